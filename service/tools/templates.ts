@@ -1,8 +1,8 @@
 import { orlimTemplateData } from "@/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
-import { cut } from "../../studio/studio";
+import { cut, readings } from "../../studio/studio";
 import { templateSample } from "../assets/samples";
-import { demandDrawable } from "./wishes";
+import { demandPossible } from "./wishes";
 
 /** Whether the catalog has this template for a tool. */
 export const isTemplate = (insId: number, { id, title }: { id: number; title: string }) =>
@@ -20,11 +20,8 @@ export function templateScene(template: { id: number } | undefined, prompt: stri
   const [before, after] = changed(unwritten(own), unwritten(prompt));
   if (Math.max(before.length, after.length) > own.length * mostChanged) return undefined;
   // What nobody can draw is named, but not what the template itself says in its poetic way.
-  demandDrawable(
-    cut(after)
-      .map((piece) => (own.includes(piece.text) ? "" : piece.text))
-      .join(""),
-  );
+  const added = cut(after).map((piece) => (own.includes(piece.text) ? "" : piece.text));
+  demandPossible(readings.undrawable(added.join("")));
   return before !== "" && look.includes(before)
     ? look.replace(before, after)
     : [look, after].filter(Boolean).join("，");

@@ -1,5 +1,10 @@
-import { type Missing, readWish, undrawable } from "../../studio/studio";
+import type { Missing } from "../../studio/studio";
+import type { Workshop } from "../orders/family";
 import { refuse } from "../refusal";
+import { read } from "./reading";
+
+/** What users may write of a picture or a film, in signs. */
+export const longestWish = 3000;
 
 /** What else could be asked for instead. */
 const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
@@ -24,15 +29,16 @@ export function demandPossible(missing: Missing | undefined) {
   refuse(400, `还画不了「${name}」，${other}试试`);
 }
 
-export const demandDrawable = (wish: string) => demandPossible(undrawable(readWish(wish)));
+export const demandDrawable = async (wish: string, workshop: Workshop) =>
+  demandPossible(await read(workshop, "undrawable", wish));
 
 /** Characters who speak and models who are dressed need a human face. */
-export function demandFace(wish: string) {
-  const telling = readWish(wish);
-  const about = telling.words.filter(({ part, isDenied }) => part === "subject" && !isDenied);
+export async function demandFace(wish: string, workshop: Workshop) {
+  const { words } = await read(workshop, "readWish", wish);
+  const about = words.filter(({ part, isDenied }) => part === "subject" && !isDenied);
   const isHuman = about.some(({ kind }) => kind === "person");
   const animal = about.find(({ kind }) => kind === "animal");
   if (animal && !isHuman) refuse(400, `「${animal.text}」不是人物，换一个人物试试`);
   // Of someone's looks a picture may lack a detail, but not the person.
-  if (!isHuman) demandPossible(undrawable(telling));
+  if (!isHuman) await demandDrawable(wish, workshop);
 }

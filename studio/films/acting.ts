@@ -37,8 +37,10 @@ export function perform(
       const look = looking(brief);
       if ("dance" in act) return danced(act.dance, look, subject.draw);
       const turn = turnOf(brief);
+      const play = plays[act.play];
+      const carried = /stride|run/.test(act.play) ? carriedBy(brief) : undefined;
       return (time, open) => {
-        const pose = posed(brief, plays[act.play](time, turn), time, posing);
+        const pose = posed(brief, { ...play(time, turn), ...carried }, time, posing);
         return subject.draw(breathing(pose, time), look(time, open));
       };
     }
@@ -73,6 +75,14 @@ function danced(
     drawn.set(key, canvas);
     return canvas;
   };
+}
+
+/** Whoever goes somewhere with something holds it as before: swinging arms would let go of it. */
+function carriedBy({ subject, side }: Brief): Partial<Pose> | undefined {
+  if (subject.kind !== "person" || !(subject.holds || subject.hugs || subject.baby))
+    return undefined;
+  const { hands, grip, grips } = poseOf({ ...subject, legs: undefined }, turnOf({ side }));
+  return { hands, ...(grip && { grip }), ...(grips && { grips }) };
 }
 
 function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {

@@ -1,7 +1,13 @@
+import { execFileSync } from "node:child_process";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { ffprobe } from "../ffmpeg";
 import { dances } from "../figures/poses";
 import { readBrief } from "../picture/brief";
+import { inFolder } from "../scratch";
+import { saveSound } from "../sounds/files";
 import { type Act, perform } from "./acting";
-import { shoot } from "./film";
+import { cut, shoot } from "./film";
 import type { Action } from "./order";
 import { plays } from "./plays";
 import { takesOf } from "./takes";
@@ -51,6 +57,20 @@ test("a film with a picture that can't be drawn fails, however many came before"
     },
   };
   await expect(shoot(pictures, 0, 1, () => {})).rejects.toThrow("no paint");
+});
+
+test.each([1, 9])("a film of 2 1/4 s stays so long under a sound of %i s", async (seconds) => {
+  const pictures = { width: 32, height: 32, count: 54, at: () => new Uint8Array(32 * 32 * 4) };
+  const parts = await Promise.all([0, 1, 2].map((part) => shoot(pictures, part, 3, () => {})));
+  const sound = await saveSound([[new Float32Array(44_100 * seconds)]], 44_100);
+  const film = await cut(parts, { sound });
+  const length = await inFolder(async (folder) => {
+    const file = join(folder, "film.mp4");
+    writeFileSync(file, film);
+    const shown = "-v error -of csv=p=0 -show_entries format=duration".split(" ");
+    return Number(execFileSync(ffprobe, [...shown, file]));
+  });
+  expect(length).toBe(2.25);
 });
 
 test("people stay the same from scene to scene", () => {

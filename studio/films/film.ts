@@ -77,15 +77,27 @@ export async function soundOf(film: Film): Promise<Recording> {
   return { sound: await record(), story: { seen, said } };
 }
 
-/** Makes an mp4 of the parts of a film and its sound, the bytes of a file. */
+/** How many pictures a part has: the first packet of each says so, and that it belongs to a picture. */
+function picturesIn(part: Uint8Array): number {
+  let count = 0;
+  for (let packet = 0; packet < part.length; packet += 188)
+    if ((part[packet + 1]! & 0x5f) === 0x41 && part[packet + 2] === 0) count++;
+  return count;
+}
+
+/** Makes an mp4 of the parts of a film and its sound, the bytes of a file. It is as long as its pictures. */
 export const cut = (parts: Uint8Array[], { sound, story }: Recording): Promise<Uint8Array> =>
   inFolder(async (folder) => {
     const heard = join(folder, "sound"),
       file = join(folder, "film.mp4");
     await writeFile(heard, sound);
-    const sealed = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
+    const seconds = parts.reduce((sum, part) => sum + picturesIn(part), 0) / RATE;
+    const sealed = `-c:v copy -af apad -c:a aac -b:a 96k -t ${seconds} -movflags +faststart`;
     const note = story ? noteOf(story) : [];
-    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...sealed, ...note, file], parts);
+    await encode(
+      ["-f", "mpegts", "-i", "-", "-i", heard, ...sealed.split(" "), ...note, file],
+      parts,
+    );
     return readFile(file);
   });
 

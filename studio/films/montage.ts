@@ -64,10 +64,11 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
     await keep("films", cuttings.map((_, index) => `file '${index}.ts'\n`).join(""));
     await keep("sound", sound);
     await keep("captions", await drawCaptions(montage, keep));
+    const whole = cuttings.reduce((sum, { seconds }) => sum + seconds, 0);
     await make(
       "-f concat -i films -f concat -i captions -i sound",
       "-filter_complex [0:v][1:v]overlay[seen] -map [seen] -map 2:a",
-      `${codec} -r ${RATE} -c:a aac -b:a 128k -shortest -movflags +faststart`,
+      `${codec} -r ${RATE} -af apad -c:a aac -b:a 128k -t ${whole} -movflags +faststart`,
       ...noteOf({ seen: inTurn(cuttings.map(wordsOf)), said: montage.said ?? montage.captions }),
       "film.mp4",
     );
@@ -93,30 +94,23 @@ function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, in
   ].filter((options) => options !== "");
 }
 
-/** Every caption is a picture that lies over the film for its time. Gives their list. */
+/** What can be read lies over the film as a picture, until something else can be. Gives the list of those pictures. */
 async function drawCaptions(
   { width, height, captions }: Montage,
   keep: (name: string, content: Uint8Array) => Promise<void>,
 ): Promise<string> {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
+  const turns = captions.flatMap(({ begins, ends }) => [begins, ends]);
+  const times = [...new Set([0, ...turns])].sort((one, other) => one - other);
   const entries: string[] = [];
-  const draw = async (name: string, shown: readonly Caption[], time: number) => {
-    pen.clearRect(0, 0, width, height);
-    showCaption(pen, shown, time);
-    await keep(name, await canvas.encode("png"));
-  };
-  const add = (name: string, seconds: number) =>
-    entries.push(`file '${name}'\nduration ${seconds.toFixed(3)}\n`);
-  await draw("none.png", [], 0);
-  let end = 0;
-  for (const [index, caption] of captions.entries()) {
+  for (const [index, time] of times.entries()) {
     const name = `caption${index}.png`;
-    await draw(name, [caption], caption.begins);
-    if (caption.begins > end) add("none.png", caption.begins - end);
-    add(name, caption.ends - Math.max(end, caption.begins));
-    end = caption.ends;
+    pen.clearRect(0, 0, width, height);
+    showCaption(pen, captions, time);
+    await keep(name, await canvas.encode("png"));
+    const seconds = (times[index + 1] ?? time + 1) - time;
+    entries.push(`file '${name}'\nduration ${seconds.toFixed(3)}\n`);
   }
-  add("none.png", 1);
   return entries.join("");
 }

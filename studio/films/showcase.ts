@@ -4,6 +4,7 @@ import { openPhoto } from "../photos/openPhoto";
 import { LARGEST } from "../photos/sitter";
 import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
+import type { Colour } from "../renderer/colour";
 import { blank, copyOf, cropped, fillWith, type Pen, type Picture, spot } from "../renderer/paint";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
@@ -101,12 +102,9 @@ export function blurInto(pen: Pen, picture: Picture, strength: number) {
   pen.filter = "none";
 }
 
-/** Something of it would be missing if anything but an even ground were left of the photo. */
+/** Something of it would be missing if anything but an even ground and its shadow were left of the photo. */
 function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): boolean {
   const { width, height } = photo;
-  const isInside =
-    left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
-  if (!isInside) return false;
   const side = 96;
   const pen = createCanvas(side, side).getContext("2d");
   const dotsOf = (shown: Canvas) => {
@@ -116,14 +114,24 @@ function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): bo
   };
   const seen = dotsOf(photo),
     cut = dotsOf(picture);
-  const lights: number[] = [];
-  for (let dot = 0; dot < side * side; dot++)
-    if (cut[dot * 4 + 3] === 0)
-      lights.push(seen[dot * 4]! * 0.3 + seen[dot * 4 + 1]! * 0.6 + seen[dot * 4 + 2]! * 0.1);
-  const middle = lights.sort((one, other) => one - other)[lights.length >> 1] ?? 0;
-  const odd = lights.filter((light) => Math.abs(light - middle) > 22).length;
-  return odd < lights.length * 0.03;
+  const rest: Colour[] = [];
+  for (let dot = 0; dot < cut.length; dot += 4)
+    if (cut[dot + 3] === 0) rest.push([seen[dot]!, seen[dot + 1]!, seen[dot + 2]!]);
+  const lights = rest.map(lightOf).sort((one, other) => one - other);
+  const ground = lights[lights.length >> 1] ?? 0;
+  const odd = rest.filter((colour) => Math.abs(lightOf(colour) - ground) > 22);
+  const isEven = odd.filter((colour) => !isShadow(colour, ground)).length < rest.length * 0.03;
+  const isInside =
+    left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
+  // Shops cut the white around their goods as near as they can.
+  return isEven && odd.length < rest.length * 0.3 && (isInside || ground > white);
 }
+
+const white = 235;
+const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
+/** Darker than a light ground, and as grey. */
+const isShadow = (colour: Colour, ground: number) =>
+  ground > 200 && lightOf(colour) > ground * 0.5 && Math.max(...colour) - Math.min(...colour) < 16;
 
 /** Its place in a room: on the floor, or so much of the free height above it. */
 function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {

@@ -52,7 +52,7 @@ export function teamCharacters({ database, library, teams }: Parts): Offer {
     });
 
     post("characters", readPhoto, ({ teamId, fileId }, account) => {
-      teams.demandCreator(account.id, teamId);
+      teams.demandEntry(account.id, teamId, ["AIGC"]);
       measurePhoto(library.file(teamId, fileId));
       database.run(
         "insert or replace into photo_characters (team_id, file_id) values (?, ?)",

@@ -95,7 +95,7 @@ export function createCalls({ database, quotes, store, teams, wallet, now }: Par
     find(account, request) ?? refuse(404, "未找到当前账号和团队的原通话");
 
   function quote({ id: accountId }: Account, teamId: number) {
-    teams.demandCreator(accountId, teamId);
+    teams.demandEntry(accountId, teamId, ["AIGC"]);
     const budget = { points: longestCall * price, bucket: "basic" } as const;
     const order = { path, tool, request: {}, record: {}, fileIds: [], prices: [budget] };
     return {
@@ -115,7 +115,7 @@ export function createCalls({ database, quotes, store, teams, wallet, now }: Par
     const { teamId, requestId, quoteToken } = request;
     const known = find(account, request);
     if (known?.quoteToken === quoteToken) return recordOf(known);
-    teams.demandCreator(account.id, teamId, "not_applied");
+    teams.demandEntry(account.id, teamId, ["AIGC"], "not_applied");
     // The phone may have given up a call before it arrived.
     if (store.find(teamId, requestId)) refuse(409, "此通话已取消，请重新进入后再拨", "not_applied");
     const quoted = quotes.own(account, teamId, path, quoteToken);

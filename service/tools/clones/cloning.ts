@@ -112,6 +112,7 @@ function recordOf(voices: TeamVoices, { task, status, quote }: TaskReading) {
 export const cloningFamily = (voices: TeamVoices): Family => ({
   path: clonePath,
   noun: "音色",
+  entries: ["VoiceClone", "AIGC"],
   tools: [cloning("声音克隆"), cloning("本人音色创建", 327)],
   offers: [closing("cancel"), history("requests", "all"), management(voices)],
   recordOf: (reading) => recordOf(voices, reading),

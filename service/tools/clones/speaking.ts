@@ -100,6 +100,7 @@ function recordOf(reading: TaskReading) {
 export const speakingFamily = (voices: TeamVoices): Family => ({
   path: "mobile/speech",
   noun: "配音",
+  entries: ["VoiceClone", "AIGC"],
   answersWithResult: true,
   tools: [
     speaking(voices, "团队音色配音"),

@@ -1,4 +1,4 @@
-import type { JobOf } from "../../../studio/studio";
+import { createPeople, type JobOf, type Role } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { sexOn } from "../sexOn";
@@ -14,15 +14,30 @@ export interface Seller {
   voice: string;
 }
 
-export const voices = { man: "温和男声", woman: "甜美女声" };
+const voices: Record<Role["age"], string> = {
+  woman: "甜美女声",
+  man: "温和男声",
+  girl: "女童",
+  boy: "男童",
+  grandmother: "奶奶",
+  grandfather: "爷爷",
+  animal: "萌",
+};
+
+/** Speaks where nobody is seen. */
+export const unseen = voices.woman;
+
+function ageIn(told: string): Role["age"] | undefined {
+  const people = createPeople(told);
+  return people.rolesIn(people.read(told))[0]?.age;
+}
 
 /** Whoever is painted is what their words say, and a part like "男主" says who plays it. A photo is looked at. */
 export async function sellerOf(person: Person, draw: Workshop["draw"], part = ""): Promise<Seller> {
-  const told = "text" in person ? person.text : part;
-  if (/男|新郎|先生|小伙|少年|大叔/.test(told)) return { person, voice: voices.man };
-  if ("text" in person || /女|新娘/.test(told)) return { person, voice: voices.woman };
+  const age = ageIn("text" in person ? person.text : part);
+  if (age || "text" in person) return { person, voice: voices[age ?? "woman"] };
   const sex = await sexOn(person, draw);
-  return { person, voice: sex === "man" ? voices.man : voices.woman };
+  return { person, voice: voices[sex ?? "woman"] };
 }
 
 /** The material of an order in its order, with what it shows and who plays in it. */

@@ -48,7 +48,7 @@ export const goodsOperations =
       return { lumoCommerce: true, teamId, items: goodsFilmModels };
     });
     post("mobile/lumo/link", readLink, async ({ teamId, toolId, link }, account) => {
-      teams.demandCreator(account.id, teamId);
+      teams.demandEntry(account.id, teamId, ["AIGC"]);
       const { name, job } = sampleAt(link, toolId);
       const content = [await paint(job)];
       const { record } = await library.add(teamId, { name, content });

@@ -1,6 +1,6 @@
 import type { JobOf, Painter } from "../../../studio/studio";
 import { captionsOf, silentCaptions } from "../novels/captions";
-import { fitted, lengthen, lengthOf } from "../speech/recording";
+import { fitted, lengthen, lengthOf, silenceLike } from "../speech/recording";
 import type { Person, Seller } from "./casting";
 import { longestLook } from "./filmCuts";
 import type { Manner } from "./manners";
@@ -41,6 +41,8 @@ interface GoodsFilm {
 const signsPerLine = 14;
 /** Between two scenes. */
 const breath = 0.15;
+/** So long is seen what nobody speaks of. */
+const silence = 1.8;
 const [slowest, fastest] = [0.85, 1.7];
 
 /** A part of the film, heard from its beginning to its end. */
@@ -74,11 +76,15 @@ export async function shootGoods(
   const captions = heard.flatMap((part) => {
     const from = begins;
     begins += part.seconds;
-    return part.captions.map(({ text, ...time }) => ({
-      text,
-      begins: from + time.begins,
-      ends: from + time.ends,
-    }));
+    const { title } = part.scene;
+    return [
+      ...part.captions.map(({ text, ...time }) => ({
+        text,
+        begins: from + time.begins,
+        ends: from + time.ends,
+      })),
+      ...(title ? [{ text: title, begins: from, ends: begins, isTitle: true as const }] : []),
+    ];
   });
   const { enters } = manner;
   const job: Montage = { kind: "montage", width, height, cuttings, sound, captions, enters };
@@ -88,14 +94,14 @@ export async function shootGoods(
 /** Everybody speaks as fast as it takes to say all of it in time. */
 async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Promise<Heard[]> {
   const { scenes, seconds } = film;
-  const speeches = scenes.map(({ said, seller }) => ({
-    text: said,
-    voice: seller?.voice ?? unseen,
-  }));
+  const speeches = scenes.flatMap(({ said, seller }) =>
+    said ? { text: said, voice: seller?.voice ?? unseen } : [],
+  );
   const cuesOf = async (of: JobOf<"cues">["of"]) => String(await draw({ kind: "cues", of }));
   const usual = await Promise.all(speeches.map(cuesOf));
   const needed = usual.reduce((sum, cues) => sum + captionsOf(cues, signsPerLine).seconds, 0);
-  const room = seconds - breath * scenes.length;
+  const silent = scenes.length - speeches.length;
+  const room = seconds - breath * scenes.length - silence * silent;
   const speed = Math.min(fastest, Math.max(slowest, needed / room));
   const spoken = await Promise.all(
     speeches.map(async (speech) => ({
@@ -103,16 +109,17 @@ async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Pr
       cues: await cuesOf({ ...speech, speed }),
     })),
   );
-  const length = spoken.reduce((sum, { sound }) => sum + lengthOf(sound), 0);
+  const length = spoken.reduce((sum, { sound }) => sum + lengthOf(sound), silence * silent);
   const spare = Math.max(0, seconds - length) / scenes.length;
-  return scenes.map((scene, index) => {
-    const { sound = Buffer.alloc(0), cues = "" } = spoken[index] ?? {};
+  const [{ sound: voice = Buffer.alloc(0) } = {}] = spoken;
+  return scenes.map((scene) => {
+    const { sound = silenceLike(voice, silence), cues } = (scene.said && spoken.shift()) || {};
     const own = lengthOf(sound) + spare;
     return {
       scene,
       sound: lengthen(sound, own),
       seconds: own,
-      captions: captionsOf(cues, signsPerLine).captions,
+      captions: cues ? captionsOf(cues, signsPerLine).captions : [],
     };
   });
 }

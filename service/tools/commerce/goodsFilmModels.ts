@@ -3,8 +3,11 @@ import { refuse } from "../../refusal";
 
 const megabyte = 1024 ** 2;
 
+/** Of the films, in seconds. */
+export const durations = [8, 10, 15];
+
 const common = {
-  durations: [8, 10, 15],
+  durations,
   ratios: ["9:16", "3:4", "1:1", "4:3", "16:9"],
   minImages: 1,
   maxImages: 10,

@@ -1,6 +1,8 @@
 import { isLumoPerformerField, lumoCatalog } from "@/commerce/catalog/lumoCatalog";
+import { readWish } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import type { GoodsOrder, GoodsRequest } from "./goodsOrder";
+import type { Scene } from "./screenplay";
 
 type Files = Pick<Workshop, "file">;
 
@@ -14,20 +16,51 @@ function nameOfActor({ actorId, actorPreset }: GoodsRequest, files: Files): stri
   return template && part && `《${template.name}》的${part.name}`;
 }
 
-/** What a film is ordered with, as its user reads it beside the price and later in the records. */
-export function goodsWish({ request, place }: GoodsOrder, product: string, files: Files): string {
-  const { confirmedScript, sellingPoint, actorRoleKey } = request;
-  const { template, fields } = place;
+/** "女生 长发 毛衣 米色 街 夜" is someone with long hair in a beige pullover, wherever they are. */
+function looksOf(person: string): string {
+  const looks = readWish(person).words.filter(({ kind }) =>
+    /^(?:person|hair|clothing|colour)$/.test(kind ?? ""),
+  );
+  const [who, ...more] = looks.map(({ text }) => text);
+  return more.length > 0 ? `${who}（${more.join("、")}）` : (who ?? "");
+}
+
+/** What is decided before there is a price. */
+export interface Plan {
+  /** What the film calls its product; empty where it has no name. */
+  called: string;
+  scenes: readonly Scene[];
+  /** Who is seen besides whom the user has chosen, in the words that they are painted from. */
+  people: readonly string[];
+  isSpoken: boolean;
+}
+
+const toldIn = ({ scenes, isSpoken }: Plan, isOwn: boolean) =>
+  scenes.flatMap(({ said, speaker, place, title }) => [
+    ...(place && isOwn ? [`画面：${place}`] : []),
+    ...(said ? [`${isSpoken ? (speaker ?? "口播") : "字幕"}：${said}`] : []),
+    ...(title ? [`字幕：${title}`] : []),
+  ]);
+
+/** What a film will be, as its user reads it beside the price and later in the records. */
+export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Files): string {
+  const { called, people } = plan;
+  const { fields, template } = place;
   const actor = nameOfActor(request, files);
   const parts = fields.map((field) => {
     const value = request.fields[field.ai_key];
-    if (field.ai_key === actorRoleKey) return `${field.name}：${actor}`;
+    if (field.ai_key === request.actorRoleKey) return `${field.name}：${actor}`;
     if (typeof value !== "number") return `${field.name}：${value}`;
-    return `${field.name}：${isLumoPerformerField(field) ? nameOfFile(value, files) : product}`;
+    const isPerformer = isLumoPerformerField(field);
+    return `${field.name}：${isPerformer || !called ? nameOfFile(value, files) : called}`;
   });
-  const isCast = fields.some(({ ai_key }) => ai_key === actorRoleKey);
-  const others = actor && !isCast ? [`模特：${actor}`] : [];
-  const told =
-    confirmedScript || sellingPoint || template?.name || `按参考视频的节奏展示${product}`;
-  return [told, [...parts, ...others].join("\n")].filter((text) => text !== "").join("\n\n");
+  const isCast = fields.some(({ ai_key }) => ai_key === request.actorRoleKey);
+  const seen = [...(actor && !isCast ? [actor] : []), ...people.map(looksOf)];
+  const rows = [
+    ...(fields.length > 0 ? [template?.name ?? "", ...parts] : []),
+    ...(called && fields.length === 0 ? [`产品：${called}`] : []),
+    ...(seen.length > 0 ? [`出镜：${seen.join("、")}`] : []),
+    ...(fields.length > 0 ? [] : toldIn(plan, request.confirmedScript !== "")),
+  ];
+  return rows.filter((row) => row !== "").join("\n");
 }

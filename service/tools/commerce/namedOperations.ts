@@ -1,3 +1,4 @@
+import * as v from "valibot";
 import type { Operations } from "../../operations";
 
 /** Phones of the commerce edition name these in the body, at paths that belong to films. */
@@ -12,12 +13,14 @@ const places = new Map(
   }),
 );
 
+const named = v.object({ operation: v.string() });
+
 /** Leads them to where they are answered. It has to know of a request before anything else does. */
 export function leadNamedOperations({ routes }: Operations) {
   for (const action of ["quote", "submit"])
     routes.post(`/mobile/video/${action}`, async ({ req }, next) => {
       const body = await req.json().catch(() => undefined);
-      const place = places.get(`${action} ${Object(body).operation}`);
+      const place = v.is(named, body) && places.get(`${action} ${body.operation}`);
       if (!place) return next();
       const address = new URL(`/${place}`, req.url);
       const { headers } = req.raw;

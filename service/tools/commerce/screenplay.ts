@@ -1,30 +1,45 @@
+import { canSpeak, outlineOf, type Role, readWish, undrawable } from "../../../studio/studio";
 import { createDice } from "../../texts/dice";
 import { isWrittenIn } from "../clones/languages";
+import { demandPossible } from "../wishes";
 import type { Manner } from "./manners";
+import { productIn } from "./productName";
 import { clausesOf, fastest, pace, readSelling, signsIn } from "./sellingText";
 
 /** What is seen and said at a time. */
 export interface Scene {
   said: string;
+  /** Who says it, where a script names them. */
+  speaker?: string;
   /** In words that the studio knows. Without them the manner says where. */
   place?: string;
+  /** Stands over the picture, and is not said. */
+  title?: string;
 }
 
 const longestLine = 24;
+/** Less than this is no scene of its own. */
+const shortestLine = 9;
 
 /** Whoever writes in English sells in English. */
 const abroad = {
-  opens: ["Meet {}", "Have you tried {}?"],
-  closes: ["{}, yours today", "Take {} home today"],
+  opens: ["Meet {}", "Have you tried {}?", "Wait, don't scroll"],
+  closes: ["{}, yours today", "Take {} home today", "Take it home today"],
 };
 
 /** What is said of a product is as short as its clauses, and no longer than a breath. */
 function linesOf(points: readonly string[]): string[] {
-  return points.flatMap((point) => {
+  const lines = points.flatMap((point) => {
     const bare = point.replace(/^[^：:，]{1,5}[：:]/, "");
     if (bare === "") return [];
     return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
   });
+  return lines.reduce<string[]>((told, line) => {
+    const last = told.at(-1);
+    const isShort = last !== undefined && signsIn(last) < shortestLine;
+    const joint = isWrittenIn("中文", line) ? "，" : ". ";
+    return isShort ? [...told.slice(0, -1), last + joint + line] : [...told, line];
+  }, []);
 }
 
 interface Sale {
@@ -35,34 +50,37 @@ interface Sale {
   called?: string;
 }
 
-/** Sells a product in the words of the shop, in the manner of a sample, in so many seconds. */
-export function sell(text: string, { manner, seconds, seed, called = "好物" }: Sale): Scene[] {
-  const { name, points, people } = readSelling(text);
+/**
+ * Sells a product in the words of the shop, in the manner of a sample. All of them are said; how it begins and ends is
+ * ours, and only there where the seconds have room for it.
+ */
+export function sell(text: string, { manner, seconds, seed, called }: Sale): Scene[] {
+  const { name, points, people, places } = readSelling(text);
   const { pick } = createDice(seed);
-  const isChinese = isWrittenIn("中文", text || called);
+  const call = name || (called ?? productIn(text) ?? "");
+  const isChinese = isWrittenIn("中文", text || call);
   const { opens, closes } = isChinese ? manner : abroad;
-  const call = name || (isChinese ? called : "it");
-  const frame = (options: readonly string[]) => pick(options).replace("{}", call);
-  const last = frame(closes);
-  const lines = [frame(opens), ...linesOf(points)];
-  if (isChinese && people.length > 0) lines.push(`${people.join("、")}都适合`);
-  const told = firstOf(lines, seconds * pace * 1.1 - signsIn(last));
-  return [...told, last].map((said, index) => ({
+  const frame = (options: readonly string[]) =>
+    pick(options.filter((one) => one.includes("{}") === (call !== ""))).replace("{}", call);
+  const [first, last] = [frame(opens), frame(closes)];
+  const uses = isChinese
+    ? [
+        people.length > 0 && `${people.join("、")}都适合`,
+        places.length > 0 && `${places.join("、")}都用得上`,
+      ]
+    : [[...people, ...places].join(", ")];
+  // Nobody says the name twice.
+  const facts = points.filter((point) => point !== call);
+  const own = linesOf([...facts, ...uses.flatMap((one) => one || [])]);
+  const tellings = [
+    [first, ...own, last],
+    [first, ...own],
+  ];
+  const told = tellings.find((lines) => secondsFor(lines, calm) <= seconds) ?? own;
+  return told.map((said, index) => ({
     said,
     place: manner.places[index % manner.places.length],
   }));
-}
-
-/** As many lines as there is room for, but two at least. */
-function firstOf(lines: readonly string[], room: number): string[] {
-  const told: string[] = [];
-  let length = 0;
-  for (const line of lines) {
-    length += signsIn(line) + 1;
-    if (length > room && told.length > 1) break;
-    told.push(line);
-  }
-  return told;
 }
 
 const numerals = "一二三四五六七八九十";
@@ -76,27 +94,46 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
     })
     .join("\n\n");
 
-const spoken = /^(?:口播|旁白|台词|字幕|配音)[：:]\s*/;
-const seen = /^(?:画面|场景|景别|背景)[：:]\s*/;
-const silent = /^(?:【.*】|[（(].*[）)]|标题[：:].*|镜头.{0,14}|第.{1,3}[镜幕].{0,12})$/;
+/** How scripts tell what is seen from what is said. */
+const directions =
+  /(?:^|[\s。！？；，”])(?:(?:画面|场景|景别|旁白|口播|台词|配音|字幕)[：:]|(?:镜头|分镜|第)[一二三四五六七八九十\d]+)|【[^】]{2,6}】|[说道喊问][，：:]?[“"「]/m;
 
-/** What a script has said and shown. Where nothing is marked as spoken, all of it is. */
-export function readScreenplay(script: string): Scene[] {
-  const rows = script.split(/\n+/).map((row) => row.trim());
-  const isMarked = rows.some((row) => spoken.test(row));
-  const scenes: Scene[] = [];
-  let place: string | undefined;
-  for (const row of rows) {
-    if (seen.test(row)) place = row.replace(seen, "");
-    else if (row === "" || silent.test(row) || (isMarked && !spoken.test(row))) continue;
-    else {
-      scenes.push({ said: row.replace(spoken, "").replace(/^[“"]|[”"]$/g, ""), place });
-      place = undefined;
-    }
+const isDirected = (script: string) =>
+  directions.test(script) ||
+  [...script.matchAll(/^\s*([^\s，。：:]{1,6})[：:]/gm)].some(([, name = ""]) => canSpeak(name));
+
+/** What a script says and shows, and who plays in it. Without any directions all of it is spoken. */
+export function readScreenplay(script: string) {
+  if (!isDirected(script)) {
+    const rows = script.split(/\n+/).map((row) => row.replace(/[（(].*?[）)]/g, "").trim());
+    return { scenes: linesOf(rows).map((said): Scene => ({ said })), speakers: [], actors: [] };
   }
-  return scenes;
+  const parts = outlineOf(script);
+  const named = (roles: readonly Role[]) => [...new Set(roles.map(({ name }) => name))];
+  return {
+    scenes: parts.map(
+      ({ seen, said, speaker, titles }): Scene => ({
+        said,
+        ...(speaker && { speaker: speaker.name }),
+        ...(seen && { place: seen }),
+        ...(titles.length > 0 && { title: titles.join("，") }),
+      }),
+    ),
+    speakers: named(parts.flatMap(({ speaker }) => speaker ?? [])),
+    actors: named(parts.flatMap(({ cast }) => cast)),
+  };
 }
+
+/** Refuses a place that nobody can paint, by its name. */
+export function demandPlaces(scenes: readonly Scene[]) {
+  for (const { place } of scenes) if (place) demandPossible(undrawable(readWish(place)));
+}
+
+const secondsFor = (lines: readonly string[], haste = fastest) =>
+  Math.ceil(lines.reduce((sum, said) => sum + signsIn(said), 0) / (pace * haste));
+/** Nobody hurries for words that a shop didn't write. */
+const calm = 1.3;
 
 /** How long it takes at least to say all of it. */
 export const leastSeconds = (scenes: readonly Scene[]) =>
-  Math.ceil(scenes.reduce((sum, { said }) => sum + signsIn(said), 0) / (pace * fastest));
+  secondsFor(scenes.map(({ said }) => said));

@@ -1,8 +1,8 @@
-import { nounIn } from "../../../studio/studio";
-import { isWrittenIn } from "../clones/languages";
+import { sentencesOf } from "./productName";
 
 /** What a shop says of a product, taken apart. */
 export interface Selling {
+  /** Only where the text says that it is one. */
   name: string;
   /** What is good about it, the main thing first. */
   points: string[];
@@ -31,23 +31,10 @@ export function readSelling(text: string): Selling {
     const [, title = bare, rest = ""] = /^([^：:]{1,6})[：:]\s*(.*)$/.exec(bare) ?? [];
     const heading = headings.find(([sign]) => sign.test(title))?.[1];
     if (heading) part = heading;
-    const said = heading ? rest : bare;
-    found[part].push(...said.split(/[。！!；;]+/).map((one) => one.trim()));
+    found[part].push(...sentencesOf(heading ? rest : bare));
   }
-  const written = (list: string[]) => list.filter((one) => one !== "");
-  const points = written(found.points);
-  const [first = ""] = points;
-  // Without a heading the product may stand in the first line. The dictionary knows no English.
-  const begin = isWrittenIn("中文", first) ? nounIn(first) : first;
-  const [name = (clausesOf(first).length === 1 && begin) || ""] = written(found.name);
-  if (name === first && points.length > 1) points.shift();
-  const { people, places } = found;
-  return {
-    name,
-    points,
-    people: written(people),
-    places: written(places),
-  };
+  const [name = ""] = found.name;
+  return { ...found, name };
 }
 
 /** The part of a text that is spoken in a breath. */

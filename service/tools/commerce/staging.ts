@@ -1,6 +1,6 @@
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import { type Cast, sellerOf, voices } from "./casting";
+import { type Cast, type Seller, sellerOf, unseen } from "./casting";
 import type { Shown } from "./goodsFilm";
 import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
@@ -29,16 +29,24 @@ export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { dra
     return { voice, at };
   }
 
-  const sellers = await cast.sellers();
+  const sellers = await sellersIn(manner, await cast.sellers(), draw);
   /** Whoever sells is seen each time, or every other time. */
   const every = manner.isTalk || isTemplateTool ? 1 : 2;
   const at = (turn: number): Shown => ({
     photo: photoAt(turn),
     isPlace: toolId === visiting,
     ...(turn % every === 0 && {
-      seller: sellers[turn % sellers.length],
+      seller: sellers[(turn / every) % sellers.length],
       side: (turn / every) % 2 === 0 ? "left" : "right",
     }),
   });
-  return { voice: sellers[0]?.voice ?? voices.woman, at };
+  return { voice: sellers[0]?.voice ?? unseen, at };
+}
+
+/** Whom the user has chosen is the first of those in a story; who has chosen nobody gets the people of the sample. */
+async function sellersIn({ people = [] }: Manner, chosen: Seller[], draw: Workshop["draw"]) {
+  const [hero] = chosen;
+  if (hero && (people.length < 2 || chosen.length > 1)) return chosen;
+  const usual = await Promise.all(people.map((text, seed) => sellerOf({ text, seed }, draw)));
+  return hero ? usual.slice(1).flatMap((other) => [hero, other]) : usual;
 }

@@ -10,7 +10,6 @@ import { closing, hiding, history, type Offer } from "../../orders/offers";
 import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
 import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
-import { refuse } from "../../refusal";
 import { demandRetouchable, retouched } from "./changes";
 
 const { profileId, title } = cutoutTool;
@@ -20,7 +19,6 @@ const models = {
   product: "clipseg-rd64-refined",
   general: "u2netp",
 };
-const mostPixels = 32_000_000;
 
 const readRequest = reader(
   v.object({
@@ -50,7 +48,6 @@ const tool: Tool = {
     const { requestId, fileId, mode } = readRequest(fields);
     const photo = usedFile(workshop, fileId, "照片");
     const { width, height } = photo;
-    if (width * height > mostPixels) refuse(409, "照片超过3200万像素，请缩小后重试");
     await demandRetouchable(workshop, photo, change);
     const model = models[mode];
     const binding = {

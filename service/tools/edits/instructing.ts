@@ -3,6 +3,7 @@ import { label, reader, text, wholeNumber } from "@/core/records";
 import { instructionTools } from "@/pictures/instruction/instructionTools";
 import type { Tool } from "../../orders/family";
 import { usedFile } from "../../orders/usedFile";
+import { longestWish } from "../wishes";
 import { cards, demandKnown } from "./cardWishes";
 import { editOrder } from "./editOrder";
 
@@ -10,7 +11,7 @@ const readRequest = reader(
   v.object({
     model: label(),
     sourceId: wholeNumber(1),
-    prompt: v.pipe(text(10_000), v.regex(/\S/)),
+    prompt: v.pipe(text(longestWish), v.regex(/\S/)),
   }),
   "修图内容无法读取，请核对原图和指令",
 );

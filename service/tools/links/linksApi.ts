@@ -46,7 +46,7 @@ function addLinks({ get, post }: Operations, parts: Parts) {
   const ofMember = forMembers(teams);
 
   post("mobile/link-audio/submit", readLink, (link, account) => {
-    teams.demandCreator(account.id, link.teamId);
+    teams.demandEntry(account.id, link.teamId, ["AIGC"]);
     return links.submit(account, link);
   });
   post("mobile/link-audio/cancel", readLink, ofMember(links.cancel));

@@ -16,16 +16,17 @@ interface Video {
   voice: string;
 }
 
-const stories = [
-  "外婆的存折",
-  "深夜的小面馆",
-  "渡口的老船夫",
-  "怕黑的小狐狸",
-  "没有寄出的信",
-  "消失的末班车",
-  "修伞的老人",
-  "海边的灯塔",
-];
+/** With the kind of each story. */
+const stories: Record<string, string> = {
+  外婆的存折: "亲情",
+  深夜的小面馆: "治愈",
+  渡口的老船夫: "民间",
+  怕黑的小狐狸: "儿童",
+  没有寄出的信: "情感",
+  消失的末班车: "悬疑",
+  修伞的老人: "治愈",
+  海边的灯塔: "治愈",
+};
 const topics = [
   "早起",
   "在家做饭",
@@ -62,9 +63,9 @@ export function videoAt(url: string): Video {
   const seed = hash.readUInt32BE(0);
   const dice = createDice(seed);
   const isStory = dice.next() < 0.5;
-  const title = dice.pick(isStory ? stories : topics);
+  const title = dice.pick(isStory ? Object.keys(stories) : topics);
   const words = isStory
-    ? writeStory({ theme: title, seed, room: 0.2 })
+    ? writeStory({ theme: title, kind: stories[title] ?? "", seed, room: 0.2 })
     : writeText(talk, readBrief(title), { seed });
   return {
     platform: "douyin",

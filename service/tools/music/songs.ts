@@ -2,7 +2,7 @@ import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
 import type { JobOf } from "../../../studio/studio";
 import { askedSeconds } from "../../texts/askedSeconds";
-import { writeLyrics } from "../writing/answers/lyrics";
+import { writeLyrics } from "../writing/songs";
 
 type Song = Omit<JobOf<"song">, "kind">;
 

@@ -8,7 +8,7 @@ import {
 import { label, reader, text, wholeNumber } from "@/core/records";
 import type { Tool } from "../../orders/family";
 import { fingerprint, usedFile } from "../../orders/usedFile";
-import { demandFace } from "../wishes";
+import { demandFace, longestWish } from "../wishes";
 import { mannerOf, sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
 
@@ -17,7 +17,7 @@ const { profileId, title } = characterTool;
 const readRequest = reader(
   v.object({
     model: label(),
-    prompt: text(10_000),
+    prompt: text(longestWish),
     exampleId: v.optional(wholeNumber(1)),
     referenceId: v.optional(wholeNumber(1)),
   }),
@@ -33,10 +33,10 @@ function traitsIn(prompt: string): string {
 export const character: Tool = {
   name: { profileId, purpose: characterPurpose },
   title,
-  readOrder(fields, workshop) {
+  async readOrder(fields, workshop) {
     const { model, prompt, exampleId, referenceId } = readRequest(fields);
     const operation = characterOperation(prompt, exampleId, referenceId);
-    if (referenceId === undefined) demandFace(prompt);
+    if (referenceId === undefined) await demandFace(prompt, workshop);
     const files = referenceId === undefined ? [] : [usedFile(workshop, referenceId, "参考图")];
     const references = files.map((file) => ({
       ...fingerprint("image", file),

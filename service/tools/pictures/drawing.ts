@@ -6,14 +6,14 @@ import type { JobOf } from "../../../studio/studio";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
-import { demandDrawable } from "../wishes";
+import { demandDrawable, longestWish } from "../wishes";
 import { sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
 
 const readRequest = reader(
   v.object({
     model: label(),
-    prompt: v.pipe(text(10_000), v.regex(/\S/)),
+    prompt: v.pipe(text(longestWish), v.regex(/\S/)),
     styleId: wholeNumber(),
     proportionId: wholeNumber(),
     referenceId: v.optional(wholeNumber(1)),
@@ -57,7 +57,7 @@ const ratios = [...drawingRatios, ...drawingExamples.map(({ proportion }) => pro
 export const drawing: Tool = {
   name: {},
   title: "AI绘图",
-  readOrder(fields, workshop) {
+  async readOrder(fields, workshop) {
     const { model, prompt, styleId, proportionId, ...extras } = readRequest(fields);
     const { referenceId, referenceMode, template } = extras;
     const style = styles.find(({ id }) => id === styleId);
@@ -67,7 +67,7 @@ export const drawing: Tool = {
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt) ?? exampleScene(prompt);
     // A photo brings whom the picture is about, and examples are seen before they are ordered.
-    if (!scene && !reference && !exampleOf(prompt)) demandDrawable(prompt);
+    if (!scene && !reference && !exampleOf(prompt)) await demandDrawable(prompt, workshop);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const ratio = proportion.name;
     return pictureOrder(workshop, {

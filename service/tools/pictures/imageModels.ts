@@ -1,5 +1,6 @@
 import type { ImageModel } from "@/paid/imageModels";
 import { refuse } from "../../refusal";
+import { longestWish } from "../wishes";
 import type { Picture } from "./pictureOrder";
 
 interface Offer extends ImageModel {
@@ -18,7 +19,7 @@ const offers: Offer[] = [
     qualities: ["high", "medium", "low", "auto"],
     defaultQuality: "high",
     defaultResolution: "1K",
-    maxPromptLength: 10_000,
+    maxPromptLength: longestWish,
     minImages: 0,
     maxImages: 4,
     maxImageBytes: 10 * 1024 ** 2,

@@ -7,11 +7,11 @@ import {
   posterStyles,
   posterTool,
 } from "@/pictures/poster/posterTool";
-import { readWish, undrawable, undrawnOn } from "../../../studio/studio";
-import type { Tool } from "../../orders/family";
+import type { Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { read } from "../reading";
 import { isTemplate, templateScene } from "../templates";
-import { demandPossible } from "../wishes";
+import { demandPossible, longestWish } from "../wishes";
 import { pictureOrder } from "./pictureOrder";
 
 const { profileId, title } = posterTool;
@@ -19,7 +19,7 @@ const { profileId, title } = posterTool;
 const readRequest = reader(
   v.object({
     model: label(),
-    prompt: v.pipe(text(10_000), v.regex(/\S/)),
+    prompt: v.pipe(text(longestWish), v.regex(/\S/)),
     styleId: wholeNumber(),
     proportionId: wholeNumber(),
     referenceId: v.optional(wholeNumber(1)),
@@ -32,10 +32,17 @@ const readRequest = reader(
   "海报内容无法读取，请核对描述和参考图",
 );
 
+/** What is sold or done somewhere is read on a poster, and need not be seen; but who is on it must be. */
+async function demandReadable(prompt: string, workshop: Workshop) {
+  const missing = await read(workshop, "undrawable", prompt);
+  const isLacking = missing?.kind === "animal";
+  demandPossible(isLacking ? missing : await read(workshop, "undrawnOn", prompt));
+}
+
 export const poster: Tool = {
   name: { profileId },
   title,
-  readOrder(fields, workshop) {
+  async readOrder(fields, workshop) {
     const { model, prompt, referenceId, exampleId, template, ...wish } = readRequest(fields);
     const style = posterStyle(wish.styleId);
     const proportion = posterRatio(wish.proportionId);
@@ -44,10 +51,7 @@ export const poster: Tool = {
     if (template && !isTemplate(profileId, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt);
-    const missing = undrawable(readWish(prompt));
-    // What is sold or done somewhere is read on a poster, and need not be seen; but who is on it must be.
-    if (!scene && !reference)
-      demandPossible(missing?.kind === "animal" ? missing : undrawnOn(prompt));
+    if (!scene && !reference) await demandReadable(prompt, workshop);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
     const origin = {

@@ -22,6 +22,9 @@ export function fitted(wav: Buffer, seconds: number): Buffer {
   return whole;
 }
 
+/** Nothing is heard in it; it can be joined with the other. */
+export const silenceLike = (wav: Buffer, seconds: number) => fitted(wav.subarray(0, head), seconds);
+
 /** Adds silence at the end of what is shorter than so many seconds. */
 export const lengthen = (wav: Buffer, seconds: number) =>
   lengthOf(wav) < seconds ? fitted(wav, seconds) : wav;

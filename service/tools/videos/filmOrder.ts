@@ -1,9 +1,10 @@
 import type { VideoModel } from "@/films/videoModels";
-import { type JobOf, secondsToFill, secondsToTell, unplayable } from "../../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { read } from "../reading";
 import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
@@ -33,7 +34,7 @@ export async function filmOrder(
   demandFits(model, request);
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
   if (look === undefined && !isReferenceExample(prompt))
-    demandLength(prompt, duration, model, extras.sells !== undefined);
+    await demandLength(workshop, request, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
@@ -41,7 +42,7 @@ export async function filmOrder(
   const sells =
     extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
-    demandPossible(unplayable(prompt, photo !== undefined));
+    demandPossible(await read(workshop, "unplayable", prompt, photo !== undefined));
   if (isPhoto) await demandOfPhoto(photo, prompt, workshop);
   const input = {
     ...extras.input,
@@ -86,15 +87,21 @@ export async function filmOrder(
 }
 
 /** All that is told needs its time, and nobody looks at silence; goods are worth a longer look. */
-function demandLength(prompt: string, duration: number, model: VideoModel, hasGoods: boolean) {
-  const needed = Math.ceil(secondsToTell(prompt));
+async function demandLength(
+  workshop: Workshop,
+  { prompt, duration }: FilmRequest,
+  model: VideoModel,
+  hasGoods: boolean,
+) {
+  const needed = Math.ceil(await read(workshop, "secondsToTell", prompt));
   if (needed > duration)
     refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
-  const filled = Math.max(Math.floor(secondsToFill(prompt)), ...model.durations.slice(0, 1));
-  if (!hasGoods && filled < duration)
+  const filled = Math.floor(await read(workshop, "secondsToFill", prompt));
+  const longest = Math.max(filled, ...model.durations.slice(0, 1));
+  if (!hasGoods && longest < duration)
     refuse(
       400,
-      `写的台词太短，${duration}秒的视频会空着一半。请选${filled}秒以内的时长，或多写几句`,
+      `写的台词太短，${duration}秒的视频会空着一半。请选${longest}秒以内的时长，或多写几句`,
     );
 }
 

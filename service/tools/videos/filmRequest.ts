@@ -2,12 +2,13 @@ import * as v from "valibot";
 import { label, reader, sha256, text, wholeNumber } from "@/core/records";
 import { ratio } from "@/films/videoModels";
 import { refuse } from "../../refusal";
+import { longestWish } from "../wishes";
 import { pictureSource, preset } from "./usedPictures";
 
 const readFields = reader(
   v.object({
     model: label(180),
-    prompt: v.pipe(text(10_000), v.trim(), v.minLength(1)),
+    prompt: v.pipe(text(longestWish), v.trim(), v.minLength(1)),
     duration: wholeNumber(1, 600),
     resolution: label(40),
     ratio,

@@ -1,8 +1,9 @@
 import { readFile } from "node:fs/promises";
-import { partsFor, readWish, unplayable, type Word } from "../../../studio/studio";
+import { readWish, type Word } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { read } from "../reading";
 import { subjectOf } from "../scripts/subject";
 import { sexOn } from "../sexOn";
 import { demandPossible } from "../wishes";
@@ -63,7 +64,7 @@ export async function playsStory(pictures: UsedPicture[], prompt: string, worksh
   if (isFaceless && photo && (await seenOn(photo, workshop)).seen === "人")
     refuse(400, "照片里没有看到清晰的正脸，请换一张正面照片");
   const isCast = !sexes.includes(null) && sexes.some((sex) => sex !== undefined);
-  if (!isCast || partsFor(sexes, prompt) < sexes.length) return false;
-  if (!isExample) demandPossible(unplayable(prompt));
+  if (!isCast || (await read(workshop, "partsFor", sexes, prompt)) < sexes.length) return false;
+  if (!isExample) demandPossible(await read(workshop, "unplayable", prompt));
   return true;
 }

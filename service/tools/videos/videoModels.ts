@@ -1,5 +1,6 @@
 import { readVideoModels, type VideoModel } from "@/films/videoModels";
 import { refuse } from "../../refusal";
+import { longestWish } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
 
 interface Offer extends Partial<Omit<VideoModel, "id" | "name">> {
@@ -23,7 +24,7 @@ const offers: Offer[] = [
     durations: from(5, 30),
     ratios: ["16:9", "9:16", "21:9", "1:1", "4:3", "3:4", "2:3", "3:2"],
     defaultResolution: "720p",
-    maxPromptLength: 10_000,
+    maxPromptLength: longestWish,
     maxImages: 4,
     maxMediaFiles: 4,
     maxImageBytes: 10 * megabyte,
@@ -50,7 +51,7 @@ const offers: Offer[] = [
     resolutions: ["480p", "720p"],
     durations: [5, 10, 15],
     ratios: ["9:16", "16:9", "1:1"],
-    maxPromptLength: 3000,
+    maxPromptLength: longestWish,
     maxImages: 4,
     maxMediaFiles: 4,
     maxImageBytes: 10 * megabyte,

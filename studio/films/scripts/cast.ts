@@ -53,6 +53,9 @@ const isTwin = (one: Person, other: Person) =>
 /** "夫妻俩" are two. */
 const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
+/** What goes on while somebody does something else. */
+const hasInHand = /^[撑打提抱背拿举捧握拎扛牵拄]着/;
+
 /** What people do under the sky. */
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board)$/;
@@ -254,12 +257,15 @@ export function createCast(
   const hands = new Map<Role | undefined, readonly Word[]>();
   /** It stays there, unless that keeps them from what they do next. */
   function holding(telling: Telling, [role]: readonly Role[], seed: number): Telling {
-    const held = telling.deeds.findLast(({ act, what = act }) => what.draws.thing);
+    const held = telling.deeds.findLast(
+      ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
+    );
     if (held) {
       const { act, what = act } = held;
+      const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
       hands.set(
         role,
-        /^[撑打提抱背拿举捧握拎扛]着/.test(act.text) ? [...new Set([act, what])] : [],
+        hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : [],
       );
     }
     const isBusy = telling.deeds.some(({ act: { draws } }) => draws.sleeps || draws.play === "run");

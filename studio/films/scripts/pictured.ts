@@ -147,7 +147,7 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const isStory =
     !hasFace &&
     beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
-  const isPlace = film.sells === "shop" || visits.test(scene);
+  const isPlace = film.sells ? film.sells === "shop" : visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
   const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;

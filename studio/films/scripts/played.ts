@@ -61,10 +61,8 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
   if (subject.kind === "person" && play === "stride") {
-    // Swinging arms would carry an umbrella before the face, and let go of a cat.
-    if (subject.holds === "umbrella") return { play: "offer" };
-    if (subject.hugs) return undefined;
-    if (subject.pose === "run") return { play: "run" };
+    const isRun = words.some(({ draws }) => draws.pose === "run");
+    return { play: isRun ? "run" : "stride" };
   }
   if (isOnTheWay(brief) || (subject.kind === "animal" && subject.runs)) return { play: "stride" };
   return dance ? { dance } : play && { play };

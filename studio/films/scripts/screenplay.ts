@@ -247,9 +247,14 @@ export function readScreenplay(script: string): Screenplay {
 const asides =
   /(?:结尾|最后|片尾)[给附][^\d，。！？\n]*(?:地址|时间|人均|路线|方式|价格)[^\d，。！？\n]*(?=[。！\n]|$)|[^，。！？；\n“”]{0,4}停顿.{1,2}秒[，。]?/g;
 
+/** What scripts call words that nobody is named for. */
+const unseen = /(?<=^|[\s。！？；，”])(?:口播|台词|配音|解说词?)(?=[：:])/gm;
+
 /** Puts what the film or its shop is called into quotes, as what is to be read. */
 const withNames = (script: string) =>
   script
+    .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
+    .replace(unseen, "旁白")
     .replace(titled, "")
     .replace(asides, "")
     .replace(heading, (told, name: string) => {

@@ -1,0 +1,70 @@
+import { nameInChinese, readWish, type Word } from "../../../studio/studio";
+import { isWrittenIn } from "../clones/languages";
+
+/** What a shop can sell, as far as the dictionary tells. */
+const isGoods = ({ kind, draws }: Word) =>
+  (kind === "thing" || kind === "food" || kind === "clothing") && draws.isPlain !== true;
+
+/** What describes goods and belongs to their name: "草莓酸奶", "蓝牙耳机". Where it is from and that it is new don't. */
+const isOfName = ({ kind }: Word) => !/^(?:place|idea|season|hour|colour|act)$/.test(kind ?? "");
+
+/** So much is said in one go. */
+const longest = 7;
+
+/**
+ * The product that a text names, if it surely does: its first noun for something that can be sold. What is only used
+ * with it doesn't count: "早上装热水" tells of no water.
+ */
+export const productIn = (text: string): string | undefined =>
+  isWrittenIn("中文", text) ? chineseName(text) : englishName(text);
+
+/** "老城南门口的豆浆油条店": what stands before its last sign is its name, and where it is isn't. */
+const shop = /(?<=^|[的，。！？\s口边里]|[这一]家)\p{Script=Han}{2,7}[店馆铺坊吧]/u;
+
+/** The shop that a text names. */
+export const shopIn = (text: string): string | undefined => shop.exec(text)?.[0];
+
+function chineseName(text: string): string | undefined {
+  const { words } = readWish(text);
+  const clauseOf = ({ at }: Word) => text.slice(0, at).split(/[，,。！!？?；;：:\n]/).length;
+  const isUsed = (word: Word) =>
+    words.some(
+      (act) =>
+        /^(?:act|feat)$/.test(act.kind ?? "") &&
+        act.at < word.at &&
+        clauseOf(act) === clauseOf(word) &&
+        // "能吃的面包" and "试试这款洗发水" name it all the same.
+        !/[的这]/.test(text.slice(act.at, word.at)),
+    );
+  // "大白菜五毛一斤" is about the cabbage, and no "五毛".
+  const isPrice = (word?: Word) => /^[\d一二三四五六七八九十两半]/.test(word?.text ?? "");
+  const isNamed = (word: Word) =>
+    isGoods(word) && (/^(?:subject|object)$/.test(word.part) || isPrice(word.of)) && !isUsed(word);
+  const product = words.find((word) => isNamed(word));
+  if (!product) return undefined;
+  let name = product.text;
+  for (const word of words.slice(0, words.indexOf(product)).reverse()) {
+    const isJoined = word.at + word.text.length + name.length === product.at + product.text.length;
+    if (!isJoined || !isOfName(word) || word.text.length + name.length > longest) break;
+    name = word.text + name;
+  }
+  return name;
+}
+
+/** "Creamy oat drink" is a name, "Great in coffee" tells something. */
+const telling = /\b(?:is|are|in|on|for|to|with|your?|our|my|it|get|buy|the|this|and|off|free)\b/i;
+
+function englishName(text: string): string | undefined {
+  const [first = ""] = sentencesOf(text);
+  const words = first.split(/\s+/);
+  if (words.length > 4 || telling.test(first)) return undefined;
+  const noun = nameInChinese(words.at(-1) ?? "");
+  return noun && readWish(noun).words.some(isGoods) ? first : undefined;
+}
+
+/** A full stop ends a sentence, but not the number "29.9". */
+export const sentencesOf = (text: string) =>
+  text
+    .split(/[。！!？?；;\n]+|\.(?=\s|$)/)
+    .map((one) => one.trim())
+    .filter((one) => one !== "");
