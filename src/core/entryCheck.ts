@@ -1,19 +1,6 @@
 import * as v from "valibot";
 import { demand, reader, wholeNumber } from "./records";
 
-const mobileEntryTargets = [
-  "AIClip",
-  "AIGC",
-  "ScriptDrafts",
-  "Academy",
-  "VoiceClone",
-  "DigitalAvatar",
-  "AvatarComposition",
-  "Analysis",
-  "Matrix",
-] as const;
-export type EntryTarget = (typeof mobileEntryTargets)[number];
-
 /** The service's reply about the user's current team. Only what the entry check reads is checked. */
 export interface TeamWorkspace {
   accountId?: unknown;
@@ -57,31 +44,44 @@ export const teamPageIds = {
 } as const;
 type TeamPage = keyof typeof teamPageIds;
 
-/** Any one of its pages opens a screen; a screen without a row is open to every member. */
-const pagesOfScreen: Record<string, TeamPage[] | undefined> = {
-  Overview: ["Home"],
-  Projects: ["CreativeProject"],
-  CreativeLibrary: ["CreativeProject"],
-  Workspace: ["CreativeProject"],
-  Workbench: ["CreativeProject"],
-  LegacyBatch: ["CreativeProject"],
-  AIClip: ["CreativeProject"],
-  ScriptEditor: ["CreativeProject"],
-  Breakdown: ["CreativeProject"],
-  AISlicing: ["SmartCut"],
-  Templates: ["ClipTemplate"],
-  Academy: ["FlowCollege"],
-  DigitalAvatar: ["ImageCloning"],
-  VoiceClone: ["SoundCloning"],
-  FaceFusion: ["AIFace"],
-  Publish: ["MatrixDistribution"],
-  DataDashboard: ["DataBoard"],
-  TeamSettings: ["TeamProfile", "MemberManagement", "TeamSetup", "StoreManagement"],
-  AIGC: ["AIGC", "CreativeSpace"],
-  ScriptDrafts: ["AIGC", "CreativeSpace"],
-  AvatarComposition: ["DigitalDoppelganger"],
-  CloudLibrary: ["LocalMaterial"],
-};
+interface Entry {
+  title: string;
+  icon: string;
+  /** What the team has to allow besides. */
+  right: "create" | "publish" | "none";
+  /** Any one of these pages opens it. */
+  pages: TeamPage[];
+}
+
+/** What a team opens or closes for its members, a row each; "AIGC" stands for all creation tools. */
+export const entries = {
+  AIClip: { title: "AI成片", icon: "spark", right: "create", pages: ["CreativeProject"] },
+  AIGC: {
+    title: "AI视频生成",
+    icon: "video-spark",
+    right: "create",
+    pages: ["AIGC", "CreativeSpace"],
+  },
+  Analysis: { title: "智能解析", icon: "layers", right: "create", pages: ["CreativeProject"] },
+  AvatarComposition: {
+    title: "分身成片",
+    icon: "user",
+    right: "create",
+    pages: ["DigitalDoppelganger"],
+  },
+  DigitalAvatar: { title: "形象克隆", icon: "face", right: "create", pages: ["ImageCloning"] },
+  VoiceClone: { title: "声音克隆", icon: "microphone", right: "create", pages: ["SoundCloning"] },
+  Matrix: { title: "矩阵分发", icon: "send", right: "publish", pages: ["MatrixDistribution"] },
+  Academy: { title: "教学课程", icon: "book", right: "none", pages: ["FlowCollege"] },
+  ScriptDrafts: {
+    title: "脚本草稿",
+    icon: "file",
+    right: "create",
+    pages: ["AIGC", "CreativeSpace"],
+  },
+} satisfies Record<string, Entry>;
+
+export type EntryTarget = keyof typeof entries;
 
 interface TeamPagePolicy {
   teamId: number;
@@ -102,33 +102,13 @@ export function teamPagePolicy({ team }: { team: TeamWorkspace }): TeamPagePolic
   };
 }
 
-export function canUseTeamPage(policy: TeamPagePolicy | undefined, screen: string): boolean {
-  const pages = pagesOfScreen[screen];
-  if (!policy || policy.isOwner || !pages) return true;
-  return pages.some((page) => policy.pages.includes(teamPageIds[page]));
-}
+/** Whether a member may visit any of these pages. */
+export const canUseTeamPage = (policy: TeamPagePolicy | undefined, ...pages: TeamPage[]): boolean =>
+  !policy || policy.isOwner || pages.some((page) => policy.pages.includes(teamPageIds[page]));
 
 /** Whether the member may take the team's files out of the app. Older services don't limit that. */
 export const mayDownload = (workspace?: TeamWorkspace): boolean =>
   workspace?.isOwner === true || workspace?.member?.download_material !== 0;
-
-interface Need {
-  right: "create" | "publish" | "none";
-  /** The screen whose pages count, where it goes by another name. */
-  screen?: string;
-}
-
-const needs: Record<EntryTarget, Need> = {
-  AIClip: { right: "create" },
-  AIGC: { right: "create" },
-  ScriptDrafts: { right: "create" },
-  Academy: { right: "none" },
-  VoiceClone: { right: "create" },
-  DigitalAvatar: { right: "create" },
-  AvatarComposition: { right: "create" },
-  Analysis: { right: "create", screen: "Workbench" },
-  Matrix: { right: "publish", screen: "Publish" },
-};
 
 /** Gives the team under which the feature then runs, or refuses with the reason. */
 export function assertEntry(
@@ -139,9 +119,9 @@ export function assertEntry(
   const teamId = workspace?.teamId;
   const isOwn = workspace?.accountId === accountId && v.is(wholeNumber(1), teamId);
   if (!workspace || !isOwn) throw new Error("账号或团队信息不完整，请重新登录");
-  demand(mobileEntryTargets.includes(target), "此入口尚未开放手机版流程");
-  const { right, screen = target } = needs[target];
-  const isPermitted = canUseTeamPage(teamPagePolicy({ team: workspace }), screen);
+  demand(Object.hasOwn(entries, target), "此入口尚未开放手机版流程");
+  const { right, pages } = entries[target];
+  const isPermitted = canUseTeamPage(teamPagePolicy({ team: workspace }), ...pages);
   demand(isPermitted, "当前成员没有此功能的访问权限，请联系团队管理员");
   const canPublish = workspace.isOwner === true || workspace.member?.publish_video === 1;
   demand(right !== "publish" || canPublish, "当前团队未授予发布权限，请联系团队管理员");

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import type { EntryTarget } from "@/core/entryCheck";
+import { type EntryTarget, entries } from "@/core/entryCheck";
 import { Picture } from "@/platform/Picture";
 import { Gradient } from "@/ui/Gradient";
 import { Group } from "@/ui/Group";
@@ -21,25 +21,14 @@ import { RecentWorks, type RecentWorksProps } from "./RecentWorks";
 
 const orlimToolGroups = orlimHomeCatalog.categoryList;
 
-interface MobileEntry {
-  target: EntryTarget;
-  title: string;
-  icon: string;
-}
+const { AIClip, AIGC, ScriptDrafts, ...others } = entries;
 
-const mobilePrimaryEntries = [
-  { target: "AIClip", title: "AI成片", icon: "spark", look: entryCards.blue },
-  { target: "AIGC", title: "AI视频生成", icon: "video-spark", look: entryCards.violet },
+const primaryEntries = [
+  { target: "AIClip", ...AIClip, look: entryCards.blue },
+  { target: "AIGC", ...AIGC, look: entryCards.violet },
 ] as const;
 
-const mobileObservedEntries: MobileEntry[] = [
-  { target: "Analysis", title: "智能解析", icon: "layers" },
-  { target: "AvatarComposition", title: "分身成片", icon: "user" },
-  { target: "DigitalAvatar", title: "形象克隆", icon: "face" },
-  { target: "VoiceClone", title: "声音克隆", icon: "microphone" },
-  { target: "Matrix", title: "矩阵分发", icon: "send" },
-  { target: "Academy", title: "教学课程", icon: "book" },
-];
+const otherTargets = Object.keys(others) as (keyof typeof others)[];
 
 export interface MoreToolsScreenProps extends RecentWorksProps {
   onOpen(target: EntryTarget): void;
@@ -70,7 +59,7 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
       ))}
       <Section title="Tarvo AI">
         <View style={styles.cards}>
-          {mobilePrimaryEntries.map(({ target, title, icon, look }) => (
+          {primaryEntries.map(({ target, title, icon, look }) => (
             <Touch
               key={target}
               label={title}
@@ -88,11 +77,11 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
           ))}
         </View>
         <View style={styles.grid}>
-          {mobileObservedEntries.map(({ target, title, icon }) => (
+          {otherTargets.map((target) => (
             <ShortcutTile
               key={target}
-              title={title}
-              icon={icon}
+              title={others[target].title}
+              icon={others[target].icon}
               disabled={isBusy}
               onPress={() => onOpen(target)}
             />
@@ -100,8 +89,8 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
         </View>
         <Group>
           <Row
-            title="脚本草稿"
-            icon="file"
+            title={ScriptDrafts.title}
+            icon={ScriptDrafts.icon}
             disabled={isBusy}
             onPress={() => onOpen("ScriptDrafts")}
           />

@@ -94,7 +94,7 @@ export function assertCloudTeam(workspace: unknown, accountId: string, teamId: n
   const isCurrent =
     isWorkspace(workspace) && workspace.accountId === accountId && workspace.teamId === teamId;
   demand(isCurrent, "当前账号或团队已变化，请重新进入素材");
-  const isAllowed = canUseTeamPage(teamPagePolicy({ team: workspace }), "CloudLibrary");
+  const isAllowed = canUseTeamPage(teamPagePolicy({ team: workspace }), "LocalMaterial");
   demand(isAllowed, "当前成员没有素材页面访问权限，请联系团队管理员");
 }
 

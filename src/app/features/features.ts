@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { BillingSection } from "@/account/AccountCard";
-import type { EntryTarget } from "@/core/entryCheck";
+import { type EntryTarget, entries } from "@/core/entryCheck";
 import { apkToolPages, tools } from "@/home/tools";
 import type { Frame } from "../frame";
 import type { FeatureDestination, FeatureKind, FeatureOf } from "../shell/destination";
@@ -21,7 +21,8 @@ interface FeatureInputs {
 interface FeatureRow<Inputs> extends Frame {
   /** What the team has to allow. Without it the feature opens at once. */
   target?: EntryTarget;
-  title: string;
+  /** Where its target says nothing better. */
+  title?: string;
   /** In place of the title, where that depends on what is open. */
   titleOf?(feature: Inputs): string | undefined;
   /** Where its way to plans and points leads, if not to the plans. */
@@ -43,7 +44,6 @@ const plainFeatures = {
   },
   ScriptDrafts: {
     target: "ScriptDrafts",
-    title: "脚本草稿",
     page: "list",
     load: async () => (await import("../later")).ScriptEditor,
   },
@@ -55,37 +55,31 @@ const plainFeatures = {
   },
   AvatarComposition: {
     target: "AvatarComposition",
-    title: "分身成片",
     ground: "white",
     load: async () => (await import("../later")).AvatarCompositionScreen,
   },
   DigitalAvatar: {
     target: "DigitalAvatar",
-    title: "形象克隆",
     ground: "white",
     load: async () => (await import("../later")).AvatarReferenceScreen,
   },
   VoiceClone: {
     target: "VoiceClone",
-    title: "声音克隆",
     ground: "white",
     load: async () => (await import("../later")).VoiceCloneScreen,
   },
   Academy: {
     target: "Academy",
-    title: "教学课程",
     ground: "white",
     load: async () => (await import("../later")).CoursesScreen,
   },
   Analysis: {
     target: "Analysis",
-    title: "智能解析",
     ground: "white",
     load: async () => (await import("../later")).AnalysisScreen,
   },
   Matrix: {
     target: "Matrix",
-    title: "矩阵分发",
     ground: "white",
     load: async () => (await import("../later")).MatrixScreen,
   },
@@ -173,5 +167,5 @@ export const featureRow = ({ kind }: FeatureDestination) => features[kind];
 
 export function featureTitle(feature: FeatureDestination): string {
   const row = featureRow(feature);
-  return row.titleOf?.(feature) ?? row.title;
+  return row.titleOf?.(feature) ?? row.title ?? (row.target ? entries[row.target].title : "");
 }

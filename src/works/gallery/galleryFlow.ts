@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
-import { assertEntry, type EntryTarget } from "@/core/entryCheck";
+import { assertEntry, type EntryTarget, entries } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
 import { poll } from "@/core/flow/poll";
 import { requestForAccount } from "@/core/net/accountClient";
@@ -32,10 +32,11 @@ const groupOf = (work: WorkRecord): string =>
 const isOf = (filter: WorkFilter) => (work: WorkRecord) =>
   filter === "全部" || filter === groupOf(work) || filter === work.model;
 
-const targets: Record<string, EntryTarget | undefined> = {
-  AI视频生成: "AIGC",
-  分身成片: "AvatarComposition",
-};
+/** Works are shared by whoever may use what made them; most are clips. */
+const targetOf = (work: WorkRecord): EntryTarget =>
+  targets.find((target) => entries[target].title === groupOf(work)) ?? "AIClip";
+
+const targets: EntryTarget[] = ["AIGC", "AvatarComposition"];
 
 const readWorkspace = reader(
   v.looseObject({ teamId: v.unknown() }),
@@ -76,11 +77,7 @@ export function createGallery(scope: WorkListScope, isCompact: boolean) {
 
   async function enterShare(work: WorkRecord) {
     const { value } = await requestForAccount(accountId, "commerce/workspace");
-    const current = assertEntry(
-      readWorkspace(value),
-      accountId,
-      targets[groupOf(work)] ?? "AIClip",
-    );
+    const current = assertEntry(readWorkspace(value), accountId, targetOf(work));
     demand(current === teamId, "当前团队已变化，请重新进入成片");
     if (page.state.getState().opened?.id === work.id) setState({ sharing: { work } });
   }
