@@ -9,6 +9,7 @@ import {
   peopleIn,
   readWish,
   sentencesOf,
+  stepsIn,
   thingsIn,
 } from "./wish";
 
@@ -20,7 +21,11 @@ const isCovered = ({ covered }: Draft, { at, text }: Piece) =>
 
 /** Who is quoted is quoted in full. */
 export const tellsAll = ({ told, isTold }: Draft, text: string) =>
-  !isTold || told.flatMap(clausesOf).every((clause) => text.includes(clause));
+  !isTold ||
+  told
+    .flatMap(clausesOf)
+    .flatMap(stepsIn)
+    .every((step) => text.includes(step));
 
 /** The things of the wish, but for words that say little. */
 export function namedIn({ book, wish }: Draft): string[] {
@@ -93,7 +98,7 @@ export function pointsIn(draft: Draft, kind: string): string[] {
   const links = wordsOf(book, "接着说");
   const open = wordsOf(book, "没说完");
   const points: string[] = [];
-  for (const clause of told.flatMap(clausesOf)) {
+  for (const clause of told.flatMap(clausesOf).flatMap(stepsIn)) {
     const isLinked =
       links.some((word) => clause.startsWith(word)) ||
       open.some((word) => points.at(-1)?.endsWith(word));

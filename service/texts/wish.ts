@@ -17,7 +17,7 @@ const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/
 /** Many put a space where a mark belongs. */
 const gap = /(?<=\p{Script=Han})[ \u3000]+(?=[\p{Script=Han}\d])/gu;
 const isAsked =
-  /^(?:(?:请|麻烦|帮我?|给我|替我|我?想|我?要)+(?:写|来|生成|创作|编|拟|起草|做)|(?:写|来|编|拟|起草))(?:一?[份篇个条段首则封张]|一下)|^(?:讲讲|说说|聊聊|介绍一?下)/;
+  /^(?:(?:请|麻烦|帮我?|给我|替我|我?想|我?要)+(?:写|来|生成|创作|编|拟|起草|做)|(?:写|来|编|拟|起草))(?:一?[份篇个条段首则封张]|一下)|^(?:讲讲|说说|聊聊|介绍一?下|写信(?=感谢|给|向))/;
 const isTopic = /(?<=^|[，。])(?:主题|题目|内容|讲的)(?:就?是|为|：)/g;
 const length = /(\d{2,4})个?字(?!母|节)/;
 const signsASecond = 3.3;
@@ -92,7 +92,16 @@ export const matterIn = ({ pieces }: Wish) =>
 /** "幼儿园中班老师" says what others are about, and nothing of its own. */
 export const isOnlyNamed = (clause: string) =>
   !/\d/.test(clause) &&
-  cut(clause).every((piece) => /^(?:n|s|j|l|vn|b|f|t|m|q|uj|x)/.test(piece.tag) && !isDeed(piece));
+  cut(clause).every(
+    (piece) => /^(?:n|s|j|l|vn|b|f|t|m|q|r|uj|x|$)/.test(piece.tag) && !isDeed(piece),
+  );
+
+/** "剪根、换水、去叶" are three things to do, and "张三、李四" two people. */
+export function stepsIn(clause: string): string[] {
+  const parts = clause.split("、");
+  const isDone = (part: string) => cut(part).some((piece) => /^v/.test(piece.tag) || isDeed(piece));
+  return parts.length > 1 && parts.filter(isDone).length > parts.length / 2 ? parts : [clause];
+}
 
 /** "在厂里干了32年" leaves out who did: whoever speaks. */
 export function withSpeaker(sentence: string): string {

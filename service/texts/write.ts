@@ -28,6 +28,7 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
   let missing: string[] = [];
   for (const { entry, at, words } of formsFor(book, "格式", wish, dice)) {
+    if (!suits({ book, badNews }, "格式", entry)) continue;
     const draft: Draft = {
       ...options,
       book,
@@ -57,7 +58,11 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
 }
 
 /** To bad news nothing is said that was meant for others. */
-function suits({ book, badNews }: Draft, part: string, { about }: Entry): boolean {
+function suits(
+  { book, badNews }: Pick<Draft, "book" | "badNews">,
+  part: string,
+  { about }: Entry,
+): boolean {
   if (badNews.length === 0 || !wordsOf(book, "看心情").includes(part)) return true;
   return about.some((group) => group.some((word) => badNews.includes(word)));
 }
@@ -106,8 +111,12 @@ function fillParagraph(draft: Draft, written: string[]): string[] | undefined {
   const open = lines.filter(({ isOpen }) => isOpen);
   const isHeaded = open.length > 0 && lines.length - open.length < 2;
   const isEmpty = isHeaded && open.every(({ said }) => said?.length === 0);
-  return isEmpty ? [] : lines.flatMap(({ said }) => said ?? []);
+  return isEmpty ? [] : lines.flatMap(({ said }) => numbered(said ?? []));
 }
+
+/** Lines that were one, and begin with a "1.", count on. */
+const numbered = (lines: string[]) =>
+  lines.map((line, index) => line.replace(/^1(?=\. )/, String(index + 1)));
 
 const spare = "～ ";
 
@@ -121,16 +130,13 @@ function roomy(lines: string[], { dice, room }: Draft): string[] {
   });
 }
 
-/** A line with several things for its place stands there for each of them, and a "1" before it counts on. */
+/** A line with several things for its place stands there for each of them. */
 function linesOf(draft: Draft, line: string): string[] | undefined {
   const [, before = "", name = "", after = ""] = /^([^{]*)\{([^{}]+)\}(.*)$/s.exec(line) ?? [];
   if (!name) return [line];
   const values = valuesOf(draft, readPlace(name));
   if (values.length === 0) return name.endsWith("？") ? [] : undefined;
-  const lines = values.map((value, index) => {
-    const start = before.replace("1", String(index + 1)) + value;
-    return linesOf(draft, after)?.map((rest) => start + rest);
-  });
+  const lines = values.map((value) => linesOf(draft, after)?.map((rest) => before + value + rest));
   return lines.some((each) => !each) ? undefined : lines.flatMap((each) => each ?? []);
 }
 
@@ -202,15 +208,26 @@ function answered(draft: Draft, said: string[], place: Place, between: string): 
     .flatMap((sentence) => clausesOf(sentence).map((clause) => ({ sentence, clause })))
     .map(({ sentence, clause }) => {
       const matches = fitting(draft, place.answer, readWish(clause, draft.wish.around));
-      return { sentence, matches, weight: matches[0] ? weightOf(matches[0]) : 0 };
+      return { sentence, clause, matches, weight: matches[0] ? weightOf(matches[0]) : 0 };
     })
     .sort((one, other) => other.weight - one.weight)
     .slice(0, countOf(place, draft));
-  return said.map((sentence) => {
-    const answers = replies
+  return said.map((sentence) =>
+    replies
       .filter((reply) => reply.sentence === sentence)
-      .flatMap(({ matches }) => say(draft, matches, false) ?? []);
-    const lead = answers[0]?.startsWith("，") ? "" : between;
-    return answers.length > 0 ? sentence + lead + answers.join("") : sentence;
-  });
+      .reduce((text, { clause, matches }) => {
+        const answer = say(draft, matches, false);
+        if (!answer) return text;
+        if (!answer.startsWith("，")) return text + (text === sentence ? between : "") + answer;
+        return between === "" ? goOn(draft, text, clause, answer) : text + answer;
+      }, sentence),
+  );
+}
+
+/** "，…" belongs to its clause, and ends the sentence there, unless the next clause needs it. */
+function goOn({ book }: Draft, text: string, clause: string, answer: string): string {
+  const end = text.indexOf(clause) + clause.length;
+  const rest = text.slice(end).replace(/^[，。；！,;!]/, "");
+  const isLinked = wordsOf(book, "接着说").some((word) => rest.startsWith(word));
+  return isLinked ? text : `${text.slice(0, end)}${answer}。${rest}`;
 }

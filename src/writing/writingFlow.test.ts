@@ -19,7 +19,7 @@ async function openTool(device: Device) {
   return { flow, member, isFree, error: () => flow.steps.state.getState().error };
 }
 
-async function order(flow: WritingFlow, topic = "夏夜的风") {
+async function order(flow: WritingFlow, topic = "空气炸锅，不用放油，清洗方便") {
   flow.edit(topic);
   await flow.getQuote();
   flow.setConsent(true);
@@ -58,7 +58,7 @@ test("who comes back the next day to a request that never arrived can go on", as
   const { entries } = await control(service, `ledger?teamId=${next.member.teamId}`);
   expect(entries).toEqual([]);
   await order(next.flow);
-  expect(next.flow.store.getState().result?.content).toContain("夏夜的风");
+  expect(next.flow.store.getState().result?.content).toContain("不用放油");
 });
 
 test("a quote that the service no longer knows ends the request too", async () => {
@@ -77,7 +77,7 @@ test("a quote that the service no longer knows ends the request too", async () =
 
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {
   const { flow, error } = await openTool(await newDevice());
-  flow.edit("夏夜的风");
+  flow.edit("空气炸锅，不用放油，清洗方便");
   await flow.getQuote();
   flow.setConsent(true);
   await jest.advanceTimersByTimeAsync(11 * 60_000);
@@ -101,7 +101,10 @@ test("a finished text is one script, and never closes the input again", async ()
   ]);
   block(device, "mobile/writing");
   const next = await openTool(device);
-  expect([next.isFree(), next.flow.store.getState().topic]).toEqual([true, "夏夜的风"]);
+  expect([next.isFree(), next.flow.store.getState().topic]).toEqual([
+    true,
+    "空气炸锅，不用放油，清洗方便",
+  ]);
   expect(device.storage.get(key)).toBe(scripts);
 });
 
@@ -123,7 +126,7 @@ test("a withdrawn model and a list that was out of reach don't close the tool", 
   const key = `tarvo.mobile.writing-form.v1:${member.accountId}:${member.teamId}:140`;
   device.storage.set(
     key,
-    JSON.stringify({ profileId: 140, topic: "夏", model: "deepseek-v4-pro" }),
+    JSON.stringify({ profileId: 140, topic: "台灯，不用打孔", model: "deepseek-v4-pro" }),
   );
   const unblock = block(device, "writing/models");
   const { flow, error } = await openTool(device);
@@ -134,7 +137,10 @@ test("a withdrawn model and a list that was out of reach don't close the tool", 
   const items = [{ id: "qwen-plus", name: "标准创作" }];
   block(device, "writing/models", () => Response.json({ teamId, profileId: 140, items }));
   await flow.getQuote();
-  expect(flow.store.getState().quote).toMatchObject({ model: "qwen-plus", topic: "夏" });
+  expect(flow.store.getState().quote).toMatchObject({
+    model: "qwen-plus",
+    topic: "台灯，不用打孔",
+  });
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Keyboard } from "react-native";
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { useWaiting } from "@/paid/toolControls";
 import { templateText } from "@/templates/templateTexts";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -43,7 +44,7 @@ function ApkPptScreen({ flow, accountId, teamId, onBack }: ApkPptScreenProps) {
   const isEmpty = useStore(flow.store, ({ chat, receipt }) => chat.length === 0 && !receipt);
   return (
     <Page
-      title="智能PPT"
+      title={homeTools[323].pageTitle}
       backLabel="返回全部"
       onBack={onBack}
       corner={<ClearButton flow={flow} />}

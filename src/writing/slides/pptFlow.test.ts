@@ -73,8 +73,8 @@ test("a request that never arrived can be given up once its price has run out", 
   expect(state().receipt).toBeDefined();
   await jest.advanceTimersByTimeAsync(12 * 60_000);
   await flow.giveUp();
-  await flow.send("另一个主题");
-  expect(state()).toMatchObject({ receipt: undefined, quote: { topic: "另一个主题" } });
+  await flow.send("中秋节的由来");
+  expect(state()).toMatchObject({ receipt: undefined, quote: { topic: "中秋节的由来" } });
   expect((await control(service, `ledger?teamId=${member.teamId}`)).entries).toEqual([]);
 });
 

@@ -38,18 +38,19 @@ export function reckonMarket(text: string): Given | undefined {
   const { who, part, times, price } = group;
   const buyers = people * part * paying;
   const size = buyers * times * price;
-  return {
-    步骤: [
-      `${city ?? "当地"}人口：约${say(people)}人`,
-      `${who}，按${Math.round(part * 100)}%算：${say(people * part)}人`,
-      `其中愿意付钱的，先假设${paying * 100}%：${say(buyers)}人`,
-      `每人一年${times}次，每次${price}元：一年${times * price}元`,
-    ],
-    规模: [say(size)],
-    变化: [
-      `只有一成人愿意付钱：${say(size / 2)}元`,
-      `次数少三成：${say(size * 0.7)}元`,
-      `每次多花两成：${say(size * 1.2)}元`,
-    ],
+  const told = {
+    城市: city ?? "当地",
+    人口: say(people),
+    谁: who,
+    比例: String(Math.round(part * 100)),
+    人群: say(people * part),
+    客人: say(buyers),
+    次数: String(times),
+    价格: String(price),
+    规模: say(size),
+    一半: say(size / 2),
+    少三成: say(size * 0.7),
+    多两成: say(size * 1.2),
   };
+  return Object.fromEntries(Object.entries(told).map(([name, value]) => [name, [value]]));
 }

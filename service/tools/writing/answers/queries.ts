@@ -169,12 +169,12 @@ export function writeQuery(written: string): Given | undefined {
     isSorted && `ORDER BY ${sortedBy} ${isRising ? "ASC" : "DESC"}`,
     limit && `LIMIT ${limit}`,
   ].filter(Boolean);
-  const notes = [
-    `从“${table}”表读取数据`,
-    ...filters.map((each) => `只保留满足“${each}”的记录`),
-    ...(group ? [`按“${group}”分组，每组得到一行`] : []),
-    ...(sum ? [`用 ${aggregate} 计算${result}`] : []),
-    ...(isSorted ? [`按${sortedBy}${isRising ? "从低到高" : "从高到低"}排列`] : []),
-  ];
-  return { 查询: [`${query.join("\n")};`], 说明: notes };
+  return {
+    查询: [`${query.join("\n")};`],
+    表: [table],
+    条件: filters,
+    分组: group ? [group] : [],
+    算法: sum ? [aggregate] : [],
+    排序: isSorted ? [`${sortedBy}${isRising ? "从低到高" : "从高到低"}`] : [],
+  };
 }
