@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { FromTemplate } from "@/templates/FromTemplate";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { StoryPage } from "./form/StoryPage";
@@ -24,7 +25,7 @@ export function NovelCreationScreen({ initialTemplate, ...props }: NovelCreation
   const isOneClick = initialTemplate?.insId === oneClickTool;
   return (
     <FromTemplate
-      title="小说推文视频"
+      title={homeTools[339].title}
       initial={initialTemplate}
       read={legacyStoryTemplate}
       onBack={props.onBack}

@@ -43,8 +43,8 @@ const years =
 /** Who a name stands for, as far as the text and the name itself tell. */
 function meaningOfName(text: string, name: string, isHer?: boolean): Meaning {
   const last = cut(name.replace(numbered, "")).at(-1);
-  if (last?.meaning?.kind === "person" && (last.text.length > 1 || last.text === "总"))
-    return last.meaning;
+  const isTitle = last && (last.text.length > 1 || (name.length === 2 && /^[nb]$/.test(last.tag)));
+  if (isTitle && last.meaning?.kind === "person") return last.meaning;
   // "小猪" is a pig, but "小马" may be a colleague.
   if (last?.meaning?.kind === "animal" && /^[小老][^马龙]$/.test(name)) return last.meaning;
   const title = titleOf(text, name)?.meaning;

@@ -48,10 +48,11 @@ function clauseFrom(pieces: readonly Piece[], from: number): readonly Piece[] {
   return end < 0 ? rest : rest.slice(0, end);
 }
 
-/** Of "沈砚是" and "陈默和" no name has a third sign. */
-const endsName = (piece: Piece) =>
+/** Of "沈砚是" and "陈默和" no name has a third sign, but "陆一鸣" has. */
+const endsName = (piece: Piece, index: number, words: readonly Piece[]) =>
   /^[pucxrydf]/.test(piece.tag) ||
-  /^(?:[是有在到]$|[一几两])/.test(piece.text) ||
+  /^(?:[是有在到]$|[几两])/.test(piece.text) ||
+  (piece.text.startsWith("一") && !/^[vn]/.test(words[index + 1]?.tag ?? "")) ||
   (piece.text.length > 1 && isDeed(piece));
 
 /** One word, or a surname with what follows it. */
@@ -66,7 +67,8 @@ function candidatesAt(pieces: readonly Piece[], index: number): Candidate[] {
     const [before, after] = [pieces[index - 1], pieces[index + count]];
     const clause = clauseFrom(pieces, index + count);
     // "小雨中的街道" tells of nothing that somebody does.
-    const deed = /^[uyf]/.test(after?.tag ?? "") ? undefined : clause.find(isDeed);
+    const isParticle = after && !after.meaning && /^[uyf]/.test(after.tag);
+    const deed = isParticle ? undefined : clause.find(isDeed);
     return { name, words, before, after, clause, deed };
   });
 }
@@ -84,7 +86,7 @@ const isPetName = ({ name, words }: Candidate) =>
 
 /** "小洞" is a hole, but "小梅" somebody. */
 const isConcrete = ({ meaning, tag }: Piece) =>
-  !tag.startsWith("nr") &&
+  !/^n[rs]/.test(tag) &&
   /^(?:thing|clothing|body|food|place|idea|plant)$/.test(meaning?.kind ?? "");
 
 /** Signs that are surnames, and hardly anything else: 沈, but not 张 or 高. */

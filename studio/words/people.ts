@@ -65,6 +65,8 @@ export function createPeople(text: string) {
     for (const word of words) {
       // Of "女焊工孟瑶" the first sign is nobody of her own, and "总爱笑" tells of no boss.
       if (/^[男女工总]$/.test(word.text)) continue;
+      // "他们" are those who were met.
+      if (/^[他她它]们$/.test(word.text) && met.length > 0) continue;
       const isOne = (word.kind === "person" || word.kind === "animal") && word.part !== "of";
       const last = found.at(-1);
       if (isOne && last && isSame(word, last)) {

@@ -32,7 +32,7 @@ function play(tale: Tale, part: string, named: readonly Words[], lines = ""): Ta
   };
 }
 
-const open = (text: string): Tale => ({ text, words: [], places: {} });
+const untold = (text: string): Tale => ({ text, words: [], places: {} });
 
 /** Whom a tale names where its theme names nobody: "{名：小熊}". */
 export const usual = (text: string, place: string) =>
@@ -82,7 +82,7 @@ function castings(book: string, plot: Entry, theme: Theme, dice: Dice): Tale[] {
           .map(({ name, entry, words }) => play(tale, name, words, linesOf(entry))),
       );
     },
-    [open(plot.text)],
+    [untold(plot.text)],
   );
 }
 
@@ -95,7 +95,7 @@ export const weightOf = ({ words, isMade }: Tale) =>
 export function talesFor(book: string, section: string, theme: Theme, dice: Dice): Tale[] {
   const whole = (taleBook(book).get(section) ?? []).flatMap((entry) => {
     const words = wordsFor(theme, entry);
-    return words ? [play(open(entry.text), "词", words)] : [];
+    return words ? [play(untold(entry.text), "词", words)] : [];
   });
   const plots = section === "故事" ? (taleBook(book).get("拼成的故事") ?? []) : [];
   return [

@@ -1,9 +1,10 @@
-import { cut, isOldTimes } from "../../../studio/studio";
 import { refuse } from "../../refusal";
+import type { Book } from "../../texts/book";
 import { type Match, matchesFor } from "../../texts/choose";
-import { createDice } from "../../texts/dice";
-import { readWish, sentencesOf, type Wish } from "../../texts/wish";
+import { createDice, type Dice } from "../../texts/dice";
+import { readWish, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
+import { stepsOf } from "./steps";
 
 interface Plot {
   plot: string;
@@ -16,41 +17,23 @@ interface Plot {
 
 /** Nobody pays for a story that is mostly their own plot. */
 const mostRepeated = 1 / 3;
-const longest = 2000;
-/** Clauses that are shorter belong to the next. */
-const shortestStep = 6;
+/** So many of its steps have to be events that we can tell of. */
+const leastSeen = 1 / 3;
+const otherwise = 0.4;
+/** In signs; the end of a story needs some too. */
+const longest = 1800;
 
-/** Whether somebody or something else takes over, or time goes on: "…，老人把伞给了她". */
-function beginsAnew(clause: string): boolean {
-  const [first] = cut(clause);
-  const isTurn = commonWords("转折").some((word) => clause.startsWith(word));
-  return isTurn || /^(?:n|r|t)/.test(first?.tag ?? "");
+/** What happens in the words of its user, and what is seen and heard meanwhile. */
+interface Step {
+  text: string;
+  scenes: Match[];
 }
 
-function isOpen(step: string): boolean {
-  const isSpeech = commonWords("说话").some((word) => step.includes(`${word}，`));
-  return (
-    isSpeech ||
-    step.length < shortestStep ||
-    commonWords("没说完").some((word) => step.endsWith(word))
-  );
-}
+const written = (steps: readonly Step[]) =>
+  steps.map(({ text, scenes }) => text + scenes.map(({ entry }) => entry.text).join("")).join("\n");
 
-/** What happens in a plot, in the words and the order of its user. */
-function stepsOf(plot: string): string[] {
-  return sentencesOf(plot).flatMap((sentence) => {
-    // Whoever speaks isn't interrupted.
-    if (/[“”：「」]/.test(sentence)) return sentence;
-    const steps: string[] = [];
-    for (const clause of sentence.split("，")) {
-      const before = steps.at(-1);
-      if (before && (isOpen(before) || !beginsAnew(clause)))
-        steps[steps.length - 1] = `${before}，${clause}`;
-      else steps.push(clause);
-    }
-    return steps;
-  });
-}
+/** What suits any step, and says nothing of this one. */
+const isForAny = ({ words }: Match) => words.length === 0;
 
 /** Whether a step shows what a scene is about: no plane where nobody flies, and no parcel for a "快递员". */
 function isSeen({ text, pieces }: Wish, { words }: Match): boolean {
@@ -67,46 +50,60 @@ function isSeen({ text, pieces }: Wish, { words }: Match): boolean {
   });
 }
 
-const closed = (step: string) => (/[。！？!?…”]$/.test(step) ? step : `${step}。`);
+/** What happens is more to look at than who is there. */
+function rankOf({ pieces }: Wish, match: Match): number {
+  const isSomeone = (word: string) =>
+    pieces.some(({ text, meaning }) => text === word && meaning?.kind === "person");
+  return isForAny(match) ? 2 : match.words.every(isSomeone) ? 1 : 0;
+}
 
-/** Tells what its user has planned, with what is seen and heard while it happens. */
-export function tellPlot({ plot, kind, seed, room }: Plot): string {
+/** Gives each step the scene that suits it best, each scene once; one step may get what suits any. */
+function addScenes(steps: readonly Step[], book: Book, part: string, dice: Dice) {
+  for (const [at, step] of steps.entries()) {
+    const wish = readWish(step.text);
+    const told = steps.flatMap(({ scenes }) => scenes);
+    const earlier = written(steps.slice(0, at));
+    const [best, next] = matchesFor(book, part, wish, dice)
+      .sort((one, other) => rankOf(wish, one) - rankOf(wish, other))
+      .filter(({ entry }) => !told.some((match) => match.entry.text === entry.text))
+      .filter((match) =>
+        isForAny(match)
+          ? !told.some(isForAny)
+          : // Who or what was there before needs no introduction.
+            isSeen(wish, match) && match.words.some((word) => !earlier.includes(word)),
+      );
+    // Who orders the same plot again reads something else.
+    const isOther = next && rankOf(wish, next) === 0 && dice.next() < otherwise;
+    const scene = isOther ? next : best;
+    if (scene && written(steps).length < longest) step.scenes.push(scene);
+  }
+}
+
+function tellSteps({ plot, kind, seed, room }: Plot): string {
   const dice = createDice(seed);
   const book = taleBook("情景");
-  const part = book.has(kind) ? kind : isOldTimes(plot) ? "民间" : "今天";
-  const steps = stepsOf(plot.trim()).map((step) => ({ text: closed(step.trim()), scenes: [""] }));
-  const used = new Set<string>();
-  const tell = () => steps.map(({ text, scenes }) => text + scenes.join("")).join("\n");
-
-  /** Gives each step what suits it best of all that hasn't been said. */
-  function addScenes(isAnyAllowed: boolean) {
-    let isAnyOpen = isAnyAllowed;
-    for (const [at, { text, scenes }] of steps.entries()) {
-      const told = steps.slice(0, at).map((step) => step.text);
-      const wish = readWish(text);
-      // Who or what was there before needs no introduction.
-      const isNew = ({ words }: Match) =>
-        words.length > 0
-          ? words.some((word) => !told.some((step) => step.includes(word)))
-          : isAnyOpen;
-      const scene = matchesFor(book, part, wish, dice).find(
-        (match) => !used.has(match.entry.text) && isNew(match) && isSeen(wish, match),
-      );
-      if (!scene || tell().length > longest * 0.8) continue;
-      if (scene.words.length === 0) isAnyOpen = false;
-      used.add(scene.entry.text);
-      scenes.push(scene.entry.text);
-    }
-  }
-
-  addScenes(true);
-  if (room > 0.7 || plot.length > tell().length * mostRepeated) addScenes(false);
+  const isOld = commonWords("从前的人").some((word) => plot.includes(word));
+  const part = book.has(kind) ? kind : isOld ? "民间" : "今天";
+  const steps: Step[] = stepsOf(plot).map((text) => ({ text, scenes: [] }));
+  addScenes(steps, book, part, dice);
+  const seen = steps.filter(({ scenes }) => scenes.some((scene) => !isForAny(scene)));
+  if (seen.length < steps.length * leastSeen)
+    refuse(400, "这段情节还写不出场面。请写清楚谁做了什么、遇见了谁、后来怎样，一件事一句");
+  if (room > 0.7 || isRepeated(plot, written(steps))) addScenes(steps, book, part, dice);
   const [ending] = matchesFor(book, `${part}收尾`, readWish(plot), dice);
-  const story = `${tell()}\n${ending?.entry.text ?? ""}`;
-  if (plot.length > story.length * mostRepeated)
-    refuse(
-      400,
-      "情节已经写得很细，写出来大半会是您自己的话。请缩短成三到六句，只写发生了什么，场面由我们来写",
-    );
-  return story;
+  return `${written(steps)}\n${ending?.entry.text ?? ""}`;
+}
+
+const isRepeated = (plot: string, story: string) => plot.length > story.length * mostRepeated;
+
+/** Tells what its user has planned. What chance makes too short is told as it was when its price was made. */
+export function tellPlot(wish: Plot): string {
+  const isLong = wish.plot.length > longest * mostRepeated;
+  const stories = isLong ? [] : [wish.seed, 0].map((seed) => tellSteps({ ...wish, seed }));
+  const story = stories.find((each) => !isRepeated(wish.plot, each));
+  if (story) return story;
+  return refuse(
+    400,
+    "情节已经写得很细，写出来大半会是您自己的话。请缩短成三到六句，只写发生了什么，场面由我们来写",
+  );
 }

@@ -1,4 +1,5 @@
 import { storyTabs } from "../novels/options";
+import { taleBook } from "./books";
 import { writeStory } from "./storyWriter";
 
 const tell = (kind: string, theme: string, plot?: string) =>
@@ -16,6 +17,7 @@ test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0
       expect(story).not.toMatch(/[{}]|undefined|。。/);
     }
     expect(new Set(free).size).toBeGreaterThan(1);
+    expect(new Set(planned).size).toBeGreaterThan(1);
     for (const story of planned) {
       const steps = plot
         .replace(/。$/, "")
@@ -71,3 +73,21 @@ test("nobody pays for their own plot, and a story has room in its field", () => 
   const plot = "他走在路上，忽然想起了一件谁也没有说过的事。";
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });
+
+const places = /^(?:[名友谁](?:：.+)?|[他她首店]|主题|财主|词[…＋]?)$/;
+
+test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感", "治愈"])(
+  "every place in the book of %s stands for something",
+  (name) => {
+    const book = taleBook(name);
+    const isFilled = (place: string) => {
+      const [, part = "", line = 1] = /^(.+?)[…＋]?(\d)?$/.exec(place) ?? [];
+      const texts = book.get(part)?.map(({ text }) => text.split("\n").length) ?? [0];
+      return places.test(place) || texts.every((lines) => lines >= Number(line));
+    };
+    const written = [...book.values()]
+      .flat()
+      .flatMap(({ text }) => text.match(/[^{}]+(?=\})/g) ?? []);
+    expect(written.filter((place) => !isFilled(place))).toEqual([]);
+  },
+);

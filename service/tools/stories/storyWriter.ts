@@ -24,32 +24,45 @@ const shelves: Record<string, readonly string[]> = {
   悬疑: ["悬疑"],
   亲情: ["亲情", "情感", "励志"],
   励志: ["励志", "亲情", "小说", "情感", "治愈"],
-  小说: ["小说", "励志", "情感", "治愈", "亲情"],
+  小说: ["小说", "励志", "情感", "治愈", "亲情", "悬疑", "民间"],
   情感: ["情感", "亲情", "治愈", "励志", "小说"],
   治愈: ["治愈", "情感", "亲情", "励志", "小说"],
 };
 
-/** A shorter plan is only another theme. */
-const shortestPlot = 24;
-const isPlot = (text: string) => text.length >= shortestPlot && /[，。；\n]/.test(text);
+/** In signs: a plot that was written as one, and one that stands where the theme belongs. */
+const shortestPlot = 8;
+const shortestInTheme = 24;
+
+function plotOf({ theme, plot = "" }: Pick<Wish, "theme" | "plot">): string | undefined {
+  if (plot.trim().length >= shortestPlot) return plot.trim();
+  const isPlot = theme.length >= shortestInTheme && /[，。；\n]/.test(theme);
+  return isPlot ? theme.trim() : undefined;
+}
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
-export function writeStory({ theme, plot = "", kind, seed, room }: Wish): string {
-  const planned = [plot, theme].map((text) => text.trim()).find(isPlot);
-  if (planned) return tellPlot({ plot: planned, kind, seed, room });
-  const stories = storiesOf(readTheme(theme), kind, seed);
-  if (stories.length === 0)
-    refuse(
-      400,
-      `还没有讲“${theme}”的故事。请写两三句情节：谁遇到了什么事，后来怎样，故事就照着它讲`,
-    );
-  return createDice(seed).pick(stories);
+export function writeStory({ kind, seed, room, theme, ...wish }: Wish): string {
+  const plot = plotOf({ theme, ...wish });
+  if (plot) return tellPlot({ plot, kind, seed, room });
+  // Braces are places in a tale.
+  const subject = readTheme(theme.replace(/[{}]/g, ""));
+  // What had a price is told, whatever chance brings.
+  const stories = [seed, 0]
+    .map((chance) => storiesOf(subject, kind, chance))
+    .find(({ length }) => length > 0);
+  if (stories) return createDice(seed).pick(stories);
+  return refuse(
+    400,
+    `还没有讲“${theme}”的故事。请写两三句情节：谁遇到了什么事，后来怎样，故事就照着它讲`,
+  );
 }
 
 /** The tales that speak of most of a theme. What fits almost any is told where nothing else does. */
 function storiesOf(theme: Theme, kind: string, seed: number): string[] {
+  // A novel about an animal alone is a fairy tale.
+  const isFairy = kind === "小说" && theme.hero?.isAnimal;
+  const books = [...(shelves[kind] ?? []), ...(isFairy ? ["儿童"] : [])];
   const found = ["故事", "别的故事"].map((part) =>
-    (shelves[kind] ?? []).flatMap((book, shelf) =>
+    books.flatMap((book, shelf) =>
       talesFor(book, part, theme, createDice(seed)).flatMap((tale) => {
         const openings = ["", ...(taleBook(book).get("开头") ?? []).map(({ text }) => text)];
         const text = (openings[seed % openings.length] ?? "") + tale.text;

@@ -43,7 +43,7 @@ test("scenes show what is done there, where it is done, and by whom", () => {
   const seen = sceneList.map(({ pictureDescription }) => pictureDescription);
   expect(seen[0]).toMatch(/^周雨桐，背着一个生病的学生，独木桥，清晨/);
   expect(seen[1]).toMatch(/^周雨桐，坐在走廊里，医院/);
-  expect(seen[2]).toMatch(/^年轻人，抱着吉他，火车站，夜里/);
+  expect(seen[2]).toMatch(/^年轻人，老郭，抱着吉他，火车站，夜里/);
 });
 
 test("animals are beside those who care for them, and keep their colour", () => {
@@ -53,4 +53,13 @@ test("animals are beside those who care for them, and keep their colour", () => 
   );
   expect(characterList.map(({ paintingPrompt }) => paintingPrompt)).toContain("白色的狐");
   expect(sceneList.at(-1)?.pictureDescription).toMatch(/^猎人，狐，/);
+});
+
+test("nothing is shown that somebody doesn't do", () => {
+  const { sceneList } = plan(
+    "朝阳站在楼下，没有打伞，浑身都湿透了。他没有回头，一个人走进了雨里。",
+  );
+  expect(sceneList.map(({ pictureDescription }) => pictureDescription).join()).not.toMatch(
+    /打伞|回头/,
+  );
 });
