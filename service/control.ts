@@ -11,6 +11,7 @@ import type { createDesktopControl } from "./desktop/desktopControl";
 import type { Faults } from "./faults";
 import { idNumber } from "./operations";
 import { webPage } from "./pages/webPage";
+import type { Release } from "./releases/releases";
 import type { Teams } from "./teams/teams";
 import type { Wallet } from "./teams/wallet";
 
@@ -23,6 +24,7 @@ interface Parts {
   billing: ReturnType<typeof createBillingControl>;
   desktop: ReturnType<typeof createDesktopControl>;
   latestFeedback(): unknown[];
+  releases(): Promise<Release[]>;
   reset(): void;
 }
 
@@ -39,6 +41,7 @@ export function createControl({
   billing,
   desktop,
   latestFeedback,
+  releases,
   reset,
 }: Parts) {
   const control = new Hono();
@@ -67,7 +70,7 @@ export function createControl({
     reset();
     return json({});
   });
-  control.get("/state", ({ json }) =>
+  control.get("/state", async ({ json }) =>
     json({
       now: clock.now(),
       aheadMs: clock.ahead(),
@@ -77,6 +80,7 @@ export function createControl({
       orders: billing.state(),
       desktop: desktop.state(),
       feedback: latestFeedback(),
+      releases: await releases(),
     }),
   );
 

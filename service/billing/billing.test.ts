@@ -46,7 +46,7 @@ test("a plan brings its room and, each month, its points; seats and space stay w
   expect(await team()).toMatchObject({ memberLimit: 10, storageQuotaBytes: 70 * 1024 ** 3 });
   await buy("plan-pro-12");
   expect(await team()).toMatchObject({
-    membershipTitle: "专业版",
+    membershipTitle: "专业版（之后为体验版）",
     memberLimit: 25,
     storageQuotaBytes: 130 * 1024 ** 3,
     storeLimit: 40,
@@ -80,7 +80,7 @@ test("a lesser plan that is paid after a better one neither shortens nor prolong
   const { membershipExpiresAt: end } = await team();
   await pay(lesser.id);
   expect(await team()).toMatchObject({
-    membershipTitle: "旗舰版",
+    membershipTitle: "旗舰版（之后为基础版）",
     membershipExpiresAt: end,
     memberLimit: 60,
     basicBalance: 43_000,

@@ -73,7 +73,7 @@ export function addBilling({ get, post }: Operations, { purchases, teams, wallet
         teamId,
         accountId,
         name,
-        membershipTitle: teams.planNameOf(team),
+        membershipTitle: teams.plans.nameOf(teamId),
         ...(planEndsAt > 0 && { membershipExpiresAt: planEndsAt }),
       },
       catalog: { currency: "CNY", products: purchases.catalog(accountId, teamId), rules },

@@ -113,4 +113,10 @@ test("whoever may share no more still learns what became of earlier wishes", asy
   const withOtherPin = { ...settings, pinAction: "set", pin: "4822" };
   expect(await send(withOtherPin, `/${first.id}/update`)).toMatchObject(refused);
   expect(await share()).toMatchObject(refused);
+
+  // Who may not download can't let the whole world do it.
+  await change("memberUpdate", { uid, remark: "", creator_auth: 1, download_material: 0 });
+  const open = { ...wish, requestId: randomUUID(), allowDownload: true };
+  expect(await send(open)).toMatchObject(refused);
+  expect((await share()).status).toBe(200);
 });

@@ -100,6 +100,12 @@ export function addShares({ get, post }: Operations, parts: Parts) {
   const demandCreator = ({ id }: Account, teamId: number) =>
     teams.demandCreator(id, teamId, "not_applied");
 
+  /** Who may not take files out of the team can't let others do it either. */
+  function demandDownload({ id }: Account, teamId: number) {
+    if (!teams.memberOf(id, teamId).canDownload)
+      refuse(403, "当前成员没有素材下载权限，请关闭允许下载后重试", "not_applied");
+  }
+
   /** Works are shared as the files that the team's library has of them. */
   function fileOf(teamId: number, workId: string): number {
     const id = workId.split(":").at(-1) ?? "";
@@ -172,7 +178,10 @@ export function addShares({ get, post }: Operations, parts: Parts) {
   post(path, readCreation, async (wish, account) => {
     const { teamId, requestId } = wish;
     // What was shared stays known, also to whoever may share no more.
-    if (!requested(account, teamId, requestId)) demandCreator(account, teamId);
+    if (!requested(account, teamId, requestId)) {
+      demandCreator(account, teamId);
+      if (wish.allowDownload) demandDownload(account, teamId);
+    }
     const pinHash = wish.pin && (await hashPin(wish.pin));
     const share = database.whole(() => create(account, wish, pinHash));
     return outcome(account, teamId, share);
@@ -185,6 +194,7 @@ export function addShares({ get, post }: Operations, parts: Parts) {
     // Who asks again after a lost answer gets it, also without the right to share by now.
     if (await isMade(known, account, wish)) return outcome(account, teamId, known);
     demandCreator(account, teamId);
+    if (allowDownload && known.allowDownload === 0) demandDownload(account, teamId);
     const newPin = wish.pinAction === "set" ? await hashPin(wish.pin) : "";
     const share = openShare(teamId, id, expectedVersion);
     const update = shares.change(share, {

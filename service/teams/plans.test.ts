@@ -3,7 +3,7 @@ import { createTeams } from "./teams";
 
 function newTeam() {
   let time = 1000;
-  const { plans, create, read, planNameOf } = createTeams(openDatabase(), () => time);
+  const { plans, create, read } = createTeams(openDatabase(), () => time);
   const { id } = create("团队");
   const buy = (planTitle: string, memberLimit: number, length: number) => {
     const plan = {
@@ -17,7 +17,7 @@ function newTeam() {
   const at = (now: number) => {
     time = now;
     const team = read(id);
-    return [planNameOf(team), team.planEndsAt, team.memberLimit];
+    return [plans.nameOf(id), team.planEndsAt, team.memberLimit];
   };
   return { buy, at, addSeats: () => plans.addRoom(id, { seats: 5, storageGb: 0 }) };
 }
@@ -28,13 +28,12 @@ test("the largest plan runs first, and the others have all their time after it",
   buy("小", 5, 100);
   buy("中", 20, 50);
   buy("大", 60, 10);
-  buy("小，又一次", 5, 30);
-  expect(at(1000)).toEqual(["大", 1010, 60]);
-  expect(at(1010)).toEqual(["中", 1060, 20]);
-  expect(at(1059)).toEqual(["中", 1060, 20]);
+  buy("新小", 5, 30);
+  expect(at(1000)).toEqual(["大（之后为中）", 1010, 60]);
+  expect(at(1010)).toEqual(["中（之后为新小）", 1060, 20]);
   buy("中", 20, 50);
-  expect(at(1060)).toEqual(["中", 1110, 20]);
-  expect(at(1110)).toEqual(["小，又一次", 1240, 5]);
+  expect(at(1060)).toEqual(["中（之后为新小）", 1110, 20]);
+  expect(at(1110)).toEqual(["新小", 1240, 5]);
 });
 
 test("what a plan allowed ends with it, and what was bought beside it stays", () => {

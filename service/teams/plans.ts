@@ -71,6 +71,14 @@ export function createPlans(database: Database, now: () => number) {
       };
     },
 
+    /** What people read of it. */
+    nameOf(teamId: number): string {
+      const [running, next] = from(teamId, now());
+      const { planTitle } = running ?? from(teamId, 0).at(-1) ?? noPlan;
+      if (next) return `${planTitle}（之后为${next.planTitle}）`;
+      return running || planTitle === "" ? planTitle : `${planTitle}（已到期）`;
+    },
+
     /** How many people the running plan lets in by itself. */
     seatsOf: (teamId: number) => from(teamId, now())[0]?.memberLimit ?? 0,
 

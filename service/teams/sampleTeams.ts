@@ -71,7 +71,7 @@ export function addSampleTeams({ accounts, teams, invites, requests, openTeam, n
   const [zhou, chen, xu, , he] = people;
   if (!zhou || !chen || !xu || !he) return;
 
-  const tea = openTeam("南巷茶铺电商部", 86_400, 52_650.5, now() - 170 * day);
+  const tea = openTeam("南巷茶铺电商部", 86_400, 52_650.5, now() - 540 * day);
   teams.join(tea, lin.id, ownerRights);
   teams.join(tea, zhou.id, manager);
   teams.join(tea, chen.id, writer);

@@ -98,10 +98,6 @@ export function createTeams(database: Database, now: () => number) {
     );
   }
 
-  /** What people read of the team's plan. */
-  const planNameOf = ({ planTitle, planEndsAt }: Team) =>
-    planEndsAt > 0 && planEndsAt <= now() ? `${planTitle}（已到期）` : planTitle;
-
   const all = () =>
     database.rows<TeamRow>(`select ${teamColumns} from teams order by id`).map(readTeam);
 
@@ -208,7 +204,6 @@ export function createTeams(database: Database, now: () => number) {
     find,
     read,
     change,
-    planNameOf,
     all,
     ofAccount,
     memberCount,

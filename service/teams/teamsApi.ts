@@ -128,7 +128,7 @@ export function addTeams({ get, post }: Operations, parts: Parts) {
       teamId,
       name: team.name,
       number: team.number,
-      membershipTitle: teams.planNameOf(team),
+      membershipTitle: teams.plans.nameOf(teamId),
       membershipExpiresAt: team.planEndsAt,
       memberCount: teams.memberCount(teamId),
       memberLimit: team.memberLimit,

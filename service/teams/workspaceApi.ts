@@ -29,7 +29,7 @@ export function addWorkspace({ get, post }: Operations, { teams, wallet, now }: 
       teamNo: team.number,
       name: team.name,
       membershipActive: team.planEndsAt > now(),
-      membershipTitle: teams.planNameOf(team),
+      membershipTitle: teams.plans.nameOf(team.id),
       membershipExpiresAt: team.planEndsAt,
       basicBalance: basic,
       aigcBalance: aigc,

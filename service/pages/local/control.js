@@ -70,8 +70,16 @@ function orderRow({ id, title, team, amountFen, status }) {
   return listItem(text, pay, " ", ...(status === "uncertain" ? [] : [doubt]));
 }
 
-function show({ now, aheadMs, codes, wallets, orders, faults, feedback, desktop }) {
+const releaseRow = ({ packageName, version, versionCode, size, notes }) =>
+  listItem(
+    create("b", `${version}（${versionCode}）`),
+    ` ${packageName} · ${(size / 1_048_576).toFixed(1)} MB`,
+    create("small", notes, "empty"),
+  );
+
+function show({ now, aheadMs, codes, wallets, orders, faults, feedback, desktop, releases }) {
   fill("orders", orders.map(orderRow), "在应用里下单后，这里可以付款。");
+  fill("releases", releases.map(releaseRow), "还没有发布安装包。");
   showDesktop(desktop);
   const codeRow = ({ phone, purpose, code, sentAt }) =>
     listItem(create("b", code), create("small", `${phone} · ${purpose} · ${age(now - sentAt)}`));

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { BillingSection } from "@/account/AccountCard";
 import { type EntryTarget, entries } from "@/core/entryCheck";
-import { apkToolPages, tools } from "@/home/tools";
+import { apkToolPages, homeTools, tools } from "@/home/tools";
 import type { Frame } from "../frame";
 import type { FeatureDestination, FeatureKind, FeatureOf } from "../shell/destination";
 
@@ -104,7 +104,7 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
   },
   Drawing: {
     target: "AIGC",
-    title: "AI绘图",
+    title: homeTools[306].title,
     page: "whole",
     billing: "算力明细",
     load: async () => (await import("../later")).ImageGenerationScreen,
@@ -125,7 +125,7 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
   },
   Novel: {
     target: "AIGC",
-    title: "小说推文视频",
+    title: homeTools[339].title,
     titleOf: ({ root }) => tools[root]?.title,
     page: "whole",
     load: async () => (await import("../later")).NovelFeature,

@@ -43,14 +43,21 @@ export function showSettings({ generation, store }: Shell, settingsSection: Sett
   store.setState({ settingsSection });
 }
 
-/** Closes whatever lies over the tab. */
-export function closePage({ generation, store }: Shell) {
+/** Only the tab itself is left. */
+function closeAll({ generation, store }: Shell) {
   generation.begin();
   store.setState(nothingOpen);
 }
 
+/** Closes whatever lies over the tab. What was done there may have changed what the account page shows. */
+export function closePage(shell: Shell) {
+  const { selectedTab, user } = shell.store.getState();
+  closeAll(shell);
+  if (selectedTab === "我的" && user) sync(shell);
+}
+
 export function pullToRefresh(shell: Shell) {
-  closePage(shell);
+  closeAll(shell);
   reconnect(shell);
 }
 

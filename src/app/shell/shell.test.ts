@@ -365,6 +365,19 @@ test("a team that was changed elsewhere closes what is open", async () => {
   expect(app.state()).toMatchObject({ openFeature: undefined, workspace: { teamId: other } });
 });
 
+test("whoever goes back to the account page finds there what has changed meanwhile", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.refreshed();
+  app.navigate("我的");
+  await app.refreshed();
+  app.openSettings();
+  const other = app.state().workspace?.teamId === 2 ? 1 : 2;
+  await app.request("desktop-workspaces", { action: "switch", teamId: other });
+  const isSeen = app.until(() => app.state().workspace?.teamId === other);
+  await app.goBack();
+  await isSeen;
+});
+
 test("a change of team is believed only when the service reports the new one", async () => {
   const service = newService();
   const app = await switchOn(await signedInDevice(service));
