@@ -58,6 +58,8 @@ export function readVideoQuote(
       bucket,
       expiresAt: v.pipe(v.number(), v.finite()),
       quoteToken,
+      /** What will be seen, said and read in the film, one after the other. */
+      told: v.optional(v.array(v.string()), []),
       referenceCount: v.literal(referenceCount(form)),
       referenceMode: v.optional(v.literal(frameModeOf(form) ?? "")),
     }),

@@ -7,6 +7,7 @@ import {
   spokenScript,
 } from "@/avatars/photo/film/photoAvatarTool";
 import { reader, uuid, wholeNumber } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import type { Family, TeamFile, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import type { Quotes } from "../../orders/quotes";
@@ -69,7 +70,7 @@ function speechOf({ store, quotes }: Orders, teamId: number, wanted: Script, sou
 /** A face on a photo says what is on a sound. */
 const speaking = (orders: Orders): Tool => ({
   name: { profileId },
-  title: "照片数字人",
+  title: homeTools[346].title,
   async readOrder(request, workshop) {
     const { requestId, mode, character, audioId, textSource: script } = readRequest(request);
     const { teamId, draw } = workshop;

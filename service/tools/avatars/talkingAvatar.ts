@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { sampleRate } from "@/avatars/drivingVoice";
 import { reader, uuid, wholeNumber } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import { savedRecord } from "../../orders/savedRecord";
@@ -28,7 +29,7 @@ const longest = { samples: (119_999 * sampleRate) / 1000, length: "短于2分钟
 /** The person of a film says what is on a sound. */
 const tool: Tool = {
   name: { profileId },
-  title: "口播数字人",
+  title: homeTools[327].title,
   async readOrder(request, workshop) {
     const { requestId, mode, videoId, audioId } = readRequest(request);
     const { draw } = workshop;

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
-import { drawingRatios, drawingStyles } from "@/pictures/drawing/drawingTool";
+import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
 import type { JobOf } from "../../../studio/studio";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -56,7 +56,7 @@ const ratios = [...drawingRatios, ...drawingExamples.map(({ proportion }) => pro
 
 export const drawing: Tool = {
   name: {},
-  title: "AI绘图",
+  title: drawingTool.title,
   async readOrder(fields, workshop) {
     const { model, prompt, styleId, proportionId, ...extras } = readRequest(fields);
     const { referenceId, referenceMode, template } = extras;

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { photoAvatarTemplate } from "@/templates/avatarTemplates";
 import { FromTemplate } from "@/templates/FromTemplate";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
@@ -17,7 +18,7 @@ export const PhotoAvatarServiceScreen = ({
   ...place
 }: PhotoAvatarServiceScreenProps) => (
   <FromTemplate
-    title="照片数字人"
+    title={homeTools[346].title}
     initial={initialTemplate}
     read={photoAvatarTemplate}
     onBack={place.onBack}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
@@ -35,7 +36,7 @@ interface ApkAvatarVideoScreenProps {
   onBilling(): void;
 }
 
-const title = "口播数字人";
+const title = homeTools[327].title;
 const rules = {
   text: "算力以Tarvo当前团队的实际报价为准。请在生成前核对原人物视频、完整配音和当前模式的报价。",
 };

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import type { CloudFile } from "@/library/cloudRecords";
 import { useRecords } from "@/paid/records/useRecords";
 import { NativeCloneDubbingScreen } from "@/sounds/clones/phone/NativeCloneDubbingScreen";
@@ -44,7 +45,7 @@ export const VideoAvatarServiceScreen = ({
   ...place
 }: VideoAvatarServiceScreenProps) => (
   <FromTemplate
-    title="口播数字人"
+    title={homeTools[327].title}
     initial={initialTemplate}
     read={avatarTemplate}
     onBack={place.onBack}

@@ -1,5 +1,6 @@
+import { homeTools } from "@/home/tools";
 /** The tool as the service knows it, and what it does, as its messages call it. */
-export const fashionTool = { profileId: 312, noun: "换装", title: "服装商拍" };
+export const fashionTool = { profileId: 312, noun: "换装", title: homeTools[312].title };
 
 /** Pictures of people to dress, and of what they can wear. */
 export type MaterialKind = "model" | "cloth";

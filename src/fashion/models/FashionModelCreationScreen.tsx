@@ -6,6 +6,7 @@ import { ToolFoot } from "@/paid/ToolFoot";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
 import { useResultView } from "@/paid/useResultView";
+import { ShippedPicture } from "@/platform/ShippedPicture";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Page } from "@/ui/Page";
 import { PictureCaption } from "@/ui/PictureCaption";
@@ -15,12 +16,15 @@ import { largestLetters, radii, texts, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type ModelPreset, modelCreation } from "../catalog/fashionRegistry";
 import { PictureTile, tileGap, useTileSize } from "../catalog/PictureTile";
+import { FashionBackdrop } from "../FashionBackdrop";
 import type { FashionMaterials } from "../materials/fashionMaterialsFlow";
 import { ModelQuoteSheet } from "./ModelQuoteSheet";
 import { ModelResult } from "./ModelResult";
 import { createModelFlow, type ModelFlow } from "./modelFlow";
 import { modelTool } from "./modelTool";
 import { PresetSheet } from "./PresetSheet";
+
+const titlePicture = require("../../../assets/orlim-apk/fashion/ai_model_title.png");
 
 interface FashionModelCreationScreenProps {
   accountId: string;
@@ -51,6 +55,7 @@ export function FashionModelCreationScreen(props: FashionModelCreationScreenProp
       title={modelCreation.title}
       backLabel="返回选择模特"
       onBack={onBack}
+      backdrop={<FashionBackdrop />}
       foot={
         <ToolFoot
           flow={flow}
@@ -87,8 +92,13 @@ function Presets({ flow }: { flow: ModelFlow }) {
   const size = useTileSize(4, 1.33);
   return (
     <View style={styles.part}>
-      <Text kind="section">{modelCreation.heading}</Text>
-      <Text kind="note">{modelCreation.description}</Text>
+      <View style={styles.heading}>
+        <ShippedPicture picture={titlePicture} style={styles.title} />
+        <View style={styles.words}>
+          <Text kind="section">{modelCreation.heading}</Text>
+          <Text kind="note">{modelCreation.description}</Text>
+        </View>
+      </View>
       <View style={styles.presets}>
         {modelCreation.presets.map((preset) => (
           <PictureTile
@@ -140,6 +150,9 @@ function Description({ flow }: { flow: ModelFlow }) {
 
 const styles = StyleSheet.create({
   part: { gap: 8, paddingHorizontal: 12 },
+  heading: { flexDirection: "row", alignItems: "center", gap: 8 },
+  title: { width: 60, height: 43 },
+  words: { flex: 1, gap: 2 },
   presets: { flexDirection: "row", flexWrap: "wrap", gap: tileGap, paddingTop: 4 },
   field: { ...texts.entry, padding: 14, borderRadius: radii.card, textAlignVertical: "top" },
 });

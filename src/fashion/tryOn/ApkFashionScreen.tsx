@@ -15,6 +15,7 @@ import { whileScrolling } from "@/ui/whileScrolling";
 import { catalogItem, fashionRegistry } from "../catalog/fashionRegistry";
 import { fashionTool, type MaterialKind } from "../catalog/fashionTool";
 import { PictureTile } from "../catalog/PictureTile";
+import { FashionBackdrop } from "../FashionBackdrop";
 import { FashionLibrary } from "../materials/FashionLibrary";
 import { type LibraryChoice, MaterialPreview } from "../materials/MaterialPreview";
 import { FashionChoice } from "./FashionChoice";
@@ -64,6 +65,7 @@ export function ApkFashionScreen(props: ApkFashionScreenProps) {
       title={fashionTool.title}
       backLabel="返回全部"
       onBack={onBack}
+      backdrop={<FashionBackdrop />}
       corner={<HeaderButton title="生成记录" onPress={records.open} />}
       foot={
         <ToolFoot

@@ -1,4 +1,5 @@
-export const cutoutTool = { profileId: 316, noun: "抠图", title: "AI抠图" };
+import { homeTools } from "@/home/tools";
+export const cutoutTool = { profileId: 316, noun: "抠图", title: homeTools[316].title };
 
 /** What a photo is cut out for, and who does it. Records name a mode, so none changes. */
 export const cutoutModes = [

@@ -1,7 +1,8 @@
 import { demand } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { drawingExamples } from "./drawingExamples";
 
-export const drawingTool = { profileId: 306, title: "AI绘图" };
+export const drawingTool = { profileId: 306, title: homeTools[306].title };
 
 /** Stored forms, receipts and tasks name these rows by id: none may change or go away. */
 export const drawingStyles = [

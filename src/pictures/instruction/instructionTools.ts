@@ -1,17 +1,18 @@
+import { homeTools } from "@/home/tools";
 import type { EditTool } from "../edits/editTool";
 
 /** The tools whose users write what is to be done. */
 export const instructionTools = {
-  311: { profileId: 311, title: "AI修图", noun: "改图" },
+  311: { profileId: 311, title: homeTools[311].title, noun: "改图" },
   419: {
     profileId: 419,
-    title: "电商详情页",
+    title: homeTools[419].title,
     noun: "改图",
     sheet: { width: 1080, height: 3080 },
   },
   420: {
     profileId: 420,
-    title: "形象改造",
+    title: homeTools[420].pageTitle,
     noun: "改图",
     sheet: { width: 1080, height: 1720 },
   },

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import type { EditTool } from "../edits/editTool";
 import {
   defaultInteriorOptions,
@@ -7,7 +8,7 @@ import {
 
 export const interiorTool = {
   profileId: 338,
-  title: "家装设计",
+  title: homeTools[338].pageTitle,
   noun: "装修",
   options: {
     first: defaultInteriorOptions,

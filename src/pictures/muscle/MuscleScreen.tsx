@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
 import { ToolFoot } from "@/paid/ToolFoot";
@@ -42,7 +43,7 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
   return (
     <>
       <Page
-        title="AI增肌"
+        title={homeTools[308].pageTitle}
         backLabel="返回全部"
         onBack={onBack}
         corner={<HeaderButton title="创作记录" onPress={records.open} />}

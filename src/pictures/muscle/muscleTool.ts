@@ -1,6 +1,7 @@
 import { demand } from "@/core/records";
+import { homeTools } from "@/home/tools";
 
-export const muscleTool = { profileId: 308, noun: "增肌", title: "照片增肌" };
+export const muscleTool = { profileId: 308, noun: "增肌", title: homeTools[308].title };
 
 export type Sex = 1 | 2;
 

@@ -17,6 +17,7 @@ import { OutpaintChoices } from "./OutpaintChoices";
 import { OutpaintStage } from "./OutpaintStage";
 import { createOutpaintFlow, type OutpaintFlow } from "./outpaintFlow";
 import { readOutpaintOptions } from "./outpaintOptions";
+import { outpaintTool } from "./outpaintTool";
 
 const film = require("../../../assets/orlim-apk/guides/kuotu.mp4");
 
@@ -68,11 +69,17 @@ function ApkExpansionScreen({ flow, onBack, onBilling, onRecords }: ApkExpansion
   const options = readOutpaintOptions(nativeOptions);
   if (photo.isMissing)
     return (
-      <PhotoLanding flow={flow} title="AI扩图" film={film} onBack={onBack} onRecords={onRecords} />
+      <PhotoLanding
+        flow={flow}
+        title={outpaintTool.title}
+        film={film}
+        onBack={onBack}
+        onRecords={onRecords}
+      />
     );
   return (
     <Page
-      title="AI扩图"
+      title={outpaintTool.title}
       backLabel="返回全部"
       onBack={onBack}
       corner={<HeaderButton title="生成记录" onPress={onRecords} />}

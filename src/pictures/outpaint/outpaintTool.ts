@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import type { EditTool } from "../edits/editTool";
 import {
   defaultOutpaintOptions,
@@ -8,7 +9,7 @@ import {
 
 export const outpaintTool = {
   profileId: 315,
-  title: "AI扩图",
+  title: homeTools[315].title,
   noun: "扩图",
   options: {
     first: defaultOutpaintOptions,

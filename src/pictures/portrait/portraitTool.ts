@@ -1,7 +1,8 @@
 import { demand } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { portraitStyles } from "./portraitStyles";
 
-export const portraitTool = { profileId: 307, noun: "写真", title: "人像写真" };
+export const portraitTool = { profileId: 307, noun: "写真", title: homeTools[307].title };
 
 /** What the service does with a photo. Both sides compare it as text, so the order counts. */
 export function portraitOperation(templateId: number) {

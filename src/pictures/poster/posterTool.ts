@@ -1,7 +1,8 @@
 import { demand } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { posterExamples, posterProportions } from "./posterExamples";
 
-export const posterTool = { profileId: 314, noun: "海报", title: "海报设计" };
+export const posterTool = { profileId: 314, noun: "海报", title: homeTools[314].pageTitle };
 
 /** The shape of every poster. */
 export const posterProportionId = 1049;

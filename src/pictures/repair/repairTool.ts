@@ -1,17 +1,18 @@
 import { demand } from "@/core/records";
+import { homeTools } from "@/home/tools";
 
 /** What the two tools do with a photo. Records name every field, so none changes. */
 const photoRepairProfiles = [
   {
     profileId: 309,
-    title: "老照片修复",
+    title: homeTools[309].title,
     effectTitle: "老照片修复",
     originalModelId: 29964,
     effectId: 30205,
   },
   {
     profileId: 310,
-    title: "画质变清晰",
+    title: homeTools[310].title,
     effectTitle: "图片画质增强",
     originalModelId: 29972,
     effectId: 30207,

@@ -1,8 +1,9 @@
+import { homeTools } from "@/home/tools";
 /** The tools that make music, by the ids under which they are opened. */
 export const orlimMusicTools = [
-  { insId: 318, title: "主题写歌" },
-  { insId: 319, title: "歌词写歌" },
-  { insId: 320, title: "纯音乐创作" },
+  { insId: 318, title: homeTools[318].title },
+  { insId: 319, title: homeTools[319].title },
+  { insId: 320, title: homeTools[320].title },
 ] as const;
 
 export const musicTitle = (insId: number) =>

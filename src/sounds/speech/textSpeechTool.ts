@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { voices } from "@/paid/voices/voices";
 import type { SpeechConfig, SynthesisTool } from "../synthesis/synthesisForm";
 import { tracks } from "./tracks";
@@ -19,7 +20,7 @@ export const readTextSpeechConfig = reader(
 export const textSpeechTool: SynthesisTool = {
   profileId: 324,
   name: "text-speech",
-  title: "AI文本配音",
+  title: homeTools[324].pageTitle,
   longest: 1500,
   readConfig: readTextSpeechConfig,
 };

@@ -41,7 +41,11 @@ function Quote({ flow }: { flow: VideoFlow }) {
         <Text tone="ink">{model?.name ?? modelId}</Text>
         {quote.template && <Text>{quote.template.title}</Text>}
         <Text kind="note">{parts.join(" · ")}</Text>
-        <Text numberOfLines={5}>{prompt}</Text>
+        {quote.told.length > 0 ? (
+          <Text selectable>{quote.told.join("\n")}</Text>
+        ) : (
+          <Text numberOfLines={5}>{prompt}</Text>
+        )}
       </View>
       <QuoteAgreement
         flow={flow}

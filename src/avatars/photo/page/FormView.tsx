@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { CostRules } from "@/paid/CostRules";
 import { typedScript } from "@/sounds/clones/records/voiceFields";
 import { ScriptEditor } from "@/sounds/writing/ScriptEditor";
@@ -51,7 +52,7 @@ export function FormView(props: FormViewProps) {
           <View style={styles.light}>
             <Gradient {...photoStage[carousel.chosen ? "chosen" : "empty"]} direction="down" />
           </View>
-          <PageHeader title="照片数字人" backLabel="返回全部" onBack={onBack}>
+          <PageHeader title={homeTools[346].title} backLabel="返回全部" onBack={onBack}>
             <HeaderButton title="生成记录" onPress={onRecords} />
           </PageHeader>
         </View>

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import prompts from "./lifeTheatre.json";
 import { type ReferenceTool, storyRatios } from "./referenceTool";
 
@@ -18,7 +19,7 @@ const stories = (names: [id: number, name: string][], pairs: number[] = []) =>
 /** Short plays whose lead is the user. Forms hand a case back whole, so a shipped one never changes. */
 export const lifeTheatre: ReferenceTool = {
   profileId: 428,
-  title: "人生剧场",
+  title: homeTools[428].title,
   hint: "写下你的故事：谁是主角，在哪里，发生了什么，说了什么",
   description: "参考图里的人就是主角，点击上方案例可以直接借用剧本",
   maxCharacters: 3000,

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { type ReferenceTool, storyRatios } from "./referenceTool";
 
 /** The bride and the groom of all of them are the same. */
@@ -12,7 +13,7 @@ const story = {
 /** Wedding stories. Forms hand a case back whole, so a shipped one never changes. */
 export const wedding: ReferenceTool = {
   profileId: 427,
-  title: "AI婚礼故事",
+  title: homeTools[427].title,
   hint: "根据参考图的内容，描写你想生成的视频内容，可查看上方示例",
   description: "根据参考图的内容，撰写描述词，可查看上方示例",
   maxCharacters: 1000,

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commonTexts, type ProfileRow, turnedRatios } from "../profileRow";
 
 const upright = { ratio: 0.56, proportion: 1068, duration: 15 };
@@ -5,7 +6,7 @@ const upright = { ratio: 0.56, proportion: 1068, duration: 15 };
 export const dramaProfile: ProfileRow = {
   ...commonTexts,
   insId: 405,
-  title: "AI短剧",
+  title: homeTools[405].title,
   hint: "写下你的短剧：场景、人物、动作和台词，或让 AI 根据主题撰写剧本",
   maxCharacters: 3000,
   descriptionTitle: "短剧剧本",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
@@ -5,7 +6,7 @@ const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
 export const dramaGoodsProfile: ProfileRow = {
   ...commerceTexts,
   insId: 418,
-  title: "剧情带货",
+  title: homeTools[418].title,
   hint: "上传商品图，点击下方绿色文字，使用 AI 推理生成带货剧本",
   maxCharacters: 1500,
   descriptionTitle: "创意描述",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commonTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 2, ratio: 0.56, duration: 5 };
@@ -5,7 +6,7 @@ const upright = { pictures: 2, ratio: 0.56, duration: 5 };
 export const framesProfile: ProfileRow = {
   ...commonTexts,
   insId: 302,
-  title: "首尾帧生视频",
+  title: homeTools[302].title,
   hint: "描述画面如何从首帧变化到尾帧",
   maxCharacters: 300,
   descriptionTitle: "创意描述",

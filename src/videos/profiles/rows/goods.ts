@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 10 };
@@ -5,7 +6,7 @@ const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 10 };
 export const goodsProfile: ProfileRow = {
   ...commerceTexts,
   insId: 348,
-  title: "带货视频",
+  title: homeTools[348].title,
   hint: "描述商品的卖点、场景和镜头，或让 AI 根据商品图撰写",
   maxCharacters: 1000,
   descriptionTitle: "视频文案",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commonTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 5 };
@@ -5,7 +6,7 @@ const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 5 };
 export const photoProfile: ProfileRow = {
   ...commonTexts,
   insId: 408,
-  title: "图生视频",
+  title: homeTools[408].title,
   hint: "描述画面中的人物或物体如何运动，以及镜头如何移动",
   maxCharacters: 1000,
   descriptionTitle: "创意描述",

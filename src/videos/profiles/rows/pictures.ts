@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commonTexts, goodsRatios, type ProfileRow } from "../profileRow";
 
 const upright = { ratio: 0.56, proportion: 1068, duration: 5 };
@@ -5,7 +6,7 @@ const upright = { ratio: 0.56, proportion: 1068, duration: 5 };
 export const picturesProfile: ProfileRow = {
   ...commonTexts,
   insId: 303,
-  title: "多图融合视频",
+  title: homeTools[303].title,
   hint: "描述几张图片中的人物、物品和场景如何出现在同一段视频里",
   maxCharacters: 300,
   descriptionTitle: "创意描述",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
@@ -5,7 +6,7 @@ const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
 export const shopProfile: ProfileRow = {
   ...commerceTexts,
   insId: 417,
-  title: "探店视频",
+  title: homeTools[417].title,
   hint: "上传门头照片，描述店铺特色，或让 AI 根据门头撰写探店文案",
   maxCharacters: 1000,
   descriptionTitle: "探店文案",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import { commonTexts, type ProfileRow, turnedRatios } from "../profileRow";
 
 const wide = { ratio: 1.78, proportion: 1067, duration: 10 };
@@ -6,7 +7,7 @@ const upright = { ...wide, ratio: 0.56, proportion: 1068 };
 export const wordsProfile: ProfileRow = {
   ...commonTexts,
   insId: 301,
-  title: "文生视频",
+  title: homeTools[301].title,
   hint: "描述你想生成的画面：谁、在哪里、做什么、镜头怎么动",
   maxCharacters: 1000,
   descriptionTitle: "创意描述",
