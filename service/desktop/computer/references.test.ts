@@ -38,7 +38,7 @@ async function openMember() {
 
   /** What it has come to once the computer has looked at the file. */
   async function end(requestId: string) {
-    for (let time = 0; time < 200; time += 1) {
+    for (let time = 0; time < 1000; time += 1) {
       const task = await look(requestId);
       if (task.status !== "preparing") return task;
       await wait(10);

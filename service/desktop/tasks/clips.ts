@@ -3,20 +3,19 @@ import { type ClipInput, readClipInput } from "@/desktop/clips/clipRequest";
 import type { Painter } from "../../../studio/studio";
 import { readInput } from "../../operations";
 import { refusalIn } from "../../refusal";
-import { readBrief } from "../../texts/brief";
 import { isWrittenIn } from "../../tools/clones/languages";
 import { captionsOf } from "../../tools/novels/captions";
 import { lengthen, lengthOf } from "../../tools/speech/recording";
-import { writeSpeech } from "../../tools/speech/voiceWriting";
+import { subjectOfSpeech, writeSpeeches } from "../../tools/speech/writeSpeech";
 import type { Asset } from "../computer/assets";
 import type { ReadMedium } from "../computer/sampleMedia";
 import { voices } from "../computer/voices";
 import type { Desktop } from "../desktop";
 import type { Asker, Capability, Work } from "./capabilities";
 
-/** In seconds: the shortest and the longest that a clip may be, and what is aimed at. */
-const lengths: Record<(typeof clipDurations)[number], [number, number, number]> = {
-  自动: [0, 180, 24],
+/** In seconds: the shortest and the longest that a clip may be, and what is aimed at if anything. */
+const lengths: Record<(typeof clipDurations)[number], [number, number, number?]> = {
+  自动: [0, 180],
   小于15秒: [0, 15, 12],
   "15-30秒": [15, 30, 23],
   "30-45秒": [30, 45, 38],
@@ -40,6 +39,8 @@ const looks: Record<
 const pace = 3.7;
 const slowest = 0.8;
 const fastest = 1.5;
+/** How much of a clip is spoken at least. */
+const spokenShare = 0.85;
 /** Points for each step. */
 const prices = { copy: 1, voice: 1, film: 2, music: 1 };
 const size = { width: 720, height: 1280 };
@@ -82,27 +83,33 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
       const { copyMode, duration, packaging, language } = parameters;
       const films = mediaOf(input).filter(({ kind }) => kind === "video").length;
       const { hasMusic, label } = looks[packaging];
-      const basic = prices.voice + prices.film + (copyMode === "brief" ? prices.copy : 0);
+      const missing = missingFor(asker, input);
+      // What can't be said yet is planned as if each clip had a text of its own.
+      const texts = missing.length > 0 ? [] : textsFor(input);
+      const spoken = texts.length || count;
+      const basic =
+        prices.film * count + spoken * (prices.voice + (copyMode === "brief" ? prices.copy : 0));
       const voice = voices.find(({ id }) => id === voiceId)?.name ?? "未选择";
       return {
         title: titleOf(prompt),
         summary: [
           `项目：${projects.nameOf(projectId)}`,
           `素材：视频 ${films} 份，图片 ${input.assetIds.length - films} 份`,
-          copyMode === "brief" ? "文案：根据要求策划，每条各写一份" : "文案：逐字使用所填内容",
+          ...(copyMode === "brief" ? plannedTexts(texts, count) : ["文案：逐字使用所填内容"]),
           `配音：${voice} · ${language}，配字幕`,
           `剪辑：${count} 条，时长${duration}，${label}`,
         ],
-        missing: missingFor(asker, input),
-        estimate: `预计普通算力 ${basic * count}，AIGC 算力 ${hasMusic ? prices.music * count : 0}`,
+        missing,
+        estimate: `预计普通算力 ${basic}，AIGC 算力 ${hasMusic ? prices.music * count : 0}`,
       };
     },
 
     async carryOut(work) {
       const input = readClipInput(work.input);
+      const texts = textsFor(input);
       const films: { name: string; content: Buffer }[] = [];
       for (let place = 0; place < input.count; place += 1) {
-        const content = await makeClip(work, input, place);
+        const content = await makeClip(work, input, texts, place);
         const number = input.count > 1 ? ` ${place + 1}` : "";
         films.push({ name: `${work.title}${number}.mp4`, content });
       }
@@ -110,24 +117,32 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
     },
   };
 
-  async function makeClip(work: Work, input: ClipInput, place: number): Promise<Buffer> {
-    const { prompt, voiceId, count, parameters } = input;
+  async function makeClip(
+    work: Work,
+    input: ClipInput,
+    texts: string[],
+    place: number,
+  ): Promise<Buffer> {
+    const { voiceId, count, parameters } = input;
     const { copyMode, duration, packaging } = parameters;
     const number = place + 1;
     const seed = work.seed + place;
     const tell = (share: number) => work.tell((place + share) / count);
-    const [shortest, longest, aim] = lengths[duration];
+    const [shortest, longest] = lengths[duration];
+    // Clips that say the same share one text and one voice, and pay for them once.
+    const part = (place % texts.length) + 1;
+    const text = texts[part - 1] ?? "";
 
     tell(0);
     const copy =
       copyMode === "exact"
-        ? prompt
+        ? text
         : (
             await work.step({
-              name: `copy-${number}`,
-              label: `策划文案（第 ${number} 条）`,
+              name: `copy-${part}`,
+              label: `策划文案（第 ${part} 份）`,
               price: { bucket: "basic", points: prices.copy },
-              make: async () => Buffer.from(writeSpeech(prompt, { seed, length: aim * pace })),
+              make: async () => Buffer.from(text),
             })
           ).toString();
     tell(0.1);
@@ -142,8 +157,8 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
     );
     const speech = { ...usual, speed };
     const spoken = await work.step({
-      name: `voice-${number}`,
-      label: `合成配音（第 ${number} 条）`,
+      name: `voice-${part}`,
+      label: `合成配音（第 ${part} 份）`,
       price: { bucket: "basic", points: prices.voice },
       make: async () => lengthen(await painter.draw({ kind: "speech", ...speech }), shortest),
     });
@@ -212,32 +227,54 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
   }
 }
 
+/** What the clips say, always the same for the same wish: each something else, as far as there is more to say. */
+function textsFor({ prompt, count, parameters }: ClipInput): string[] {
+  if (parameters.copyMode === "exact") return [prompt];
+  const [, , aim] = lengths[parameters.duration];
+  return writeSpeeches(prompt, count, aim && aim * pace);
+}
+
+/** The texts as they will be spoken, so that nobody pays for words that they haven't read. */
+function plannedTexts(texts: string[], count: number): string[] {
+  const isShared = texts.length > 0 && texts.length < count;
+  return [
+    isShared
+      ? `文案：这些内容只有 ${texts.length} 种说法，${count} 条共用，文案和配音各收 ${texts.length} 次`
+      : "文案：根据要求策划，每条各写一份",
+    ...texts.map((text, index) => `第 ${index + 1} 份文案：${text.replace(/\n/g, "")}`),
+  ];
+}
+
 /** What a user may have to change before anything can be said; empty if nothing. */
-function problemWithCopy({ prompt, parameters }: ClipInput): string {
+function problemWithCopy(input: ClipInput): string {
+  const { prompt, parameters } = input;
   const { language, copyMode, duration } = parameters;
   const spoken = language === "英语" ? "英文" : language === "中文" ? "中文" : undefined;
   if (!spoken) return `这台电脑没有${language}配音，请选择中文或英语。`;
-  if (copyMode === "brief") {
-    if (spoken === "英文") return "英语文案请自行填写，并选择“逐字使用文案”。";
-    const refusal = refusalIn(() => writeSpeech(prompt, { seed: 1 }));
-    return refusal ? `${refusal}。` : "";
-  }
-  if (!isWrittenIn(spoken, prompt)) return `所填文案不是${language}，请修改文案或配音语种。`;
+  if (copyMode === "brief" && spoken === "英文")
+    return "英语文案请自行填写，并选择“逐字使用文案”。";
+  if (copyMode === "exact" && !isWrittenIn(spoken, prompt))
+    return `所填文案不是${language}，请修改文案或配音语种。`;
+  let texts: string[] = [];
+  const refusal = refusalIn(() => {
+    texts = textsFor(input);
+  });
+  if (refusal) return refusal;
   const [shortest, longest] = lengths[duration];
   // English has several letters to a syllable.
-  const seconds = signsIn(prompt) / (spoken === "英文" ? pace * 3.6 : pace);
-  if (seconds / fastest > longest)
-    return `这段文案约需 ${Math.round(seconds)} 秒，超过目标时长，请精简文案或改选时长。`;
-  if (seconds / slowest < shortest * 0.75)
-    return `这段文案只够说约 ${Math.round(seconds)} 秒，请补充文案或改选更短的时长。`;
+  const times = texts.map((text) => signsIn(text) / (spoken === "英文" ? pace * 3.6 : pace));
+  const [least, most] = [Math.min(...times), Math.max(...times)];
+  if (most / fastest > longest)
+    return `这段文案约需 ${Math.round(most)} 秒，超过目标时长，请精简文案或改选时长。${
+      copyMode === "brief" ? "只想说自己的话，可以选择“逐字使用文案”。" : ""
+    }`;
+  if (least / slowest < shortest * spokenShare)
+    return `这段文案只够说约 ${Math.round(least)} 秒，请补充文案或改选更短的时长。`;
   return "";
 }
 
 /** By which the user knows the clip again. */
 function titleOf(prompt: string): string {
-  const { thing, subject } = readBrief(prompt);
-  // Where nothing has a name, it is called by what is said of it.
-  const topic = subject.includes(thing) ? thing : subject;
-  const name = topic.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
+  const name = subjectOfSpeech(prompt).replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
   return `${[...name].slice(0, 18).join("")}成片`;
 }

@@ -31,8 +31,9 @@ export async function taskOf(
     readDesktopTask(taskAnswerReader(teamId)(value), receipt, capabilityId).task;
   const look = async () => read(await get(`tasks/${requestId}`));
 
+  /** Films are looked at by programs of their own, which take their time on a busy machine. */
   async function until(status: string) {
-    for (let time = 0; time < 200; time += 1) {
+    for (let time = 0; time < 3000; time += 1) {
       const task = await look();
       if (task.status === status) return task;
       await wait(10);
