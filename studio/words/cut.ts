@@ -73,6 +73,12 @@ const old = { woman: "grandmother", man: "grandfather" } as const;
 const title =
   /^(?:伯伯|叔叔|阿姨|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
 
+/** Puts others in place of the last ones. To copy the list for each piece would make long texts slow. */
+function instead(pieces: Piece[], count: number, ...others: Piece[]): Piece[] {
+  pieces.splice(pieces.length - count, count, ...others);
+  return pieces;
+}
+
 /** "男" and "医生" are one, who is a man; "老" and "渔民" one who is old; so are "农民" and "伯伯". */
 function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const sex = pieces.at(-1);
@@ -87,10 +93,10 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
       text: sex.text + piece.text,
       meaning: { kind: "person", draws },
     } as const;
-    return [...pieces.slice(0, -1), one];
+    return instead(pieces, 1, one);
   }
   const isOne = sex && /^(?:[男女]性?|老)$/.test(sex.text) && piece.meaning?.kind === "person";
-  if (!isOne) return [...pieces, piece];
+  if (!isOne) return instead(pieces, 0, piece);
   const [age = "man"] = piece.meaning?.draws.people ?? [];
   const people = sex.meaning?.draws.people ?? [age === "woman" ? old.woman : old.man];
   const draws = { ...piece.meaning?.draws, people } as const;
@@ -99,7 +105,7 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
     text: sex.text + piece.text,
     meaning: { kind: "person", draws },
   } as const;
-  return [...pieces.slice(0, -1), whole];
+  return instead(pieces, 1, whole);
 }
 
 /** What drinks are made of gives them its colour. */
@@ -202,6 +208,20 @@ const joinings: readonly Joining[] = [
       return joinedAs(before, piece, { kind: "place", draws: { setting: "shopfront" } });
     return before.meaning?.kind === "place" ? joinedAs(before, piece) : undefined;
   },
+  // "教学生" is cut into "教学" and "生".
+  (before, piece) => {
+    const isEnd = piece.text.length === 1 && !piece.meaning && !before.meaning;
+    const [first = "", ...rest] = before.text;
+    const [act, whom] = isEnd
+      ? [first, rest.join("") + piece.text].map((one) => meaningOf(one))
+      : [];
+    if (act?.kind !== "act" || whom?.kind !== "person") return undefined;
+    const [text, at] = [rest.join("") + piece.text, before.at + 1];
+    return [
+      { ...before, text: first, tag: "v", meaning: act },
+      { text, at, tag: "n", meaning: whom },
+    ];
+  },
   // "地面上" has nothing to do with noodles.
   (before, piece) =>
     before.text === "面" && /^[上前]$/.test(piece.text)
@@ -214,12 +234,12 @@ function joinCut(pieces: Piece[], piece: Piece): Piece[] {
   if (!before) return [piece];
   const isDish = food?.meaning?.kind === "food" && piece.meaning?.kind === "food";
   if (isDish && /^[炒炖烧焖蒸煮拌]$/.test(before.text))
-    return [...pieces.slice(0, -2), { ...piece, at: food.at, meaning: meaningOf("家常菜") }];
+    return instead(pieces, 2, { ...piece, at: food.at, meaning: meaningOf("家常菜") });
   for (const join of joinings) {
     const joined = join(before, piece);
-    if (joined) return [...pieces.slice(0, -1), ...joined];
+    if (joined) return instead(pieces, 1, ...joined);
   }
-  return [...pieces, piece];
+  return instead(pieces, 0, piece);
 }
 
 /** What the one in front tells beside the one behind: the colour of a dress, or what is done to a horse. */
@@ -243,7 +263,7 @@ const onward =
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
-  const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|(?<=.)着(?=.)/, ""));
+  const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|时分$|(?<=.)着(?=.)/, ""));
   if (meaning) return [{ ...piece, meaning }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);

@@ -72,6 +72,8 @@ export interface Draws {
   /** Nobody is to be seen, only a place. */
   isView?: true;
   isStrong?: true;
+  /** Seen only where the sky is. */
+  isSky?: true;
   /** Flies or swims, which people don't. */
   isAfloat?: true;
   isCrystal?: true;

@@ -106,7 +106,7 @@ function isComposed({ name, words, before, after, deed }: Candidate): boolean {
   )
     return false;
   // Nothing else begins so: "贺延川才从车里下来".
-  return deed !== undefined || (isOnlySurname(first) && /^[dpv]/.test(after?.tag ?? ""));
+  return deed !== undefined || (isOnlySurname(first) && /^[cdpv]/.test(after?.tag ?? ""));
 }
 
 /** Whether a word of the dictionary is somebody's name here: rain falls, but "小雨" helps. */
@@ -159,12 +159,12 @@ export function namesIn(text: string): string[] {
   const told = pieces.flatMap((_, index) => candidatesAt(pieces, index).filter(isName));
   const names = [...new Set([...told.map(({ name }) => name), ...childrenIn(text)])];
   const count = (name: string) => text.split(name).length - 1;
-  // "林小" is only the beginning of "林小满", and "陈默递" more than "陈默".
+  // "林小" is only a part of "林小满", and "陈默递" more than "陈默".
   return names.filter((name) =>
     names.every(
       (other) =>
         other === name ||
-        (!(other.startsWith(name) && count(other) >= count(name)) &&
+        (!(other.includes(name) && count(other) >= count(name)) &&
           !(name.startsWith(other) && count(other) > count(name))),
     ),
   );

@@ -28,6 +28,8 @@ test.each([
   ["晓月看见朝阳站在楼下。朝阳抱着一束向日葵。", { 晓月: "woman", 朝阳: "man" }],
   ["林小满是快递员。陈奶奶总给她留一杯茶。", { 林小满: "woman", 陈奶奶: "grandmother" }],
   ["阿明和大黄走了三天。大黄是一条老狗。", { 阿明: "man", 大黄: "animal" }],
+  ["张妈把存折放在桌上。顾长安推开门。", { 张妈: "woman", 顾长安: "man" }],
+  ["我和男友陆一鸣在超市吵架。", { 我: "woman", 陆一鸣: "man" }],
   ["清晨，大雾把山路藏了起来。那张纸很薄，米饭没有动。", {}],
 ])("%s tells of people who are called so", (story, people) => {
   expect(peopleIn(story)).toEqual(people);

@@ -129,6 +129,8 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "做深蹲" tells no more than "深蹲".
     const [following] = clause.slice(index + 1);
     if (/^(?:做|进行)$/.test(text) && following && isAct(following)) return;
+    // "二十五岁到三十岁" leads nowhere.
+    if (text === "到" && clause[index - 1]?.meaning?.draws.years) return;
     if (!isDone && !isNoun(piece) && !meaning) return;
     const word: Word = {
       text,
@@ -151,9 +153,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       const isThere = words
         .slice(first)
         .some(({ part, text }) => part === "where" || near.test(text));
-      // "看蚂蚁搬家" tells what the ants do.
+      // "看蚂蚁搬家" tells what the ants do, and "教儿子骑车" what he does.
       const isSeen =
-        deed?.what === words.at(-2) && /^(?:看|听|望|等|盯)着?$/.test(deed?.act.text ?? "");
+        deed?.what === words.at(-2) && /^(?:看|听|望|等|盯|教|辅导)着?$/.test(deed?.act.text ?? "");
       const who = isSeen ? deed?.what : (own ?? (isThere ? undefined : earlier));
       deed = { act: word, ...(who && { who }) };
       deeds.push(deed);
@@ -200,14 +202,22 @@ function describe(told: Word[], earlier?: Word) {
     if (word.part !== "of" && !isColour) continue;
     const isHead = ({ kind, part }: Word) =>
       (isColour || part !== "of") && !/act|feat|feeling|colour/.test(kind ?? "");
+    const next = told.slice(index + 1);
     const head =
-      told.slice(index + 1).find(isHead) ?? told.slice(0, index).findLast(isHead) ?? earlier;
+      (isColour && garmentIn(next)) ||
+      (next.find(isHead) ?? told.slice(0, index).findLast(isHead) ?? earlier);
     // Of "蓝色陶瓷茶具" the whole set is blue.
     const isStuff = head?.part === "of" && head.kind === "thing";
     const whole =
       isStuff && told.slice(index + 2).find(({ kind }) => /^(?:thing|food)$/.test(kind ?? ""));
     if (head) word.of = whole || head;
   }
+}
+
+/** The garment that a colour before these words is of: "白色商务西装", "黑色束脚运动裤". */
+function garmentIn(words: readonly Word[]): Word | undefined {
+  const end = words.findIndex(({ part, kind }) => part !== "of" || kind === "colour");
+  return words[end]?.kind === "clothing" ? words[end] : undefined;
 }
 
 const isSubject = ({ part, kind, isDenied }: Word) =>
@@ -245,7 +255,8 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isPlayer = (one?: Piece) => one?.meaning?.kind === "animal" && !one.text.includes("宠");
   if (isPerson && isPlayer(clause[index - 1])) return "of";
   // "青年女性" tells how old she is.
-  if (/^(?:青年|年轻人)$/.test(piece.text) && next?.meaning?.kind === "person") return "of";
+  if (/^(?:青年|年轻人|黑人|白人|外国人)$/.test(piece.text) && next?.meaning?.kind === "person")
+    return "of";
   const isPlayed = next?.meaning?.kind === "person" && isPlayer(piece);
   const isFruit = (one?: Piece) => fruit.test(one?.meaning?.draws.thing ?? "");
   // "撑在小狗头上" tells of a dog that is there.
@@ -261,6 +272,7 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
   // "给外孙扇风" is done for him, whatever the next word is.
   if (isPerson && receiving.test(last) && next && next.text !== "的") return "for";
+  if (isFull(clause, index)) return "where";
   if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
     return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
   if (next && near.test(next.text)) return "where";
@@ -278,6 +290,16 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   return "subject";
 }
 
+/** Whether a vessel is told to be full of what is named next: "一篮子苹果". */
+function isFull(clause: Piece[], index: number): boolean {
+  const [number, vessel, next] = [clause[index - 1], clause[index], clause[index + 1]];
+  return (
+    /^[一两几]/.test(number?.text ?? "") &&
+    /[🧺🏺🪣📦]/u.test(vessel?.meaning?.draws.thing ?? "") &&
+    /^(?:food|plant)$/.test(next?.meaning?.kind ?? "")
+  );
+}
+
 /** The noun that "手工小笼包" is about. */
 function nounAfter(clause: Piece[], from: number): Piece | undefined {
   const first = clause.findIndex((piece, index) => index >= from && !describes(piece));
@@ -291,10 +313,14 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
 const HERD = 4;
 
 function countBefore(clause: Piece[], index: number): number {
+  // "一篮子苹果" are some.
+  if (isFull(clause, index - 1)) return 3;
   const number = clause.slice(0, index).findLast(
     // Floors and numbers of houses count nothing that is seen there.
-    ({ text, tag, meaning }, at) =>
+    ({ text, tag, meaning, at: place }, at) =>
       !meaning &&
+      // "20岁" tells no number of people.
+      clause[at + 1]?.at !== place &&
       tag.startsWith("m") &&
       !/[层号楼年月日点寸折元米度代]$/.test(text) &&
       isCounted(clause, at + 1, index),

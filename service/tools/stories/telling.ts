@@ -1,7 +1,7 @@
 import { cut, type Piece } from "../../../studio/studio";
 import { commonWords } from "./books";
 import { type Tale, usual } from "./casting";
-import { isShop, pronounOf, sidesOf, type Theme } from "./theme";
+import { isMaster, isShop, pronounOf, sidesOf, type Theme } from "./theme";
 import { overlaps } from "./themeWords";
 
 /** What tales of a book are like, and how closely they have to follow a theme. */
@@ -14,12 +14,14 @@ export interface World {
 
 /** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
 function heroOf({ text, words }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
-  const own = usual(text, "名") ?? "";
+  const [own = "", mark] = usual(text, "名")?.split(/(！)/) ?? [];
   const hero = isFamily ? theme.relative : (theme.hero ?? (isFairy ? theme.wonder : undefined));
-  if (!hero || (hero.isAnimal && !isFairy)) return own.replace("！", "");
-  // Whoever comes to a bookshop isn't its owner.
-  const isMeant = !own.endsWith("！") || words.some(({ text: word }) => hero.text.includes(word));
-  return isMeant ? hero.text : own.slice(0, -1);
+  const isOther = hero && text.includes("{财主}") && isMaster(hero.text);
+  if (!hero || isOther || (hero.isAnimal && !isFairy)) return own;
+  // Whoever comes to a bookshop isn't its owner, and a monk who meets a thief is none.
+  const isHis = words.some(({ text: word }) => hero.text.includes(word));
+  const isMeant = isHis || !(mark || words.some(({ text: word }) => word === own));
+  return isMeant ? hero.text : own;
 }
 
 /** Nobody takes a dog for a customer. */
@@ -35,8 +37,8 @@ const isName = (phrase: string) =>
       /^[vpu]/.test(tag) && meaning?.kind !== "place" && meaning?.kind !== "thing",
   );
 
-/** Who names only what is sold means where. */
-const shopOf = (word: string) => (isShop(word) ? word : `${word}店`);
+/** Who names only what is sold means where; "流浪猫和便利店" has one shop. */
+const shopOf = (word: string) => sidesOf(word).find(isShop) ?? `${word}店`;
 
 /** What stands for the places of a tale. */
 function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string | undefined> {
@@ -60,7 +62,7 @@ function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string
 }
 
 const isOf = (kinds: RegExp) => (piece: Piece) => kinds.test(piece.meaning?.kind ?? "");
-const isAlive = isOf(/^(?:food|plant|animal)$/);
+const isAlive = isOf(/^(?:plant|animal)$/);
 const isSeen = isOf(/^(?:thing|food|plant|animal|clothing|person|place)$/);
 
 /** What a story can't leave out. */

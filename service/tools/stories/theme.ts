@@ -32,16 +32,21 @@ const isSomeone = ({ text, tag, meaning }: Piece) =>
 
 const isDeed = ({ tag, meaning }: Piece) => /^v/.test(tag) || meaning?.kind === "act";
 
+/** "县官与卖油郎" are two, each for himself. */
+const joins = ({ text, tag }: Piece) => tag === "c" || (tag === "p" && sidesOf(text).length > 1);
+
 /** "独居老人" is cut into what they do and who they are, "红衣女孩" into what they wear. */
 function describes(piece?: Piece, before?: Piece): boolean {
   if (!piece) return false;
-  const isFirst = !before || /^(?:c|u|x)/.test(before.tag);
+  const isFirst = !before || /^(?:u|x)/.test(before.tag) || joins(before);
   return isDeed(piece) ? isFirst : isSomeone(piece) || /^[nabzl]/.test(piece.tag);
 }
 
 function peopleIn(pieces: readonly Piece[]): Someone[] {
   return pieces.flatMap((piece, index) => {
-    if (!isSomeone(piece) || isSomeoneAfter(pieces, index)) return [];
+    // "一个人" is nobody whom one could call so.
+    const isCounted = piece.text.length === 1 && pieces[index - 1]?.tag === "m";
+    if (!isSomeone(piece) || isCounted || isSomeoneAfter(pieces, index)) return [];
     let first = index;
     // Of "管理员" and "送奶工" the last sign alone is nobody.
     if (piece.text.length === 1 && piece.meaning?.kind !== "animal" && first > 0) first -= 1;
@@ -56,7 +61,7 @@ function peopleIn(pieces: readonly Piece[]): Someone[] {
       at,
       text,
       isAnimal: piece.meaning?.kind === "animal",
-      isObject: before !== undefined && (isDeed(before) || before.tag === "p"),
+      isObject: before !== undefined && (isDeed(before) || (before.tag === "p" && !joins(before))),
     };
   });
 }
@@ -64,14 +69,20 @@ function peopleIn(pieces: readonly Piece[]): Someone[] {
 /** "盲人按摩师" is one man, in three words. */
 const isSomeoneAfter = (pieces: readonly Piece[], index: number) => {
   const end = pieces.findIndex(
-    ({ tag, meaning }, at) =>
-      at > index && (!/^[nl]/.test(tag) || (tag === "n" && meaning?.kind === "act")),
+    ({ text, tag, meaning }, at) =>
+      at > index &&
+      (!/^[nl]/.test(tag) ||
+        (tag === "n" && meaning?.kind === "act") ||
+        commonWords("相遇").includes(text)),
   );
   return pieces.slice(index + 1, end < 0 ? undefined : end).some(isSomeone);
 };
 
 export const isRelative = (name: string) =>
   commonWords("家里人").some((relative) => name.endsWith(relative));
+
+export const isMaster = (name: string) =>
+  commonWords("财主").some((master) => name.endsWith(master));
 
 /** Who tells a story is its hero, unless it is about their family. */
 const narratorIn = (text: string): Someone | undefined => {
@@ -99,6 +110,12 @@ function deedOf(text: string, hero: Someone, pieces: readonly Piece[]): Words | 
     : undefined;
 }
 
+/** "姥姥家的枣树" is about her as well. */
+function hostIn(pieces: readonly Piece[]): Someone | undefined {
+  const home = pieces.find(({ text }) => text.endsWith("家") && isRelative(text.slice(0, -1)));
+  return home && { at: home.at, text: home.text.slice(0, -1) };
+}
+
 /** "旧书店和失眠的人" are two. */
 export const sidesOf = (text: string) => text.split(/[和与跟]/);
 
@@ -108,9 +125,11 @@ export const isShop = (name: string) => /[店馆铺摊堂厅坊房院屋]$/.test
 export function readTheme(text: string): Theme {
   const wish = readWish(text);
   const people = peopleIn(wish.pieces);
-  const relative = people.find((someone) => isRelative(someone.text));
+  const relative = people.find(({ text: name }) => isRelative(name)) ?? hostIn(wish.pieces);
   const wonder = people.length === 0 ? wonderIn(wish.pieces) : undefined;
-  const leading = narratorIn(text) ?? people.find(({ isObject }) => !isObject);
+  const doers = people.filter(({ isObject }) => !isObject);
+  // In folk tales the master is the one who gets the worst of it.
+  const leading = narratorIn(text) ?? doers.find((someone) => !isMaster(someone.text)) ?? doers[0];
   // Of "旧书店和失眠的人" the second comes to the first.
   const isGuest = sidesOf(text).length > 1 && sidesOf(text).some(isShop);
   const hero = isGuest ? undefined : leading;
