@@ -55,6 +55,12 @@ const drawings: Drawing[] = [
     file: `orlim-apk/voice-call/${name}.png`,
     width: 216,
   })),
+  {
+    source: "fashion/ai_model_title",
+    file: "orlim-apk/fashion/ai_model_title.png",
+    width: 180,
+    height: 129,
+  },
   { source: "video/ic_empty", file: "orlim-apk/video/ic_empty.png", width: 270, height: 240 },
   { source: "poster/example_bg", file: "orlim-apk/poster/example_bg.png", width: 860, height: 348 },
   { source: "poster/example", file: "orlim-apk/poster/example.png", width: 432, height: 54 },

@@ -18,6 +18,8 @@ interface FrameProps extends Partial<Omit<PageHeaderProps, "children">> {
   floating?: ReactNode;
   /** Stays below what scrolls. */
   foot?: ReactNode;
+  /** A picture behind all of it. */
+  backdrop?: ReactNode;
   /** Keeps how far the page was scrolled, for when it is shown again. */
   place?: ScrollPlace;
   refresh?: Refresh;
@@ -134,6 +136,7 @@ function Frame({
   corner,
   floating,
   foot,
+  backdrop,
   children,
   ...head
 }: FrameProps & { children: ReactNode }) {
@@ -142,6 +145,7 @@ function Frame({
   const isHeaded = header === undefined && onBack !== undefined;
   return (
     <View style={[styles.page, { backgroundColor: page }]}>
+      {backdrop}
       {header}
       {isHeaded && (
         <View style={styles.header}>

@@ -7,6 +7,7 @@ import { copyOf } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
 import type { Piece } from "./piece";
+import { likeBareSkin } from "./skin";
 import type { Stance } from "./stance";
 import type { Covers } from "./undressing";
 import type { Wearer } from "./wearer";
@@ -15,11 +16,12 @@ import { wear } from "./wearing";
 /** Puts clothes on someone; painted skin shows only where there were old ones. */
 export function coverWith(
   pieces: readonly Piece[],
-  { photo: { width, height }, cover, body }: Wearer,
+  { photo, cover, body }: Wearer,
   seen: Covers,
   { camera, form: shape }: Stance,
   old: Canvas,
 ): Canvas {
+  const { width, height } = photo;
   // The skin was seen in the light of the photo, and is lit again.
   const form = { ...shape, colour: scale(seen.skin, 1.6 / seen.light) };
   const material = { colour: form.colour, soft: 0.8 };
@@ -32,10 +34,12 @@ export function coverWith(
   const cloth = wear(form, pieces);
   const draw = (light: Light, parts: readonly Part[]) =>
     render(width, height, camera, light, parts);
-  const clothes = draw(lightOf(seen.light), [...skin, ...cloth]);
   const mask = brightness(
     draw(dark, [...skin.map((part) => lit(part, 0)), ...cloth.map((part) => lit(part, 1))]),
   );
+  const painted = draw(lightOf(seen.light), [...skin, ...cloth]);
+  const clothes = likeBareSkin(painted, mask, photo, seen);
+  const ownCover = alphaOf(mask.getContext("2d"));
   clothes.getContext("2d").drawImage(within(crease(clothes, seen), mask), 0, 0);
   mask.getContext("2d").drawImage(old, 0, 0);
   // What is worn ends where its wearer does, but for what hangs free below the hips.
@@ -43,7 +47,7 @@ export function coverWith(
   const free = room.getContext("2d");
   free.filter = `blur(${0.04 * body.metre}px)`;
   free.fillRect(-width, body.waist[1] + 0.02 * body.metre, 3 * width, 2 * height);
-  return widened(within(within(clothes, mask), room), old, 0.06 * body.metre);
+  return widened(within(within(clothes, mask), room), ownCover, old, 0.06 * body.metre);
 }
 
 /** A mask that covers as much as a picture is bright. */
@@ -74,7 +78,7 @@ export function thickened(mask: Canvas, by: number): Canvas {
 }
 
 /** Where the old clothes stood off somewhat farther, the new ones go on as they are at their edge. */
-function widened(clothes: Canvas, old: Canvas, reach: number): Canvas {
+function widened(clothes: Canvas, cloth: Uint8Array, old: Canvas, reach: number): Canvas {
   const { width, height } = clothes;
   const canvas = copyOf(clothes);
   const pen = canvas.getContext("2d");
@@ -93,7 +97,9 @@ function widened(clothes: Canvas, old: Canvas, reach: number): Canvas {
         if (edge < 0 || far === 0 || far > reach || room[dot]! < 30) continue;
         const mirrored = dot - way * (2 * far + 3);
         const isFree = dots[dot]! >>> 24 < room[dot]!;
-        if (isFree && isWhole(mirrored))
+        // Arms don't grow as wide as their sleeves were.
+        const isNear = cloth[mirrored]! > 128 || far < 0.2 * reach;
+        if (isFree && isNear && isWhole(mirrored))
           dots[dot] = ((own[mirrored]! & 0xffffff) | (room[dot]! << 24)) >>> 0;
       }
     }

@@ -4,15 +4,16 @@ import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
-import { beardIn } from "../picture/casting";
+import { beardIn, isOuter } from "../picture/casting";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
-import { toneOf } from "../picture/schemes";
+import { dyed as clothOf } from "../picture/schemes";
 import type { Camera } from "../renderer/camera";
 import { type Colour, hex, mix, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import { readWish, type Word } from "../words/readWish";
+import { partsBehind } from "./behind";
 import type { Piece } from "./piece";
 import { shoesFor } from "./shoes";
 import { wear } from "./wearing";
@@ -114,14 +115,16 @@ function dyed({ colours }: Person, text: string): Person["colours"] {
   );
   const isLower = ({ of }: Word) => /裤/.test(of?.text ?? "");
   const shade = (word: Word | undefined) => {
-    const colour = toneOf(word);
-    if (!word || !colour) return undefined;
+    if (word?.draws.tint === undefined) return undefined;
+    const colour = clothOf(word.draws.tint);
     const cloth = cloths.find(([name]) => word.text.includes(name));
     if (cloth) return hex(cloth[1]);
     if (word.text.includes("浅")) return mix(colour, white, 0.45);
     return /深|藏|墨/.test(word.text) ? scale(colour, 0.45) : colour;
   };
-  const main = shade(named.find((word) => !isLower(word))),
+  const upper = named.filter((word) => !isLower(word));
+  // What is worn over the rest is seen first.
+  const main = shade(upper.find(({ of }) => isOuter(of?.draws.costume)) ?? upper[0]),
     second = shade(named.find(isLower)) ?? (/牛仔裤/.test(text) ? hex("#4a6c94") : undefined);
   return { ...colours, ...(main && { main }), ...(second && { second }) };
 }
@@ -166,12 +169,14 @@ export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
 const fine = 2;
 
 /** The place behind the figure, with the shadow at its feet. */
-export function drawGround({ brief, mood, camera, body, width, height }: Figure): Canvas {
+export function drawGround(figure: Figure): Canvas {
+  const { brief, mood, camera, body, width, height } = figure;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const { back, front } = paintScene(brief, width, height);
   pen.drawImage(back, 0, 0, width, height);
   if (front) pen.drawImage(front, 0, 0, width, height);
+  pen.drawImage(render(width, height, camera, mood.light, partsBehind(figure)), 0, 0);
   const { zoom, x } = camera;
   const floor = camera.y + body.build.soleY * zoom;
   const shade = scale(mood.sky[0], 0.1);

@@ -8,25 +8,27 @@ import { smooth } from "../renderer/curves";
 import { copyOf, type Dot } from "../renderer/paint";
 import { coverWith, thickened, within } from "./covering";
 import { levelOn } from "./hanging";
+import { downTo } from "./hem";
 import { layers, type Outfit } from "./outfit";
-import { withoutEdge } from "./outline";
 import { sleeveLength } from "./sleeves";
 import { hidden, type Stance, stanceOf } from "./stance";
 import { type Covers, coversOn } from "./undressing";
 import { demandWearer, type Wearer } from "./wearer";
 
 /** Someone on a photo in other clothes. */
-export function dressPhoto(original: Image, worn: Outfit): Canvas {
-  const wearer = demandWearer(original, worn);
+export function dressPhoto(original: Image, chosen: Outfit): Canvas {
+  const wearer = demandWearer(original, chosen);
   const { photo, cover, body, face } = wearer;
   const stance = stanceOf(cover, body);
   const seen = coversOn(photo, cover, body, face);
+  const { top, bottom } = chosen;
+  const worn = top && !bottom ? { top: downTo(seen.hem, top, stance) } : chosen;
   const { isTaken, isBefore } = placesOn(wearer, seen, worn, stance);
-  const old = thickened(maskBy(seen, photo, isTaken, 0.012 * body.metre), 0.004 * photo.width);
+  const old = thickened(maskBy(seen, photo, isTaken, 0.012 * body.metre), 0.012 * body.metre);
   const clothes = coverWith(layers(worn), wearer, seen, stance, old);
-  const picture = fill(copyOf(photo), without(old, clothes), (size) => {
-    // Behind someone there isn't someone else.
-    const own = copyOf(cover, size);
+  const picture = fill(copyOf(photo), old, (size) => {
+    // Behind someone there isn't someone else, nor the colour that they lend to what is beside them.
+    const own = copyOf(thickened(cover, 0.015 * body.metre), size);
     const covered = alphaOf(own.getContext("2d"));
     return (_x, _y, fromX, fromY) => (covered[fromY * own.width + fromX]! > 60 ? 1e7 : 0);
   });
@@ -114,15 +116,6 @@ function armsOn({ shoulders, elbows, wrists, neck, waist, metre }: Body) {
 /** How far along a line a place lies, 0 at its start and 1 at its end. */
 const partOn = ([x, y]: Place, to: Place, [atX, atY]: Dot) =>
   ((atX - x) * (to[0] - x) + (atY - y) * (to[1] - y)) / distance([x, y], to) ** 2;
-
-/** What of the old clothes can be seen beside the new ones. */
-function without(old: Canvas, clothes: Canvas): Canvas {
-  const rest = copyOf(old);
-  const target = rest.getContext("2d");
-  target.globalCompositeOperation = "destination-out";
-  target.drawImage(withoutEdge(clothes, 3), 0, 0);
-  return rest;
-}
 
 /** A mask as large as the photo, from what is known of the dots of a small copy. */
 function maskBy({ width, height }: Covers, photo: Canvas, share: Share, calm = 0): Canvas {

@@ -46,6 +46,14 @@ test("both pieces of a photographed set are worn, also white cloth on light grou
   expect(leg[2]! - leg[0]!).toBeGreaterThan(60);
 });
 
+test("short shorts from a photo are worn as such, below the top that someone has on", async () => {
+  const photo = await photoOf([{ kind: "trousers", length: 36, hem: 13, colour: "#d02020" }]);
+  const worn = await tryOn({ model, clothes: [{ photo }], kept: [] });
+  const [chest, hip] = [toneAt(worn, 150, 165), toneAt(worn, 140, 215)];
+  expect(chest[0]! - chest[1]!).toBeLessThan(40);
+  expect(hip[0]! - hip[1]!).toBeGreaterThan(80);
+});
+
 test("whoever was painted before is dressed as exactly", async () => {
   const painted = await drawModel(model).encode("jpeg", 90);
   const photo = withRecipe(painted, model);

@@ -1,5 +1,5 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
-import { type Body, distance, findBody, type Joint } from "../photos/joints";
+import { type Body, between, distance, findBody, type Joint } from "../photos/joints";
 import { type Face, findAllFaces } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
@@ -42,6 +42,7 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
   const profile = Math.abs((nose[0] - ears[0][0]) / (ears[1][0] - ears[0][0] || 1) - 0.5);
   const isBefore = ([x, y]: Joint) =>
     Math.abs(x - neck[0]) < 0.8 * half && y < neck[1] + 0.85 * trunk;
+  const belly = between(neck, waist, 0.8);
   /** Beside others a joint may be found on somebody else. */
   const near = thickened(cover, 0.03 * metre);
   const isOwn = ([x, y]: Joint) => x < 0 || x >= width || y >= height || isCovered(near, x, y);
@@ -49,6 +50,10 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
     [
       waist[1] > 1.2 * height || !shoulders.every(isInside) || !elbows.some(isInside),
       "照片里看不全上半身，请换一张至少拍到腰部的模特照片",
+    ],
+    [
+      belly[1] < height && !isCovered(cover, ...belly),
+      "模特的身体被前面的东西挡住了，请换一张能看清腰部的照片",
     ],
     [!top && waist[1] > 0.75 * height, "照片里看不到下半身，请换一张拍到腿部的模特照片"],
     [front < 0.7 || profile > 0.75, "模特没有正对镜头，请换一张正面的模特照片"],

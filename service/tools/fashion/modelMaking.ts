@@ -24,7 +24,7 @@ export const modelMaking: Tool = {
   async readOrder(fields, workshop) {
     const { model, prompt, presetId } = readRequest(fields);
     const operation = modelOperation({ prompt, presetId });
-    await demandFace(prompt, workshop);
+    await demandFace(prompt, workshop, true);
     return pictureOrder(workshop, {
       model,
       prompt,

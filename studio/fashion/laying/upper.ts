@@ -14,44 +14,59 @@ import { layOut } from "./table";
 const above = 26;
 const [chest, under] = armpit;
 
+/** From the shoulders to the hem of a short dress, in centimetres. */
+const shortest = 84;
+
 /** A top or a dress hangs straight from its shoulders, with its sleeves spread. */
-export function layUpper(cloth: Cloth, { kinds, sleeves, places }: Look): Piece {
-  const { armpit: pits, hem } = places;
-  const hasSleeves = sleeves > 0.5;
-  const scale = distance(...pits) / 2 / chest;
-  const long = under + distance(middle(pits), middle(hem)) / scale;
-  // Sleeves may lie at the sides.
-  const reach = { ahead: (hasSleeves ? 4 : 9) * scale, back: 13 * scale };
-  const sides = linesBetween(cloth, pits, hem, Math.ceil(long - under), reach);
-  const yoke = yokeOf(places, sides[0]!, scale);
-  const lineOf = (down: number) =>
-    down < under ? yoke(down) : lineAt(sides, (down - under) / (long - under));
-  const halfOf = (down: number) =>
-    hasSleeves && down < under ? slope(Math.max(-9, down)) : distance(...lineOf(down)) / 2 / scale;
-  const spread = hasSleeves ? spreadSleeves(cloth, places, scale, long) : undefined;
-  const widest = Math.max(
-    27,
-    spread?.reach ?? 0,
-    ...sides.map((line) => distance(...line) / 2 / scale),
-  );
-  const laid = layOut(cloth, { aside: widest + 3, above, below: long + 3 }, (down) => {
-    const [left, right] = lineOf(down);
-    const half = down < long ? halfOf(down) : 0;
-    return (aside) =>
-      spread?.at(aside, down) ??
-      (Math.abs(aside) < half ? between(left, right, 0.5 + aside / half / 2) : undefined);
+export function layUpper(cloth: Cloth, look: Look): Piece {
+  const { scale, long, widest, lineAt, halfAt } = trunkOf(cloth, look);
+  const spread = look.sleeves > 0.5 ? spreadSleeves(cloth, look.places, scale, long) : undefined;
+  const aside = Math.max(27, widest, spread?.reach ?? 0) + 3;
+  const laid = layOut(cloth, { aside, above, below: long + 3 }, (down) => {
+    const [left, right] = lineAt(down);
+    const half = down < long ? halfAt(down) : 0;
+    return (far) =>
+      spread?.at(far, down) ??
+      (Math.abs(far) < half ? between(left, right, 0.5 + far / half / 2) : undefined);
   });
-  const isDress = kinds.dress > kinds.top ? long > 62 : long > 92 && kinds.dress > 0.15;
-  const highest = hasSleeves ? under : shoulder[1];
+  const { top, dress } = look.kinds;
+  const isDress = dress > top ? long > 62 : long > 92 && dress > 0.15;
+  const highest = spread ? under : shoulder[1];
   const piece: Piece = {
     ...laid,
     kind: isDress ? "dress" : "top",
     long: long - 1.6,
     half: (down) =>
-      hasSleeves && down < under ? chest : halfOf(Math.min(long - 1, Math.max(highest, down))),
+      spread && down < under ? chest : halfAt(Math.min(long - 1, Math.max(highest, down))),
     ...(spread && { sleeves: spread.sleeves }),
   };
   return withNeckline(spread ? withoutHood(piece) : piece);
+}
+
+/** How large the trunk of a garment is on its photo, and the lines across it by the centimetres from its neck. */
+function trunkOf(cloth: Cloth, { kinds, sleeves, places }: Look) {
+  const { armpit: pits, hem } = places;
+  const hasSleeves = sleeves > 0.5;
+  const tall = distance(middle(pits), middle(hem));
+  // Without sleeves the chest is easily taken for the wider skirt below it, but a dress is so long at least.
+  const most = kinds.dress > kinds.top && !hasSleeves ? tall / (shortest - under) : tall;
+  const scale = Math.min(distance(...pits) / 2 / chest, most);
+  const long = under + tall / scale;
+  // Sleeves may lie at the sides.
+  const reach = { ahead: (hasSleeves ? 4 : 9) * scale, back: 13 * scale };
+  const sides = linesBetween(cloth, pits, hem, Math.ceil(long - under), reach);
+  const yoke = yokeOf(places, sides[0]!, scale);
+  const halfOf = (line: Line) => distance(...line) / 2 / scale;
+  const lineOf = (down: number) =>
+    down < under ? yoke(down) : lineAt(sides, (down - under) / (long - under));
+  return {
+    scale,
+    long,
+    widest: Math.max(...sides.map(halfOf)),
+    lineAt: lineOf,
+    halfAt: (down: number) =>
+      hasSleeves && down < under ? slope(Math.max(-9, down)) : halfOf(lineOf(down)),
+  };
 }
 
 /** The lines above the armpits: a collar, the neck, the shoulders. */

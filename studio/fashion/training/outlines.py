@@ -1,4 +1,4 @@
-"""Draws the outlines of clothes as they lie and hang, whose places are known, and of other things."""
+"""Draws the outlines of clothes as they lie and hang, with their places, and of other things."""
 
 import math
 import random
@@ -100,7 +100,9 @@ def sagging(found, by):
     right, left = found["hemR"], found["hemL"]
     low = near(by, 2.2)
     ends = (0.55, low), (0.45, low + gauss(0, 1))
-    return bow([right, *(right * part + left * (1 - part) + [0, down] for part, down in ends), left])
+    return bow(
+        [right, *(right * part + left * (1 - part) + [0, down] for part, down in ends), left]
+    )
 
 
 def sleeves(found):
@@ -130,9 +132,14 @@ def sleeves(found):
         end = elbow + along(lower_turn, half)
         aside = across(upper_turn + bend / 2, (wide + 9.2 * loose) / 2)
         cuff = across(lower_turn, wide)
-        outer, inner = bow([tip, elbow + aside, end + cuff]), bow([end - cuff, elbow - aside, under])
+        outer, inner = (
+            bow([tip, elbow + aside, end + cuff]),
+            bow([end - cuff, elbow - aside, under]),
+        )
         # It goes on below the trunk, so that no gap shows at the seam.
-        polygons.append(np.vstack([outer, inner, [[sign * 12, under[1] - 2], [sign * 12, tip[1] + 2]]]))
+        polygons.append(
+            np.vstack([outer, inner, [[sign * 12, under[1] - 2], [sign * 12, tip[1] + 2]]])
+        )
         found["sleeve" + name] = end
     return polygons
 
@@ -186,7 +193,9 @@ def trousers():
         # A shadow fills what lies between the legs, or one leg covers it.
         part = uniform(0.3, 0.9)
         legs = [found["insideL"] - crotch, found["insideR"] - crotch]
-        polygons.append(np.array([crotch + leg * at for leg in legs for at in (part, 0.97)])[[0, 1, 3, 2]])
+        polygons.append(
+            np.array([crotch + leg * at for leg in legs for at in (part, 0.97)])[[0, 1, 3, 2]]
+        )
     return polygons + (clips(waist) if chance(0.15) else []), found
 
 
@@ -238,14 +247,20 @@ def box():
 def hat():
     """A cap of wool, one with a peak, or one with a brim."""
     wide, tall, form = uniform(45, 70), uniform(50, 95), random.randrange(3)
-    dome = bow([[-wide, 0], [-wide * 0.85, -tall * 0.7], [0, -tall], [wide * 0.85, -tall * 0.7], [wide, 0]])
-    band = straight([[wide * uniform(0.95, 1.08), 0], [wide, uniform(5, 40)], [-wide, uniform(5, 40)]])
+    dome = bow(
+        [[-wide, 0], [-wide * 0.85, -tall * 0.7], [0, -tall], [wide * 0.85, -tall * 0.7], [wide, 0]]
+    )
+    band = straight(
+        [[wide * uniform(0.95, 1.08), 0], [wide, uniform(5, 40)], [-wide, uniform(5, 40)]]
+    )
     if form == 0:
         bobble = ball()[0] * uniform(0.15, 0.3) - [0, tall] if chance(0.4) else dome
         return [np.vstack([dome, band]), bobble]
     if form == 1:
         out = wide * uniform(1.3, 2)
-        return [np.vstack([dome, bow([[wide, 0], [out, 12], [wide * 0.3, uniform(8, 30)], [-wide, 4]])])]
+        return [
+            np.vstack([dome, bow([[wide, 0], [out, 12], [wide * 0.3, uniform(8, 30)], [-wide, 4]])])
+        ]
     brim = ball()[0] * [0.02 * wide * uniform(0.9, 1.4), uniform(0.08, 0.4)]
     return [dome, brim]
 
@@ -263,7 +278,14 @@ def twist():
     turn, lean, far = gauss(0, 0.13), gauss(0, 0.05), gauss(0, 0.0012)
     size = np.array([near(1, 0.07), near(1, 0.07)])
     waves = [
-        (uniform(0.02, 0.12), uniform(0.02, 0.12), uniform(0, 6.3), uniform(0, 6.3), gauss(0, 0.7), gauss(0, 0.7))
+        (
+            uniform(0.02, 0.12),
+            uniform(0.02, 0.12),
+            uniform(0, 6.3),
+            uniform(0, 6.3),
+            gauss(0, 0.7),
+            gauss(0, 0.7),
+        )
         for _ in range(3)
     ]
     cos, sin = math.cos(turn), math.sin(turn)
@@ -281,7 +303,7 @@ def twist():
 
 
 def draw():
-    """An outline, its kind, and where its places lie, from 0 to 1; those that it lacks are no numbers."""
+    """An outline, its kind, and its places from 0 to 1; those that it lacks are no numbers."""
     kind = random.choices(range(5), [4, 3, 3, 1.5, 1.5])[0]
     forms = (lambda: upper(False)), (lambda: upper(True)), trousers, skirt, other
     polygons, found = forms[kind]()
@@ -303,7 +325,7 @@ def draw():
 
 
 def worn(image, dots):
-    """As it is cut out of a photo: corners are missing, ground sticks to it, shadows fill its gaps."""
+    """As it is cut out of a photo: corners are missing, ground sticks to it, gaps are filled."""
     pen = ImageDraw.Draw(image)
     for _ in range(choice([0, 0, 0, 1, 2, 4])):
         x, y = dots[random.randrange(len(dots))]

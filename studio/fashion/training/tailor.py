@@ -1,4 +1,4 @@
-"""Trains the network that tells from the outline of a garment what it is and where its places lie."""
+"""Trains the network that tells from an outline what a garment is and where its places lie."""
 
 import random
 import sys
@@ -25,9 +25,9 @@ def layer(given, told, stride=1, size=3):
 
 
 class Tailor(nn.Module):
-    """Tells how surely an outline is of each kind, and has sleeves; then how far right and down each place lies.
+    """Tells how surely an outline is of each kind and has sleeves, then where each place lies.
 
-    It looks at ever smaller copies, then says for each dot of a larger one how likely a place lies there.
+    It looks at ever smaller copies, and says for each dot of a larger one how likely a place is.
     """
 
     def __init__(self):

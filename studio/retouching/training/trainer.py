@@ -1,4 +1,4 @@
-"""What the training of both networks shares: photos, their wear, the steps, and the files."""
+"""What the training of the networks shares: photos, their wear, the steps, and the files."""
 
 import argparse
 import inspect
@@ -20,10 +20,11 @@ from torch.multiprocessing import start_processes
 torch.set_flush_denormal(True)
 
 
-def wishes(about, minutes):
+def wishes(about, minutes, photos=True):
     """What was asked for on the command line."""
     asked = argparse.ArgumentParser(description=about)
-    asked.add_argument("photos", type=Path, help="a folder of photos, with all that is in it")
+    if photos:
+        asked.add_argument("photos", type=Path, help="a folder of photos, with all that is in it")
     asked.add_argument("--minutes", type=float, default=minutes, help="how long to train")
     asked.add_argument("--processes", type=int, default=4, help="how many learn side by side")
     asked.add_argument("--exact", action="store_true", help="for processors without bfloat16")
@@ -121,7 +122,7 @@ def learn(rank, meeting, net, name, examples, loss_of, rate, wishes):
         if rank == 0 and step % 50 == 0:
             print(f"{part:4.0%}  step {step}  loss {np.mean(losses[-50:]):.4f}", flush=True)
         if rank == 0 and (step % 250 == 0 or part == 1):
-            save(net, name, wishes.to, given.shape[1])
+            save(net, name, wishes.to, given[:1])
         if part == 1:
             break
 
@@ -135,7 +136,7 @@ def share(values):
         value.copy_(found.view_as(value))
 
 
-def save(net, name, folder, parts):
+def save(net, name, folder, example):
     """The weights to go on from, and the network as the studio reads it."""
     torch.save(net.state_dict(), folder / f"{name}.pt")
     net.eval()
@@ -144,7 +145,7 @@ def save(net, name, folder, parts):
     knows = inspect.signature(torch.onnx.export).parameters
     torch.onnx.export(
         net,
-        torch.rand(1, parts, 64, 64),
+        example,
         str(folder / f"{name}.onnx"),
         opset_version=13,
         input_names=["photo"],

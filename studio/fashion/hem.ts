@@ -1,0 +1,37 @@
+import { createCanvas } from "@napi-rs/canvas";
+import type { Dot } from "../renderer/paint";
+import { levelOn } from "./hanging";
+import type { Piece } from "./piece";
+import type { Stance } from "./stance";
+
+/** Tops are let out by so many centimetres at most, and only so far below the neck. */
+const most = 12;
+const fixed = 26;
+
+/** A top that ends a little above the old one is let out, so that no strip of that is left below it. */
+export function downTo(hem: number, top: Piece, { camera, form }: Stance): Piece {
+  const levelAt = levelOn(form);
+  let { long } = top;
+  while (long < top.long + most && camera.y + camera.zoom * levelAt(long) < hem) long += 0.5;
+  return long > top.long && long < top.long + most ? letOut(top, long + 1) : top;
+}
+
+function letOut(top: Piece, long: number): Piece {
+  const { picture, origin, scale, sleeves } = top;
+  const more = (long - fixed) / (top.long - fixed);
+  const lower = ([x, y]: Dot): Dot => [x, y < fixed ? y : fixed + (y - fixed) * more];
+  const from = Math.round(origin[1] + fixed * scale),
+    rest = picture.height - from;
+  const canvas = createCanvas(picture.width, from + Math.ceil(rest * more));
+  const pen = canvas.getContext("2d");
+  pen.drawImage(picture, 0, 0, picture.width, from, 0, 0, picture.width, from);
+  pen.drawImage(picture, 0, from, picture.width, rest, 0, from, picture.width, rest * more);
+  const [left, right] = (sleeves ?? []).map((sleeve) => ({ ...sleeve, end: lower(sleeve.end) }));
+  return {
+    ...top,
+    picture: canvas,
+    long,
+    half: (down) => top.half(down < fixed ? down : fixed + (down - fixed) / more),
+    ...(left && right && { sleeves: [left, right] }),
+  };
+}

@@ -1,0 +1,61 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { alphaOf } from "../photos/mask";
+import { meansOf } from "../photos/means";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import type { Covers } from "./undressing";
+
+/** How far around a place its skin is compared, in parts of the picture: what is nearer counts more. */
+const reaches = [0.2, 0.06, 0.02];
+
+/** Painted skin takes on the tone of the bare skin beside it, which is in the light of the photo. */
+export function likeBareSkin(painted: Canvas, cloth: Canvas, photo: Canvas, seen: Covers): Canvas {
+  const { width, height } = seen;
+  const changes = changesTo(painted, cloth, photo, seen);
+  if (!changes) return painted;
+  const canvas = copyOf(painted);
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  for (const [dot, share] of alphaOf(cloth.getContext("2d")).entries()) {
+    if (share === 255) continue;
+    const column = Math.floor(((dot % canvas.width) * width) / canvas.width),
+      row = Math.floor((Math.floor(dot / canvas.width) * height) / canvas.height);
+    for (const [part, change] of changes.entries())
+      image.data[dot * 4 + part]! *= 1 + (1 - share / 255) * (change[row * width + column]! - 1);
+  }
+  pen.putImageData(image, 0, 0);
+  return canvas;
+}
+
+/** How much lighter red, green and blue have to be, for each dot of a small copy. */
+function changesTo(painted: Canvas, cloth: Canvas, photo: Canvas, seen: Covers) {
+  const { width, height, someone, clothes, hair } = seen;
+  const dotsOf = (picture: Picture) => {
+    const pen = blank(width, height);
+    pen.drawImage(picture, 0, 0, width, height);
+    return pen.getImageData(0, 0, width, height).data;
+  };
+  const [own, real, worn] = [dotsOf(painted), dotsOf(photo), dotsOf(cloth)];
+  /** Where skin is both painted and seen. */
+  const bare = someone.map((share, dot) => {
+    const isSkin = share > 0.9 && clothes[dot]! < 0.15 && hair[dot]! < 0.15;
+    return isSkin && own[dot * 4 + 3]! > 200 && worn[dot * 4 + 3]! < 30 ? 1 : 0;
+  });
+  const sumOf = (values: Float32Array) => values.reduce((sum, value) => sum + value, 0);
+  if (sumOf(bare) < 30) return undefined;
+  return [0, 1, 2].map((part) => {
+    const lightOf = (dots: Uint8ClampedArray) =>
+      bare.map((share, dot) => share * (dots[dot * 4 + part]! + 1));
+    const [wanted, given] = [lightOf(real), lightOf(own)];
+    const change = new Float32Array(bare.length).fill(sumOf(wanted) / sumOf(given));
+    for (const reach of reaches) {
+      const [high, low, near] = [wanted, given, bare].map((values) =>
+        meansOf(values, width, height, Math.round(reach * width)),
+      );
+      for (const [dot, share] of near!.entries()) {
+        if (share === 0) continue;
+        change[dot]! += (high![dot]! / low![dot]! - change[dot]!) * Math.min(1, 8 * share);
+      }
+    }
+    return change;
+  });
+}
