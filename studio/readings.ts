@@ -1,5 +1,7 @@
+import { outlineOf } from "./films/scripts/outline";
 import { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 import { undrawnOn } from "./pages/posterWords";
+import { undrawableAlone } from "./picture/alone";
 import { undrawable } from "./picture/canDraw";
 import { readWish } from "./words/readWish";
 
@@ -7,11 +9,13 @@ import { readWish } from "./words/readWish";
 export const readings = {
   readWish: (wish: string) => readWish(wish),
   undrawable: (wish: string) => undrawable(readWish(wish)),
+  undrawableAlone: (wish: string, isWhole: boolean) => undrawableAlone(readWish(wish), isWhole),
   undrawnOn,
   unplayable,
   secondsToTell,
   secondsToFill,
   partsFor,
+  outlineOf,
 };
 
 export type Readings = typeof readings;

@@ -5,7 +5,7 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-export { outlineOf, type Part } from "./films/scripts/outline";
+export type { Part } from "./films/scripts/outline";
 export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";

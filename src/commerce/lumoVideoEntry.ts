@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, sameJson, wholeNumber } from "@/core/records";
-import { configurationOf, lumoCatalog } from "./catalog/lumoCatalog";
-import { plotFamily } from "./catalog/templateTable";
+import { allCommerceTools, templateTool } from "./catalog/commerceTools";
+import { lumoCatalog } from "./catalog/lumoCatalog";
 
 const readFields = reader(
   v.strictObject({ toolId: v.optional(v.unknown()), templateId: v.optional(v.unknown()) }),
@@ -10,7 +10,7 @@ const readFields = reader(
 const readTool = reader(
   v.pipe(
     wholeNumber(1),
-    v.check((id) => id === plotFamily.toolId || configurationOf(id) !== undefined),
+    v.check((toolId) => allCommerceTools.some(({ id }) => id === toolId)),
   ),
   "原Lumo工具编号无效",
 );
@@ -21,7 +21,7 @@ export function readLumoVideoEntry(value: unknown) {
   const toolId = readTool(fields.toolId);
   const mismatch = "原Lumo模板与工具不一致";
   if (!("templateId" in fields)) {
-    demand(toolId !== plotFamily.toolId, mismatch);
+    demand(toolId !== templateTool.id, mismatch);
     return { toolId };
   }
   const templateId = reader(wholeNumber(1), mismatch)(fields.templateId);

@@ -3,8 +3,7 @@ import type { VideoInput } from "@/films/videoInput";
 import type { VideoReceipt } from "@/films/videoReceipt";
 import { acceptVideoTask, isVideoId, readVideoTask, type VideoTask } from "@/films/videoTask";
 import { isFinal } from "@/paid/taskStates";
-import { isLumoStyleTool } from "./catalog/lumoTools";
-import { plotFamily } from "./catalog/templateTable";
+import { commerceTool, templateTool } from "./catalog/commerceTools";
 import {
   checkLumoVideoQuoteEntry,
   type LumoVideoEntry,
@@ -18,9 +17,11 @@ export interface LumoVideoRecord extends VideoTask {
   lumoEntry: LumoVideoEntry;
 }
 
-/** Whether the films of a tool follow a sample, a story or a template. */
-const followsVideo = (toolId: number) =>
-  toolId === 3 || toolId === plotFamily.toolId || isLumoStyleTool(toolId);
+/** Whether the films of a tool follow one of the catalog. */
+function followsVideo(toolId: number): boolean {
+  const { follows } = commerceTool(toolId);
+  return follows !== undefined && follows !== "film";
+}
 
 const sourcesOf = (input?: VideoInput) =>
   input?.references?.flatMap(({ source }) => source ?? []) ?? [];
@@ -32,7 +33,7 @@ const isOfCommerce = (input?: VideoInput) =>
 
 const isOfEntry = (input: VideoInput | undefined, { toolId, templateId }: LumoVideoEntry) =>
   samplesOf(input).every(
-    ({ id, index }) => index === toolId && (toolId !== plotFamily.toolId || id === templateId),
+    ({ id, index }) => index === toolId && (toolId !== templateTool.id || id === templateId),
   );
 
 const otherMaterial = "原Lumo参考素材与工具不一致";

@@ -37,10 +37,9 @@ export function perform(
       const look = looking(brief);
       if ("dance" in act) return danced(act.dance, look, subject.draw);
       const turn = turnOf(brief);
-      const play = plays[act.play];
-      const carried = /stride|run/.test(act.play) ? carriedBy(brief) : undefined;
+      const hold = holdingOn(brief, act.play);
       return (time, open) => {
-        const pose = posed(brief, { ...play(time, turn), ...carried }, time, posing);
+        const pose = posed(brief, hold(plays[act.play](time, turn)), time, posing);
         return subject.draw(breathing(pose, time), look(time, open));
       };
     }
@@ -77,12 +76,20 @@ function danced(
   };
 }
 
-/** Whoever goes somewhere with something holds it as before: swinging arms would let go of it. */
-function carriedBy({ subject, side }: Brief): Partial<Pose> | undefined {
-  if (subject.kind !== "person" || !(subject.holds || subject.hugs || subject.baby))
-    return undefined;
-  const { hands, grip, grips } = poseOf({ ...subject, legs: undefined }, turnOf({ side }));
-  return { hands, ...(grip && { grip }), ...(grips && { grips }) };
+/** Whoever walks or speaks with something in their hands holds it as before: swinging arms would let go of it. */
+function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Pose {
+  const isHeld = subject.kind === "person" && (subject.holds || subject.hugs || subject.baby);
+  if (!isHeld || !/^(?:stride|run|talk)$/.test(play)) return (pose) => pose;
+  const own = poseOf({ ...subject, legs: undefined }, turnOf({ side }));
+  const { hands, grip, grips } = own;
+  // One hand is free to speak with.
+  const isFree = play === "talk" && !subject.hugs && !subject.baby;
+  return (pose) => ({
+    ...pose,
+    hands: isFree ? [pose.hands[0], hands[1]] : hands,
+    ...(grip && { grip }),
+    ...(grips && { grips }),
+  });
 }
 
 function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {

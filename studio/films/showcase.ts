@@ -6,6 +6,7 @@ import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
 import type { Colour } from "../renderer/colour";
 import { blank, copyOf, cropped, fillWith, type Pen, type Picture, spot } from "../renderer/paint";
+import { liesAcross } from "./scripts/photoLayers";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
 /** Something that is for sale, in the place that the text tells of. */
@@ -13,6 +14,8 @@ export interface Showcase {
   product: Uint8Array;
   /** It is a shop, which is a place of its own. */
   isPlace?: boolean;
+  /** Shows a part of the shop from near: 0 is at its top, 1 at its foot. */
+  near?: number;
   /** Who shows it. */
   person?: Person;
   /** In which half of the picture the person stands. */
@@ -45,12 +48,27 @@ export async function drawShowcase(wish: Wish & Showcase): Promise<Canvas> {
   return pen.canvas;
 }
 
-/** Above whoever has been there. */
-async function showShop(pen: Pen, shop: Canvas, { person }: Showcase) {
-  blurInto(pen, shop, 0.03);
-  const visitor = person && (await seat(pen, person, { middle: 0.5, eyes: 0.63, near: 0.055 }));
-  layCard(pen, shop, visitor ? over(visitor.crown) : alone);
+/** Whoever has been there stands before it. Of a photo that lies on its side nobody would see much so. */
+async function showShop(pen: Pen, shop: Canvas, wish: Wish & Showcase) {
+  const { person, near } = wish;
+  const isWide = liesAcross(shop, wish);
+  if (isWide && near === undefined) {
+    blurInto(pen, shop, 0.03);
+    const visitor = person && (await seat(pen, person, { middle: 0.5, eyes: 0.63, near: 0.055 }));
+    layCard(pen, shop, visitor ? over(visitor.crown) : alone);
+    return;
+  }
+  const { width, height } = pen.canvas;
+  // Its sign is above.
+  fillWith(pen, shop, [width, height], {
+    zoom: near && !isWide ? nearer : 1,
+    above: near ?? 0.2,
+  });
+  if (person) await seat(pen, person, { middle: 0.5, eyes: 0.52, near: 0.062 });
 }
+
+/** How much larger a part of a shop is shown. */
+const nearer = 1.5;
 
 async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const { text, seed, width, height, person, side = "left" } = wish;
@@ -63,12 +81,33 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
 }
 
 /** By itself where it can be taken out of its photo. */
-export function putProduct(pen: Pen, product: Canvas, roomFor: (shown: Picture) => Room) {
+export function putProduct(pen: Pen, photo: Canvas, roomFor: (shown: Picture) => Room) {
+  const product = withAir(photo);
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
-  const shown = isCut ? cropped(figure.picture, figure) : product;
+  const shown = isCut ? cropped(figure.picture, figure) : photo;
   if (isCut) stand(pen, shown, roomFor(shown));
   else layCard(pen, shown, roomFor(shown));
+}
+
+/** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
+function withAir(photo: Canvas): Canvas {
+  const { width, height } = photo;
+  const seen = photo.getContext("2d");
+  const corners = [0, width - 1].flatMap((x) =>
+    [0, height - 1].map((y): Colour => {
+      const [red = 0, green = 0, blue = 0] = seen.getImageData(x, y, 1, 1).data;
+      return [red, green, blue];
+    }),
+  );
+  const [ground, other] = corners.filter((colour) => lightOf(colour) > white);
+  // A carton may reach into the other corners.
+  if (!ground || !other) return photo;
+  const pen = blank(Math.round(width * 1.5), Math.round(height * 1.5));
+  pen.fillStyle = `rgb(${ground})`;
+  pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);
+  pen.drawImage(photo, width / 4, height / 4);
+  return pen.canvas;
 }
 
 async function seat(pen: Pen, person: Person, place: Seat): Promise<Seller> {
@@ -84,14 +123,13 @@ function over(crown: number): Room {
   return { ...alone, high: foot - 0.06, foot };
 }
 
-/** Where it hides no face: below it, or above one that fills the picture. What is slim has room at its side. */
-function beside({ width, height }: Picture, side: "left" | "right", seller: Seller): Room {
+/** Below the face, so that it hides none; under one that fills the picture it stands at its foot. */
+function beside({ width, height }: Picture, side: "left" | "right", { chin }: Seller): Room {
   const middle = side === "left" ? 0.72 : 0.28;
-  const { crown, chin } = seller;
-  if (chin > 0.64) return { ...over(crown), wide: 0.5, middle };
-  return width < height * 0.5
-    ? { wide: 0.26, high: 0.38, foot: 0.8, middle }
-    : { wide: 1.1 - chin, high: 0.8 - chin, foot: 0.8, middle };
+  const foot = chin > 0.6 ? 0.97 : 0.8;
+  const high = foot - chin;
+  const isSlim = width < height * 0.5;
+  return { wide: isSlim ? 0.26 : 0.3 + high, high, foot, middle };
 }
 
 /** Fills a picture with another, out of focus. */
@@ -123,11 +161,10 @@ function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): bo
   const isEven = odd.filter((colour) => !isShadow(colour, ground)).length < rest.length * 0.03;
   const isInside =
     left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
-  // Shops cut the white around their goods as near as they can.
-  return isEven && odd.length < rest.length * 0.3 && (isInside || ground > white);
+  return isEven && odd.length < rest.length * 0.3 && isInside;
 }
 
-const white = 235;
+const white = 232;
 const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
 /** Darker than a light ground, and as grey. */
 const isShadow = (colour: Colour, ground: number) =>

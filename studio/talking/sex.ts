@@ -1,5 +1,5 @@
 import { noteIn } from "../fashion/recipe";
-import { type Age, isMale } from "../figures/person";
+import { type Age, isMale, type Person } from "../figures/person";
 import { whoIs } from "../pages/character";
 import { lookAtFace } from "../photos/manOrWoman";
 import { marksOn } from "../photos/marks";
@@ -7,11 +7,16 @@ import { openPhoto } from "../photos/openPhoto";
 import { copyOf } from "../renderer/paint";
 import { faceOn } from "./faces";
 
+/** Whoever the studio painted on a picture, if it shows one person. */
+export function paintedOn(content: Uint8Array): Person | undefined {
+  const note = noteIn(Buffer.from(content));
+  return note && whoIs(note.text, note.seed);
+}
+
 /** Whom a photo shows; null where nobody has a face. Painted people are what their words say. */
 export async function ageOn(content: Uint8Array): Promise<Age | null> {
   const photo = await openPhoto(content);
-  const note = noteIn(Buffer.from(content));
-  const painted = note && whoIs(note.text, note.seed);
+  const painted = paintedOn(content);
   if (painted) return painted.age;
   const picture = copyOf(photo, 1600);
   const face = faceOn(picture);

@@ -4,16 +4,15 @@ import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog"
 import { plotOf } from "@/commerce/catalog/plots";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, uuid, wholeNumber } from "@/core/records";
-import { readWish } from "../../../studio/studio";
 import { idNumber } from "../../operations";
 import type { Family, Order, Tool, Workshop } from "../../orders/family";
 import type { Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { writeByBook } from "../../texts/bookTexts";
 import { isWrittenIn } from "../clones/languages";
-import { type Subject, subjectOf } from "../scripts/subject";
-import { goodsLike, nameIn, nameOf, shopTool, shortNameOf } from "./goodsNames";
-import { actorOf, asUsed, shopPicture } from "./goodsPictures";
+import { nameIn } from "./goodsNames";
+import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { sell, writeScreenplay } from "./screenplay";
 
@@ -65,37 +64,29 @@ async function echoOf(wish: Wish, workshop: Workshop) {
   return { pictures, echo: { refs, ...terms } };
 }
 
-/** What can be said of anything of its kind without knowing more than a picture tells. */
-const usualTalk = {
-  shop: ["路过就想进去坐坐", "约朋友、自己来都合适", "周末 下班后"],
-  food: ["看着就想尝一口", "新鲜现做、分享也合适", "早餐 下午茶"],
-  clothing: ["上身就有型", "好搭配、日常就能穿", "通勤 周末出门"],
-  thing: ["细节经得起细看", "自用合适、送人也体面", "日常 送礼"],
-} as const;
-
-function writeSelling(subject: Subject, toolId: number): string {
-  const key = goodsLike(subject);
-  const name = nameOf(subject, toolId);
-  if (key) return sellingPointOf(key).replace(`-${salesTalk(key).name}`, `-${name}`);
-  const kind = toolId === shopTool ? "shop" : readWish(name).head?.kind;
-  const isKnown = kind === "shop" || kind === "food" || kind === "clothing";
-  const [main, more, places] = usualTalk[isKnown ? kind : "thing"];
-  const uses = places.split(" ").map((place) => `-${place}`);
-  const points = [`主卖点：${main}`, `次卖点：${more}`];
-  return ["商品名称", `-${name}`, "核心卖点", ...points, "适用场景", ...uses].join("\n");
+/**
+ * What a shop could say of a product of which only the name is known. The catalog knows its own goods; of all others
+ * only that is said which is true of their kind.
+ */
+function writeSelling(name: string, seed: number): string {
+  const known = templateSources.find(({ goods }) => salesTalk(goods).name === name);
+  if (known) return sellingPointOf(known.goods);
+  return writeByBook("商品卖点", name, { seed, room: 0, given: { 品名: [name] } });
 }
 
 /** One line for each text of the template, about the user's product. */
-function writeLines(templateId: number, subject: Subject): string {
+function writeLines(templateId: number, name: string): string {
   const template = lumoCatalog.templates.find(({ id }) => id === templateId);
   const source = templateSources.find(({ id }) => id === templateId);
   const fields = lumoTemplateFields(template).filter(({ type }) => type === "text");
   const lines = source?.plot ? plotOf(source.plot).lines : [];
   if (fields.length === 0 || lines.length < fields.length)
     refuse(400, "当前带货模版没有可生成的台词字段");
-  const name = shortNameOf(subject);
   return JSON.stringify(fields.map((_, index) => lines[index]?.replace("{}", name)));
 }
+
+const nameless =
+  "看不准图片里是什么商品。请在素材库把图片改名为商品名称，例如“草莓酸奶”，再重新选图；也可以直接填写。";
 
 /** A script is in the language of what it is made from. */
 function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof script>) {
@@ -116,28 +107,26 @@ const tool = (profileId: number): Tool => ({
     const { script, copy } = lumo;
     if (script) demandWritable(script);
     const { pictures, echo } = await echoOf(lumo, workshop);
+    // A template asks for its people first, and for the product last.
+    const shown = pictures.slice(copy ? -1 : 0).slice(0, 1);
+    const name = nameIn(script?.sellingPoint ?? "", shown, profileId);
+    if (!script && !name) refuse(400, nameless);
+    const write = (seed: number) => {
+      if (copy) return writeLines(copy.templateId, name);
+      if (!script) return writeSelling(name, seed);
+      const { sellingPoint, styleId, duration } = script;
+      const manner = mannerOf(profileId, styleId);
+      return writeScreenplay(sell(sellingPoint, { manner, seconds: duration, seed, called: name }));
+    };
+    // What nothing can be said of is refused before it has a price.
+    write(0);
     return {
       prices: [{ points: 2, bucket: "basic" }],
       prompt: script?.sellingPoint,
       files: pictures.map(({ file }) => file),
       quote: { model: writer.id, lumo: echo },
       record: { lumo: echo },
-      async make(seed) {
-        if (script) {
-          const { sellingPoint, styleId, duration } = script;
-          const manner = mannerOf(profileId, styleId);
-          const called = await nameIn(sellingPoint, pictures, workshop);
-          const sale = { manner, seconds: duration, seed, called };
-          return { text: writeScreenplay(sell(sellingPoint, sale)) };
-        }
-        // A template asks for its people first, and for the product last.
-        const shown = copy ? pictures.at(-1) : pictures[0];
-        if (!shown) return refuse(400, "请先选择商品或店铺图片");
-        const subject = await subjectOf(asUsed(shown), workshop);
-        return {
-          text: copy ? writeLines(copy.templateId, subject) : writeSelling(subject, profileId),
-        };
-      },
+      make: async (seed) => ({ text: write(seed) }),
     };
   },
 });

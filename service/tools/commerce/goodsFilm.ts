@@ -155,8 +155,12 @@ async function paint(
     const picture = await draw({ kind: "tryOn", ...worn(photo, wearer, { ...size, place: text }) });
     return "text" in wearer ? picture : draw({ ...scene, product: picture });
   }
-  return draw({ ...scene, product: photo, isPlace, person: seller?.person, side });
+  // Whoever looks round sees one part of a shop after the other.
+  const near = isPlace && !seller ? parts[turn % parts.length] : undefined;
+  return draw({ ...scene, product: photo, isPlace, near, person: seller?.person, side });
 }
+
+const parts = [undefined, 0.75, 0.25];
 
 const cutTo = (file: Cutting["file"], seconds: number, isFilm = false): Cutting => ({
   file,

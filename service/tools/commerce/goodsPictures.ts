@@ -3,7 +3,6 @@ import type { JobOf } from "../../../studio/studio";
 import { commercePictures } from "../../assets/commercePictures";
 import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { UsedPicture } from "../videos/usedPictures";
 import { type ActorPreset, actorPicture } from "./goodsOrder";
 
 const pictureTypes = ["image/jpeg", "image/png", "image/webp"];
@@ -47,18 +46,3 @@ export async function actorOf(source: ActorPreset, { example }: Workshop) {
     person: { text, seed },
   };
 }
-
-/** For those who look at what a picture shows. */
-export const asUsed = ({ file }: ShopPicture): UsedPicture => ({
-  file,
-  record: {
-    fileId: file.record.id,
-    kind: "image",
-    mime: file.record.mime,
-    bytes: file.record.size,
-    sha256: file.sha256,
-    width: file.width,
-    height: file.height,
-  },
-  read: () => readFile(file.path),
-});

@@ -2,7 +2,7 @@ import { isLumoPerformerField, lumoCatalog } from "@/commerce/catalog/lumoCatalo
 import { readWish } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import type { GoodsOrder, GoodsRequest } from "./goodsOrder";
-import type { Scene } from "./screenplay";
+import type { Plan } from "./goodsPlan";
 
 type Files = Pick<Workshop, "file">;
 
@@ -23,16 +23,6 @@ function looksOf(person: string): string {
   );
   const [who, ...more] = looks.map(({ text }) => text);
   return more.length > 0 ? `${who}（${more.join("、")}）` : (who ?? "");
-}
-
-/** What is decided before there is a price. */
-export interface Plan {
-  /** What the film calls its product; empty where it has no name. */
-  called: string;
-  scenes: readonly Scene[];
-  /** Who is seen besides whom the user has chosen, in the words that they are painted from. */
-  people: readonly string[];
-  isSpoken: boolean;
 }
 
 const toldIn = ({ scenes, isSpoken }: Plan, isOwn: boolean) =>

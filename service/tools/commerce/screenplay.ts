@@ -1,6 +1,8 @@
-import { canSpeak, outlineOf, type Role, readWish, undrawable } from "../../../studio/studio";
+import { canSpeak, type Role, readWish, undrawable } from "../../../studio/studio";
+import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
 import { isWrittenIn } from "../clones/languages";
+import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import type { Manner } from "./manners";
 import { productIn } from "./productName";
@@ -29,17 +31,19 @@ const abroad = {
 
 /** What is said of a product is as short as its clauses, and no longer than a breath. */
 function linesOf(points: readonly string[]): string[] {
-  const lines = points.flatMap((point) => {
+  const clauses = points.flatMap((point) => {
     const bare = point.replace(/^[^：:，]{1,5}[：:]/, "");
     if (bare === "") return [];
     return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
   });
-  return lines.reduce<string[]>((told, line) => {
-    const last = told.at(-1);
-    const isShort = last !== undefined && signsIn(last) < shortestLine;
-    const joint = isWrittenIn("中文", line) ? "，" : ". ";
-    return isShort ? [...told.slice(0, -1), last + joint + line] : [...told, line];
-  }, []);
+  const lines: string[] = [];
+  for (const clause of clauses) {
+    const last = lines.at(-1);
+    const joint = isWrittenIn("中文", clause) ? "，" : ". ";
+    if (last && signsIn(last) < shortestLine) lines.splice(-1, 1, last + joint + clause);
+    else lines.push(clause);
+  }
+  return lines;
 }
 
 interface Sale {
@@ -102,13 +106,23 @@ const isDirected = (script: string) =>
   directions.test(script) ||
   [...script.matchAll(/^\s*([^\s，。：:]{1,6})[：:]/gm)].some(([, name = ""]) => canSpeak(name));
 
+export interface Script {
+  scenes: Scene[];
+  /** Who speaks in it by name, and who does something there. */
+  speakers: string[];
+  actors: string[];
+}
+
 /** What a script says and shows, and who plays in it. Without any directions all of it is spoken. */
-export function readScreenplay(script: string) {
+export async function readScreenplay(
+  script: string,
+  studio: Pick<Workshop, "draw">,
+): Promise<Script> {
   if (!isDirected(script)) {
     const rows = script.split(/\n+/).map((row) => row.replace(/[（(].*?[）)]/g, "").trim());
     return { scenes: linesOf(rows).map((said): Scene => ({ said })), speakers: [], actors: [] };
   }
-  const parts = outlineOf(script);
+  const parts = await read(studio, "outlineOf", script);
   const named = (roles: readonly Role[]) => [...new Set(roles.map(({ name }) => name))];
   return {
     scenes: parts.map(

@@ -1,22 +1,17 @@
-import { nameOf, shopTool } from "./goodsNames";
+import { givenName } from "./goodsNames";
 import { mannerOf } from "./manners";
-import { sell } from "./screenplay";
+import { productIn } from "./productName";
+import { leastSeconds, readScreenplay, sell } from "./screenplay";
 
 test.each([
-  ["保温杯 2", "瓶", "保温杯"],
-  ["IMG_2034", "咖啡", "咖啡"],
-  ["headphones", undefined, "耳机"],
-  ["Nuvora", "咖啡", "Nuvora"],
-  ["a8f3c2", undefined, "黑色好物"],
-  ["mmexport1690", "人", "黑色好物"],
-])("a product on %s that looks like %s is called %s", (called, seen, name) => {
-  expect(nameOf({ words: "", colour: "黑色", called, seen })).toBe(name);
-});
-
-test("a shop that nobody has named is no product", () => {
-  expect(nameOf({ words: "", colour: "黑色", called: "IMG_2034", seen: "汽车" }, shopTool)).toBe(
-    "这家小店",
-  );
+  ["保温杯 2.png", "保温杯"],
+  ["headphones.jpg", "耳机"],
+  ["Nuvora.png", "Nuvora"],
+  ["IMG_2034.jpg", undefined],
+  ["a8f3c2.webp", undefined],
+  ["mmexport1690.jpg", undefined],
+])("a product on %s is called %s", (fileName, name) => {
+  expect(givenName(fileName)).toBe(name);
 });
 
 test("a film sells in the language of the shop, by the name of the product", () => {
@@ -30,3 +25,33 @@ test("a film sells in the language of the shop, by the name of the product", () 
   expect(english).toMatch(/Wireless headphones.*Quiet on the subway/);
   expect(english).not.toMatch(/\p{Script=Han}/u);
 });
+
+test.each([
+  ["北欧草莓酸奶，1000克大桶装", "草莓酸奶"],
+  ["我们家的手工辣椒酱，无添加", "辣椒酱"],
+  ["秋冬必备的羊毛围巾，不扎脖子", "羊毛围巾"],
+  ["早上装热水，晚上还烫口", undefined],
+  ["千万别买了，我已经回购三次", undefined],
+  ["Creamy oat drink. Great in coffee.", "Creamy oat drink"],
+  ["Love your skin again", undefined],
+])("%s names its product only where that is sure", (text, name) => {
+  expect(productIn(text)).toBe(name);
+});
+
+test("all that a shop writes is said, once, and nothing fits that takes longer", () => {
+  const text =
+    "牛肉酱，三小时慢火熬制。拌面拌饭都香。两瓶29.9元包邮。开盖后冷藏可放三十天。老人孩子都能吃";
+  const scenes = sell(text, { manner: mannerOf(4), seconds: 8, seed: 1 });
+  const said = scenes.map((scene) => scene.said).join();
+  for (const part of text.split(/[，。]/)) expect(said.split(part)).toHaveLength(2);
+  expect(leastSeconds(scenes)).toBeGreaterThan(6);
+});
+
+test("directions of a script are not read aloud", async () => {
+  const script = "镜头1：厨房\n口播：早餐来一碗。\n小美：真浓！\n字幕：59元包邮";
+  const { scenes, speakers } = await readScreenplay(script, { draw: fail });
+  expect(scenes.flatMap(({ said }) => said || [])).toEqual(["早餐来一碗。", "真浓！"]);
+  expect([speakers, scenes.at(-1)?.title]).toEqual([["小美"], "59元包邮"]);
+});
+
+const fail = () => Promise.reject(new Error("short texts are read at once"));

@@ -1,11 +1,10 @@
 import type { VideoModel } from "@/films/videoModels";
-import type { JobOf } from "../../../studio/studio";
+import type { JobOf, Part } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
-import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
 import { demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
@@ -32,18 +31,20 @@ export async function filmOrder(
   const { prompt, duration, resolution, ratio, template, referenceMode, sources } = request;
   const model = videoModel(request.model);
   demandFits(model, request);
-  const look = templateScene(template, prompt) ?? exampleLook(prompt);
-  if (look === undefined && !isReferenceExample(prompt))
-    await demandLength(workshop, request, model, extras.sells !== undefined);
+  const look = exampleLook(prompt);
+  const isExample = look !== undefined || isReferenceExample(prompt);
+  if (!isExample) await demandLength(workshop, request, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
-  const isPhoto = !casts && look === undefined && pictures.length === 1 && photo?.file;
+  const isPhoto = !casts && !isExample && pictures.length === 1 && photo?.file;
   const sells =
     extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
     demandPossible(await read(workshop, "unplayable", prompt, photo !== undefined));
   if (isPhoto) await demandOfPhoto(photo, prompt, workshop);
+  const isTold = !isExample && (pictures.length === 0 || casts || sells);
+  const told = isTold ? (await read(workshop, "outlineOf", prompt)).flatMap(rowsOf) : [];
   const input = {
     ...extras.input,
     model: model.id,
@@ -64,6 +65,7 @@ export async function filmOrder(
       referenceCount: pictures.length,
       ...(referenceMode && { referenceMode }),
       ...(template && { template }),
+      ...(told.length > 0 && { told }),
       ...extras.quote?.(pictures),
     },
     record: { input, ...(template && { template }), ...extras.record },
@@ -85,6 +87,13 @@ export async function filmOrder(
     },
   };
 }
+
+/** How a part of a film reads beside its price: what is seen, who says what, and what can be read. */
+const rowsOf = ({ seen, said, speaker, titles }: Part) => [
+  ...(seen ? [`画面：${seen}`] : []),
+  ...(said ? [`${speaker?.name ?? "旁白"}：${said}`] : []),
+  ...titles.map((title) => `字幕：${title}`),
+];
 
 /** All that is told needs its time, and nobody looks at silence; goods are worth a longer look. */
 async function demandLength(

@@ -16,7 +16,6 @@ import {
 } from "./lumoCatalog";
 import { lumoCatalogSnapshot } from "./lumoCatalogSnapshot";
 import { lumoHomeVideos, lumoShoppingTemplates } from "./lumoTemplateLists";
-import { isLumoStyleTool } from "./lumoTools";
 
 const { templates, toolConfigurations, localization } = lumoCatalog;
 const templateOf = (id: number) => templates.find((row) => row.id === id);
@@ -134,15 +133,4 @@ test.each([
   ["", ""],
 ])("the address %s is opened as %s", (address, secure) => {
   expect(lumoMedia(address)).toBe(secure);
-});
-
-test("the tools that follow a style are known by their number", () => {
-  expect([1, 12, 2, 3, 11, "1"].map(isLumoStyleTool)).toEqual([
-    true,
-    true,
-    false,
-    false,
-    false,
-    false,
-  ]);
 });

@@ -51,3 +51,9 @@ export const lumoReplicaLocaleOptions = {
   markets: optionsOf("target_market"),
   languages: optionsOf("target_lang"),
 };
+
+/** What films can say: in these languages, or nothing. */
+export const spokenLanguages = { chinese: "1", english: "2", none: "9" } as const;
+
+export const isSpoken = (language: string) =>
+  Object.values(spokenLanguages).some((one) => one === language);

@@ -5,72 +5,40 @@ import type {
   LumoTool,
   LumoToolConfiguration,
 } from "./catalogRows";
-import { shoppingModel } from "./lumoModelCatalog";
+import { type CommerceTool, commerceTools, templateTool } from "./commerceTools";
+import { lumoModelCatalog, shoppingModel } from "./lumoModelCatalog";
 import { clothesVideos, storyVideos, styleVideos } from "./shoppingVideos";
 import { idsOfTool } from "./templateSources";
 
-/** These follow a sample of how a product can be shown. */
-const styles: Record<number, readonly number[]> = {
-  1: [54, 53, 52, 51, 1, 35, 55, 56],
-  8: [1, 51, 53, 54, 56],
-  9: [1, 35, 51, 55, 54],
-  10: [35, 51, 53],
-  12: [55, 54, 51, 35, 1],
-};
+const modelsOf = (tool: CommerceTool) =>
+  tool === templateTool ? lumoModelCatalog.data : [shoppingModel];
 
-const styleTools = [1, 7, 8, 9, 10, 12];
+/** The form in which the catalog has always listed them. */
+const rowOf = (tool: CommerceTool): LumoTool => ({
+  id: tool.id,
+  name: tool.name,
+  code: tool.code,
+  desc: tool.desc ?? "",
+  created_by: null,
+  enable: 1,
+  ai_model_ids: modelsOf(tool).map(({ id }) => id),
+  shopping_video_ids: tool === templateTool ? [] : (tool.styles ?? null),
+  example_video_ids: tool.examples ?? idsOfTool(tool.id),
+  sort: 0,
+  is_try: 0,
+});
 
-/** Whether the films of a tool follow a chosen sample of style. */
-export const isLumoStyleTool = (toolId: unknown) => styleTools.some((id) => id === toolId);
-
-function tool(id: number, name: string, code: string, desc = ""): LumoTool {
-  return {
-    id,
-    name,
-    code,
-    desc,
-    created_by: null,
-    enable: 1,
-    ai_model_ids: id === 11 ? [4, 5] : [shoppingModel.id],
-    shopping_video_ids: id === 11 ? [] : (styles[id] ?? null),
-    example_video_ids: examplesOf(id),
-    sort: 0,
-    is_try: 0,
-  };
+function samplesOf({ follows, styles = [] }: CommerceTool): readonly LumoShoppingVideo[] {
+  if (follows === "story") return storyVideos;
+  if (follows === "clothes") return clothesVideos;
+  return styles.flatMap((id) => styleVideos.filter((video) => video.id === id));
 }
 
-function examplesOf(toolId: number): readonly number[] {
-  // Any film can be remade after a link: these are of many kinds.
-  if (toolId === 2) return [69, 138, 271, 85, 293, 41, 141, 104];
-  return toolId === 11 ? [] : idsOfTool(toolId);
-}
-
-const tools = [
-  tool(1, "带货视频", "shopping_video", "适合商品卖点快速讲解与转化"),
-  tool(3, "短剧带货", "short_drama_sales"),
-  tool(2, "爆款复刻", "viral_replication", "依据样片结构生成同类内容。"),
-  tool(4, "产品口播", "product_voiceover"),
-  tool(5, "UGC种草", "grass_planting", "适合餐饮与本地生活门店推广。"),
-  tool(6, "探店视频", "exploration_video"),
-  tool(7, "服装展示", "fashion_show", "生成模特上身的服装展示内容。"),
-  tool(8, "零食百货", "public"),
-  tool(9, "日化用品", "public"),
-  tool(10, "美妆个护", "public"),
-  tool(12, "AI电商带货", "public"),
-];
-const templateTool = tool(11, "带货模版", "shopping_template");
-
-function samplesOf(toolId: number): readonly LumoShoppingVideo[] {
-  if (toolId === 3) return storyVideos;
-  if (toolId === 7) return clothesVideos;
-  return (styles[toolId] ?? []).flatMap((id) => styleVideos.filter((video) => video.id === id));
-}
-
-const configurations = tools.map(
-  (row): LumoToolConfiguration => ({
-    tool: row,
-    models: [shoppingModel],
-    shoppingVideos: samplesOf(row.id),
+const configurations = commerceTools.map(
+  (tool): LumoToolConfiguration => ({
+    tool: rowOf(tool),
+    models: modelsOf(tool),
+    shoppingVideos: samplesOf(tool),
   }),
 );
 
@@ -85,6 +53,8 @@ interface EntryRow {
   minVersion?: string;
   subImage?: string;
 }
+
+const rows = [...configurations.map(({ tool }) => tool), rowOf(templateTool)];
 
 const entryIcon = (id: number) => `${assetOrigin}/home/lumo/${id}.png`;
 
@@ -106,7 +76,7 @@ function entry(id: number, name: string, row: EntryRow): LumoHomeEntry {
     type,
     show_type: 0,
     platform: 1,
-    tool_info: [...tools, templateTool].find((one) => one.id === toolId) ?? null,
+    tool_info: rows.find((one) => one.id === toolId) ?? null,
   };
 }
 

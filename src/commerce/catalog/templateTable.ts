@@ -1,3 +1,4 @@
+import { templateTool } from "./commerceTools";
 import type { GoodsKey } from "./goods";
 import type { PlotKey } from "./plots";
 
@@ -303,7 +304,7 @@ export const toolFamilies: readonly (Family & { rows: readonly ToolRow[] })[] = 
 ];
 
 /** The category of the templates with a plot, and the tool that makes films after them. */
-export const plotFamily = { category: 32, toolId: 11 };
+export const plotFamily = { category: 32, toolId: templateTool.id };
 
 // biome-ignore format: one template a line
 export const plotRows: readonly PlotRow[] = [

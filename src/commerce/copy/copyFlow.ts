@@ -6,7 +6,7 @@ import { videoCalls } from "@/films/videoCalls";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { randomUuid } from "@/platform/random";
-import { plotFamily } from "../catalog/templateTable";
+import { templateTool } from "../catalog/commerceTools";
 import {
   type CopyQuote,
   type CopyReceipt,
@@ -92,7 +92,7 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
 
   async function askPrice() {
     const { copy, script, imageIds, actorPreset } = input;
-    const isOfTemplate = toolId === plotFamily.toolId;
+    const isOfTemplate = toolId === templateTool.id;
     const isFitting = copy ? isOfTemplate && copy.templateId === templateId : !isOfTemplate;
     demand(isFitting, "台词生成与当前带货模版不一致");
     demand(imageIds.length > 0 || actorPreset, "请先选择商品或店铺图片");

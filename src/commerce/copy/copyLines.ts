@@ -1,12 +1,12 @@
 import * as v from "valibot";
 import { demand, parseJson, reader } from "@/core/records";
+import { templateTool } from "../catalog/commerceTools";
 import { lumoCatalog, lumoTemplateFields } from "../catalog/lumoCatalog";
-import { plotFamily } from "../catalog/templateTable";
 
 /** A template whose people speak, with what it asks for. */
 function lumoCopyTemplate(templateId: number) {
   const template = lumoCatalog.templates.find(
-    ({ id, tool_id, enable }) => id === templateId && tool_id === plotFamily.toolId && enable === 1,
+    ({ id, tool_id, enable }) => id === templateId && tool_id === templateTool.id && enable === 1,
   );
   const fields = lumoTemplateFields(template);
   const texts = fields.filter(({ type }) => type === "text");

@@ -13,9 +13,8 @@ import { OptionRow } from "./OptionRow";
 export function ActorChoice({ page }: { page: CreationPage }) {
   const stockActor = useStore(page.store, ({ form }) => form.stockActor);
   const side = Math.floor((useContentWidth() - 3 * styles.grid.gap) / 4);
-  const { toolId, stockActors, hasActors } = page.place;
-  if (!hasActors) return null;
-  if (toolId === 1) {
+  const { tool, stockActors } = page.place;
+  if (tool.isGuided) {
     return (
       <View style={styles.column}>
         <Heading title="选择模特" />

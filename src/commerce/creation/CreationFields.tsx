@@ -24,7 +24,7 @@ export interface PartProps {
 export function Pictures({ page, hero }: PartProps & { hero?: boolean }) {
   const files = useStore(page.store, ({ form }) => form.files);
   const { place, scope } = page;
-  const label = place.toolId === 6 ? "店铺图片" : "商品图片";
+  const label = place.tool.shows === "shop" ? "店铺图片" : "商品图片";
   return (
     <View style={styles.part}>
       {!hero && <Heading required title={label} />}
@@ -34,7 +34,7 @@ export function Pictures({ page, hero }: PartProps & { hero?: boolean }) {
         teamId={scope.teamId}
         files={files}
         label={label}
-        maxCount={place.imageLimit}
+        maxCount={place.tool.mostPictures}
         onAdd={() => page.pick("images")}
         onRemove={page.dropPicture}
       />
@@ -60,43 +60,42 @@ export function SellingPoint({ page }: PartProps) {
         value={sellingPoint}
         editable={!isLocked}
         onChangeText={
-          page.place.toolId === 1 ? page.editSelling : (text) => page.edit({ sellingPoint: text })
+          page.place.tool.isGuided ? page.editSelling : (text) => page.edit({ sellingPoint: text })
         }
       />
     </View>
   );
 }
 
-const galleryTitles: Record<number, string | undefined> = { 1: "带货分类", 3: "选择剧情类型" };
-
 /** The films that the new one can follow. */
 export function Styles({ page }: PartProps) {
   const sampleId = useStore(page.store, ({ form }) => form.sampleId);
-  const { toolId, samples } = page.place;
+  const { tool, samples } = page.place;
   if (samples.length === 0) return null;
   return (
     <StyleGallery
-      title={galleryTitles[toolId] ?? "选择带货风格"}
+      title={tool.samplesTitle}
       samples={samples}
       selected={sampleId}
-      categories={toolId === 7 ? lumoCatalog.fashionCategories : undefined}
+      categories={tool.follows === "clothes" ? lumoCatalog.fashionCategories : undefined}
       onSelect={(id) => page.edit({ sampleId: id })}
       onPlay={page.play}
     />
   );
 }
 
-const linkWords: Record<number, { hint: string; action: string } | undefined> = {
-  1: { hint: "粘贴抖音商品链接或分享文案", action: "提取商品图" },
-  2: { hint: "粘贴抖音视频链接或分享文案", action: "提取参考视频" },
+const linkWords = {
+  pictures: { hint: "粘贴抖音商品链接或分享文案", action: "提取商品图" },
+  film: { hint: "粘贴抖音视频链接或分享文案", action: "提取参考视频" },
 };
 
 /** Brings what a shared link shows into the form. */
 export function LinkImport({ page }: PartProps) {
   const link = useStore(page.page, (state) => state.link);
   const isLocked = useLocked(page);
-  const words = linkWords[page.place.toolId];
-  if (!words) return null;
+  const { imports } = page.place.tool;
+  if (!imports) return null;
+  const words = linkWords[imports];
   return (
     <View style={styles.part}>
       <Field
@@ -118,15 +117,19 @@ export function LinkImport({ page }: PartProps) {
 }
 
 /** The form of the tools that ask for everything at once. */
-export const PlainFields = ({ page }: PartProps) => (
-  <>
-    <Pictures page={page} />
-    {page.place.toolId === 2 ? <Reference page={page} /> : <SellingPoint page={page} />}
-    <Styles page={page} />
-    {page.place.toolId === 2 && <LocaleOptions page={page} language="视频语言" />}
-    <ActorChoice page={page} />
-  </>
-);
+export function PlainFields({ page }: PartProps) {
+  const { asks, asksMarket } = page.place.tool;
+  return (
+    <>
+      <Pictures page={page} />
+      {asks.includes("reference") && <Reference page={page} />}
+      {asks.includes("sellingPoint") && <SellingPoint page={page} />}
+      <Styles page={page} />
+      {asksMarket.includes("page") && <LocaleOptions page={page} language="视频语言" />}
+      <ActorChoice page={page} />
+    </>
+  );
+}
 
 /** The film that is to be made again with another product. */
 function Reference({ page }: PartProps) {

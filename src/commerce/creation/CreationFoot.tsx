@@ -1,4 +1,4 @@
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useWaiting } from "@/paid/toolControls";
 import { Gradient } from "@/ui/Gradient";
@@ -6,20 +6,29 @@ import { lumoPalette } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { Rested } from "../sheets/Rested";
-import { type CreationForm, isFormReady } from "./creationForm";
-import { type CreationPage, isProductReady } from "./creationPage";
+import type { CreationForm } from "./creationForm";
+import type { CreationPage } from "./creationPage";
 import type { CreationPlace } from "./creationPlace";
+import { missingIn, missingMaterial } from "./missing";
+import { quotePayload } from "./quotePayload";
 
 /** The way on, beside how the film is to be. */
 export function CreationFoot({ page }: { page: CreationPage }) {
-  const { toolId } = page.place;
   const step = useStore(page.page, (state) => state.step);
   const isSource = useStore(page.page, (state) => state.isSource);
-  const hasOptions = toolId !== 1 || (!isSource && step === 2);
+  const wayOn = useWayOn(page);
+  const hasOptions = !page.place.tool.isGuided || (!isSource && step === 2);
   return (
     <Rested style={styles.foot}>
-      {hasOptions && <OptionsButton page={page} />}
-      <MainButton page={page} />
+      {wayOn.missing && (
+        <Text kind="note" style={styles.missing}>
+          {wayOn.missing}
+        </Text>
+      )}
+      <View style={styles.row}>
+        {hasOptions && <OptionsButton page={page} />}
+        <MainButton page={page} {...wayOn} />
+      </View>
     </Rested>
   );
 }
@@ -53,29 +62,38 @@ function OptionsButton({ page }: { page: CreationPage }) {
   );
 }
 
-function useWayOn(page: CreationPage) {
+interface WayOn {
+  title: string;
+  label?: string;
+  /** What the user has to do first. */
+  missing?: string;
+  go(): void;
+}
+
+function useWayOn(page: CreationPage): WayOn {
   const { place } = page;
   const form = useStore(page.store, (state) => state.form);
   const step = useStore(page.page, (state) => state.step);
   const isSource = useStore(page.page, (state) => state.isSource);
-  const { length } = form.files;
+  const order = quotePayload(place, form);
+  const material = missingMaterial(place, order);
   if (isSource) {
-    const isReady = length > 0 && length <= place.imageLimit;
-    return { title: "下一步", isReady, go: page.advanceSource };
+    // What else is missing is written from the pictures.
+    const missing = form.files.length === 0 ? material : undefined;
+    return { title: "下一步", missing, go: page.advanceSource };
   }
-  if (place.toolId === 1 && step < 3) {
+  if (place.tool.isGuided && step < 3) {
     const title = step === 1 ? "下一步" : "生成脚本";
-    return { title, isReady: isProductReady(place, form), go: page.advanceProduct };
+    return { title, missing: material, go: page.advanceProduct };
   }
-  const isReady = isFormReady(place, form);
-  return { title: "生成", label: "查看生成报价", isReady, go: page.getQuote };
+  const missing = missingIn(place, order);
+  return { title: "生成", label: "查看生成报价", missing, go: page.getQuote };
 }
 
-function MainButton({ page }: { page: CreationPage }) {
-  const { title, label = title, isReady, go } = useWayOn(page);
+function MainButton({ page, title, label = title, missing, go }: WayOn & { page: CreationPage }) {
   const isRead = useStore(page.store, ({ ready }) => ready);
   const isWaiting = useWaiting(page);
-  const isOff = !isReady || !isRead || isWaiting;
+  const isOff = missing !== undefined || !isRead || isWaiting;
   return (
     <Touch label={label} disabled={isOff} faded={false} style={styles.main} onPress={go}>
       {!isOff && <Gradient from={lumoPalette.mint} to={lumoPalette.mintEnd} direction="right" />}
@@ -87,7 +105,9 @@ function MainButton({ page }: { page: CreationPage }) {
 }
 
 const styles = StyleSheet.create({
-  foot: { flexDirection: "row", gap: 12, paddingHorizontal: 14, paddingVertical: 10 },
+  foot: { gap: 8, paddingHorizontal: 14, paddingVertical: 10 },
+  missing: { textAlign: "center" },
+  row: { flexDirection: "row", gap: 12 },
   options: {
     flex: 1,
     minHeight: 48,

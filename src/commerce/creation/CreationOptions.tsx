@@ -3,11 +3,16 @@ import { useStore } from "zustand";
 import { Text } from "@/ui/Text";
 import type { LumoModelOption } from "../catalog/catalogRows";
 import { lumoCatalog } from "../catalog/lumoCatalog";
+import { isSpoken } from "../catalog/lumoDictionary";
 import { availableModels } from "./creationForm";
 import type { CreationPage } from "./creationPage";
 import { OptionRow } from "./OptionRow";
 
-const { markets, languages } = lumoCatalog.localization;
+const { markets } = lumoCatalog.localization;
+const languages = lumoCatalog.localization.languages.map((language) => ({
+  ...language,
+  isOff: !isSpoken(language.value),
+}));
 
 interface LocaleOptionsProps {
   page: CreationPage;
@@ -24,6 +29,7 @@ export function LocaleOptions({ page, language, isRow }: LocaleOptionsProps) {
       <View style={isRow && styles.cell}>
         <OptionRow
           title="目标市场"
+          note="只记在订单里，暂不改变画面和人物"
           options={markets}
           value={targetMarket}
           onChange={(value) => page.edit({ targetMarket: value })}
@@ -46,14 +52,12 @@ const named = (options: readonly LumoModelOption<string | number>[] = [], unit =
 
 /** How long, how wide and by which model. */
 export function CreationOptions({ page }: { page: CreationPage }) {
-  const { isTemplateTool, toolId } = page.place;
+  const { isTemplateTool, tool } = page.place;
   return (
     <View style={styles.column}>
       {isTemplateTool ? <TemplateOptions page={page} /> : <CatalogOptions page={page} />}
       <TeamModels page={page} />
-      {!isTemplateTool && toolId !== 2 && toolId !== 3 && (
-        <LocaleOptions page={page} language="视频语言" />
-      )}
+      {tool.asksMarket.includes("parameters") && <LocaleOptions page={page} language="视频语言" />}
     </View>
   );
 }

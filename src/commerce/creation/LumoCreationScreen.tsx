@@ -39,14 +39,8 @@ export const LumoCreationScreen = (props: LumoCreationScreenProps) => {
   );
 };
 
-const titles: Record<number, string | undefined> = {
-  3: "剧情带货",
-  7: "服装带货",
-  11: "带货模版",
-};
-
-const titleOf = ({ toolId, configuration }: CreationPlace, isSource: boolean) =>
-  isSource ? "上传商品图" : (titles[toolId] ?? configuration?.tool.name ?? "带货视频");
+const titleOf = ({ tool }: CreationPlace, isSource: boolean) =>
+  isSource ? "上传商品图" : (tool.title ?? tool.name);
 
 /** What the page is about at the moment. Another view begins at its top. */
 function useView({ store, page, place }: CreationPage): string {
@@ -57,7 +51,7 @@ function useView({ store, page, place }: CreationPage): string {
   if (isPending) return "task";
   if (isQuoted) return "quote";
   if (isSource) return "source";
-  return place.toolId === 1 ? `step ${step}` : "form";
+  return place.tool.isGuided ? `step ${step}` : "form";
 }
 
 function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScreenProps) {
@@ -132,9 +126,9 @@ function Corner({ page, isSource }: { page: CreationPage; isSource: boolean }) {
 }
 
 function Form({ page }: { page: CreationPage }) {
-  const { toolId, isTemplateTool } = page.place;
+  const { tool, isTemplateTool } = page.place;
   const isWaiting = useWaiting(page);
-  const Fields = isTemplateTool ? TemplateFields : toolId === 1 ? ProductFields : PlainFields;
+  const Fields = isTemplateTool ? TemplateFields : tool.isGuided ? ProductFields : PlainFields;
   return (
     <View style={[styles.form, { pointerEvents: isWaiting ? "none" : "auto" }]}>
       <Fields page={page} />

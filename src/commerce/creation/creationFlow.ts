@@ -12,9 +12,10 @@ import { whileOpen } from "@/paid/paidTool";
 import { isFinal } from "@/paid/taskStates";
 import { checkLumoVideoQuoteEntry } from "../lumoVideoEntry";
 import { acceptLumoVideoTask } from "../lumoVideoTask";
-import { availableModels, type CreationForm, firstCreationForm, isFormReady } from "./creationForm";
+import { availableModels, type CreationForm, firstCreationForm } from "./creationForm";
 import { type CreationScope, creationPlace } from "./creationPlace";
 import { type CreationReceipt, creationReceipts } from "./creationReceipts";
+import { missingIn } from "./missing";
 import { quotePayload } from "./quotePayload";
 
 type Agreed = Pick<CreationReceipt, "requestId" | "quoteToken" | "binding">;
@@ -40,14 +41,15 @@ export function createCreationFlow(scope: CreationScope) {
   }
 
   async function quote(form: CreationForm) {
-    demand(isFormReady(place, form), "请填完必填的图片和文案");
+    const lumo = quotePayload(place, form);
+    const missing = missingIn(place, lumo);
+    demand(!missing, missing ?? "");
     if (!models.getState().items) await readModels();
     const { items } = models.getState();
     demand(items, "模型目录还未读到，请重新读取");
     const isOffered =
       form.model === "" || availableModels(place, form, items).some(({ id }) => id === form.model);
     demand(isOffered, "所选模型不支持当前全部素材或参数，请重新选择生成模型");
-    const lumo = quotePayload(place, form);
     const { value } = await service.post("quote", { lumo });
     const price = reader(
       v.object({

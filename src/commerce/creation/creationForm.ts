@@ -1,7 +1,6 @@
 import type { VideoModel } from "@/films/videoModels";
 import type { CloudFile } from "@/library/cloudRecords";
 import { isLumoPerformerField } from "../catalog/lumoCatalog";
-import { isLumoStyleTool } from "../catalog/lumoTools";
 import type { StockActor } from "../lumoActors";
 import { lumoFormModels, lumoTemplateModels } from "../lumoFormModels";
 import type { CreationPlace } from "./creationPlace";
@@ -32,16 +31,15 @@ export interface CreationForm {
 }
 
 export function firstCreationForm(place: CreationPlace): CreationForm {
-  const { toolId, template, catalogModels, samples } = place;
+  const { tool, template, catalogModels, samples } = place;
   const nativeModelId = template?.ai_model_id ?? catalogModels[0]?.id;
   const model = catalogModels.find(({ id }) => id === nativeModelId);
-  const usual = toolId === 1 ? samples.find(({ name }) => name === "产品展示") : samples[0];
   return {
     nativeModelId,
     duration: template?.duration ?? model?.duration[0]?.val ?? 0,
     ratio: template?.scale ?? model?.scale[0]?.val ?? "",
     resolution: template?.resolution ?? "",
-    sampleId: template ? template.shopping_video_id : usual?.id,
+    sampleId: template ? template.shopping_video_id : (tool.usualStyle ?? samples[0]?.id),
     targetMarket: template?.target_market ?? "1",
     targetLang: template?.target_lang ?? "1",
     sellingPoint: template?.selling_point ?? "",
@@ -68,31 +66,7 @@ export function actorRoleKey(place: CreationPlace, form: CreationForm): string {
   return only && others.length === 0 ? only.ai_key : form.actorRole;
 }
 
-/** An actor was chosen for a template with parts, but none of them. */
-export const isRoleMissing = (place: CreationPlace, form: CreationForm) =>
-  place.isTemplateTool &&
-  hasActor(form) &&
-  place.performerFields.length > 0 &&
-  actorRoleKey(place, form) === "";
-
 const isWritten = (text = "") => text.trim() !== "";
-
-/** Whether a price can be asked for. */
-export function isFormReady(place: CreationPlace, form: CreationForm): boolean {
-  const { toolId, fields, samples, isTemplateTool } = place;
-  const { files, slots, sellingPoint, confirmedScript, fieldTexts, sampleId } = form;
-  if (isTemplateTool) {
-    const role = actorRoleKey(place, form);
-    const isFilled = fields.every(({ type, ai_key }) =>
-      type === "image" ? ai_key === role || slots[ai_key] : isWritten(fieldTexts[ai_key]),
-    );
-    return fields.length > 0 && isFilled && !isRoleMissing(place, form);
-  }
-  const hasSource = toolId === 2 ? slots.reference !== undefined : isWritten(sellingPoint);
-  // What follows a sample can't be made, nor read again, without one.
-  const hasSample = samples.length === 0 || samples.some(({ id }) => id === sampleId);
-  return files.length > 0 && hasSource && hasSample && (toolId !== 1 || isWritten(confirmedScript));
-}
 
 /** Whether the user has put something into the form, which only the page holds. */
 export function isBegun(place: CreationPlace, form: CreationForm): boolean {
@@ -112,7 +86,7 @@ export function availableModels(
   form: CreationForm,
   models: readonly VideoModel[],
 ): VideoModel[] {
-  const { toolId, imageFields, isTemplateTool, templateModel } = place;
+  const { tool, imageFields, isTemplateTool, templateModel } = place;
   const { duration, ratio, resolution, files, slots } = form;
   const actor = slots.actor ?? [];
   if (isTemplateTool) {
@@ -134,7 +108,7 @@ export function availableModels(
     ratio,
     imageCount: files.length + Number(hasActor(form)),
     images: files.concat(actor),
-    video: toolId === 2 || toolId === 3 || isLumoStyleTool(toolId),
-    referenceBytes: toolId === 2 ? slots.reference?.size : undefined,
+    video: tool.follows !== undefined,
+    referenceBytes: slots.reference?.size,
   });
 }

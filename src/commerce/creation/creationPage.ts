@@ -7,9 +7,10 @@ import { lumoCopyLines } from "../copy/copyLines";
 import type { StockActor } from "../lumoActors";
 import { copyInput } from "./copyInput";
 import { createCreationFlow } from "./creationFlow";
-import { actorRoleKey, type CreationForm, isBegun, isRoleMissing } from "./creationForm";
-import type { CreationPlace, CreationScope } from "./creationPlace";
+import { actorRoleKey, isBegun } from "./creationForm";
+import type { CreationScope } from "./creationPlace";
 import { demandFittingFile, importLinkFiles, mergedFiles, withPicture } from "./creationSources";
+import { missingMaterial } from "./missing";
 import { formKeys, quotePayload } from "./quotePayload";
 
 export type CopyKind = "selling" | "script" | "copy";
@@ -49,11 +50,12 @@ interface PageState {
 export function createCreationPage(scope: CreationScope) {
   const flow = createCreationFlow(scope);
   const { place, steps } = flow;
-  const { toolId, accountId, teamId } = scope;
+  const { accountId, teamId } = scope;
+  const { isGuided = false, imports, mostPictures } = place.tool;
   const store = createStore<PageState>(() => ({
     picker: "",
     link: "",
-    isSource: toolId === 1,
+    isSource: isGuided,
     step: 1,
     sellingBasis: "",
     scriptBasis: "",
@@ -89,8 +91,7 @@ export function createCreationPage(scope: CreationScope) {
   const show = (sheet?: CreationSheet) => setState({ sheet });
 
   function demandImportedLink() {
-    const isImported = (toolId !== 1 && toolId !== 2) || getState().link.trim() === "";
-    demand(isImported, "请先提取当前链接，或清空链接后使用已选素材");
+    demand(getState().link.trim() === "", "请先提取当前链接，或清空链接后使用已选素材");
   }
 
   const editSlot = (slot: string, file?: CloudFile) =>
@@ -139,13 +140,13 @@ export function createCreationPage(scope: CreationScope) {
     let found: CloudFile[] = [];
     const isDone = await steps.run(async () => {
       const { files } = formNow();
-      const remaining = toolId === 2 ? 1 : place.imageLimit - files.length;
-      demand(remaining > 0, `最多可添加${place.imageLimit}张商品图`);
-      found = await importLinkFiles(scope, link, remaining);
+      const remaining = imports === "film" ? 1 : mostPictures - files.length;
+      demand(remaining > 0, `最多可添加${mostPictures}张商品图`);
+      found = await importLinkFiles(place, scope, link, remaining);
       demand(before === formKey(), "当前链接或素材已变化，请重新提取，未覆盖当前内容");
     });
     if (!isDone || !flow.isOpen()) return;
-    if (toolId === 2) editSlot("reference", found[0]);
+    if (imports === "film") editSlot("reference", found[0]);
     else flow.edit({ files: mergedFiles(formNow().files, found) });
     setState({ link: "", isReferenceShown: false });
   }
@@ -187,7 +188,7 @@ export function createCreationPage(scope: CreationScope) {
       const { files, sellingPoint } = formNow();
       if (files.length === 0) return;
       demandImportedLink();
-      demand(files.length <= place.imageLimit, `最多选择${place.imageLimit}张商品图`);
+      demand(files.length <= mostPictures, `最多选择${mostPictures}张商品图`);
       const isWritten = sellingPoint.trim() !== "" && getState().sellingBasis === sellingKey();
       if (isWritten) setState({ isSource: false, step: 1 });
       else write("selling", "information");
@@ -196,7 +197,10 @@ export function createCreationPage(scope: CreationScope) {
   const advanceProduct = () =>
     attempt(() => {
       demandImportedLink();
-      demand(isProductReady(place, formNow()), "请核对商品图片、卖点和带货分类");
+      demand(
+        !missingMaterial(place, quotePayload(place, formNow())),
+        "请核对商品图片、卖点和带货分类",
+      );
       if (getState().step === 1) setState({ step: 2 });
       else write("script", "script");
     }, "请先核对带货信息");
@@ -205,12 +209,11 @@ export function createCreationPage(scope: CreationScope) {
   function demandOrdered() {
     demandImportedLink();
     const { isSource, step, scriptBasis } = getState();
-    if (toolId === 1) {
+    if (isGuided) {
       demand(!isSource && step === 3, "请按带货信息、选模特、脚本确认的顺序核对后生成");
       const isOfForm = scriptBasis === scriptKey();
       demand(isOfForm, "商品、卖点、风格或参数已变化，请基于当前资料重新生成或编辑带货脚本");
     }
-    demand(!isRoleMissing(place, formNow()), "请选择模特出演的原模板角色");
   }
 
   async function getQuote() {
@@ -226,7 +229,7 @@ export function createCreationPage(scope: CreationScope) {
       flow.cancelQuote();
       return true;
     }
-    if (toolId !== 1 || isSource) return false;
+    if (!isGuided || isSource) return false;
     steps.clearError();
     setState(step === 1 ? { isSource: true } : { step: step === 3 ? 2 : 1 });
     return true;
@@ -237,7 +240,6 @@ export function createCreationPage(scope: CreationScope) {
 
   /** These photos are an offer: the page does without them. */
   async function readTeamActors() {
-    if (!place.hasActors) return;
     const { items } = await fetchFashionMaterials({ accountId, teamId, kind: "model" });
     if (flow.isOpen()) setState({ teamActors: items.flatMap(({ file }) => file ?? []) });
   }
@@ -292,12 +294,3 @@ export function createCreationPage(scope: CreationScope) {
 }
 
 export type CreationPage = ReturnType<typeof createCreationPage>;
-
-/** Whether the tool for any product knows enough for a script. */
-export function isProductReady(place: CreationPlace, form: CreationForm) {
-  const { files, sellingPoint, sampleId } = form;
-  const isPictured = files.length > 0 && files.length <= place.imageLimit;
-  return (
-    isPictured && sellingPoint.trim() !== "" && place.samples.some(({ id }) => id === sampleId)
-  );
-}

@@ -1,3 +1,4 @@
+import { commerceTool, templateTool } from "../catalog/commerceTools";
 import {
   configurationOf,
   isLumoPerformerField,
@@ -5,7 +6,6 @@ import {
   lumoTemplateFields,
   lumoToolItems,
 } from "../catalog/lumoCatalog";
-import { plotFamily } from "../catalog/templateTable";
 import { lumoTemplateActors } from "../lumoActors";
 
 /** For whom and with what a creation page was opened. */
@@ -23,14 +23,15 @@ export function creationPlace({ toolId, templateId }: Omit<CreationScope, "accou
   );
   const configuration = configurationOf(toolId);
   const fields = lumoTemplateFields(template);
-  const isTemplateTool = toolId === plotFamily.toolId;
+  const tool = commerceTool(toolId);
   return {
     toolId,
+    tool,
     templateId,
     template,
     configuration,
     /** Follows a template, whose fields are its form. */
-    isTemplateTool,
+    isTemplateTool: tool === templateTool,
     fields,
     imageFields: fields.filter(({ type }) => type === "image"),
     performerFields: fields.filter(isLumoPerformerField),
@@ -40,8 +41,6 @@ export function creationPlace({ toolId, templateId }: Omit<CreationScope, "accou
     templateModel: lumoCatalog.models.find(({ id }) => id === template?.ai_model_id),
     stockActors: lumoTemplateActors(lumoCatalog.templates, templateId),
     cases: lumoToolItems(toolId),
-    imageLimit: toolId === 1 ? 5 : 9,
-    hasActors: configuration !== undefined || isTemplateTool,
   };
 }
 

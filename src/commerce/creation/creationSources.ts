@@ -19,10 +19,10 @@ export function demandFittingFile(file: CloudFile, slot: string, teamId: number)
 export function withPicture(
   files: readonly CloudFile[],
   file: CloudFile,
-  { imageLimit }: CreationPlace,
+  { tool: { mostPictures } }: CreationPlace,
 ): CloudFile[] {
-  const isNew = files.length < imageLimit && files.every(({ id }) => id !== file.id);
-  demand(isNew, `最多选择${imageLimit}张不同的图片`);
+  const isNew = files.length < mostPictures && files.every(({ id }) => id !== file.id);
+  demand(isNew, `最多选择${mostPictures}张不同的图片`);
   return [...files, file];
 }
 
@@ -34,6 +34,7 @@ export function mergedFiles(held: readonly CloudFile[], added: readonly CloudFil
 
 /** Has the service bring what a shared link shows into the team's library. */
 export async function importLinkFiles(
+  { tool }: CreationPlace,
   { accountId, teamId, toolId }: CreationScope,
   link: string,
   remaining: number,
@@ -52,7 +53,7 @@ export async function importLinkFiles(
     }),
     "提取结果与当前团队或栏位不一致",
   )(value);
-  const types = toolId === 2 ? ["video/mp4"] : pictureTypes;
+  const types = tool.imports === "film" ? ["video/mp4"] : pictureTypes;
   return files.map((entry) => {
     const file = readCloudFile(entry, teamId);
     const isFitting = file.status === "ready" && file.kind === "file" && types.includes(file.mime);

@@ -4,10 +4,9 @@ import {
   availableModels,
   type CreationForm,
   firstCreationForm,
-  isFormReady,
-  isRoleMissing,
 } from "./creationForm";
-import { creationPlace } from "./creationPlace";
+import { type CreationPlace, creationPlace } from "./creationPlace";
+import { missingIn } from "./missing";
 import { formKeys, quotePayload } from "./quotePayload";
 
 const film = { ...teamPicture(90), mime: "video/mp4" };
@@ -18,6 +17,9 @@ function formOf(toolId: number, change: Partial<CreationForm> = {}, templateId?:
   const place = creationPlace({ toolId, templateId });
   return { place, form: { ...firstCreationForm(place), ...filled, ...change } };
 }
+
+const missing = (place: CreationPlace, form: CreationForm) =>
+  missingIn(place, quotePayload(place, form));
 
 const usual = { images: [1, 2], nativeModelId: 1, duration: 10, ratio: "9:16" };
 const local = { targetMarket: "1", targetLang: "1" };
@@ -41,7 +43,7 @@ test.each<[number, Partial<CreationForm>, object]>([
   [12, {}, { ...usual, ...local, sellingPoint, sampleId: 55 }],
 ])("tool %i is ordered in the order that the service returns", (toolId, change, payload) => {
   const { place, form } = formOf(toolId, change);
-  expect(isFormReady(place, form)).toBe(true);
+  expect(missing(place, form)).toBeUndefined();
   expect(JSON.stringify(quotePayload(place, form))).toBe(JSON.stringify({ toolId, ...payload }));
 });
 
@@ -54,10 +56,10 @@ test("a template is ordered with its fields, and its actor plays a part", () => 
     slots: { [bride]: teamPicture(2), [rival]: teamPicture(3), [product]: teamPicture(4) },
     fieldTexts: Object.fromEntries(lines.map((key) => [key, " 好 "])),
   };
-  expect(isFormReady(place, form)).toBe(false);
+  expect(missing(place, form)).toBe("请选择「新郎」的图片");
   const own = place.stockActors.find((actor) => actor.templateId === 243 && actor.fieldIndex === 0);
   const acted = { ...form, stockActor: own };
-  expect([actorRoleKey(place, acted), isFormReady(place, acted)]).toEqual([groom, true]);
+  expect([actorRoleKey(place, acted), missing(place, acted)]).toEqual([groom, undefined]);
   const payload = quotePayload(place, { ...acted, fieldTexts: { [lines[0] ?? ""]: " 好 " } });
   expect(JSON.stringify(payload)).toBe(
     JSON.stringify({
@@ -69,15 +71,17 @@ test("a template is ordered with its fields, and its actor plays a part", () => 
       fields: { [bride]: 2, [rival]: 3, [product]: 4, [lines[0] ?? ""]: " 好 " },
     }),
   );
-  const stranger = { ...form, stockActor: place.stockActors.at(-1) };
-  expect([isRoleMissing(place, stranger), isFormReady(place, stranger)]).toEqual([true, false]);
-  expect(isFormReady(place, { ...stranger, actorRole: groom })).toBe(true);
+  // Every part is filled, and somebody is left without one.
+  const slots = { ...form.slots, [groom]: teamPicture(5) };
+  const stranger = { ...form, slots, stockActor: place.stockActors.at(-1) };
+  expect(missing(place, stranger)).toContain("请选择模特出演的原模板角色");
+  expect(missing(place, { ...stranger, actorRole: groom })).toBeUndefined();
 });
 
 test("what follows a sample has no price without one", () => {
   for (const toolId of [3, 7, 8, 9, 10, 12]) {
     const { place, form } = formOf(toolId, { sampleId: 0 });
-    expect([toolId, isFormReady(place, form)]).toEqual([toolId, false]);
+    expect([toolId, missing(place, form)]).toEqual([toolId, "请先选择一个带货风格"]);
   }
 });
 

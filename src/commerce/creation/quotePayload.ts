@@ -3,19 +3,16 @@ import type { CreationPlace, CreationScope } from "./creationPlace";
 
 const idsOf = (files: CreationForm["files"]) => files.map(({ id }) => id);
 
-function actorOf({ hasActors }: CreationPlace, { stockActor, slots }: CreationForm) {
-  if (!hasActors) return {};
-  return {
-    ...(stockActor && {
-      actorPreset: {
-        kind: "lumo-actor",
-        id: stockActor.templateId,
-        index: stockActor.fieldIndex,
-      },
-    }),
-    ...(slots.actor && { actorId: slots.actor.id }),
-  };
-}
+const actorOf = ({ stockActor, slots }: CreationForm) => ({
+  ...(stockActor && {
+    actorPreset: {
+      kind: "lumo-actor",
+      id: stockActor.templateId,
+      index: stockActor.fieldIndex,
+    },
+  }),
+  ...(slots.actor && { actorId: slots.actor.id }),
+});
 
 /** What the template's fields hold. The part of the actor and whatever is still empty are left out. */
 function fieldsOf({ fields }: CreationPlace, { slots, fieldTexts }: CreationForm, role: string) {
@@ -29,13 +26,14 @@ function fieldsOf({ fields }: CreationPlace, { slots, fieldTexts }: CreationForm
 /** What a film is ordered with. The service returns it word for word, so its order stays as it is. */
 export function quotePayload(place: CreationPlace, form: CreationForm) {
   const { toolId, templateId, samples, isTemplateTool } = place;
+  const { asks, asksMarket } = place.tool;
   const { model, slots, sampleId, nativeModelId, targetMarket, targetLang } = form;
   const role = actorRoleKey(place, form);
   const head = {
     toolId,
     ...(templateId !== undefined && { templateId }),
     ...(model !== "" && { model }),
-    ...actorOf(place, form),
+    ...actorOf(form),
   };
   if (isTemplateTool)
     return {
@@ -50,10 +48,11 @@ export function quotePayload(place: CreationPlace, form: CreationForm) {
     nativeModelId,
     duration: form.duration,
     ratio: form.ratio,
-    ...(toolId !== 3 && { targetMarket, targetLang }),
-    ...(toolId === 2 ? { referenceId: slots.reference?.id } : { sellingPoint: form.sellingPoint }),
+    ...(asksMarket.length > 0 && { targetMarket, targetLang }),
+    ...(asks.includes("reference") && { referenceId: slots.reference?.id }),
+    ...(asks.includes("sellingPoint") && { sellingPoint: form.sellingPoint }),
     ...(samples.length > 0 && { sampleId }),
-    ...(toolId === 1 && { confirmedScript: form.confirmedScript }),
+    ...(asks.includes("script") && { confirmedScript: form.confirmedScript }),
   };
 }
 

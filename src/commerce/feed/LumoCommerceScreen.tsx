@@ -6,6 +6,7 @@ import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
 import { commerce, Themed } from "@/ui/theme";
 import type { LumoTemplate } from "../catalog/catalogRows";
+import { templateTool } from "../catalog/commerceTools";
 import { createFavoritesFlow, type FavoritesFlow } from "./favoritesFlow";
 import { LumoBrowser, type LumoFeedSelection } from "./LumoBrowser";
 import { LumoFeed } from "./LumoFeed";
@@ -56,7 +57,9 @@ function Front(props: LumoCommerceScreenProps) {
       ) : home ? (
         <View style={styles.side}>
           <LumoHome
-            onTool={(id) => (id === 11 ? onBrowse({ kind: "tool", id }) : onCreate(id))}
+            onTool={(id) =>
+              id === templateTool.id ? onBrowse({ kind: "tool", id }) : onCreate(id)
+            }
             onShelf={(id) => onBrowse({ kind: "category", id })}
             onOpen={open}
           />

@@ -1,7 +1,6 @@
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoTemplates } from "../catalog/lumoCatalog";
 import { lumoCoverHeight, lumoFeedColumns, posterShape } from "./feedLayout";
-import { searchLumo } from "./searchLumo";
 
 const none = { w: 0, h: 0 };
 
@@ -38,11 +37,4 @@ test("the columns grow alike, the left one first", () => {
     [1, 3],
     [2, 4],
   ]);
-});
-
-test("a search finds the product, and first what is named after it", () => {
-  const [first, ...others] = searchLumo("口红");
-  expect(first?.name).toContain("口红");
-  expect(others.length).toBeGreaterThan(5);
-  expect([searchLumo("口红 拖拉机"), searchLumo("  短剧带货 口红").length > 0]).toEqual([[], true]);
 });

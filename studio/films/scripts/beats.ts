@@ -118,7 +118,7 @@ const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
 /** "坐着" goes on while something else is done. */
 const isStep = ({ act: { at, text, draws } }: Telling["deeds"][number], clause: string) =>
-  !/[着在]/.test(text.slice(-1) + (clause[at + text.length] ?? "")) &&
+  !/着|在$/.test(text + (clause[at + text.length] ?? "")) &&
   Boolean(draws.play ?? draws.dance ?? (draws.pose && !faint.test(draws.pose)));
 
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
@@ -178,6 +178,7 @@ function stepOf(people: People, clause: string) {
         : own
           ? !isPet && (deeds.length > 0 || words.some(({ kind }) => kind === "feeling"))
           : isNear || (deeds.length > 0 && (isDoing || isElsewhere)),
+    poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
       ({ kind, part, draws, of }) =>
         part !== "where" &&
@@ -208,10 +209,15 @@ function isOnePicture(telling: Telling): boolean {
 function momentsIn(people: People, text: string, before = ""): string[] {
   const moments: string[] = [];
   let hero = before,
-    isDone = false;
+    isDone = false,
+    last: readonly unknown[] = [];
   const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
   for (const clause of clauses.flatMap((one) => stepsIn(people, one))) {
-    const { own, isNew, isSeen, isWhere, isThere, isDoing } = stepOf(people, clause);
+    const { own, isSeen, isWhere, isThere, isDoing, poses, ...step } = stepOf(people, clause);
+    // "踢足球，越踢越远" goes on with it.
+    const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
+    const isNew = step.isNew && !isAgain;
+    if (poses.length > 0) last = poses;
     const beside = (words: string) => (hero ? `在${hero}旁边` : words);
     // Whoever shows how something is done isn't told of.
     const isAll = /^(?:[他她它]|[两二]个?人)|现场/.test(clause);
@@ -224,14 +230,14 @@ function momentsIn(people: People, text: string, before = ""): string[] {
           : "";
     const doer = who && isThere ? `${who}在` : who;
     const whole = own ? clause.replace(joining, beside) : doer + clause.replace(onward, "");
-    const last = moments.at(-1) ?? "";
+    const told = moments.at(-1) ?? "";
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
       own &&
       isDone &&
       meanwhile.test(clause) &&
-      isOnePicture(people.read(last + people.named(whole)));
-    if ((isNew && isDone && !isMeanwhile) || !last) moments.push(whole);
+      isOnePicture(people.read(told + people.named(whole)));
+    if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
     const isMany = own && own.count > 1 && clause.includes(`${own.text}们`);
     if (own && (isAlive(own) || !hero)) hero = own.text + (isMany ? "们" : "");

@@ -54,7 +54,11 @@ const isTwin = (one: Person, other: Person) =>
 const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
 /** What goes on while somebody does something else. */
-const hasInHand = /^[撑打提抱背拿举捧握拎扛牵拄]着/;
+const hasInHand = /^[撑打提抱背拿举捧端握拎扛挎牵拄]着/;
+
+/** The colour that a text gives to the sky. */
+export const skyIn = ({ words }: Telling): Word | undefined =>
+  words.find(({ kind, of }) => kind === "colour" && /天/.test(of?.text ?? ""));
 
 /** What people do under the sky. */
 const outdoors =
@@ -263,13 +267,12 @@ export function createCast(
     if (held) {
       const { act, what = act } = held;
       const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
-      hands.set(
-        role,
-        hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : [],
-      );
+      hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
     }
     const isBusy = telling.deeds.some(({ act: { draws } }) => draws.sleeps || draws.play === "run");
-    const kept = held || isBusy ? [] : (hands.get(role) ?? []);
+    const isTold = ({ text }: Word) => telling.words.some((word) => word.text === text);
+    const had = held || isBusy ? [] : (hands.get(role) ?? []);
+    const kept = had.some(isTold) ? [] : had;
     const whole = { ...telling, words: [...telling.words, ...kept] };
     return kept.length > 0 && !undrawable(telling, readBrief(whole, seed)) ? whole : telling;
   }
@@ -308,7 +311,11 @@ export function createCast(
       setting,
       land,
       room: (setting === place.setting && !isNamed && place.room) || found.room,
-      mood: drawn(words, "mood") ? found.mood : place.mood,
+      mood: /蓝/.test(skyIn(telling)?.text ?? "")
+        ? "day"
+        : drawn(words, "mood")
+          ? found.mood
+          : place.mood,
       side: place.side,
       sign: setting === place.setting ? place.sign : found.sign,
       // A room keeps its colours, and so do goods.

@@ -33,6 +33,7 @@ test.each([
   ["counts its shots", drama, ["副将:man", "女将军:woman"], 3],
   ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
   ["only shows something", "雪山日出", [], 1],
+  ["names the speaker after the line", "“快走！”侍卫跑进来对皇帝喊道。", ["侍卫:man"], 1],
   ["has a silence in it", "女生说：“……”他说：“你好。”", ["他:man"], 1],
   [
     "tells what follows a line",
@@ -178,9 +179,26 @@ test.each([
   ["主播拿着口红介绍：姐妹们，它不沾杯！最后镜头给到口红。", ["姐妹们，它不沾杯！"]],
   ["小李抱着文件跑进来：客户签了！老板站起来：太好了。", ["客户签了！", "太好了。"]],
   ["小兔子迷路了。大熊说：别怕。小兔子高兴地跳起来。", ["别怕。"]],
+  ["镜头1：妈妈做饭。口播：来一碗酸奶。", ["来一碗酸奶。"]],
+  ["【画面】妈妈做饭\n【口播】来一碗酸奶。", ["来一碗酸奶。"]],
 ])("%s is said without quotes too", (script, said) => {
   const { shots } = readScreenplay(script);
   expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
+});
+
+test.each([
+  ["小男孩拿着绿色气球，在草地上奔跑", "run"],
+  ["小女孩撑着红伞，慢慢走过石板路", "stride"],
+])("%s: nothing changes its colour on the way", async (script, play) => {
+  const { takes } = await follow(script);
+  const shown = takes();
+  const [first, last] = [shown[0], shown.at(-1)];
+  const tints = [first, last].map(
+    (take) => take?.brief.subject.kind === "person" && take.brief.subject.tints,
+  );
+  expect(tints[0]).toEqual(tints[1]);
+  expect(tints[0]).not.toEqual(new Map());
+  expect(shown.map(({ act }) => act)).toContainEqual({ play });
 });
 
 test("lines and pictures take their time, however short the film", () => {
@@ -221,6 +239,10 @@ test.each([
   ["女孩说：“你好。”她吹奏巴松管。", /^吹奏/],
   ["猫咪从沙发上跳下来", /^跳/],
   ["小松鼠把松果送给刺猬", /^送/],
+  ["夜里的城市，轻轨穿过楼房", /^轻轨/],
+  ["火锅冒着热气，筷子夹起一片毛肚", /^夹起/],
+  ["雪山下，羊群走过，天空很蓝", /^天空很蓝/],
+  ["草原上，羊群走过，天空很蓝", undefined],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

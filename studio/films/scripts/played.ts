@@ -25,7 +25,7 @@ export function played(
     const isOfLead =
       lead?.subject.kind === "thing"
         ? beat === end || (index === 0 && beat.roles.length === 0)
-        : index === 0;
+        : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
     // Whoever the first picture shows is known from then on.
     const found = picture(beat);
     // In a wide view birds and lanterns are far away.

@@ -25,7 +25,7 @@ const marked = new RegExp(`^(?:${mark}|场景)`);
 const sentences = /(?<=[。！？；\n]”?)(?!”|[^“”]*”|[^。！？\n“，]{1,10}[说问喊道叫][。，])/;
 /** After who says it, before that, or as a whole sentence of its own. */
 const speech =
-  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅幕题语名])“([^”]*[。！？…])”|[^，。！？；\n“”]{0,30}[写着字牌幅幕题语名]“([^”]+)”(?:字样|[几的]个?大?字)?/g;
+  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]+。?|[^。！？；\n“”]*(?<![写着字牌幅幕题语名])“([^”]*[。！？…])”|[^，。！？；\n“”]{0,30}[写着字牌幅幕题语名]“([^”]+)”(?:字样|[几的]个?大?字)?/g;
 
 /** Lines before a story that tell where it plays, and with whom; something has to follow them. */
 const headed = /^(?:\s*(?:场景|时间|地点|人物|角色)[^\n：]{0,3}：[^\n]*\n)+(?=\s*\S)/;
@@ -116,7 +116,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, words: string, end: string) =>

@@ -1,11 +1,12 @@
 import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
+import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
 import { type Beat, beatsOf, isSpoken } from "./beats";
-import { createCast } from "./cast";
+import { createCast, skyIn } from "./cast";
 import { readScreenplay } from "./screenplay";
 import { namesPictures, type Star } from "./stars";
 
@@ -65,8 +66,12 @@ const grasped = /^[叼咬追扑捉抓吃喝舔闻看盯守玩]/;
 /** What no film shows, whatever its picture: flights without wings, patterns on goods, and scarves on people. */
 function impossible({ telling }: Beat, { subject }: Brief): Missing | undefined {
   const { text, words, deeds, head } = telling;
-  const isGrounded = ({ kind, part, draws: { thing } }: Word) =>
-    part === "subject" && /person|animal/.test(kind ?? "") && !winged.test(thing ?? "");
+  const isGrounded = ({ kind, part, draws: { thing, weather } }: Word) =>
+    part === "subject" &&
+    /person|animal/.test(kind ?? "") &&
+    // Birds that are far away are no figure.
+    weather === undefined &&
+    !winged.test(thing ?? "");
   const flight = words.find(
     (word) =>
       /^飞[上来到过向越进]/.test(word.text) &&
@@ -88,8 +93,11 @@ function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
   if (!/^(?:animal|thing)$/.test(subject.kind)) return undefined;
   const isGoing = subject.kind === "thing" || ("runs" in subject && subject.runs);
   const deed = telling.deeds.find(({ who, what, act: { draws, text } }) => {
-    // A flask by itself pours nothing.
-    if (who?.kind !== "animal") return subject.kind === "thing" && text.startsWith("倒");
+    // A flask by itself pours nothing, and chopsticks take nothing.
+    if (who?.kind !== "animal") {
+      const isUsed = who?.draws.thing && what?.draws.thing && draws.pose;
+      return subject.kind === "thing" && (text.startsWith("倒") || isUsed);
+    }
     const isUnknown = what?.draws.thing && Object.keys(draws).length === 0;
     return (
       !easy.test(draws.pose ?? "rest") ||
@@ -139,7 +147,40 @@ const withoutGoods = (telling: Telling): Telling => ({
 });
 const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
 
-const checks = [impossible, unmoved, absent, misplaced];
+/** Whoever does something and stands in no dictionary as anyone: "轻轨穿过楼房". */
+function unread({ telling: { text } }: Beat): Missing | undefined {
+  const pieces = cut(text);
+  const doer = pieces.find(({ meaning, tag }, index) => {
+    const next = pieces[index + 1];
+    const isDone = next?.meaning?.kind === "act" && next.text.length > 1;
+    return !meaning && /^[bj]/.test(tag) && isDone;
+  });
+  return doer && { name: doer.text, at: doer.at, kind: "thing" };
+}
+
+/** Mountains in snow have no blue sky, nor has rain: "天空很蓝". */
+function clouded({ telling }: Beat, { setting, weather, mood }: Brief): Missing | undefined {
+  const sky = skyIn(telling);
+  const isBlue = sky && /蓝/.test(sky.text);
+  const isClear = setting !== "snow" && !/rain|snow/.test(weather ?? "") && mood === "day";
+  if (!sky?.of || isBlue === isClear) return undefined;
+  const at = Math.min(sky.at, sky.of.at);
+  const end = Math.max(sky.at + sky.text.length, sky.of.at + sky.of.text.length);
+  return { name: telling.text.slice(at, end), at, kind: "thing", isSide: true };
+}
+
+/** What lies in a dish or a box would stand beside it. */
+function outside({ telling: { text, words } }: Beat, { subject }: Brief): Missing | undefined {
+  const vessel = words.find(
+    ({ part, draws, at, text: name }) =>
+      part === "where" && draws.thing && /^[里中内]/.test(text.slice(at + name.length)),
+  );
+  return subject.kind === "thing" && vessel
+    ? { name: vessel.text, at: vessel.at, kind: "thing" }
+    : undefined;
+}
+
+const checks = [outside, impossible, unmoved, absent, misplaced, unread, clouded];
 
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only

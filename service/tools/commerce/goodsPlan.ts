@@ -1,0 +1,112 @@
+import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
+import type { Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
+import { isWrittenIn } from "../clones/languages";
+import { read } from "../reading";
+import { fingerprint } from "../speech/recording";
+import { demandPossible } from "../wishes";
+import { durations } from "./goodsFilmModels";
+import type { GoodsOrder } from "./goodsOrder";
+import type { Manner } from "./manners";
+import {
+  demandPlaces,
+  leastSeconds,
+  readScreenplay,
+  type Scene,
+  type Script,
+  sell,
+} from "./screenplay";
+import { clothing } from "./staging";
+import { usualWearer } from "./wearing";
+
+const { chinese, english, none: unspoken } = spokenLanguages;
+
+interface Terms {
+  manner: Manner;
+  seconds: number;
+  /** What the film calls its product; empty where it has no name. */
+  called: string;
+}
+
+/** What is decided before there is a price, so that it can be read there. */
+export interface Plan extends Pick<Terms, "called"> {
+  scenes: readonly Scene[];
+  /** Who is seen besides whom the user has chosen, in the words that they are painted from. */
+  people: readonly string[];
+  isSpoken: boolean;
+  /** People act in it: it is a small play with the product in it. */
+  isStory: boolean;
+}
+
+/** Refuses what can't be shown, or said in time. */
+export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Plan> {
+  const { confirmedScript, targetLang, actorId, actorPreset } = order.request;
+  const { manner, seconds, called } = terms;
+  const language = targetLang || chinese;
+  const hasActor = (actorId ?? actorPreset) !== undefined;
+  const script = await scriptOf(order, terms, workshop);
+  const { scenes, speakers, actors } = script;
+  demandCast(script, hasActor, language);
+  demandSpeakable(scenes, seconds, language);
+  const isStory = !hasActor && speakers.length + actors.length > 0;
+  if (isStory) await demandPlayable(confirmedScript, seconds, workshop);
+  else demandPlaces(scenes);
+  const people = isStory ? [] : peopleIn(order, manner, hasActor);
+  return { called, scenes, people, isSpoken: language !== unspoken, isStory };
+}
+
+/** What is said and shown. It follows from the order alone, so that the price shows what the film will say. */
+async function scriptOf(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Script> {
+  const { toolId, fields } = order.place;
+  const { sellingPoint, confirmedScript } = order.request;
+  if (toolId === 1) return readScreenplay(confirmedScript, workshop);
+  const lines = fields.flatMap(({ type, ai_key }) =>
+    type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
+  );
+  const seed = Number.parseInt(fingerprint([order.request]).slice(0, 8), 16);
+  const scenes = lines.length > 0 ? lines : sell(sellingPoint, { ...terms, seed });
+  return { scenes, speakers: [], actors: [] };
+}
+
+/** Whoever is chosen speaks alone. Others can only be painted where nobody is, and have to be heard. */
+function demandCast({ scenes, speakers, actors }: Script, hasActor: boolean, language: string) {
+  const [other] = [...actors, ...speakers.slice(1)];
+  if (hasActor && other)
+    refuse(400, `选了模特后，画面里还不能再有「${other}」。请去掉模特，或让模特一个人说完`);
+  const line = scenes.find(({ said }) => said !== "")?.said;
+  if (language === unspoken && line && speakers.length + actors.length > 0)
+    refuse(400, `纯音乐的视频里没有人说话，请去掉「${line}」，或选择有口播的语言`);
+}
+
+function demandSpeakable(scenes: readonly Scene[], seconds: number, language: string) {
+  if (!isSpoken(language)) refuse(400, "目前可以生成中文、英文口播或纯音乐视频，请更换目标语言");
+  const text = scenes.map(({ said }) => said).join("\n");
+  if (text.trim() === "") refuse(400, "脚本里没有可以朗读的内容，请补充口播");
+  if (language === english && isWrittenIn("中文", text))
+    refuse(400, "英文口播需要英文文案，请改写文案，或把目标语言改为中文");
+  demandRoom(leastSeconds(scenes), seconds);
+}
+
+/** Nothing that was written is left out, so all of it has to fit. */
+function demandRoom(least: number, seconds: number) {
+  if (least <= seconds) return;
+  const longer = Math.min(...durations.filter((duration) => duration >= least));
+  const way = Number.isFinite(longer) ? `请把时长改为${longer}秒，或精简文案` : "请精简文案";
+  refuse(400, `这段文案至少要${least}秒，${seconds}秒的视频放不下。${way}`);
+}
+
+/** A script in which people act is a small play with the product in it. */
+async function demandPlayable(script: string, seconds: number, workshop: Workshop) {
+  demandPossible(await read(workshop, "unplayable", script, true));
+  demandRoom(Math.ceil(await read(workshop, "secondsToTell", script)), seconds);
+}
+
+/** Whom the film shows although the user hasn't chosen them. */
+function peopleIn({ request, place }: GoodsOrder, manner: Manner, hasActor: boolean) {
+  const { people = [] } = manner;
+  if (place.toolId === clothing) {
+    const wearer = usualWearer(request.sampleId);
+    return hasActor || !("text" in wearer) ? [] : [wearer.text];
+  }
+  return hasActor ? people.slice(1) : people;
+}
