@@ -1,11 +1,12 @@
 import { execSync } from "node:child_process";
 import { existsSync } from "node:fs";
+import { buildWeb } from "../service/webBuild";
 import { findBrowser } from "./browser";
 
 /** Runs before the tests: a browser, and the app as a browser loads it. */
-export default function prepare() {
+export default async function prepare() {
   if (!findBrowser()) installBrowser();
-  execSync("npm run web", { stdio: ["ignore", "ignore", "inherit"] });
+  await buildWeb("build/web");
 }
 
 function installBrowser() {

@@ -1,4 +1,5 @@
-// Prints what the first load costs beside an empty app on the same stack, and how smoothly it scrolls.
+// Prints what the first load costs beside an empty app on the same stack, how smoothly it scrolls, and how much
+// memory the service needs for its heaviest works.
 import { execFileSync } from "node:child_process";
 import { mkdirSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
@@ -6,6 +7,7 @@ import { gzipSync } from "node:zlib";
 import { type Browser, chromium, type Page } from "@playwright/test";
 import { findBrowser } from "../e2e/browser";
 import { startService } from "../e2e/service";
+import { measureMemory } from "./memory";
 
 const emptyApp = {
   "package.json": `{ "name": "empty", "version": "1.0.0", "main": "index.js" }`,
@@ -138,6 +140,7 @@ async function measure() {
     console.log(`longest frame   ${await longestFrame(page, address)} ms, scrolling 🔥热门`);
   });
   await browser.close();
+  await measureMemory("build/web", "assets/orlim-apk/portrait/validate.png");
 }
 
 void measure();

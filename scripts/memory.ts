@@ -17,7 +17,10 @@ function memoryOf(root: number): number {
     size = family.size;
     for (const [id = 0, parent = 0] of rows) if (family.has(parent)) family.add(id);
   }
-  const kilobytes = rows.reduce((sum, [id = 0, , size = 0]) => sum + (family.has(id) ? size : 0), 0);
+  const kilobytes = rows.reduce(
+    (sum, [id = 0, , size = 0]) => sum + (family.has(id) ? size : 0),
+    0,
+  );
   return Math.round(kilobytes / 1024);
 }
 
@@ -37,7 +40,8 @@ async function signIn(address: string) {
   const { token } = await send("sms/verify", { phone, code });
   const headers = { Authorization: `Bearer ${token}` };
   const { teamId } = await ask("commerce/workspace", { headers });
-  const order = (path: string, fields: object) => send(`mobile/${path}`, { teamId, ...fields }, headers);
+  const order = (path: string, fields: object) =>
+    send(`mobile/${path}`, { teamId, ...fields }, headers);
 
   async function addPhoto(path: string): Promise<number> {
     const library = "mobile/cloud-library";
@@ -56,62 +60,62 @@ async function signIn(address: string) {
     const requestId = randomUUID();
     const { quoteToken } = await order(`${path}/quote`, { requestId, ...fields });
     let task = await order(`${path}/submit`, { requestId, quoteToken });
-    while (!/^(?:completed|failed)$/.test(task.status)) {
+    while (!/^(?:completed|ready|failed)$/.test(task.status)) {
       await wait(500);
       task = await ask(`mobile/${path}/requests/${requestId}?teamId=${teamId}`, { headers });
     }
-    if (task.status !== "completed") throw new Error(`${path}: ${task.message}`);
+    if (task.status === "failed") throw new Error(`${path}: ${task.message}`);
   }
   return { addPhoto, make };
 }
 
-/** Prints what the service needs while it makes what is heaviest, and after two minutes of rest. */
+/** What is heaviest, and how it is ordered. */
+const works = (sourceId: number): Record<string, [path: string, fields: object][]> => {
+  const photo = { model: "tarvo-image-3", sourceId };
+  const film = { model: "tarvo_film_lite", duration: 5, resolution: "480p", ratio: "9:16" };
+  return {
+    dance: [["video", { profileId: 347, templateId: 100_528, sourceIds: [sourceId] }]],
+    film: [["video", { ...film, prompt: "海浪拍打沙滩" }]],
+    "cut-out": [["cutout", { fileId: sourceId, mode: "human" }]],
+    "try-on": [
+      [
+        "image",
+        {
+          profileId: 312,
+          model: photo.model,
+          modelSelection: { kind: "system", id: 91_851 },
+          clothingSelections: [{ kind: "system", id: 91_811 }],
+        },
+      ],
+    ],
+    "three edits": ["海边", "雪山", "森林"].map((place) => [
+      "image",
+      { profileId: 311, ...photo, prompt: `把背景换成${place}` },
+    ]),
+  };
+};
+
+/** Prints what the service needs while it makes them one after the other, and after two minutes of rest. */
 export async function measureMemory(web: string, photo: string) {
   const { address, process, stop } = await startService(web);
   let greatest = 0;
   const watching = setInterval(() => {
     greatest = Math.max(greatest, memoryOf(process));
   }, 250);
-  const { addPhoto, make } = await signIn(address);
-  const sourceId = await addPhoto(photo);
-  const model = "tarvo-image-3";
-  const step = async (name: string, work: () => Promise<unknown>) => {
-    const begun = performance.now();
-    await work();
-    const seconds = Math.round((performance.now() - begun) / 1000);
-    console.log(`${name.padEnd(15)} ${memoryOf(process)} MB after ${seconds} s`);
-  };
-  await step("dance", () =>
-    make("video", { profileId: 347, templateId: 100_528, sourceIds: [sourceId] }),
-  );
-  await step("film", () =>
-    make("video", {
-      model: "tarvo_film_lite",
-      prompt: "海浪拍打沙滩",
-      duration: 5,
-      resolution: "480p",
-      ratio: "9:16",
-    }),
-  );
-  await step("cut-out", () => make("cutout", { fileId: sourceId, mode: "human" }));
-  await step("try-on", () =>
-    make("image", {
-      profileId: 312,
-      model,
-      modelSelection: { kind: "upload", fileId: sourceId },
-      clothingSelections: [{ kind: "system", id: 91_811 }],
-    }),
-  );
-  await step("three edits", () =>
-    Promise.all(
-      ["海边", "雪山", "森林"].map((place) =>
-        make("image", { profileId: 311, model, sourceId, prompt: `把背景换成${place}` }),
-      ),
-    ),
-  );
-  await wait(120_000);
-  clearInterval(watching);
-  console.log(`greatest        ${greatest} MB`);
-  console.log(`after two minutes ${memoryOf(process)} MB`);
-  await stop();
+  try {
+    const { addPhoto, make } = await signIn(address);
+    for (const [name, orders] of Object.entries(works(await addPhoto(photo)))) {
+      const begun = performance.now();
+      await Promise.all(orders.map((order) => make(...order)));
+      const seconds = Math.round((performance.now() - begun) / 1000);
+      console.log(`${name.padEnd(15)} ${memoryOf(process)} MB after ${seconds} s`);
+    }
+    await wait(120_000);
+    console.log(
+      `memory          ${greatest} MB at most, ${memoryOf(process)} MB after two minutes`,
+    );
+  } finally {
+    clearInterval(watching);
+    await stop();
+  }
 }

@@ -35,6 +35,17 @@ test("unknown operations and unreadable input are refused in words", async () =>
 });
 
 test.each([
+  ["nested without an end", `{"teamId":1,"form":${"[".repeat(90_000)}${"]".repeat(90_000)}}`],
+  ["a name that is an object", '{"teamId":1,"operation":{"toString":1}}'],
+])("an order with %s is refused, not broken off", async (_, body) => {
+  const service = createService({ now: Date.now });
+  const headers = { Authorization: `Bearer ${await openSession(service, "13655550123")}` };
+  const address = "https://account.tarvo.test/api/account/mobile/video/quote";
+  const reply = await service.request(address, { method: "POST", headers, body });
+  expect(reply.status).toBeLessThan(500);
+});
+
+test.each([
   [{ kind: "lost" }, "网络连接中断，请稍后重试", false],
   [{ kind: "reply-lost" }, "网络连接中断，请稍后重试", true],
   [{ kind: "status", status: 502, body: { error: "上游繁忙" } }, "上游繁忙", false],

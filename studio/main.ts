@@ -18,7 +18,7 @@ process.on("message", async ({ id, job, isOfCatalog }: Question) => {
     const data = await easel.draw(job, isOfCatalog, (done) => answer({ id, done }));
     answer({ id, data });
   } catch (error) {
-    answer({ id, error, isRefusal: error instanceof Impossible });
+    answer(error instanceof Impossible ? { id, refusal: error.message } : { id, error });
   }
 });
 

@@ -11,7 +11,8 @@ export type Question = { id: number; job: Job; isOfCatalog: boolean };
 export type Answer = { id: number } & (
   | { done: number }
   | { data: Uint8Array }
-  | { error: unknown; isRefusal: boolean }
+  | { refusal: string }
+  | { error: unknown }
 );
 
 type Order = { tell?: Tell; finish(data: Buffer): void; fail(error: unknown): void };
@@ -73,8 +74,7 @@ export function openStudio(folder?: string): Painter {
     orders.delete(answer.id);
     if (orders.size === 0 && studio) restAfter(studio);
     if ("data" in answer) return order.finish(Buffer.from(answer.data));
-    const { error, isRefusal } = answer;
-    order.fail(isRefusal && error instanceof Error ? new Impossible(error.message) : error);
+    order.fail("refusal" in answer ? new Impossible(answer.refusal) : answer.error);
   }
 
   /** One that waits for work keeps nobody from leaving. */

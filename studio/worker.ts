@@ -8,6 +8,7 @@ import {
   soundOfPerformance,
 } from "./dancing/performance";
 import { drawPrompt } from "./drawings/drawing";
+import { shownOn } from "./drawings/shown";
 import { drawGarments } from "./fashion/flat";
 import { drawGuide } from "./fashion/guide";
 import { drawModel } from "./fashion/model";
@@ -94,8 +95,11 @@ async function work(order: Order): Promise<Uint8Array> {
       return jpeg(paint(readBrief(order.text, order.seed), order.width, order.height));
     case "showcase":
       return jpeg(drawShowcase(order));
-    case "drawing":
-      return jpeg(drawPrompt(order));
+    case "drawing": {
+      const picture = await jpeg(drawPrompt(order));
+      const shown = shownOn(order);
+      return shown ? withRecipe(picture, shown) : picture;
+    }
     case "portrait":
       return jpeg(drawPortrait(order));
     case "poster":

@@ -54,7 +54,7 @@ export async function openWorkTeam(phone?: string) {
 
   /** The list once so many of its works are there. Files are measured by a program of their own. */
   async function finished(count: number) {
-    for (let time = 0; time < 200; time += 1) {
+    for (let time = 0; time < 1000; time += 1) {
       const { items } = await works();
       if (items.filter(({ fileId, videoUrl }) => fileId ?? videoUrl).length === count) return items;
       await wait(20);

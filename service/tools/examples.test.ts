@@ -3,9 +3,8 @@ import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo"
 import { wedding } from "@/videos/profiles/references/wedding";
 import { photoProfile } from "@/videos/profiles/rows/photo";
 import { partsFor, undrawnOn, unplayable } from "../../studio/studio";
-import { anything, goods } from "./scripts/goods";
-import { createChoice } from "./scripts/phrases";
-import { writeOffer, writeTurn } from "./scripts/selling";
+import { bookOf } from "../texts/bookTexts";
+import { writeOffer, writeTurn } from "./scripts/goodsScripts";
 import { undoneOnPhoto } from "./videos/photoDeeds";
 
 test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
@@ -26,7 +25,9 @@ test.each(wedding.groups.flatMap(({ cases }) => cases))(
   },
 );
 
-test.each([...goods, anything])("what is written for $name can be filmed", (one) => {
+const goods = (bookOf("商品剧本").get("称呼") ?? []).map(({ about }) => about[0]?.[0] ?? "礼物");
+
+test.each(goods)("what is written for %s can be filmed", (words) => {
   for (const write of [writeOffer, writeTurn])
-    expect(unplayable(write(one, "红色", 15, createChoice(1)), true)).toBeUndefined();
+    expect(unplayable(write({ words, colour: "红色" }, 15, 1), true)).toBeUndefined();
 });

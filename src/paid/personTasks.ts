@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, label, reader, sameJson, secureAddress, text } from "@/core/records";
+import { absent, demand, label, reader, sameJson, secureAddress, text } from "@/core/records";
 import { readImageArchive } from "./imageFiles";
 import { canFollow, isConsistent, isFinal, taskFields } from "./taskStates";
 
@@ -22,15 +22,26 @@ interface PersonTool<Binding> {
   };
 }
 
+const unread = v.optional(v.unknown());
+
+/** Whose picture of a person it is, and how it stands. Its parts are read one by one. */
+export const personFields = (profileId: number, teamId: number, requestId?: string) => ({
+  profileId: v.literal(profileId),
+  ...taskFields(teamId, requestId),
+  message: text(500),
+  template: absent,
+  imageUrl: unread,
+  input: unread,
+  archive: unread,
+});
+
 /** Reads what becomes of people who are painted from words, to speak or to wear something. */
 export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
   const { words, readBinding } = tool;
-  const profileId = v.literal(tool.profileId);
   const purpose = v.literal(tool.purpose);
-  const unread = v.optional(v.unknown());
   const readInputFields = reader(
     v.strictObject({
-      profileId,
+      profileId: v.literal(tool.profileId),
       purpose,
       operation: v.looseObject({ prompt: v.unknown() }),
       model: label(),
@@ -40,7 +51,7 @@ export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
       quality: unread,
       resolution: unread,
       count: v.literal(1),
-      references: tool.hasReference ? unread : v.optional(v.undefined()),
+      references: tool.hasReference ? unread : absent,
     }),
     words.otherProcess,
   );
@@ -57,14 +68,8 @@ export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
 
   return (reply: unknown, teamId: number, requestId?: string) => {
     const fields = v.object({
-      profileId,
-      ...taskFields(teamId, requestId),
-      message: text(500),
-      template: v.optional(v.undefined()),
+      ...personFields(tool.profileId, teamId, requestId),
       purpose: unread,
-      imageUrl: unread,
-      input: unread,
-      archive: unread,
     });
     const { template, purpose: named, ...task } = reader(fields, words.otherOwner)(reply);
     const input = isOrder(task.input) ? readInput(task.input) : undefined;
@@ -92,8 +97,10 @@ interface Agreed {
 }
 
 /** Whether a task is the one that was agreed to. */
-export const isAgreed = ({ id, input }: PersonTask, { id: known, form, binding }: Agreed) =>
-  (!known || id === known) && (!input || sameJson(input, { model: form.modelId, ...binding }));
+export const isAgreed = (
+  { id, input }: Pick<PersonTask, "id" | "input">,
+  { id: known, form, binding }: Agreed,
+) => (!known || id === known) && (!input || sameJson(input, { model: form.modelId, ...binding }));
 
 /** Also while nobody knows whether it was taken up, or its picture waits to be saved. */
 export const personGoesOn = (task: PersonTask) =>

@@ -96,6 +96,12 @@ export function newest<Task extends Standing>(
   return takesBack(known, fresh) ? known : fresh;
 }
 
+/** Whether a task is that of the request which the receipt names. */
+export const isOfReceipt = (
+  task: { requestId: string; id?: string | null },
+  receipt: { requestId: string; id?: string },
+) => task.requestId === receipt.requestId && (!receipt.id || task.id === receipt.id);
+
 interface Moving {
   status: string;
   archive?: TaskState["archive"];

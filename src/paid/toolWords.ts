@@ -75,6 +75,9 @@ export const recordWords = (noun: string) => ({
 
 type Words = ReturnType<typeof recordWords>;
 
-/** Without a question the chosen ones go at once, and without `manage` none can be chosen. */
+/**
+ * Without a question the chosen ones go at once, without `manage` none can be chosen, and without `refresh` the list
+ * is read at each opening only.
+ */
 export type RecordWords = Omit<Words, "question"> &
-  Partial<Pick<Words, "question">> & { stopManaging?: string };
+  Partial<Pick<Words, "question">> & { stopManaging?: string; refresh?: string };

@@ -1,6 +1,6 @@
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { drawPortrait } from "./portrait";
+import { canPortray, drawPortrait } from "./portrait";
 import { openTestEyes } from "./testing/openTestEyes";
 
 beforeAll(openTestEyes);
@@ -23,4 +23,16 @@ test("someone from a photo keeps the face and wears what the example wears", asy
   // A cheek, and the cloth over each side of the chest.
   expect(lightAt(165, 185)).toBeGreaterThan(150);
   expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
+});
+
+test("examples with pets take pets, and nobody else", async () => {
+  const [cat, woman] = ["橘猫 棚拍 特写", "女生 棚拍 特写"].map((text) =>
+    paint(readBrief(text, 3), 450, 600).toBuffer("image/png"),
+  ) as [Buffer, Buffer];
+  const [forCats, forWomen] = ["猫 铃铛 花园 白天", "女生 西装 红底"] as const;
+  await expect(canPortray({ photo: cat, text: forCats })).resolves.toBe(true);
+  await expect(canPortray({ photo: woman, text: forCats })).rejects.toThrow("宠物");
+  await expect(canPortray({ photo: cat, text: forWomen })).rejects.toThrow("正脸");
+  // It has no body that the pullover would fit.
+  await expect(canPortray({ photo: cat, text: "橘猫 毛衣 室内" })).rejects.toThrow("衣服");
 });

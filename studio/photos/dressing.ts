@@ -51,18 +51,26 @@ interface Dressing {
 
 /** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
-  const { mood, headroom, person } = dressing;
+  const { mood, person } = dressing;
+  const stand = standOf(model, width, height, dressing);
+  const { canvas, clothes } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person);
+  // Clothes are as sharp as the photo.
+  blurBy(canvas, Math.min(1.2, 0.45 * Math.max(0, stand.size / model.fine - 1)));
+  lay(canvas, stand.head, stand.zoom);
+  putHat(canvas, stand, person, clothes);
+  return light(canvas, mood, true);
+}
+
+/** The head and the neck of someone, upright at their place on the picture, and how clothes are drawn below them. */
+function standOf(model: Model, width: number, height: number, { mood, headroom }: Dressing) {
   const size = 0.118 * Math.min(height, width * 1.45);
   const zoom = size / (mouthY - eyeY);
   const camera = { zoom, x: width / 2, y: height * (0.38 + headroom) - eyeY * zoom, distance: 16 };
   const lamps = calmed(mood.light);
-  const draw = (parts: readonly Part[]) => render(width, height, camera, lamps, parts);
-  const half = 0.42 * model.jaw;
   const chin: Dot = [camera.x, camera.y + chinY * zoom];
   // Scenes are bright themselves: a face in the light of a flash would lose its colours.
   const dim = Math.min(1, (0.42 / lumaOf(model.skin)) ** 0.45);
-  const skin = scale(model.skin, dim ** 2.2);
-  const put = (picture: Canvas) => {
+  const upright = (picture: Canvas) => {
     const layer = blank(width, height);
     layer.filter = `brightness(${dim})`;
     layer.translate(...chin);
@@ -71,41 +79,67 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
     layer.drawImage(picture, -model.chin[0], -model.chin[1]);
     return layer.canvas;
   };
-  const [head, neck] = [put(model.head), put(model.neck)];
-  const build = { neck: (half * size) / (0.33 * broad * zoom) };
-  const wearer = { ...person, build: { ...person.build, ...build } };
-  const clothes = cutOf(person) ? [] : clothesOf(wearer, skin);
+  return {
+    size,
+    zoom,
+    chin,
+    skin: scale(model.skin, dim ** 2.2),
+    head: upright(model.head),
+    neck: upright(model.neck),
+    /** Half of how wide the neck is. */
+    half: 0.42 * model.jaw,
+    draw: (parts: readonly Part[]) => render(width, height, camera, lamps, parts),
+  };
+}
+type Stand = ReturnType<typeof standOf>;
+
+interface Worn {
+  canvas: Canvas;
+  /** What hides the far side of a hat. */
+  clothes: Part[];
+}
+
+/** Suits, shirts and pullovers, which are flat. */
+function wearCut({ size, chin: [x, y], half, neck, skin }: Stand, person: Person): Worn {
+  const { width, height } = neck;
+  const collar: Dot = [x, y - 0.1 * size];
+  const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
+  const pen = blank(width, height);
+  for (const layer of [behind, throat(neck, skin, [x, y], size, half), before])
+    pen.drawImage(layer, 0, 0);
+  return { canvas: pen.canvas, clothes: [] };
+}
+
+/** Costumes, with skin where they leave it free. */
+function wearSewn({ size, zoom, half, neck, skin, draw }: Stand, person: Person): Worn {
+  const build = { ...person.build, neck: (half * size) / (0.33 * broad * zoom) };
+  const clothes = clothesOf({ ...person, build }, skin);
   const canvas = draw(clothes);
+  const bare = bareOf(canvas, draw(clothesOf({ ...person, build }, [0, 0, 0])));
+  match(canvas, bare, skin);
+  canvas.getContext("2d").drawImage(cut(neck, bare, true), 0, 0);
+  return { canvas, clothes };
+}
+
+function blurBy(canvas: Canvas, reach: number) {
+  const sharp = copyOf(canvas);
   const pen = canvas.getContext("2d");
-  const collar: Dot = [chin[0], chin[1] - 0.1 * size];
-  if (cutOf(person)) {
-    const wearing = { chin: collar, size, neck: half };
-    const { behind, before } = tailor(width, height, wearing, person);
-    pen.drawImage(behind, 0, 0);
-    pen.drawImage(throat(neck, skin, chin, size, half), 0, 0);
-    pen.drawImage(before, 0, 0);
-  } else {
-    const bare = bareOf(canvas, draw(clothesOf(wearer, [0, 0, 0])));
-    match(canvas, bare, skin);
-    pen.drawImage(cut(neck, bare, true), 0, 0);
-  }
-  // Clothes are as sharp as the photo.
-  const soft = copyOf(canvas);
-  pen.clearRect(0, 0, width, height);
-  pen.filter = `blur(${Math.min(1.2, 0.45 * Math.max(0, size / model.fine - 1))}px)`;
-  pen.drawImage(soft, 0, 0);
+  pen.clearRect(0, 0, canvas.width, canvas.height);
+  pen.filter = `blur(${reach}px)`;
+  pen.drawImage(sharp, 0, 0);
   pen.filter = "none";
-  lay(canvas, head, zoom);
+}
+
+function putHat(canvas: Canvas, { draw, zoom }: Stand, person: Person, clothes: readonly Part[]) {
   const hat = hatOf(person, turned(0, 0, 0, hairy));
-  if (hat.length > 0) {
-    const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
-    lay(canvas, draw([...hidden, ...hat]), zoom);
-    // Its far side is seen behind the head.
-    pen.globalCompositeOperation = "destination-over";
-    pen.drawImage(draw(hat), 0, 0);
-    pen.globalCompositeOperation = "source-over";
-  }
-  return light(canvas, mood, true);
+  if (hat.length === 0) return;
+  const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
+  lay(canvas, draw([...hidden, ...hat]), zoom);
+  // Its far side is seen behind the head.
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(draw(hat), 0, 0);
+  pen.globalCompositeOperation = "source-over";
 }
 
 const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;

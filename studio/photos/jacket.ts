@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
+import { isMale, type Person } from "../figures/person";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import {
@@ -10,6 +10,7 @@ import {
   disc,
   fall,
   flow,
+  line,
   type Pen,
   ramp,
   straight,
@@ -40,13 +41,29 @@ interface Wearer {
   neck: number;
 }
 
+/** The measures and the cloths of one garment; heights and widths count from the chin. */
+interface Pattern {
+  isJacket: boolean;
+  wool: Colour;
+  /** What is worn below it, or the same. */
+  inner: Colour;
+  /** Half of how wide the collar and the shoulders are. */
+  collar: number;
+  wide: number;
+}
+
 /** Draws tailored clothes: what lies behind the neck, and what lies before it. */
 export function tailor(width: number, height: number, wearer: Wearer, person: Person) {
   const { size, chin, neck } = wearer;
   const { colours, costume, seed, age } = person;
-  const { second, accent } = colours;
-  const main = costume === "doctor" ? linen : colours.main;
   const [outer, under] = cutOf(person) ?? cuts.suit;
+  const isJacket = outer === "jacket";
+  const main = costume === "doctor" ? linen : colours.main;
+  const wool = mix(main, white, isJacket ? 0.015 : 0.03);
+  const below = under === "shirt" ? linen : mix(colours.second, white, 0.04);
+  const inner = isJacket ? below : wool;
+  const collar = neck + 0.1;
+  const pattern = { isJacket, wool, inner, collar, wide: age === "woman" ? 0.93 : 1.04 };
   const begin = () => {
     const pen = blank(width, height);
     pen.translate(...chin);
@@ -54,75 +71,65 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
     pen.lineCap = "round";
     return pen;
   };
-  const isJacket = outer === "jacket";
-  const wool = mix(main, white, isJacket ? 0.015 : 0.03);
-  const inner = isJacket ? (under === "shirt" ? linen : mix(second, white, 0.04)) : wool;
-  const n = neck + 0.1,
-    wide = age === "woman" ? 0.93 : 1.04;
   const [behind, before, cloth] = [begin(), begin(), begin()];
   const nape = fall(behind, 0.1, 0.9, scale(inner, 0.35), scale(inner, 0.6));
-  curved(behind, nape)`${-n} 0.3, 0 0.12, ${n} 0.3, ${n} 0.9, ${-n} 0.9`;
-
-  /** The trunk with its sleeves. */
-  const middle = isJacket ? dots`0 5.2, 0.2 4.6, 0.62 3, ${n + 0.12} 1.3` : dots`-0.1 5.2, -0.1 1`;
-  twice(cloth, (half) => {
-    // The halves of one piece have nearly the same light.
-    const lit = isJacket ? half : 1 + 0.3 * (half - 1);
-    const tones = [isJacket ? 0.7 * lit : 1, 1.25 * lit, lit, 0.45].map((part) =>
-      scale(wool, part),
-    );
-    const across = ramp(
-      cloth,
-      [isJacket ? 0.6 : 0, 0.6],
-      [3.6 * wide, 3.4],
-      ...([0, 0.35, 0.7, 1] as const).map((at, index) => [at, tones[index]!] as const),
-    );
-    const side = dots`${n + 0.05} 0.5, ${1.7 * wide} 0.98, ${2.6 * wide} 1.36, ${3.1 * wide} 1.75, ${3.45 * wide} 2.7, ${3.7 * wide} 5, 2 5.4`;
-    cloth.fillStyle = across;
-    cloth.fill(flow([...side, ...middle], true));
-    cloth.filter = `blur(${0.05 * size}px)`;
-    // Folds are hardly seen in white cloth.
-    const fold = (deep: number) => css(scale(wool, 0.25 + 0.4 * wool[1]), deep);
-    stroke(
-      cloth,
-      fold(0.8),
-      0.07,
-    )`${2.62 * wide} 1.42, ${2.42 * wide} 2.2, ${2.42 * wide} 3.2, ${2.55 * wide} 5`;
-    stroke(cloth, fold(0.6), 0.1)`${2.35 * wide} 3.1, ${1.9 * wide} 3.45, ${1.5 * wide} 3.9`;
-    stroke(cloth, fold(0.45), 0.08)`${2.9 * wide} 2.8, ${3.1 * wide} 3.3, ${3 * wide} 4`;
-    cloth.filter = "none";
-    if (!isJacket) return;
-    const facing = ramp(
-      cloth,
-      [1, 1],
-      [1.9, 3.4],
-      [0, scale(wool, 1.55 * lit)],
-      [1, scale(wool, 1.05 * lit)],
-    );
-    raised(cloth, 0.07 * size);
-    straight(cloth, facing)`${n + 0.14} 1.2, 1.3 2.16, 1.98 2.2, 1.72 3, 0.3 5.2, 0.05 5.2, 0.56 3`;
-    straight(cloth, facing)`${n} 0.42, ${n + 0.3} 0.5, 1.72 1.86, 1.3 2.16, ${n + 0.1} 1.24`;
+  curved(behind, nape)`${-collar} 0.3, 0 0.12, ${collar} 0.3, ${collar} 0.9, ${-collar} 0.9`;
+  twice(cloth, (lit) => {
+    drawHalf(cloth, pattern, isJacket ? lit : 1 + 0.3 * (lit - 1), size);
+    if (isJacket) drawLapel(cloth, pattern, lit, size);
   });
-  weave(
-    cloth,
-    isJacket ? (createRandom(seed).next() < 0.3 ? 0.24 : 0) : outer === "knit" ? 0.1 : 0,
-  );
-
-  if (isJacket) {
-    const shade = [0.45, 1, 0.95, 0.45].map((part) => scale(inner, part));
-    straight(
-      before,
-      sweep(before, -1.1, 1.1, ...shade),
-    )`${-n} 0.8, 0 1.02, ${n} 0.8, 1.2 1.2, 0.9 5, -0.9 5, -1.2 1.2`;
-  } else lay(before.canvas, cloth.canvas, 0);
-  if (under === "knit") drawRoll(before, inner, n, size);
+  const isStriped = isJacket && createRandom(seed).next() < 0.3;
+  weave(cloth, isStriped ? 0.24 : outer === "knit" ? 0.1 : 0);
+  if (isJacket) drawFront(before, pattern);
+  else lay(before.canvas, cloth.canvas, 0);
+  if (under === "knit") drawRoll(before, inner, collar, size);
   else {
-    if (isJacket) drawTie(before, accent, size);
+    if (isJacket && isMale(age)) drawTie(before, colours.accent, size);
     else drawButtons(before, wool);
-    drawCollar(before, inner, n, size);
+    drawCollar(before, inner, collar, size);
   }
   if (isJacket) lay(before.canvas, cloth.canvas, 0.5 * size);
   return { behind: behind.canvas, before: before.canvas };
+}
+
+/** One half of the trunk with its sleeve and its folds. */
+function drawHalf(pen: Pen, { isJacket, wool, collar, wide }: Pattern, lit: number, size: number) {
+  const tones = [isJacket ? 0.7 * lit : 1, 1.25 * lit, lit, 0.45].map((part) => scale(wool, part));
+  pen.fillStyle = ramp(
+    pen,
+    [isJacket ? 0.6 : 0, 0.6],
+    [3.6 * wide, 3.4],
+    ...([0, 0.35, 0.7, 1] as const).map((at, index) => [at, tones[index]!] as const),
+  );
+  const side = dots`${collar + 0.05} 0.5, ${1.7 * wide} 0.98, ${2.6 * wide} 1.36, ${3.1 * wide} 1.75, ${3.45 * wide} 2.7, ${3.7 * wide} 5, 2 5.4`;
+  const middle = isJacket
+    ? dots`0 5.2, 0.2 4.6, 0.62 3, ${collar + 0.12} 1.3`
+    : dots`-0.1 5.2, -0.1 1`;
+  pen.fill(flow([...side, ...middle], true));
+  pen.filter = `blur(${0.05 * size}px)`;
+  // Folds are hardly seen in white cloth.
+  const fold = (deep: number) => css(scale(wool, 0.25 + 0.4 * wool[1]), deep);
+  const sleeve = dots`2.62 1.42, 2.42 2.2, 2.42 3.2, 2.55 5`.map(([x, y]): Dot => [x * wide, y]);
+  line(pen, sleeve, 0.07, fold(0.8));
+  stroke(pen, fold(0.6), 0.1)`${2.35 * wide} 3.1, ${1.9 * wide} 3.45, ${1.5 * wide} 3.9`;
+  stroke(pen, fold(0.45), 0.08)`${2.9 * wide} 2.8, ${3.1 * wide} 3.3, ${3 * wide} 4`;
+  pen.filter = "none";
+}
+
+/** The lapel of a jacket, and its collar above it. */
+function drawLapel(pen: Pen, { wool, collar: n }: Pattern, lit: number, size: number) {
+  const [light, dark] = [scale(wool, 1.55 * lit), scale(wool, 1.05 * lit)];
+  const facing = ramp(pen, [1, 1], [1.9, 3.4], [0, light], [1, dark]);
+  raised(pen, 0.07 * size);
+  straight(pen, facing)`${n + 0.14} 1.2, 1.3 2.16, 1.98 2.2, 1.72 3, 0.3 5.2, 0.05 5.2, 0.56 3`;
+  straight(pen, facing)`${n} 0.42, ${n + 0.3} 0.5, 1.72 1.86, 1.3 2.16, ${n + 0.1} 1.24`;
+}
+
+/** What shows between the lapels. */
+function drawFront(pen: Pen, { inner, collar: n }: Pattern) {
+  const shades = [0.45, 1, 0.95, 0.45].map((part) => scale(inner, part));
+  const cloth = sweep(pen, -1.1, 1.1, ...shades);
+  straight(pen, cloth)`${-n} 0.8, 0 1.02, ${n} 0.8, 1.2 1.2, 0.9 5, -0.9 5, -1.2 1.2`;
 }
 
 /** Draws on both sides of the middle, one of which has more light. */

@@ -9,14 +9,15 @@ const least = 0.16,
 const calm = 1e-5;
 
 /** Cuts a picture along a rough outline, whose edge follows the colours, so that hair stays. */
-export function cutAlong(picture: Canvas, outline: Float32Array): Canvas {
+export const cutAlong = (picture: Canvas, outline: Float32Array) =>
+  lift(picture, edged(picture, outline));
+
+/** An outline whose edge follows the colours. */
+export function edged(picture: Canvas, outline: Float32Array): Float32Array {
   const { width, height } = picture;
   const mean = (values: Float32Array) => meansOf(values, width, height, reachOn(picture));
   const cover = follow(coloursOf(picture), outline, mean);
-  return lift(
-    picture,
-    cover.map((value) => Math.min(1, Math.max(0, (value - least) / (most - least)))),
-  );
+  return cover.map((value) => Math.min(1, Math.max(0, (value - least) / (most - least))));
 }
 
 const reachOn = ({ width, height }: Canvas) =>

@@ -2,12 +2,12 @@ import type { Canvas } from "@napi-rs/canvas";
 import { layouts } from "../pages/layouts";
 import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { Impossible } from "../refusal";
+import type { Subject } from "../picture/subject";
 import { copyOf, type Dot } from "../renderer/paint";
 import { modelFace, modelOn, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
-import { findFace } from "./sight";
-import { LARGEST, type Sitter, sitterOf } from "./sitter";
+import { petOn, petSitter } from "./petSitter";
+import { LARGEST, type Sitter } from "./sitter";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
@@ -16,25 +16,28 @@ export interface Portrait {
   photo: Uint8Array;
 }
 
-const showsPerson = (text: string) => readBrief(text, 1).subject.kind === "person";
+const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
 export async function canPortray({ photo, text }: Pick<Portrait & Wish, "photo" | "text">) {
   const picture = copyOf(await openPhoto(photo), LARGEST);
-  if (showsPerson(text)) modelFace(picture);
-  else if (!findFace(picture)) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  const subject = subjectOf(text);
+  if (subject.kind === "animal") petOn(picture, subject);
+  else modelFace(picture);
   return true;
 }
 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
-  const sitter =
-    layout === "character"
-      ? wearerOn(await openPhoto(photo))
-      : showsPerson(wish.text)
-        ? await portrayable(photo)
-        : sitterOf(await openPhoto(photo));
+  const sitter = await sitterFor(layout, photo, subjectOf(wish.text));
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
+}
+
+async function sitterFor(layout: Portrait["layout"], photo: Uint8Array, subject: Subject) {
+  if (layout === "character") return wearerOn(await openPhoto(photo));
+  return subject.kind === "animal"
+    ? petSitter(await openPhoto(photo), subject)
+    : portrayable(photo);
 }
 
 export async function portrayable(photo: Uint8Array): Promise<Sitter> {

@@ -5,6 +5,7 @@ import { css, mix, white } from "../renderer/colour";
 import { copyOf, ramp, spot } from "../renderer/paint";
 import type { Model } from "./dressing";
 import { cutFigure, type Figure } from "./figure";
+import type { PetFace } from "./pets";
 import { type Face, findFace } from "./sight";
 
 /** Someone from a photo, who takes the place of a painted figure. */
@@ -12,6 +13,8 @@ export interface Sitter extends Figure {
   face?: Face;
   /** Set where they wear other clothes. */
   model?: Model;
+  /** Set where it is an animal that wears something. */
+  pet?: PetFace;
 }
 
 /** The longer side of a photo: more than this a phone never shows. */
@@ -42,16 +45,25 @@ interface Scene {
   person?: Person;
 }
 
+/** Where the photo of a sitter lies on the picture. */
+export const placeOf = (
+  sitter: Sitter,
+  width: number,
+  height: number,
+  { headroom = 0, person }: Pick<Scene, "headroom" | "person">,
+): Place =>
+  sitter.face
+    ? beforeCamera(person ? { ...sitter, foot: 0 } : sitter, sitter.face, width, height, headroom)
+    : onGround(sitter, width, height);
+
 /** Puts the sitter where a close portrait has its figure, in the light of the scene. */
 export function seat(sitter: Sitter, width: number, height: number, scene: Scene): Canvas {
-  const { mood, headroom = 0, person } = scene;
+  const { mood } = scene;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  const { picture, face } = sitter;
-  const { size, x, y } = face
-    ? beforeCamera(person ? { ...sitter, foot: 0 } : sitter, face, width, height, headroom)
-    : onGround(sitter, width, height);
+  const { picture } = sitter;
+  const { size, x, y } = placeOf(sitter, width, height, scene);
   pen.drawImage(picture, x, y, picture.width * size, picture.height * size);
   soften(pen, x, x + picture.width * size);
   const lit = light(canvas, mood);

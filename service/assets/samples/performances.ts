@@ -96,6 +96,7 @@ const dances: [act: Act, titles: RegExp][] = [
   ["wings", /海草|波浪|小鸡|飞机|泡泡|裙摆/],
   ["slide", /侧滑|螃蟹|探戈|甩|小猫步/],
   ["disco", /广场|大花轿|踩点|顺风|点头/],
+  ["together", /牵手/],
   ["posing", /写真|自拍|雪落|秋叶|围巾|暖炉/],
 ];
 const anyDance: Act[] = ["sway", "disco", "twist", "seal", "hop", "slide"];

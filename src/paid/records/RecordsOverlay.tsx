@@ -1,6 +1,7 @@
 import { type ReactElement, type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
 import { useWaiting } from "../toolControls";
@@ -80,6 +81,15 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
       foot={
         <View style={styles.foot}>
           <Notice text={error} />
+          {words.refresh && !opened && !chosen && (
+            <Button
+              kind="link"
+              title="刷新"
+              label={words.refresh}
+              disabled={isWaiting}
+              onPress={flow.refreshHistory}
+            />
+          )}
           {chosen && (
             <HideBar flow={flow} words={words} chosen={chosen} onDone={() => choose(undefined)} />
           )}

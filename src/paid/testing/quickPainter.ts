@@ -1,5 +1,6 @@
 import { execFileSync } from "node:child_process";
-import { ffmpeg, type Painter } from "@studio/studio";
+import { serialize } from "node:v8";
+import { ffmpeg, type Painter, readings } from "@studio/studio";
 import { picture } from "@/library/testing/member";
 
 const run = (options: string) => execFileSync(ffmpeg, `-v error ${options}`.split(" "));
@@ -39,7 +40,10 @@ const isTold = (kind: string): kind is keyof typeof told => kind in told;
 
 /** Brings the smallest picture, film or sound at once: the studio has tests of its own. */
 export const quickPainter: Painter = {
-  async draw({ kind }) {
+  async draw(job) {
+    const { kind } = job;
+    if (kind === "reading")
+      return serialize(Reflect.apply(readings[job.name], undefined, job.given));
     if (isTold(kind)) return Buffer.from(JSON.stringify(told[kind]));
     const source = alike[kind] ?? kind;
     if (!isMade(source)) return Buffer.from(picture());

@@ -1,0 +1,86 @@
+import type { Canvas, Image } from "@napi-rs/canvas";
+import { type OutfitName, type Pet, wornBy } from "../animals/pets";
+import type { Mood } from "../picture/mood";
+import { Impossible } from "../refusal";
+import { white } from "../renderer/colour";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { render } from "../renderer/render";
+import { ball, form, type Part } from "../renderer/sculpt";
+import { moved, type Place, placed, turned } from "../renderer/space";
+import type { Making } from "../things/making";
+import { between, distance } from "./joints";
+import { findMuzzles } from "./muzzles";
+import { findPet, type PetFace } from "./pets";
+import { LARGEST, placeOf, type Sitter, sitterOf } from "./sitter";
+
+/** These lie around a painted body, and would hang beside a real one. */
+const fitted: readonly (OutfitName | undefined)[] = [
+  "jumper",
+  "suit",
+  "brocade",
+  "raincoat",
+  "cape",
+];
+
+/** The face of a pet that can wear what an example wears; fails in words for the user if there is none. */
+export function petOn(photo: Picture, { outfit }: Pick<Pet, "outfit">): PetFace {
+  if (fitted.includes(outfit)) throw new Impossible("照片里的宠物还穿不上这身衣服，请换一个模板");
+  const pet = findPet(photo) ?? findMuzzles(photo)[0];
+  if (!pet) throw new Impossible("照片里没有看到宠物的正脸，请换一张猫或狗的正面照片");
+  const [, top] = between(...pet.eyes);
+  if (top < 1.2 * distance(...pet.eyes)) throw cropped();
+  return pet;
+}
+
+const cropped = () => new Impossible("照片里的宠物不完整，请换一张能看到整个头和耳朵的照片");
+
+export function petSitter(photo: Image, wanted: Pick<Pet, "outfit">): Sitter {
+  const pet = petOn(copyOf(photo, LARGEST), wanted);
+  const sitter = sitterOf(photo);
+  const eyes = between(...pet.eyes);
+  if (!isCutOut(sitter, eyes)) throw cropped();
+  return { ...sitter, pet, face: { eyes, mouth: pet.mouth } };
+}
+
+/** Whether the head is on what was cut out of the photo. */
+function isCutOut({ picture }: Sitter, [x, y]: Dot): boolean {
+  const { data } = picture.getContext("2d").getImageData(Math.round(x), Math.round(y), 1, 1);
+  return data[3]! > 128;
+}
+
+/** Painted animals have their eyes so far apart and so far above their mouths, in halves of a head. */
+const apart = 0.8,
+  high = 0.4;
+
+/** Puts the hat and the collar of a painted animal on one from a photo. */
+export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, mood: Mood) {
+  if (!sitter.pet) return figure;
+  const { width, height } = figure;
+  const { size, x, y } = placeOf(sitter, width, height, {});
+  const { eyes, mouth } = sitter.pet;
+  const [left, right] = eyes;
+  const middle = between(left, right);
+  const zoom = (distance(left, right) * size) / apart;
+  const lean = Math.atan2(right[1] - left[1], right[0] - left[0]);
+  const camera = { zoom, x: x + middle[0] * size, y: y + middle[1] * size, distance: 16 };
+  // Real ones have longer faces, and their necks are lower.
+  const neck = moved(0, 0.3 + Math.max(0, (distance(middle, mouth) * size) / zoom - high));
+  const { hat, outfit } = pet;
+  const isOnHead = outfit === "shades";
+  const head = turned(0, 0, lean);
+  const worn = [
+    ...wornBy({ hat, outfit: isOnHead ? outfit : undefined }, making, head),
+    ...placed(wornBy({ outfit: isOnHead ? undefined : outfit }, making, head), neck),
+  ];
+  const pen = blank(width, height);
+  pen.drawImage(figure, 0, 0);
+  pen.drawImage(render(width, height, camera, mood.light, [...hidden(neck), ...worn]), 0, 0);
+  return pen.canvas;
+}
+
+/** The head and the neck of the animal, which hide what is behind them. */
+const hidden = (neck: Place): Part[] =>
+  [
+    form(ball([0, 0, 0], [0.98, 0.86, 0.84]), { colour: white }),
+    form(ball([0, 1.9, -0.15], [0.74, 1.3, 0.62]), { colour: white }, neck),
+  ].map((part) => ({ ...part, unseen: true }));
