@@ -60,11 +60,12 @@ export function createProgram(name: string) {
       if (part === running || part instanceof Socket) part[isAsked ? "ref" : "unref"]();
   }
 
-  return (question: object): Promise<Reply> =>
+  return (question: object, content: Uint8Array = Buffer.alloc(0)): Promise<Reply> =>
     new Promise((finish, fail) => {
       running ??= start();
       asked.push({ finish, fail });
       hold(true);
-      running.stdin.write(`${JSON.stringify(question)}\n`);
+      running.stdin.write(`${JSON.stringify({ ...question, bytes: content.length })}\n`);
+      running.stdin.write(content);
     });
 }

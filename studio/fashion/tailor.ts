@@ -5,7 +5,7 @@ import { alphaOf, frameOf } from "../photos/mask";
 import { onnxNetwork } from "../photos/onnxNetwork";
 import { blank, type Dot } from "../renderer/paint";
 
-const see = onnxNetwork(() => readFileSync(join(__dirname, "tailor.onnx")), true);
+const see = onnxNetwork(() => readFileSync(join(__dirname, "tailor.onnx")));
 
 /** In the order in which the network tells them. */
 const kinds = ["top", "dress", "trousers", "skirt", "other"] as const;

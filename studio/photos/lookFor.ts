@@ -1,11 +1,18 @@
 import { parentPort } from "node:worker_threads";
+import { createLookout, type Lookout } from "../lookout";
 import { Look } from "./look";
-import { type Sight, sights } from "./sights";
+import type { Sight } from "./sights";
 
-/** Finds something on a small photo. A thread of the studio asks the one that keeps the networks for it. */
+/** Tests and scripts have no studio around them that keeps one. */
+let own: Lookout | undefined;
+
+/** Finds something on a small photo: the one thread that keeps the largest networks does it for all others. */
 export function lookFor(sight: Sight, photo: ArrayLike<number>): Uint8Array {
-  if (!parentPort) return sights[sight](photo);
   const look = Look.of(photo, sight);
-  parentPort.postMessage({ look: look.memory });
+  if (parentPort) parentPort.postMessage({ look: look.memory });
+  else {
+    own ??= createLookout();
+    own.look(look.memory);
+  }
   return look.wait();
 }

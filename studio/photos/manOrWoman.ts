@@ -10,7 +10,7 @@ const size = 112,
   middle = [122.782, 117.001, 104.298];
 
 /** Tells men from women, and how old they look; manOrWoman.py says where it comes from. */
-const see = onnxNetwork(() => readFileSync(join(__dirname, "manOrWoman.onnx")), true);
+const see = onnxNetwork(() => readFileSync(join(__dirname, "manOrWoman.onnx")));
 
 /** How much more like a man than like a woman someone looks, and how old. */
 function look(colours: Float32Array) {

@@ -8,9 +8,9 @@ import { sights } from "./sights";
 const known = new Map<string, Uint8Array>();
 const most = 24;
 
-function find({ sight, photo }: Look): Uint8Array {
+async function find({ sight, photo }: Look): Promise<Uint8Array> {
   const name = `${sight} ${createHash("sha1").update(photo).digest("base64")}`;
-  const cover = known.get(name) ?? sights[sight](photo);
+  const cover = known.get(name) ?? (await sights[sight](photo));
   known.delete(name);
   known.set(name, cover);
   for (const oldest of known.keys()) if (known.size > most) known.delete(oldest);
@@ -24,7 +24,7 @@ parentPort?.on("message", async (memory: SharedArrayBuffer | null) => {
   if (!look.isOpen) return;
   try {
     await openEyes();
-    look.answer(find(look));
+    look.answer(await find(look));
   } catch (error) {
     look.fail();
     throw error;

@@ -17,27 +17,21 @@ class Values {
 const quiet = 3;
 
 /**
- * A network that is read when it is first needed. It is given the red of all dots, then the green, then the
- * blue, then whatever else it wants to know, and answers at once. A small one is twice as quick when its memory
- * is in one piece, and opens so quickly that it gives all of it back after each answer.
+ * A small network. It is given the red of all dots, then the green, then the blue, then whatever else it wants to
+ * know, and answers at once. It opens so quickly that it gives all of its memory back after each answer.
  */
-export function onnxNetwork(read: () => Buffer, isSmall = false) {
-  let session: Session | undefined;
-
-  return (light: Float32Array, width: number, height: number): Float32Array => {
-    session ??= open(read(), isSmall);
+export const onnxNetwork =
+  (read: () => Buffer) =>
+  (light: Float32Array, width: number, height: number): Float32Array => {
+    const session = open(read());
     const [given, asked] = [session.inputMetadata[0]!.name, session.outputMetadata[0]!.name];
     const photo = new Values("float32", light, [1, light.length / (width * height), height, width]);
     const { data } = session.run({ [given]: photo }, { [asked]: null }, {})[asked]!;
-    if (isSmall) {
-      session.dispose();
-      session = undefined;
-    }
+    session.dispose();
     return data;
   };
-}
 
-function open(network: Buffer, isSmall: boolean): Session {
+function open(network: Buffer): Session {
   // A second time would end the process. The library remembers it, as a test loads this file anew.
   if (!binding.isReady) binding.initOrtOnce(quiet, Values, isMainThread);
   binding.isReady = true;
@@ -45,7 +39,7 @@ function open(network: Buffer, isSmall: boolean): Session {
   // Other threads of the studio want to work as well, so its own wait without turning.
   const manners = {
     intraOpNumThreads: 3,
-    enableCpuMemArena: isSmall,
+    enableCpuMemArena: true,
     extra: { session: { intra_op: { allow_spinning: "0" } } },
   };
   session.loadModel(network.buffer, network.byteOffset, network.length, manners);

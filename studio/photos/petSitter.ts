@@ -25,11 +25,21 @@ const fitted: readonly (OutfitName | undefined)[] = [
 /** The face of a pet that can wear what an example wears; fails in words for the user if there is none. */
 export function petOn(photo: Picture, { outfit }: Pick<Pet, "outfit">): PetFace {
   if (fitted.includes(outfit)) throw new Impossible("照片里的宠物还穿不上这身衣服，请换一个模板");
-  const pet = findPet(photo) ?? findMuzzles(photo)[0];
+  const pet = faceOn(photo);
   if (!pet) throw new Impossible("照片里没有看到宠物的正脸，请换一张猫或狗的正面照片");
   const [, top] = between(...pet.eyes);
   if (top < 1.2 * distance(...pet.eyes)) throw cropped();
   return pet;
+}
+
+/** The face of a cat or a dog; of painted ones the eyes are known exactly. */
+function faceOn(photo: Picture): PetFace | undefined {
+  const [real, painted] = [findPet(photo), findMuzzles(photo)];
+  if (!real) return painted[0];
+  const middle = between(...real.eyes);
+  const isSame = ({ eyes }: PetFace) =>
+    distance(between(...eyes), middle) < 0.5 * distance(...real.eyes);
+  return painted.find(isSame) ?? real;
 }
 
 const cropped = () => new Impossible("照片里的宠物不完整，请换一张能看到整个头和耳朵的照片");
@@ -64,7 +74,7 @@ export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, 
   const lean = Math.atan2(right[1] - left[1], right[0] - left[0]);
   const camera = { zoom, x: x + middle[0] * size, y: y + middle[1] * size, distance: 16 };
   // Real ones have longer faces, and their necks are lower.
-  const neck = moved(0, 0.3 + Math.max(0, (distance(middle, mouth) * size) / zoom - high));
+  const neck = moved(0, Math.max(0, (distance(middle, mouth) * size) / zoom - high));
   const { hat, outfit } = pet;
   const isOnHead = outfit === "shades";
   const head = turned(0, 0, lean);
@@ -82,5 +92,5 @@ export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, 
 const hidden = (neck: Place): Part[] =>
   [
     form(ball([0, 0, 0], [0.98, 0.86, 0.84]), { colour: white }),
-    form(ball([0, 1.9, -0.15], [0.74, 1.3, 0.62]), { colour: white }, neck),
+    form(ball([0, 1.05, -0.12], [0.82, 0.6, 0.5]), { colour: white }, neck),
   ].map((part) => ({ ...part, unseen: true }));

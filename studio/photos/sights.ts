@@ -10,6 +10,6 @@ export const sights = {
   front: coverFront,
   /** Whoever is in the middle, and nobody beside them; nothing where nobody is. */
   person: coverPerson,
-} satisfies Record<string, (photo: ArrayLike<number>) => Uint8Array>;
+} satisfies Record<string, (photo: Uint8Array) => Uint8Array | Promise<Uint8Array>>;
 
 export type Sight = keyof typeof sights;

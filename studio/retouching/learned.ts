@@ -29,7 +29,7 @@ interface Found {
 
 /** A network of the studio's own, read when it is first needed. */
 export function learned({ file, given = 3, times, side, rim }: Learned) {
-  const see = onnxNetwork(() => readFileSync(join(__dirname, file)), true);
+  const see = onnxNetwork(() => readFileSync(join(__dirname, file)));
 
   return ({ width, height, data }: Dots, tell: (done: number) => void = () => {}): Found => {
     const found: Found = { width: width * times, height: height * times, parts: [] };
