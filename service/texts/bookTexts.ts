@@ -41,8 +41,9 @@ interface Options {
 function detailOf(matter: string): string {
   const clauses = clausesOf(matter);
   if (clauses.every(isOnlyNamed)) return "只有题目 说得少";
-  const isLong = clauses.flatMap((clause) => clause.split("、")).length > 2;
-  return isLong ? "有细节 说得多" : "有细节 说得少";
+  const { length } = clauses.flatMap((clause) => clause.split("、"));
+  if (length > 6) return "有细节 说得多 说得细";
+  return length > 2 ? "有细节 说得多" : "有细节 说得少";
 }
 
 /** Who has told little gets no long text. */

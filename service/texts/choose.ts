@@ -1,6 +1,6 @@
 import { type Book, type Entry, wordsOf } from "./book";
 import type { Dice } from "./dice";
-import { placeOf, thingsIn, type Wish } from "./wish";
+import { peopleIn, placeOf, thingsIn, type Wish } from "./wish";
 
 /** An entry of a book that a wish speaks of. */
 export interface Match {
@@ -9,11 +9,39 @@ export interface Match {
   at: number[];
   /** The word that it says of each group; empty where that is only known around it. */
   words: string[];
-  /** "秋天的操场" is about a playground. */
+  /** "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat. */
   isHead: boolean;
+  /** "兰州拉面，牛肉给得多" is about noodles. */
+  isFirst: boolean;
 }
 
-const endsClause = /^(?:$|[，。；！？、\n])/;
+const mark = /^[，。；！？、\n]/;
+const heads = new WeakMap<Wish, Set<number>>();
+
+/** The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot is about what happens. */
+function headsIn(wish: Wish): Set<number> {
+  const known = heads.get(wish);
+  if (known) return known;
+  const someone = new Set(peopleIn(wish).map(({ at, text }) => at + text.length - 1));
+  const found = new Set<number>();
+  let [actor, last]: (number | undefined)[] = [];
+  let isDone = false;
+  for (const piece of [...wish.pieces, undefined]) {
+    if (!piece || mark.test(piece.text)) {
+      const head = isDone && wish.around ? actor : last;
+      if (head !== undefined) found.add(head);
+      [actor, last, isDone] = [undefined, undefined, false];
+      continue;
+    }
+    last = piece.at + piece.text.length - 1;
+    // "给婴儿买的鞋" is about shoes.
+    if (piece.text === "的") [actor, isDone] = [undefined, false];
+    else if (/^v/.test(piece.tag) && actor !== undefined) isDone = true;
+    else if (someone.has(last) && !isDone) actor = last;
+  }
+  heads.set(wish, found);
+  return found;
+}
 
 function match(entry: Entry, wish: Wish): Match | undefined {
   const isKnown = (word: string) => wish.around.includes(word);
@@ -28,14 +56,16 @@ function match(entry: Entry, wish: Wish): Match | undefined {
       for (let sign = 0; sign < word.length; sign += 1) at.push((placeOf(word, wish) ?? 0) + sign);
     words.push(said.sort((one, other) => other.length - one.length)[0] ?? "");
   }
-  const isHead = at.some((sign) => endsClause.test(wish.text.slice(sign + 1)));
-  return { entry, at, words, isHead };
+  const isHead = at.some((sign) => headsIn(wish).has(sign));
+  const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
+  return { entry, at, words, isHead, isFirst };
 }
 
 /** How much of a wish an entry speaks of: several things before one thing in several words. */
-export const weightOf = ({ entry, at, words, isHead }: Match) =>
+export const weightOf = ({ entry, at, words, isHead, isFirst }: Match) =>
   3 * words.filter(Boolean).length +
   (isHead ? 0.5 : 0) +
+  (isFirst ? 0.4 : 0) +
   new Set(at).size / 10 +
   entry.about.length / 100;
 

@@ -4,7 +4,7 @@ import { textModels } from "@/paid/textModels";
 import type { Family, Order, Tool } from "../orders/family";
 import { models, type Offer } from "../orders/offers";
 import type { TaskReading } from "../orders/taskReadings";
-import { refuse } from "../refusal";
+import { Refusal, refuse } from "../refusal";
 import { onlyRepeats } from "./added";
 
 type ModelId = (typeof textModels)[number];
@@ -65,20 +65,32 @@ export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): 
   };
 }
 
+/** The seed of the text that a quote has seen: that one can be written for sure. */
+const quoted = 0;
+
 const toolOf = ({ profileId, title, write }: TextTool): Tool => ({
   name: { profileId },
   title,
   readOrder(request): Order {
     const { model, topic } = readRequest(request);
     // What can't be written, or says nothing new, is refused before it has a price.
-    if (onlyRepeats(write(topic, 0, model), topic)) refuse(400, nothingNew);
+    if (onlyRepeats(write(topic, quoted, model), topic)) refuse(400, nothingNew);
+    /** Chance may lead where nothing can be written. */
+    function writeAnew(seed: number): string | undefined {
+      try {
+        return write(topic, seed, model);
+      } catch (error) {
+        if (error instanceof Refusal) return undefined;
+        throw error;
+      }
+    }
     const { points } = writers[model];
     return {
       prices: [{ points, bucket: "basic" }],
       prompt: topic,
       quote: { model, topic, pricingVersion: "text-1" },
       record: { model, topic, points, bucket: "basic" },
-      make: async (seed) => ({ text: write(topic, seed, model) }),
+      make: async (seed) => ({ text: writeAnew(seed) ?? write(topic, quoted, model) }),
     };
   },
 });

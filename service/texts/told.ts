@@ -1,5 +1,5 @@
 import type { Piece } from "../../studio/studio";
-import { type Entry, wordsOf } from "./book";
+import { type Book, type Entry, wordsOf } from "./book";
 import { matchesFor } from "./choose";
 import type { Draft } from "./draft";
 import {
@@ -27,9 +27,12 @@ export const tellsAll = ({ told, isTold }: Draft, text: string) =>
     .flatMap(stepsIn)
     .every((step) => text.includes(step));
 
+/** Words that say little, or only what the text is anyway. */
+const lightIn = (book: Book) => ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
+
 /** The things of the wish, but for words that say little. */
 export function namedIn({ book, wish }: Draft): string[] {
-  const light = [...wordsOf(book, "轻词"), ...wordsOf(book, "场合")];
+  const light = lightIn(book);
   const names = thingsIn(wish).map(({ text }) => text);
   return [...new Set(names)].filter((name) => !light.includes(name));
 }
@@ -37,7 +40,7 @@ export function namedIn({ book, wish }: Draft): string[] {
 /** The words that a text has to speak of, and doesn't. */
 export function unsaidIn(draft: Draft, text: string): string[] {
   const { book, wish, quoted } = draft;
-  const light = new Set([...wordsOf(book, "轻词"), ...wordsOf(book, "场合")]);
+  const light = new Set(lightIn(book));
   const [wanted] = wordsOf(book, "要讲到");
   if (wanted === "随意") return [];
   const named = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
@@ -52,6 +55,9 @@ export function toldIn(draft: Draft, form: Entry): string[] {
   const { book, wish, dice } = draft;
   const occasions = wordsOf(book, "场合");
   const light = new Set([...wordsOf(book, "轻词"), ...occasions]);
+  /** "竞选班长演讲稿" only says what is to be written. */
+  const isKind = (clause: string) =>
+    wordsOf(book, "文体").some((kind) => clause.replace(/[，,：:；;。]$/, "").endsWith(kind));
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
   const isSaid = (piece: Piece) =>
     light.has(piece.text) || isCovered(draft, piece) || topic?.at.includes(piece.at);
@@ -61,11 +67,18 @@ export function toldIn(draft: Draft, form: Entry): string[] {
     const isNamed =
       occasions.some((word) => clause.includes(word)) ||
       topic?.at.some((at) => at >= from && at < from + clause.length);
-    return isNamed && matterIn(wish).filter(isWithin).every(isSaid);
+    return isKind(clause) || (isNamed && matterIn(wish).filter(isWithin).every(isSaid));
+  };
+  /** "装路灯的申请": the form says what it is. */
+  const withoutKind = (clause: string) => {
+    const [, told = clause, end = "", mark = ""] =
+      /^(.{4,})的([^的，,：:；;。]+)([，,：:；;。]?)$/.exec(clause) ?? [];
+    return occasions.includes(end) ? told + mark : clause;
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
     const clauses = sentence.split(/(?<=[，,：:；;])/).filter((clause) => !isOccasion(clause));
     const told = clauses
+      .map(withoutKind)
       .join("")
       .trim()
       .replace(/[，,；;：:]$/, "");
@@ -78,6 +91,13 @@ export function toldIn(draft: Draft, form: Entry): string[] {
 export function own(draft: Draft, values: string[]): string[] {
   if (values.length > 0) draft.isTold = true;
   return speakOf(draft, values);
+}
+
+/** The user's sentences; where they may be left out, without what already stands above as the title. */
+export function sentencesFor(draft: Draft, isSpare: boolean): string[] {
+  const { told, quoted } = draft;
+  const isTitle = (sentence: string) => quoted.includes(plainTitle(sentence.replace(/。$/, "")));
+  return own(draft, isSpare ? told.filter((sentence) => !isTitle(sentence)) : told);
 }
 
 export function speakOf({ covered, wish }: Draft, values: string[]): string[] {

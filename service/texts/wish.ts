@@ -21,10 +21,23 @@ const isAsked =
 const isTopic = /(?<=^|[，。])(?:主题|题目|内容|讲的)(?:就?是|为|：)/g;
 const length = /(\d{2,4})个?字(?!母|节)/;
 const signsASecond = 3.3;
+/** "60秒的口播" says how long it is to be; "煮8分钟" belongs to what is told. */
+const isSpan =
+  /^(?:大?约|大概|控制在|不超过|时[长间]|演讲|发言|讲)*[\d一二两三四五六八十半]+(?:秒|分钟|分半)钟?(?:左右|以内|内)?的?(?:短?视频|口播|脚本|演讲|发言|讲话|致辞|文案|稿)*[，。；！]*$/;
+
+/** "《海街来信》画面很美": what is said of a work begins behind its title. */
+const afterTitle = /^(《[^》]+》)(?=\p{Script=Han})(?![的里中和与跟及、])/u;
 
 /** "今天很好,谢谢" with the marks that belong there. */
 export const withFullMarks = (text: string) =>
-  text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark).replace(gap, "，");
+  text
+    .replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)
+    .replace(gap, "，")
+    .replace(afterTitle, "$1，");
+
+/** "给民宿拍个视频", "关于失眠的文章": only what stands between is the topic. */
+const around =
+  /^(?:给|为|帮)([^，。我你他她]+?)(?:拍|做|写|想)(?:一?[个条段篇份些])?(?:宣传|推广)?的?(?:短?视频|短片|广告|文案|脚本|标题|文章)(?=[，。]|$)|^关于([^，。]+)的(?:文章|作文|散文|短文|演讲稿?|视频|脚本|文案|诗歌?|标题|报告)(?=[，。]|$)/;
 
 /** "朋友圈文案，…": the tool knows what it writes. */
 function withoutKind(text: string, kinds: string[]): string {
@@ -35,12 +48,16 @@ function withoutKind(text: string, kinds: string[]): string {
 /** What somebody wants written, without how they ask for it, and how long it is to be. */
 export function readRequest(written: string, book: Book): { matter: string; length?: number } {
   const marked = withFullMarks(written.trim()).replace(isTopic, "");
-  const asked = withoutKind(marked.replace(isAsked, ""), wordsOf(book, "文体"));
+  const asked = withoutKind(
+    marked.replace(isAsked, "").replace(around, "$1$2"),
+    wordsOf(book, "文体"),
+  );
   const manner = wordsOf(book, "吩咐");
   const isManner = (clause: string) =>
-    length.test(clause) || manner.some((word) => clause.includes(word));
+    length.test(clause) || isSpan.test(clause) || manner.some((word) => clause.includes(word));
   const clauses = asked.match(/[^，。；！？\n]+[，。；！？\n]*/g) ?? [];
-  const matter = clauses.filter((clause) => !isManner(clause)).join("");
+  const told = clauses.filter((clause) => !isManner(clause)).join("");
+  const matter = withoutKind(told, wordsOf(book, "文体"));
   const orders = clauses.filter(isManner).join("");
   const signs = Number(length.exec(orders)?.[1]) || (askedSeconds(orders) ?? 0) * signsASecond;
   return { matter: matter.replace(/[，；]$/, "") || asked, ...(signs > 0 && { length: signs }) };
@@ -52,11 +69,29 @@ export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。�
 
 const denials = new Set(["没", "没有", "不", "别", "无", "不要", "不用"]);
 
+interface Edges {
+  begins: Map<number, number>;
+  ends: Map<number, Piece>;
+}
+const known = new WeakMap<Piece[], Edges>();
+
+/** Which of the pieces begins at a place, and which one ends there: hundreds of words are looked for in a wish. */
+function edgesOf(pieces: Piece[]): Edges {
+  const edges = known.get(pieces) ?? {
+    // Of two at the same place the first one counts.
+    begins: new Map(pieces.map(({ at }, index) => [at, index] as const).reverse()),
+    ends: new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse()),
+  };
+  known.set(pieces, edges);
+  return edges;
+}
+
 /** Where a wish says a word: as a word of its own, and not after a "没". */
 export function placeOf(word: string, { text, pieces }: Wish): number | undefined {
+  const edges = edgesOf(pieces);
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
-    const begins = pieces.findIndex((piece) => piece.at === at);
-    const ending = pieces.find((piece) => piece.at + piece.text.length === at + word.length);
+    const begins = edges.begins.get(at) ?? -1;
+    const ending = edges.ends.get(at + word.length);
     // "连衣裙" is a 裙, and "火车站" no 火.
     const isWord =
       word.length > 1
@@ -91,9 +126,11 @@ export const matterIn = ({ pieces }: Wish) =>
 
 /** "幼儿园中班老师" says what others are about, and nothing of its own. */
 export const isOnlyNamed = (clause: string) =>
-  !/\d/.test(clause) &&
-  cut(clause).every(
-    (piece) => /^(?:n|s|j|l|vn|b|f|t|m|q|r|uj|x|$)/.test(piece.tag) && !isDeed(piece),
+  !/\d|[一二两三四五六七八九十百]+[块元折]/.test(clause) &&
+  cut(clause.replace(/《[^》]*》/g, "")).every(
+    (piece) =>
+      /^[小老大阿]$/.test(piece.text) ||
+      (/^(?:n|s|j|l|vn|b|f|t|m|q|r|uj|x|$)/.test(piece.tag) && !isDeed(piece)),
   );
 
 /** "剪根、换水、去叶" are three things to do, and "张三、李四" two people. */

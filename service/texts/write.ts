@@ -9,6 +9,7 @@ import {
   own,
   pointsIn,
   quote,
+  sentencesFor,
   speakOf,
   tellsAll,
   titleOf,
@@ -146,13 +147,16 @@ interface Place {
   answer: string;
   fewest: number;
   most: number;
+  /** Whether it may stay empty. */
+  isSpare: boolean;
 }
 
 function readPlace(written: string): Place {
   const [, name = "", of = "", answer = "", fewest = 1, most = fewest] =
     /^([^：＋×？]+)(?:：([^＋×？]+))?(?:＋([^×？]+))?(?:×(\d+)(?:-(\d+))?)?？?$/.exec(written) ??
     [];
-  return { name, of, answer, fewest: Number(fewest), most: Number(most) };
+  const isSpare = written.endsWith("？");
+  return { name, of, answer, fewest: Number(fewest), most: Number(most), isSpare };
 }
 
 const countOf = ({ fewest, most }: Place, { room }: Options) =>
@@ -163,8 +167,9 @@ const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|�
 
 /** What the writer of a book can ask for beside its parts. */
 const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
-  原话: (draft, place) => answered(draft, own(draft, draft.told), place, ""),
-  我说: (draft, place) => answered(draft, own(draft, draft.told).map(withSpeaker), place, ""),
+  原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place, ""),
+  我说: (draft, place) =>
+    answered(draft, sentencesFor(draft, place.isSpare).map(withSpeaker), place, ""),
   要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
   东西: (draft, place) => answered(draft, speakOf(draft, namedIn(draft)), place, "\n　→ "),
   又: ({ last }, { of }) => last.get(of) ?? [],
@@ -191,10 +196,14 @@ function valuesOf(draft: Draft, place: Place): string[] {
   // What is for anybody is said only where nothing fits better.
   const isMeant = matches[0] && matches[0].entry.about.length > 0;
   const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
-  const count = countOf(place, draft);
-  const inOrder = meant
-    .slice(0, count)
-    .sort((one, other) => one.entry.position - other.entry.position);
+  const equals = meant.filter((match) => weightOf(match) === weightOf(meant[0] ?? match));
+  // A programme goes as its user has written it, all else as the book has it.
+  const isProgramme = wordsOf(draft.book, "照次序").includes(place.name);
+  // What fits less only fills up what is needed.
+  const most = isProgramme ? place.most : Math.max(place.fewest, equals.length);
+  const count = Math.min(countOf(place, draft), most);
+  const placeIn = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
+  const inOrder = meant.slice(0, count).sort((one, other) => placeIn(one) - placeIn(other));
   const others = meant.slice(count);
   const said = inOrder.flatMap((match) => say(draft, [match, ...others], true) ?? []);
   draft.last.set(place.name, said);

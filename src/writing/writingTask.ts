@@ -131,5 +131,3 @@ export function writingDraft(stored: unknown, profileId: number) {
   });
   return reader(draft, "原文字草稿与当前工具不一致")(stored);
 }
-
-export type WritingFormDraft = RecordOf<typeof writingDraft>;

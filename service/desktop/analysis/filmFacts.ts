@@ -2,9 +2,9 @@ import { execFile } from "node:child_process";
 import { promisify } from "node:util";
 import * as v from "valibot";
 import { ffmpeg, readStory, type Story } from "../../../studio/studio";
+import { cutsIn } from "../../films/cuts";
 import { ask } from "../../library/measure";
 import { refuse } from "../../refusal";
-import { cutsIn } from "../../tools/commerce/filmCuts";
 import { shortestScene } from "./filmScenes";
 
 /** What can be found out about a film by its file alone. */

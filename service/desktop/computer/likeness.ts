@@ -1,9 +1,9 @@
 import { readFile } from "node:fs/promises";
 import { isReferenceFile, unusableFile } from "@/desktop/references/referenceRecords";
 import type { Painter } from "../../../studio/studio";
+import { lengthText } from "../../films/shownLength";
 import type { Library } from "../../library/library";
 import { refuse } from "../../refusal";
-import { lengthOf } from "../../tools/avatars/personFilm";
 import type { DesktopAvatar } from "./avatars";
 
 type Kind = DesktopAvatar["kind"];
@@ -23,7 +23,7 @@ export function measureLikeness(file: ReturnType<Library["file"]>): Kind {
   if (shorter < 640)
     refuse(409, `视频的宽和高需至少640像素，当前为${width}×${height}，请换一段视频。`);
   if (durationMs <= 2000 || durationMs > 8 * 60_000)
-    refuse(409, `视频需大于2秒、至8分钟，当前为${lengthOf(durationMs)}，请换一段视频。`);
+    refuse(409, `视频需大于2秒、至8分钟，当前为${lengthText(durationMs)}，请换一段视频。`);
   return "video";
 }
 

@@ -2,9 +2,9 @@ import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import type { Job, Painter } from "../../../studio/studio";
 import type { Database } from "../../database";
+import { captionsOf } from "../../films/captions";
+import { lengthen, lengthOf } from "../../films/recording";
 import type { MediaStore } from "../../mediaStore";
-import { captionsOf } from "../../tools/novels/captions";
-import { lengthen, lengthOf } from "../../tools/speech/recording";
 import type { Span } from "../analysis/filmScenes";
 
 /** A short film as people find them on their phones: one picture after the other, and a voice. */

@@ -2,10 +2,9 @@ import { type AvatarInput, readAvatarInput } from "@/desktop/avatarFilms/avatarR
 import { importProfiles } from "@/desktop/imports/importProfiles";
 import { kindName } from "@/desktop/references/referenceRecords";
 import type { Painter } from "../../../studio/studio";
+import { lengthText, speakingPoints } from "../../films/shownLength";
 import { readInput } from "../../operations";
 import { refuse } from "../../refusal";
-import { lengthOf } from "../../tools/avatars/personFilm";
-import { pointsFor } from "../../tools/avatars/spokenVoice";
 import type { Asset } from "../computer/assets";
 import type { DesktopAvatar } from "../computer/avatars";
 import { isSample, type LendMedium, type ReadMedium } from "../computer/sampleMedia";
@@ -71,7 +70,7 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
         summary: [
           `项目：${projects.nameOf(input.projectId)}`,
           ...(face ? [`形象：${face.name}（${kindName(face.kind)}）`] : []),
-          ...(sound ? [`配音：${sound.name}，${lengthOf(sound.durationMs)}`] : []),
+          ...(sound ? [`配音：${sound.name}，${lengthText(sound.durationMs)}`] : []),
           "合成：口型随配音变化，成片与配音等长",
         ],
         missing,
@@ -96,7 +95,7 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
 
 const priceOf = ({ durationMs }: Asset) => ({
   bucket: "aigc" as const,
-  points: pointsFor({ duration: durationMs / 1000 }),
+  points: speakingPoints({ duration: durationMs / 1000 }),
 });
 
 /** Why nobody can speak a sound; nothing when it can be spoken. */
@@ -104,7 +103,7 @@ export function soundFault({ durationMs, bytes }: Pick<Asset, "durationMs" | "by
   const { mostBytes, refusal } = importProfiles.digital_avatar;
   if (bytes > mostBytes) return `${refusal}。`;
   if (durationMs > 2000 && durationMs <= longestMinutes * 60_000) return "";
-  return `配音需大于2秒、至${longestMinutes}分钟，当前为${lengthOf(durationMs)}，请换一份配音。`;
+  return `配音需大于2秒、至${longestMinutes}分钟，当前为${lengthText(durationMs)}，请换一份配音。`;
 }
 
 /** By which the user knows the film again: who speaks, and what. */

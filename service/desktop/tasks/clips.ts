@@ -1,11 +1,11 @@
 import type { clipDurations, clipPackagingLevels } from "@/desktop/clips/clipOptions";
 import { type ClipInput, readClipInput } from "@/desktop/clips/clipRequest";
 import type { Painter } from "../../../studio/studio";
+import { captionsOf } from "../../films/captions";
+import { lengthen, lengthOf } from "../../films/recording";
 import { readInput } from "../../operations";
 import { refusalIn } from "../../refusal";
-import { isWrittenIn } from "../../tools/clones/languages";
-import { captionsOf } from "../../tools/novels/captions";
-import { lengthen, lengthOf } from "../../tools/speech/recording";
+import { isWrittenIn } from "../../texts/languages";
 import { subjectOfSpeech, writeSpeeches } from "../../tools/speech/writeSpeech";
 import type { Asset } from "../computer/assets";
 import type { ReadMedium } from "../computer/sampleMedia";

@@ -1,42 +1,17 @@
-/**
- * What the assistant leads people through, a step for each answer. Every step ends with a question, and
- * the next one fits whatever is said to it.
- */
-export const topics: readonly (readonly string[])[] = [
-  [
-    "如果想拍条短视频，我陪你一步一步理清楚。先说说，你想拍给谁看？",
-    "那开头三秒就对着这些人说话，直接讲他们最头疼的一件事。这件事用你自己的话怎么说？",
-    "就用这句话开场，别加铺垫。接下来给出一个画面，让人一眼看到变化。你手边有什么能拍的？",
-    "够用了。先拍一个近景，再拍一个全景，最后拍你的表情，三个镜头就能讲完。你打算自己出镜吗？",
-    "也好，那声音就更重要了。句子短一点，每句之间停半秒。结尾你希望大家做什么？",
-    "把它变成一个很小的动作，比如留一个字，大家才愿意动手。标题要不要也一起想？",
-    "标题里放一个数字，再放一个具体的地方或时间，点进来的人会更多。你先念一个给我听听？",
-  ],
-  [
-    "我们来给一件产品想几句介绍，好吗？它最让你得意的是哪一点？",
-    "这一点要让人摸得到。你可以说它轻，也可以说，单手就能拎上楼。你第一次用它是什么时候？",
-    "这个场景很好，就从那一刻讲起，比列参数更有说服力。买它的人通常在犹豫什么？",
-    "那就主动把这个顾虑说出来，再给一个看得见的证据。你有没有老顾客的一句原话？",
-    "原话最动人，不用修饰，放在中间那一段。价格你想怎么讲？",
-    "先说它能用多久，再说每天只要多少钱，最后才报总价。要不要把这几段连起来，说一遍给我听？",
-  ],
-  [
-    "要不要一起编个小故事？你来定，主角是一个人，还是一只动物？",
-    "好，让它住在海边的老灯塔里，每天傍晚都要去点灯。有一天灯不亮了，你猜是为什么？",
-    "原来是这样。它只好提着一盏小油灯，沿着石阶往下走，听见门外有人敲了三下。会是谁呢？",
-    "门一开，海风把油灯吹灭了，来的人却从怀里掏出一颗会发光的贝壳。它们接下来去哪儿？",
-    "一路上贝壳越来越亮，整片海都醒了过来，远处的船也找到了方向。你想给它一个什么样的结局？",
-    "真好。最后一个画面，就停在灯塔重新亮起来的那一刻。这个故事叫什么名字好？",
-  ],
-];
+import { bookOf } from "../../texts/bookTexts";
+
+const said = (part: string) => (bookOf("通话").get(part) ?? []).map(({ text }) => text);
+
+/** What the assistant leads people through, a step for each answer. The next one fits whatever is said to it. */
+export const topics = said("话题").map((topic) => topic.split("\n"));
 
 /** Whoever has dialled hears at once that someone is there. */
-export const greeting = "你好，我在听。想聊什么，直接说就好。";
+export const greeting = said("招呼").join("");
 
 /** Stands before each step, by what has happened. */
 export const beginnings = {
-  change: ["这个先聊到这儿，我们换个话题。"],
-  interrupted: ["好，你先说，我听完了。", "没关系，按你的来。", "嗯，我停下来听你讲。"],
-  short: ["好的。", "嗯，明白。", "行。"],
-  long: ["你讲得很仔细。", "听得出来，你想了不少。", "谢谢你说这么多。"],
+  change: said("换话题"),
+  interrupted: said("被打断"),
+  short: said("答得短"),
+  long: said("答得长"),
 };

@@ -11,6 +11,7 @@ import {
 import { createService } from "../../service";
 import { addFile } from "../../testing/addFile";
 import { caller } from "../../testing/signIn";
+import { writeDrama } from "./drama";
 
 const painter = {
   draw: async (job: Job) =>
@@ -79,6 +80,16 @@ test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: Sc
     expect(texts.size).toBeGreaterThan(1);
   },
 );
+
+test.each([
+  ["外星人来我家蹭饭", /外星人说/, /宇航员/],
+  ["一只会说话的狗", /狗端坐|狗一爪子/, /狗双手|狗说/],
+  ["退休法官被女儿告上法庭，最后发现都是误会", /法官发现都是误会/, /法官退休法官/],
+])("%s happens to those whom it names", (topic, told, not) => {
+  const script = writeDrama(topic, 15, 1);
+  expect(script).toMatch(told);
+  expect(script).not.toMatch(not);
+});
 
 test("a script that came too late has failed, so that the next one can be ordered", async () => {
   const { order } = await openTeam();

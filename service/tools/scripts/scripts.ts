@@ -10,9 +10,7 @@ import { refuse } from "../../refusal";
 import { findPicture, preset } from "../videos/usedPictures";
 import { demandPossible } from "../wishes";
 import { writeDrama } from "./drama";
-import { anything, goods } from "./goods";
-import { type Choice, createChoice } from "./phrases";
-import { writeOffer, writeTurn, writeVisit } from "./selling";
+import { writeOffer, writeTurn, writeVisit } from "./goodsScripts";
 import { type Subject, subjectOf } from "./subject";
 
 const readRequest = reader(
@@ -38,27 +36,20 @@ interface Writing {
   model: { id: string; name: string };
   points: number;
   /** Writes for a film of so many seconds. */
-  write(subject: Subject, seconds: number, choose: Choice): string;
+  write(subject: Subject, seconds: number, seed: number): string;
 }
 
 const seeing = { model: { id: "qwen3-vl-plus", name: "看图写剧本" }, points: 3 };
-const goodsOf = ({ words }: Subject) => goods.find(({ signs }) => signs.test(words)) ?? anything;
 
 const writings: Record<405 | 348 | 417 | 418, Writing> = {
   405: {
     model: { id: "qwen-plus", name: "短剧编剧" },
     points: 2,
-    write: ({ words }, seconds, choose) => writeDrama(words, seconds, choose),
+    write: ({ words }, ...film) => writeDrama(words, ...film),
   },
-  348: {
-    ...seeing,
-    write: (subject, ...film) => writeOffer(goodsOf(subject), subject.colour, ...film),
-  },
-  417: { ...seeing, write: ({ words }, ...film) => writeVisit(words, ...film) },
-  418: {
-    ...seeing,
-    write: (subject, ...film) => writeTurn(goodsOf(subject), subject.colour, ...film),
-  },
+  348: { ...seeing, write: writeOffer },
+  417: { ...seeing, write: writeVisit },
+  418: { ...seeing, write: writeTurn },
 };
 
 const usualLength = 15;
@@ -72,7 +63,7 @@ const most = 6;
 function writeFilm(profileId: Profile, subject: Subject, seconds: number, seed: number) {
   let turn = 0;
   const next = () => {
-    const text = writings[profileId].write(subject, seconds, createChoice(seed + turn++));
+    const text = writings[profileId].write(subject, seconds, seed + turn++);
     const missing = unplayable(text, profileId !== 405);
     return { text, missing, isGood: !missing && Math.ceil(secondsToTell(text)) <= seconds };
   };

@@ -6,8 +6,7 @@ import type { UsedPicture } from "../videos/usedPictures";
 export interface Subject {
   words: string;
   colour: string;
-  /** What its owner calls it, and what it looks like, where it is a file of the team. */
-  called?: string;
+  /** What it looks like, where it is a file of the team. */
   seen?: string;
 }
 
@@ -23,5 +22,5 @@ export async function subjectOf(
     (await draw({ kind: "sight", photo })).toString(),
   );
   const called = file.record.name.replace(/\.\w+$/, "");
-  return { words: `${called} ${subject}`, colour, called, seen: subject };
+  return { words: `${called} ${subject}`, colour, seen: subject };
 }

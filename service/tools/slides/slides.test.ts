@@ -23,6 +23,21 @@ test.each([
   }
 });
 
+test("a plan to sell speaks of customers, and not of seats and rain", () => {
+  const text = JSON.stringify(write("奶茶店夏季营销方案"));
+  expect(text).toMatch(/客人/);
+  expect(text).not.toMatch(/座位|下雨、停电|彩排/);
+});
+
+test("what was done, what went wrong and what comes next stand apart, and nothing is left out", () => {
+  const done = ["销售额320万", "新客户28家", "签下两个老客户", "开了第二家店", "培训了6个新人"];
+  const { textList } = write(`10页的季度总结，${done.join("，")}，退货率偏高，下季度主攻华东`);
+  const chapterOf = (fact: string) =>
+    textList.find((chapter) => JSON.stringify(chapter).includes(fact))?.chapter_title;
+  for (const fact of done) expect(chapterOf(fact)).toMatch("做成的事");
+  expect([chapterOf("退货率偏高"), chapterOf("主攻华东")]).toEqual(["问题和办法", "下一步"]);
+});
+
 test("a talk is as short as it was asked to be", () => {
   expect(pagesOf(write("8页的年终述职报告"))).toHaveLength(6);
 });

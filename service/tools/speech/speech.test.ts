@@ -1,9 +1,9 @@
 import { randomUUID } from "node:crypto";
 import { newSession } from "@/library/testing/member";
 import { createEasel, type Job } from "../../../studio/studio";
+import { lengthen, lengthOf } from "../../films/recording";
 import { createService } from "../../service";
 import { caller } from "../../testing/signIn";
-import { lengthen, lengthOf } from "./recording";
 
 const easel = createEasel(2);
 afterAll(easel.close);

@@ -9,14 +9,16 @@ import {
   type SynthesisTool,
   shortestForPhotos,
 } from "@/sounds/synthesis/synthesisForm";
+import { trackTune } from "../../assets/trackTune";
 import type { Faults } from "../../faults";
+import { lengthen, lengthOf, sampleRate } from "../../films/recording";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { closing } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
+import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { trackTune } from "../novels/trackTune";
 import { divide } from "./divide";
-import { demandSpeakable, fingerprint, lengthen, lengthOf, sampleRate } from "./recording";
+import { demandSpeakable } from "./speakable";
 import type { SpokenParts } from "./spokenParts";
 
 interface Parts {
@@ -63,7 +65,7 @@ function bindingOf(
       bgmVolume: track ? bgmVolume : 0,
       ...(movesPhoto && { minimumDuration: shortestForPhotos }),
     },
-    componentHash: fingerprint([voice, rate, pitch, track, parts]),
+    componentHash: sha256Of(JSON.stringify([voice, rate, pitch, track, parts])),
     segmentsTotal: parts.length,
   };
 }

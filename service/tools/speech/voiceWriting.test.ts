@@ -4,10 +4,10 @@ import { createService } from "../../service";
 import { signIn } from "../../testing/signIn";
 
 /** What is said about a topic, or why it has no price. */
-async function write(topic: string): Promise<string> {
+async function write(topic: string, limit = 200): Promise<string> {
   const call = await signIn(createService({ now: Date.now }), "13600000327");
   const { teamId } = (await call("commerce/workspace")).value;
-  const form = { profileId: 327, model: "qwen-plus", topic: voiceWritingTopic(327, topic, 200) };
+  const form = { profileId: 327, model: "qwen-plus", topic: voiceWritingTopic(327, topic, limit) };
   const { value: quote } = await call("mobile/voice-writing/quote", { teamId, ...form });
   if (quote.error) return quote.error;
   const order = { teamId, requestId: randomUUID(), quoteToken: quote.quoteToken };
@@ -15,16 +15,23 @@ async function write(topic: string): Promise<string> {
 }
 
 test.each([
-  ["招聘奶茶店店员，包吃住，月薪5000", ["奶茶店店员", "包吃住", "月薪5000"]],
-  ["空气炸锅，容量大，烤鸡翅不用放油", ["空气炸锅", "容量大", "烤鸡翅不用放油"]],
-  ["介绍我家的黄酒，陈三年，适合送礼", ["给大家介绍一下我家的黄酒", "适合送礼"]],
-  ["我是卖龙井茶的，请从产地、口感等角度介绍", ["龙井茶", "说到产地", "说到口感"]],
-])("what is spoken about %s says nothing else", async (topic, words) => {
+  ["招聘奶茶店店员，包吃住，月薪5000", ["奶茶店店员", "包吃住", "月薪5000"], /链接|下单/],
+  ["空气炸锅，容量大，烤鸡翅不用放油", ["空气炸锅", "容量大", "烤鸡翅不用放油"], /工资/],
+  ["煮鸡蛋的方法：冷水下锅，水开后煮8分钟", ["冷水下锅", "水开后煮8分钟"], /链接|下单/],
+  ["我奶奶昨天去世了，她爱给我织毛衣", ["我奶奶昨天去世了"], /链接|划走|衣柜/],
+  ["我是卖龙井茶的，请从产地、口感等角度介绍", ["龙井茶", "产地", "口感"], /请从|角度/],
+])("what is spoken about %s says all of it, and nothing out of place", async (topic, told, not) => {
   const text = await write(topic);
-  for (const word of words) expect(text).toContain(word);
-  expect(text).not.toMatch(/汤汁|收纳|截止时间|认识一下我/);
+  for (const words of told) expect(text).toContain(words);
+  expect(text).not.toMatch(not);
 });
 
 test("a question that only the user can answer gets no price", async () => {
-  expect(await write("二手车怎么挑不上当")).toContain("请把想说的两三点也写进来");
+  expect(await write("二手车怎么挑不上当")).toContain("请把答案也写进来");
+});
+
+test("what is too long for its limit is refused, and never cut", async () => {
+  const story = `${"今年的新米到了，每一袋都是当天现碾的，".repeat(6)}五斤39元`;
+  expect(await write(story, 100)).toMatch("请改选更长的字数");
+  expect(await write(story, 300)).toContain("五斤39元");
 });

@@ -130,7 +130,7 @@ const differences: Record<number, Partial<WritingEntry>> = {
 };
 
 /** The id under which the grid has a tool. */
-export const gridIdOf = (id: number) => twins.find(([twin]) => twin === id)?.[1] ?? id;
+const gridIdOf = (id: number) => twins.find(([twin]) => twin === id)?.[1] ?? id;
 
 function relatedTo(id: number): number[] {
   const [, , ...relatedIds] = twins.find(([, gridId]) => gridId === id) ?? [];

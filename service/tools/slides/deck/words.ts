@@ -55,3 +55,7 @@ const widthOf = (line: string) =>
 
 /** "01" for the first. */
 export const numbered = (index: number) => String(index + 1).padStart(2, "0");
+
+/** Whether words speak of one of the signs, which stand with spaces between them. */
+export const speaksOf = (words: string, signs: string) =>
+  signs.split(" ").some((sign) => words.includes(sign));

@@ -1,68 +1,70 @@
 import type { PptOutline } from "@/writing/slides/pptTask";
 
-type Chapter = PptOutline["textList"][number];
-type Point = Chapter["chapter_content"][number]["chapter_detail_content_title"][number];
-interface Page {
+type Slide = PptOutline["textList"][number]["chapter_content"][number];
+export type Point = Slide["chapter_detail_content_title"][number];
+
+export interface Page {
   title: string;
+  /** Which part of the book says more of it, where it has no points of its own. */
+  part: string;
   points: Point[];
 }
 
-interface Draft {
+export interface Chapter {
   title: string;
-  chapters: { title: string; pages: Page[] }[];
+  pages: Page[];
 }
 
-const longestPage = 5;
+export interface Draft {
+  title: string;
+  chapters: Chapter[];
+}
 
-/** Reads a title, "# " chapters, "## " pages and "- subtitle：content" points. */
-export function readDraft(written: string): PptOutline {
+/** A title, "【…】" chapters, "◇ " pages and "· subtitle：content" points; a chapter without pages is one. */
+export function readDraft(written: string): Draft {
   const draft: Draft = { title: "", chapters: [] };
-  for (const line of written.split("\n").filter((each) => each.trim() !== "")) {
-    const [, mark = "", text = ""] = /^(##?|-|) ?(.*)$/.exec(line) ?? [];
+  for (const line of written.split("\n").map((each) => each.trim())) {
     const chapter = draft.chapters.at(-1);
-    if (mark === "#") draft.chapters.push({ title: text, pages: [] });
-    else if (mark === "##") chapter?.pages.push({ title: text, points: [] });
-    else if (mark === "-") chapter?.pages.at(-1)?.points.push(pointOf(text));
-    else draft.title ||= text;
+    const [, name] = /^【(?:\d+\. )?(.+)】$/.exec(line) ?? [];
+    const [, part = "", page] = /^◇(\S*) (.+)$/.exec(line) ?? [];
+    const [, point] = /^[·→] (.+)$/.exec(line) ?? [];
+    if (name) draft.chapters.push({ title: name, pages: [] });
+    else if (page) chapter?.pages.push({ title: page, part, points: [] });
+    else if (point && chapter) {
+      if (chapter.pages.length === 0)
+        chapter.pages.push({ title: chapter.title, part: "", points: [] });
+      chapter.pages.at(-1)?.points.push(pointOf(line.startsWith("→") ? `办法：${point}` : point));
+    } else draft.title ||= line;
   }
-  return outlineOf(draft);
+  return draft;
 }
 
-function pointOf(text: string): Point {
-  const [, subtitle = "", content = ""] = /^(.+?)：(.+)$/.exec(text) ?? [];
-  return { subtitle, content };
+/** "【先尝后买】每样切一小碟" and "住得近，走几步就到" begin with what they are about. */
+export function pointOf(text: string): Point {
+  const [, subtitle = "", content = ""] =
+    /^【(.+?)】(.+)$/.exec(text) ?? /^(.+?)：(.+)$/.exec(text) ?? /^(.+?)，(.+)$/.exec(text) ?? [];
+  return subtitle ? { subtitle, content } : { subtitle: "", content: text };
 }
 
-function outlineOf({ title, chapters }: Draft): PptOutline {
-  return {
-    title,
-    contents: chapters.map((chapter) => chapter.title),
-    textList: chapters.map((chapter) => ({
-      chapter_title: chapter.title,
-      chapter_content: chapter.pages.flatMap(divided).map((page) => ({
-        chapter_detail_page_title: page.title,
-        chapter_detail_content_title: page.points,
-      })),
+/** In the form in which phones read it. */
+export const outlineOf = ({ title, chapters }: Draft): PptOutline => ({
+  title,
+  contents: chapters.map((chapter) => chapter.title),
+  textList: chapters.map((chapter) => ({
+    chapter_title: chapter.title,
+    chapter_content: chapter.pages.map((page) => ({
+      chapter_detail_page_title: page.title,
+      chapter_detail_content_title: page.points,
     })),
-  };
-}
-
-/** Whoever has much to say gets another page for it. */
-function divided({ title, points }: Page): Page[] {
-  const count = Math.ceil(points.length / longestPage);
-  const size = Math.ceil(points.length / count);
-  return Array.from({ length: count }, (_, index) => ({
-    title: index === 0 ? title : `${title}（续）`,
-    points: points.slice(index * size, (index + 1) * size),
-  }));
-}
+  })),
+});
 
 /** The marks of an outline as phones show it. Its numbers only tell where it goes on. */
 const marks: [RegExp, string][] = [
   [/^标题：/, ""],
   [/^目录：.*/, ""],
-  [/^章节内容标题\d*：/, "## "],
-  [/^章节内容要点标题\d*：/, "- "],
+  [/^章节内容标题\d*：/, "◇ "],
+  [/^章节内容要点标题\d*：/, "· "],
   [/^章节内容要点内容\d*：/, "："],
 ];
 
@@ -76,7 +78,7 @@ export function readCorrected(text: string): PptOutline | undefined {
     .split("\n")
     .map((line) => line.trim())
     .filter((line) => !/^\d+\. /.test(line))
-    .map((line) => line.replace(/^章节：(\d+)/, (_, number) => `# ${contents[number - 1] ?? ""}`))
+    .map((line) => line.replace(/^章节：(\d+)/, (_, number) => `【${contents[number - 1] ?? ""}】`))
     .map((line) => marks.reduce((marked, [sign, mark]) => marked.replace(sign, mark), line));
-  return readDraft(lines.join("\n").replace(/\n+：/g, "："));
+  return outlineOf(readDraft(lines.join("\n").replace(/\n+：/g, "：")));
 }
