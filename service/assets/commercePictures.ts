@@ -1,5 +1,6 @@
 import { actorsOfEachSex } from "@/commerce/catalog/actors";
 import type { LumoShoppingVideo } from "@/commerce/catalog/catalogRows";
+import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { type GoodsKey, salesTalk } from "@/commerce/catalog/goods";
 import { plotOf } from "@/commerce/catalog/plots";
 import { clothesVideos, storyVideos, styleVideos } from "@/commerce/catalog/shoppingVideos";
@@ -39,12 +40,13 @@ const wear = (clothes: string, sample: number) =>
 const shopHours = ["街 黄昏", "街 夜", "街 白天"];
 
 function firstScene({ id, goods, toolId, sampleId, plot }: TemplateSource): string {
+  const { follows, shows } = commerceTool(toolId);
   const seller = nth(sellers, id);
   const place = nth(salesPlaces, id * 5);
   const held = nounOf(goods);
-  if (toolId === 3) return `${nth(storyLooks[sampleId] ?? [], id)} ${held} 半身`;
-  if (toolId === 7) return wear(goodsLooks[goods], sampleId);
-  if (toolId === 6) return `${seller} ${held} ${nth(shopHours, id)} 半身`;
+  if (follows === "story") return `${nth(storyLooks[sampleId] ?? [], id)} ${held} 半身`;
+  if (shows === "clothes") return wear(goodsLooks[goods], sampleId);
+  if (shows === "shop") return `${seller} ${held} ${nth(shopHours, id)} 半身`;
   const cast = plot && plotLooks[plot];
   if (cast) return `${nth(cast, id)} ${held} 半身`;
   // Nobody can hold a sofa.
@@ -62,15 +64,16 @@ const linesOf = ({ goods, plot }: TemplateSource) => {
 
 function scriptOf(source: TemplateSource): Script {
   const { id, goods, toolId, sampleId } = source;
+  const { shows, manner } = commerceTool(toolId);
   const lines = linesOf(source);
   const look = goodsLooks[goods];
-  if (toolId === 7) {
+  if (shows === "clothes") {
     const others = clothesVideos.map((sample) => clothesLooks[sample.id] ?? "");
     return { lines, scenes: [id, id + 7].map((at) => `${look} ${nth(others, at)} 全身`) };
   }
   const alone = `${look} ${nth(productStages, id + 3)}`;
   const scenes = [alone, `${nounOf(goods)} ${nth(salesPlaces, id + 4)} 半身`];
-  const isSpoken = toolId === 4 || sampleId === 54;
+  const isSpoken = manner === "talk" || sampleId === 54;
   return { lines, scenes, ...(isSpoken && { speech: lines.join("，") }) };
 }
 
@@ -88,9 +91,10 @@ const film = (text: string, seed: number, seconds: number, script: Script): JobO
 /** What announces a template: a poster for a story, words for a speech, a card with the goods, or just a picture. */
 function coverOf(source: TemplateSource, size: { width: number; height: number }): Job {
   const { id, goods, toolId, title, plot, sampleId } = source;
+  const { follows, shows, manner } = commerceTool(toolId);
   const wish = { text: firstScene(source), seed: id, ...size };
   const { main } = salesTalk(goods);
-  if (toolId === 6)
+  if (shows === "shop")
     return {
       kind: "page",
       layout: "shopfront",
@@ -98,11 +102,11 @@ function coverOf(source: TemplateSource, size: { width: number; height: number }
       title: salesTalk(goods).name,
       text: nth(shopHours, id),
     };
-  if (toolId === 3 || plot === "wedding" || plot === "chase" || plot === "queen")
+  if (follows === "story" || plot === "wedding" || plot === "chase" || plot === "queen")
     return { kind: "bill", design: "drama", title, line: main, ...wish };
-  if (toolId === 4 || sampleId === 54 || plot === "talk")
+  if (manner === "talk" || sampleId === 54 || plot === "talk")
     return { kind: "bill", design: "talk", title, line: main, ...wish };
-  if (toolId === 7) return { kind: "picture", ...wish };
+  if (shows === "clothes") return { kind: "picture", ...wish };
   return { kind: "bill", design: "offer", title, line: main, prints: [nounOf(goods)], ...wish };
 }
 

@@ -1,7 +1,32 @@
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingStyles, referenceModes } from "@/pictures/drawing/drawingTool";
-import type { Job } from "../../studio/studio";
-import { exampleScene, looks } from "../tools/pictures/drawing";
+import type { Job, JobOf } from "../../studio/studio";
+
+/** How the studio calls the styles. */
+export const looks: Record<string, JobOf<"drawing">["look"]> = {
+  "通用智能3.0": "clear",
+  "通用智能2.0": "soft",
+  真人写实: "photo",
+  国风3D卡通: "palace",
+  吉卜力漫画: "meadow",
+  文字海报: "poster",
+  儿童绘本: "crayon",
+  国风水彩: "wash",
+  古风水墨: "silk",
+  二次元漫画: "anime",
+  国风武侠: "wuxia",
+  中国水墨: "ink",
+  厚涂漫画: "impasto",
+  扁平插画: "flat",
+  美漫: "comic",
+  机甲风: "mecha",
+  蒸汽朋克: "brass",
+};
+
+/** What examples show whose own words tell of more than the studio can draw. */
+const scenes: Record<number, string> = { 26976: "仓鼠 草帽 江 白天" };
+export const exampleOf = (prompt: string) => drawingExamples.find((one) => one.prompt === prompt);
+export const exampleScene = (prompt: string) => scenes[exampleOf(prompt)?.id ?? 0];
 
 const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({
   kind: "drawing",

@@ -1,7 +1,7 @@
 import { novelTabRows } from "@/novels/catalog/novelTabRows";
 import type { Job } from "../../studio/studio";
-import { lookOf } from "../tools/novels/looks";
-import { trackTune } from "../tools/novels/trackTune";
+import { lookOf } from "./novelLooks";
+import { trackTune } from "./trackTune";
 
 /** What the cover of each style shows. */
 const scenes: Record<number, [who: string, scene: string]> = {

@@ -32,13 +32,12 @@ export function demandPossible(missing: Missing | undefined) {
 export const demandDrawable = async (wish: string, workshop: Workshop) =>
   demandPossible(await read(workshop, "undrawable", wish));
 
-/** Characters who speak and models who are dressed need a human face. */
-export async function demandFace(wish: string, workshop: Workshop) {
+/** Characters who speak and models who are dressed need a human face; of models the whole figure is seen. */
+export async function demandFace(wish: string, workshop: Workshop, isWhole = false) {
   const { words } = await read(workshop, "readWish", wish);
   const about = words.filter(({ part, isDenied }) => part === "subject" && !isDenied);
   const isHuman = about.some(({ kind }) => kind === "person");
   const animal = about.find(({ kind }) => kind === "animal");
   if (animal && !isHuman) refuse(400, `「${animal.text}」不是人物，换一个人物试试`);
-  // Of someone's looks a picture may lack a detail, but not the person.
-  if (!isHuman) await demandDrawable(wish, workshop);
+  demandPossible(await read(workshop, "undrawableAlone", wish, isWhole));
 }

@@ -4,12 +4,13 @@ import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { dots, vecs } from "../renderer/curves";
 import { boxes, flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { ball, form, type Material, mantle, sheet, tube } from "../renderer/sculpt";
+import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
 import {
   add,
   loop,
   moved,
   orbit,
+  type Place,
   placed,
   setAt,
   turned,
@@ -158,6 +159,21 @@ export const FOOT = 2.9;
 /** What an animal sits in. */
 const vessels = /^(?:tub|carton|basket)$/;
 
+/** What an animal wears on a head that is held so, and below it. */
+export function wornBy(
+  { hat, outfit }: { hat?: HeadwearName | undefined; outfit?: OutfitName | undefined },
+  making: Making,
+  head: Place,
+): Part[] {
+  const makeHat: Make | undefined = hat && headwear[hat];
+  const makeOutfit: Make | undefined = outfit && outfits[outfit];
+  const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));
+  return [
+    ...(makeHat ? placed(makeHat(making), onTop) : []),
+    ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
+  ];
+}
+
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
   const { animal, friends = [], outfit, beside = [], coats = [], holds } = pet;
@@ -168,14 +184,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
       ? shapeSprite(name, making, pose, FOOT, detail)
       : shapeAnimal(name, own, pose, detail, colour);
   const head = within(pose.lies ? onPaws : moved(0, 0), turned(...pose.head));
-  const makeHat: Make | undefined = hat && headwear[hat];
-  const makeOutfit: Make | undefined = outfit && outfits[outfit];
-  const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));
-  const alone = [
-    ...shape(animal, seed, pose, coats[0]),
-    ...(makeHat ? placed(makeHat(making), onTop) : []),
-    ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
-  ];
+  const alone = [...shape(animal, seed, pose, coats[0]), ...wornBy({ hat, outfit }, making, head)];
   const side = pose.head[0] < 0 ? 1 : -1;
   // Those who run follow each other.
   const isRunning = pose.gait !== undefined;

@@ -93,7 +93,14 @@ export const traditional = {
     const steel = mix(main, [0.42, 0.43, 0.47], 0.8);
     const metal: Material = { colour: steel, gloss: 0.85, mirror: 0.25 };
     const ruby: Material = { colour: tone(0.5, 0.2, 25), gloss: 0.9 };
-    const plates = [0.25, 0.55, 0.85, 1.15].map((y) => belt(fit, metal, y, 0.34, 0.15));
+    // From near one sees the scales, and no edge of a plate.
+    const isNear = fit.shows === "bust";
+    const plates = isNear
+      ? []
+      : [0.25, 0.55, 0.85, 1.15].map((y) => belt(fit, metal, y, 0.34, 0.15));
+    const below = isNear
+      ? woven("medallions", steel, scale(steel, 0.3), 0.11)
+      : woven("medallions", second, scale(second, 0.4), 0.2);
     const shoulders = fit.body.arms.flatMap(([shoulder, elbow]) =>
       [0, 0.18, 0.36].map((at, row) => {
         const middle = add(between(shoulder, elbow, at), [0, 0.02, 0.02]);
@@ -102,9 +109,10 @@ export const traditional = {
       }),
     );
     return [
-      bodice(fit, woven("medallions", second, scale(second, 0.4), 0.2), highNeck, { ease: 0.08 }),
+      bodice(fit, below, highNeck, { ease: 0.08 }),
       ...plates,
-      ...pair(fit, dots`-0.75 0.05, -0.35 0.3, 0 0.35`, 0.1, gold, 0.24),
+      ...(isNear ? [belt(fit, gold, -0.5, 0.3, 0.12)] : []),
+      ...(isNear ? [] : pair(fit, dots`-0.75 0.05, -0.35 0.3, 0 0.35`, 0.1, gold, 0.24)),
       ...buttons(fit, [[0, 0.95]], 0.2, gold, 0.2),
       ...buttons(fit, [[0, 0.95]], 0.1, ruby, 0.3),
       ...shoulders,

@@ -36,9 +36,9 @@ export function createHead(features: Features) {
   const { jaw, young, strong, apart, nose: size, long } = features;
   /** Where the features lie. */
   const marks = {
-    eyeX: 0.3 + 0.015 * young + 0.026 * apart,
+    eyeX: 0.3 + 0.03 * young + 0.026 * apart,
     eyeY: 0.055 + 0.115 * young,
-    eyeSize: 1.32 + 0.12 * features.eyes + 0.1 * young - 0.16 * strong,
+    eyeSize: 1.32 + 0.12 * features.eyes + 0.3 * young - 0.16 * strong,
     browY: -0.2 + 0.1 * young + 0.045 * strong,
     noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long,
     mouthY: 0.655 + 0.03 * young + 0.025 * long,

@@ -192,7 +192,10 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         shows: isClose ? "bust" : "whole",
         paint,
       });
-      const size = about([0, 0.95, 0], turned(0, 0, 0, person.worn ? HIDDEN : (person.head ?? 1)));
+      const size = about(
+        [0, 0.95, 0],
+        turned(0, 0, 0, person.worn ? HIDDEN : (person.head ?? (isChild(person.age) ? 1.1 : 1))),
+      );
       const place = within(body.head, size);
       const parts = [...placed([...faceOf(expression), ...onHead], place), ...clothes];
       const [hands, feet] = [body.arms, body.legs].map(

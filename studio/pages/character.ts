@@ -1,12 +1,13 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import { lookOf } from "../figures/origins";
 import { isMale, type Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
 import { type Brief, readBrief } from "../picture/brief";
-import { beardIn } from "../picture/casting";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
-import { hex, scale } from "../renderer/colour";
+import { beardIn } from "../picture/wardrobe";
+import { scale } from "../renderer/colour";
 import { blank, fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
@@ -47,23 +48,6 @@ function characterBrief(text: string, seed: number): Brief {
   return {
     ...brief,
     subject: { kind: "person", person, shot: "close", pose: "front", expression },
-  };
-}
-
-/** Where people come from can be seen: their skin and their hair. */
-// biome-ignore format: a short table
-const origins: [sign: RegExp, skin: string, hair?: string][] = [
-  [/白人|欧美/, "#f2cdb8", "#a5774a"], [/拉丁/, "#d49c74", "#2e1c14"], [/中东/, "#cf9b76", "#1d1412"],
-  [/南亚/, "#a8744f", "#17110f"], [/混血/, "#e3b08c", "#5a3a26"], [/黑人/, "#6f4731", "#17110f"],
-];
-
-function lookOf(text: string): Partial<Person> {
-  const [, skin, hair] = origins.find(([sign]) => sign.test(text)) ?? [];
-  const shape = /微胖|丰满/.test(text) ? "full" : /纤细|苗条/.test(text) ? "slim" : undefined;
-  return {
-    ...(skin && { skin: hex(skin) }),
-    ...(hair && { dye: hex(hair) }),
-    ...(shape && { shape }),
   };
 }
 

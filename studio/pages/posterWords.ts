@@ -1,4 +1,5 @@
 import { type Missing, undrawable } from "../picture/canDraw";
+import { groundIn } from "../picture/schemes";
 import { titleOf } from "../picture/writing";
 import { cut, type Piece } from "../words/cut";
 import { readWish } from "../words/readWish";
@@ -196,7 +197,8 @@ function announcedIn(text: string): string {
       ),
     );
   const named = naming(/place|act|occasion/);
-  const seen = named.length > 0 ? named : naming(/place|occasion/);
+  const grounds = clauses.filter((clause) => groundIn(readWish(clause).words) !== undefined);
+  const seen = [...(named.length > 0 ? named : naming(/place|occasion/)), ...grounds];
   const { words } = readWish(about);
   if (seen.length > 0 || words.some(({ draws }) => draws.setting))
     return [...new Set([about, ...seen])].join("，");

@@ -323,7 +323,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     faces: seen(people.map(({ face }) => face)),
     heads: seen([
       ...people.flatMap(({ crown }) => crown),
-      ...(baby && /shoulder|hoist/.test(pose) ? vecs`0 ${pose === "hoist" ? -4.6 : -2.8} 0` : []),
+      ...(baby && /shoulder|hoist/.test(pose) ? vecs`0 ${pose === "hoist" ? -4.6 : -4} 0` : []),
     ]),
     bodies: seen([...people.flatMap(({ hands }) => hands), ...things, ...animal, ...above]),
     feet: seen(people.flatMap(({ feet }) => feet)),

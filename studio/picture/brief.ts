@@ -1,11 +1,13 @@
 import type { CostumeName } from "../clothes/costumes";
+import { lookOf } from "../figures/origins";
+import type { Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
 import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
-import { landOf, type SettingName } from "../places/settings";
-import type { Colour } from "../renderer/colour";
+import { isLight, landOf, type SettingName } from "../places/settings";
+import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isLarge, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
@@ -13,8 +15,9 @@ import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
 import { chooseSubject } from "./casting";
+import type { Doing } from "./doing";
 import type { MoodName } from "./mood";
-import { coloursOf, groundIn } from "./schemes";
+import { coloursOf, dyed, groundIn } from "./schemes";
 import type { StyleName } from "./styles";
 import type { Shot, Subject } from "./subject";
 
@@ -35,6 +38,10 @@ export type Brief = {
   land?: readonly LandName[];
   /** Which room it is, behind someone in a room. */
   room?: RoomName;
+  /** The colour of its walls, where words tell. */
+  wall?: Colour;
+  /** It has a window from the ceiling to the floor. */
+  isGlazed?: boolean;
   mood: MoodName;
   /** −1 light from the left, 1 from the right. */
   side: number;
@@ -47,6 +54,8 @@ export type Brief = {
   ground?: number | "white";
   /** What stands over the door of the shop behind them. */
   sign?: string;
+  /** The colours that words give to parts of the landscape. */
+  paints?: ReadonlyMap<string, Colour>;
   /** How far from the middle the subject stands, in parts of the width. */
   aside?: number;
   /** The part of the height that a figure leaves free above it, for a title. */
@@ -83,6 +92,12 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   underwear: ["room"],
 };
 
+/** What each of several people does. */
+const doingsOf = (figure: Extract<Subject, { kind: "person" }>): Partial<Doing>[] => [
+  figure,
+  ...(figure.acts ?? []),
+];
+
 /** Where people do what they do in a room. */
 const workplaces: Partial<Record<PoseName, RoomName>> = {
   type: "office",
@@ -105,16 +120,19 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
 
 function roomOf(subject: Subject): RoomName | undefined {
   if (subject.kind !== "person") return undefined;
-  const { pose, near, holds = "" } = subject;
+  return doingsOf(subject).flatMap((doing) => roomFor(doing) ?? [])[0];
+}
+
+function roomFor({ pose, near, holds }: Partial<Doing>): RoomName | undefined {
   if (near === "sofa") return "living";
-  if (pose === "comb" && holds.endsWith("✂")) return "salon";
-  const isTool = /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(holds);
-  return pose === "craft" && isTool ? "workshop" : workplaces[pose];
+  if (pose === "comb" && holds?.endsWith("✂")) return "salon";
+  const isTool = /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(holds ?? "");
+  return pose === "craft" && isTool ? "workshop" : pose && workplaces[pose];
 }
 
 /** What is done under the sky. */
 const isOutdoors = (pose: PoseName | undefined) =>
-  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|water)$/.test(pose ?? "");
+  /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|water)$/.test(pose ?? "");
 
 /** Hours at which a place looks its best. */
 // biome-ignore format: a short table
@@ -133,6 +151,15 @@ const best: Partial<Record<SettingName, readonly MoodName[]>> = {
 export const withShot = (brief: Brief, shot: Shot): Brief =>
   brief.subject.kind === "person" ? { ...brief, subject: { ...brief.subject, shot } } : brief;
 
+/** The same people with the skin and hair that a description tells of. */
+function ofOrigin(subject: Subject, text: string): Subject {
+  if (subject.kind !== "person") return subject;
+  const { person, beside } = subject;
+  const look = lookOf(text);
+  const as = (one: Person): Person => ({ ...look, ...one });
+  return { ...subject, person: as(person), ...(beside && { beside: beside.map(as) }) };
+}
+
 /** Whether its people are dressed as in old times: then type and music are old as well. */
 export const isOldStyle = ({ subject }: Brief) =>
   subject.kind === "person" && /hanfu|fairy|armour|cloak|qipao/.test(subject.person.costume);
@@ -146,7 +173,7 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
 }
 
 const isOfHomes = (thing: ThingName) =>
-  /^(?:book|coffee|tea|laptop|lamp|toy [📚⌨🧶📺🧦])/u.test(thing);
+  /^(?:book|volume|coffee|americano|tea|laptop|lamp|toy [📚⌨🧶📺🧦])/u.test(thing);
 
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table
@@ -158,9 +185,11 @@ const grounds: readonly (readonly [RegExp, SettingName])[] = [
 /** Where a subject may be when the words name no place. */
 function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] {
   switch (subject.kind) {
-    case "person":
-      for (const [sort, place] of grounds) if (sort.test(subject.near ?? "")) return [place];
-      return homes[subject.person.costume];
+    case "person": {
+      const used = doingsOf(subject).map(({ near = "" }) => near);
+      const [, place] = grounds.find(([sort]) => used.some((name) => sort.test(name))) ?? [];
+      return place ? [place] : homes[subject.person.costume];
+    }
     case "animal":
       return (subject.on && subject.on !== "rock") || subject.beside?.some(isOfHomes)
         ? ["room"]
@@ -212,7 +241,9 @@ const isOpen = ({ words, subject }: Read) =>
     ({ kind, text, draws }) =>
       (kind === "act" && /^[摘采割]/.test(text)) ||
       (kind === "idea" && draws.land) ||
-      isOutdoors(subject.kind === "person" ? subject.pose : draws.pose) ||
+      (subject.kind === "person"
+        ? doingsOf(subject).some(({ pose }) => isOutdoors(pose))
+        : isOutdoors(draws.pose)) ||
       (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
       (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
   );
@@ -226,13 +257,13 @@ const inRain = ["street", "alley", "watertown"] as const;
 /** Few people in today's clothes take with them outdoors what they have in their hands. */
 function isAtHome(subject: Subject): boolean {
   if (subject.kind !== "person" || subject.near) return false;
-  const { person, pose, holds, laid = [] } = subject;
-  const [used = ""] = holds ? [holds] : laid;
+  const { person, pose } = subject;
+  const [used = ""] = doingsOf(subject).flatMap(({ holds, laid = [] }) => holds ?? laid);
   return (
     used !== "" &&
     !/^(?:raise|skip|squat)$/.test(pose) &&
     /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
-    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
+    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
       used,
     )
   );
@@ -244,6 +275,8 @@ function usualPlaces(read: Read): readonly SettingName[] {
   const told = drawn(words, "weather");
   // Steam is only seen before something dark.
   if (subject.kind === "thing" && told === "steam") return ["canvas"];
+  // On a podium one sees no moon.
+  if (subject.kind === "thing" && drawn(words, "isSky")) return ["meadow", "garden"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
   if (told === "rain" && !usual.includes("sea")) return inRain;
   // Whoever has something to do is nowhere before a sheet of paper.
@@ -272,7 +305,10 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
   // Food and goods are served whatever the season, and when it snows people cook indoors.
   const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
   const others = words.filter(({ kind = "" }) => !idle.test(kind));
-  const named = drawn(places, "setting") ?? drawn(others, "setting", "clothing");
+  // Fireworks at the New Year are over a city, and not among its lanterns.
+  const isLit = words.some(({ draws }) => draws.land?.some(isLight) && draws.mood);
+  const feast = drawn(others, "setting", "clothing");
+  const named = drawn(places, "setting") ?? (isLit && feast === "lanterns" ? "city" : feast);
   const isEating =
     subject.kind === "person" &&
     /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose) &&
@@ -284,8 +320,8 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
   const told = drawn(words, "weather");
   // Outside lamps only shine at an hour of their own.
   const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
-  const isLit = hours.length < words.length;
-  const mood = drawn(hours, "mood", "hour", "weather", "place") ?? (isLit ? "dusk" : undefined);
+  const isLamplit = hours.length < words.length;
+  const mood = drawn(hours, "mood", "hour", "weather", "place") ?? (isLamplit ? "dusk" : undefined);
   const isPaper = isPlain && subject.kind !== "view" && (!named || named in indoors);
   const setting =
     (isPaper ? "studio" : placeAt(named, mood, read)) ??
@@ -299,10 +335,28 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
   return {
     setting,
     room: setting === "room" ? room : undefined,
+    isGlazed: room !== "window" && places.some(({ draws }) => draws.room === "window"),
     mood,
     weather: !isInside || told === "steam" || told === "confetti" ? told : undefined,
   };
 }
+
+/** "粉色的儿童房", "绿色的墙": paint on a wall is paler than cloth. */
+function wallIn(words: readonly Word[]): Colour | undefined {
+  const { tint } =
+    words.find(({ kind, of }) => kind === "colour" && (of?.draws.room || /墙/.test(of?.text ?? "")))
+      ?.draws ?? {};
+  return tint === undefined ? undefined : mix(dyed(tint), white, 0.4);
+}
+
+const paintsIn = (words: readonly Word[]) =>
+  new Map(
+    words.flatMap(({ kind, draws: { tint }, of }) =>
+      kind === "colour" && tint !== undefined
+        ? (of?.draws.land ?? []).map((name) => [name, dyed(tint)] as const)
+        : [],
+    ),
+  );
 
 /**
  * Chooses a picture by the words of a wish; what they leave open follows from the seed. A wish that names nobody
@@ -313,8 +367,10 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const random = createRandom(seed ^ seedOf(telling.text));
   const words = seenIn(telling);
   const found = chooseSubject(words, random);
-  const subject =
-    found.kind === "view" && otherwise ? chooseSubject(seenIn(readWish(otherwise)), random) : found;
+  const subject = ofOrigin(
+    found.kind === "view" && otherwise ? chooseSubject(seenIn(readWish(otherwise)), random) : found,
+    telling.text,
+  );
   const tint = groundIn(words);
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
   const scene = sceneOf({ telling, words, subject }, ground !== undefined, random);
@@ -335,6 +391,8 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     style: drawn(words, "style"),
     isCrystal: drawn(words, "isCrystal"),
     ground,
+    wall: wallIn(words),
+    paints: paintsIn(words),
     sign: names.find((name) => shop.test(name) && !name.startsWith("摆")),
   };
 }

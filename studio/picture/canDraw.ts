@@ -1,13 +1,13 @@
-import type { Pose } from "../figures/body";
-import type { Age } from "../figures/person";
-import { type PoseName, poses as ways } from "../figures/poses";
-import { heapsOf, isBig, isFurniture, type ThingName } from "../things/things";
+import { indoors } from "../places/indoors";
+import { canHave } from "../places/land";
+import { hasOwnColours, heapsOf, isBig, isFurniture } from "../things/things";
 import type { Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
-import words from "../words/unseen.json";
-import { known, meaningOf } from "../words/vocabulary";
+import { known } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
-import { type Doing, isDriven } from "./doing";
+import { isDone, isDrawn, isSeen, unseen } from "./done";
+import { type Plan, planOf, stageOf } from "./plan";
+import { PLATE } from "./still";
 import { pageIn } from "./writing";
 
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
@@ -20,9 +20,6 @@ export interface Missing {
   isSide?: boolean;
 }
 
-/** What can only be thought or said: 19,000 words by what a dictionary tells of them. */
-const unseen = new Set(words.flatMap((line) => line.split(" ")));
-
 /** What one would look for in a picture. The rest is told of it, or can't be seen anyway. */
 const isVisible = (kind = "thing") =>
   /^(?:person|animal|plant|food|thing|place|clothing|act|feat)$/.test(kind);
@@ -34,13 +31,7 @@ const isVisible = (kind = "thing") =>
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   const { text, head, words } = telling;
   if (pageIn(text)) return undefined;
-  const plan = planOf(scene ?? readBrief(telling, 0));
-  const told = words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
-  const lacks = (word: Word) =>
-    scene
-      ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
-      : !isSaying(word) && (!isShown(word, plan, telling) || isOtherwise(word, plan, telling));
-  const missing = told.filter((word) => isVisible(word.kind) && lacks(word));
+  const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
   const first =
     missing.find(({ kind }) => kind === "feat") ??
@@ -48,118 +39,45 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
     missing[0];
   const isEmpty = head && !isDrawn(head) && !words.some(isSeen);
   const carrying = first ?? (isEmpty ? head : undefined);
-  if (carrying)
-    return {
-      name: nameOf(carrying, telling),
-      at: carrying.at,
-      kind: carrying.part === "where" ? "place" : carrying.kind,
-      isSide: carrying !== head,
-    };
+  if (carrying) return asMissing(carrying, telling);
   const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
   return words.length === 0 && unread ? { name: unread, at: 0 } : undefined;
 }
 
-/** All that a picture will show. */
-function planOf({ subject, setting, land = [], room }: Brief) {
-  const things = new Set<ThingName>(),
-    all: ThingName[] = [],
-    poses = new Set<PoseName | undefined>(),
-    animals: string[] = [],
-    worn = new Set<string | undefined | true>();
-  const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
-    const { brings }: Pose = ways[pose ?? "rest"](0);
-    for (const thing of [brings, holds, also, near === "cabrio" ? "car" : near, ...laid])
-      if (thing) all.push(thing);
-    // Nobody pushes a car alone.
-    if (pose === "push") things.add("car");
-    for (const thing of all) things.add(thing);
-    // A boat is a boat, with a sail or an oar.
-    if (things.has("toy 🛶")) for (const boat of ["toy ⛵", "toy 🚤"] as const) things.add(boat);
-    // Nobody rides on nothing.
-    for (const name of [pose === "ride" && !near ? undefined : pose, legs]) poses.add(name);
-  };
-  let people = 0;
-  if (subject.kind === "person") {
-    const {
-      person,
-      beside = [],
-      baby,
-      pet,
-      friends = [],
-      acts = [],
-      takes = {},
-      hugs,
-      dozes,
-      isAway,
-    } = subject;
-    for (const doing of [subject, ...acts, takes]) add(doing);
-    for (const one of [person, ...beside, ...(baby ? [baby] : [])]) {
-      if (one.species) animals.push(one.species);
-      else people++;
-      for (const piece of [one.costume, one.headwear, one.glasses]) worn.add(piece);
-    }
-    if (worn.has("headphones")) things.add("toy 🎧");
-    if (worn.has("hardhat")) worn.add("helmet");
-    if (pet) animals.push(pet, ...friends);
-    if (baby || hugs) poses.add("hug");
-    if (isAway) poses.add("away");
-    if (dozes || baby) poses.add("sleep");
-  }
-  if (subject.kind === "animal") {
-    const { animal, friends = [], beside = [], hat, outfit, lies, on } = subject;
-    animals.push(animal, ...friends);
-    all.push(...beside, ...(on === "sofa" ? [on] : []));
-    for (const piece of [hat, outfit]) worn.add(piece);
-    if (lies) poses.add("sleep");
-    if (subject.holds === "mouth") poses.add("bite");
-  }
-  if (subject.kind === "thing") all.push(subject.thing, ...(subject.others ?? []));
-  for (const thing of all) things.add(thing);
-  if (things.has("can")) things.add("thermos");
-  if (things.has("toy 🍵")) things.add("tea");
-  // Animals sit in them.
-  if (things.has("carton")) things.add("toy 📦");
-  if (things.has("basket")) things.add("toy 🧺");
-  if (subject.kind === "garment") worn.add(subject.costume);
-  const places = new Set<string | undefined>([setting, room, ...land]);
-  const ages =
-    people > 0 &&
-    animals.length === 0 &&
-    subject.kind === "person" &&
-    [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])].map(
-      ({ age }) => stageOf(age),
-    );
-  return { subject, people, ages, animals, things, all, poses, worn, places };
+export const asMissing = (word: Word, telling: Telling): Missing => ({
+  name: nameOf(word, telling),
+  at: word.at,
+  kind: word.part === "where" ? "place" : word.kind,
+  isSide: word !== telling.head,
+});
+
+/** All words of a wish that its picture wouldn't show. */
+export function missingIn(telling: Telling, scene?: Brief): Word[] {
+  const plan = planOf(scene ?? readBrief(telling, 0));
+  const told = telling.words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
+  const lacks = (word: Word) =>
+    scene
+      ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
+      : !isSaying(word) && (!isShown(word, plan, telling) || isOtherwise(word, plan, telling));
+  return told.filter((word) =>
+    isVisible(word.kind) ? lacks(word) : !scene && isHidden(word, plan),
+  );
 }
-type Plan = ReturnType<typeof planOf>;
 
-/** Children and grandparents are told from others at once. */
-const stageOf = (age?: Age) =>
-  /grand/.test(age ?? "") ? "old" : /boy|girl/.test(age ?? "") ? "young" : "grown";
-
-/** How people are anyway, or so little that nobody misses it beside what else they do. */
-const faint =
-  /^(?:walk|show|cover|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
-
-/** The same act looks different alone or with others, at a table or on the way. */
-const alike: Partial<Record<PoseName, RegExp>> = {
-  bite: /bite|dine|meet/,
-  comb: /comb|treat/,
-  craft: /craft|handle/,
-  give: /give|join/,
-  dine: /dine|spoon/,
-  drive: /drive|ride|row/,
-  feed: /feed|spoon/,
-  lips: /lips|shave/,
-  hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
-  join: /join|lead|skate|walk|run/,
-  leap: /leap|ski|surf|skate|board|lift/,
-  write: /write|doze|chalk/,
-  type: /type|doze|nod|sleep/,
-  spoon: /spoon|hug|sleep/,
-  stretch: /stretch|meditate|lift|run/,
-  sit: /sit|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
-};
+/** What one would see that is no thing by itself: the moon, the manner of a room, or the colour of something. */
+function isHidden(word: Word, { places, subject, things }: Plan): boolean {
+  const { kind, draws, of, part } = word;
+  if (draws.isSky && part === "subject")
+    return [...places].some((name) => name !== undefined && name in indoors);
+  // Rooms are furnished as they are today, wherever one lives.
+  if (kind === "idea") return draws.isWanted === true && subject.kind === "room";
+  if (kind !== "colour" || draws.tint === undefined) return false;
+  const { thing, land } = of?.draws ?? {};
+  // Plates below food are white, and the bowl of rice is red.
+  if (thing === PLATE) return draws.tint !== (things.has("toy 🍚") ? 25 : "white");
+  if (thing && things.has(thing)) return hasOwnColours(thing);
+  return land?.every((name) => !canHave(name, draws.tint)) ?? false;
+}
 
 /** Whether a picture shows what a word tells. */
 function isShown(word: Word, plan: Plan, telling: Telling): boolean {
@@ -180,7 +98,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (kind === "plant" && plan.poses.has("water")) return true;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
   const isInside =
-    !/coffee|[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
+    !/coffee|americano|[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
     /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   switch (kind) {
     case "person":
@@ -197,7 +115,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     case "clothing": {
       const { costume, headwear, outfit, glasses } = draws;
       const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
-      if (pieces.length > 0) return isBare(plan) || pieces.some((piece) => plan.worn.has(piece));
+      if (pieces.length > 0)
+        return isBare(plan) || isBelow(word, plan) || pieces.some((piece) => plan.worn.has(piece));
       return nameOf(word, telling).length === 1;
     }
     case "place":
@@ -210,10 +129,17 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
   // So small that nobody misses them at ears, wrists and feet.
   if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
+  if (draws.thing === PLATE && telling.words.some(({ kind }) => kind === "food")) return true;
   // Whoever sits has a seat.
   if (draws.thing === "toy 🪑" && plan.poses.has("sit")) return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
+
+/** Trousers and shirts are below what else someone wears. */
+const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
+  text.endsWith("裤") ||
+  (/^(?:tee|shirt|knit)$/.test(costume ?? "") &&
+    ["coat", "blazer", "suit"].some((one) => worn.has(one)));
 
 const isUnknown = ({ text }: Word) => /[院馆室]$/.test(text) && !known.includes(text);
 
@@ -223,12 +149,17 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { kind, part, count, draws, at } = word;
   const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
   if (part === "of") return false;
+  const isAnyoneThere =
+    plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
+  // Nobody is drawn up there.
+  if (/^(?:[屋房瓦]顶上?|屋檐|墙头|树上|树枝上?|枝头)$/.test(word.text)) return isAnyoneThere;
   // Herbs and red oil are on noodles anyway.
   if (isPlain) return isWanted === true && !(kind === "food" && plan.things.has("noodles"));
-  const isAnyoneThere = plan.people + plan.animals.length > 0;
-  // Nobody is drawn up there.
-  if (/^(?:[屋房瓦]顶上?|屋檐|墙头|树上)$/.test(word.text)) return isAnyoneThere;
   const next = text.slice(at + word.text.length);
+  // Animals lie on what has a stand for them, and before the rest.
+  const { subject } = plan;
+  const isOn = thing && part === "where" && next.startsWith("上");
+  if (isOn && isBig(thing) && subject.kind === "animal" && !subject.on) return true;
   if (thing && part === "where" && /^[上里中内]/.test(next)) {
     const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
     if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
@@ -279,79 +210,6 @@ const MOST = 4;
 
 /** There is nobody who could wear anything. */
 const isBare = ({ subject }: Plan) => subject.kind !== "person" && subject.kind !== "animal";
-
-const isDrawn = ({ kind, draws }: Word) =>
-  kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
-const isSeen = (word: Word) =>
-  isDrawn(word) && (word.draws.thing !== undefined || !/act|feeling|colour/.test(word.kind ?? ""));
-const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
-
-/** An act is seen by how someone is or by what they have. */
-function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
-  const { draws, by, what, kind, at } = act;
-  const { pose, thing } = draws;
-  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
-  const made = by?.part === "of" ? what : by;
-  if (made && !isAlive(made) && at < made.at) return true;
-  // Crowds are only heard, and machines do what they are made for.
-  if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
-    return true;
-  // Whoever hung it up is gone.
-  if (/^[贴挂]/.test(act.text) && thing && plan.things.has(thing)) return true;
-  if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
-    return true;
-  // Nobody stands on shoulders.
-  const isCarried = ({ kind, text, at: place }: Word) =>
-    kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
-  if (/^[坐骑趴站举]/.test(act.text) && words.some(isCarried)) return false;
-  // Whoever hides isn't seen.
-  const fromRain = words.some((word) => word.kind === "weather" && word.at === at + 1);
-  if (/^[躲藏]在?$/.test(act.text) && by?.kind === "person") return fromRain;
-  // Sofas are too heavy for one.
-  if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
-  // One of them would have to sit in the chair or on the swing that the other pushes.
-  const isPushed = plan.things.has("toy 🦽") || plan.poses.has("rock");
-  if (/^推/.test(act.text) && plan.people > 1 && isPushed) return false;
-  if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
-  if (draws.isPlain || unseen.has(act.text)) return true;
-  // Hands on an empty table tell nothing.
-  if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
-  if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
-  // Whatever an animal does with it, it is there.
-  if (by?.kind === "animal" && what?.draws.thing && plan.things.has(what.draws.thing)) return true;
-  if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
-  // Only a bed, a floor or a meadow has room for people who lie.
-  if (draws.lies && /^趴/.test(act.text) && by?.kind === "person" && !words.some(isGround))
-    return false;
-  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze|nod|write/.test(own ?? ""));
-  // Only what has a strap is carried so.
-  if (/^[背扛驮](?![影对书诵单])/.test(act.text))
-    return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
-  // Nobody rides what isn't there.
-  if (pose === "ride" || pose === "drive")
-    return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
-  // "送孙子上学" tells of the way there.
-  if ((pose && faint.test(pose)) || (pose === "give" && what?.kind === "person")) return true;
-  // Whoever works has their coffee beside them.
-  const had = what?.draws.thing ?? thing;
-  const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");
-  if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
-  if (pose && plan.subject.kind === "person")
-    return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
-  if (thing) return plan.things.has(thing) || plan.poses.size > 1;
-  if (isDrawn(act)) return true;
-  // Whoever has it in their hands may do with it what no dictionary of ours knows.
-  const isHeld = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
-  if (isAlive(by)) return Boolean(isHeld) && !meaningOf(act.text);
-  return what ? isDrawn(what) && !what.draws.isPlain : words.some(isSeen);
-}
-
-const isGround = ({ text }: Word) => /[床地滩坪垫]/.test(text);
-
-const isMissing = (what: Word | undefined, { things }: Plan) =>
-  what !== undefined &&
-  what.kind !== "person" &&
-  !(what.draws.thing && things.has(what.draws.thing));
 
 /**
  * What is only mentioned beside much else that can be seen, or lies in a dish. Four signs such as "炊烟袅袅" say how

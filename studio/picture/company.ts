@@ -6,7 +6,7 @@ import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { hex, mix, white } from "../renderer/colour";
+import { hex, mix, tone, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
 import { ball, form, type Part, tube } from "../renderer/sculpt";
 import {
@@ -42,7 +42,7 @@ export function createCompany(
   const still = standingAbout(brief, figure, arrangement);
   return (told: Pose, expression: Expression) => {
     const all = acting.map((act, index) =>
-      act(index === 0 || told.isShared ? told : members[index]!.pose, expression),
+      act(index === 0 || (told.isShared && !figure.acts) ? told : members[index]!.pose, expression),
     );
     const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
     const [next, ...rest] = figure.friends ?? [];
@@ -206,7 +206,7 @@ const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {
   bear: {
     hands: same([-0.15, 0.25, 0.95]),
     feet: same([1.9, 1.4, 2.3]),
-    place: setAt([1.3, -0.65, -0.75], 0, 0, 0.3, 0.66),
+    place: setAt([1.15, -0.35, -1], 0, 0, 0.22, 0.84),
   },
   hoist: {
     hands: same([0.9, 0, 0.2]),
@@ -215,13 +215,18 @@ const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {
   },
   shoulder: {
     hands: same([0, 0.75, 0.6]),
-    feet: same([0.95, 1.6, 2.7]),
-    place: setAt([0, -1.95, -0.75], 0, 0, 0, 0.62),
+    feet: same([1.5, 0.1, 1.5]),
+    place: setAt([0, -2.9, -0.55], 0, 0, 0, 0.72),
   },
 };
 
+const jeans = tone(0.66, 0.08, 240);
+
 /** A child on someone's back, or held before the chest; a small one is wrapped in a cloth. */
-function carried(child: Person, zoom: number, by: PoseName = "hug") {
+function carried(someone: Person, zoom: number, by: PoseName = "hug") {
+  // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
+  const colours = { ...someone.colours, second: jeans };
+  const child: Person = loads[by] ? { ...someone, costume: "tee", colours } : someone;
   const { pose } = createActor(child, zoom, false);
   const wrapped = { colour: mix(child.colours.main, white, 0.6), fuzz: 0.6, soft: 0.4 };
   const load = loads[by];

@@ -1,5 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { dress } from "../photos/dressing";
+import { adorn } from "../photos/petSitter";
 import { seat } from "../photos/sitter";
 import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
@@ -45,7 +46,10 @@ export function paintFigure(frame: Frame): Canvas | undefined {
     const { headroom = person && roomFor(person) } = brief;
     if (person && sitter.model)
       return dress(sitter.model, width, height, { mood, headroom: headroom ?? 0, person });
-    return seat(sitter, width, height, { mood, headroom, person });
+    const seated = seat(sitter, width, height, { mood, headroom, person });
+    if (subject.kind !== "animal") return seated;
+    const making = { ...brief.colours, random: createRandom(brief.seed) };
+    return adorn(seated, sitter, subject, making, mood);
   }
   return subject.kind === "view" || subject.kind === "room" ? undefined : stand(frame, subject);
 }
@@ -64,7 +68,13 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
       back: soften(paintRoom(frame, brief.room ?? (brief.seed % 2 ? "living" : "study")), blur),
     };
   const back = scenery(frame, 0, blur, (scene) =>
-    setting.back({ ...scene, ground: brief.ground, sign: brief.sign, isOpen: isView }),
+    setting.back({
+      ...scene,
+      ground: brief.ground,
+      sign: brief.sign,
+      isOpen: isView,
+      paints: brief.paints,
+    }),
   );
   // Branches would hide a kite.
   const isFlying = subject.kind === "person" && subject.holds === "toy 🪁";
@@ -140,7 +150,7 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const decor = decorOf(brief.colours, random);
+  const decor = { ...decorOf(brief.colours, random), isGlazed: brief.isGlazed, paint: brief.wall };
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };

@@ -40,12 +40,17 @@ const plains = {
   grey: tone(0.62, 0.01, 250),
 };
 
+/** The hue by which words name brown, and how it looks. */
+const brown = 70,
+  wood = tone(0.43, 0.08, 55);
+
 /** Said of cloth, red is deep and yellow bright. */
 // biome-ignore format: a short table
 const cloths: readonly (readonly [hue: number, light: number, chroma: number])[] = [
-  [5, 0.78, 0.12], [25, 0.52, 0.2], [70, 0.72, 0.07], [85, 0.83, 0.16], [155, 0.56, 0.14], [250, 0.52, 0.15], [300, 0.52, 0.16],
+  [5, 0.78, 0.12], [25, 0.52, 0.2], [75, 0.8, 0.05], [85, 0.83, 0.16], [155, 0.56, 0.14], [250, 0.52, 0.15], [300, 0.52, 0.16],
 ];
 export const dyed = (tint: Tint): Colour => {
+  if (tint === brown) return wood;
   const [, light = 0.62, chroma = 0.14] = cloths.find(([hue]) => hue === tint) ?? [];
   return mixed(tint, light, chroma);
 };
@@ -53,9 +58,19 @@ export const dyed = (tint: Tint): Colour => {
 const mixed = (tint: Tint, light: number, chroma: number): Colour =>
   typeof tint === "number" ? tone(light, chroma, tint) : plains[tint];
 
-/** The colour of hair or fur. */
-export const toneOf = (word: Word | undefined): Colour | undefined =>
-  word?.draws.tint === undefined ? undefined : mixed(word.draws.tint, 0.7, 0.12);
+/** The colour of hair, where gold is lighter than elsewhere. */
+export function hairOf(word: Word | undefined): Colour | undefined {
+  const { tint } = word?.draws ?? {};
+  return tint === 85 ? tone(0.8, 0.11, 85) : toneOf(word);
+}
+
+/** The colour of fur, where red is that of a fox. */
+export function toneOf(word: Word | undefined): Colour | undefined {
+  const { tint } = word?.draws ?? {};
+  if (tint === undefined) return undefined;
+  if (tint === 25) return tone(0.62, 0.15, 48);
+  return tint === brown ? wood : mixed(tint, 0.7, 0.12);
+}
 
 const isBehind = ({ of }: Word) => /背景|底|[色格]调/.test(of?.text ?? "");
 
@@ -73,24 +88,27 @@ export function coloursOf(
   const own = words.filter(
     (word) => word.kind === "colour" && word.of?.kind !== "hair" && !isBehind(word),
   );
-  const clothes = own.find(({ of }) => of?.kind === "clothing");
+  const clothes =
+    own.find(({ of }) => costume && of?.draws.costume === costume) ??
+    own.find(({ of }) => of?.kind === "clothing");
   const tint = (clothes ?? own[0])?.draws.tint;
   const named = typeof tint === "number" ? tint : undefined;
+  const cloth = clothes && tint !== undefined && dyed(tint);
   if (costume === "suit")
     return {
-      main: tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
+      main: cloth || tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
       second: tone(0.4, 0.05, 250),
       accent: tone(0.42, 0.12, named ?? random.pick([20, 250, 160, 300])),
     };
   if (costume === "shirt")
     return {
-      main: named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named),
+      main: cloth || (named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named)),
       second: tone(0.34, 0.05, random.pick([250, 60, 260])),
       accent: tone(0.5, 0.1, random.pick([20, 250, 160, 300])),
     };
   if (costume === "gown")
     return {
-      main: tone(0.95, 0.015, 70),
+      main: cloth || tone(0.95, 0.015, 70),
       second: tone(0.8, 0.05, 20),
       accent: tone(0.85, 0.08, 60),
     };

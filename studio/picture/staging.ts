@@ -11,7 +11,7 @@ import { indoors } from "../places/indoors";
 import { decorOf } from "../places/rooms";
 import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
-import { mix, scale, tone } from "../renderer/colour";
+import { type Colour, mix, scale, tone } from "../renderer/colour";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -267,7 +267,10 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
   const all = [
     ...placed(parts, leaning),
     ...(pet.on
-      ? placed(standBelow(pet.on, brief), moved(0, pet.lies && pet.on === "sofa" ? 0.5 : 0))
+      ? placed(
+          standBelow(pet.on, brief, pet.seat),
+          moved(0, pet.lies && pet.on === "sofa" ? 0.5 : 0),
+        )
       : []),
   ];
   const figure = render(
@@ -282,9 +285,12 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
 }
 
 /** A sofa, a sill or a table, its top at the feet of an animal. */
-function standBelow(name: StandName | "rock", { colours, seed }: Brief): Part[] {
+function standBelow(name: StandName | "rock", { colours, seed }: Brief, tint?: Colour): Part[] {
   if (name === "rock") return placed(stone(2.2), moved(0, FOOT + 0.05));
-  const { parts, top } = stands[name](decorOf(colours, createRandom(seed)), createRandom(seed));
+  const { parts, top } = stands[name](
+    { ...decorOf(colours, createRandom(seed)), ...(tint && { cloth: tint, wood: tint }) },
+    createRandom(seed),
+  );
   const size = 2.4;
   return placed(parts, setAt([0, FOOT + top * size, 0], 0, 0, 0, size));
 }
@@ -351,13 +357,28 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
   return { parts: row, left, right, tall };
 }
 
+/** Lets things look out of the first. */
+function fill([vessel, ...things]: readonly { name: ThingName; parts: Part[] }[]) {
+  const parts = vessel?.parts ?? [];
+  // The handle of a basket is above what lies in it.
+  const rim = -reachOf(parts).top * (vessel?.name.endsWith("🧺") ? 0.62 : 1);
+  const middle = (things.length - 1) / 2;
+  const size = things.length > 1 ? 0.42 : 0.75;
+  const within = things.flatMap((thing, index) =>
+    placed(thing.parts, setAt([(index - middle) * 0.85, 0.8 * size - rim, -0.12], 0, 0, 0, size)),
+  );
+  const all = [...parts, ...within];
+  const { left, right, top } = reachOf(all);
+  return { parts: all, left, right, tall: -top };
+}
+
 /** A board as wide as the picture, for what has its place on a table. */
 const board = built(["wood", "box", 0, 3, 0.2, 9, 3, 2.4, 0.01]);
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function showThing(
   frame: Frame,
-  { thing: name, others = [], isAfloat, tint, tints }: Shown,
+  { thing: name, others = [], isFilled, isAfloat, tint, tints }: Shown,
   turn: number,
 ): Canvas {
   const { brief, mood, width, height } = frame;
@@ -367,29 +388,27 @@ function showThing(
   const thing = shapeThing(name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
-  const row = lineUp(
-    [
-      { name, parts: brief.isCrystal ? inCrystal(thing, main) : thing },
-      // Several of a kind differ in colour, unless words say which.
-      ...others.map((other, index) => ({
-        name: other,
-        parts: shapeThing(
-          other,
-          other === name
-            ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
-            : { ...making, main: tints?.get(other) ?? main, tint: tints?.get(other) },
-        ),
-      })),
-    ],
-    Boolean(isFree),
-  );
+  const all = [
+    { name, parts: brief.isCrystal ? inCrystal(thing, main) : thing },
+    // Several of a kind differ in colour, unless words say which.
+    ...others.map((other, index) => ({
+      name: other,
+      parts: shapeThing(
+        other,
+        other === name
+          ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
+          : { ...making, main: tints?.get(other) ?? main, tint: tints?.get(other) },
+      ),
+    })),
+  ];
+  const row = isFilled && others.length > 0 ? fill(all) : lineUp(all, Boolean(isFree));
   const isServed = !isFree && (others.length > 0 || brief.setting === "room");
   const parts = [
     ...row.parts,
     ...(isFree
       ? []
       : isServed
-        ? board(making)
+        ? board({ ...making, tint: undefined })
         : isOutside
           ? stone(1.5)
           : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),

@@ -16,6 +16,8 @@ export interface Shown {
   thing: ThingName;
   /** What stands beside it: more of them, or something else. */
   others?: readonly ThingName[];
+  /** The others are in it: flowers in a vase, fruit in a basket. */
+  isFilled?: boolean;
   /** In the air or in the water. */
   isAfloat?: boolean;
   tint?: Colour;
@@ -56,7 +58,13 @@ export type Subject =
       acts?: readonly Partial<Doing>[];
     } & Doing)
   | { kind: "garment"; costume: CostumeName }
-  | ({ kind: "animal"; shot?: Shot; on?: StandName | "rock" } & Pet)
+  | ({
+      kind: "animal";
+      shot?: Shot;
+      on?: StandName | "rock";
+      /** The colour that words give to what it is on. */
+      seat?: Colour | undefined;
+    } & Pet)
   | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }
   | { kind: "view" };

@@ -2,7 +2,7 @@ import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, fall, flow, oval, spot } from "../renderer/paint";
 import { floor } from "./buildings";
-import { below, lit, petals, puffs, type Scene, wash } from "./scenery";
+import { below, lit, petals, puffs, type Scene, shadesOf, wash } from "./scenery";
 import { relief } from "./terrain";
 
 /** One of the plants of a field, around 0 0 and so large. */
@@ -245,10 +245,13 @@ const grounds = {
 
 export type CoverName = keyof typeof fields | keyof typeof grounds;
 
-const isField = (name: CoverName): name is keyof typeof fields => name in fields;
+export const isField = (name: CoverName): name is keyof typeof fields => name in fields;
 
 export const covers = [...Object.keys(fields), ...Object.keys(grounds)] as readonly CoverName[];
 
 /** Paints what lies between a height of the picture and the viewer. */
-export const cover = (scene: Scene, name: CoverName, top: number) =>
-  isField(name) ? field(scene, top, fields[name]) : grounds[name](scene, top);
+export function cover(scene: Scene, name: CoverName, top: number) {
+  if (!isField(name)) return grounds[name](scene, top);
+  const own: Field = fields[name];
+  field(scene, top, { ...own, colours: shadesOf(scene, name) ?? own.colours });
+}

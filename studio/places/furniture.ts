@@ -8,7 +8,17 @@ import { cubes, dark, type Making, white } from "../things/making";
 import { things } from "../things/things";
 
 /** The colours of a style of furnishing. */
-export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
+export type Decor = {
+  wall: Colour;
+  floor: Colour;
+  cloth: Colour;
+  accent: Colour;
+  wood: Colour;
+  /** What the walls are painted in, where words tell. */
+  paint?: Colour | undefined;
+  /** The wall behind is a window from the ceiling to the floor. */
+  isGlazed?: boolean | undefined;
+};
 
 export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });
 

@@ -1,6 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { apart, boxes, curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
+import { dye } from "../renderer/dye";
+import { apart, blank, boxes, curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
 import { along } from "../renderer/space";
 import { lantern, pavilion } from "./buildings";
 import { lit, type Scene } from "./scenery";
@@ -320,6 +321,29 @@ export type HouseName = keyof typeof houses;
 
 export function build(scene: Scene, name: HouseName, x: number, ground: number, isSnowy: boolean) {
   const { size, draw, spread }: House = houses[name];
-  if (draw) put(scene, x, ground, size, () => draw(scene, isSnowy));
-  spread?.(scene, x, ground, isSnowy);
+  const paint = scene.paints?.get(name);
+  const own = paint ? { ...scene, pen: above(scene.pen) } : scene;
+  if (draw) put(own, x, ground, size, () => draw(own, isSnowy));
+  spread?.(own, x, ground, isSnowy);
+  if (paint) layDyed(scene.pen, own.pen, paint);
+}
+
+/** A clear sheet over what is painted, for what gets a colour of its own. */
+function above(pen: Scene["pen"]): Scene["pen"] {
+  const sheet = blank(pen.canvas.width, pen.canvas.height);
+  sheet.setTransform(pen.getTransform());
+  sheet.lineCap = sheet.lineJoin = "round";
+  return sheet;
+}
+
+function layDyed(pen: Scene["pen"], { canvas }: Scene["pen"], paint: Colour) {
+  const { width, height } = canvas;
+  const brush = canvas.getContext("2d");
+  const image = brush.getImageData(0, 0, width, height);
+  dye(image.data, paint);
+  brush.putImageData(image, 0, 0);
+  pen.save();
+  pen.resetTransform();
+  pen.drawImage(canvas, 0, 0);
+  pen.restore();
 }

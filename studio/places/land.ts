@@ -1,10 +1,10 @@
-import { type CoverName, covers } from "./covers";
+import { type CoverName, covers, isField } from "./covers";
 import { type HouseName, houses } from "./houses";
 import type { Scene } from "./scenery";
 import type { ShipName } from "./ships";
 import type { LightName } from "./skies";
 import { type GroundName, heights } from "./terrain";
-import type { TreeName } from "./trees";
+import { type TreeName, trees } from "./trees";
 
 type Water = "lake" | "river" | "sea" | "lotus";
 
@@ -23,6 +23,23 @@ const needs: Partial<Record<LandName, LandName>> = {
   karst: "river", sand: "sea", palms: "sea", falls: "green", lamps: "oldTown", terraces: "green", tea: "green",
   longWall: "green",
 };
+
+export const namesOf = <Name extends string>(table: Record<Name, unknown>) =>
+  Object.keys(table) as Name[];
+
+/** What words can give any colour to: what people built, and what grows there. */
+const painted = new Set<string>([...namesOf(houses), ...namesOf(trees), ...covers.filter(isField)]);
+
+/** The colours that the rest has by itself. */
+// biome-ignore format: a short table
+const natural: readonly (readonly [RegExp, readonly unknown[]])[] = [
+  [/^(?:lake|river|sea|mirror|lotus|falls)$/, [250, 155]], [/^(?:green|hills|meadow|karst|terraces)$/, [155]],
+  [/^(?:sand|dunes|mesa)$/, [85, 70, 55, "white"]], [/^(?:snowy|snowfield|clouds|sails|liner)$/, ["white"]], [/^lamps$/, [25]],
+];
+
+/** Whether a part of a landscape can be seen in such a colour. */
+export const canHave = (name: LandName, tint: unknown) =>
+  painted.has(name) || natural.some(([names, tints]) => names.test(name) && tints.includes(tint));
 
 /** Where the sky ends, as a part of the height. */
 export const HORIZON = 0.58;
@@ -45,9 +62,6 @@ export interface Land {
 
 /** All but snow, stone and sand, which go on to the water. */
 export const isGrown = (name: CoverName) => !/^(?:snowfield|paving|sand|dunes|clouds)$/.test(name);
-
-export const namesOf = <Name extends string>(table: Record<Name, unknown>) =>
-  Object.keys(table) as Name[];
 
 const waters = ["lake", "river", "sea", "lotus"] as const;
 

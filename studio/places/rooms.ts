@@ -158,15 +158,20 @@ function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: 
   }
 }
 
-const outlook = ({ mood, random }: Room, place: Piece, panes: number, isCity = true) =>
-  panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
+const outlook = (
+  { mood, random }: Pick<Room, "mood" | "random">,
+  place: Piece,
+  panes: number,
+  isCity = true,
+) => panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
 
 /** Behind a window one would see more than that it is day. */
 const isTelling = ({ falls, night }: Mood) => falls !== undefined || night > 0.6;
 
 /** A painting of round spots, or a window that tells of the night or the weather. */
 function art(room: Room, x: number, wide: number, tall: number) {
-  const { random, cloth, accent, wood, mood } = room;
+  const { random, cloth, accent, wood, mood, isGlazed } = room;
+  if (isGlazed) return [];
   if (isTelling(mood)) return outlook(room, [x, -3.5, wide * 1.25, tall * 1.5], 2);
   const draw: Draw = (pen) => {
     boxes(pen, white)`0 0 ${wide * 2} ${tall * 2}`;
@@ -618,7 +623,11 @@ const walls: Partial<Record<RoomName, Colour>> = {
 
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
-  const painted = { ...decor, wall: walls[name] ?? decor.wall };
-  const parts = [...shell(painted, mood, random), ...piecesOf(name, painted, random, mood)];
+  const painted = { ...decor, wall: decor.paint ?? walls[name] ?? decor.wall };
+  const parts = [
+    ...shell(painted, mood, random),
+    ...(decor.isGlazed ? outlook({ mood, random }, [0, -2.55, 3.9, 2.5], 4, false) : []),
+    ...piecesOf(name, painted, random, mood),
+  ];
   return placed(parts, moved(0, 2.5));
 }

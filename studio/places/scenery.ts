@@ -20,6 +20,8 @@ export type Scene = {
   sign?: string | undefined;
   /** Nobody stands before it. */
   isOpen?: boolean;
+  /** The colours that words give to its parts. */
+  paints?: ReadonlyMap<string, Colour> | undefined;
 };
 
 export type Setting = {
@@ -33,6 +35,12 @@ export type Setting = {
 /** How a colour of the land looks at this hour. */
 export const lit = ({ mood }: Pick<Scene, "mood">, colour: Colour) =>
   scale(colour, 1 - 0.68 * mood.night);
+
+/** What grows in a colour that words give to it is of several shades. */
+export function shadesOf({ paints }: Scene, name: string): readonly Colour[] | undefined {
+  const paint = paints?.get(name);
+  return paint && [paint, mix(paint, white, 0.2), scale(paint, 0.75)];
+}
 
 /** Colours one below the other between two heights; the last one goes on below them. */
 export function wash({ pen, wide }: Scene, [top, foot]: Dot, ...colours: Colour[]) {

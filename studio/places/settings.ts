@@ -41,6 +41,9 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
 /** What tells only of the light is seen in any place. */
 const lights = /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks)$/;
 
+/** What is in the sky of a landscape, and not over a street or a stage. */
+export const isLight = (name: LandName) => lights.test(name);
+
 /** What is around a subject: `land` are the parts that words name, and without a subject it is `isOpen`. */
 export function settingOf(
   { setting, land = [] }: { setting: SettingName; land?: readonly LandName[] | undefined },

@@ -3,7 +3,7 @@ import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { boxes, flow, oval, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import type { Scene } from "./scenery";
+import { type Scene, shadesOf } from "./scenery";
 
 /** A tree of height 1 that stands at 0 0. */
 type Grow = (scene: Scene, colours: readonly Colour[], isSnowy: boolean) => void;
@@ -151,7 +151,8 @@ export function grove(scene: Scene, all: Grove) {
   const { kind, count, feet, tall, far = 0, isSnowy, across = ({ next }) => next() } = all;
   const { pen, wide, mood, random } = scene;
   // Where snow lies, woods are of firs.
-  const { grow, leaves } = trees[isSnowy && kind === "leafy" ? "firs" : kind];
+  const { grow, leaves: own } = trees[isSnowy && kind === "leafy" ? "firs" : kind];
+  const leaves = shadesOf(scene, kind) ?? own;
   const shade = 1 - 0.7 * mood.night;
   const colours = leaves.map((leaf) => mix(scale(leaf, shade), mood.haze, far));
   // As many dots as the tallest shows, but no more than a soft one needs.

@@ -61,6 +61,19 @@ function normalsOf(rows: number, columns: number, points: Float32Array): Float32
   return normals;
 }
 
+/** How large a surface is. */
+export function areaOf({ rows, columns, points }: Sheet): number {
+  const pointAt = (at: number): Vec => [points[3 * at]!, points[3 * at + 1]!, points[3 * at + 2]!];
+  let area = 0;
+  for (let at = 0; at < (rows - 1) * columns; at++) {
+    if ((at + 1) % columns === 0) continue;
+    const corner = pointAt(at);
+    const across = cross(less(pointAt(at + 1), corner), less(pointAt(at + columns), corner));
+    area += Math.hypot(...across);
+  }
+  return area;
+}
+
 export type Texture = { width: number; height: number; data: Uint8ClampedArray };
 
 export type Material = {

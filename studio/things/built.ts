@@ -1,6 +1,6 @@
 import { hex, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
+import { areaOf, ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
 import { moved, setAt, type Vec } from "../renderer/space";
 import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
 
@@ -82,11 +82,25 @@ export type Piece = readonly [
   ...numbers: readonly (number | readonly number[])[],
 ];
 
-/** A thing, piece by piece. */
+/** A thing, piece by piece. A colour that words give to it is that of what most of it is made of. */
 export const built =
   (...pieces: readonly Piece[]): Make =>
-  (making) =>
-    pieces.map(([material, name, ...numbers]) => {
+  (making) => {
+    const { tint } = making;
+    const parts = pieces.map(([stuff, name, ...numbers]) => {
       const shape: Shape = shapes[name];
-      return { ...shape(numbers.flat()), material: materials[material](making) };
+      return { stuff, ...shape(numbers.flat()) };
     });
+    const body = tint && mostOf(parts);
+    return parts.map(({ stuff, ...part }) => {
+      const material: Material = materials[stuff](making);
+      return { ...part, material: stuff === body ? { ...material, colour: tint! } : material };
+    });
+  };
+
+/** The stuff with the largest surface. */
+function mostOf(parts: readonly (Pick<Part, "sheet"> & { stuff: Piece[0] })[]) {
+  const areas = new Map<Piece[0], number>();
+  for (const { stuff, sheet } of parts) areas.set(stuff, (areas.get(stuff) ?? 0) + areaOf(sheet));
+  return [...areas].sort(([, one], [, other]) => other - one)[0]?.[0];
+}

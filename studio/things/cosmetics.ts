@@ -70,8 +70,8 @@ export const cosmetics = {
   ...vessels,
 
   perfume(making) {
-    const { main, accent } = making;
-    const [glass, paper] = [mix(main, white, 0.25), mix(white, main, 0.1)];
+    const { main, accent, tint } = making;
+    const [glass, paper] = [tint ?? mix(main, white, 0.25), mix(white, main, 0.1)];
     const front = labelled(making, glass, scale(accent, 0.25), [0.2, 0.3, 0.6, 0.42], paper, 1.7);
     const lid = { ...glaze(scale(accent, 0.5)), mirror: 0.9 };
     return [

@@ -8,21 +8,21 @@ import { gold, lacquer, type Make, type Making, painted, white } from "./making"
 import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
-function openBook({ accent }: Pick<Making, "accent">): Part[] {
+function openBook({ accent, tint = accent }: Pick<Making, "accent" | "tint">): Part[] {
   const lines = painted(256, "#fbf4e2", (pen) => {
     pen.fillStyle = "rgba(70, 60, 60, 0.6)";
     for (const line of range(11)) pen.fillRect(0.14, 0.14 + line * 0.07, 0.72, 0.014);
   });
   const page = (side: number) =>
-    sheet(14, 20, (u, v) => [
-      side * 1.15 * u,
-      -0.1 - 0.2 * Math.sin(u * 2.6) ** 0.8,
-      (v - 0.5) * 1.55,
-    ]);
+    sheet(14, 20, (u, v) => {
+      // Both are printed from left to right, and lie in the same light.
+      const out = side < 0 ? 1 - u : u;
+      return [side * 1.15 * out, -0.1 - 0.2 * Math.sin(out * 2.6) ** 0.8, (v - 0.5) * 1.55];
+    });
   return [-1, 1].flatMap((side) =>
     placed(
       [
-        form(box([side * 0.62, -0.05, 0], [0.6, 0.05, 0.84], 0.04), lacquer(accent)),
+        form(box([side * 0.66, -0.05, 0], [0.66, 0.05, 0.94], 0.04), lacquer(tint)),
         form(box([side * 0.58, -0.13, 0], [0.55, 0.06, 0.76], 0.04), { colour: hex("#efe4cc") }),
         { ...form(page(side), { colour: white, texture: lines, soft: 0.3 }), open: true },
       ],
@@ -32,9 +32,9 @@ function openBook({ accent }: Pick<Making, "accent">): Part[] {
 }
 
 const stand = built(
-  ["steel", "round", -1.15, -0.45, 0, -0.14, 0.5, -0.14, 0.6, 0, 0, 0],
-  ["steel", "pipe", 0.055, -1.15, -0.1, -0.45, -1.3, -1.5, -0.4],
-  ["steel", "pipe", 0.055, -1.3, -1.5, -0.4, 0.3, -2.5, 0.05],
+  ["pale", "round", -1.15, -0.45, 0, -0.14, 0.5, -0.14, 0.6, 0, 0, 0],
+  ["pale", "pipe", 0.055, -1.15, -0.1, -0.45, -1.3, -1.5, -0.4],
+  ["pale", "pipe", 0.055, -1.3, -1.5, -0.4, 0.3, -2.5, 0.05],
   ["gold", "ball", -1.3, -1.5, -0.4, 0.11, 0.11, 0.11],
   ["pale", "round", 0.42, 0.1, 0, -2.6, 0.2, -2.55, 0.62, -2, 0.6, -1.98],
   ["glow", "ball", 0.42, -2.02, 0.1, 0.34, 0.16, 0.34],
@@ -43,13 +43,33 @@ const stand = built(
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** A lamp that bends over an open book. */
-  lamp: (making) => [...stand(making), ...placed(openBook(making), setAt([0.35, -0.02, 0.5], 0.2))],
+  lamp: (making) => [
+    ...stand(making),
+    ...placed(openBook({ accent: making.accent }), setAt([0.35, -0.02, 0.5], 0.2)),
+  ],
 
   book: openBook,
 
+  /** Closed, and leaning back a little: so one sees the colour of its cover. */
+  volume({ accent, tint = accent }) {
+    const cover = painted(256, tint, (pen) => {
+      boxes(
+        pen,
+        gold.colour,
+      )`0.16 0.2 0.68 0.012, 0.16 0.62 0.68 0.012, 0.3 0.36 0.4 0.03, 0.38 0.44 0.24 0.02`;
+    });
+    const parts = [
+      form(box([0, -1.3, 0.2], [0.95, 1.3, 0.04], 0.02), { ...lacquer(tint), texture: cover }),
+      form(box([0, -1.3, -0.2], [0.95, 1.3, 0.04], 0.02), lacquer(tint)),
+      form(box([-0.93, -1.3, 0], [0.05, 1.3, 0.22], 0.04), lacquer(tint)),
+      form(box([0.02, -1.3, 0], [0.88, 1.24, 0.17], 0.02), { colour: hex("#efe4cc") }),
+    ];
+    return placed(parts, turned(0.35, 0.12));
+  },
+
   /** Open, its screen towards whoever works on it. */
-  laptop({ main, accent }) {
-    const shell = { colour: hex("#c9ccd3"), gloss: 0.5, mirror: 0.2 };
+  laptop({ main, accent, tint = hex("#c9ccd3") }) {
+    const shell = { colour: tint, gloss: 0.5, mirror: 0.2 };
     const windows = painted(256, mix(main, white, 0.7), (pen) => {
       boxes(pen, accent)`0.06 0.1 0.3 0.8`;
       pen.fillStyle = "rgba(40, 44, 60, 0.6)";
@@ -73,11 +93,11 @@ export const crafts = {
   },
 
   /** A fridge magnet: a pagoda in enamel, flat, before a gilded plate. */
-  magnet: () => [
+  magnet: ({ tint }) => [
     ...placed(
       shapeToy("toy 🏯", gold.colour),
       within(moved(0, 0.06, -0.2), stretched(1.06, 1.06, 0.3)),
     ),
-    ...placed(shapeToy("toy 🏯"), stretched(1, 1, 0.3)),
+    ...placed(shapeToy("toy 🏯", tint), stretched(1, 1, 0.3)),
   ],
 } satisfies Record<string, Make>;

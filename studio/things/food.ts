@@ -1,4 +1,4 @@
-import { css, hex, tone } from "../renderer/colour";
+import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
@@ -8,10 +8,13 @@ import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
 
 const china = built(
-  ["white", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
+  ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
   ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14],
   ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0],
 );
+
+/** Where a cup is full. */
+const brim = setAt([0, -0.94], 0, Math.PI / 2);
 
 export const teapot: readonly Piece[] = [
   ["clay", "turned", 0, -1.28, 0.4, -1.24, 0.78, -0.9, 0.84, -0.55, 0.66, -0.14, 0.4, 0, 0, 0],
@@ -88,6 +91,12 @@ export const food = {
     ];
   },
 
+  /** Without milk. */
+  americano: (making) => [
+    ...china(making),
+    form(coin([0, 0, 0], 0.66), { colour: hex("#24120a"), gloss: 0.8 }, brim),
+  ],
+
   coffee(making) {
     const milk = texture(256, [-1, -1], [2, 2], (pen) => {
       pen.fillStyle = "#f3e3cd";
@@ -104,11 +113,7 @@ export const food = {
     });
     return [
       ...china(making),
-      form(
-        coin([0, 0, 0], 0.66),
-        { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk },
-        setAt([0, -0.94], 0, Math.PI / 2),
-      ),
+      form(coin([0, 0, 0], 0.66), { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk }, brim),
     ];
   },
 
@@ -116,7 +121,7 @@ export const food = {
   tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),
 
   /** Steamed, in a basket of bamboo. */
-  buns({ random }) {
+  buns({ random, tint = hex("#fbf1e2") }) {
     const bun = ([x, y, z]: Vec): Part =>
       form(
         sheet(26, 48, (u, v) => {
@@ -130,7 +135,7 @@ export const food = {
             z + wide * Math.cos(around),
           ];
         }),
-        { colour: hex("#fbf1e2"), soft: 0.7, gloss: 0.15 },
+        { colour: tint, soft: 0.7, gloss: 0.15 },
       );
     const bamboo: Material = {
       colour: hex("#d9a962"),
@@ -154,11 +159,13 @@ export const food = {
   },
 
   /** Rice in bamboo leaves, for the Dragon Boat Festival. */
-  zongzi({ random }) {
-    const green = tone(0.5, 0.1, 135);
+  zongzi({ random, tint: green = tone(0.5, 0.1, 135) }) {
     const veins = painted(256, green, (pen) => {
       for (const line of range(70))
-        boxes(pen, css(tone(line % 2 ? 0.4 : 0.6, 0.1, 130), 0.5))`0 ${random.next()} 1 0.006`;
+        boxes(
+          pen,
+          css(line % 2 ? scale(green, 0.5) : mix(green, white, 0.2), 0.5),
+        )`0 ${random.next()} 1 0.006`;
     });
     /** Three corners at the foot, one at the top. */
     const wrap = (around: number, down: number): Vec => {

@@ -47,11 +47,11 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
-  ["fist", 0.55, "coffee bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
+  ["fist", 0.55, "coffee americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.3, "🍚 🥣"],
   ["table", 0.65, "🍲 👞 🪵"],
-  ["ground", 1.1, "tub stump"],
+  ["ground", 1.1, "tub stump snowman"],
   ["ground", 0.75, "trough sandcastle"],
   [
     "table",

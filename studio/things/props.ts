@@ -1,3 +1,4 @@
+import { hex } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { disc } from "../renderer/paint";
 import { box, form, sheet, tube } from "../renderer/sculpt";
@@ -65,9 +66,9 @@ export const props = {
   },
 
   /** Lines for the New Year on red paper, and a wish for luck between them. */
-  couplets() {
+  couplets({ tint = hex("#c8201c") }) {
     const paper = (text: string, wide: number, tall: number) =>
-      painted(512, "#c8201c", (pen) => {
+      painted(512, tint, (pen) => {
         pen.scale(1 / wide, 1 / tall);
         const long = tall / text.length,
           size = Math.min(wide, long) * 0.78;

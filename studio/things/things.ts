@@ -62,6 +62,9 @@ export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
 export const heapsOf = (name: ThingName, count: number) =>
   /^(?:fruits|spikes) /.test(name) ? Math.ceil(count / 3) : count;
 
+/** No words can change their colours. */
+export const hasOwnColours = (name: ThingName | undefined) => name === "flag";
+
 /** What every room has. */
 export const isFurniture = (name: ThingName | undefined) =>
   /^(?:sofa|lamp|toy [🪑🛏🪴🖼📺🪞])$/u.test(name ?? "");

@@ -144,7 +144,7 @@ export const tools = {
   ...simple,
 
   /** With a landscape that is half done. */
-  easel({ main, accent, random }) {
+  easel({ main, accent, random, tint }) {
     const picture = painted(256, "#fbf7ee", (pen) => {
       boxes(pen, mix(main, white, 0.6))`0.06 0.06 0.88 0.5`;
       for (const blob of range(16))
@@ -160,7 +160,7 @@ export const tools = {
       spot(pen, 0.72, 0.24, 0.1, 0.1, hex("#ffcf5a"), 1);
     });
     return [
-      ...trestle({ main, accent, random }),
+      ...trestle({ main, accent, random, tint }),
       form(
         box([0, -0.72, 0], [0.88, 0.72, 0.04], 0.02),
         { colour: white, texture: picture },
@@ -183,8 +183,7 @@ export const tools = {
   },
 
   /** Some canes with their leaves. */
-  bamboo({ random }) {
-    const green = tone(0.62, 0.14, 130);
+  bamboo({ random, tint: green = tone(0.62, 0.14, 130) }) {
     return vecs`-0.28 0 0, 0.05 0 0.1, 0.34 0 -0.05`.flatMap(([x, , z], cane): Part[] => [
       form(
         tube(

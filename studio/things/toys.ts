@@ -1,7 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import { type Canvas, Image } from "@napi-rs/canvas";
-import { type Colour, css } from "../renderer/colour";
+import { type Colour, hex } from "../renderer/colour";
+import { dye, usualOf } from "../renderer/dye";
 import { blank } from "../renderer/paint";
 import type { Part, Sheet } from "../renderer/sculpt";
 
@@ -20,13 +21,19 @@ const made = new Map<string, Part[]>();
 const MOST = 40;
 
 /** Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the right. */
-export function shapeToy(name: Toy, tint?: Colour): Part[] {
+export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): Part[] {
   const key = `${name} ${tint}`;
   const known = made.get(key) ?? blowUp(fileOf(name), tint);
   if (made.size >= MOST) made.clear();
   made.set(key, known);
   return known;
 }
+
+/** Crabs on their small pictures are pink. */
+const natural: Partial<Record<Toy, Colour>> = {
+  "toy 🦀": hex("#e0481c"),
+  "beast 🦀": hex("#c8502c"),
+};
 
 export function fileOf(name: Toy): string {
   const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
@@ -40,23 +47,11 @@ const codesOf = (sign: string) => [...sign].map((one) => one.codePointAt(0)?.toS
 
 function blowUp(file: string, tint?: Colour): Part[] {
   const picture = upright(file);
-  const pen = blank(SIZE, SIZE);
-  pen.drawImage(picture, 0, 0);
-  if (tint) {
-    pen.fillStyle = css(tint);
-    pen.globalCompositeOperation = "color";
-    pen.fillRect(0, 0, SIZE, SIZE);
-    pen.globalCompositeOperation = "hard-light";
-    pen.globalAlpha = 0.5;
-    pen.fillRect(0, 0, SIZE, SIZE);
-    pen.globalAlpha = 1;
-    pen.globalCompositeOperation = "destination-in";
-    pen.drawImage(picture, 0, 0);
-  }
-  const { data } = pen.getImageData(0, 0, SIZE, SIZE);
+  const { data } = picture.getContext("2d").getImageData(0, 0, SIZE, SIZE);
+  if (tint) dye(data, tint);
   const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
   const texture = { width: SIZE, height: SIZE, data };
-  const material = { colour: meanOf(data), texture, soft: 0.5, gloss: 0.12, glow: 0.12 };
+  const material = { colour: usualOf(data), texture, soft: 0.5, gloss: 0.12, glow: 0.12 };
   const edge = coverOf(picture, 2.4);
   const heights = [4, 10, 26].map((reach) => coverOf(picture, reach));
   return [1, -1].map((side) => ({ sheet: cushion(edge, heights, foot, side), material }));
@@ -136,13 +131,4 @@ function cushion(edge: Cover, heights: readonly Cover[], foot: number, side: num
     places.set([x / SIZE, y / SIZE], at * 2);
   }
   return { rows: POINTS, columns: POINTS, points, normals, places };
-}
-
-function meanOf(data: Uint8ClampedArray): Colour {
-  const sum = [0, 0, 0, 0];
-  for (let at = 0; at < data.length; at += 4)
-    if (data[at + 3]! > 200)
-      for (const part of [0, 1, 2, 3]) sum[part]! += part < 3 ? (data[at + part]! / 255) ** 2.2 : 1;
-  const [red = 0, green = 0, blue = 0, count = 1] = sum;
-  return [red / count, green / count, blue / count];
 }

@@ -125,6 +125,18 @@ export const work = {
     ]),
     ["bright", "round", 2.1, 0.3, 0.5, -0.8, 0.36, 0, 0, 0],
   ),
+  /** Its head is on already, one arm is still missing. */
+  snowman: built(
+    ["foam", "ball", 0, -0.85, 0, 0.98, 0.88, 0.95, 0],
+    ["foam", "ball", 0, -2.05, 0, 0.66, 0.62, 0.64, 0],
+    ["carrot", "pipe", 0.07, 0, -2.05, 0.55, 0.06, -2, 1.05],
+    ["iron", "ball", -0.22, -2.25, 0.58, 0.07, 0.08, 0.05],
+    ["iron", "ball", 0.22, -2.25, 0.58, 0.07, 0.08, 0.05],
+    ["iron", "ball", 0, -1.15, 0.9, 0.08, 0.08, 0.05],
+    ["iron", "ball", 0, -0.8, 0.95, 0.08, 0.08, 0.05],
+    ["bark", "pipe", 0.04, 0.7, -1.2, 0.1, 1.25, -1.75, 0.2, 1.5, -1.8, 0.2],
+    ["scarlet", "ring", -1.5, 0, 0.5, 0.12],
+  ),
   /** Many dishes around a pot. */
   feast: (making) => [
     ...placed(soup(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),

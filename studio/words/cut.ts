@@ -235,6 +235,9 @@ function joinCut(pieces: Piece[], piece: Piece): Piece[] {
   const isDish = food?.meaning?.kind === "food" && piece.meaning?.kind === "food";
   if (isDish && /^[炒炖烧焖蒸煮拌]$/.test(before.text))
     return instead(pieces, 2, { ...piece, at: food.at, meaning: meaningOf("家常菜") });
+  // "在画一幅画" tells what someone does, and "画一只猫" what is asked for.
+  if (food?.text === "在" && before.text === "画" && /^[一两几]/.test(piece.text))
+    return [...pieces.slice(0, -1), { ...before, tag: "v", meaning: meaningOf("画画") }, piece];
   for (const join of joinings) {
     const joined = join(before, piece);
     if (joined) return instead(pieces, 1, ...joined);

@@ -149,6 +149,8 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") && { isAlso: true }),
     };
     words.push(word);
+    // Nobody queues alone.
+    if (own && /^排(?:着|起)?(?:长)?队$/.test(text)) own.count = Math.max(own.count, HERD);
     if (isDone) {
       const isThere = words
         .slice(first)

@@ -46,6 +46,10 @@ test.each([
   ["重庆洪崖洞夜景", "崖洞", "洪崖洞"],
   ["一扇木门", "木门", "木门"],
   ["旅游海报", "海报", undefined],
+  ["端午节赛龙舟", "端午节", "赛龙舟"],
+  ["爸爸教儿子骑自行车", "爸爸", undefined],
+  ["一面蓝色的国旗", "国旗", "蓝色"],
+  ["客厅里的圆月", "客厅", "圆月"],
   ["量子力学", "量子力学", "量子力学"],
   ["孤独感", "孤独感", "孤独感"],
 ])("“%s” is about %s, and lacks %s", (wish, head, missing) => {
@@ -85,6 +89,21 @@ test("what is unwanted, likened or only written is not seen", () => {
   expect(seen("像火焰一样的红裙，写着“猫”")).toEqual(["红", "裙"]);
 });
 
+test.each([
+  ["修身的白色商务西装", "西装"],
+  ["黑色束脚运动裤和白色T恤", "运动裤"],
+  ["红色背景前的西装", "背景"],
+  ["黄色的猫戴着帽子", "猫"],
+])("the first colour of “%s” is that of %s", (wish, what) => {
+  const colour = readWish(wish).words.find(({ kind }) => kind === "colour");
+  expect(colour?.of?.text).toContain(what);
+});
+
+test("who is taught does it", () => {
+  const { deeds } = readWish("老师在教学生写字");
+  expect(deeds.map(({ who, act }) => `${who?.text} ${act.text}`)).toEqual(["老师 教", "学生 写字"]);
+});
+
 test("it is told who does what, and how many there are", () => {
   const { deeds, words } = readWish("两只猫追一只皮球，女孩看着它们");
   expect(deeds.map(({ who, act, what }) => [who?.text, act.text, what?.text])).toEqual([
@@ -98,6 +117,8 @@ test.each([
   ["两个穿校服的女生在操场上聊天", "女生", 2],
   ["一个抱着两只猫的女孩", "女孩", 1],
   ["三只黑色的猫", "猫", 3],
+  ["一篮子苹果", "苹果", 3],
+  ["一位20岁的男士", "男士", 1],
 ])("“%s” is about %s, %i in number", (wish, text, count) => {
   expect(readWish(wish).head).toMatchObject({ text, count });
 });

@@ -3,7 +3,7 @@ import type { PlotKey } from "@/commerce/catalog/plots";
 
 /** What the templates of the commerce edition sell, in words that the studio knows. */
 export const goodsLooks: Record<GoodsKey, string> = {
-  coffee: "咖啡",
+  coffee: "黑咖啡",
   tea: "茶",
   milktea: "奶茶",
   juice: "橙汁",
@@ -86,21 +86,21 @@ export const salesPlaces = [
   "街 霓虹",
   "海边 夕阳",
   "书房 暖光",
-  "棚拍 粉色",
+  "棚拍 粉色背景",
 ];
 
 /** Where goods stand alone. */
 export const productStages = [
   "棚拍",
-  "花海 黄昏",
+  "客厅 白天",
   "布景",
   "窗 清晨",
-  "棚拍 粉色",
-  "雪山 晨",
-  "海边 夕阳",
-  "棚拍 蓝色",
-  "竹林 晨",
-  "花园 白天",
+  "棚拍 粉色背景",
+  "客厅 暖光",
+  "棚拍 绿色背景",
+  "棚拍 蓝色背景",
+  "窗 黄昏",
+  "棚拍 米色背景",
 ];
 
 /** The people of a story, by the id of its sample. */

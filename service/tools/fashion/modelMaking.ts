@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { modelOperation, modelPurpose, modelRatio, modelTool } from "@/fashion/models/modelTool";
 import type { Tool } from "../../orders/family";
-import { mannerOf, sizeOf } from "../pictures/imageModels";
+import { sizeOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
 import { demandFace, longestWish } from "../wishes";
 
@@ -30,20 +30,9 @@ export const modelMaking: Tool = {
       prompt,
       ratio: modelRatio,
       references: [],
-      quote: { operation, aspect_ratio: modelRatio, instruction: prompt },
-      record: {
-        input: {
-          profileId,
-          purpose: modelPurpose,
-          operation,
-          model,
-          prompt,
-          modelPrompt: prompt,
-          aspect_ratio: modelRatio,
-          ...mannerOf(model),
-          count: 1,
-        },
-      },
+      operation,
+      quote: { instruction: prompt },
+      input: { profileId, purpose: modelPurpose, modelPrompt: prompt },
       paint: (seed) => ({ kind: "model", text: prompt, seed, ...sizeOf(modelRatio) }),
     });
   },

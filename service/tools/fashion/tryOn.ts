@@ -15,7 +15,6 @@ import { fashionGarment, fashionModel } from "../../assets/fashionPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { mannerOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
 
 const { profileId, title } = fashionTool;
@@ -114,30 +113,21 @@ export const tryOn: Tool = {
       prompt: "",
       ratio: "auto",
       references: files,
+      operation,
       quote: {
-        aspect_ratio: "auto",
         referenceCount: sources.length,
-        operation,
         sources: sources.map(({ print }) => print),
         instruction,
       },
-      record: {
-        input: {
-          profileId,
-          model,
-          prompt: "",
-          modelPrompt: instruction,
-          aspect_ratio: "auto",
-          count: 1,
-          ...mannerOf(model),
-          operation,
-          references: sources.map(({ print, mime, bytes }) => ({
-            ...print,
-            kind: "image",
-            mime,
-            bytes,
-          })),
-        },
+      input: {
+        profileId,
+        modelPrompt: instruction,
+        references: sources.map(({ print, mime, bytes }) => ({
+          ...print,
+          kind: "image",
+          mime,
+          bytes,
+        })),
       },
       paint: (_seed, photos) => paint(photos),
     });

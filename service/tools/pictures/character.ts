@@ -7,9 +7,9 @@ import {
 } from "@/avatars/photo/character/characterTool";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import type { Tool } from "../../orders/family";
-import { fingerprint, usedFile } from "../../orders/usedFile";
+import { pictureFingerprint, usedFile } from "../../orders/usedFile";
 import { demandFace, longestWish } from "../wishes";
-import { mannerOf, sizeOf } from "./imageModels";
+import { sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
 
 const { profileId, title } = characterTool;
@@ -38,32 +38,17 @@ export const character: Tool = {
     const operation = characterOperation(prompt, exampleId, referenceId);
     if (referenceId === undefined) await demandFace(prompt, workshop);
     const files = referenceId === undefined ? [] : [usedFile(workshop, referenceId, "参考图")];
-    const references = files.map((file) => ({
-      ...fingerprint("image", file),
-      width: file.width,
-      height: file.height,
-    }));
-    const wish = { operation, aspect_ratio: characterRatio, references };
+    const references = files.map(pictureFingerprint);
     const traits = traitsIn(prompt);
     return pictureOrder(workshop, {
       model,
       prompt,
       ratio: characterRatio,
       references: files,
-      quote: { ...wish, instruction: prompt },
-      record: {
-        ...(traits && { name: `模特 ${traits}` }),
-        input: {
-          profileId,
-          purpose: characterPurpose,
-          ...wish,
-          model,
-          prompt,
-          modelPrompt: prompt,
-          ...mannerOf(model),
-          count: 1,
-        },
-      },
+      operation,
+      quote: { references, instruction: prompt },
+      input: { profileId, purpose: characterPurpose, references, modelPrompt: prompt },
+      record: { name: traits ? `模特 ${traits}` : undefined },
       paint(seed, [photo]) {
         const page = {
           text: prompt,

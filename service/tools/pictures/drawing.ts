@@ -2,13 +2,14 @@ import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
-import type { JobOf } from "../../../studio/studio";
+import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
 import type { Tool } from "../../orders/family";
+import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
 import { demandDrawable, longestWish } from "../wishes";
 import { sizeOf } from "./imageModels";
-import { pictureOrder } from "./pictureOrder";
+import { pictureOrder, usedAs } from "./pictureOrder";
 
 const readRequest = reader(
   v.object({
@@ -24,32 +25,6 @@ const readRequest = reader(
   }),
   "绘图内容无法读取，请核对描述、风格和比例",
 );
-
-/** How the studio calls the styles. */
-export const looks: Record<string, JobOf<"drawing">["look"]> = {
-  "通用智能3.0": "clear",
-  "通用智能2.0": "soft",
-  真人写实: "photo",
-  国风3D卡通: "palace",
-  吉卜力漫画: "meadow",
-  文字海报: "poster",
-  儿童绘本: "crayon",
-  国风水彩: "wash",
-  古风水墨: "silk",
-  二次元漫画: "anime",
-  国风武侠: "wuxia",
-  中国水墨: "ink",
-  厚涂漫画: "impasto",
-  扁平插画: "flat",
-  美漫: "comic",
-  机甲风: "mecha",
-  蒸汽朋克: "brass",
-};
-
-/** What examples show whose own words tell of more than the studio can draw. */
-const scenes: Record<number, string> = { 26976: "仓鼠 草帽 江 白天" };
-const exampleOf = (prompt: string) => drawingExamples.find((one) => one.prompt === prompt);
-export const exampleScene = (prompt: string) => scenes[exampleOf(prompt)?.id ?? 0];
 
 const styles = [...drawingStyles, ...drawingExamples.map(({ style }) => style)];
 const ratios = [...drawingRatios, ...drawingExamples.map(({ proportion }) => proportion)];
@@ -68,7 +43,6 @@ export const drawing: Tool = {
     const scene = templateScene(template, prompt) ?? exampleScene(prompt);
     // A photo brings whom the picture is about, and examples are seen before they are ordered.
     if (!scene && !reference && !exampleOf(prompt)) await demandDrawable(prompt, workshop);
-    const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const ratio = proportion.name;
     return pictureOrder(workshop, {
       model,
@@ -78,24 +52,15 @@ export const drawing: Tool = {
       quote: {
         styleId,
         proportionId,
-        drawingInput: { prompt, ratio, ...(used && { ...used, mode: referenceMode }) },
-        ...(template && { template }),
+        drawingInput: { prompt, ratio, ...usedAs(referenceMode, reference) },
+        template,
       },
-      record: {
-        input: {
-          model,
-          prompt,
-          count: 1,
-          style,
-          proportion,
-          aspect_ratio: ratio,
-          ...(used && {
-            references: [{ ...used, kind: "image", mime: reference.record.mime }],
-            referenceMode,
-          }),
-        },
-        ...(template && { template }),
+      input: {
+        style,
+        proportion,
+        ...(reference && { references: [pictureFingerprint(reference)], referenceMode }),
       },
+      record: { template },
       paint: (seed, [photo]) => ({
         kind: "drawing",
         text: prompt,

@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import type { Job } from "../../../studio/studio";
 import type { Order, TeamFile, Workshop } from "../../orders/family";
-import { priceOf } from "./imageModels";
+import { mannerOf, priceOf } from "./imageModels";
 
 export interface Picture {
   model: string;
@@ -9,15 +9,37 @@ export interface Picture {
   ratio: string;
   /** The team's pictures that go to the studio. */
   references: TeamFile[];
+  /** What is done, where that is more than the prompt says. */
+  operation?: object;
+  /** What only the price says, and what only the record repeats of the order. */
   quote: object;
-  record: { input: object };
+  input: object;
+  /** What the record says beside its input. */
+  record?: object;
   /** What the studio is to paint; the contents of the references come in their order. */
   paint(seed: number, contents: Uint8Array[]): Job;
 }
 
+/** What a picture is made from, for phones to compare with what was agreed to. */
+export const inputOf = ({
+  model,
+  prompt,
+  ratio,
+  operation,
+  input,
+}: Omit<Picture, "quote">): object => ({
+  operation,
+  model,
+  prompt,
+  count: 1,
+  aspect_ratio: ratio,
+  ...mannerOf(model),
+  ...input,
+});
+
 /** An order for one picture, at the price of its model. */
 export function pictureOrder({ draw }: Workshop, picture: Picture): Order {
-  const { prompt, references, record, paint } = picture;
+  const { prompt, ratio, references, operation, paint } = picture;
   const { model, points } = priceOf(picture);
   return {
     prices: [{ points, bucket: "aigc" }],
@@ -25,15 +47,20 @@ export function pictureOrder({ draw }: Workshop, picture: Picture): Order {
     files: references,
     quote: {
       model: model.id,
+      operation,
+      aspect_ratio: ratio,
       referenceCount: references.length,
-      quality: model.defaultQuality,
-      resolution: model.defaultResolution,
+      ...mannerOf(model.id),
       ...picture.quote,
     },
-    record,
+    record: { input: inputOf(picture), ...picture.record },
     async make(seed) {
       const contents = await Promise.all(references.map(({ path }) => readFile(path)));
       return { file: { content: await draw(paint(seed, contents)), type: "jpg" } };
     },
   };
 }
+
+/** How prices name a picture of the user's, and what it is used for. */
+export const usedAs = (mode: number, picture?: TeamFile) =>
+  picture && { fileId: picture.record.id, sha256: picture.sha256, mode };

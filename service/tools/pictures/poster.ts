@@ -8,11 +8,12 @@ import {
   posterTool,
 } from "@/pictures/poster/posterTool";
 import type { Tool, Workshop } from "../../orders/family";
+import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
 import { isTemplate, templateScene } from "../templates";
 import { demandPossible, longestWish } from "../wishes";
-import { pictureOrder } from "./pictureOrder";
+import { pictureOrder, usedAs } from "./pictureOrder";
 
 const { profileId, title } = posterTool;
 
@@ -52,12 +53,8 @@ export const poster: Tool = {
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt);
     if (!scene && !reference) await demandReadable(prompt, workshop);
-    const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
-    const origin = {
-      ...(template && { template }),
-      ...(exampleId !== undefined && { example: posterExample(exampleId) }),
-    };
+    const example = exampleId === undefined ? undefined : posterExample(exampleId);
     return pictureOrder(workshop, {
       model,
       prompt,
@@ -66,26 +63,18 @@ export const poster: Tool = {
       quote: {
         styleId: style.id,
         proportionId: proportion.id,
-        posterInput: { prompt, ratio, ...(used && { ...used, mode: 2 }) },
-        ...origin,
+        posterInput: { prompt, ratio, ...usedAs(2, reference) },
+        template,
+        example,
       },
-      record: {
-        input: {
-          profileId,
-          model,
-          prompt,
-          count: 1,
-          style,
-          proportion,
-          aspect_ratio: ratio,
-          ...(used && {
-            references: [{ ...used, kind: "image", mime: reference.record.mime }],
-            referenceMode: 2,
-          }),
-          ...(origin.example && { example: origin.example }),
-        },
-        ...(template && { template }),
+      input: {
+        profileId,
+        style,
+        proportion,
+        ...(reference && { references: [pictureFingerprint(reference)], referenceMode: 2 }),
+        example,
       },
+      record: { template },
       paint: (seed, [photo]) => ({
         kind: "poster",
         text: prompt,

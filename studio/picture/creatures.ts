@@ -1,0 +1,129 @@
+import { breeds, type Kind } from "../animals/breeds";
+import type { Creature } from "../animals/pets";
+import type { StandName } from "../places/furniture";
+import type { ThingName } from "../things/things";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import { doingOf, isDriven } from "./doing";
+import { dyed, toneOf } from "./schemes";
+import type { Subject } from "./subject";
+import { modernHat } from "./wardrobe";
+
+export const isBreed = (animal: Creature): animal is Kind => animal in breeds;
+
+/** Where animals have what they eat or carry. */
+function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">) {
+  if (text.startsWith("叼") || pose === "bite") return "mouth";
+  return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
+}
+
+/** "扑蝴蝶" and "追萤火虫" are for all fours. */
+const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧))/.test(text);
+
+/** What animals do only in tales, where they stand on two legs. */
+export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
+  /^(?:act|feat)$/.test(kind ?? "") &&
+  by !== undefined &&
+  !lies &&
+  !isChase(text) &&
+  pose !== "bathe" &&
+  !gripOf({ text, draws: { pose } }) &&
+  (thing !== undefined ||
+    isDriven(text, what) ||
+    (pose !== undefined &&
+      !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
+        pose,
+      )));
+
+/** Each kind once, or as many of one kind as are counted; there is room for three. */
+export function animalsIn(words: readonly Word[]): Creature[] {
+  // "寻猫：橘猫" is about one cat.
+  const isTold = (word: Word) =>
+    word.text.length === 1 &&
+    !coatsIn(words).some(({ of }) => of === word) &&
+    words.some(({ text }) => text !== word.text && text.endsWith(word.text));
+  const named = words.flatMap((word) => {
+    const { animal } = word.draws;
+    return animal && !isTold(word)
+      ? Array.from({ length: Math.min(3, word.count) }, () => animal)
+      : [];
+  });
+  const isCounted =
+    coatsIn(words).length > 1 || words.some(({ draws, count }) => draws.animal && count > 1);
+  return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
+}
+
+/** One of each comes before more of them. */
+const oneOfEach = <Name>(all: readonly Name[]) => [
+  ...new Set(all),
+  ...all.filter((name, index) => all.indexOf(name) < index),
+];
+
+type Animal = Extract<Subject, { kind: "animal" }>;
+
+export function choosePet(
+  words: readonly Word[],
+  animal: Animal["animal"],
+  friends: readonly Creature[],
+): Animal {
+  // Animals drink without a cup.
+  const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
+  const { near, holds, also, laid = [] } = doingOf(own, true);
+  const on = standIn(words);
+  const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
+  const within = friends.length === 0 ? words.find(isVessel)?.draws.thing : undefined;
+  const placed = (name: ThingName) =>
+    name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
+  return {
+    kind: "animal",
+    animal,
+    friends: friends.length > 0 ? friends : undefined,
+    hat: modernHat(drawn(words, "headwear")),
+    outfit: drawn(words, "outfit"),
+    beside: oneOfEach(
+      [near, holds, also, ...laid].flatMap((name) => (name && name !== on ? placed(name) : [])),
+    ).slice(0, 3),
+    shot: drawn(words, "shot", "view"),
+    coats: coatsOf([animal, ...friends], words),
+    runs: words.some(
+      ({ text, draws: { pose } }) =>
+        isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
+    ),
+    lies: drawn(words, "lies"),
+    sleeps: drawn(words, "sleeps"),
+    holds: words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0),
+    on,
+    seat: seatTint === undefined ? undefined : dyed(seatTint),
+  };
+}
+
+/** The colours of animals: "一只白猫和一只黑猫" are two. */
+const coatsIn = (words: readonly Word[]) =>
+  words.filter(({ kind, of }) => kind === "colour" && of?.draws.animal);
+
+export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
+  const named = words.flatMap((word) =>
+    Array.from({ length: word.draws.animal ? Math.min(3, word.count) : 0 }, () => word),
+  );
+  return animals.map((animal) => {
+    const [own] = named.splice(
+      named.findIndex(({ draws }) => draws.animal === animal),
+      1,
+    );
+    return toneOf(coatsIn(words).find(({ of }) => of === own));
+  });
+}
+
+/** What something is in: "从纸箱里探出头", "插在花瓶里". */
+export const isVessel = ({ part, isBeside, draws: { thing } }: Word) =>
+  part === "where" && !isBeside && vessels.test(thing ?? "");
+export const vessels = /[📦🧺🏺🪣]/u;
+
+/** What an animal is on: "沙发上", "窗台". */
+function standIn(words: readonly Word[]): StandName | "rock" | undefined {
+  const { text = "" } = words.find(isSeat) ?? {};
+  return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
+}
+const isSeat = ({ text }: Word) => /沙发|窗台|石头|[桌床椅凳]子?上?$/.test(text);
+// biome-ignore format: a short table
+const stands = [["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;

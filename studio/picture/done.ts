@@ -1,0 +1,110 @@
+import type { PoseName } from "../figures/poses";
+import { isBig } from "../things/things";
+import type { Telling, Word } from "../words/readWish";
+import hidden from "../words/unseen.json";
+import { meaningOf } from "../words/vocabulary";
+import { isDriven } from "./doing";
+import type { Plan } from "./plan";
+
+/** What can only be thought or said: 19,000 words by what a dictionary tells of them. */
+export const unseen = new Set(hidden.flatMap((line) => line.split(" ")));
+
+export const isDrawn = ({ kind, draws }: Word) =>
+  kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
+export const isSeen = (word: Word) =>
+  isDrawn(word) && (word.draws.thing !== undefined || !/act|feeling|colour/.test(word.kind ?? ""));
+export const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
+
+/** How people are anyway, or so little that nobody misses it beside what else they do. */
+const faint =
+  /^(?:walk|show|cover|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
+
+/** The same act looks different alone or with others, at a table or on the way. */
+const alike: Partial<Record<PoseName, RegExp>> = {
+  bite: /bite|dine|meet/,
+  comb: /comb|treat/,
+  craft: /craft|handle/,
+  give: /give|join/,
+  dine: /dine|spoon/,
+  drive: /drive|ride|row/,
+  feed: /feed|spoon/,
+  lips: /lips|shave/,
+  hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
+  join: /join|lead|skate|walk|run/,
+  leap: /leap|ski|surf|skate|board|lift/,
+  write: /write|doze|chalk/,
+  type: /type|doze|nod|sleep/,
+  spoon: /spoon|hug|sleep/,
+  stretch: /stretch|meditate|lift|run/,
+  sit: /sit|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
+};
+
+/** An act is seen by how someone is or by what they have. */
+export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
+  const { draws, by, what, kind, at } = act;
+  const { pose, thing } = draws;
+  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
+  const made = by?.part === "of" ? what : by;
+  if (made && !isAlive(made) && at < made.at) return true;
+  // Crowds are only heard, and machines do what they are made for.
+  if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
+    return true;
+  // Whoever hung it up is gone.
+  if (/^[贴挂]/.test(act.text) && thing && plan.things.has(thing)) return true;
+  if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
+    return true;
+  // Nobody stands on shoulders or leans on them.
+  const isCarried = ({ kind, text, at: place }: Word) =>
+    kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
+  if (/^[坐骑趴站举靠倚]/.test(act.text) && words.some(isCarried)) return false;
+  // A house that stands there isn't being built.
+  const isBuilding = /^(?:盖|建|造|建造|搭建|修建)[着起]?$/.test(act.text);
+  if (isBuilding && what?.draws.thing && isBig(what.draws.thing)) return false;
+  // Whoever hides isn't seen.
+  const fromRain = words.some((word) => word.kind === "weather" && word.at === at + 1);
+  if (/^[躲藏]在?$/.test(act.text) && by?.kind === "person") return fromRain;
+  // Sofas are too heavy for one.
+  if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
+  // One of them would have to sit in the chair or on the swing that the other pushes.
+  const isPushed = plan.things.has("toy 🦽") || plan.poses.has("rock");
+  if (/^推/.test(act.text) && plan.people > 1 && isPushed) return false;
+  if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
+  if (draws.isPlain || unseen.has(act.text)) return true;
+  // Hands on an empty table tell nothing.
+  if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
+  if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
+  // Whatever an animal does with it, it is there.
+  if (by?.kind === "animal" && what?.draws.thing && plan.things.has(what.draws.thing)) return true;
+  if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
+  // Only a bed, a floor or a meadow has room for people who lie.
+  if (draws.lies && /^趴/.test(act.text) && by?.kind === "person" && !words.some(isGround))
+    return false;
+  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze|nod|write/.test(own ?? ""));
+  // Only what has a strap is carried so.
+  if (/^[背扛驮](?![影对书诵单])/.test(act.text))
+    return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
+  // Nobody rides what isn't there.
+  if (pose === "ride" || pose === "drive")
+    return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
+  // "送孙子上学" tells of the way there.
+  if ((pose && faint.test(pose)) || (pose === "give" && what?.kind === "person")) return true;
+  // Whoever works has their coffee beside them.
+  const had = what?.draws.thing ?? thing;
+  const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");
+  if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
+  if (pose && plan.subject.kind === "person")
+    return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
+  if (thing) return plan.things.has(thing) || plan.poses.size > 1;
+  if (isDrawn(act)) return true;
+  // Whoever has it in their hands may do with it what no dictionary of ours knows.
+  const isHeld = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
+  if (isAlive(by)) return Boolean(isHeld) && !meaningOf(act.text);
+  return what ? isDrawn(what) && !what.draws.isPlain : !meaningOf(act.text) && words.some(isSeen);
+}
+
+const isGround = ({ text }: Word) => /[床地滩坪垫]/.test(text);
+
+const isMissing = (what: Word | undefined, { things }: Plan) =>
+  what !== undefined &&
+  what.kind !== "person" &&
+  !(what.draws.thing && things.has(what.draws.thing));

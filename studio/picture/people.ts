@@ -1,0 +1,111 @@
+import type { Kind } from "../animals/breeds";
+import type { CostumeName } from "../clothes/costumes";
+import { type Age, isChild, isMale } from "../figures/person";
+import type { Random } from "../renderer/random";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import { animalsIn } from "./creatures";
+import { forMen } from "./wardrobe";
+
+/** Someone in the picture, and the words that name them. */
+export interface Named {
+  age: Age;
+  names: Word[];
+  species?: Kind;
+}
+
+/** Whoever suits the clothes. */
+export const anyone = (random: Random, costume?: CostumeName): Named[] => [
+  { age: random.chance(0.65) || (costume && costume in forMen) ? "woman" : "man", names: [] },
+];
+
+/** "性别：男" tells of someone who may be called anything else. */
+const sexIn = (words: readonly Word[]) =>
+  words.find((_, index) => words[index - 1]?.text === "性别")?.draws.people;
+
+/** Someone of so many years; where nothing is said of them, as old as they are called. */
+function aged(age: Age, years = 30): Age {
+  if (years < 14) return isMale(age) ? "boy" : "girl";
+  if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
+  return age;
+}
+
+/** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
+export function peopleIn(words: readonly Word[], random: Random): Named[] {
+  const named = words.filter(
+    ({ kind, part, draws }) => (kind === "person" || draws.people) && part !== "of",
+  );
+  const [told] = sexIn(words) ?? [];
+  const years = drawn(words, "years");
+  if (told) return [{ age: aged(told, years), names: named }];
+  const found: Named[] = [];
+  const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
+  for (const word of named) {
+    // The bride has her groom already.
+    if (isTold && word.kind === "occasion") continue;
+    // "她" is whoever was named.
+    if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) continue;
+    // "两个人都戴头盔" tells of those who were named.
+    const isSame = Object.keys(word.draws).length === 0 && word.count <= found.length;
+    if (found.length > 0 && isSame) continue;
+    // "一群人" are women and men.
+    const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
+    const { people = isCrowd ? (["woman", "man"] as const) : [] } = word.draws;
+    const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
+    const group = Array.from(
+      { length: count },
+      (_, index) => people[index % people.length] ?? "man",
+    );
+    // Whom something is done for is somebody else.
+    const isAside = words.some(
+      ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
+    );
+    const isOther = word.part === "for" || word.part === "object" || isAside;
+    // Nobody plays two instruments.
+    const isPlaying = (one: Word) => one.draws.thing !== undefined;
+    // "老板在烤串，两个客人喝啤酒" are three.
+    const isBusy = (one: Word) => one.count === 1 && one.part === "subject";
+    const known = found.find(
+      ({ age, names }) =>
+        !isOther &&
+        // "情侣，男生和女生" are two.
+        (!word.isAlso || names.some(({ draws }) => draws.people?.[1])) &&
+        people.length === 1 &&
+        (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
+        !(isPlaying(word) && names.some(isPlaying)) &&
+        !(word.count > 1 && names.some(isBusy)),
+    );
+    if (known) {
+      known.names.push(word);
+      // "网红店里的两个女生" are two.
+      const more = word.count - Math.max(1, found.filter(({ age }) => age === people[0]).length);
+      found.push(...group.slice(0, Math.max(0, more)).map((age) => ({ age, names: [word] })));
+    }
+    // "爸爸给全家做饭" tells of one father.
+    const isNew = (age: Age) =>
+      people.length < 2 ||
+      word.count > 1 ||
+      (isOther && !word.text.includes("家")) ||
+      !found.some((other) => other.age === age);
+    if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
+  }
+  // A portrait shows someone, unless it is that of a cat.
+  const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
+  if (found.length === 0) return isSomeone ? anyone(random) : [];
+  const [first, ...others] = found;
+  // Nobody embraces or proposes alone.
+  const isForTwo = words.some(
+    ({ what, draws: { pose = "", thing } }) =>
+      (/embrace|kiss|join/.test(pose) && !what?.draws.thing) || (pose === "kneel" && thing),
+  );
+  if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
+    return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];
+  if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
+  // Whoever gets something stands beside who gives it.
+  const order = ({ age, names: [word] }: Named) =>
+    word?.part === "for" ? 2 : Number(isChild(age));
+  return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
+}
+
+/** So many people have room beside each other. */
+export const MOST = 4;

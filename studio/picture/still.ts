@@ -1,0 +1,106 @@
+import type { CostumeName } from "../clothes/costumes";
+import { heapsOf, type ThingName } from "../things/things";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import { isVessel, vessels } from "./creatures";
+import { dyed, toneOf } from "./schemes";
+import type { Shown, Subject } from "./subject";
+
+export const PLATE: ThingName = "toy 🍽";
+
+/** What a wish is about that names nobody. */
+export function thingIn(words: readonly Word[]): ThingName | undefined {
+  // Of who sits on a chair or stands before a mirror one sees what they do.
+  const within = words.filter(
+    ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
+  );
+  const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
+  const still = within.filter(({ kind }) => kind !== "act");
+  const food = words.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const main = within.find(isMain)?.draws.thing;
+  if (food && main === PLATE) return food.draws.thing;
+  return main ?? drawn(still, "thing", "plant");
+}
+
+/** Clothes that nobody wears, as shops show them. */
+export function garmentIn(
+  clothes: readonly Word[],
+  all: readonly Word[],
+  costume?: CostumeName,
+): Subject | undefined {
+  const isSeen = clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
+  if (!isSeen) return undefined;
+  const thing = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? [])[0];
+  const tint = toneOf(all.find(({ kind }) => kind === "colour"));
+  if (thing) return { kind: "thing", thing, tint };
+  return costume && { kind: "garment", costume };
+}
+
+/** What lies or hangs somewhere is worn by nobody. */
+export const isSold = ({ text }: Word) =>
+  /^(?:叠|挂|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
+
+const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
+  outfit === "scarf"
+    ? "toy 🧣"
+    : headwear
+      ? `toy ${headwear === "straw" ? "👒" : "🧢"}`
+      : glasses && `toy ${glasses === "dark" ? "🕶" : "👓"}`;
+
+/** "一箱橙子，切开两半" tells of the oranges. */
+export const isAfterThing = (words: readonly Word[], place: number) =>
+  words.some(
+    ({ kind, part, at }) => /^(?:thing|food)$/.test(kind ?? "") && part === "subject" && at < place,
+  );
+
+/** The vessel that is full of something: "装满水果的篮子", or what lies in one: "草莓放在篮子里". */
+const fullIn = (words: readonly Word[]): ThingName | undefined =>
+  words.find(isVessel)?.draws.thing ??
+  (words.some(({ text }) => /^[装盛插]满/.test(text))
+    ? words.find(({ draws }) => vessels.test(draws.thing ?? ""))?.draws.thing
+    : undefined);
+
+/** What there is beside a thing, and whether it flies or swims. */
+export function shownIn(words: readonly Word[], first: ThingName): Shown {
+  const full = fullIn(words);
+  const thing = full ?? first;
+  const counts = new Map<ThingName, number>();
+  for (const { kind, count, draws, text } of words) {
+    // A field is behind it.
+    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
+    const name = draws.thing ?? (isBunch && "bouquet");
+    if (name && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
+      counts.set(name, Math.max(counts.get(name) ?? 0, heapsOf(name, count)));
+  }
+  // Food has its own plate.
+  if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
+  counts.set(thing, (counts.get(thing) ?? 1) - 1);
+  // First one of each, then more of them.
+  const others = [0, 1, 2, 3].flatMap((more) =>
+    [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
+  );
+  // Nobody has to say of a plane that it flies.
+  const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
+  const tints = tintsIn(words);
+  // Only a closed book shows the colour of its cover.
+  const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
+  const tint = tints.get(thing);
+  // What is named beside the basket isn't in it.
+  const isFilled = full !== undefined && new Set(others).size === 1;
+  return { thing: shown, tint, tints, others: others.slice(0, 4), isFilled, isAfloat };
+}
+
+/** The colours that words give to things; rice is white by itself. */
+export const tintsIn = (words: readonly Word[], near?: ThingName) =>
+  new Map(
+    words.flatMap((word) => {
+      // Carps are red.
+      const own = word.kind === "animal" && word.draws.tint;
+      if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
+      const { thing } = word.of?.draws ?? {};
+      const { tint: said } = word.draws;
+      const isOwn = word.of?.kind === "food" && said === "white";
+      const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
+      return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
+    }),
+  );

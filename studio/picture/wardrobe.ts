@@ -1,0 +1,131 @@
+import type { CostumeName } from "../clothes/costumes";
+import type { HeadwearName } from "../clothes/headwear";
+import type { HairStyle } from "../figures/hair";
+import { type Age, isMale, isOld, type Person } from "../figures/person";
+import type { Random } from "../renderer/random";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import type { Named } from "./people";
+import { coloursOf, dyed, hairOf } from "./schemes";
+
+interface Look {
+  hair: readonly HairStyle[];
+  /** What a hat can be worn on. */
+  flat: readonly HairStyle[];
+  /** In old times. */
+  old: readonly HairStyle[];
+  wears: readonly CostumeName[];
+}
+const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
+const looks: Record<Age, Look> = {
+  woman: {
+    hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
+    flat: ["braids", "long", "braids", "bangs"],
+    old: ["court", "maiden", "bun"],
+    wears: forWomen,
+  },
+  man: {
+    hair: ["short", "swept", "bowl"],
+    flat: ["short"],
+    old: ["topknot"],
+    wears: ["shirt", "coat", "hoodie", "knit", "tee"],
+  },
+  girl: {
+    hair: ["twins", "bob", "bangs", "ponytail"],
+    flat: ["braids", "bangs"],
+    old: ["twins"],
+    wears: ["dress", "tee", "hoodie", "knit"],
+  },
+  boy: {
+    hair: ["bowl", "short"],
+    flat: ["bowl"],
+    old: ["twins"],
+    wears: ["hoodie", "knit", "tee"],
+  },
+  grandmother: {
+    hair: ["bun", "bob"],
+    flat: ["bob"],
+    old: ["bun"],
+    wears: ["shirt", "knit", "coat"],
+  },
+  grandfather: {
+    hair: ["swept", "short"],
+    flat: ["short"],
+    old: ["topknot"],
+    wears: ["shirt", "coat", "knit"],
+  },
+};
+
+/** Only who wears armour has a helmet with a plume. */
+export const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardhat" : hat);
+
+/** What men wear where the words name something for women. */
+// biome-ignore format: a short table
+export const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu", dress: "tee", gown: "suit", qipao: "suit", sarong: "suit" };
+
+/** Whether a word tells of someone: what "穿白大褂的牙医" wears is worn by nobody else. */
+function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
+  const { kind, of } = word;
+  if (kind === "person") return names.includes(word);
+  if (kind === "colour")
+    return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
+  const worn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
+  const wearer = all.findLast((other) => other.what === word || worn(other))?.by;
+  const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
+  return !isNamed || names.length === 0 || names.includes(wearer);
+}
+
+/** Worn over something else, which is hardly seen then. */
+export const isOuter = (costume: CostumeName | undefined) =>
+  /^(?:coat|blazer|suit|cloak)$/.test(costume ?? "");
+
+export function dressUp(
+  all: readonly Word[],
+  random: Random,
+  { age, names, species }: Named,
+  usual?: CostumeName,
+): Person {
+  const words = all.filter((word) => tellsOf(word, names, all));
+  const years = drawn(words, "years");
+  const outer = words.find(({ kind, draws }) => kind === "clothing" && isOuter(draws.costume));
+  const named =
+    outer?.draws.costume ?? drawn(words, "costume", "clothing", "style", "person", "act");
+  const wanted = named ?? usual ?? random.pick(looks[age].wears);
+  // Summer alone puts no grandmother into a dress.
+  const isOfSeason =
+    wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
+  const costume =
+    (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
+  const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
+  const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
+  const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
+  const headwear = costume === "armour" ? hat : modernHat(hat);
+  const dye = hairOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
+  const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
+  const own = drawn(names, "tint");
+  // A scarf has a colour of its own.
+  const others = words.filter(({ kind, of }) => kind !== "colour" || !of?.text.endsWith("围巾"));
+  const dyes = coloursOf(others, random, costume, isMale(age));
+  return {
+    age,
+    ...(species && { species }),
+    costume,
+    headwear,
+    strong: drawn(words, "isStrong") ?? false,
+    years: names.length > 0 ? years : undefined,
+    hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
+    ...(dye && { dye }),
+    glasses: drawn(words, "glasses"),
+    colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },
+    beard:
+      (isMale(age) ? drawn(words, "beard") : undefined) ??
+      (age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined),
+    seed: Math.floor(random.next() * 1e6),
+  };
+}
+
+/** How strong a beard a description asks for. */
+export function beardIn(text: string): number | undefined {
+  if (!/(?<!二|京|无|没|没有)胡(?![同椒萝琴杨])/.test(text)) return undefined;
+  return /[白长大]胡|胡须/.test(text) ? 2 : 1;
+}

@@ -1,0 +1,26 @@
+import { type Colour, fromLight, lightOfByte, mix, scale, white } from "./colour";
+
+/** The colour that the solid part of a picture has all in all. */
+export function usualOf(data: Uint8ClampedArray): Colour {
+  const sum = [0, 0, 0, 0];
+  for (let at = 0; at < data.length; at += 4)
+    if (data[at + 3]! > 200)
+      for (const part of [0, 1, 2, 3]) sum[part]! += part < 3 ? (data[at + part]! / 255) ** 2.2 : 1;
+  const [red = 0, green = 0, blue = 0, count = 1] = sum;
+  return [red / count, green / count, blue / count];
+}
+
+const lumaOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
+
+/** Gives all of a picture one colour, and keeps its light and shade. */
+export function dye(data: Uint8ClampedArray, tint: Colour) {
+  const usual = lumaOf(usualOf(data));
+  for (let at = 0; at < data.length; at += 4) {
+    if (data[at + 3] === 0) continue;
+    const [red, green, blue] = [0, 1, 2].map((part) => lightOfByte[data[at + part]!]!);
+    const light = lumaOf([red!, green!, blue!]) / usual;
+    const dyed =
+      light < 1 ? scale(tint, light ** 0.7) : mix(tint, white, Math.min(0.5, 0.25 * (light - 1)));
+    for (const part of [0, 1, 2]) data[at + part] = 255 * fromLight(dyed[part]!);
+  }
+}
