@@ -4,10 +4,12 @@ import { flood } from "../photos/flood";
 import { alphaOf, frameOf, isAtEdge, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
+import { someoneOn } from "../photos/someone";
 import { type Standing, standingOn } from "../photos/standing";
 import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
-import { blank, copyOf, cropped } from "../renderer/paint";
+import { blank, copyOf, cropped, type Dot, type Frame } from "../renderer/paint";
+import { numberOf } from "../words/cut";
 import type { Word } from "../words/readWish";
 import { isAnything, isCalled, namedIn } from "./named";
 
@@ -19,11 +21,14 @@ const away = 147 * 60 ** 2,
 
 /** Takes away what a phrase names, such as "左边的黑狗", and shows what was behind it. */
 export function takeAway(photo: Canvas, phrase: string): () => Canvas {
-  const all = standingOn(photo);
+  const seen = standingOn(photo).map((one) => named(photo, one));
+  const all = others.test(phrase) ? [...seen, ...passersBy(photo, seen)] : seen;
   const words = namedIn(phrase);
   if (words.length === 0) throw new Impossible(`照片里没有找到可以去掉的“${phrase}”`);
   const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
   const name = words.map(({ text }) => text).join("和");
+  const count = numberOf(/[两二三四五六七八九\d](?=[个位名只条])/.exec(phrase)?.[0] ?? "");
+  if (count > 0 && count !== chosen.length) throw new Impossible(several(name));
   const staying = all.filter((one) => !chosen.includes(one));
   const isBeside = (one: Standing) =>
     one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
@@ -101,15 +106,44 @@ function missing(text: string, all: readonly Standing[]): string {
 const others =
   /(?:^|[我他她们人孩士生])(?:旁边|身边|后面|身后|背后|背景|周围|远处)|路人|行人|游客|别人|其他|人群|群众/;
 
-/** Of several people the one in front stays if others are meant. */
+/** Who covers more of a photo than this is no passer-by, and whoever is nearly as large as them isn't one either. */
+const near = 0.06,
+  far = 0.3;
+
+/** If others are meant, those in front stay, however many they are. */
 function peopleCalled(text: string, all: readonly Standing[], phrase: string) {
   const people = all.filter(({ isPerson }) => isPerson);
   if (!others.test(phrase)) return people;
-  const [first, second] = people;
-  const isInFront = first && (first.share > 0.08 || first.share > 2.5 * (second?.share ?? 0));
-  if (isInFront) return people.slice(1);
-  if (people.length > 1 && /旁边|身边/.test(phrase)) throw new Impossible(several(text));
-  return people;
+  const largest = people[0]?.share ?? 0;
+  const isAlone = largest < near;
+  const passing = people.filter(({ share }) => isAlone || share < far * largest);
+  if (people.length > 1 && passing.length === 0 && /旁边|身边/.test(phrase))
+    throw new Impossible(several(text));
+  return passing;
+}
+
+/** People far behind somebody, of whom only a jacket or the legs stood out: from near they are seen whole. */
+function passersBy(photo: Canvas, all: readonly Standing[]): Standing[] {
+  const front = all.find(({ isPerson }) => isPerson);
+  if (!front) return [];
+  return all
+    .filter(({ isPerson, name, share }) => !isPerson && !name && share < far * front.share)
+    .flatMap((piece) => {
+      const { width, height } = piece.outline;
+      const frame = frameAround(photo, piece, 1.6);
+      const someone = someoneOn(cropped(photo, frame), undefined, true);
+      if (!someone) return [];
+      const pen = blank(width, height);
+      pen.scale(width / photo.width, height / photo.height);
+      pen.drawImage(someone, frame.left, frame.top);
+      const cover = alphaOf(pen);
+      const others = alphaOf(front.outline.getContext("2d"));
+      const size = cover.filter((value) => value > 128).length;
+      const both = cover.filter((value, dot) => value > 128 && others[dot]! > 128).length;
+      // From near it may as well be the one in front who is seen.
+      if (size === 0 || both > 0.1 * size) return [];
+      return [{ outline: pen.canvas, isPerson: true, share: size / cover.length, x: piece.x }];
+    });
 }
 
 function thingsCalled(
@@ -126,19 +160,22 @@ function thingsCalled(
   );
 }
 
-/** What a photo shows where something stands. */
-const seenIn = (photo: Canvas, { outline }: Standing) => {
+/** The part of a photo in which something stands, with so much of what is around it. */
+function frameAround(photo: Canvas, { outline }: Standing, around: number): Frame {
   const { left, right, top, foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
   const scale = photo.width / outline.width;
-  const room = 0.1 * Math.max(right - left, foot - top);
-  const frame = {
-    left: Math.max(0, left - room) * scale,
-    right: Math.min(outline.width, right + room) * scale,
-    top: Math.max(0, top - room) * scale,
-    foot: Math.min(outline.height, foot + room) * scale,
+  const room = around * Math.max(right - left, foot - top);
+  return {
+    left: Math.round(Math.max(0, left - room) * scale),
+    right: Math.round(Math.min(outline.width, right + room) * scale),
+    top: Math.round(Math.max(0, top - room) * scale),
+    foot: Math.round(Math.min(outline.height, foot + room) * scale),
   };
-  return thingOn(cropped(photo, frame));
-};
+}
+
+/** What a photo shows where something stands. */
+const seenIn = (photo: Canvas, one: Standing) =>
+  thingOn(cropped(photo, frameAround(photo, one, 0.1)));
 
 /** Whether somebody is in one piece with a pet or a car, which is meant or would go with them. */
 function holds(photo: Canvas, one: Standing, word: Word): boolean {
@@ -181,11 +218,21 @@ function touch({ outline }: Standing, other: Standing): boolean {
   return alphaOf(pen).some((cover) => cover > 8);
 }
 
-/** How many people and pets are a part of what stands there in one piece. */
-function facesIn(photo: Canvas, { outline }: Standing): number {
-  const pen = outline.getContext("2d");
+/** Whoever has a face is no thing, whatever else of them was recognised. */
+function named(photo: Canvas, one: Standing): Standing {
+  const { name, ...rest } = one;
+  const hasFace = findAllFaces(photo).some(({ mouth }) => isOn(photo, one, mouth));
+  return hasFace ? { ...rest, isPerson: true } : one;
+}
+
+function isOn(photo: Canvas, { outline }: Standing, [x, y]: Dot): boolean {
   const scale = outline.width / photo.width;
+  return outline.getContext("2d").getImageData(x * scale, y * scale, 1, 1).data[3]! > 0;
+}
+
+/** How many people and pets are a part of what stands there in one piece. */
+function facesIn(photo: Canvas, one: Standing): number {
   const pet = findPet(photo);
   const faces = [...findAllFaces(photo).map(({ mouth }) => mouth), ...(pet ? [pet.mouth] : [])];
-  return faces.filter(([x, y]) => pen.getImageData(x * scale, y * scale, 1, 1).data[3]! > 0).length;
+  return faces.filter((mouth) => isOn(photo, one, mouth)).length;
 }

@@ -1,12 +1,15 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { css, tone } from "../renderer/colour";
+import { middleOf, smooth } from "../renderer/curves";
 import type { Tint } from "../words/meanings";
 
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
 const brown = 70;
 
+export type Shade = "pale" | "deep";
+
 /** Gives a part of a photo another colour; its light and shade stay. */
-export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
+export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade) {
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
@@ -15,20 +18,23 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
   const lights: number[] = [];
   for (let dot = 0; dot < part.length; dot += 37) if (part[dot]! > 0.7) lights.push(lightOf(dot));
   const usual = lights.reduce((sum, light) => sum + light, 0) / Math.max(1, lights.length);
-  const dyed = wanted(tint);
+  const dyed = wanted(tint, tone);
   const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
   // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
   const isBright = typeof tint === "number" && tint !== brown;
   const deep = isBright ? (Math.max(0.04, usual) / target) ** 0.4 : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
+  // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
+  const gloss = (tint === brown ? 0.2 : 0.8) * (1 - smooth(0.45, 0.75, usual));
+  const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
     if (share < 0.02) continue;
     // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
     const light = lightOf(dot);
     const dim = 0.08;
-    const shade = Math.min(tint === brown ? 1.3 : 1, (light + dim) / (usual + dim));
-    const gloss = tint === brown ? 0.2 : 0.8;
+    const fold = ((light + dim) / (usual + dim)) ** depth;
+    const shade = Math.min(tint === brown ? 1.3 : 1, fold);
     const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
     for (let at = 0; at < 3; at++) {
       const value = Math.min(255, dyed[at]! * shade * much);
@@ -38,8 +44,38 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
   pen.putImageData(image, 0, 0);
 }
 
+/** Whether nearly all of a part has one colour. Of a cup with coffee nobody knows what is to be dyed. */
+export function isPlain(photo: Canvas, part: Float32Array): boolean {
+  const { data } = photo.getContext("2d").getImageData(0, 0, photo.width, photo.height);
+  const tones: [hue: number, strength: number][] = [];
+  for (let dot = 0; dot < part.length; dot += 11) {
+    if (part[dot]! < 0.8) continue;
+    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
+    const most = Math.max(red, green, blue, 1);
+    const hue = Math.atan2(Math.sqrt(3) * (green - blue), 2 * red - green - blue);
+    tones.push([hue, (most - Math.min(red, green, blue)) / most]);
+  }
+  const [hue, strength] = [0, 1].map((at) => middleOf(tones.map((tone) => tone[at]!))) as [
+    number,
+    number,
+  ];
+  const alike = tones.filter(
+    ([other, strong]) =>
+      Math.abs(strong - strength) < 0.3 &&
+      // White and grey things have no hue.
+      (strength < 0.15 || Math.cos(other - hue) > 0.94),
+  );
+  return alike.length > 0.77 * tones.length;
+}
+
+/** How light and how strong the colours are that words call so. */
+const strengths: Record<Shade, readonly [light: number, strength: number]> = {
+  pale: [0.82, 0.09],
+  deep: [0.4, 0.13],
+};
+
 /** The colour that a word stands for, as bytes. */
-function wanted(tint: Tint): number[] {
+function wanted(tint: Tint, shade?: Shade): number[] {
   const named = {
     white: tone(0.93, 0.01, 80),
     black: tone(0.26, 0.01, 260),
@@ -50,6 +86,8 @@ function wanted(tint: Tint): number[] {
       ? named[tint]
       : tint === brown
         ? tone(0.42, 0.07, 52)
-        : tone(0.58, 0.17, tint);
+        : shade
+          ? tone(...strengths[shade], tint)
+          : tone(0.58, 0.17, tint);
   return css(colour).match(/\d+/g)!.slice(0, 3).map(Number);
 }

@@ -1,5 +1,6 @@
 import type { Decor } from "../places/furniture";
 import { type Colour, hex, tone } from "../renderer/colour";
+import { cut } from "../words/cut";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";
 
@@ -36,7 +37,7 @@ const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
 
 /** What can have a colour of its own: "红色沙发", "墙刷成浅绿色". */
 const parts = {
-  cloth: /沙发|床|椅|布艺|窗帘/,
+  cloth: /沙发|床|椅|布艺/,
   wall: /墙/,
   floor: /地板|地面|地砖/,
 } satisfies Partial<Record<keyof Decor, RegExp>>;
@@ -46,9 +47,14 @@ function colourOf(tint: Tint, isPale: boolean): Colour {
   return tone({ white: 0.95, black: 0.3, grey: 0.65 }[tint], 0.005, 80);
 }
 
+const withSpaces = (wish: string) => wish.replace(/([白红黑灰蓝绿粉黄紫])(?=墙)/g, "$1色 ");
+
 /** The colours that a wish gives to parts of a room. */
 function coloursIn(wish: string): Partial<Decor> {
-  const clauses = wish.split(/[，,。；;、\n]/).filter((clause) => clause.length < 12);
+  // "白墙" is one word.
+  const clauses = withSpaces(wish)
+    .split(/[，,。；;、\n]/)
+    .filter((clause) => clause.length < 12);
   const told = clauses.flatMap((clause) => {
     const tint = readWish(clause).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
     const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
@@ -67,4 +73,34 @@ export function decorIn(wish: string): Decor | undefined {
   // Whoever names colours only wants nothing fancy beside them.
   const style = found[0]?.of ?? (Object.keys(told).length > 0 ? modern : undefined);
   return style && { ...style, ...told };
+}
+
+/** Words of a wish that ask for nothing by themselves. */
+const plain =
+  /^(?:风格?|式|感|色调?|颜色|房间|房子|室内|装修|设计|整体|效果|氛围|空间|搭配|木|布艺|家具|温馨|简单|干净|大气|高级|明亮|自然|卧室|客厅|厨房|书房|餐厅|庭院|别墅|外观)$/;
+
+const denying = /^(?:不要|去掉|没有|拆掉|换掉)$/;
+
+/**
+ * The first thing that a wish names and that won't be there. `furniture` is what comes into the room; what stands
+ * there already can only have another colour.
+ */
+export function missingIn(wish: string, furniture: RegExp): string | undefined {
+  const named = decors.reduce(
+    (text, [names]) => text.replace(new RegExp(names, "gi"), " "),
+    withSpaces(wish).replace(/[，,。；;、\n]/g, " "),
+  );
+  const tinted = coloursIn(wish);
+  const isDyed = (text: string) =>
+    Object.entries(parts).some(([part, names]) => names.test(text) && part in tinted);
+  const pieces = cut(named);
+  const missing = pieces.findIndex(({ text, tag, meaning }) => {
+    const isThing = /^(?:thing|plant|animal|food|person|clothing)$/.test(meaning?.kind ?? "");
+    const isUnknown = !meaning && /^n/.test(tag) && text.length > 1;
+    const isDenied = denying.test(text);
+    const isOther = (isThing || isUnknown) && !plain.test(text) && !furniture.test(text);
+    return isDenied || (isOther && !isDyed(text));
+  });
+  const [word, next] = pieces.slice(missing < 0 ? pieces.length : missing);
+  return word && denying.test(word.text) ? word.text + (next?.text ?? "") : word?.text;
 }

@@ -1,10 +1,12 @@
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Cost, fill } from "../photos/fill";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { dots, steps } from "../renderer/curves";
+import { copyOf, type Frame, type Picture } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { type Expansion, goStraightOn } from "./onward";
 
 /** What costs a difference of so much in all dots of a square. */
@@ -25,7 +27,7 @@ const touching = 0.04,
   half = 0.12;
 
 /** The photo on a larger canvas, on which all that it shows goes on. Nobody can guess the rest of a face. */
-export function expand(photo: Image, expansion: Expansion): () => Canvas {
+export function expand(photo: Picture, expansion: Expansion): () => Canvas {
   const isSubject = subjectOf(photo);
   const heads = findFaces(photo).map(headOf);
   const held = heldAt(photo, expansion, isSubject);
@@ -39,12 +41,45 @@ export function expand(photo: Image, expansion: Expansion): () => Canvas {
     throw new Impossible(
       `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`,
     );
+  const full = fullAt(photo, expansion);
+  if (full)
+    throw new Impossible(
+      `照片${full}边缘的细节太多，补不出这么宽的画面，请减小扩图幅度，或换一张${full}边简单一些的照片`,
+    );
   return () => goOn(photo, expansion, isSubject, heads);
+}
+
+/** The longer side of a copy on which grass is even, and houses and people are not. */
+const coarse = 48,
+  outermost = 4;
+/** Where more than this part of a rim changes from dot to dot, nobody knows how it goes on. */
+const busy = 0.16;
+
+/** The side that is to grow much though many things lie at its edge. */
+function fullAt(photo: Picture, { left, top, width, height }: Expansion): string | undefined {
+  const { data, width: wide, height: high } = pixelsOf(copyOf(photo, coarse));
+  const changes = (frame: Frame, step: number) => {
+    let [found, all] = [0, 0];
+    for (let y = frame.top; y < frame.foot - (step > 1 ? 1 : 0); y++)
+      for (let x = frame.left; x < frame.right - (step > 1 ? 0 : 1); x++, all++)
+        if (differ(data[y * wide + x]!, data[y * wide + x + step]!) > 60) found++;
+    return found / all;
+  };
+  const whole = { left: 0, right: wide, top: 0, foot: high };
+  const sides: readonly (readonly [string, added: number, of: number, Frame, step: number])[] = [
+    ["左", left, photo.width, { ...whole, right: outermost }, 1],
+    ["右", width - left - photo.width, photo.width, { ...whole, left: wide - outermost }, 1],
+    ["上", top, photo.height, { ...whole, foot: outermost }, wide],
+    ["下", height - top - photo.height, photo.height, { ...whole, top: high - outermost }, wide],
+  ];
+  return sides.find(
+    ([, added, of, frame, step]) => added > much * of && changes(frame, step) > busy,
+  )?.[0];
 }
 
 /** At which edges someone or something is cut off so that the rest would have to be guessed. Jetties and hills go on. */
 function heldAt(
-  photo: Image,
+  photo: Picture,
   { left, top, width, height }: Expansion,
   isSubject: (x: number, y: number) => boolean,
 ): { left?: boolean; right?: boolean; foot?: boolean } {
@@ -66,7 +101,7 @@ function heldAt(
 }
 
 function goOn(
-  photo: Image,
+  photo: Picture,
   expansion: Expansion,
   isSubject: (x: number, y: number) => boolean,
   heads: readonly Head[],
@@ -88,7 +123,7 @@ function goOn(
 
 /** What lies at the edge goes on: the torso below, the horizon beside. */
 function costsOf(
-  photo: Image,
+  photo: Picture,
   { width, height, left, top }: Expansion,
   isSubject: (x: number, y: number) => boolean,
   isCut: (x: number, y: number) => boolean,
@@ -141,7 +176,7 @@ function headOf({ eyes, mouth }: Face) {
 }
 
 /** Tells of a place on a photo whether it belongs to whoever is in front. */
-function subjectOf(photo: Image): (x: number, y: number) => boolean {
+function subjectOf(photo: Picture): (x: number, y: number) => boolean {
   const outline = outlineOn(photo);
   if (!outline) return () => false;
   const { width, height } = outline;

@@ -4,8 +4,9 @@ import { maskOf, sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { withOpenCv } from "../photos/openCv";
 import { moodOf } from "../picture/mood";
-import type { Decor } from "../places/furniture";
+import { at, chair, type Decor, plant, table } from "../places/furniture";
 import { piecesOf, type RoomName } from "../places/rooms";
+import { Impossible } from "../refusal";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
 import { middleOf } from "../renderer/curves";
@@ -171,9 +172,25 @@ function isEmpty(photo: Canvas): boolean {
   return edges < 0.225 * all;
 }
 
+/** What comes into empty rooms, as people call it. */
+const furniture: Partial<Record<RoomName, RegExp>> = {
+  living: /^(?:沙发|茶几|地毯|绿植|植物|盆栽|落地灯)$/,
+  bedroom: /^(?:床|大床|双人床|床头柜|地毯|绿植|植物|盆栽)$/,
+  kitchen: /^(?:橱柜|灶台|餐桌|桌子|植物|盆栽)$/,
+  study: /^(?:书桌|桌子|椅子|书架|书柜)$/,
+  cafe: /^(?:桌子|椅子|桌椅|吧台)$/,
+};
+const none = /^$/;
+
+const bareFloorOn = (photo: Canvas) => (isEmpty(photo) ? floorOn(photo) : undefined);
+
+/** What will stand in a room beside what is there already. */
+export const furnitureFor = (photo: Canvas, name: RoomName): RegExp =>
+  (bareFloorOn(photo) && furniture[name]) ?? none;
+
 /** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
 export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
-  const floor = isEmpty(photo) ? floorOn(photo) : undefined;
+  const floor = bareFloorOn(photo);
   if (!floor) return restyle(photo, decor)();
   const { edge } = floor;
   const camera = cameraOf(photo, edge);
@@ -185,4 +202,47 @@ export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
   // In a hall they stand nearer than its far wall.
   const near = Math.max(0, depth - 14 * (edge / photo.height - 0.46) * 2);
   stand(photo, camera, placed(pieces, moved(0, 0, Math.min(3, near))));
+}
+
+/** What comes before houses and into yards, as people call it. */
+export const yardFurniture = /^(?:绿植|植物|盆栽|小路|石板路|路|座椅|椅子|桌子|桌椅)$/;
+
+/** A path of slabs that leads away from the viewer, as much of it as lies on the ground. */
+function path(photo: Canvas, ground: Canvas, { x, y }: Camera, edge: number): Canvas {
+  const pen = createCanvas(photo.width, photo.height).getContext("2d");
+  const half = (row: number) => (0.6 * (row - y)) / eyes;
+  pen.beginPath();
+  for (const [side, row] of [
+    [-1, photo.height],
+    [-1, edge],
+    [1, edge],
+    [1, photo.height],
+  ] as const)
+    pen.lineTo(x + side * half(row), row);
+  pen.fill();
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(ground, 0, 0, photo.width, photo.height);
+  return pen.canvas;
+}
+
+/** Gives a house or a yard the colours of a style, and its free ground a path, plants and seats. */
+export function furnishYard(photo: Canvas, decor: Decor): () => void {
+  const ground = floorOn(photo);
+  if (!ground) throw new Impossible("照片里没有看清房前或院子里的空地，请换一张能看到地面的照片");
+  const change = restyle(photo, decor, true);
+  return () => {
+    const { edge } = ground;
+    const camera = cameraOf(photo, edge);
+    change();
+    cover(photo, path(photo, ground.cover, camera, edge), boards(photo, camera, decor.floor));
+    const random = createRandom(5);
+    const { accent, cloth, wood } = decor;
+    stand(photo, camera, [
+      ...[-1, 1].flatMap((side) => at(plant(random, accent), side * 4.4, -2.6, 0, 0.75)),
+      ...at(plant(random, wood), -3.5, -3.2, 0, 0.6),
+      ...at(table(wood, 0.6, 0.9, 0.5), 3, -3.4, 0, 0.8),
+      ...at(chair(cloth, wood), 2, -3.4, 0.9, 0.8),
+      ...at(chair(cloth, wood), 3.9, -4, -0.5, 0.8),
+    ]);
+  };
 }

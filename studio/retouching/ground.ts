@@ -1,5 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { cutFigure } from "../photos/figure";
+import { findBody } from "../photos/joints";
+import { alphaOf, frameOf } from "../photos/mask";
+import { findFace } from "../photos/sight";
 import { light } from "../photos/sitter";
 import { outlineOn, subjectOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";
@@ -12,6 +15,15 @@ import { cartoon } from "./hands";
 
 /** The longer side at which a ground is painted: it lies out of focus. */
 const painted = 1200;
+
+/** What was cut out before has no ground: it lies on white, as files and networks know nothing clear. */
+export function onWhite(picture: Picture): Canvas {
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, picture.width, picture.height);
+  pen.drawImage(picture, 0, 0);
+  return pen.canvas;
+}
 
 /** Draws a ground; whoever is in front of it knows its light. */
 export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };
@@ -28,6 +40,18 @@ export function cutLater<Cut>(
   };
   demand(outlineOn(photo));
   return () => demand(cut(photo));
+}
+
+/** Refuses whoever sits behind something: that goes with the old ground, and they would float above the new one. */
+export function demandFree(photo: Canvas) {
+  const [outline, face] = [outlineOn(photo), findFace(photo)];
+  const body = face && findBody(photo, face);
+  if (!outline || !body) return;
+  const { foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
+  const end = (foot * photo.width) / outline.width;
+  const feet = Math.max(...body.ankles.map(([, y]) => y));
+  if (end < 0.93 * photo.height && feet > end + 0.35 * body.metre)
+    throw new Impossible("人物被前面的东西挡住了一截，换背景后会悬在半空，请换一张没有遮挡的照片");
 }
 
 /** Puts the subject of a photo before another ground, where it was and as large as it was. */

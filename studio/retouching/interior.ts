@@ -3,10 +3,9 @@ import { findFaces } from "../photos/sight";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { decorIn } from "./decors";
-import { furnishRoom } from "./furnish";
+import { decorIn, missingIn } from "./decors";
+import { furnishRoom, furnishYard, furnitureFor, yardFurniture } from "./furnish";
 import { colourPlan } from "./plan";
-import { restyle } from "./restyle";
 
 export interface Interior {
   /** What the photo shows: "卧室", "庭院", "户型图渲染" … */
@@ -35,12 +34,18 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
   if (findFaces(photo).length > 0)
     throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
   const picture = copyOf(photo, LARGEST);
-  const change = /户型|平面/.test(scene)
+  const isPlan = /户型|平面/.test(scene),
+    isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
+  const room = rooms.find(([words]) => words.test(scene))?.[1] ?? "living";
+  const coming = isPlan ? /^$/ : isOutside ? yardFurniture : furnitureFor(picture, room);
+  const missing = missingIn(wish, coming);
+  if (missing)
+    throw new Impossible(`还不会按要求布置“${missing}”，可以说风格，以及墙面、地板和沙发的颜色`);
+  const change = isPlan
     ? colourPlan(picture, decor)
-    : /外观|庭院|花园|院子|露台|阳台/.test(scene)
-      ? restyle(picture, decor, true)
-      : () =>
-          furnishRoom(picture, rooms.find(([words]) => words.test(scene))?.[1] ?? "living", decor);
+    : isOutside
+      ? furnishYard(picture, decor)
+      : () => furnishRoom(picture, room, decor);
   return () => {
     change();
     return picture;

@@ -8,8 +8,8 @@ import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint"
 import type { Tint } from "../words/meanings";
 import { dye } from "./colours";
 import { facesOn, placeOn } from "./faces";
+import { demandHair } from "./hair";
 import { tune } from "./light";
-import { demandPart } from "./worn";
 
 const WIDTH = 1080,
   HEIGHT = 1720,
@@ -79,7 +79,7 @@ export function makeOver(original: Picture, text: string): () => Canvas {
   const [face] = facesOn(photo);
   const marks = marksOn(photo, face!);
   if (/海报|电影/.test(text)) return () => cinema(photo, text);
-  const hair = demandPart(photo, "hair");
+  const hair = demandHair(photo);
   return () => drawCard(photo, face!, marks, hair);
 }
 
@@ -193,7 +193,7 @@ function place(
 }
 
 /** Lipstick, which leaves teeth and the shine of lips as they are. */
-function paintLips(photo: Canvas, { lips, mouth }: Marks, colour: string) {
+export function paintLips(photo: Canvas, { lips, mouth }: Marks, colour: string) {
   const layer = createCanvas(photo.width, photo.height);
   const brush = layer.getContext("2d");
   const [upper, lower] = mouth;

@@ -1,6 +1,6 @@
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { range, smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Picture } from "../renderer/paint";
 import { luma, type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 
@@ -27,7 +27,7 @@ const few = 0.03;
  * `even` covers where nothing more is to be seen: a sky, a wall, a sleeve. Elsewhere there is a pattern too.
  */
 export function goStraightOn(
-  photo: Image,
+  photo: Picture,
   { width, height, left, top }: Expansion,
   isSubject: (x: number, y: number) => boolean,
 ): { around: Canvas; even: Canvas; isCut: (x: number, y: number) => boolean } {

@@ -90,6 +90,10 @@ test("what was cut out once needs no second cut, and stands on any ground", asyn
   const dot = await dotsOf(await retouch(figure, { kind: "edit", text: "换成白色背景" }));
   expect(dot(10, 10).every((value) => value > 245)).toBe(true);
   expect(dot(120, 120)[1]).toBeLessThan(90);
+  for (const change of [{ kind: "edit", text: "调亮一点" }, { kind: "sharpen" }] as const) {
+    const clear = await dotsOf(await retouch(figure, change));
+    expect(clear(3, 3).every((value) => value > 245)).toBe(true);
+  }
 });
 
 test("a white hair before a dark wall stays white, and the wall beside it goes", () => {
@@ -137,6 +141,19 @@ test("half a face isn't guessed, nor legs or the other half of somebody", async 
   const half = draw(150, 400, (pen) => pen.drawImage(portrait, -150, 0));
   const beside = { kind: "expand", width: 200, height: 400, left: 50, top: 0 } as const;
   await expect(check(half, beside)).rejects.toThrow("左边缘");
+});
+
+test("what is full of details up to its edge grows by little only", async () => {
+  const shelf = draw(300, 200, (pen) => {
+    for (let at = 0; at < 150; at++) {
+      pen.fillStyle = `hsl(${at * 47}, 70%, ${30 + (at % 5) * 10}%)`;
+      pen.fillRect((at % 15) * 20, Math.floor(at / 15) * 20, 20, 20);
+    }
+  });
+  const wider = (width: number) =>
+    ({ kind: "expand", width, height: 200, left: (width - 300) / 2, top: 0 }) as const;
+  await expect(check(shelf, wider(500))).rejects.toThrow("细节太多");
+  await expect(check(shelf, wider(320))).resolves.toBeDefined();
 });
 
 /** Friends on a sofa. */
@@ -236,7 +253,7 @@ test.each([
 ])("before anyone pays it is known whether “%s” can be done", async (text, isPossible) => {
   const answer = check(portrait, { kind: "edit", text });
   if (isPossible) expect(String(await answer)).toBe("true");
-  else await expect(answer).rejects.toThrow(/还不会|没有找到/);
+  else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|没有找到/);
 });
 
 test.each([
@@ -291,4 +308,7 @@ test("a room gets a style that the studio knows", async () => {
   const furnished = await retouch(view, { ...room, wish: "北欧风" });
   expect([furnished.width, furnished.height]).toEqual([240, 160]);
   await expect(check(view, { ...room, wish: "火星风" })).rejects.toThrow("还不会这种装修风格");
+  await expect(check(view, { ...room, wish: "北欧风，放一台三角钢琴" })).rejects.toThrow(
+    "三角钢琴",
+  );
 });

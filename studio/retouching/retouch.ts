@@ -1,11 +1,11 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
-import { subjectOn } from "../photos/subject";
 import { type Translation, translate } from "../translating/translate";
+import { cutOut } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { expand } from "./expand";
-import { cutLater } from "./ground";
+import { onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import type { Expansion } from "./onward";
@@ -15,7 +15,11 @@ import { sharpen } from "./sharpen";
 /** What can be made of a photo. */
 export type Change =
   /** Whoever or whatever it shows, on transparent ground. */
-  | { kind: "cutout" }
+  | {
+      kind: "cutout";
+      /** Only the goods, and not the person who holds them. */
+      isGoods?: boolean;
+    }
   /** More of what lies around it. */
   | ({ kind: "expand" } & Expansion)
   /** Without scratches, stains and yellow. */
@@ -44,25 +48,22 @@ type Make = (tell: Tell) => Canvas | Promise<Canvas>;
 
 /** Looks at a photo and says no if a change can't be made; what is left to do follows. */
 function prepare(photo: Image, change: Change): Make | Promise<Make> {
+  const whole = onWhite(photo);
   switch (change.kind) {
     case "cutout":
-      return cutLater(
-        photo,
-        subjectOn,
-        "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试",
-      );
+      return cutOut(photo, change.isGoods === true);
     case "expand":
-      return expand(photo, change);
+      return expand(whole, change);
     case "repair":
-      return () => repair(photo);
+      return () => repair(whole);
     case "sharpen":
-      return (tell) => sharpen(photo, tell);
+      return (tell) => sharpen(whole, tell);
     case "edit":
       return edit(photo, change.text);
     case "interior":
-      return decorate(photo, change);
+      return decorate(whole, change);
     case "translation":
-      return translate(photo, change);
+      return translate(whole, change);
     case "details":
       return showDetails(photo, change.text);
     case "makeover":
@@ -79,5 +80,5 @@ export async function isPossible({ photo, change }: Retouching): Promise<true> {
 export async function retouch({ photo, change }: Retouching, tell: Tell): Promise<Uint8Array> {
   const make = await prepare(await openPhoto(photo), change);
   const picture = await make(tell);
-  return change.kind === "cutout" ? picture.encode("png") : picture.encode("jpeg", 92);
+  return change.kind === "cutout" ? picture.encode("png") : onWhite(picture).encode("jpeg", 92);
 }

@@ -1,4 +1,5 @@
 import { openDictionary } from "./dictionary";
+import { isOfGoods, isOfHealth } from "./goods";
 import { byPieces, chineseOf, type Joint, misread } from "./phrases";
 
 /** What describes food and drinks on menus, and dictionaries take otherwise. */
@@ -18,6 +19,7 @@ const known: Record<string, string | undefined> = {
   bag: "包",
   cake: "蛋糕",
   cream: "奶油",
+  milk: "牛奶",
   menu: "菜单",
   step: "台阶",
   kid: "儿童",
@@ -127,7 +129,9 @@ function begun(text: string): string | undefined {
   return rest && `${beginning[1]}${rest}`;
 }
 
+/** Only names of food and goods are no more than their words. */
 function byWords(text: string): string | undefined {
+  if (isOfHealth(text)) return undefined;
   const words = text
     .replace(/[^\w\s'.:$€£-]/g, " ")
     .split(/\s+/)
@@ -138,12 +142,21 @@ function byWords(text: string): string | undefined {
   for (let start = 0; start < words.length; ) {
     const end = [...words.keys()]
       .map((index) => words.length - index)
-      .find((last) => last > start && meaningOf(words.slice(start, last).join(" ")));
+      .find((last) => last > start && nameOf(words.slice(start, last).join(" ")));
     if (!end) return undefined;
-    said.push(meaningOf(words.slice(start, end).join(" "))!);
+    said.push(nameOf(words.slice(start, end).join(" "))!);
     start = end;
   }
   return said.join("");
+}
+
+/** What a word means beside others, unless it may as well be something that is done: "watch", "light". */
+function nameOf(word: string): string | undefined {
+  const meaning = meaningOf(word);
+  const isSure = known[word] ?? known[word.replace(/s$/, "")] ?? chineseOf(word) ?? amount(word);
+  if (!meaning || isSure || word.includes(" ")) return meaning;
+  const isDone = openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
+  return !isDone && isOfGoods(meaning) ? meaning : undefined;
 }
 
 /** Words that only hold others together. */

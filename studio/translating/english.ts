@@ -1,5 +1,6 @@
 import { cut } from "../words/cut";
 import { openDictionary } from "./dictionary";
+import { isOfGoods, isOfHealth } from "./goods";
 import { byPieces, englishOf, type Joint, misread } from "./phrases";
 
 /** How something is cooked, and how that is said before its name. */
@@ -68,6 +69,9 @@ const known: Record<string, string | undefined> = {
   店: "shop",
   宠物: "pets",
   面料: "fabric",
+  新鲜: "fresh",
+  真皮: "leather",
+  木头: "wooden",
   女式: "women's",
   男式: "men's",
   女士: "women's",
@@ -168,13 +172,15 @@ function order(text: string): string | undefined {
   return /^to /.test(told) ? told.replace(/^to /, "Do not ") : `No ${told}`;
 }
 
+/** Only names of food and goods are no more than their words. */
 function byWords(text: string): string | undefined {
+  if (isOfHealth(text)) return undefined;
   const whole = meaningOf(text);
-  if (whole) return titled(whole.replace(/^to /, ""));
+  if (whole && (known[text] || isName(text))) return titled(whole);
   const words = divide(text);
   // "小心地滑 请勿吸烟"
-  if (words?.every((word) => word.length > 3))
-    return words.map((word) => titled(meaningOf(word)!)).join(". ");
+  if (words?.every((word) => word.length > 3 && englishOf(word)))
+    return words.map((word) => titled(englishOf(word)!)).join(". ");
   // A sentence is more than its words.
   if (!words || words.length > 5 || words.some((word) => small.test(word))) return undefined;
   const method = words.findIndex((word, index) => cooking[word] && (index > 0 || words.length > 1));
@@ -191,11 +197,23 @@ function byWords(text: string): string | undefined {
 const meaningOf = (word: string) =>
   known[word] ?? englishOf(word)?.toLowerCase() ?? openDictionary().english.get(word);
 
+const isName = (word: string) => /^n/.test(cut(word).at(-1)?.tag ?? "");
+
+/** Whether a word of a name has one meaning: dishes have, and of others what leads back to the word. */
+function isSure(word: string): boolean {
+  if (known[word] || /^[\w.%-]+$/.test(word)) return true;
+  const isFood = cut(word).every(({ meaning }) => meaning?.kind === "food");
+  return (
+    isFood ||
+    (isOfGoods(word) && openDictionary().chinese.get(meaningOf(word)!.toLowerCase()) === word)
+  );
+}
+
 /** Words that describe something, and then its name. */
 function plain(words: readonly string[]): string | undefined {
   const last = words.at(-1);
   if (!last || !(known[last] || /^n/.test(cut(last).at(-1)?.tag ?? ""))) return undefined;
-  const told = words.map((word) => cooking[word] ?? meaningOf(word));
+  const told = words.map((word) => cooking[word] ?? (isSure(word) ? meaningOf(word) : undefined));
   if (told.some((word) => !word || /^to /.test(word))) return undefined;
   return told.join(" ");
 }

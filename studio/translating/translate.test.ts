@@ -15,6 +15,9 @@ test.each([
   ["请勿随地吐疾", "No spitting"],
   ["禁止携带食物", "No food"],
   ["珍珠奶盖", undefined],
+  ["本店只收现金", "Cash only"],
+  ["木头桌子", "Wooden table"],
+  ["老板不在", undefined],
   ["我们不见不散", undefined],
 ])("a sign that says %s in Chinese", (text, english) => {
   expect(toEnglish(text)).toBe(english);
@@ -33,6 +36,11 @@ test.each([
   ["Open 9 am to 12 pm", "营业时间上午9点至中午12点"],
   ["Please watch yoor step", "请小心台阶"],
   ["No parting", undefined],
+  ["Grilled chicken with rice", "烤鸡肉配米饭"],
+  ["Left luggage", undefined],
+  ["Trains run every ten minutes", undefined],
+  ["Contains nuts and milk", undefined],
+  ["Take one tablet twice daily with food", undefined],
   ["Chicken with rice", "鸡肉配米饭"],
   ["I wandered lonely as a cloud", undefined],
 ])("a sign that says %s in English", (text, chinese) => {

@@ -4,6 +4,7 @@ import { copyOf, type Picture } from "../renderer/paint";
 import { toChinese } from "./chinese";
 import { openDictionary } from "./dictionary";
 import { toEnglish } from "./english";
+import { isOfHealth } from "./goods";
 import { letter } from "./lettering";
 import { scaled, textOn, type Writing } from "./textOn";
 
@@ -49,6 +50,8 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
   const known = said.flatMap(({ writing, words }) =>
     words === undefined ? [] : { writing: scaled(writing, size), words },
   );
+  if (missing.length > 0 && writings.some(({ text }) => isOfHealth(text)))
+    throw new Impossible("照片里有药品、成分或过敏提示，没有把握逐句译准，请向药师或店员确认");
   // One dish that nobody knows stays as it is; a page of them is no translation.
   if (long(missing) > 0.4 * long(said))
     throw new Impossible(

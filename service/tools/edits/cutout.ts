@@ -13,7 +13,6 @@ import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
 import { demandRetouchable, retouched } from "./changes";
 
 const { profileId, title } = cutoutTool;
-const change = { kind: "cutout" } as const;
 const models = {
   human: "clipseg-rd64-refined",
   product: "clipseg-rd64-refined",
@@ -48,6 +47,7 @@ const tool: Tool = {
     const { requestId, fileId, mode } = readRequest(fields);
     const photo = usedFile(workshop, fileId, "照片");
     const { width, height } = photo;
+    const change = { kind: "cutout", isGoods: mode === "product" } as const;
     await demandRetouchable(workshop, photo, change);
     const model = models[mode];
     const binding = {

@@ -1,6 +1,6 @@
 import { type EditTool, picturesOf } from "@/pictures/edits/editTool";
 import type { Order, TeamFile, Workshop } from "../../orders/family";
-import { mannerOf } from "../pictures/imageModels";
+import { pictureFingerprint } from "../../orders/usedFile";
 import { pictureOrder } from "../pictures/pictureOrder";
 import { type Change, demandRetouchable, retouched } from "./changes";
 
@@ -20,37 +20,22 @@ export async function editOrder(workshop: Workshop, tool: EditTool, edit: Edit):
   const { profileId, title } = tool;
   const { model, photo, prompt, change, nativeOptions, geometry } = edit;
   await demandRetouchable(workshop, photo, change);
-  const { record, sha256, width, height } = photo;
-  const source = { fileId: record.id, sha256, width, height };
-  const wish = {
-    operation: { profileId, title },
-    aspect_ratio: "auto",
-    ...(nativeOptions && { nativeOptions }),
-    ...(geometry && { geometry }),
-  };
+  const used = pictureFingerprint(photo);
+  const { fileId, sha256, width, height } = used;
   return pictureOrder(workshop, {
     model,
     prompt,
     ratio: "auto",
     references: [photo],
+    operation: { profileId, title },
     quote: {
-      ...wish,
+      nativeOptions,
+      geometry,
       referenceCount: picturesOf(tool),
       ...(geometry && { originalPixelsPreserved: true }),
-      source,
+      source: { fileId, sha256, width, height },
     },
-    record: {
-      input: {
-        profileId,
-        ...wish,
-        model,
-        prompt,
-        count: 1,
-        ...mannerOf(model),
-        sourceId: record.id,
-        references: [{ ...source, kind: "image", mime: record.mime, bytes: record.size }],
-      },
-    },
+    input: { profileId, nativeOptions, geometry, sourceId: fileId, references: [used] },
     paint: (_seed, [content = new Uint8Array()]) => retouched(content, change),
   });
 }

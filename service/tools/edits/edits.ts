@@ -3,7 +3,10 @@ import { interiorWish } from "@/pictures/interior/interiorOptions";
 import { interiorTool } from "@/pictures/interior/interiorTool";
 import { outpaintGeometry } from "@/pictures/outpaint/outpaintOptions";
 import { outpaintTool } from "@/pictures/outpaint/outpaintTool";
-import { translationLanguagesOf } from "@/pictures/translation/translationOptions";
+import {
+  missingTranslation,
+  translationLanguagesOf,
+} from "@/pictures/translation/translationOptions";
 import { translationTool } from "@/pictures/translation/translationTool";
 import type { TeamFile, Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -36,6 +39,8 @@ const decorating = byOptions(interiorTool, (options) => ({
 
 /** A photo with its words in another language. */
 const translating = byOptions(translationTool, (options) => {
+  const missing = missingTranslation(options);
+  if (missing) refuse(400, missing);
   const { source, target } = translationLanguagesOf(options);
   return { change: { kind: "translation", from: source.code, to: target.code } };
 });

@@ -2,11 +2,11 @@ import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { control } from "@service/testing/signIn";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 import type { DrawingScope } from "./drawingFlow";
 
-const painter = { draw: async () => Buffer.from(picture()) };
-const service = createService({ now: Date.now, painter });
+const service = createService({ now: Date.now, painter: quickPainter });
 const pass = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
 const fault = (path: string, kind: string, times = 1) =>
   control(service, "faults", { path: `mobile/image/${path}`, kind, times });

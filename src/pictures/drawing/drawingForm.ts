@@ -1,18 +1,8 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  label,
-  quoteToken,
-  reader,
-  sameJson,
-  text,
-  uuid,
-  wholeNumber,
-} from "@/core/records";
+import { demand, label, reader, sameJson, text, uuid, wholeNumber } from "@/core/records";
 import { type ImageFile, imageFile } from "@/paid/imageFiles";
 import type { ImageModel } from "@/paid/imageModels";
+import { priceFields } from "@/paid/receiptReader";
 import {
   type OrlimTemplate,
   orlimTemplates,
@@ -138,10 +128,7 @@ const readQuoteFields = reader(
   v.object({
     teamId: wholeNumber(1),
     model: v.string(),
-    points: amount,
-    bucket,
-    expiresAt: v.pipe(v.number(), v.finite()),
-    quoteToken,
+    ...priceFields,
     referenceCount: v.number(),
     styleId: v.number(),
     proportionId: v.number(),

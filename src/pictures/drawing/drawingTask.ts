@@ -1,18 +1,10 @@
 import * as v from "valibot";
 import { mediaFailureReason } from "@/core/net/mediaFailures";
-import {
-  demand,
-  label,
-  reader,
-  sameJson,
-  secureAddress,
-  sha256,
-  text,
-  wholeNumber,
-} from "@/core/records";
-import { readImageArchive } from "@/paid/imageFiles";
+import { absent, demand, label, reader, sameJson, sha256, text, wholeNumber } from "@/core/records";
+import { photoTypes } from "@/paid/photoFiles";
+import { readPicture, verification } from "@/paid/pictureTasks";
 import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
-import { isConsistent, newest, taskFields } from "@/paid/taskStates";
+import { newest } from "@/paid/taskStates";
 import { type ImageForm, readImageForm, readImageOrigin } from "./drawingForm";
 import { drawingRatio, drawingStyle } from "./drawingTool";
 
@@ -21,7 +13,7 @@ const readReceiptFields = (teamId: number) =>
     {
       ...receiptFields(teamId),
       referenceSha256: v.optional(sha256),
-      form: v.looseObject({ pendingReferenceUpload: v.optional(v.undefined()) }),
+      form: v.looseObject({ pendingReferenceUpload: absent }),
       id: taskId,
     },
     "原图片提交回执无效，已暂停新提交",
@@ -85,7 +77,7 @@ const readReference = reader(
   v.object({
     fileId: wholeNumber(1),
     kind: v.literal("image"),
-    mime: v.picklist(["image/jpeg", "image/png"]),
+    mime: v.picklist(photoTypes),
     sha256,
   }),
   "图片参考素材回执无效",
@@ -116,23 +108,18 @@ function readTaskInput<Extra extends object>(value: unknown, profile?: ImageProf
   };
 }
 
-const readIdentity = reader(
-  v.object({
-    profileId: v.optional(v.unknown()),
-    template: v.optional(v.unknown()),
-    input: v.optional(v.unknown()),
-    notSubmitted: v.optional(v.unknown()),
-    imageUrl: v.nullish(v.unknown()),
-    archive: v.nullish(v.unknown()),
-    providerStatusVerified: v.optional(v.unknown()),
-  }),
-  "图片任务回执不属于原团队或原提交",
+const words = {
+  otherOwner: "图片任务回执不属于原团队或原提交",
+  badAddress: "图片结果地址无效",
+  unsound: "图片任务状态缺少对应回执",
+  early: "图片尚未完成，不能接受保存回执",
+};
+const unread = v.optional(v.unknown());
+const readParts = reader(
+  v.object({ profileId: unread, template: unread, input: unread, notSubmitted: unread }),
+  words.otherOwner,
 );
-const readInputIdentity = reader(
-  v.object({ profileId: v.optional(v.unknown()) }),
-  "原图片任务配置无效",
-);
-const readResultAddress = reader(secureAddress, "图片结果地址无效");
+const readInputIdentity = reader(v.object({ profileId: unread }), "原图片任务配置无效");
 
 /**
  * A task as the service tells it. Drawings carry no tool of their own; other tools hand in their
@@ -144,8 +131,7 @@ export function readImageTask<Extra extends object = object>(
   requestId?: string,
   profile?: ImageProfile<Extra>,
 ) {
-  const parts = readIdentity(reply);
-  const { profileId, template, input, notSubmitted, archive } = parts;
+  const { profileId, template, input, notSubmitted } = readParts(reply);
   const isOfTool = profile
     ? profileId === profile.id &&
       template === undefined &&
@@ -153,29 +139,12 @@ export function readImageTask<Extra extends object = object>(
     : profileId === undefined &&
       (input === undefined || readInputIdentity(input).profileId === undefined);
   demand(isOfTool, "原图片任务的功能身份不一致");
-  const state = reader(
-    v.object(taskFields(teamId, requestId)),
-    "图片任务回执不属于原团队或原提交",
-  )(reply);
-  const imageUrl = parts.imageUrl == null ? null : readResultAddress(parts.imageUrl);
-  demand(isConsistent(state, imageUrl !== null), "图片任务状态缺少对应回执");
-  const saved = archive == null ? undefined : readImageArchive(archive, teamId);
-  demand(!saved || state.status === "completed", "图片尚未完成，不能接受保存回执");
-  const isVerified = parts.providerStatusVerified === true;
-  const made = input === undefined ? undefined : readTaskInput(input, profile);
+  const task = readPicture(reply, words, teamId, requestId);
   return {
-    teamId,
-    ...(state.status === "processing" && { providerStatusVerified: isVerified }),
-    requestId: state.requestId,
-    id: state.id,
-    status: state.status,
-    imageUrl,
-    canCancel: state.canCancel,
-    notSubmitted: state.notSubmitted,
-    createdAt: state.createdAt,
-    message: mediaFailureReason(reply) ?? state.message,
-    ...(made && { input: made }),
-    ...(saved && { archive: saved }),
+    ...task,
+    ...verification(task, reply),
+    message: mediaFailureReason(reply) ?? task.message,
+    input: input === undefined ? undefined : readTaskInput(input, profile),
     ...(profile && { profileId: profile.id }),
     ...(template !== undefined && { template: readImageOrigin(template) }),
   };
@@ -183,17 +152,23 @@ export function readImageTask<Extra extends object = object>(
 
 export type ImageTask = ReturnType<typeof readImageTask>;
 
-function isOfForm({ input }: ImageTask, { form, referenceSha256 }: ImageReceipt): boolean {
+interface Wish extends Pick<ImageForm, "modelId" | "prompt" | "styleId" | "proportionId"> {
+  reference?: { id: number };
+}
+
+/** Whether a picture is made from what the form says. */
+export function isOfForm(
+  { input }: Pick<ImageTask, "input">,
+  { form, referenceSha256 }: { form: Wish; referenceSha256?: string },
+): boolean {
   if (!input) return false;
-  const { reference, referenceMode } = form;
   const [used] = input.references ?? [];
   return (
     input.model === form.modelId &&
     input.prompt === form.prompt &&
     input.style.id === form.styleId &&
     input.proportion.id === form.proportionId &&
-    used?.fileId === reference?.id &&
-    input.referenceMode === (reference && referenceMode) &&
+    used?.fileId === form.reference?.id &&
     (!referenceSha256 || used?.sha256 === referenceSha256)
   );
 }
@@ -205,12 +180,14 @@ export function acceptImageTask(
   receipt: ImageReceipt,
 ): ImageTask {
   const { template, input, id, notSubmitted } = fresh;
+  const { reference, referenceMode, template: wanted } = receipt.form;
   // A request that never arrived was closed without the service knowing what it was for.
   const isClosedUnsent = fresh.status === "cancelled" && !input && !template;
   const isOurs =
     (!receipt.id || !id || receipt.id === id) &&
-    (isClosedUnsent || sameJson(template, receipt.form.template)) &&
-    (notSubmitted || isOfForm(fresh, receipt));
+    (isClosedUnsent || sameJson(template, wanted)) &&
+    (notSubmitted ||
+      (isOfForm(fresh, receipt) && input?.referenceMode === (reference && referenceMode)));
   demand(isOurs, "原图片回执与此次配置不一致");
   return newest(known, fresh, "原图片提交返回了不同任务", { idMayBeMissing: true });
 }

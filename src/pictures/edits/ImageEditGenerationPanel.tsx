@@ -10,7 +10,14 @@ export function ImageEditGenerationPanel({ flow }: { flow: EditFlow }) {
   const { prompt, source } = useStore(flow.store, ({ form }) => form);
   const canvas = useLastKnown(useStore(flow.store, ({ quote }) => quote))?.geometry;
   const words = editQuoteWords(flow.tool.noun);
-  const shape = canvas ? `${canvas.width}×${canvas.height}，保留原图区域` : "保持原图画幅";
+  const { sheet, options } = flow.tool;
+  // Whoever writes an instruction may ask for another frame.
+  const usual = options ? "保持原图画幅" : "没有提到的部分保持不变";
+  const shape = canvas
+    ? `${canvas.width}×${canvas.height}，保留原图区域`
+    : sheet
+      ? `成图 ${sheet.width}×${sheet.height}`
+      : usual;
   return (
     <QuoteSheet
       flow={flow}

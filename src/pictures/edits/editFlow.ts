@@ -13,7 +13,7 @@ import {
   withOptions,
 } from "./editForm";
 import { type ImageEditReceipt, readEditQuote, readEditReceipt } from "./editOrders";
-import { acceptEditRow, acceptEditTask, readEditTask } from "./editTask";
+import { editTasks } from "./editTask";
 import type { EditTool } from "./editTool";
 
 interface EditScope {
@@ -44,8 +44,7 @@ export function createEditFlow(tool: EditTool, { accountId, teamId, initialPromp
   const { profileId, options, readCanvas } = tool;
   const service = imageService(accountId, teamId, noun);
   const readForm = (value: unknown) => readEditForm(value, tool, teamId);
-  const readTask = (record: unknown, requestId?: string) =>
-    readEditTask(record, tool, teamId, requestId);
+  const { readTask, acceptTask, acceptRow } = editTasks(tool, teamId);
 
   const task = createImageTask({
     service,
@@ -100,7 +99,7 @@ export function createEditFlow(tool: EditTool, { accountId, teamId, initialPromp
       return { teamId, requestId, quoteToken, profileId, form, binding };
     },
     readTask,
-    acceptTask: acceptEditTask,
+    acceptTask,
   });
 
   /** On a canvas of its own, another photo begins with the first options. */
@@ -114,7 +113,7 @@ export function createEditFlow(tool: EditTool, { accountId, teamId, initialPromp
     service,
     owner: { teamId, profileId },
     readTask,
-    acceptRow: acceptEditRow,
+    acceptRow,
     words: historyWords,
   });
 
@@ -126,11 +125,7 @@ export function createEditFlow(tool: EditTool, { accountId, teamId, initialPromp
     teamId,
     photo,
     selectSource,
-    /** A photo that is still on its way goes up first. */
-    generate() {
-      if (photo.store.getState().picked) return photo.upload(task.getQuote);
-      return task.getQuote();
-    },
+    generate: () => photo.uploadBefore(task.getQuote),
   };
 }
 

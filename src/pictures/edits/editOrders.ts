@@ -1,34 +1,16 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  quoteToken,
-  readBy,
-  reader,
-  sameJson,
-  sha256,
-  text,
-  wholeNumber,
-} from "@/core/records";
+import { absent, demand, readBy, reader, sameJson, text, wholeNumber } from "@/core/records";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { pictureMeasures } from "@/paid/photoFiles";
+import { priceFields, receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { type ImageEditForm, readEditForm, validateEditForm } from "./editForm";
 import { type EditTool, picturesOf } from "./editTool";
 
-export const absent = v.optional(v.undefined());
-
 /** The service's fingerprint of the photo. */
 const readSourceBinding = reader(
-  v.strictObject({
-    fileId: wholeNumber(1),
-    sha256,
-    width: wholeNumber(1, 65_536),
-    height: wholeNumber(1, 65_536),
-  }),
+  v.strictObject({ fileId: wholeNumber(1), ...pictureMeasures }),
   "改图原图指纹或尺寸无效",
 );
-export type SourceBinding = ReturnType<typeof readSourceBinding>;
 
 const readBindingFields = reader(
   v.object({
@@ -57,7 +39,6 @@ export function readEditBinding(value: unknown, { options, readCanvas }: EditToo
     ...(geometry && { geometry }),
   };
 }
-export type ImageEditBinding = ReturnType<typeof readEditBinding>;
 
 /** The price of exactly this form. */
 export function readEditQuote(
@@ -73,10 +54,7 @@ export function readEditQuote(
     teamId: v.literal(teamId),
     profileId: v.literal(profileId),
     model: v.literal(modelId),
-    points: amount,
-    bucket,
-    expiresAt: v.pipe(v.number(), v.finite()),
-    quoteToken,
+    ...priceFields,
     operation: v.object({ profileId: v.literal(profileId), title: v.literal(title) }),
     aspect_ratio: v.literal("auto"),
     referenceCount: v.literal(picturesOf(tool)),
@@ -93,19 +71,18 @@ export function readEditQuote(
   const binding = readEditBinding(reply, tool);
   demand(sameJson(binding.nativeOptions, nativeOptions), `原${title}报价与当前选择不一致`);
   demand(binding.source.fileId === source.id, "改图报价绑定了其他原图");
-  const { points, bucket: wallet, expiresAt, quoteToken: token } = priced;
+  const { points, bucket, expiresAt, quoteToken } = priced;
   return {
     teamId,
     profileId,
     model: modelId,
     points,
-    bucket: wallet,
+    bucket,
     expiresAt,
-    quoteToken: token,
+    quoteToken,
     ...binding,
   };
 }
-export type ImageEditQuote = ReturnType<typeof readEditQuote>;
 
 /** What the phone keeps of an order, from before it is sent until its picture is safe. */
 export function readEditReceipt(stored: string, tool: EditTool, teamId: number) {

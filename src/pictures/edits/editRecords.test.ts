@@ -3,7 +3,7 @@ import { defaultOutpaintOptions, outpaintGeometry } from "../outpaint/outpaintOp
 import { outpaintTool } from "../outpaint/outpaintTool";
 import { readEditForm, validateEditForm } from "./editForm";
 import { readEditBinding, readEditQuote, readEditReceipt } from "./editOrders";
-import { acceptEditTask, readEditTask } from "./editTask";
+import { editTasks } from "./editTask";
 import type { EditTool } from "./editTool";
 
 const editTools = { ...instructionTools, 315: outpaintTool };
@@ -177,23 +177,23 @@ test.each<[string, object]>([
   ],
   ["原AI扩图任务的选项或描述不一致", { input: { ...taskOf(315).input, prompt: "别的" } }],
 ])("a task is refused: %s", (message, change) => {
-  const read = (task: object) => readEditTask(task, editTools[315], teamId, requestId);
+  const read = (task: object) => editTasks(editTools[315], teamId).readTask(task, requestId);
   expect(read({ ...taskOf(315), message: "长".repeat(501) }).message).toBe("");
   expect(() => read({ ...taskOf(315), ...change })).toThrow(message);
 });
 
 test.each<Id>([311, 315])("only what was agreed to follows a receipt of %s", (tool) => {
   const receipt = readEditReceipt(JSON.stringify(receiptOf(tool)), editTools[tool], teamId);
-  const read = (change: object) =>
-    readEditTask({ ...taskOf(tool), ...change }, editTools[tool], teamId);
+  const { readTask, acceptTask } = editTasks(editTools[tool], teamId);
+  const read = (change: object) => readTask({ ...taskOf(tool), ...change });
   const done = read({});
   const running = read({ status: "processing", imageUrl: null });
-  expect(acceptEditTask(running, done, receipt)).toBe(done);
-  expect(acceptEditTask(done, running, receipt)).toBe(done);
+  expect(acceptTask(running, done, receipt)).toBe(done);
+  expect(acceptTask(done, running, receipt)).toBe(done);
   const other = read({ id: requestId });
-  expect(() => acceptEditTask(done, other, receipt)).toThrow("原改图返回了不同任务");
+  expect(() => acceptTask(done, other, receipt)).toThrow("原改图返回了不同任务");
   const input = { ...taskOf(tool).input, model: "other" };
-  expect(() => acceptEditTask(undefined, read({ input }), receipt)).toThrow(
+  expect(() => acceptTask(undefined, read({ input }), receipt)).toThrow(
     "原改图结果与确认的原图、指令或模型不一致",
   );
   expect(readEditBinding(receipt.binding, editTools[tool])).toEqual(receipt.binding);

@@ -1,18 +1,8 @@
 import * as v from "valibot";
-import {
-  demand,
-  label,
-  readBy,
-  reader,
-  sameJson,
-  secureAddress,
-  text,
-  wholeNumber,
-} from "@/core/records";
-import { readImageArchive } from "@/paid/imageFiles";
-import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
-import { isConsistent, newest, taskFields } from "@/paid/taskStates";
-import { absent, type ImageEditReceipt, readEditBinding } from "./editOrders";
+import { absent, demand, label, reader, sameJson, text, wholeNumber } from "@/core/records";
+import { photoFields } from "@/paid/photoFiles";
+import { pictureTasks } from "@/paid/pictureTasks";
+import { type ImageEditReceipt, readEditBinding } from "./editOrders";
 import type { EditTool } from "./editTool";
 
 const reference = v.object({
@@ -20,9 +10,7 @@ const reference = v.object({
   sha256: v.unknown(),
   width: v.unknown(),
   height: v.unknown(),
-  kind: v.literal("image"),
-  mime: v.picklist(photoTypes),
-  bytes: wholeNumber(1, mostPhotoBytes),
+  ...photoFields,
   source: absent,
 });
 
@@ -61,54 +49,30 @@ function readInput(value: unknown, tool: EditTool) {
   return { model, prompt, sourceId, ...readEditBinding({ ...input, source }, tool) };
 }
 
-export function readEditTask(value: unknown, tool: EditTool, teamId: number, requestId?: string) {
-  const fields = v.object({
-    profileId: v.literal(tool.profileId),
-    ...taskFields(teamId, requestId),
-    providerStatusVerified: v.optional(v.unknown()),
-    template: absent,
-    imageUrl: readBy(reader(v.nullish(secureAddress, null), "改图结果地址无效")),
-    archive: v.nullish(v.unknown()),
-    input: v.optional(v.unknown()),
-  });
-  const read = reader(fields, "改图任务不属于原功能、账号或提交")(value);
-  const { template, archive: saved, input: used, providerStatusVerified, ...task } = read;
-  const archive = saved ? readImageArchive(saved, teamId) : undefined;
-  demand(isConsistent({ ...task, archive }, task.imageUrl !== null), "改图状态缺少对应回执");
-  demand(!archive || task.status === "completed", "改图未完成，不能接受归档回执");
-  demand(used !== undefined || task.notSubmitted, "原改图任务缺少输入");
-  const input = used === undefined ? undefined : readInput(used, tool);
-  return {
-    ...task,
-    ...(task.status === "processing" && {
-      providerStatusVerified: providerStatusVerified === true,
-    }),
-    ...(archive && { archive }),
-    ...(input && { input }),
-  };
-}
-export type ImageEditTask = ReturnType<typeof readEditTask>;
+/** Reads what becomes of a photo that is changed, and compares it with what was agreed to. */
+export const editTasks = (tool: EditTool, teamId: number) =>
+  pictureTasks(
+    {
+      profileId: tool.profileId,
+      readInput: (value) => readInput(value, tool),
+      isAsAgreed(input, { form, binding }: ImageEditReceipt) {
+        const { modelId: model, prompt, source } = form;
+        return sameJson(input, { model, prompt, sourceId: source?.id, ...binding });
+      },
+      words,
+    },
+    teamId,
+  );
 
-function isAsAgreed({ input }: ImageEditTask, { form, binding }: ImageEditReceipt): boolean {
-  const { modelId: model, prompt, source } = form;
-  return sameJson(input, { model, prompt, sourceId: source?.id, ...binding });
-}
+const words = {
+  otherOwner: "改图任务不属于原功能、账号或提交",
+  badAddress: "改图结果地址无效",
+  unsound: "改图状态缺少对应回执",
+  early: "改图未完成，不能接受归档回执",
+  noInput: "原改图任务缺少输入",
+  otherInput: "原改图结果与确认的原图、指令或模型不一致",
+  otherTask: "原改图返回了不同任务",
+  otherRow: "原改图记录输入已变化",
+};
 
-/** Takes a newer reading of the pending request if it is of what the user agreed to. */
-export function acceptEditTask(
-  known: ImageEditTask | undefined,
-  fresh: ImageEditTask,
-  receipt: ImageEditReceipt,
-): ImageEditTask {
-  const isOurs = fresh.requestId === receipt.requestId && (!receipt.id || fresh.id === receipt.id);
-  const isAgreed = isOurs && (fresh.notSubmitted || isAsAgreed(fresh, receipt));
-  demand(isAgreed, "原改图结果与确认的原图、指令或模型不一致");
-  return newest(known, fresh, "原改图返回了不同任务");
-}
-
-/** Takes a newer reading of an earlier request into the history. */
-export function acceptEditRow(known: ImageEditTask, fresh: ImageEditTask): ImageEditTask {
-  const changed = "原改图记录输入已变化";
-  demand(sameJson(known.input, fresh.input), changed);
-  return newest(known, fresh, changed);
-}
+export type ImageEditTask = ReturnType<ReturnType<typeof editTasks>["readTask"]>;

@@ -51,6 +51,7 @@ const words: RecordWords = {
   ...editRecordWords("改图", "改图页面"),
   back: "返回改图记录",
   stopManaging: "取消记录管理",
+  refresh: "刷新改图记录",
   more: "更多改图记录",
   question: {
     ...recordWords("改图").question,

@@ -12,5 +12,3 @@ export const interior = {
     detailList: styles.map((style) => ({ ...style, imageUrl: media(`${id}-${style.id}`) })),
   })),
 };
-
-export type InteriorScene = (typeof interior.materialCategoryList)[number];

@@ -65,7 +65,6 @@ export function outpaintGeometry(photo: Size, given: unknown) {
     top: place(height - sourceHeight, options.offsetY),
   };
 }
-export type OutpaintGeometry = ReturnType<typeof outpaintGeometry>;
 
 /** Refuses a canvas other than the one that the photo and the options make. */
 export function readOutpaintGeometry(given: unknown, photo: Size, options: unknown) {

@@ -1,8 +1,9 @@
 import * as v from "valibot";
-import { amount, bucket, demand, label, quoteToken, reader, sameJson, text } from "@/core/records";
+import { demand, label, reader, sameJson, text } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
 import { readPhoto } from "@/paid/readPhoto";
+import { priceFields } from "@/paid/receiptReader";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { readPriced, takesOrder } from "../pictureOrder";
 import {
@@ -167,10 +168,7 @@ export function readPosterQuote(
       profileId: v.literal(posterTool.profileId),
       teamId: v.literal(teamId),
       model: v.literal(modelId),
-      points: amount,
-      bucket,
-      expiresAt: v.pipe(v.number(), v.finite()),
-      quoteToken,
+      ...priceFields,
       referenceCount: v.literal(reference ? 1 : 0),
       styleId: v.literal(styleId),
       proportionId: v.literal(proportionId),

@@ -1,8 +1,8 @@
 import * as v from "valibot";
-import { demand, reader, sameJson, sha256 } from "@/core/records";
+import { absent, demand, reader, sameJson, sha256 } from "@/core/records";
 import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
-import { newest } from "@/paid/taskStates";
-import { type ImageProfile, readImageTask } from "../drawing/drawingTask";
+import { isOfReceipt, newest } from "@/paid/taskStates";
+import { type ImageProfile, isOfForm, readImageTask } from "../drawing/drawingTask";
 import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
 import {
   posterExample,
@@ -92,27 +92,19 @@ const readTaskParts = reader(
   v.looseObject({ template: v.optional(v.unknown()), input: v.optional(v.unknown()) }),
   otherTemplate,
 );
-const readKind = reader(
-  v.object({
-    style: v.object({ id: v.unknown() }),
-    proportion: v.object({ id: v.unknown() }),
-    example: v.optional(v.unknown()),
-  }),
-  otherTemplate,
-);
+const ofTemplate = v.object({
+  style: v.object({ id: v.literal(posterStyles.template.id) }),
+  proportion: v.object({ id: v.literal(posterProportionId) }),
+  example: absent,
+});
+const ofOwn = v.object({ style: v.object({ id: v.literal(posterStyles.own.id) }) });
 
 export function readPosterTask(reply: unknown, teamId: number, requestId?: string) {
   const { template, ...task } = readTaskParts(reply);
   const posterTemplate = template === undefined ? undefined : readPosterOrigin(template);
-  if (task.input !== undefined) {
-    const { style, proportion, example } = readKind(task.input);
-    const isOfKind = posterTemplate
-      ? style.id === posterStyles.template.id &&
-        proportion.id === posterProportionId &&
-        example === undefined
-      : style.id === posterStyles.own.id;
-    demand(isOfKind, otherTemplate);
-  }
+  const isOfKind =
+    task.input === undefined || v.is(posterTemplate ? ofTemplate : ofOwn, task.input);
+  demand(isOfKind, otherTemplate);
   return {
     ...readImageTask(task, teamId, requestId, profile),
     ...(posterTemplate && { posterTemplate }),
@@ -121,22 +113,10 @@ export function readPosterTask(reply: unknown, teamId: number, requestId?: strin
 
 type PosterTask = ReturnType<typeof readPosterTask>;
 
-function isAsAgreed({ input, posterTemplate }: PosterTask, receipt: PosterReceipt): boolean {
-  if (!input) return false;
-  const { form, referenceSha256 } = receipt;
-  const { reference, exampleId } = form;
-  const [used] = input.references ?? [];
-  return (
-    input.model === form.modelId &&
-    input.prompt === form.prompt &&
-    sameJson(posterTemplate, form.legacyTemplate) &&
-    input.style.id === form.styleId &&
-    input.proportion.id === form.proportionId &&
-    input.example?.id === exampleId &&
-    used?.fileId === reference?.id &&
-    (!referenceSha256 || used?.sha256 === referenceSha256)
-  );
-}
+const isAsAgreed = (task: PosterTask, receipt: PosterReceipt): boolean =>
+  isOfForm(task, receipt) &&
+  task.input?.example?.id === receipt.form.exampleId &&
+  sameJson(task.posterTemplate, receipt.form.legacyTemplate);
 
 /** The task to keep. Refuses a reading that cannot be of the poster that the user agreed to. */
 export function acceptPosterTask(
@@ -145,9 +125,8 @@ export function acceptPosterTask(
   receipt: PosterReceipt,
 ): PosterTask {
   const isOurs =
-    fresh.requestId === receipt.requestId &&
+    isOfReceipt(fresh, receipt) &&
     fresh.teamId === receipt.teamId &&
-    (!receipt.id || fresh.id === receipt.id) &&
     (fresh.notSubmitted || isAsAgreed(fresh, receipt));
   demand(isOurs, "原海报回执与此次配置不一致");
   return newest(known, fresh, "原海报返回了不同任务");

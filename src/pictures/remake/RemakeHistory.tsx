@@ -36,7 +36,7 @@ export function RemakeHistory<Form extends RemakeForm, Operation extends object>
       taskWords={remakeTaskWords(noun)}
       nameOf={(task) => nameOf(task?.input?.operation)}
       show={(task) => {
-        const { width = 3, height = 4 } = task?.input?.references[0] ?? pending ?? {};
+        const { width = 3, height = 4 } = task?.input?.source ?? pending ?? {};
         return (
           <TaskPicture
             flow={flow}

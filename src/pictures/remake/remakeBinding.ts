@@ -4,7 +4,6 @@ import type { RemakeForm, RemakeTool } from "./remakeTool";
 
 export const quality = v.picklist(["auto", "low", "medium", "high"]);
 export const resolution = text(40);
-export const absent = v.optional(v.undefined());
 
 /** Reads how quotes, receipts and tasks name the two pictures: the user's photo and the example. */
 export function createRemakeBinding<Form extends RemakeForm, Operation extends object>(

@@ -69,11 +69,7 @@ export function createRemakeFlow<Form extends RemakeForm, Operation extends obje
     teamId,
     photo,
     selectSource,
-    /** A photo that is still on its way goes up first. */
-    generate() {
-      if (photo.store.getState().picked) return photo.upload(task.getQuote);
-      return task.getQuote();
-    },
+    generate: () => photo.uploadBefore(task.getQuote),
   };
 }
 

@@ -1,8 +1,8 @@
 import * as v from "valibot";
-import { amount, bucket, demand, quoteToken, reader, sameJson } from "@/core/records";
+import { absent, demand, reader, sameJson } from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
-import { absent, createRemakeBinding, quality } from "./remakeBinding";
+import { priceFields, receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { createRemakeBinding, quality } from "./remakeBinding";
 import { type RemakeForm, type RemakeTool, remakeModels } from "./remakeTool";
 
 /** Reads the price of a photo that is to be made anew, and the receipt of one that was ordered. */
@@ -28,10 +28,7 @@ export function createRemakeOrders<Form extends RemakeForm, Operation extends ob
         operation: v.unknown(),
         aspect_ratio: v.literal("auto"),
         referenceCount: v.literal(2),
-        points: amount,
-        bucket,
-        expiresAt: v.pipe(v.number(), v.finite()),
-        quoteToken,
+        ...priceFields,
         source: v.unknown(),
         effect: v.unknown(),
         quality: v.pipe(quality, v.literal(model.defaultQuality)),

@@ -1,17 +1,8 @@
 import * as v from "valibot";
-import {
-  demand,
-  label,
-  readBy,
-  reader,
-  sameJson,
-  secureAddress,
-  wholeNumber,
-} from "@/core/records";
-import { readImageArchive } from "@/paid/imageFiles";
-import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
-import { isConsistent, newest, taskFields } from "@/paid/taskStates";
-import { absent, createRemakeBinding, quality, resolution } from "./remakeBinding";
+import { absent, demand, label, reader, sameJson, wholeNumber } from "@/core/records";
+import { photoFields } from "@/paid/photoFiles";
+import { pictureTasks } from "@/paid/pictureTasks";
+import { createRemakeBinding, quality, resolution } from "./remakeBinding";
 import type { RemakeReceipt } from "./remakeOrders";
 import type { RemakeForm, RemakeTool } from "./remakeTool";
 
@@ -21,12 +12,11 @@ export function createRemakeTasks<Form extends RemakeForm, Operation extends obj
   teamId: number,
 ) {
   const { noun, readOperation, operationOf } = tool;
-  const profileId = v.literal(tool.profileId);
   const { fingerprint, exampleOf } = createRemakeBinding(tool);
 
   const readInputFields = reader(
     v.object({
-      profileId,
+      profileId: v.literal(tool.profileId),
       model: label(),
       operation: v.unknown(),
       sourceId: v.unknown(),
@@ -46,17 +36,12 @@ export function createRemakeTasks<Form extends RemakeForm, Operation extends obj
   );
 
   const badReference = `${noun}参考图片回执无效`;
-  const reference = {
-    fileId: wholeNumber(1),
-    kind: v.literal("image"),
-    mime: v.picklist(photoTypes),
-    bytes: wholeNumber(1, mostPhotoBytes),
-    ...fingerprint,
-  };
+  const reference = { fileId: wholeNumber(1), ...photoFields, ...fingerprint };
 
+  /** What the service worked with, in the terms of its price. */
   function readInput(value: unknown) {
-    const { model, sourceId, aspect_ratio, references, ...fields } = readInputFields(value);
-    const operation = readOperation(fields.operation);
+    const { model, references, ...input } = readInputFields(value);
+    const operation = readOperation(input.operation);
     const photo = reader(v.object({ ...reference, source: absent }), badReference)(references[0]);
     const example = reader(
       v.object({
@@ -66,99 +51,45 @@ export function createRemakeTasks<Form extends RemakeForm, Operation extends obj
       }),
       badReference,
     )(references[1]);
-    demand(sourceId === photo.fileId, `${noun}任务原图编号不一致`);
+    demand(input.sourceId === photo.fileId, `${noun}任务原图编号不一致`);
     return {
       model,
       operation,
-      sourceId: photo.fileId,
-      aspect_ratio,
-      quality: fields.quality,
-      resolution: fields.resolution,
-      references: [measured(photo), { ...measured(example), source: example.source }] as const,
+      bytes: photo.bytes,
+      source: { fileId: photo.fileId, ...measuresOf(photo) },
+      effect: { source: example.source, ...measuresOf(example) },
+      quality: input.quality,
+      resolution: input.resolution,
     };
   }
 
-  const readTaskFields = (requestId?: string) =>
-    reader(
-      v.object({
-        profileId,
-        ...taskFields(teamId, requestId),
-        template: absent,
-        imageUrl: readBy(reader(v.nullish(secureAddress, null), `${noun}结果地址无效`)),
-        archive: v.nullish(v.unknown()),
-        input: v.optional(v.unknown()),
-      }),
-      `${noun}任务不属于原功能、团队或提交`,
-    );
-
-  function readTask(value: unknown, requestId?: string) {
-    const { template, archive: saved, input: used, ...task } = readTaskFields(requestId)(value);
-    const archive = saved ? readImageArchive(saved, teamId) : undefined;
-    demand(isConsistent({ ...task, archive }, task.imageUrl !== null), `${noun}状态缺少对应回执`);
-    demand(!archive || task.status === "completed", `${noun}未完成，不能接受归档回执`);
-    demand(used !== undefined || task.notSubmitted, `原${noun}任务缺少输入绑定`);
-    const input = used === undefined ? undefined : readInput(used);
-    return { ...task, ...(archive && { archive }), ...(input && { input }) };
-  }
-
-  type Task = ReturnType<typeof readTask>;
-  type Receipt = RemakeReceipt<Form, Operation>;
-
-  function isAsAgreed({ input }: Task, { form, binding }: Receipt): boolean {
-    if (!input) return false;
-    const { source, effect } = binding;
-    const [photo, example] = input.references;
-    return sameJson(
-      [input.model, input.operation, input.quality, input.resolution, photo, pictureOf(example)],
-      [
-        form.modelId,
-        operationOf(form),
-        binding.quality,
-        binding.resolution,
-        measured({ ...source, bytes: form.source?.size ?? 0 }),
-        pictureOf(effect),
-      ],
-    );
-  }
-
-  /** Takes a newer reading of the pending request if it is of what the user agreed to. */
-  function acceptTask(known: Task | undefined, fresh: Task, receipt: Receipt): Task {
-    const isOurs =
-      fresh.requestId === receipt.requestId && (!receipt.id || fresh.id === receipt.id);
-    const isAgreed = isOurs && (fresh.notSubmitted || isAsAgreed(fresh, receipt));
-    demand(isAgreed, `原${noun}任务与确认的原图或效果不一致`);
-    return newest(known, fresh, `原${noun}提交返回了不同任务`);
-  }
-
-  /** Takes a newer reading of an earlier request into the history. */
-  function acceptRow(known: Task, fresh: Task): Task {
-    const changed = `原${noun}记录的任务或输入绑定已变化`;
-    demand(sameJson(known.input, fresh.input), changed);
-    return newest(known, fresh, changed);
-  }
-
-  return { readTask, acceptTask, acceptRow };
+  return pictureTasks(
+    {
+      profileId: tool.profileId,
+      readInput,
+      isAsAgreed(input, { form, binding }: RemakeReceipt<Form, Operation>) {
+        const wish = { model: form.modelId, operation: operationOf(form) };
+        return sameJson(input, { ...wish, bytes: form.source?.size, ...binding });
+      },
+      words: {
+        otherOwner: `${noun}任务不属于原功能、团队或提交`,
+        badAddress: `${noun}结果地址无效`,
+        unsound: `${noun}状态缺少对应回执`,
+        early: `${noun}未完成，不能接受归档回执`,
+        noInput: `原${noun}任务缺少输入绑定`,
+        otherInput: `原${noun}任务与确认的原图或效果不一致`,
+        otherTask: `原${noun}提交返回了不同任务`,
+        otherRow: `原${noun}记录的任务或输入绑定已变化`,
+      },
+    },
+    teamId,
+  );
 }
 
 interface Measured {
-  fileId: number;
-  bytes: number;
   sha256: string;
   width: number;
   height: number;
 }
 
-const measured = ({ fileId, bytes, sha256, width, height }: Measured): Measured => ({
-  fileId,
-  bytes,
-  sha256,
-  width,
-  height,
-});
-
-const pictureOf = ({
-  source,
-  sha256,
-  width,
-  height,
-}: Omit<Measured, "fileId" | "bytes"> & { source: object }) => [source, sha256, width, height];
+const measuresOf = ({ sha256, width, height }: Measured) => ({ sha256, width, height });

@@ -7,7 +7,7 @@ import { type PhotoRepairOperation, photoOperation, repairExample } from "./repa
 
 export const noun = "修复";
 
-export interface PhotoRepairForm {
+interface PhotoRepairForm {
   profileId: number;
   modelId: string;
   source?: CloudFile;

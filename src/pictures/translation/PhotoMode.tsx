@@ -25,11 +25,13 @@ const flashes = {
 
 interface PhotoModeProps {
   flow: EditFlow;
+  /** Why nothing can be translated between the chosen languages, if so: then no photo is taken. */
+  missing: string;
   onRecords(): void;
 }
 
 /** A photo of a menu or a sign, and then the same photo in another language. */
-export function PhotoMode({ flow, onRecords }: PhotoModeProps) {
+export function PhotoMode({ flow, missing, onRecords }: PhotoModeProps) {
   const [flash, setFlash] = useState<keyof typeof flashes>("自动");
   const source = useStore(flow.store, ({ form }) => form.source);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
@@ -49,10 +51,16 @@ export function PhotoMode({ flow, onRecords }: PhotoModeProps) {
         <Shown flow={flow} />
       </View>
       <View style={styles.notice}>
+        <Notice text={missing} />
         <Outcome flow={flow} onRecords={onRecords} />
         <ModelNotice flow={flow} noun={flow.tool.noun} />
         {(source || isPicked) && !isPending && (
-          <Button kind="main" title="翻译这张照片" disabled={isLocked} onPress={flow.generate} />
+          <Button
+            kind="main"
+            title="翻译这张照片"
+            disabled={isLocked || missing !== ""}
+            onPress={flow.generate}
+          />
         )}
       </View>
       <View style={styles.controls}>
@@ -66,14 +74,14 @@ export function PhotoMode({ flow, onRecords }: PhotoModeProps) {
           picture={icons.snapshot}
           label="拍照翻译"
           size={76}
-          disabled={isWaiting}
+          disabled={isWaiting || missing !== ""}
           onPress={() => choose(flow.photo.photograph)}
         />
         <IconButton
           picture={icons.gallery}
           label="从相册选择翻译图片"
           size={28}
-          disabled={isWaiting}
+          disabled={isWaiting || missing !== ""}
           onPress={() => choose(flow.photo.choose)}
         />
       </View>
@@ -121,7 +129,7 @@ function Shown({ flow }: { flow: EditFlow }) {
 }
 
 /** Without a picture to show, the page says what became of the order. */
-function Outcome({ flow, onRecords }: PhotoModeProps) {
+function Outcome({ flow, onRecords }: Omit<PhotoModeProps, "missing">) {
   const task = useStore(flow.store, (state) => state.task);
   if (!task || isMoving(task) || task.archive?.file) return null;
   const { status, archive, message } = task;

@@ -1,77 +1,68 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
+import { between, findBody } from "../photos/joints";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import type { Colour } from "../renderer/colour";
 import { middleOf } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
-import { differ, luma, partsOf, pixelsOf } from "../renderer/pixels";
+import { blank, copyOf } from "../renderer/paint";
+import { differ, luma, pixelsOf } from "../renderer/pixels";
 import { facesOn, skinOn } from "./faces";
 
-/** Parts of someone that can have another colour. */
-export type Worn = "hair" | "clothes";
-
-const unseen = {
-  hair: "照片里没有看清头发，请换一张头发露出较多的照片",
-  clothes: "照片里没有看清衣服，请换一张上半身完整的照片",
-} satisfies Record<Worn, string>;
-
-/** The hair or the clothes of all on a photo, which has to show them. */
-export function demandPart(photo: Canvas, worn: Worn): Float32Array {
-  const part = partOf(photo, worn, facesOn(photo));
-  if (!part) throw new Impossible(unseen[worn]);
-  return part;
+/** How much of each dot is the hair of those on a photo, which has to show it. */
+export function demandHair(photo: Canvas): Float32Array {
+  const hair = hairOn(photo, facesOn(photo));
+  if (!hair) throw new Impossible("照片里没有看清头发，请换一张头发露出较多的照片");
+  return hair;
 }
 
-/** How much of each dot belongs to the hair or the clothes of those with these faces, if they can be seen. */
-export function partOf(
-  photo: Canvas,
-  worn: Worn,
-  faces: readonly Face[],
-  outline = outlineOn(photo),
-): Float32Array | undefined {
+function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined {
+  const outline = outlineOn(photo);
   if (!outline) return undefined;
   const small = copyOf(photo, Math.max(outline.width, outline.height));
   const someone = alphaOf(outline.getContext("2d"));
   const isSkin = skinOn(photo, faces, true);
   const size = photo.width / small.width;
-  const onPhoto = (dot: number) =>
-    Math.floor(Math.floor(dot / small.width) * size) * photo.width +
-    Math.floor((dot % small.width) * size);
+  const arms = raisedArms(photo, faces, small);
   const known = someone.map((cover, dot) => {
-    if (cover < 128) return outside;
-    const x = (dot % small.width) * size,
-      y = Math.floor(dot / small.width) * size;
+    if (cover < 128 || arms[dot]) return outside;
+    const x = Math.floor((dot % small.width) * size),
+      y = Math.floor(Math.floor(dot / small.width) * size);
     const places = faces.map((face) => seenFrom(face, x, y));
     const { aside, below } = places.reduce((one, other) => (other.far < one.far ? other : one));
-    const skin = isSkin(onPhoto(dot));
-    return worn === "hair" ? hairAt(aside, below, skin) : clothesAt(aside, below, skin);
+    return hairAt(aside, below, isSkin(y * photo.width + x));
   });
   if (!known.includes(inside)) return undefined;
   const roots = Array.from(known.keys()).filter((dot) => known[dot] === inside);
   const cover = sortDots(small, known);
-  if (worn === "hair") fallDown(small, known, cover, roots);
-  else {
-    const { data } = pixelsOf(small);
-    const hair = partOf(photo, "hair", faces, outline);
-    const isHair = (dot: number) => hair !== undefined && hair[onPhoto(dot)]! > 0.5;
-    // Long hair that hides a chest would get the colour of the clothes.
-    const hidden = roots.filter(isHair).length;
-    if (hidden > 0.3 * roots.length) return undefined;
-    const usual = roots.filter((_, at) => at % 40 === 0).map((dot) => data[dot]!);
-    for (const dot of cover.keys())
-      if (cover[dot] && (isHair(dot) || !usual.some((one) => isOneCloth(one, data[dot]!))))
-        cover[dot] = 0;
-  }
+  fallDown(small, known, cover, roots);
   return edged(
     photo,
     small,
     flood(small, roots, (dot) => cover[dot] === 255),
   );
+}
+
+/** Covers arms that are held to a head: in the shade of hair they have its colour. */
+function raisedArms(photo: Canvas, faces: readonly Face[], small: Canvas): Uint8Array {
+  const pen = blank(small.width, small.height);
+  pen.scale(small.width / photo.width, small.height / photo.height);
+  pen.lineCap = pen.lineJoin = "round";
+  for (const body of faces.flatMap((face) => findBody(photo, face) ?? [])) {
+    const { shoulders, elbows, wrists, metre } = body;
+    pen.lineWidth = 0.1 * metre;
+    for (const side of [0, 1] as const) {
+      if (wrists[side][1] > shoulders[side][1]) continue;
+      pen.beginPath();
+      for (const [x, y] of [elbows[side], wrists[side], between(elbows[side], wrists[side], 1.3)])
+        pen.lineTo(x, y);
+      pen.stroke();
+    }
+  }
+  return alphaOf(pen);
 }
 
 /** Long hair goes on over shoulders and clothes, as far as it has the colours that it has above. */
@@ -83,17 +74,6 @@ function fallDown(small: Canvas, known: Uint8Array, cover: Uint8Array, roots: re
   const usual = colours.filter((colour) => luma(colour) > dark);
   for (const [dot, part] of known.entries())
     if (part !== outside && usual.some((one) => differ(one, data[dot]!) < 30)) cover[dot] = 255;
-}
-
-/** Folds of one cloth differ in their light more than in their colour. */
-function isOneCloth(one: number, other: number): boolean {
-  const [first, second] = [one, other].map((dot) => {
-    const [red, green, blue] = partsOf(dot);
-    const light = red + green + blue + 40;
-    return [red / light, green / light, light / 3] as const;
-  }) as [Colour, Colour];
-  const apart = Math.hypot(first[0] - second[0], first[1] - second[1]);
-  return 500 * apart + 0.25 * Math.abs(first[2] - second[2]) < 45;
 }
 
 /** Where a place is from a face: aside of its eyes and below them, by the way from eyes to mouth. */
@@ -114,13 +94,6 @@ function hairAt(aside: number, below: number, skin: number): number {
   if (skin > 0.5) return below > 1 ? outside : ratherOutside;
   if (round > 1.12 && round < 1.4 && below < -0.3) return inside;
   return below < 1.2 && round < 2 ? ratherInside : ratherOutside;
-}
-
-function clothesAt(aside: number, below: number, skin: number): number {
-  // Shoulders are higher than the end of a neck.
-  if (below < (aside > 1.1 ? 1.3 : 1.7) || aside > 9) return outside;
-  if (skin > 0.6) return skin > 0.8 ? outside : ratherOutside;
-  return aside < 1.3 && below > 2.9 && below < 5 && skin < 0.15 ? inside : ratherInside;
 }
 
 /** The same for each dot of the photo itself; its edge follows the colours. */

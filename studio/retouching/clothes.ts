@@ -1,0 +1,120 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { coversOn } from "../fashion/undressing";
+import { flood } from "../photos/flood";
+import { type Body, between } from "../photos/joints";
+import { frameOf, maskOf, sharesOf } from "../photos/mask";
+import { edged } from "../photos/matte";
+import { meansOf } from "../photos/means";
+import { copyOf, type Dot } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
+import { placeOn } from "./faces";
+import { canvasOf, type Someone } from "./people";
+
+/** What someone wears above the waist, on the legs, or in one piece. */
+export type Garment = "top" | "legs" | "dress";
+
+/** The longer side at which the edges of clothes are found. */
+const fine = 1000;
+/** Colours of one cloth are nearer to each other than this. */
+const alike = 45;
+
+/** How much of each dot is such a garment; nothing if it can't be surely seen. */
+export function garmentOf(
+  photo: Canvas,
+  { cover, face, body }: Someone,
+  garment: Garment,
+): Float32Array | undefined {
+  if (!body) return undefined;
+  const { width, height, clothes } = coversOn(photo, canvasOf(cover, photo), body, face);
+  const small = copyOf(photo, Math.max(width, height));
+  const { data } = pixelsOf(small);
+  const size = width / photo.width;
+  const dotsAt = (places: readonly Dot[]) =>
+    places
+      .map(([x, y]) => [Math.round(x * size), Math.round(y * size)] as const)
+      .filter(([x, y]) => x >= 0 && y >= 0 && x < width && y < height)
+      .map(([x, y]) => y * width + x);
+  const skin = dotsAt(bareOf(body, [placeOn(face, 0.45, 0.6), placeOn(face, -0.45, 0.6)])).map(
+    (dot) => data[dot]!,
+  );
+  const nearest = (dot: number, colours: readonly number[]) =>
+    Math.min(...colours.map((colour) => apart(colour, data[dot]!)));
+  const isWorn = (dot: number) => clothes[dot]! > 0.5 && nearest(dot, skin) > alike / 2;
+  const expected = dotsAt(placesOf(body, garment));
+  const worn = expected.filter(isWorn);
+  // Where half of its places show something else, it isn't there, or too much hides it.
+  if (worn.length < 5 || worn.length < 0.5 * expected.length) return undefined;
+  const cloth = worn.map((dot) => data[dot]!);
+  const isCloth = (dot: number) =>
+    clothes[dot]! > 0.5 && nearest(dot, cloth) < Math.min(alike, nearest(dot, skin));
+  const below = (part: number) =>
+    width * Math.round(between(body.neck, body.waist, part)[1] * size);
+  // Trousers end at the waist, where long hair may hang over them. Sleeves begin far above it, and hands part them.
+  const [chest, waist] = [below(0.5), below(0.8)];
+  const sleeves = garment === "top" ? [...clothes.keys()].filter((dot) => dot < chest) : [];
+  const found = flood(
+    small,
+    [...worn, ...sleeves],
+    (dot) => (garment !== "legs" || dot >= waist) && isCloth(dot),
+  );
+  if (!isSolid(found, clothes, width)) return undefined;
+  // Collars and seams are easily taken for somebody's neck or for what is behind them.
+  const own = sharesOf(canvasOf(cover, photo), small);
+  const near = meansOf(Float32Array.from(found), width, height, Math.ceil(0.012 * width));
+  const whole = found.map((value, dot) => {
+    if (value || near[dot] === 0 || own[dot]! < 0.3) return value;
+    return nearest(dot, cloth) < Math.min(alike / 2, 0.6 * nearest(dot, skin)) ? 255 : 0;
+  });
+  const copy = copyOf(photo, fine);
+  return sharesOf(canvasOf(edged(copy, sharesOf(maskOf(whole, width), copy)), copy), photo);
+}
+
+/** Whether most of what is worn there belongs to it. Black cloth in the dark comes in pieces. */
+function isSolid(found: Uint8Array, clothes: Float32Array, width: number): boolean {
+  const { left, right, top, foot } = frameOf(found, width, 0);
+  let [own, all] = [0, 1];
+  for (let y = top; y < foot; y++)
+    for (let dot = y * width + left; dot < y * width + right; dot++) {
+      if (clothes[dot]! > 0.5) all++;
+      if (found[dot]) own++;
+    }
+  return own > 0.6 * all;
+}
+
+/** Where a garment has to be, in parts of the way from the shoulders to the hips, or from there to the knees. */
+const heights: Record<Garment, readonly number[]> = {
+  top: [0.1, 0.2, 0.3, 0.4, 0.5, 0.6],
+  // Shirts hang over them.
+  legs: [0.22, 0.28, 0.34, 0.4, 0.46, 0.52],
+  dress: [0.08, 0.14, 0.2, 0.26, 0.32, 0.38],
+};
+
+function placesOf({ shoulders, hips, knees }: Body, garment: Garment): Dot[] {
+  const [from, to] = garment === "top" ? [shoulders, hips] : [hips, knees];
+  return heights[garment].flatMap((part) => {
+    const [left, right] = [0, 1].map((side) => between(from[side]!, to[side]!, part)) as [Dot, Dot];
+    // Joints lie near the edges of a body, and in the middle of a jacket a shirt may show.
+    return [between(left, right, 0.12), between(left, right, 0.88)];
+  });
+}
+
+/** Hands, and what else is known to be bare. */
+const bareOf = ({ elbows, wrists }: Body, known: readonly Dot[]): Dot[] => [
+  ...known,
+  ...([0, 1] as const)
+    .filter((side) => wrists[side][2] > 0.7)
+    .map((side) => between(elbows[side], wrists[side], 1.2)),
+];
+
+/** How far two colours are from being one cloth: folds differ in their light more than in their colour. */
+function apart(one: number, other: number): number {
+  const [first, second] = [one, other].map((dot) => {
+    const [red, green, blue] = partsOf(dot);
+    const light = red + green + blue + 40;
+    return [red / light, green / light, light / 3] as const;
+  }) as [readonly [number, number, number], readonly [number, number, number]];
+  const colour = Math.hypot(first[0] - second[0], first[1] - second[1]);
+  // In deep shade any cloth is grey.
+  const trust = Math.min(1, Math.min(first[2], second[2]) / 60);
+  return 500 * trust * colour + 0.25 * Math.abs(first[2] - second[2]);
+}

@@ -1,0 +1,54 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { sharesOf } from "../photos/mask";
+import { edged, lift } from "../photos/matte";
+import { largeParts } from "../photos/parts";
+import { peopleOn } from "../photos/people";
+import { subjectOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import { cutLater } from "./ground";
+import { canvasOf } from "./people";
+
+/** The longer side of the copy on which goods are told from who holds them. */
+const rough = 600;
+
+/** Cuts out whoever or whatever a photo shows, or only the goods that somebody holds there. */
+export function cutOut(photo: Picture, isGoods: boolean): () => Canvas {
+  const someone = isGoods ? peopleOn(photo).someone : undefined;
+  if (someone) return heldBy(photo, someone);
+  return cutLater(
+    photo,
+    subjectOn,
+    "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试",
+  );
+}
+
+/** What stands in front and isn't a part of the person there. */
+function heldBy(photo: Picture, someone: Canvas): () => Canvas {
+  const subject = subjectOn(photo);
+  const small = copyOf(photo, rough);
+  const [whole, person] = [subject ?? small, someone].map((cover) => sharesOf(cover, small)) as [
+    Float32Array,
+    Float32Array,
+  ];
+  const held = largeParts(
+    Uint8Array.from(whole, (share, dot) => (share > 0.6 && person[dot]! < 0.3 ? 255 : 0)),
+    small.width,
+    0.5,
+    0.05,
+  );
+  const size = held.filter(Boolean).length / held.length;
+  if (!subject || size < 0.015)
+    throw new Impossible("没有分清商品和拿着它的人，请单独拍商品，或改用人像抠图");
+  return () => {
+    const copy = copyOf(photo, 1600);
+    const edge = edged(
+      small,
+      Float32Array.from(held, (value) => value / 255),
+    );
+    const cover = sharesOf(canvasOf(edge, small), copy);
+    const pen = blank(photo.width, photo.height);
+    pen.drawImage(lift(copy, cover), 0, 0, photo.width, photo.height);
+    return pen.canvas;
+  };
+}

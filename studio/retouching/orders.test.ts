@@ -1,0 +1,43 @@
+import { ordersIn } from "./orders";
+
+/** What is to happen, and where. */
+const said = (text: string) =>
+  ordersIn(text).map(({ region, acts, tint, scene, which, shape, isReversed, spared }) =>
+    [
+      ...which,
+      region,
+      ...acts.map((act) => (isReversed ? `-${act}` : act)),
+      ...scene.map((word) => word.text),
+      ...[tint, shape, spared && `but ${spared}`].filter((value) => value !== undefined),
+    ].join(" "),
+  );
+
+test.each([
+  ["把左边女生的裙子换成蓝色", ["左边 女生 dress 250"]],
+  ["把黑色上衣改成白色", ["黑色 top white"]],
+  ["背景太亮了，压暗一点", ["background darker"]],
+  ["照片太暗了", ["photo -darker"]],
+  ["裁剪一下，只留脸", ["face crop"]],
+  ["裁成3:4", ["photo crop 0.75"]],
+  ["照片变成黑白，人保留彩色", ["photo grey but people"]],
+  ["人物调亮，背景压暗", ["people lighter", "background darker"]],
+  ["把白天改成晚上", ["photo 晚上"]],
+  ["去掉右下角的水印", ["右下角 writing remove"]],
+  ["把背景换成海边日落，保持人物和光线协调", ["background 海边 日落"]],
+  ["把这张模糊的照片变清晰", ["photo sharpen"]],
+  ["去掉背景，换成白色", ["background white"]],
+  ["照片太暗了，把背景换成海边", ["photo -darker", "background 海边"]],
+  ["把她的头发染成红色保持发型不变", ["hair 25"]],
+])("“%s” asks for one thing at one place each", (text, orders) => {
+  expect(said(text)).toEqual(orders);
+});
+
+test.each([
+  ["把草地改成雪地", "草地"],
+  ["把毛衣换成黑色西装", "西装"],
+  ["给他换上黑色西装", "西装"],
+  ["把咖啡变成抹茶", "抹茶"],
+  ["提高对比度", "对比度"],
+])("of “%s” the word is named that nothing can be done with", (text, word) => {
+  expect(() => ordersIn(text)).toThrow(`“${word}”`);
+});

@@ -1,0 +1,165 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { distance } from "../photos/joints";
+import { marksOn } from "../photos/marks";
+import { frameOf, sharesOf } from "../photos/mask";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
+import { type Standing, standingOn } from "../photos/standing";
+import { outlineOn, subjectOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import { middleOf } from "../renderer/curves";
+import { blank, copyOf, flow } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
+import { readWish } from "../words/readWish";
+import { garmentOf } from "./clothes";
+import { facesOn, placeOn, skinOn } from "./faces";
+import { cutLater } from "./ground";
+import { demandHair } from "./hair";
+import { isCalled } from "./named";
+import type { Order, Region } from "./orders";
+import { chosenFrom, peopleOn, type Someone } from "./people";
+import { skyOn } from "./sky";
+
+/** How much of each dot belongs to something. */
+export type Cover = Float32Array;
+
+/** Looks for a part of a photo, or says that it isn't seen. What takes longer can wait. */
+type Find = (photo: Canvas, order: Order) => (() => Cover) | Promise<() => Cover>;
+
+const unseen = "照片里没有找到清晰的主体，请换一张主体突出的照片";
+
+async function someoneFor(photo: Canvas, { which }: Order): Promise<Someone> {
+  facesOn(photo);
+  return chosenFrom(photo, peopleOn(photo), which);
+}
+
+const garment =
+  (name: "top" | "legs" | "dress"): Find =>
+  async (photo, order) => {
+    const found = garmentOf(photo, await someoneFor(photo, order), name);
+    if (!found) throw new Impossible(`照片里没有看清“${order.name}”，请换一张看得完整的照片`);
+    return () => found;
+  };
+
+/** Of all faces; a soft edge, as a lamp would leave it. */
+const ovals: Find = (photo) => {
+  const pen = blank(photo.width, photo.height);
+  for (const face of facesOn(photo)) {
+    const [x, y] = placeOn(face, 0, 0.35);
+    const size = sizeOf(face);
+    pen.filter = `blur(${0.35 * size}px)`;
+    pen.beginPath();
+    pen.ellipse(
+      x,
+      y,
+      1.25 * size,
+      1.6 * size,
+      Math.atan2(face.eyes[0] - face.mouth[0], face.mouth[1] - face.eyes[1]),
+      0,
+      7,
+    );
+    pen.fill();
+  }
+  const found = sharesOf(pen.canvas, photo);
+  return () => found;
+};
+
+const subject: Find = async (photo, order) => {
+  if (order.which.length > 0) {
+    const { cover } = await someoneFor(photo, order);
+    return () => cover;
+  }
+  const cut = cutLater(photo, subjectOn, unseen);
+  return () => sharesOf(cut(), photo);
+};
+
+/** Whether hardly more than one cheek is seen. */
+function isTurned(photo: Canvas, face: Face): boolean {
+  const { nose, sides } = marksOn(photo, face);
+  const [near, far] = sides.map((side) => distance(side, nose)).sort((one, other) => one - other);
+  return near! < 0.3 * far!;
+}
+
+const finders: Partial<Record<Region, Find>> = {
+  people: subject,
+  background: (photo) => {
+    const cut = cutLater(photo, subjectOn, unseen);
+    return () => sharesOf(cut(), photo).map((share) => 1 - share);
+  },
+  top: garment("top"),
+  legs: garment("legs"),
+  dress: garment("dress"),
+  hair: (photo) => {
+    if (facesOn(photo).some((face) => isTurned(photo, face)))
+      throw new Impossible("侧脸旁边的头发分不清楚，请换一张正脸照片");
+    const found = demandHair(photo);
+    return () => found;
+  },
+  face: ovals,
+  skin: (photo) => {
+    const isSkin = skinOn(photo, facesOn(photo), true);
+    const cut = cutLater(photo, subjectOn, unseen);
+    return () => sharesOf(cut(), photo).map((share, dot) => share * isSkin(dot));
+  },
+  lips: (photo) => {
+    const pen = blank(photo.width, photo.height);
+    for (const face of facesOn(photo)) {
+      const { lips, mouth } = marksOn(photo, face);
+      pen.fill(flow(lips, true));
+      pen.globalCompositeOperation = "destination-out";
+      pen.fill(flow([...mouth[0], ...mouth[1].toReversed()], true));
+      pen.globalCompositeOperation = "source-over";
+    }
+    const found = sharesOf(pen.canvas, photo);
+    return () => found;
+  },
+  sky: (photo) => {
+    const found = clearSky(photo);
+    return () => found;
+  },
+  thing: (photo, { name }) => {
+    const { outline } = aloneOn(photo, name);
+    return () => sharesOf(outline, photo);
+  },
+};
+
+/** Where on a photo is what an order speaks of. */
+export function regionFor(photo: Canvas, order: Order): (() => Cover) | Promise<() => Cover> {
+  const find = finders[order.region];
+  if (!find) throw new Impossible(`还不会单独改“${order.name}”`);
+  return find(photo, order);
+}
+
+/** The sky, if it ends at a clear edge: in haze and before water nobody can tell where that is. */
+function clearSky(photo: Canvas): Cover {
+  const { width, height } = photo;
+  const sky = skyOn(photo);
+  const outline = outlineOn(photo);
+  const pen = sky.getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  if (outline) pen.drawImage(outline, 0, 0, width, height);
+  const small = copyOf(photo, 300);
+  const cover = sharesOf(sky, small);
+  const { data } = pixelsOf(small);
+  const room = 4 * small.width;
+  const steps = [...cover.keys()]
+    .filter((dot) => cover[dot]! > 0.5 && cover[dot + small.width]! <= 0.5 && dot > room)
+    .filter((dot) => dot + room < data.length)
+    .map((dot) => Math.abs(luma(data[dot - room]!) - luma(data[dot + room]!)));
+  if (cover.filter((share) => share > 0.5).length < 0.06 * cover.length || middleOf(steps) < 30)
+    throw new Impossible("照片里的天空和远处分不清楚，单独改不了天空");
+  return sharesOf(sky, photo);
+}
+
+/** The one thing in front, if it is what it is called. */
+function aloneOn(photo: Canvas, name: string): Standing {
+  const [only, ...others] = standingOn(photo).filter(({ share }) => share > 0.01);
+  const [word] = readWish(name).words;
+  const isOther = only?.name && word && !isCalled(word, only.name);
+  const isSomeone = only?.isPerson || findAllFaces(photo).length > 0;
+  if (!only || others.length > 0 || isSomeone || isOther)
+    throw new Impossible(`只能改照片里单独放着、看得完整的“${name}”`);
+  return only;
+}
+
+/** Where most of a cover lies. */
+export const frameFor = (cover: Cover, { width }: Canvas) => frameOf(cover, width, 0.5);

@@ -1,0 +1,113 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { Impossible } from "../refusal";
+import { family } from "../renderer/fonts";
+import { copyOf, cropped, type Frame } from "../renderer/paint";
+import { erase, letter } from "../translating/lettering";
+import { textOn, type Writing } from "../translating/textOn";
+
+/** The part of a photo that some words name: "右下角". */
+function partAt({ width, height }: Canvas, side: string): Frame {
+  const half = (isFirst: boolean, isLast: boolean, size: number) => [
+    isLast && !isFirst ? Math.floor(size / 2) : 0,
+    isFirst && !isLast ? Math.ceil(size / 2) : size,
+  ];
+  const [left = 0, right = width] = half(side.includes("左"), side.includes("右"), width);
+  const [top = 0, foot = height] = half(/[上顶]/.test(side), /[下底]/.test(side), height);
+  return { left, right, top, foot };
+}
+
+const corners = ["", "左上", "右上", "左下", "右下"];
+
+/** All words that stand on a part of a photo. From near, more of them can be read. */
+async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writing[]> {
+  const side = which.join("");
+  const found: Writing[] = [];
+  for (const part of side ? [side] : corners) {
+    const frame = partAt(photo, part);
+    const near = cropped(photo, frame);
+    for (const [picture, language] of [
+      [near, "chi_sim"],
+      [near, "eng"],
+      [coloursOf(near), "eng"],
+    ] as const)
+      for (const writing of await textOn(picture, language))
+        if (await isRead(picture, language, writing)) found.push(moved(writing, frame));
+  }
+  if (found.length === 0) throw new Impossible(`照片${side}没有看清文字，请换一张文字更清楚的照片`);
+  return found;
+}
+
+const moved = (writing: Writing, { left, top }: Frame): Writing => ({
+  ...writing,
+  left: writing.left + left,
+  right: writing.right + left,
+  top: writing.top + top,
+  foot: writing.foot + top,
+});
+
+/** Leaves and stones are read as something else when they are looked at again from near, and words aren't. */
+async function isRead(photo: Canvas, language: "chi_sim" | "eng", writing: Writing) {
+  const { text, left, right, top, foot } = writing;
+  const room = foot - top;
+  const near = cropped(photo, {
+    left: Math.max(0, left - room),
+    right: Math.min(photo.width, right + room),
+    top: Math.max(0, top - room),
+    foot: Math.min(photo.height, foot + room),
+  });
+  const signs = [...text.replace(/\s/g, "")];
+  const again = (await textOn(near, language)).map((other) => other.text).join("");
+  return signs.filter((sign) => again.includes(sign)).length > 0.6 * signs.length;
+}
+
+/** What is orange becomes black, and what is grey white: so dates stand out that cameras print on photos. */
+function coloursOf(photo: Canvas): Canvas {
+  const copy = copyOf(photo);
+  const pen = copy.getContext("2d");
+  const image = pen.getImageData(0, 0, copy.width, copy.height);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4) {
+    const [red, green, blue] = [data[at]!, data[at + 1]!, data[at + 2]!];
+    const grey = 255 - 1.5 * (Math.max(red, green, blue) - Math.min(red, green, blue));
+    data.fill(Math.max(0, grey), at, at + 3);
+  }
+  pen.putImageData(image, 0, 0);
+  return copy;
+}
+
+/** Puts other words where the largest ones stand. */
+export async function rewrite(photo: Canvas, words: string, which: readonly string[]) {
+  const found = await writingsAt(photo, which);
+  const [largest] = found.sort((one, other) => other.foot - other.top - (one.foot - one.top));
+  return () => letter(photo, [{ writing: largest!, words }]);
+}
+
+/** Dates have figures and hardly any letters. */
+const isDate = ({ text }: Writing) => /\d{2}.*\d{2}/.test(text) && !/\p{L}{3}/u.test(text);
+
+/** Shows what is behind the words at a place. Without a place, a date and a mark are told by what they say. */
+export async function wipe(photo: Canvas, name: string, which: readonly string[]) {
+  const all = await writingsAt(photo, which);
+  const isOther = /日期|水印|logo/i.test(name) && which.length === 0;
+  const found = isOther ? all.filter((one) => isDate(one) === (name === "日期")) : all;
+  if (found.length === 0)
+    throw new Impossible(`照片里没有看清“${name}”，请说明它在哪个角，例如“右下角的${name}”`);
+  return () => {
+    erase(photo, found);
+  };
+}
+
+/** Writes something at the foot of a photo. */
+export function caption(photo: Canvas, words: string) {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
+  const size = Math.min(width * 0.13, (width * 0.86) / [...words].length);
+  pen.save();
+  pen.textAlign = "center";
+  pen.fillStyle = "#fff";
+  pen.shadowColor = "rgba(0,0,0,0.65)";
+  pen.shadowBlur = size / 5;
+  pen.font = `800 ${size}px ${family("sans", words)}`;
+  pen.fillText(words, width / 2, height - size * 0.8);
+  pen.restore();
+}

@@ -1,0 +1,16 @@
+import { cut } from "../words/cut";
+
+const goods = /^(?:food|plant|animal|thing|clothing|colour)$/;
+
+/** Whether a Chinese word names goods or food, or only describes them: others are more than their words. */
+export const isOfGoods = (word: string) =>
+  cut(word).every(
+    ({ text, tag, meaning }) =>
+      goods.test(meaning?.kind ?? "") || (!meaning && text.length > 1 && /^[abz]$/.test(tag)),
+  );
+
+/** What stands on medicine and tells of allergies: there a guess could harm somebody. */
+export const isOfHealth = (text: string) =>
+  /\b(?:allerg|contains?\b|tablets?\b|capsules?\b|pills?\b|dos(?:e|age)|medic|traces? of|\d+ ?mg\b|doctor|poison|warning)|药|过敏|致敏|服用|用量|剂量|禁忌|胶囊|颗粒剂|含有|慎用|孕妇|有毒/i.test(
+    text,
+  );
