@@ -13,7 +13,7 @@ import {
 } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import { createArchiveReader, readyFile } from "@/paid/archives";
-import { isConsistent, newest, taskFields } from "@/paid/taskStates";
+import { isConsistent, isOfReceipt, newest, taskFields } from "@/paid/taskStates";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { readVideoEntry } from "./videoEntry";
 import { readVideoInput, type VideoInput } from "./videoInput";
@@ -189,10 +189,7 @@ export function acceptVideoTask(
     (!entryProfileId || entryProfileId === receipt.profileId) &&
     (!receipt.entryProfileId || entryProfileId === receipt.entryProfileId);
   demand(isOfEntry, "原视频任务与确认的创作入口不一致");
-  const isOfRequest =
-    fresh.teamId === receipt.teamId &&
-    fresh.requestId === receipt.requestId &&
-    (!receipt.id || fresh.id === receipt.id);
+  const isOfRequest = fresh.teamId === receipt.teamId && isOfReceipt(fresh, receipt);
   demand(isOfRequest, "原视频任务编号或团队不一致");
   const isPriced = !input || !binding || sameJson(input, binding);
   demand(isPriced, "原视频输入或素材指纹与确认报价不一致");

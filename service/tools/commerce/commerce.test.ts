@@ -47,6 +47,13 @@ test("a film is priced, made and read as phones read it", async () => {
   expect(readLumoVideoTask(task, teamId, requestId).lumoEntry).toEqual({ toolId: 8 });
 });
 
+test("who sells in a film for abroad is from there", async () => {
+  const { ask, id } = await shop;
+  const lumo = { ...wish, images: [id], sampleId: 51, targetMarket: "2", targetLang: "1" };
+  const { value } = await ask("quote", { lumo });
+  expect(value.binding.prompt).toContain("出镜：欧美");
+});
+
 test("beside the price of a template stand the user's product, actor and lines", async () => {
   const { ask, id } = await shop;
   const { templateId, fields, stockActors } = creationPlace({ toolId: 11, templateId: 221 });

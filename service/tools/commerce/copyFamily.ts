@@ -1,6 +1,8 @@
 import * as v from "valibot";
+import { allCommerceTools } from "@/commerce/catalog/commerceTools";
 import { salesTalk, sellingPointOf } from "@/commerce/catalog/goods";
 import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
+import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
 import { plotOf } from "@/commerce/catalog/plots";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, uuid, wholeNumber } from "@/core/records";
@@ -10,7 +12,7 @@ import type { Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
-import { isWrittenIn } from "../clones/languages";
+import { isWrittenIn } from "../../texts/languages";
 import { nameIn } from "./goodsNames";
 import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
@@ -90,9 +92,9 @@ const nameless =
 
 /** A script is in the language of what it is made from. */
 function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof script>) {
-  if (!["1", "2", "9"].includes(targetLang))
+  if (!isSpoken(targetLang))
     refuse(400, "目前可以生成中文或英文脚本，请更换目标语言，或自行填写脚本");
-  if (targetLang === "2" && isWrittenIn("中文", sellingPoint))
+  if (targetLang === spokenLanguages.english && isWrittenIn("中文", sellingPoint))
     refuse(400, "英文脚本需要英文卖点，请用英文填写商品卖点，或把目标语言改为中文");
 }
 
@@ -162,13 +164,16 @@ const asking: Offer = ({ post, tasks, toolOf }) => {
   post("query", readQuery, ({ teamId, requestId }) => tasks.read(teamId, requestId));
 };
 
+/** A film that is remade says nothing of its own. */
+const writing = allCommerceTools.filter(({ asks }) => !asks.includes("reference"));
+
 /** Writes what a film of a product says, after a look at its pictures. */
 export const goodsCopy: Family = {
   path: "mobile/lumo-copy",
   noun: "文案",
   failsUnpaid: true,
   answersWithResult: true,
-  tools: [1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12].map(tool),
+  tools: writing.map(({ id }) => tool(id)),
   offers: [asking],
   recordOf,
   words: { fileGone: "商品图片已被删除，请重新选图后生成。" },

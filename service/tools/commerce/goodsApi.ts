@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { allCommerceTools, commerceTool } from "@/commerce/catalog/commerceTools";
 import { salesTalk } from "@/commerce/catalog/goods";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, wholeNumber } from "@/core/records";
@@ -13,7 +14,7 @@ const readTeam = reader(v.object({ teamId: idNumber }), "请选择团队");
 const readLink = reader(
   v.object({
     teamId: idNumber,
-    toolId: v.picklist([1, 2]),
+    toolId: v.picklist(allCommerceTools.flatMap(({ id, imports }) => (imports ? id : []))),
     link: v.pipe(text(4096), v.trim(), v.minLength(1)),
     remaining: wholeNumber(1, 5),
   }),
@@ -32,7 +33,7 @@ const titles = new Map<string, string>([
 function sampleAt(link: string, toolId: number) {
   const [, path = ""] = link.split(`${new URL(assetOrigin).host}/uploads/`);
   const [file = ""] = /^\w+\/\w+\.\w+/.exec(path) ?? [];
-  const isFitting = file.startsWith(toolId === 2 ? "videos/" : "goods/");
+  const isFitting = file.startsWith(commerceTool(toolId).imports === "film" ? "videos/" : "goods/");
   const [name, job] = [titles.get(file), commercePictures.get(file)];
   if (!isFitting || !name || !job)
     return refuse(400, "暂时无法读取这个链接，请保存图片或视频后，从团队素材中选择");

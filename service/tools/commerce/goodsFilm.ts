@@ -1,8 +1,8 @@
 import type { JobOf, Painter } from "../../../studio/studio";
-import { captionsOf, silentCaptions } from "../novels/captions";
-import { fitted, lengthen, lengthOf, silenceLike } from "../speech/recording";
+import { captionsOf, silentCaptions } from "../../films/captions";
+import { longestLook } from "../../films/cuts";
+import { fitted, lengthen, lengthOf, silenceLike } from "../../films/recording";
 import type { Person, Seller } from "./casting";
-import { longestLook } from "./filmCuts";
 import type { Manner } from "./manners";
 import type { Scene } from "./screenplay";
 import { worn } from "./wearing";

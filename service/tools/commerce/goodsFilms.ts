@@ -1,10 +1,9 @@
 import * as v from "valibot";
-import { configurationOf } from "@/commerce/catalog/lumoCatalog";
-import { plotFamily } from "@/commerce/catalog/templateTable";
+import { allCommerceTools } from "@/commerce/catalog/commerceTools";
 import { reader } from "@/core/records";
+import { rhythmOf } from "../../films/cuts";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { type Cast, castOf, demandFaces } from "./casting";
-import { rhythmOf } from "./filmCuts";
 import { shootGoods } from "./goodsFilm";
 import { goodsFilmModel, pointsFor } from "./goodsFilmModels";
 import { nameIn } from "./goodsNames";
@@ -13,7 +12,7 @@ import { planFilm } from "./goodsPlan";
 import { goodsWish } from "./goodsWish";
 import { mannerOf } from "./manners";
 import { clausesOf } from "./sellingText";
-import { clothing, stage } from "./staging";
+import { stage } from "./staging";
 import { demandWearable, usualWearer } from "./wearing";
 
 const readRequest = reader(v.object({ lumo: v.unknown() }), "电商创作内容无法读取，请重新报价");
@@ -22,9 +21,9 @@ const usualResolution = "720p";
 
 /** Who plays has to be seen on their photo, and clothes have to fit somebody. */
 async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Workshop["draw"]) {
-  if (place.toolId !== clothing) return demandFaces(cast, draw);
+  if (place.tool.shows !== "clothes") return demandFaces(cast, draw);
   const photos = await Promise.all(cast.goods.map(({ read }) => read()));
-  await demandWearable(photos, (await cast.actor()) ?? usualWearer(request.sampleId), draw);
+  await demandWearable(photos, (await cast.actor()) ?? usualWearer(request), draw);
 }
 
 interface FilmSize {
@@ -69,7 +68,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const model = goodsFilmModel(request.model, size);
   const cast = await castOf(order, workshop);
   const called = nameIn(request.sellingPoint, cast.goods, request.toolId);
-  const manner = mannerOf(place.toolId, request.sampleId);
+  const manner = mannerOf(place.toolId, request.sampleId, request.targetMarket);
   const plan = await planFilm(order, { manner, seconds: size.duration, called }, workshop);
   await demandSeen(order, cast, workshop.draw);
   const input = inputOf(order, cast, goodsWish(order, plan, workshop), model.id, size);
@@ -113,13 +112,11 @@ function dotsOf({ ratio, resolution }: FilmSize) {
   return { width: even(across), height: even(down) };
 }
 
-const toolIds = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, plotFamily.toolId, 12];
-
 /** Films that sell something, one tool for each way of doing it. */
-export const goodsFilms = toolIds.map(
-  (toolId): Tool => ({
-    name: { toolId },
-    title: configurationOf(toolId)?.tool.name ?? "带货模版",
+export const goodsFilms = allCommerceTools.map(
+  ({ id, name }): Tool => ({
+    name: { toolId: id },
+    title: name,
     readOrder: (fields, workshop) => orderFilm(readRequest(fields).lumo, workshop),
   }),
 );

@@ -1,3 +1,4 @@
+import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { nameInChinese, nameInEnglish } from "../../../studio/studio";
 import type { ShopPicture } from "./goodsPictures";
 import { productIn, shopIn } from "./productName";
@@ -8,9 +9,6 @@ const nameless =
   /^(?:img|dsc|pxl|image|photo|screenshot|wx|mmexport|微信图片|[主白详][^图]{0,2}图|商品图?|图片?|照片|未命名|\d|[_-])+/i;
 
 const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
-
-/** Its films lead into a shop. */
-export const shopTool = 6;
 
 /** What its owner calls the product on a picture. Letters among digits are only the number of a file. */
 export function givenName(fileName: string): string | undefined {
@@ -36,7 +34,8 @@ const short = (name: string) =>
  */
 export function nameIn(text: string, [picture]: readonly ShopPicture[], toolId?: number): string {
   const { name } = readSelling(text);
-  const told = name || (toolId === shopTool ? shopIn(text) : productIn(text));
+  const told =
+    name || (toolId && commerceTool(toolId).shows === "shop" ? shopIn(text) : productIn(text));
   if (told || !picture) return told ?? "";
   const given = short(givenName(picture.file.record.name) ?? "");
   const isForeign = text !== "" && !isChinese(text) && isChinese(given);

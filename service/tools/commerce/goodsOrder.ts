@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { lumoCatalog } from "@/commerce/catalog/lumoCatalog";
-import { type CreationPlace, creationPlace } from "@/commerce/creation/creationPlace";
+import { creationPlace } from "@/commerce/creation/creationPlace";
+import { missingIn } from "@/commerce/creation/missing";
 import { readLumoVideoEntry } from "@/commerce/lumoVideoEntry";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { refuse } from "../../refusal";
@@ -28,6 +29,7 @@ const readFields = reader(
     images: v.optional(v.pipe(v.array(file), v.maxLength(9)), []),
     duration: v.optional(wholeNumber(1)),
     ratio: v.optional(v.string()),
+    targetMarket: v.optional(v.string()),
     targetLang: v.optional(v.string()),
     referenceId: v.optional(file),
     sellingPoint: v.optional(v.string(), ""),
@@ -54,8 +56,11 @@ export function readGoodsOrder(value: unknown) {
   const place = creationPlace(entry);
   demandOnce(request);
   demandActor(request.actorPreset);
-  if (place.isTemplateTool) demandFilled(place, request);
-  else demandTold(place, request);
+  const { sellingPoint, confirmedScript } = request;
+  if (Math.max(sellingPoint.length, confirmedScript.length) > longestText)
+    refuse(400, `商品卖点和脚本最多各写${longestText}字，请精简后再试`);
+  const missing = missingIn(place, request);
+  if (missing) refuse(400, missing);
   return { request, entry, place };
 }
 
@@ -79,25 +84,4 @@ export function actorPicture({ id, index }: ActorPreset): string | undefined {
   const template = lumoCatalog.templates.find((row) => row.id === id);
   const field = template?.config_items?.[index];
   return field?.type === "image" ? field.example : undefined;
-}
-
-function demandFilled({ fields }: CreationPlace, request: GoodsRequest) {
-  const isFilled = fields.every(({ type, ai_key }) => {
-    const value = request.fields[ai_key];
-    if (type === "text") return typeof value === "string" && value.trim() !== "";
-    return typeof value === "number" || ai_key === request.actorRoleKey;
-  });
-  if (!isFilled) refuse(400, "请填完模板中的图片和文字字段");
-}
-
-function demandTold({ toolId, samples }: CreationPlace, request: GoodsRequest) {
-  const { images, sellingPoint, sampleId, referenceId, confirmedScript } = request;
-  if (Math.max(sellingPoint.length, confirmedScript.length) > longestText)
-    refuse(400, `商品卖点和脚本最多各写${longestText}字，请精简后再试`);
-  if (images.length === 0) refuse(400, "请先选择商品或门店图片");
-  const isKnown = samples.length === 0 || samples.some(({ id }) => id === sampleId);
-  if (!isKnown) refuse(400, "请先选择一个带货风格，再查看报价");
-  if (toolId === 2 && !referenceId) refuse(400, "请选择用于复刻的参考视频");
-  if (toolId !== 2 && sellingPoint.trim() === "") refuse(400, "请填写商品卖点");
-  if (toolId === 1 && confirmedScript.trim() === "") refuse(400, "请填写并核对带货脚本");
 }

@@ -1,9 +1,9 @@
 import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
 import type { Workshop } from "../../orders/family";
+import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { isWrittenIn } from "../clones/languages";
+import { isWrittenIn } from "../../texts/languages";
 import { read } from "../reading";
-import { fingerprint } from "../speech/recording";
 import { demandPossible } from "../wishes";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
@@ -16,7 +16,6 @@ import {
   type Script,
   sell,
 } from "./screenplay";
-import { clothing } from "./staging";
 import { usualWearer } from "./wearing";
 
 const { chinese, english, none: unspoken } = spokenLanguages;
@@ -57,13 +56,13 @@ export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Worksh
 
 /** What is said and shown. It follows from the order alone, so that the price shows what the film will say. */
 async function scriptOf(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Script> {
-  const { toolId, fields } = order.place;
+  const { tool, fields } = order.place;
   const { sellingPoint, confirmedScript } = order.request;
-  if (toolId === 1) return readScreenplay(confirmedScript, workshop);
+  if (tool.asks.includes("script")) return readScreenplay(confirmedScript, workshop);
   const lines = fields.flatMap(({ type, ai_key }) =>
     type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
   );
-  const seed = Number.parseInt(fingerprint([order.request]).slice(0, 8), 16);
+  const seed = Number.parseInt(sha256Of(JSON.stringify([order.request])).slice(0, 8), 16);
   const scenes = lines.length > 0 ? lines : sell(sellingPoint, { ...terms, seed });
   return { scenes, speakers: [], actors: [] };
 }
@@ -104,8 +103,8 @@ async function demandPlayable(script: string, seconds: number, workshop: Worksho
 /** Whom the film shows although the user hasn't chosen them. */
 function peopleIn({ request, place }: GoodsOrder, manner: Manner, hasActor: boolean) {
   const { people = [] } = manner;
-  if (place.toolId === clothing) {
-    const wearer = usualWearer(request.sampleId);
+  if (place.tool.shows === "clothes") {
+    const wearer = usualWearer(request);
     return hasActor || !("text" in wearer) ? [] : [wearer.text];
   }
   return hasActor ? people.slice(1) : people;

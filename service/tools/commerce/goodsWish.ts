@@ -3,6 +3,7 @@ import { readWish } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import type { GoodsOrder, GoodsRequest } from "./goodsOrder";
 import type { Plan } from "./goodsPlan";
+import { originIn } from "./markets";
 
 type Files = Pick<Workshop, "file">;
 
@@ -45,7 +46,10 @@ export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Fil
     return `${field.name}：${isPerformer || !called ? nameOfFile(value, files) : called}`;
   });
   const isCast = fields.some(({ ai_key }) => ai_key === request.actorRoleKey);
-  const seen = [...(actor && !isCast ? [actor] : []), ...people.map(looksOf)];
+  const seen = [
+    ...(actor && !isCast ? [actor] : []),
+    ...people.map((person) => originIn(request.targetMarket) + looksOf(person)),
+  ];
   const rows = [
     ...(fields.length > 0 ? [template?.name ?? "", ...parts] : []),
     ...(called && fields.length === 0 ? [`产品：${called}`] : []),

@@ -1,5 +1,7 @@
+import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { clothesLooks, sellers, storyLooks } from "../../assets/samples/commerce";
 import { bookOf } from "../../texts/bookTexts";
+import { fromMarket } from "./markets";
 
 /** How a film sells: after its sample, or as the tool does it. */
 export interface Manner {
@@ -95,18 +97,21 @@ const ofStyles: Record<number, Manner | undefined> = {
   55: answer,
   56: parcel,
 };
-const ofTools: Record<number, Manner | undefined> = { 4: talk, 5: diary, 6: visit };
+const ofTools = { talk, diary, visit };
 
 /** These show nobody. */
 const alone = [brand, display];
 
 /** That of the sample, which also says where it plays, and who with. */
-export function mannerOf(toolId: number, sampleId = 0): Manner {
-  const story = toolId === 3 && storyLooks[sampleId];
+export function mannerOf(toolId: number, sampleId = 0, market?: string): Manner {
+  const { follows, manner: own } = commerceTool(toolId);
+  const story = follows === "story" && storyLooks[sampleId];
   if (story) return { ...drama, places: story, people: story };
-  const street = toolId === 7 && clothesLooks[sampleId];
+  const street = follows === "clothes" && clothesLooks[sampleId];
   if (street) return { ...clothes, places: [street, ...clothes.places] };
-  const manner = ofTools[toolId] ?? ofStyles[sampleId] ?? display;
+  const manner = own ? ofTools[own] : (ofStyles[sampleId] ?? display);
   const seller = sellers[(sampleId || toolId) % sellers.length];
-  return seller && !alone.includes(manner) ? { ...manner, people: [seller] } : manner;
+  return seller && !alone.includes(manner)
+    ? { ...manner, people: [fromMarket(seller, market)] }
+    : manner;
 }

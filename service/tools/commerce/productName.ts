@@ -1,5 +1,5 @@
 import { nameInChinese, readWish, type Word } from "../../../studio/studio";
-import { isWrittenIn } from "../clones/languages";
+import { isWrittenIn } from "../../texts/languages";
 
 /** What a shop can sell, as far as the dictionary tells. */
 const isGoods = ({ kind, draws }: Word) =>
@@ -27,12 +27,19 @@ export const shopIn = (text: string): string | undefined => shop.exec(text)?.[0]
 function chineseName(text: string): string | undefined {
   const { words } = readWish(text);
   const clauseOf = ({ at }: Word) => text.slice(0, at).split(/[，,。！!？?；;：:\n]/).length;
+  // "降噪耳机" and "鲜榨橙汁" say of what kind they are. What is done to a thing takes one sign: "装热水".
+  const isJoinedTo = (act: Word, word: Word) =>
+    act.text.length > 1 &&
+    act.at + act.text.length === word.at &&
+    clauseOf(word) === 1 &&
+    text[word.at + word.text.length] !== "的";
   const isUsed = (word: Word) =>
     words.some(
       (act) =>
         /^(?:act|feat)$/.test(act.kind ?? "") &&
         act.at < word.at &&
         clauseOf(act) === clauseOf(word) &&
+        !isJoinedTo(act, word) &&
         // "能吃的面包" and "试试这款洗发水" name it all the same.
         !/[的这]/.test(text.slice(act.at, word.at)),
     );
@@ -58,7 +65,9 @@ function englishName(text: string): string | undefined {
   const [first = ""] = sentencesOf(text);
   const words = first.split(/\s+/);
   if (words.length > 4 || telling.test(first)) return undefined;
-  const noun = nameInChinese(words.at(-1) ?? "");
+  const last = words.at(-1) ?? "";
+  // Some things are known by their plural alone.
+  const noun = nameInChinese(last) ?? nameInChinese(`${last}s`);
   return noun && readWish(noun).words.some(isGoods) ? first : undefined;
 }
 

@@ -1,7 +1,7 @@
 import { canSpeak, type Role, readWish, undrawable } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
-import { isWrittenIn } from "../clones/languages";
+import { isWrittenIn } from "../../texts/languages";
 import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import type { Manner } from "./manners";

@@ -34,6 +34,8 @@ test.each([
   ["千万别买了，我已经回购三次", undefined],
   ["Creamy oat drink. Great in coffee.", "Creamy oat drink"],
   ["Love your skin again", undefined],
+  ["鲜榨橙汁，一瓶四颗鲜橙", "橙汁"],
+  ["搭配牛仔裤的白衬衫", "白衬衫"],
 ])("%s names its product only where that is sure", (text, name) => {
   expect(productIn(text)).toBe(name);
 });

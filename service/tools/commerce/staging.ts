@@ -6,18 +6,14 @@ import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
 import { reasonsAgainst, usualWearer } from "./wearing";
 
-/** These show a shop, and clothes. */
-const visiting = 6;
-export const clothing = 7;
-
 /** Says what is seen at each turn of a film, and who speaks unseen. */
 export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { draw }: Workshop) {
-  const { toolId, isTemplateTool } = order.place;
+  const { tool, isTemplateTool } = order.place;
   const photos = await Promise.all(cast.goods.map(({ read }) => read()));
   const photoAt = (turn: number) => photos[turn % photos.length] ?? refuse(409, "请先选择商品图片");
 
-  if (toolId === clothing) {
-    const wearer = (await cast.actor()) ?? usualWearer(order.request.sampleId);
+  if (tool.shows === "clothes") {
+    const wearer = (await cast.actor()) ?? usualWearer(order.request);
     const reasons = await reasonsAgainst(photos, wearer, draw);
     const { voice } = await sellerOf(wearer, draw);
     // Now and then the garment is seen alone.
@@ -34,7 +30,7 @@ export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { dra
   const every = manner.isTalk || isTemplateTool ? 1 : 2;
   const at = (turn: number): Shown => ({
     photo: photoAt(turn),
-    isPlace: toolId === visiting,
+    isPlace: tool.shows === "shop",
     ...(turn % every === 0 && {
       seller: sellers[(turn / every) % sellers.length],
       side: (turn / every) % 2 === 0 ? "left" : "right",

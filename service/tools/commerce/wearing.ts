@@ -3,13 +3,17 @@ import { wearers } from "../../assets/samples/commerce";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import type { Person } from "./casting";
+import type { GoodsRequest } from "./goodsOrder";
+import { fromMarket } from "./markets";
 
 type Draw = Workshop["draw"];
 type Place = Pick<JobOf<"picture">, "width" | "height"> & { place?: string };
 
+type Ordered = Pick<GoodsRequest, "sampleId" | "targetMarket">;
+
 /** Whoever wears the clothes of a sample, where the user has chosen nobody. */
-export const usualWearer = (sampleId = 0): Person => ({
-  text: `${wearers[sampleId] ?? "女生 长发"} 棚拍 全身`,
+export const usualWearer = ({ sampleId = 0, targetMarket }: Ordered): Person => ({
+  text: fromMarket(`${wearers[sampleId] ?? "女生 长发"} 棚拍 全身`, targetMarket),
   seed: sampleId,
 });
 

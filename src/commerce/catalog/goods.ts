@@ -67,6 +67,36 @@ export function salesTalk(key: GoodsKey) {
   return { name, main, more: more.split(" ") };
 }
 
+/** Those that are sold abroad as well, in English: the name, and what is good about it. */
+// biome-ignore format: one product a line
+const abroad: Partial<Record<GoodsKey, readonly [name: string, ...points: string[]]>> = {
+  coffee: ["Instant black coffee", "Ready in three seconds, even in cold water", "No sugar, no fat"],
+  tea: ["Mountain oolong tea", "Seven cups from one bag", "Good hot or cold"],
+  mooncake: ["Lava mooncakes", "A soft centre in ten seconds", "In a box made for gifts"],
+  perfume: ["White tea perfume", "Fresh as a clean white shirt", "Lasts for six hours"],
+  thermos: ["Travel thermos", "Hot from morning till night", "Opens with one hand and never leaks"],
+  pillow: ["Cloud pillow", "Your neck lets go in minutes", "The cover is washable"],
+  candle: ["Wooden scent candle", "Makes any room feel like a hotel", "Soy wax, no smoke"],
+  lamp: ["Reading lamp", "Two hours of reading, no tired eyes", "Three warm tones of light"],
+  umbrella: ["All-weather umbrella", "Stands up to strong wind", "Closes at the push of a button"],
+  magnet: ["City fridge magnets", "Take every trip home with you", "Strong, and small enough to give away"],
+  sofa: ["Cloud sofa", "Sit down once and stay", "Safe from cats, and easy to rearrange"],
+  gift: ["Birthday gift box", "Made to be remembered", "Comes with a card in your own words"],
+  headphones: ["Quiet headphones", "The train goes silent", "Thirty hours on one charge"],
+  watch: ["Classic wrist watch", "Sapphire glass", "Safe in water down to thirty metres"],
+  phone: ["Camera phone", "Sharp pictures, even at night", "A full day on one charge"],
+  bag: ["City backpack", "Laptop, lunch and umbrella all fit", "Light on your shoulders, safe in the rain"],
+  sneaker: ["Running shoes", "Soft on every step", "Only two hundred grams each"],
+};
+
+/** What a shop would write of it for customers abroad. */
+export function sellingPointAbroad(key: GoodsKey): string | undefined {
+  const [name, ...points] = abroad[key] ?? [];
+  return (
+    name && ["Product", `-${name}`, "Highlights", ...points.map((point) => `-${point}`)].join("\n")
+  );
+}
+
 const items = (words: string) => words.split(" ").map((word) => `-${word}`);
 
 /** What a shop would write of it, in the form that every brief has. */

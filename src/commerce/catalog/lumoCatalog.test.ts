@@ -88,6 +88,19 @@ test("all actors can be chosen", () => {
   expect(first).toMatchObject({ templateId: 243, fieldIndex: 0 });
 });
 
+test("a shelf holds what it is called after, and what is sold abroad speaks English", () => {
+  const shelfOf = (id: number) => lumoSections.find((one) => one.id === id)?.items ?? [];
+  const strange = shelfOf(8).filter(
+    ({ selling_point }) => !/口红|香水|精华|面霜|防晒|洗发/.test(selling_point),
+  );
+  expect([strange, shelfOf(8).length > 10]).toEqual([[], true]);
+  const foreign = shelfOf(16).map((row) => [
+    row.target_lang,
+    /\p{Script=Han}/u.test(row.selling_point),
+  ]);
+  expect(foreign).toEqual(foreign.map(() => ["2", false]));
+});
+
 /** Orders that are on their way name templates, samples and fields by these. New ones come after them. */
 test("what shipped is still there", () => {
   const shipped = [...templates]

@@ -1,4 +1,5 @@
 import type { LumoCategory, LumoHomeSection, LumoTemplate } from "./catalogRows";
+import type { GoodsKey } from "./goods";
 import { idsOfCategory, rowsOf, templateRows, templateSources } from "./templateSources";
 import { plotFamily } from "./templateTable";
 
@@ -14,6 +15,22 @@ const hot = [
 const likesOf = (id: number) => templateRows.get(id)?.like_counts ?? 0;
 const mostLiked = (category: number) =>
   idsOfCategory(category).sort((one, other) => likesOf(other) - likesOf(one));
+
+/** One category holds all for the skin and all for the house; its shelf on the home page is for the skin alone. */
+const beauty: readonly GoodsKey[] = [
+  "lipstick",
+  "perfume",
+  "serum",
+  "cream",
+  "sunscreen",
+  "shampoo",
+];
+const beautyIds = templateSources.flatMap(({ id, goods }) => (beauty.includes(goods) ? id : []));
+const isOfBeauty = (id: number) => beautyIds.includes(id);
+const beautyCategory = 8;
+const beautyFirst = mostLiked(beautyCategory).sort(
+  (one, other) => Number(isOfBeauty(other)) - Number(isOfBeauty(one)),
+);
 
 const reply = <Data>(data: Data) => ({ code: 0, message: "success", data });
 
@@ -49,7 +66,7 @@ export const lumoHomeCategories = reply([
   category(6, "服装穿搭", "AI女装带货", 9),
   category(10, "AI探店", "AI探店视频", 8),
   category(16, "AI跨境电商", "AI跨境电商", 7),
-  category(8, "美妆百货", "AI美妆带货", 6),
+  category(beautyCategory, "美妆百货", "AI美妆带货", 6, beautyFirst),
   category(20, "服装穿搭", "AI童装带货", 0),
   category(19, "服装穿搭", "AI男装带货", 0),
 ]);
@@ -67,7 +84,11 @@ export const lumoHomeVideos = reply<LumoHomeSection[]>(
   lumoHomeCategories.data.map(({ id, index_name, example_video_ids }) => ({
     code: id,
     name: index_name,
-    videos: rowsOf(example_video_ids.slice(0, longestShelf)).map(shelved),
+    videos: rowsOf(
+      example_video_ids
+        .filter((one) => id !== beautyCategory || isOfBeauty(one))
+        .slice(0, longestShelf),
+    ).map(shelved),
   })),
 );
 

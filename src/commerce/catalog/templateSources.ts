@@ -2,7 +2,8 @@ import { assetOrigin } from "@/core/settings";
 import { creators } from "@/templates/creators";
 import { actorPicture } from "./actors";
 import type { LumoTemplate, LumoTemplateField } from "./catalogRows";
-import { type GoodsKey, salesTalk, sellingPointOf } from "./goods";
+import { type GoodsKey, salesTalk, sellingPointAbroad, sellingPointOf } from "./goods";
+import { spokenLanguages } from "./lumoDictionary";
 import { type PlotKey, plotOf } from "./plots";
 import { plotFamily, plotRows, toolFamilies } from "./templateTable";
 
@@ -73,6 +74,7 @@ function templateOf(source: TemplateSource): LumoTemplate {
   const { id, title, goods, toolId, sampleId, plot, market = 1 } = source;
   const author = (id * 7) % creators.length;
   const fields = fieldsOf(source);
+  const foreign = market === 1 ? undefined : sellingPointAbroad(goods);
   const isLong = !plot || fields.some(({ type }) => type === "text");
   const made = `2026-0${1 + (id % 8)}-${10 + (id % 18)}T10:00:00+08:00`;
   return {
@@ -95,10 +97,9 @@ function templateOf(source: TemplateSource): LumoTemplate {
     min_version: "",
     max_version: "",
     target_market: plot ? "" : String(market),
-    // Their texts are Chinese, whatever market they are for.
-    target_lang: plot ? "" : "1",
+    target_lang: plot ? "" : spokenLanguages[foreign ? "english" : "chinese"],
     duration: isLong ? 15 : 8,
-    selling_point: plot ? "" : sellingPointOf(goods),
+    selling_point: plot ? "" : (foreign ?? sellingPointOf(goods)),
     author_id: author + 1,
     author_name: creators[author] ?? "",
     author_avatar: `${assetOrigin}/templates/creators/${author}.jpg`,

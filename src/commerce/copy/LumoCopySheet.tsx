@@ -22,6 +22,10 @@ import {
 } from "./copyTask";
 
 interface LumoCopySheetProps extends CopyScope {
+  /** What the text will not be. */
+  note?: string;
+  /** Leads on without a text that was paid for. */
+  onSkip?(): void;
   onClose(): void;
   /** Takes the text into the form and closes the sheet, or fails with the reason. */
   onUse(content: string): unknown;
@@ -51,7 +55,7 @@ export function LumoCopySheet(props: LumoCopySheetProps) {
   );
 }
 
-function Content({ onClose, onUse, ...scope }: LumoCopySheetProps) {
+function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps) {
   const flow = useFlow(() => createCopyFlow(scope, { onClose, onUse }));
   const { quote, receipt, result } = useStore(flow.store);
   const error = useStore(flow.steps.state, (state) => state.error);
@@ -67,6 +71,7 @@ function Content({ onClose, onUse, ...scope }: LumoCopySheetProps) {
         </Text>
       )}
       {quote && <Price quote={quote} />}
+      {quote && note && <Text kind="note">{note}</Text>}
       {isWaiting ? (
         <Text kind="note">正在处理，请稍候</Text>
       ) : receipt ? (
@@ -78,6 +83,7 @@ function Content({ onClose, onUse, ...scope }: LumoCopySheetProps) {
       ) : (
         <Button title="重新获取报价" onPress={flow.getQuote} />
       )}
+      {onSkip && !receipt && !isWaiting && <Button title="不用AI，自己填写" onPress={onSkip} />}
     </View>
   );
 }

@@ -29,7 +29,7 @@ export function LocaleOptions({ page, language, isRow }: LocaleOptionsProps) {
       <View style={isRow && styles.cell}>
         <OptionRow
           title="目标市场"
-          note="只记在订单里，暂不改变画面和人物"
+          note="没有选择模特时，出镜的人来自目标市场"
           options={markets}
           value={targetMarket}
           onChange={(value) => page.edit({ targetMarket: value })}

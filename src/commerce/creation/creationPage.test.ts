@@ -46,6 +46,10 @@ test("the tool for any product leads from pictures over texts to a price", async
   page.setLink("");
   page.advanceSource();
   expect(at()).toMatchObject({ sheet: "selling", isSource: true });
+  // Nobody has to pay for a text to get on.
+  page.skipCopy();
+  expect([page.goBack(), at().isSource]).toEqual([true, true]);
+  page.advanceSource();
   const before = page.applyKey();
   page.takeCopy("三秒即溶", before);
   expect(at()).toMatchObject({ sheet: undefined, isSource: false, step: 1 });

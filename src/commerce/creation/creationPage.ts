@@ -183,6 +183,10 @@ export function createCreationPage(scope: CreationScope) {
     setState({ sheet: undefined, copyPurpose: undefined });
   }
 
+  /** Who writes the selling point themselves finds its field on the next page. */
+  const skipCopy = () =>
+    setState({ sheet: undefined, copyPurpose: undefined, isSource: false, step: 1 });
+
   const advanceSource = () =>
     attempt(() => {
       const { files, sellingPoint } = formNow();
@@ -278,6 +282,7 @@ export function createCreationPage(scope: CreationScope) {
     editScript,
     openCopy,
     takeCopy,
+    skipCopy,
     advanceSource,
     advanceProduct,
     getQuote,
