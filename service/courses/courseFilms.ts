@@ -2,9 +2,9 @@ import { createHash } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Painter } from "../../studio/studio";
 import type { Database } from "../database";
+import { captionsOf } from "../films/captions";
 import type { MediaStore } from "../mediaStore";
 import { refuse } from "../refusal";
-import { captionsOf } from "../tools/novels/captions";
 import type { Lesson, Scene } from "./lessons";
 
 interface Parts {

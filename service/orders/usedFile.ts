@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import { refusalOf, refuse } from "../refusal";
+import type { Example } from "./examples";
 import type { TeamFile, Workshop } from "./family";
 
 /** A file that an order names. Who has deleted it is told which one that was. */
@@ -23,3 +24,16 @@ export const fingerprint = <Kind extends string>(kind: Kind, { record, sha256 }:
   bytes: record.size,
   sha256,
 });
+
+/** The same of a picture. */
+export const pictureFingerprint = (picture: TeamFile) => ({
+  ...fingerprint("image", picture),
+  width: picture.width,
+  height: picture.height,
+});
+
+/** The same of a picture of the catalogs, which nobody can change. */
+export const exampleFingerprint = <Source extends { id: number }>(
+  source: Source,
+  measures: Example,
+) => ({ kind: "image" as const, fileId: source.id, source, mime: "image/jpeg", ...measures });

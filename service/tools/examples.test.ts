@@ -1,14 +1,20 @@
+import { firstStyleOf, interiorExample, interiorWish } from "@/pictures/interior/interiorOptions";
 import { posterExamples } from "@/pictures/poster/posterExamples";
 import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo";
 import { wedding } from "@/videos/profiles/references/wedding";
 import { photoProfile } from "@/videos/profiles/rows/photo";
-import { partsFor, undrawnOn, unplayable } from "../../studio/studio";
+import { partsFor, undrawnOn, unfurnished, unplayable } from "../../studio/studio";
 import { bookOf } from "../texts/bookTexts";
 import { writeOffer, writeTurn } from "./scripts/goodsScripts";
 import { undoneOnPhoto } from "./videos/photoDeeds";
 
 test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
   expect(undrawnOn(prompt)).toBeUndefined();
+});
+
+test("a room can be furnished as the field for own words suggests", () => {
+  const ownWords = { ...firstStyleOf(4), custom: true, prompt: interiorExample };
+  expect(unfurnished(interiorWish(ownWords).wish, /^$/)).toBeUndefined();
 });
 
 const suggestions = [photoProfile, legacyImageVideo].flatMap(({ styles = [] }) => styles);

@@ -4,6 +4,7 @@ import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
+import { ActionButtons } from "@/ui/ActionButtons";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
@@ -132,10 +133,7 @@ function Actions({ flow }: { flow: LinkExtractionFlow }) {
   return (
     <>
       <Notice text={error} />
-      {actions.map(
-        ({ title, run, on }) =>
-          on && <Button key={title} title={title} disabled={disabled} onPress={run} />,
-      )}
+      <ActionButtons actions={actions} disabled={disabled} />
     </>
   );
 }

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
+import { absent, demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
 import { requestId } from "@/projects/projectFields";
 import { line } from "./matrixInput";
 import { mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
@@ -18,7 +18,7 @@ export const readMatrixContinuePending = (value: unknown, task: SubmittedMatrixT
   const step = { teamId: v.literal(task.teamId), taskId: v.literal(task.requestId), requestId };
   return reader(
     v.variant("kind", [
-      v.object({ ...step, kind: v.literal("plan"), planId: v.optional(v.undefined()) }),
+      v.object({ ...step, kind: v.literal("plan"), planId: absent }),
       v.object({ ...step, kind: v.literal("continue"), planId: requestId }),
     ]),
     "原继续记录不属于此团队任务",

@@ -120,7 +120,6 @@ export function readMatrixSaved(value: unknown, teamId: number) {
 }
 
 export type MatrixSaved = RecordOf<typeof readMatrixSaved>;
-export type MatrixIntent = NonNullable<MatrixSaved["intent"]>;
 
 /** One video that is to be sent again, as the phone keeps it until the service has answered. */
 export const readMatrixRetryPending = (value: unknown, task: SubmittedMatrixTask) =>
@@ -175,5 +174,3 @@ export function readMatrixRetry(
     task,
   };
 }
-
-export type MatrixRetry = RecordOf<typeof readMatrixRetry>;

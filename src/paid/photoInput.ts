@@ -30,7 +30,7 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
   let isPicking = false;
   /** Moves with each end of an upload, so that nothing late is taken over. */
   const newest = createNewest();
-  let afterwards = () => {};
+  let afterwards: () => unknown = () => {};
 
   /** Gives whether there is another photo now. */
   async function take(from: "camera" | "library"): Promise<boolean> {
@@ -53,7 +53,7 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
   }
 
   /** `then` follows once the photo is in the form. A second quick tap changes nothing. */
-  function upload(then = () => {}) {
+  function upload(then: () => unknown = () => {}) {
     if (getState().isUploading) return;
     afterwards = then;
     setState({ isUploading: true });
@@ -91,6 +91,8 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
     choose: () => take("library"),
     photograph: () => take("camera"),
     upload,
+    /** Goes on at once, or after the upload of a photo that is still on its way. */
+    uploadBefore: <Next>(next: () => Next) => (getState().picked ? upload(next) : next()),
     leave,
     uploader,
     drop: () => setState({ picked: undefined }),

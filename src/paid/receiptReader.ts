@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { parseJson, quoteToken, readBy, reader, uuid } from "@/core/records";
+import { amount, bucket, parseJson, quoteToken, readBy, reader, uuid } from "@/core/records";
 
 /** Whose record it is, and which tool's. */
 export const ownerFields = ({ teamId, profileId }: { teamId: number; profileId: number }) => ({
@@ -13,6 +13,14 @@ export const receiptFields = (teamId: number) => ({
   requestId: uuid,
   quoteToken,
 });
+
+/** What most prices say. */
+export const priceFields = {
+  points: amount,
+  bucket,
+  expiresAt: v.pipe(v.number(), v.finite()),
+  quoteToken,
+};
 
 /** The service's own id of the task, once it has given one. */
 export const taskId = v.optional(uuid);

@@ -40,7 +40,6 @@ export function configuration(value: unknown) {
   demand(action === "visibility" && typeof teamVisible === "boolean", "项目设置类型无法核验");
   return { ...project, action: "visibility" as const, teamVisible };
 }
-export type PolicyConfiguration = ReturnType<typeof configuration>;
 
 /** New settings for a project. */
 export function policyIntent(value: unknown, teamId: number) {

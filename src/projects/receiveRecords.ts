@@ -83,7 +83,6 @@ export const receivePreflight = (value: unknown, place: CapabilityPlace, codeHas
     ),
     "共享工程预检无法核验",
   )(value);
-export type ReceivePreflight = ReturnType<typeof receivePreflight>;
 
 const item = v.looseObject({
   name: projectName(),

@@ -46,7 +46,6 @@ export const renamePreflight = (value: unknown, place: CapabilityPlace & { proje
     }),
     "当前项目名称或版本无法核验",
   )(value);
-export type RenamePreflight = ReturnType<typeof renamePreflight>;
 
 export const renameResult = (value: unknown, accountId: string, intent: RenameIntent) =>
   readResult(value, accountId, intent, {

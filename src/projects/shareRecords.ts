@@ -47,7 +47,6 @@ export const sharePreflight = (value: unknown, place: CapabilityPlace & { projec
     ),
     "工程共享权限或同步版本无法核验",
   )(value);
-export type SharePreflight = ReturnType<typeof sharePreflight>;
 
 const isSynced = v.object({ preparedRevision: wholeNumber(1) });
 

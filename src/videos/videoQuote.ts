@@ -1,16 +1,9 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  quoteToken,
-  type RecordOf,
-  reader,
-  sameJson,
-} from "@/core/records";
+import { demand, type RecordOf, reader, sameJson } from "@/core/records";
 import { readVideoEntry, type VideoEntry } from "@/films/videoEntry";
 import type { QuoteFunds } from "@/films/videoFunds";
 import { readVideoInput } from "@/films/videoInput";
+import { priceFields } from "@/paid/receiptReader";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { referenceCount, type VideoForm } from "./videoForm";
 import { assertVideoInputMatchesForm, frameModeOf } from "./videoWish";
@@ -54,10 +47,7 @@ export function readVideoQuote(
     v.object({
       teamId: v.literal(teamId),
       model: v.literal(form.modelId),
-      points: amount,
-      bucket,
-      expiresAt: v.pipe(v.number(), v.finite()),
-      quoteToken,
+      ...priceFields,
       /** What will be seen, said and read in the film, one after the other. */
       told: v.optional(v.array(v.string()), []),
       referenceCount: v.literal(referenceCount(form)),

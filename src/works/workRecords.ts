@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { mediaFailureReason } from "@/core/net/mediaFailures";
 import type { Product } from "@/core/products";
 import {
+  absent,
   demand,
   type RecordOf,
   reader,
@@ -156,7 +157,7 @@ export function readWorkPage(
       teamId: v.literal(teamId),
       page: v.literal(page),
       size: v.literal(size),
-      product: product === "merged" ? v.optional(v.undefined()) : v.literal(product),
+      product: product === "merged" ? absent : v.literal(product),
       items: v.pipe(v.array(v.unknown()), v.maxLength(size)),
       total: wholeNumber(),
     }),

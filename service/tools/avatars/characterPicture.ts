@@ -5,7 +5,7 @@ import { photoCharacter } from "@/avatars/photo/photoCharacters";
 import { isPhoto } from "@/paid/photoFiles";
 import { jobAt } from "../../assets/shelves";
 import type { TeamFile, Workshop } from "../../orders/family";
-import { fingerprint, usedFile } from "../../orders/usedFile";
+import { exampleFingerprint, pictureFingerprint, usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 
 interface Character {
@@ -37,7 +37,7 @@ export function measurePhoto(photo: TeamFile) {
   if (!isPhoto(record)) refuse(400, `角色照片需为10MB以内的PNG或JPEG图片，${again}`);
   if (Math.min(width, height) < 400 || Math.max(width, height) > 7000)
     refuse(400, `角色照片的宽和高需在400至7000像素之间，当前为${width}×${height}，${again}`);
-  return { ...fingerprint("image", photo), width, height };
+  return pictureFingerprint(photo);
 }
 
 async function ofCatalog(id: number, { example, draw }: Workshop): Promise<Character> {
@@ -48,7 +48,7 @@ async function ofCatalog(id: number, { example, draw }: Workshop): Promise<Chara
   const source = { kind: "photo-avatar", id, index: 0 };
   const measures = await example(job);
   return {
-    image: { kind: "image", fileId: id, source, mime: "image/jpeg", ...measures },
+    image: exampleFingerprint(source, measures),
     originalCharacter: { id, name, speakerId },
     files: [],
     read: () => draw(job),

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { lengthText } from "../../films/shownLength";
 import { ask } from "../../library/measure";
 import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -29,7 +30,7 @@ async function measure({ record, path, ...film }: TeamFile, draw: Workshop["draw
   if (Math.min(width, height) < 640 || Math.max(width, height) > 2048)
     refuse(400, `人物视频的宽和高需在640至2048像素之间，当前为${width}×${height}，${again}`);
   if (durationMs <= 2000 || durationMs >= 120_000)
-    refuse(400, `人物视频需长于2秒、短于2分钟，当前为${lengthOf(durationMs)}，${again}`);
+    refuse(400, `人物视频需长于2秒、短于2分钟，当前为${lengthText(durationMs)}，${again}`);
   const asked = "stream=codec_name,avg_frame_rate";
   const told = await ask(path, "-of", "json", "-select_streams", "v:0", "-show_entries", asked);
   const { codec_name: codec, avg_frame_rate: rate } = v.parse(readStreams, JSON.parse(told))
@@ -45,5 +46,3 @@ async function measure({ record, path, ...film }: TeamFile, draw: Workshop["draw
   // As it is shown: a film that was taken upright is turned before anything is drawn on it.
   return { width, height, durationUs: durationMs * 1000, fps, codec, rotation: 0 };
 }
-
-export const lengthOf = (milliseconds: number) => `${(milliseconds / 1000).toFixed(1)}秒`;

@@ -8,6 +8,7 @@ import {
 } from "@/avatars/photo/film/photoAvatarTool";
 import { reader, uuid, wholeNumber } from "@/core/records";
 import { homeTools } from "@/home/tools";
+import { speakingPoints } from "../../films/shownLength";
 import type { Family, TeamFile, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import type { Quotes } from "../../orders/quotes";
@@ -17,7 +18,7 @@ import type { TaskStore } from "../../orders/taskStore";
 import { sha256Of, usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { findCharacter } from "./characterPicture";
-import { pointsFor, readVoice } from "./spokenVoice";
+import { readVoice } from "./spokenVoice";
 import { teamCharacters } from "./teamCharacters";
 
 const model = "wan2.2-s2v";
@@ -92,7 +93,7 @@ const speaking = (orders: Orders): Tool => ({
     };
     const totals = [
       { bucket: "basic" as const, points: pointsForFace },
-      { bucket: "aigc" as const, points: pointsFor(voice) },
+      { bucket: "aigc" as const, points: speakingPoints(voice) },
     ];
     const binding = { source, model, totals, segmentsTotal: voice.parts.length };
     return {

@@ -1,9 +1,9 @@
 import { readFile } from "node:fs/promises";
 import { measuresOf, sampleRate } from "@/avatars/drivingVoice";
+import { lengthText } from "../../films/shownLength";
 import type { TeamFile, Workshop } from "../../orders/family";
 import { fingerprint, sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { lengthOf } from "./personFilm";
 
 interface Limits {
   samples: number;
@@ -12,8 +12,6 @@ interface Limits {
   /** What is spoken at a time; without it that is the whole voice. */
   part?: number;
 }
-
-const pointsPerSecond = 2;
 
 /** A file has a head, which tells how much follows: after 4 bytes with the rest of the head, after 40 without. */
 const headBytes = 44;
@@ -26,7 +24,10 @@ export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: L
   const samples = Math.floor((content.length - headBytes) / 2);
   const { duration } = measuresOf(samples);
   if (samples <= 2 * sampleRate || samples > most.samples)
-    refuse(400, `配音需长于2秒、${most.length}，当前为${lengthOf(1000 * duration)}，请换一段配音`);
+    refuse(
+      400,
+      `配音需长于2秒、${most.length}，当前为${lengthText(1000 * duration)}，请换一段配音`,
+    );
   if (isSilent(content)) refuse(400, "这段配音里听不到声音，请换一段配音，或重新录制");
   return {
     content,
@@ -52,10 +53,6 @@ function isSilent(content: Buffer): boolean {
     if (Math.abs(content.readInt16LE(at)) > faintest) return false;
   return true;
 }
-
-/** What it costs to say something, by the length that people are shown. */
-export const pointsFor = ({ duration }: { duration: number }) =>
-  Math.ceil(pointsPerSecond * Number(duration.toFixed(1)));
 
 /** As few parts as can be, all of a length. */
 function divide(content: Buffer, samples: number, longest = samples) {

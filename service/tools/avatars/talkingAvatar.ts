@@ -2,13 +2,14 @@ import * as v from "valibot";
 import { sampleRate } from "@/avatars/drivingVoice";
 import { reader, uuid, wholeNumber } from "@/core/records";
 import { homeTools } from "@/home/tools";
+import { speakingPoints } from "../../films/shownLength";
 import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
 import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
 import { measurePerson } from "./personFilm";
-import { pointsFor, readVoice } from "./spokenVoice";
+import { readVoice } from "./spokenVoice";
 
 const profileId = 327;
 const model = "videoretalk";
@@ -49,7 +50,7 @@ const tool: Tool = {
       voice,
       maxOutputSeconds: Math.max(filmSeconds, voice.duration),
     };
-    const points = pointsFor(voice);
+    const points = speakingPoints(voice);
     const binding = { source, model, mode, points, bucket: "aigc" };
     return {
       prices: [{ points, bucket: "aigc" }],

@@ -4,13 +4,15 @@ import { readTeamSpeechScript } from "@/avatars/photo/speech/teamSpeechRecords";
 import { reader, uuid } from "@/core/records";
 import { lengthOf, script } from "@/sounds/clones/records/voiceFields";
 import { shortestForPhotos } from "@/sounds/synthesis/synthesisForm";
+import { lengthen, lengthOf as secondsOf } from "../../films/recording";
 import { idNumber } from "../../operations";
 import type { Family, Tool } from "../../orders/family";
 import { closing, history, type Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
+import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { demandSpeakable, fingerprint, lengthen, lengthOf as secondsOf } from "../speech/recording";
-import { isWrittenIn, languages } from "./languages";
+import { isWrittenIn, languages } from "../../texts/languages";
+import { demandSpeakable } from "../speech/speakable";
 import type { TeamVoices } from "./teamVoices";
 
 const maxCharacters = 600;
@@ -47,7 +49,7 @@ const speaking = (voices: TeamVoices, title: string, nativeProfile?: number): To
         ...(nativeProfile && { profileId: nativeProfile }),
         ...source,
         voiceName: voice.record.name,
-        ...(isForPhoto && { componentHash: fingerprint([speech]) }),
+        ...(isForPhoto && { componentHash: sha256Of(JSON.stringify([speech])) }),
       },
       async make() {
         const said = await draw({ kind: "speech", ...speech });

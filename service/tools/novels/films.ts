@@ -2,15 +2,15 @@ import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import type { JobOf } from "../../../studio/studio";
+import { trackTune } from "../../assets/trackTune";
+import { captionsOf, silentCaptions } from "../../films/captions";
 import type { Family, Tool } from "../../orders/family";
 import type { Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import { captionsOf, silentCaptions } from "./captions";
 import { type NovelParts, readStageRequest, stageWish } from "./drawings";
 import { itemsOf, madeFor } from "./items";
 import { optionsFor } from "./options";
-import { trackTune } from "./trackTune";
 import { frameOf } from "./wishes";
 import { hashOf, type Workflow } from "./workflows";
 

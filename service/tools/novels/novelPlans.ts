@@ -1,11 +1,11 @@
 import * as v from "valibot";
 import { parseJson, reader } from "@/core/records";
+import { isOldStyle } from "../../assets/novelLooks";
 import type { Family } from "../../orders/family";
 import { catalogue } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { textFamily, writers } from "../../texts/textFamily";
-import { isOldStyle } from "./looks";
 import { optionsFor, storyTabs } from "./options";
 import { planStory } from "./plan/planStory";
 

@@ -1,6 +1,6 @@
 import { voices } from "@/paid/voices/voices";
 import type { JobOf } from "../../../studio/studio";
-import { lookOf } from "./looks";
+import { lookOf } from "../../assets/novelLooks";
 import { optionsFor } from "./options";
 import { storyVoice } from "./storyVoices";
 import type { Workflow } from "./workflows";

@@ -6,9 +6,9 @@ import type { Job } from "../../../studio/studio";
 import { danceStill } from "../../assets/samplePictures";
 import { danceStills } from "../../assets/samples/danceStills";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
+import { exampleFingerprint, pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { mannerOf } from "../pictures/imageModels";
-import { pictureOrder } from "../pictures/pictureOrder";
+import { inputOf, type Picture, pictureOrder } from "../pictures/pictureOrder";
 import { sexOn } from "../sexOn";
 
 const { profileId, title } = danceTool;
@@ -49,48 +49,26 @@ export const danceImage: Tool = {
     const { operation, instruction } = orlimPlayImageSample(id);
     const example = danceStill(id) ?? refuse(409, "所选模版已下架，请重新选择");
     const photo = workshop.file(sourceId);
-    const { record, sha256, width, height } = photo;
     const content = await readFile(photo.path);
     const job = paint(id, photo, content);
     await check(id, job, content, workshop.draw);
-    const input = {
-      profileId,
-      operation,
-      model,
-      prompt: "",
-      modelPrompt: instruction,
-      sourceId,
-      aspect_ratio: "auto",
-      ...mannerOf(model),
-      count: 1,
-      references: [
-        {
-          fileId: sourceId,
-          kind: "image",
-          mime: record.mime,
-          bytes: record.size,
-          sha256,
-          width,
-          height,
-        },
-        {
-          fileId: id,
-          kind: "image",
-          mime: "image/jpeg",
-          ...(await workshop.example(example)),
-          source: danceImageSource(id),
-        },
-      ],
-    };
-    const order = pictureOrder(workshop, {
+    const shown = exampleFingerprint(danceImageSource(id), await workshop.example(example));
+    const picture: Omit<Picture, "quote"> = {
       model,
       prompt: "",
       ratio: "auto",
       references: [photo],
-      quote: { binding: input, referenceCount: 2 },
-      record: { input },
+      operation,
+      input: {
+        profileId,
+        modelPrompt: instruction,
+        sourceId,
+        references: [pictureFingerprint(photo), shown],
+      },
       paint: (_seed, [used = content]) => paint(id, photo, used),
-    });
+    };
+    const quote = { binding: inputOf(picture), referenceCount: 2 };
+    const order = pictureOrder(workshop, { ...picture, quote });
     return { ...order, record: { ...order.record, ...order.prices[0] } };
   },
 };

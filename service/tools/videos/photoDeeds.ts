@@ -13,6 +13,9 @@ const moves = /^(?:stride|fight|bow|twirl|cheer)$/;
 const turns = /^(?:[转回]头|转[身过]|[吠叫跳飞]|汪汪|摇|点头|挥|伸|抬|站起)/;
 const isMoving = ({ kind, draws, text }: Word) =>
   kind === "feat" || draws.dance || moves.test(draws.play ?? "") || turns.test(text);
+/** On a photo nothing becomes something else, its light neither. */
+const isChange = ({ kind, text, isDenied }: Word) =>
+  !isDenied && /^(?:act|feat)$/.test(kind ?? "") && /^(?:渐渐)?变|^化作/.test(text);
 const isSpeaking = ({ draws: { play } }: Word) => play === "talk" || play === "sing";
 
 /** What nobody on a photo can do: people there blink, sway and say their lines, animals do nothing. */
@@ -40,6 +43,9 @@ export async function showsGoods(photo: UsedPicture, prompt: string, workshop: W
 
 /** Refuses that before there is a price. Goods leave all that happens to others. */
 export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop: Workshop) {
+  const change = readWish(prompt).words.find(isChange);
+  if (change && !(await showsGoods(photo, prompt, workshop)))
+    refuse(400, `照片上的东西和光线还不能「${change.text}」，可以写镜头怎么移动`);
   if (!undoneOnPhoto(prompt, false) && !undoneOnPhoto(prompt, true)) return;
   const { seen, isAnimal, isAlive } = await seenOn(photo, workshop);
   const deed = isAlive ? undoneOnPhoto(prompt, isAnimal) : undefined;

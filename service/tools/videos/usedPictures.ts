@@ -6,6 +6,7 @@ import type { Job, JobOf } from "../../../studio/studio";
 import { referencePicture } from "../../assets/referencePictures";
 import { jobAt } from "../../assets/shelves";
 import type { TeamFile, Workshop } from "../../orders/family";
+import { exampleFingerprint, pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 
 /** A picture of the catalogs, in place of one of the team. */
@@ -46,14 +47,8 @@ export function findPicture(source: PictureSource, workshop: Workshop) {
 }
 
 function ofTeam(file: TeamFile): UsedPicture {
-  const { record, path, sha256, width, height } = file;
-  const { id: fileId, mime, size: bytes } = record;
-  if (!isPhoto(record)) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
-  return {
-    record: { fileId, kind: "image", mime, bytes, sha256, width, height },
-    file,
-    read: () => readFile(path),
-  };
+  if (!isPhoto(file.record)) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
+  return { record: pictureFingerprint(file), file, read: () => readFile(file.path) };
 }
 
 function placeOf({ kind, id, index }: Preset): string {
@@ -67,7 +62,7 @@ async function ofCatalog(source: Preset, { example, draw }: Workshop): Promise<U
   if (!job || !("width" in job)) return refuse(409, "所选案例图片已下架，请重新选择");
   const measures = await example(job);
   return {
-    record: { fileId: source.id, kind: "image", source, mime: "image/jpeg", ...measures },
+    record: exampleFingerprint(source, measures),
     shows: wordsOf(job),
     read: async () => (job.kind === "picture" || job.kind === "page" ? job : draw(job)),
   };

@@ -3,7 +3,7 @@ import { reader } from "@/core/records";
 import { voices } from "@/paid/voices/voices";
 
 /** Who reads a script and how. Usual values are left out, as requests and stored forms want it. */
-export interface PhotoSpeechConfig {
+interface PhotoSpeechConfig {
   speakerId: number;
   /** Music under the voice would disturb the lips, so there is none. */
   bgmId: 0;

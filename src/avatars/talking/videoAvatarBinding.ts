@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
-import { demand, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
+import { demand, reader, sha256, wholeNumber } from "@/core/records";
 import { isPriced } from "@/paid/saved/savedOrders";
 import type { VideoAvatarForm } from "./videoAvatarForm";
 import { mostBytes, profileId } from "./videoAvatarTool";
@@ -108,5 +108,3 @@ export function binding(value: unknown, form?: VideoAvatarForm) {
   const price = readPrice(value);
   return { ...price, source: source(price.source, form) };
 }
-
-export type VideoAvatarBinding = RecordOf<typeof binding>;

@@ -17,5 +17,4 @@ export const videoAvatarOrders = savedOrders({
 export const { readQuote: readVideoAvatarQuote, readReceipt: readVideoAvatarReceipt } =
   videoAvatarOrders;
 
-export type VideoAvatarQuote = RecordOf<typeof readVideoAvatarQuote>;
 export type VideoAvatarReceipt = RecordOf<typeof readVideoAvatarReceipt>;

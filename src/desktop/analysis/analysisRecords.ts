@@ -144,7 +144,6 @@ export function readAnalysisScriptReceipt(
   demand(document || isOpen, "原脚本尚未核验");
   return { ...known, ...(document && { document }) };
 }
-export type AnalysisScriptReceipt = ReturnType<typeof readAnalysisScriptReceipt>;
 
 const previewReasons = {
   space: "团队云空间不足，请整理素材或升级容量后继续准备",
@@ -170,7 +169,6 @@ export function readAnalysisPreviewReceipt(reply: unknown, expectedId?: string) 
   const { reason } = receipt;
   return { ...receipt, ...(reason && { message: previewReasons[reason] }) };
 }
-export type AnalysisPreviewReceipt = ReturnType<typeof readAnalysisPreviewReceipt>;
 
 const recoveryMessages = {
   waiting: "原解析仍在处理，可继续核对原任务",
@@ -190,7 +188,6 @@ export function readAnalysisRecovery(reply: unknown, expectedId?: string) {
   )(reply);
   return { ...receipt, message: recoveryMessages[receipt.status] };
 }
-export type AnalysisRecoveryReceipt = ReturnType<typeof readAnalysisRecovery>;
 
 /** Where the address ends: at blanks, quotes, and the signs that follow it in a Chinese sentence. */
 const sharedLink = /https?:\/\/[^\s<>"“”，。！？]*/i;

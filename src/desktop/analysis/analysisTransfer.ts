@@ -37,7 +37,7 @@ const readTransfer = (value: unknown, teamId: number) =>
     }),
     "原视频传输记录无效",
   )(value);
-export type AnalysisTransfer = ReturnType<typeof readTransfer>;
+type AnalysisTransfer = ReturnType<typeof readTransfer>;
 
 /** A film as projects have it. */
 export interface ProjectVideo {

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { amount, demand, type RecordOf, reader, text, wholeNumber } from "@/core/records";
+import { absent, amount, demand, type RecordOf, reader, text, wholeNumber } from "@/core/records";
 import { requestId as uuid } from "@/projects/projectFields";
 import type { DesktopTask } from "../execution/desktopTask";
 import { answerFields, nothingSecret, requestFields, same } from "./taskRequest";
@@ -20,9 +20,9 @@ export function readContinuationPending(
     "原解析继续记录无效，已暂停新的提交",
   )(value);
 }
-export type AnalysisContinuationPending = RecordOf<typeof readContinuationPending>;
+type AnalysisContinuationPending = RecordOf<typeof readContinuationPending>;
 
-const noOther = { ...nothingSecret, scopeHash: v.optional(v.undefined()) };
+const noOther = { ...nothingSecret, scopeHash: absent };
 
 const readInspection = reader(
   v.optional(
@@ -108,7 +108,7 @@ export const readContinuationQuote = (
     v.pipe(
       v.object({
         ...noOther,
-        sourceBudgetId: v.optional(v.undefined()),
+        sourceBudgetId: absent,
         teamId: v.literal(teamId),
         taskId: v.literal(taskId),
         inspectionId: v.literal(inspectionId),

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { type RecordOf, reader } from "@/core/records";
+import { reader } from "@/core/records";
 import type { DesktopTask } from "../execution/desktopTask";
 import { readAnalysisRecovery, readMobileAnalysisResult } from "./analysisRecords";
 import { answerFields, nothingSecret, requestFields, same, type TaskRequest } from "./taskRequest";
@@ -55,4 +55,3 @@ export function readAnalysisRecoveryResponse(
   if (receipt.status === "ready") readMobileAnalysisResult(readFound(task).job.analysis);
   return { receipt, task, computerOnline };
 }
-export type AnalysisRecoveryReply = RecordOf<typeof readAnalysisRecoveryResponse>;

@@ -19,7 +19,7 @@ export function readAnalysisScriptPending(value: unknown, scope: AnalysisTaskSco
   )(value);
   return { ...pending, ...(pending.mode === "save" && { change: analysisScriptChange(change) }) };
 }
-export type AnalysisScriptPending = RecordOf<typeof readAnalysisScriptPending>;
+type AnalysisScriptPending = RecordOf<typeof readAnalysisScriptPending>;
 
 /** How that stands, and the script as the desktop client has it. */
 export function readAnalysisScriptResponse(

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, reader, wholeNumber } from "@/core/records";
+import { absent, demand, reader, wholeNumber } from "@/core/records";
 import { readCloudFile } from "@/library/cloudRecords";
 import { requestId } from "@/projects/projectFields";
 import { readAnalysisPreviewReceipt } from "./analysisRecords";
@@ -42,7 +42,7 @@ export function readSourcePreview(value: unknown, { teamId, taskId, identity }: 
       computerOnline: v.optional(v.unknown()),
       file: v.optional(v.unknown()),
       ...nothingSecret,
-      uploadToken: v.optional(v.undefined()),
+      uploadToken: absent,
     }),
     strange,
   )(value);

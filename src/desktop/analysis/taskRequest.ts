@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { absent } from "@/core/records";
 import { requestId } from "@/projects/projectFields";
 
 /** What a phone has asked of the desktop client about one of its tasks. */
@@ -20,8 +21,8 @@ export const requestFields = ({ teamId, taskId }: TaskName) => ({
 
 /** Nothing by which others could run or pay a task. */
 export const nothingSecret = {
-  budgetToken: v.optional(v.undefined()),
-  execution: v.optional(v.undefined()),
+  budgetToken: absent,
+  execution: absent,
 };
 
 /** What each answer begins with. */

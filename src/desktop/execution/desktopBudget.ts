@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { amount, demand, reader } from "@/core/records";
+import { absent, amount, demand, reader } from "@/core/records";
 import { requestId as uuid } from "@/projects/projectFields";
 
 export const budgetStateLabels = {
@@ -44,10 +44,7 @@ export type DesktopBudgetQuote = ReturnType<typeof readBudgetQuote>;
 
 /** Every answer about budgets is the team's own, and holds nothing by which others could spend. */
 export const budgetAnswerReader = (teamId: number) =>
-  reader(
-    v.looseObject({ teamId: v.literal(teamId), budgetToken: v.optional(v.undefined()) }),
-    "预算回执格式无效",
-  );
+  reader(v.looseObject({ teamId: v.literal(teamId), budgetToken: absent }), "预算回执格式无效");
 
 /** Whether the confirmation was stopped before there was any budget. */
 export const isStoppedApproval = (value: unknown, requestId: string) =>

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, reader } from "@/core/records";
+import { absent, demand, reader } from "@/core/records";
 import { readCloudFile } from "@/library/cloudRecords";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { continuationTaskRecord } from "../analysis/analysisContinuation";
@@ -54,8 +54,8 @@ export const taskAnswerReader = (teamId: number) =>
   reader(
     v.looseObject({
       teamId: v.literal(teamId),
-      budgetToken: v.optional(v.undefined()),
-      execution: v.optional(v.undefined()),
+      budgetToken: absent,
+      execution: absent,
     }),
     "执行回执格式无效",
   );

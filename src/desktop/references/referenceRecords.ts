@@ -145,7 +145,7 @@ const readAvatar = reader(
   v.object({ id: label, name: label, projectId: label, kind: countedName(80) }),
   outOfScope,
 );
-export type ReferenceAvatar = ReturnType<typeof readAvatar>;
+type ReferenceAvatar = ReturnType<typeof readAvatar>;
 
 /** What the desktop client tells of its projects, and of the likenesses in them or in the one asked for. */
 export function referenceCatalogue(value: unknown, projectId?: string) {

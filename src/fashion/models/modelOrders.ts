@@ -1,10 +1,7 @@
 import * as v from "valibot";
 import {
-  amount,
-  bucket,
   demand,
   exactly,
-  quoteToken,
   type RecordOf,
   reader,
   sameJson,
@@ -12,7 +9,7 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { priceFields, receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { type FashionModelForm, readModelForm } from "./modelForm";
 import { modelOperation, modelPurpose, modelRatio, modelTool } from "./modelTool";
 
@@ -54,10 +51,8 @@ export function readModelQuote(
     referenceCount: v.literal(0),
     aspect_ratio: v.literal(modelRatio),
     instruction: v.literal(form.prompt),
-    points: amount,
-    bucket,
+    ...priceFields,
     expiresAt: wholeNumber(1),
-    quoteToken,
     quality: v.literal(model.defaultQuality),
     resolution: v.literal(model.defaultResolution),
     operation: exactly(operation),

@@ -17,7 +17,7 @@ export const readModelTask = personTasks({
   },
 });
 
-export type FashionModelTask = RecordOf<typeof readModelTask>;
+type FashionModelTask = RecordOf<typeof readModelTask>;
 
 /** Takes a newer reading of the pending model if it is of what the user agreed to. */
 export function acceptModelTask(

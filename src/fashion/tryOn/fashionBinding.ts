@@ -1,15 +1,13 @@
 import * as v from "valibot";
-import { demand, type RecordOf, reader, sha256, text, wholeNumber } from "@/core/records";
+import { demand, reader, text, wholeNumber } from "@/core/records";
 import { imageQuality } from "@/paid/imageModels";
+import { pictureMeasures } from "@/paid/photoFiles";
 import { type FashionSelection, readFashionOperation } from "./fashionOperation";
 
-const side = wholeNumber(1, 65_536);
 const readPicture = reader(
   v.strictObject({
     fileId: wholeNumber(1),
-    sha256,
-    width: side,
-    height: side,
+    ...pictureMeasures,
     source: v.optional(v.unknown()),
   }),
   "换装图片指纹或尺寸无效",
@@ -58,5 +56,3 @@ export function readFashionBinding(value: unknown) {
   const pictures = choices.map((choice, index) => readSource(sources[index], choice, index));
   return { operation, sources: pictures, quality, resolution, instruction };
 }
-
-export type FashionBinding = RecordOf<typeof readFashionBinding>;

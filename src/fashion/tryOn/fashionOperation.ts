@@ -62,7 +62,7 @@ export function fashionOperation(
   };
 }
 
-export type FashionOperation = ReturnType<typeof fashionOperation>;
+type FashionOperation = ReturnType<typeof fashionOperation>;
 
 const readFields = reader(
   v.strictObject({

@@ -1,16 +1,7 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  quoteToken,
-  type RecordOf,
-  reader,
-  sameJson,
-  wholeNumber,
-} from "@/core/records";
+import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { priceFields, receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { fashionTool } from "../catalog/fashionTool";
 import { readFashionBinding } from "./fashionBinding";
 import {
@@ -36,10 +27,8 @@ export function readFashionQuote(
     model: v.literal(form.modelId),
     referenceCount: v.literal(form.count + 1),
     aspect_ratio: v.literal("auto"),
-    points: amount,
-    bucket,
+    ...priceFields,
     expiresAt: wholeNumber(1),
-    quoteToken,
     quality: v.literal(model.defaultQuality),
     resolution: v.literal(model.defaultResolution),
   });

@@ -1,26 +1,18 @@
 import * as v from "valibot";
-import {
-  demand,
-  label,
-  type RecordOf,
-  reader,
-  sameJson,
-  secureAddress,
-  text,
-  wholeNumber,
-} from "@/core/records";
+import { demand, label, type RecordOf, reader, sameJson, secureAddress } from "@/core/records";
 import { readImageArchive } from "@/paid/imageFiles";
-import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
-import { isFinal, taskFields } from "@/paid/taskStates";
+import { isAgreed, personFields } from "@/paid/personTasks";
+import { photoFields } from "@/paid/photoFiles";
+import { isFinal } from "@/paid/taskStates";
 import { fashionTool } from "../catalog/fashionTool";
 import { readFashionBinding } from "./fashionBinding";
 import type { FashionReceipt } from "./fashionOrders";
 
-const profileId = v.literal(fashionTool.profileId);
+const { profileId } = fashionTool;
 
 const readInputFields = reader(
   v.object({
-    profileId,
+    profileId: v.literal(profileId),
     model: label(),
     operation: v.unknown(),
     prompt: v.literal(""),
@@ -36,9 +28,7 @@ const readInputFields = reader(
 
 const readReference = reader(
   v.object({
-    kind: v.literal("image"),
-    mime: v.picklist(photoTypes),
-    bytes: wholeNumber(1, mostPhotoBytes),
+    ...photoFields,
     fileId: v.unknown(),
     sha256: v.unknown(),
     width: v.unknown(),
@@ -61,15 +51,7 @@ function readInput(value: unknown) {
 const readAddress = reader(v.nullish(secureAddress, null), "换装结果地址无效");
 
 export function readFashionTask(reply: unknown, teamId: number, requestId?: string) {
-  const fields = v.object({
-    profileId,
-    ...taskFields(teamId, requestId),
-    message: text(500),
-    template: v.optional(v.undefined()),
-    imageUrl: v.nullish(v.unknown()),
-    input: v.optional(v.unknown()),
-    archive: v.nullish(v.unknown()),
-  });
+  const fields = v.object(personFields(profileId, teamId, requestId));
   const { template, ...task } = reader(fields, "换装回执不属于原功能、团队或请求")(reply);
   const imageUrl = readAddress(task.imageUrl);
   const isDone = task.status === "completed";
@@ -83,18 +65,13 @@ export function readFashionTask(reply: unknown, teamId: number, requestId?: stri
 
 export type FashionTask = RecordOf<typeof readFashionTask>;
 
-function isAsAgreed({ id, input }: FashionTask, { id: known, form, binding }: FashionReceipt) {
-  const isSame = !known || known === id;
-  return isSame && (!input || sameJson(input, { model: form.modelId, ...binding }));
-}
-
 /** Takes a newer reading of the pending try-on if it is of what the user agreed to. */
 export function acceptFashionTask(
   known: FashionTask | undefined,
   fresh: FashionTask,
   receipt: FashionReceipt,
 ): FashionTask {
-  demand(isAsAgreed(fresh, receipt), "原换装模型、输入或任务编号已变化");
+  demand(isAgreed(fresh, receipt), "原换装模型、输入或任务编号已变化");
   return known ? acceptFashionRow(known, fresh) : fresh;
 }
 

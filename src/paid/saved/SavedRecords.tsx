@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { useStore } from "zustand";
+import { ActionButtons } from "@/ui/ActionButtons";
 import { Button } from "@/ui/Button";
 import { type RecordsFlow, RecordsOverlay } from "../records/RecordsOverlay";
 import type { RecordsView } from "../records/useRecords";
@@ -102,10 +103,7 @@ function Pending<Task extends ShownTask>(props: SavedRecordsProps<Task>) {
       words={words}
     >
       {isRefused && <UnsentNote />}
-      {actions.map(
-        ({ title, run, on }) =>
-          on && <Button key={title} title={title} disabled={disabled} onPress={run} />,
-      )}
+      <ActionButtons actions={actions} disabled={disabled} />
       {task && isFinal(task) && !task.inFlight && (
         <Button
           kind={task.file ? "plain" : "main"}

@@ -15,7 +15,7 @@ import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import type { EditFlow } from "../edits/editFlow";
 import { interior } from "./interior";
-import type { InteriorOptions } from "./interiorOptions";
+import { type InteriorOptions, interiorExample } from "./interiorOptions";
 
 const samples = require("../../../assets/orlim-apk/interior/upload-samples.png");
 
@@ -55,7 +55,7 @@ export function InteriorForm({ flow, options, disabled }: InteriorFormProps) {
           <View style={styles.margin}>
             <Field
               label="自定义装修风格"
-              placeholder="例如：欧式风格，墙角放着实木的雕花大床，挂着蓝色的窗帘"
+              placeholder={`例如：${interiorExample}`}
               multiline
               editable={!disabled}
               value={prompt}

@@ -41,8 +41,22 @@ export function interiorDescription(value: unknown, isOrder = true): string {
   return [`原装修场景：${scene.name}`, ...wish].join("\n");
 }
 
+/** What the field for the user's own words shows as long as it is empty. */
+export const interiorExample = "北欧风格，墙刷成浅绿色，沙发换成蓝色";
+
+const clausesIn = (text: string) => text.split(/[，。；\s]+/).filter(Boolean);
+
 /** What the service is to do. */
 export function interiorWish(value: unknown) {
   const { scene, style, options } = read(value);
-  return { scene: scene.name, wish: options.custom ? options.prompt : style.name };
+  return { scene: scene.name, wish: options.custom ? ownWish(options.prompt, style) : style.name };
+}
+
+/** Those who begin with the long description of a style want that style, and what they wrote beside it. */
+function ownWish(prompt: string, style: { name: string; prompt: string }): string {
+  const described = new Set(clausesIn(style.prompt));
+  const written = clausesIn(prompt);
+  const added = written.filter((clause) => !described.has(clause));
+  if (written.length - added.length <= described.size / 2) return prompt;
+  return [style.name, ...added].join("，");
 }

@@ -3,7 +3,7 @@ import { reader } from "@/core/records";
 import { anchorIds } from "@/paid/voices/voices";
 import type { SpeechConfig, SynthesisTool } from "../synthesis/synthesisForm";
 
-export type DubbingConfig = SpeechConfig;
+type DubbingConfig = SpeechConfig;
 
 /** An anchor speaks without music. */
 const readDubbingConfig = reader(

@@ -14,7 +14,7 @@ import {
 } from "@/core/records";
 import { readyFile } from "@/paid/archives";
 import { ownerFields, receiptReader, taskId } from "@/paid/receiptReader";
-import { newest, taskFields } from "@/paid/taskStates";
+import { isOfReceipt, newest, taskFields } from "@/paid/taskStates";
 import { type MusicForm, musicBody, readMusicForm } from "./musicForm";
 import { readMusicPlan } from "./musicPlan";
 
@@ -43,8 +43,6 @@ export function readMusicQuote(reply: unknown, { teamId, profileId }: MusicOwner
   demand(sameJson(quote.plan.original, musicBody(form, profileId)), words);
   return quote;
 }
-
-export type MusicQuote = RecordOf<typeof readMusicQuote>;
 
 /** The local record of music that was agreed to. */
 export function readMusicReceipt(stored: string, owner: MusicOwner) {
@@ -175,11 +173,11 @@ function isHandedOn({ id, status, notSubmitted }: Handing): boolean {
 export function acceptMusicTask(
   known: MusicTask | undefined,
   fresh: MusicTask,
-  { requestId, id, binding, points }: MusicReceipt,
+  receipt: MusicReceipt,
 ): MusicTask {
+  const { binding, points } = receipt;
   const isSame =
-    fresh.requestId === requestId &&
-    (!id || fresh.id === id) &&
+    isOfReceipt(fresh, receipt) &&
     (!fresh.plan || (sameJson(fresh.plan, binding) && fresh.points === points));
   demand(isSame, "原音乐任务与付费回执不同");
   return newestMusic(known, fresh, "原音乐任务编号发生变化");

@@ -57,7 +57,7 @@ export function speechBinding(tool: SynthesisTool) {
   };
 }
 
-export type SpeechBinding = RecordOf<ReturnType<typeof speechBinding>>;
+type SpeechBinding = RecordOf<ReturnType<typeof speechBinding>>;
 
 export const isSpokenFrom = (
   { text, speakerId, bgmId, rate, pitch }: SynthesisForm,

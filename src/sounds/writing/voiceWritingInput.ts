@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, parseJson, type RecordOf, reader, text } from "@/core/records";
+import { demand, parseJson, reader, text } from "@/core/records";
 
 /** How long a script may be: always shorter than one of these. */
 export const voiceWritingLimits = [100, 200, 300, 400, 500] as const;
@@ -30,8 +30,6 @@ export function readVoiceWritingInput(topicText: string, profileId: number) {
   demand(isWhole, refusal);
   return read;
 }
-
-export type VoiceWritingInput = RecordOf<typeof readVoiceWritingInput>;
 
 export function voiceWritingTopic(profileId: number, requirement: string, limit: number): string {
   const topicText = JSON.stringify({ profileId, topic: requirement.trim(), maxCharacters: limit });

@@ -9,30 +9,21 @@ import {
   readBy,
   reader,
   sameJson,
-  sha256,
   text,
   wholeNumber,
 } from "@/core/records";
 import { readVideoTask } from "@/films/videoTask";
 import { readImageArchive } from "@/paid/imageFiles";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
-import { mostPhotoBytes } from "@/paid/photoFiles";
+import { photoFields, pictureMeasures } from "@/paid/photoFiles";
 import { receiptFields, receiptReader, refusing, taskId } from "@/paid/receiptReader";
-import { newest } from "@/paid/taskStates";
+import { isOfReceipt, newest } from "@/paid/taskStates";
 import { type DanceForm, readDanceForm } from "./danceForm";
 import { danceImageSource, danceTool, orlimPlayImageSample } from "./danceTool";
 
 const { profileId } = danceTool;
 
-const reference = {
-  fileId: wholeNumber(1),
-  kind: v.literal("image"),
-  mime: v.picklist(["image/jpeg", "image/png"]),
-  bytes: wholeNumber(1, mostPhotoBytes),
-  sha256,
-  width: wholeNumber(1, 65_536),
-  height: wholeNumber(1, 65_536),
-};
+const reference = { fileId: wholeNumber(1), ...photoFields, ...pictureMeasures };
 const otherPicture = "原图片效果的图片指纹或尺寸不同";
 const readPhoto = reader(v.strictObject(reference), otherPicture);
 
@@ -187,13 +178,13 @@ export function createDanceImageRecords(teamId: number) {
   function acceptTask(
     known: Task | undefined,
     fresh: Task,
-    { requestId, id, binding, points, bucket }: ReturnType<typeof readReceipt>,
+    receipt: ReturnType<typeof readReceipt>,
   ): Task {
-    const isOfRequest = fresh.requestId === requestId && (!id || fresh.id === id);
+    const { binding, points, bucket } = receipt;
     const isAgreed =
       !fresh.input ||
       sameJson([fresh.input, fresh.points, fresh.bucket], [binding, points, bucket]);
-    demand(isOfRequest && isAgreed, "原图片效果回执编号或确认内容不同");
+    demand(isOfReceipt(fresh, receipt) && isAgreed, "原图片效果回执编号或确认内容不同");
     return newest(known, fresh, "原图片效果返回了不同任务");
   }
 

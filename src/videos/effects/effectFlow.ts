@@ -65,11 +65,7 @@ export function createEffectFlow({ accountId, teamId, profileId, initialTemplate
       if (await photo.choose()) photo.upload();
     },
     selectEffect: (effectId: number) => flow.edit({ effectId }),
-    /** A photo that is still on its way goes up first. */
-    generate() {
-      if (photo.store.getState().picked) return photo.upload(flow.getQuote);
-      return flow.getQuote();
-    },
+    generate: () => photo.uploadBefore(flow.getQuote),
   };
 }
 

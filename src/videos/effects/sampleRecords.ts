@@ -1,9 +1,19 @@
 import * as v from "valibot";
-import { amount, demand, quoteToken, readBy, reader, sameJson, wholeNumber } from "@/core/records";
+import {
+  absent,
+  amount,
+  demand,
+  quoteToken,
+  readBy,
+  reader,
+  sameJson,
+  wholeNumber,
+} from "@/core/records";
 import type { VideoModel } from "@/films/videoModels";
 import { latestVideoTask, readVideoTask } from "@/films/videoTask";
 import type { CloudFile } from "@/library/cloudRecords";
 import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { isOfReceipt } from "@/paid/taskStates";
 import {
   canMake,
   hasPhotos,
@@ -37,8 +47,6 @@ export interface SampleTool<Form> {
     rowChanged: string;
   };
 }
-
-const absent = v.optional(v.undefined());
 
 /** Reads and compares all that such a tool and the service tell each other. */
 export function createSampleRecords<Form extends object>(tool: SampleTool<Form>, teamId: number) {
@@ -130,14 +138,14 @@ export function createSampleRecords<Form extends object>(tool: SampleTool<Form>,
   function acceptTask(
     known: Task | undefined,
     fresh: Task,
-    { requestId, id, binding, points, bucket }: ReturnType<typeof readReceipt>,
+    receipt: ReturnType<typeof readReceipt>,
     keepPreview = false,
   ): Task {
-    const isOfRequest = fresh.requestId === requestId && (!id || fresh.id === id);
+    const { binding, points, bucket } = receipt;
     const isAgreed =
       !fresh.input ||
       sameJson([fresh.input, fresh.points, fresh.bucket], [binding, points, bucket]);
-    demand(isOfRequest && isAgreed, words.otherTask);
+    demand(isOfReceipt(fresh, receipt) && isAgreed, words.otherTask);
     return latestVideoTask(known, fresh, { keepPreview });
   }
 

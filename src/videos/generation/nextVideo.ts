@@ -2,7 +2,7 @@ import { transientMediaRequest } from "@/core/net/mediaFailures";
 import { demand } from "@/core/records";
 import { acceptVideoTask, type VideoTask } from "@/films/videoTask";
 import { cloudFileInfo } from "@/library/cloudCalls";
-import { isFinal } from "@/paid/taskStates";
+import { isFinal, isOfReceipt } from "@/paid/taskStates";
 import { orlimVideoProfile } from "../profiles/orlimVideoProfiles";
 import {
   CHOOSE_ORLIM_MODEL,
@@ -65,7 +65,7 @@ export function createNextVideo(
     const { origins } = records.getState();
     const done = shown ?? task;
     const isOurs = receipt
-      ? done?.requestId === receipt.requestId && (!receipt.id || done.id === receipt.id)
+      ? done && isOfReceipt(done, receipt)
       : shown && !quote && canRestoreVideoHistory(shown, profileId, initialTemplate?.id, origins);
     demand(done && isFinal(done) && isOurs, "请保留原提交，先核对生成结果");
     return done;

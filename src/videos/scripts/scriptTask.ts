@@ -6,14 +6,13 @@ import {
   type RecordOf,
   reader,
   sameJson,
-  sha256,
   text,
   uuid,
   wholeNumber,
 } from "@/core/records";
 import type { OrlimPreset } from "@/films/videoInput";
 import type { CloudFile } from "@/library/cloudRecords";
-import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
+import { photoFields, pictureMeasures } from "@/paid/photoFiles";
 import { ownerFields, receiptReader, refusing } from "@/paid/receiptReader";
 import { textToken } from "@/paid/textRequests";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
@@ -49,7 +48,7 @@ const readContext = reader(
 );
 
 /** The film that a script is written for. */
-export type ScriptVideoContext = RecordOf<typeof readContext>;
+type ScriptVideoContext = RecordOf<typeof readContext>;
 
 export const readScriptVideoContext = (value: unknown): ScriptVideoContext | undefined =>
   value === undefined ? undefined : readContext(value);
@@ -57,16 +56,11 @@ export const readScriptVideoContext = (value: unknown): ScriptVideoContext | und
 export const scriptVideoContextMatches = (priced: unknown, current: unknown): boolean =>
   priced === undefined || sameJson(readScriptVideoContext(priced), readScriptVideoContext(current));
 
-const side = wholeNumber(1, 65_536);
 const readImageFields = reader(
   v.object({
     fileId: wholeNumber(1),
-    kind: v.literal("image"),
-    mime: v.picklist(photoTypes),
-    bytes: wholeNumber(1, mostPhotoBytes),
-    sha256,
-    width: side,
-    height: side,
+    ...photoFields,
+    ...pictureMeasures,
     source: v.optional(v.unknown()),
   }),
   "原商品图记录无效",

@@ -54,9 +54,25 @@ function tighten({ text, changes }: Mended): Mended {
   return { text: whole, changes: [...changes, ...found] };
 }
 
+const pauses: { from: RegExp; to: string; change: string }[] = [
+  { from: /，然后(?:就)?(?=我|他|她|它|大家)/g, to: "。", change: "在“然后”那里断开，分成两句" },
+  {
+    from: /(?<=[\p{Script=Han}]{4})(?=因为|但是|可是|所以|结果|而且)/gu,
+    to: "，",
+    change: "在转折和原因前面加上逗号",
+  },
+];
+
+/** Long sentences get the marks at which one draws breath. */
+const breathe = (start: Mended) =>
+  pauses.reduce(({ text, changes }, { from, to, change }) => {
+    const paused = text.replace(from, to);
+    return { text: paused, changes: paused === text ? changes : [...changes, change] };
+  }, start);
+
 /** Nothing where too little would change to be worth its price. */
 function mend(text: string, words: [string, string][], dice: Dice): Mended | undefined {
-  const start = { text: text.trim(), changes: [] };
+  const start = breathe({ text: text.trim(), changes: [] });
   // What is left of one idle phrase can be a part of another.
   const short = exchange(exchange(start, wordy, dice), wordy, dice);
   const mended = mendSigns(tighten(exchange(short, words, dice)));

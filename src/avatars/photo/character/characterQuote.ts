@@ -1,10 +1,8 @@
 import * as v from "valibot";
 import {
-  amount,
-  bucket,
+  absent,
   demand,
   exactly,
-  quoteToken,
   type RecordOf,
   reader,
   sameJson,
@@ -13,8 +11,8 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
-import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { photoFields } from "@/paid/photoFiles";
+import { priceFields, receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { type CharacterForm, operationOf, readCharacterForm } from "./characterForm";
 import {
   characterOperation,
@@ -36,10 +34,8 @@ const readWish = reader(
 );
 
 const measures = {
-  kind: v.literal("image"),
-  source: v.optional(v.undefined()),
-  mime: v.picklist(photoTypes),
-  bytes: wholeNumber(1, mostPhotoBytes),
+  ...photoFields,
+  source: absent,
   sha256,
   width: wholeNumber(1),
   height: wholeNumber(1),
@@ -96,10 +92,8 @@ export function readCharacterQuote(
     profileId: v.literal(characterTool.profileId),
     purpose: v.literal(characterPurpose),
     model: v.literal(modelId),
-    points: amount,
-    bucket,
+    ...priceFields,
     expiresAt: wholeNumber(1),
-    quoteToken,
   });
   return { ...reader(quote, otherQuote)(reply), ...binding };
 }

@@ -18,7 +18,7 @@ export const readCharacterTask = personTasks({
   },
 });
 
-export type CharacterTask = RecordOf<typeof readCharacterTask>;
+type CharacterTask = RecordOf<typeof readCharacterTask>;
 
 /** Refuses a reading that isn't of what was agreed to, or that steps back. */
 export function acceptCharacterTask(

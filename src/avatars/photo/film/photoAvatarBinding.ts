@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { type RecordOf, reader, wholeNumber } from "@/core/records";
+import { reader, wholeNumber } from "@/core/records";
 import type { PhotoAvatarForm } from "./photoAvatarForm";
 import { readPhotoAvatarSource } from "./photoAvatarSource";
 
@@ -40,5 +40,3 @@ export function binding(value: unknown, form?: PhotoAvatarForm) {
   const { totals } = readTotals(value);
   return { source, model: plan.model, totals, segmentsTotal: plan.segmentsTotal };
 }
-
-export type PhotoAvatarBinding = RecordOf<typeof binding>;

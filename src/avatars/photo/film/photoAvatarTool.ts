@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { sampleRate } from "@/avatars/drivingVoice";
-import { text, uuid, wholeNumber } from "@/core/records";
+import { absent, text, uuid, wholeNumber } from "@/core/records";
 import { isSpeakerId, validPhotoSpeechPitch, validPhotoSpeechRate } from "../photoSpeech";
 
 export const profileId = 346;
@@ -22,10 +22,9 @@ const script = {
   rate: v.custom<number>(validPhotoSpeechRate),
   pitch: v.custom<number>(validPhotoSpeechPitch),
 };
-const none = v.optional(v.undefined());
 
 /** A script and the request by which it was spoken, by a voice of the team or by a speaker. */
 export const spokenScript = v.union([
-  v.object({ ...script, kind: v.literal("team-voice"), teamVoiceId: uuid, speakerId: none }),
-  v.object({ ...script, kind: none, speakerId: v.custom<number>(isSpeakerId) }),
+  v.object({ ...script, kind: v.literal("team-voice"), teamVoiceId: uuid, speakerId: absent }),
+  v.object({ ...script, kind: absent, speakerId: v.custom<number>(isSpeakerId) }),
 ]);

@@ -23,7 +23,7 @@ const readNativeCloneForm = (value: unknown, teamId: number) =>
     "原复刻音色文案或配置无法核验",
   )(value);
 
-export type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
+type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
 
 const blankNativeCloneForm = (): NativeCloneForm => ({
   text: "",

@@ -43,7 +43,7 @@ export function readNativeCloneReceipt(stored: string, teamId: number) {
   return { ...receipt, form, quote: readNativeCloneQuote(quote, receipt, form) };
 }
 
-export type NativeCloneReceipt = RecordOf<typeof readNativeCloneReceipt>;
+type NativeCloneReceipt = RecordOf<typeof readNativeCloneReceipt>;
 
 /** Refuses what became of another order. */
 export function checkNativeClone(result: CloneResult, { id, name, form }: NativeCloneReceipt) {

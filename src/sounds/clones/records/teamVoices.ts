@@ -65,8 +65,6 @@ export const cloneOptions = (reply: unknown, accountId: string, teamId: number) 
   ...readCloneLimits(reply),
 });
 
-export type CloneOptions = RecordOf<typeof cloneOptions>;
-
 const readSpeechLimit = reader(v.object({ maxCharacters: v.literal(600) }), "配音文案限制无效");
 
 export const speechOptions = (reply: unknown, accountId: string, teamId: number) => ({

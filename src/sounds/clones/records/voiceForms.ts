@@ -27,8 +27,6 @@ export function voiceFile(value: unknown, teamId: number, kind: keyof typeof sou
   return reader(file, "声音素材不属于当前团队或尚未就绪")(value);
 }
 
-export type VoiceFile = RecordOf<typeof voiceFile>;
-
 export const readCloneForm = (value: unknown, teamId: number) =>
   reader(
     v.object({

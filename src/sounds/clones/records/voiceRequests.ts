@@ -80,8 +80,6 @@ export function readCloneReceipt(stored: string, teamId: number) {
   return receipt;
 }
 
-export type CloneReceipt = RecordOf<typeof readCloneReceipt>;
-
 /** The same of a speech. */
 export function readSpeechReceipt(
   stored: string,

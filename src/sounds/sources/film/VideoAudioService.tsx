@@ -4,6 +4,7 @@ import { DirectUpload } from "@/library/upload/DirectUpload";
 import { BusyLine } from "@/paid/BusyLine";
 import { FinishedMedia } from "@/paid/FinishedMedia";
 import { useLasting, useWaiting } from "@/paid/toolControls";
+import { ActionButtons } from "@/ui/ActionButtons";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
@@ -109,7 +110,7 @@ function Actions({ flow, onSelect }: VideoAudioServiceProps) {
   const isSlow = useLasting(receipt !== undefined && !task, 5000);
   const isUnheard = receipt !== undefined && !task && (isSlow || hasFailed);
   const actions = [
-    { title: "选择其他视频", run: flow.chooseAnother, on: !receipt || file },
+    { title: "选择其他视频", run: flow.chooseAnother, on: !receipt || !!file },
     { title: "核对原视频取音频结果", run: flow.query, on: receipt !== undefined && !file },
     {
       title: "继续原视频取音频",
@@ -138,10 +139,7 @@ function Actions({ flow, onSelect }: VideoAudioServiceProps) {
         </>
       )}
       <Notice text={error} />
-      {actions.map(
-        ({ title, run, on }) =>
-          on && <Button key={title} title={title} disabled={disabled} onPress={run} />,
-      )}
+      <ActionButtons actions={actions} disabled={disabled} />
     </>
   );
 }
