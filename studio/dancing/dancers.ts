@@ -5,13 +5,23 @@ import { buildOf, createActor, type Person } from "../figures/person";
 import { GRIP, inHands, type Sides } from "../picture/inHands";
 import type { Mood } from "../picture/mood";
 import { type Camera, type Light, onPicture } from "../renderer/camera";
-import { css, scale } from "../renderer/colour";
+import { type Colour, css, scale } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, fall, meanOf, type Pen } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import type { Material } from "../renderer/sculpt";
-import { about, type Place, placed, put, turned, type Vec, within } from "../renderer/space";
+import { ball, form, type Material } from "../renderer/sculpt";
+import {
+  about,
+  add,
+  less,
+  type Place,
+  placed,
+  put,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/space";
 import { shapeThing } from "../things/things";
 import type { Danced } from "./movements";
 import { way } from "./rig";
@@ -105,7 +115,8 @@ export function createDancer(usual: Person, props?: Props, worn?: Worn): Dancer 
     },
     draw(pose, { width, height, camera, mood }, look, place) {
       const stood = stand(pose, place);
-      const held = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
+      const free = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
+      const held = pose.holds ? joined(build, free, pose.holds, stood) : free;
       const { parts, hands } = actor.pose(held, wear ? calm : faceWith(look));
       const light = wear ? asOnPhotos(mood.light) : mood.light;
       const things = placed(hold?.(hands) ?? [], stood);
@@ -123,6 +134,25 @@ export function createDancer(usual: Person, props?: Props, worn?: Worn): Dancer 
       return canvas;
     },
   };
+}
+
+/** Reaches for the hand of whoever is beside them, whatever else they do. */
+function joined(
+  build: Build,
+  pose: Pose,
+  { side, at }: NonNullable<Danced["holds"]>,
+  stood: Place,
+) {
+  const out = side ? 1 : -1;
+  const hands: [Vec, Vec] = [...pose.hands];
+  for (let time = 0; time < 4; time++) {
+    const [, , wrist] = createBody(build, { ...pose, hands }).arms[side];
+    // The way is as long on the stage as it is for whoever stands there, but for their size.
+    const [x, y, z] = less(at, put(stood, wrist));
+    const size = build.arm * (SOLES / build.soleY);
+    hands[side] = add(hands[side], [(out * (x - 0.12 * out)) / size, y / size, z / size]);
+  }
+  return { ...pose, hands };
 }
 
 /** What a dance is about, wherever the hands are. */
@@ -168,6 +198,16 @@ function behind({ width, height }: Canvas, draw: (pen: Pen) => void, [x, chin]: 
   pen.drawImage(strands, ...hair, x - tall, top, 2 * tall, tall);
   pen.clearRect(0, chin, width, height);
   return pen.canvas;
+}
+
+/** The colour that skin needs to look like this on a painted body, in the light of a scene. */
+export function skinIn({ light }: Mood, wanted: Colour): Colour {
+  const camera: Camera = { zoom: 14, x: 16, y: 16, distance: 40 };
+  const arm = form(ball([0, 0, 0], [1, 1, 1]), { colour: wanted, soft: 0.9 });
+  const seen = meanOf(render(32, 32, camera, asOnPhotos(light), [arm]), 10, 8, 12, 12);
+  const more = wanted.map((part, at) => part * Math.max(0.6, Math.min(1.8, part / seen[at]!)));
+  const [red = 0, green = 0, blue = 0] = more.map((part) => Math.min(1, part));
+  return [red, green, blue];
 }
 
 /** From the front, with less at the edges: so hands throw no shadows over the chest that look like stains. */

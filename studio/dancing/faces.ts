@@ -3,18 +3,20 @@ import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
 import { smooth } from "../renderer/curves";
-import type { Pen, Picture } from "../renderer/paint";
+import type { Dot, Pen, Picture } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import type { Shape } from "../talking/mouth";
-import { onPhoto } from "../talking/place";
+import { onFace, onPhoto, type Place } from "../talking/place";
 import type { Bearing } from "../talking/sway";
 import { bringToLife, type Mien, type Size, sitting } from "./living";
+import { plus } from "./rig";
 import { lens, warp } from "./warp";
 
 /** A part of a face that swells: so far aside of the mouth and below it, how far it reaches, and how strongly. */
-type Swell = readonly [aside: number, below: number, reach: number, strength: number];
+export type Swell = readonly [aside: number, below: number, reach: number, strength: number];
 
-type Play = (time: number) => Mien & { swell?: Swell };
+/** How a face is at a second of a film; brows are lifted from 0 to 1. */
+export type Play = (time: number) => Mien & { swells?: readonly Swell[]; brows?: Dot };
 
 /** So large, compared to the film, lips can be read. */
 const CLOSE = 0.15;
@@ -31,8 +33,6 @@ export function animateFace(
   if (!features || (sings && !features.lips)) return undefined;
   const live = bringToLife(canvas, features);
   const { place } = features;
-  const swollen = (frame: Canvas, [aside, below, reach, strength]: Swell) =>
-    warp(frame, lens(onPhoto(place, [aside, below]), reach * place.unit, strength));
   const pen = createCanvas(width, height).getContext("2d");
   return {
     width,
@@ -42,12 +42,40 @@ export function animateFace(
       const time = index / RATE;
       const mien = play(time);
       const frame = live(mien);
-      if (mien.swell) swollen(frame, mien.swell);
+      pull(frame, place, mien);
       follow(pen, frame, beatAt(time));
       return pen.canvas.data();
     },
   };
 }
+
+/** Lifts brows, and lets parts of a face swell. */
+function pull(frame: Canvas, place: Place, { swells = [], brows = [0, 0] }: ReturnType<Play>) {
+  const moves = swells
+    .filter(([, , , strength]) => strength !== 0)
+    .map(([aside, below, reach, strength]) =>
+      lens(onPhoto(place, [aside, below]), reach * place.unit, strength),
+    );
+  if (brows.some((far) => far !== 0)) moves.push(lifting(place, brows));
+  if (moves.length === 0) return;
+  warp(frame, (x, y) =>
+    moves.map((move) => move(x, y)).reduce<Dot>((one, other) => plus(one, other), [0, 0]),
+  );
+}
+
+/** How far the highest brow goes, in the measure of a face. */
+const LIFT = 0.2;
+
+/** Brows take the forehead along; the eyes below them stay. */
+const lifting =
+  (place: Place, [left, right]: Dot) =>
+  (x: number, y: number): Dot => {
+    const [aside, below] = onFace(place, [x, y]);
+    const far =
+      (left + (right - left) * smooth(-0.15, 0.15, aside)) * smooth(1.25, 0.85, Math.abs(aside));
+    const up = -LIFT * place.unit * far * smooth(-1.12, -1.38, below) * smooth(-2.2, -1.55, below);
+    return [-up * place.sin, up * place.cos];
+  };
 
 /** The camera leans and nods along, and shows nearly all of the photo. */
 export function follow(pen: Pen, frame: Canvas, beat: number) {
@@ -92,38 +120,4 @@ export const calm: Bearing = { lean: 0, turn: 0, nod: 0, aside: 0, down: 0, brea
 export function nodding(beat: number, strong = 1): Bearing {
   const { lean, aside, down } = swaying(beat, 0);
   return { ...calm, lean: strong * lean, aside: strong * aside, down: strong * down };
-}
-
-/** One face after the other, two beats each. */
-// biome-ignore format: one face a line
-const miens: readonly { mouth: Shape; eyes: readonly [number, number]; bearing: Partial<Bearing>; swell: Swell }[] = [
-  { mouth: { open: 1, wide: -0.7 }, eyes: [0, 0], bearing: { nod: -0.1, down: -0.05 }, swell: [0, 0.1, 1.3, 0.42] },
-  { mouth: { open: 0.2, wide: 1 }, eyes: [1, 0], bearing: { lean: 0.13, aside: 0.05 }, swell: [0.45, -1, 0.85, 0.5] },
-  { mouth: { open: 0.2, wide: 1 }, eyes: [0, 1], bearing: { lean: -0.13, aside: -0.05 }, swell: [-0.45, -1, 0.85, 0.5] },
-  { mouth: { open: 0.9, wide: 1 }, eyes: [0.8, 0.8], bearing: { down: 0.07, nod: 0.08 }, swell: [0, 0, 1.8, 0.34] },
-  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: 0.13, aside: 0.04 }, swell: [0, -0.4, 0.9, 0.5] },
-  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: -0.13, aside: -0.04 }, swell: [0, -0.5, 1.9, -0.5] },
-];
-
-/** Makes faces to the music. Each example begins with another one. */
-export function grimacing(seed: number): Play {
-  return (time) => {
-    const beat = beatAt(time) / 2;
-    const index = Math.floor(beat) + (seed % miens.length);
-    const now = miens[index % miens.length]!;
-    const strength = smooth(0, 0.22, beat % 1) * smooth(1, 0.85, beat % 1);
-    const shake = 0.03 * Math.sin(time * 26) * strength;
-    const bearing = Object.entries({ ...calm, ...now.bearing }).map(([way, far]) => [
-      way,
-      far * strength + (way === "lean" ? shake : 0),
-    ]);
-    const { open, wide } = now.mouth;
-    const [aside, below, reach, far] = now.swell;
-    return {
-      swell: [aside, below, reach, far * strength],
-      mouth: { open: open * strength, wide: wide * strength },
-      eyes: [now.eyes[0] * strength, now.eyes[1] * strength],
-      bearing: { ...calm, ...Object.fromEntries(bearing) },
-    };
-  };
 }

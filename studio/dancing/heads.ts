@@ -1,12 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { isMale, type Person, type Wear } from "../figures/person";
+import type { Wear } from "../figures/person";
 import { between, distance, findBody } from "../photos/joints";
-import { lookAtFace } from "../photos/manOrWoman";
 import type { Marks } from "../photos/marks";
 import { alphaOf, maskOf } from "../photos/mask";
 import { largeParts } from "../photos/parts";
-import { type Brief, readBrief } from "../picture/brief";
-import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import {
   blank,
@@ -23,12 +21,9 @@ import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { onFace } from "../talking/place";
 import { cut as keep } from "./apart";
-import type { Member } from "./cast";
-import { createDancer } from "./dancers";
 import { calm } from "./faces";
 import { plus } from "./rig";
 import { createScene, type Head, lay, type Scene } from "./scene";
-import type { Props } from "./signs";
 
 /** All that is below the jaw, softly. */
 export function neckOf(scene: Scene): Canvas {
@@ -232,46 +227,6 @@ function warmed(scene: Scene): Pick<Scene, "figure"> {
 /** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
 const FACE = 0.88;
 
-/** Who is to dance under a head, in the clothes of whoever the example shows if they suit them. */
-function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Person {
-  const face = { eyes: head.at(0, -1), mouth: head.at(0, 0) };
-  const seen = head.marks && lookAtFace(photo, face);
-  const isGrown = seen && seen.years > 13;
-  const who = seen?.isMan === false ? (isGrown ? "女生" : "小女孩") : isGrown ? "小伙" : "小男孩";
-  const usual = readBrief(`${who} 卫衣 全身`, seed).subject;
-  if (usual.kind !== "person") throw new Error(`${who} has no body`);
-  if (subject.kind !== "person") return usual.person;
-  const { costume, colours } = subject.person;
-  // Long festive dresses are for women, whoever wears them in the example.
-  const suits = isFestive(subject)
-    ? !seen?.isMan
-    : !seen || isMale(subject.person.age) === seen.isMan;
-  return { ...usual.person, colours, ...(suits && { costume }) };
-}
-
-/** Whether someone is dressed for a feast: such clothes keep their colours. */
-const isFestive = (subject: Brief["subject"]) =>
-  subject.kind === "person" && /^(?:hanfu|fairy|qipao|festival|robe)$/.test(subject.person.costume);
-
-/** The colour below a face, or at the lower edge of the photo. Folds have to be seen on black cloth as well. */
-function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
-  const [x, y] = at(0, 3.4);
-  const worn = meanOf(photo, x - unit / 2, Math.min(y, height - unit / 2), unit, unit / 2);
-  return mix(worn, white, 0.03);
-}
-
-const tintOf = (colour: Colour) => scale(colour, 1 / colour.reduce((sum, part) => sum + part, 0));
-
-/** Whether what is below a face is bare skin, or would look like it. */
-function isAlike(cloth: Colour, skin: Colour): boolean {
-  const [one, other] = [tintOf(cloth), tintOf(skin)];
-  return one.reduce((sum, part, at) => sum + Math.abs(part - other[at]!), 0) < 0.2;
-}
-
-/** Trousers in light, warm colours would be taken for bare legs. */
-const besideSkin = (colour: Colour): Colour =>
-  colour[0] > 0.35 && colour[0] > colour[1] && colour[1] > colour[2] ? scale(colour, 0.15) : colour;
-
 /** Hair that a photo cuts off goes on above its edge, and is round there. */
 export function crowned(scene: Scene): Scene {
   const { photo, width, height, head, cut } = scene;
@@ -298,7 +253,7 @@ export function crowned(scene: Scene): Scene {
 }
 
 /** How someone from a photo is worn: by a body of their skin, with a neck that carries their head. */
-function headOn(scene: Scene) {
+export function headOn(scene: Scene) {
   const { head } = scene;
   // Scenes are bright themselves.
   const skin = cheekOf(scene, 1.4);
@@ -320,7 +275,7 @@ function headOn(scene: Scene) {
   return { skin, build: neck ? { neck: neck / SLIM } : {}, top, wear };
 }
 
-function sceneOn(picture: Picture): Scene {
+export function sceneOn(picture: Picture): Scene {
   const { width, height } = copyOf(picture, 1100);
   return crowned(createScene(picture, { width, height, seconds: 6 }));
 }
@@ -334,25 +289,6 @@ export function wornFrom(picture: Picture) {
 
 /** Beside painted people, a head is as large as theirs. */
 const NATURAL = 0.86;
-
-/** Who shows no legs to dance with gets a painted body under their own head. */
-export async function withOwnHead(picture: Picture, brief: Brief, props?: Props): Promise<Member> {
-  const scene = sceneOn(picture);
-  const body = bodyFor(scene, brief);
-  const cloth = clothOf(scene);
-  const { skin, build, top, wear } = headOn(scene);
-  const isOwn = scene.head.marks && !isFestive(brief.subject) && !isAlike(cloth, skin);
-  const colours = isOwn
-    ? { ...body.colours, main: cloth, second: besideSkin(body.colours.second) }
-    : body.colours;
-  const person = { ...body, build: { ...body.build, ...build }, colours, skin };
-  return () =>
-    createDancer(person, props, {
-      tall: top,
-      wear: (pen, under, zoom, lean, shut) =>
-        wear(pen, under, zoom, lean, { open: 0, blink: shut }),
-    });
-}
 
 /** Half of how wide the neck of a slim woman is. */
 const SLIM = 0.33;

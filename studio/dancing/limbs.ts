@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
-import { smooth } from "../renderer/curves";
+import { middleOf, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { differ, type Pixels, pixelsOf } from "../renderer/pixels";
 import { type Chain, type Joints, long, plus, toBone, way } from "./rig";
@@ -89,10 +89,12 @@ interface Free {
   bends: boolean;
   /** How far the upper and the lower arm reach beside their bones. */
   thick: readonly [number, number];
+  /** The same towards the trunk, where a bare arm hangs beside it: cloth farther in isn't of its short sleeve. */
+  inner: number;
 }
 
 /** How an arm can move by itself; nothing if it lies before the trunk. */
-function freedomOf(picture: Pixels, arm: Chain, { unit }: Joints): Free | undefined {
+function freedomOf(picture: Pixels, arm: Chain, { unit, face }: Joints): Free | undefined {
   const { width, height } = picture;
   const [shoulder, elbow, wrist] = arm;
   const isInside = ([x, y]: Dot) =>
@@ -115,13 +117,19 @@ function freedomOf(picture: Pixels, arm: Chain, { unit }: Joints): Free | undefi
   if (upper.length < 3) return undefined;
   const isWhole = isInside(plus(wrist, way(elbow, wrist), 0.5));
   // What points to the viewer can't be turned.
-  const isLong = long(way(elbow, wrist)) > 0.45 * long(way(shoulder, elbow));
+  const lowerArm = way(elbow, wrist);
+  const isLong = long(lowerArm) > 0.45 * long(way(shoulder, elbow));
   const bends = isWhole && isLong && lower.length > 3;
-  const widest = (halves: readonly number[]) =>
-    1.45 * (halves.toSorted((one, other) => one - other)[halves.length >> 1] ?? 0) + 0.1 * unit;
+  const widest = (halves: readonly number[]) => 1.45 * middleOf(halves) + 0.1 * unit;
+  const thick = Math.max(0.4 * unit, widest(upper));
+  const [x, y] = way(shoulder, elbow);
+  const hangs = y > 1.5 * Math.abs(x);
+  const isBare =
+    differ(colourAt(picture, plus(elbow, lowerArm, 0.5)), colourAt(picture, face)) < 150;
   return {
     bends,
-    thick: [Math.max(0.4 * unit, widest(upper)), widest(lower.length > 0 ? lower : upper)],
+    thick: [thick, widest(lower.length > 0 ? lower : upper)],
+    inner: hangs && isBare ? 1.1 * middleOf(upper) : thick,
   };
 }
 
@@ -174,20 +182,36 @@ const dotOf = (at: number, width: number): Dot => [
 function reachOf(
   picture: Pixels,
   [shoulder, elbow, wrist]: Chain,
-  { thick }: Free,
-  { unit }: Joints,
+  { thick, inner }: Free,
+  { unit, waist, face }: Joints,
 ) {
+  const upper = way(shoulder, elbow);
+  /** On which side of the upper arm a place is. */
+  const sideOf = (dot: Dot) => {
+    const [x, y] = way(shoulder, dot);
+    return Math.sign(upper[0] * y - upper[1] * x);
+  };
+  const toTrunk = sideOf(waist);
   const lower = way(elbow, wrist);
   const hand = plus(wrist, lower, 0.7);
   const skin = [-0.1, 0.1, 0.2, 0.3].map((part) => colourAt(picture, plus(wrist, lower, part)));
+  const sleeve = colourAt(picture, plus(elbow, lower, 0.5)),
+    cheek = colourAt(picture, face);
+  /** Behind a hand there may be cloth like that of its sleeve. */
+  const isCloth = (colour: number) =>
+    differ(sleeve, cheek) > 110 && differ(colour, sleeve) < differ(colour, cheek);
   return (at: number, isGrown: boolean) => {
     const dot = dotOf(at, picture.width);
     const toHand = toBone(dot, wrist, hand);
     // Fingers may have grown together with a thigh.
+    const seen = picture.data[at]!;
     if (toBone(dot, elbow, wrist) > toHand)
-      return toHand < 0.5 * unit && skin.some((colour) => differ(colour, picture.data[at]!) < 110);
+      return (
+        toHand < 0.5 * unit && !isCloth(seen) && skin.some((colour) => differ(colour, seen) < 110)
+      );
+    const reach = sideOf(dot) === toTrunk ? inner : thick[0];
     return (
-      isGrown && (toBone(dot, shoulder, elbow) < thick[0] || toBone(dot, elbow, wrist) < thick[1])
+      isGrown && (toBone(dot, shoulder, elbow) < reach || toBone(dot, elbow, wrist) < thick[1])
     );
   };
 }

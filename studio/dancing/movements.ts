@@ -40,12 +40,16 @@ function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: St
 /** A pose, and the one from which hair and skirts still hang. */
 export interface Danced extends Pose {
   late?: Pose;
+  /** The hand on this side holds that of someone beside them, at this place of the stage. */
+  holds?: { side: 0 | 1; at: Vec };
 }
 
 export interface Movement {
   /** After so many beats it begins again. */
   beats: number;
   pose(beat: number): Danced;
+  /** Where two who dance it hold hands, below the middle of their heads. */
+  joint?(beat: number): Vec;
 }
 
 /** So many beats hair and skirts are late. */
@@ -257,6 +261,17 @@ export const movements = {
     ],
     { pace: 3, ease: 0.4, bounce: 0 },
   ),
+  /** Two stand hand in hand and sway, or lift their hands together. */
+  together: {
+    ...steps(
+      toBothSides(
+        { hands: sides`0.2 0.85 0.15`, side: 0.25, lean: 0.3, dip: 0.05, head: [0.1, 0.04, 0.1] },
+        { hands: sides`0.35 0.5 0.3`, side: 0, dip: 0.15, head: [0, 0.08, 0] },
+      ),
+      { pace: 2, ease: 0.8, bounce: 0.05 },
+    ),
+    joint: (beat) => [0, 4.1 - 1.9 * Math.max(0, Math.sin((beat * Math.PI) / 4)) ** 2, 0.5],
+  },
 } satisfies Record<string, Movement>;
 
 export type MovementName = keyof typeof movements;

@@ -45,6 +45,15 @@ test("who shows half of their body dances all of a dance, in the colour of their
   expect(rednessAt(first!.moment, 140) - rednessAt(other!.moment, 140)).toBeGreaterThan(0.2);
 });
 
+test("a pet dances with its own body", async () => {
+  const shown = order("march", "橘猫 白天 室内 全身");
+  const moments = await Promise.all([0.5, 1].map((second) => momentOf(shown, second)));
+  // It is orange from its ears down to its paws.
+  for (const moment of moments)
+    for (const y of [110, 250]) expect(rednessAt(moment, y)).toBeGreaterThan(0.08);
+  expect(farness(moments[0]!, moments[1]!)).toBeGreaterThan(1);
+});
+
 /** How far two pictures are apart, from 0 to 255. */
 function farness(one: Canvas, other: Canvas): number {
   const [first, second] = [one, other].map((picture) => copyOf(picture, 60).data());
@@ -79,6 +88,7 @@ const person = "小伙 特写",
 
 test.each<[ActName, string[], string]>([
   ["hop", [person], ""],
+  ["together", [pet], "宠物没法牵手"],
   ["sing", [person], ""],
   ["hop", ["雪山"], noFace],
   ["sing", ["咖啡"], noFace],

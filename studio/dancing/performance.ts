@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, ImageData } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
@@ -17,12 +18,17 @@ import { beat } from "../sounds/music/instruments";
 import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
+import { paintedOn } from "../talking/sex";
 import { type ActName, isTrick, showsPhoto, type TrickName } from "./acts";
+import { withOwnHead } from "./bodies";
 import { type Member, paintedAs } from "./cast";
-import { animateFace, grimacing, singing } from "./faces";
-import { withOwnHead } from "./heads";
-import { type MovementName, movements } from "./movements";
+import { animateFace, singing } from "./faces";
+import { grimacing, needsEyes } from "./grimaces";
+import { isTouched } from "./heads";
+import { type Movement, type MovementName, movements } from "./movements";
+import { createPetPuppet, petOn, petSitter } from "./pets";
 import { withOwnBody } from "./photographed";
+import { createPuppet } from "./puppet";
 import { createScene } from "./scene";
 import { homeOf, propsOf } from "./signs";
 import { showsAll, sitterOn } from "./sitters";
@@ -60,11 +66,11 @@ async function facesOf(
   order: Performance,
   mouth: (time: number) => Shape = () => shut,
 ): Promise<Pictures> {
-  const { text, seed, act, width, height } = order;
+  const { text, title = "", seed, act, width, height } = order;
   const [photo] = await photosOf(order);
   const picture = photo ?? paint(readBrief(text, seed), width, height);
   const sings = act === "sing";
-  const play = sings ? singing(mouth, order) : grimacing(seed);
+  const play = sings ? singing(mouth, order) : grimacing(title, seed);
   return animateFace(picture, order, play, sings) ?? refuse();
 }
 
@@ -104,19 +110,37 @@ function hitsOf(act: TrickName, seconds: number): Sound[] {
   return [sound, sound.slice()];
 }
 
-/** Who shows only a part of their body lends their head to a painted one. */
-async function memberOn(photo: Picture, brief: Brief, title = ""): Promise<Member> {
-  const sitter = showsAll(photo) && sitterOn(photo);
-  return sitter ? withOwnBody(sitter, brief) : withOwnHead(photo, brief, propsOf(title));
+/** Who shows only a part of their body lends their head to a painted one, and so does who holds hands. */
+async function memberOn(
+  photo: Picture,
+  brief: Brief,
+  { act, title = "" }: Performance,
+  known?: Person,
+): Promise<Member> {
+  const sitter = !isJoined(act) && showsAll(photo) && sitterOn(photo);
+  if (sitter) return withOwnBody(sitter, brief, createPuppet);
+  const pet = petOn(photo);
+  return pet
+    ? withOwnBody(petSitter(pet), brief, createPetPuppet)
+    : withOwnHead(photo, brief, { props: propsOf(title), known });
 }
 
 /** Whoever is on the photos, in the place of those whom the example shows. */
 async function membersOf(order: Performance, brief: Brief) {
-  const { companion, seed } = order;
+  const { companion, seed, photos = [] } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
-  const photos = await photosOf(order);
-  return Promise.all(photos.map((photo, at) => memberOn(photo, briefs[at] ?? brief, order.title)));
+  const known = photos.map(paintedOn);
+  const pictures = await photosOf(order);
+  return Promise.all(
+    pictures.map((photo, at) => memberOn(photo, briefs[at] ?? brief, order, known[at])),
+  );
 }
+
+const movementOf = (act: ActName): Movement =>
+  movements[act in movements ? (act as MovementName) : "sway"];
+
+/** Whether two who dance it hold hands. */
+const isJoined = (act: ActName) => movementOf(act).joint !== undefined;
 
 /** Who dances, in the place that the title of the dance names, if it does. */
 function briefOf({ text, seed, title = "" }: Performance): Brief {
@@ -135,8 +159,7 @@ async function stageOf(order: Performance): Promise<Pictures> {
     leads.length > 0
       ? leads
       : shown.map((words) => paintedAs(words, brief, propsOf(order.title ?? "")));
-  const movement = movements[act in movements ? (act as MovementName) : "sway"];
-  const show = createStage(movement, brief, cast, order);
+  const show = createStage(movementOf(act), brief, cast, order);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     show(pen, index / RATE);
@@ -150,10 +173,22 @@ async function stageOf(order: Performance): Promise<Pictures> {
  * whoever is on them is cut out when the film is made.
  */
 export async function canPerform(order: Performance): Promise<true> {
+  const { act, title = "" } = order;
+  const isDance = !showsPhoto(act);
   for (const photo of await photosOf(order)) {
-    if (!showsPhoto(order.act) && showsAll(photo)) continue;
-    const { head, speaks } = createScene(photo, order);
-    if (!head || (order.act === "sing" && !speaks)) refuse();
+    if (isDance && !isJoined(act) && showsAll(photo)) continue;
+    const pet = isDance && petOn(photo);
+    if (pet && isJoined(act))
+      throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
+    if (pet) continue;
+    const { photo: seen, head, speaks, blinks } = createScene(photo, order);
+    const isOnLips = act === "sing" || act === "grimace";
+    if (!head || (isOnLips && !speaks)) refuse();
+    // It would go along with a head that another body wears.
+    if (isDance && isTouched(seen, head))
+      throw new Impossible("有一只手挡在头上，请换一张双手自然垂下的照片");
+    if (act === "grimace" && needsEyes(title) && !blinks)
+      throw new Impossible("照片里没有看清双眼，请换一张睁着眼睛的正面照片");
   }
   return true;
 }

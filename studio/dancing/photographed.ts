@@ -1,4 +1,4 @@
-import { createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { light } from "../photos/sitter";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
@@ -7,15 +7,28 @@ import type { Dot } from "../renderer/paint";
 import { type Place, put } from "../renderer/space";
 import type { Member } from "./cast";
 import { SOLES } from "./dancers";
-import { createPuppet } from "./puppet";
-import { plus, way } from "./rig";
-import type { Sitter } from "./sitters";
+import type { Puppet } from "./puppet";
+import { type Joints, plus, way } from "./rig";
 
 /** Where painted figures have their neck. */
 const NECK = 0.9;
 
+/** Someone who was cut out of a photo, and how far they reach there. */
+export interface Standing {
+  picture: Canvas;
+  joints: Pick<Joints, "face" | "size" | "neck" | "unit">;
+  top: number;
+  foot: number;
+  middle: number;
+  wide: number;
+}
+
 /** Whoever is wholly seen on a photo dances with their own body, in the light of a scene. */
-export function withOwnBody(sitter: Sitter, brief: Brief): Member {
+export function withOwnBody<Sitter extends Standing>(
+  sitter: Sitter,
+  brief: Brief,
+  createPuppet: (sitter: Sitter) => Puppet,
+): Member {
   const { joints, top, foot, picture } = sitter;
   const { neck, unit, face, size: tall } = joints;
   const puppet = createPuppet({ ...sitter, picture: light(picture, moodOf(brief)) });

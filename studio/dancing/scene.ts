@@ -61,10 +61,10 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
   const cut = once(() => (!figure && isFar(canvas, head) ? withoutOthers(all(), canvas) : all()));
   const ground = once(() => groundOf(canvas, all()));
   const reach = once(() => reachOf(cut()));
-  const blinks = createBlinks(7, size.seconds);
+  const lids = createBlinks(7, size.seconds);
   // Who laughs on the photo goes on laughing.
   const moving = features?.lips?.isOpen ? { ...features, lips: undefined } : features;
-  const shown = (picture: Canvas) => livesOf(picture, cut, moving, blinks);
+  const shown = (picture: Canvas) => livesOf(picture, cut, moving, lids);
   const lives = shown(canvas);
 
   return {
@@ -75,6 +75,8 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
     photo: canvas,
     /** Whether a mouth can be moved. */
     speaks: features?.lips !== undefined,
+    /** Whether both eyes can be shut. */
+    blinks: features?.eyes.length === 2,
     ...lives,
     /** The same photo after it was painted over. */
     repainted(paint: (pen: Pen) => void) {

@@ -163,6 +163,8 @@ function personOn(photo: Canvas, foot: number): Joints | undefined {
   const seen = found && marksOn(photo, found).sure >= 0 ? found : undefined;
   if (!seen && !(legs.length > 0 && isUpright(body))) return undefined;
   const face = seen ?? faceOf(body);
+  /** A hand in the hair can't be told from the head, and stays there. */
+  const isAtHead = ([x, y]: Pair[0]) => distance([x, y], face.eyes) < 3 * sizeOf(face);
   // Of those who are cut off, the hands are seldom seen.
   const sure = legs.length > 0 ? 0.3 : 0.85;
   return {
@@ -171,18 +173,29 @@ function personOn(photo: Canvas, foot: number): Joints | undefined {
     neck,
     waist,
     arms: chains(shoulders, elbows, wrists),
-    hidden: [1, 0].map((side) => Math.min(elbows[side]![2], wrists[side]![2]) < sure),
+    hidden: [1, 0].map(
+      (side) => Math.min(elbows[side]![2], wrists[side]![2]) < sure || isAtHead(wrists[side]!),
+    ),
     legs,
     // Faces tell more surely how large someone is than shoulders do.
     unit: 1.87 * sizeOf(face),
   };
 }
 
+/** Whose nose isn't so many metres above their shoulders bows to the viewer, or aside. */
+const BOWED = 0.08;
+
 /** Thighs that seem so short, compared to the shins, point to the viewer. */
 const SITTING = 0.68;
 
-/** Nothing of those who go on below the photo or behind something, or whose thighs point to the viewer as they sit. */
-function legsOf({ neck, waist, hips, knees, ankles }: Body, height: number, foot: number): Chain[] {
+/**
+ * Nothing of those who go on below the photo or behind something, whose thighs point to the viewer as they sit, or
+ * who bow so far that their trunk can't dance.
+ */
+function legsOf(body: Body, height: number, foot: number): Chain[] {
+  const { neck, waist, hips, knees, ankles, metre } = body;
+  const [x, y] = way([body.nose[0], body.nose[1]], neck);
+  if (x * body.down[0] + y * body.down[1] < BOWED * metre) return [];
   const room = foot - waist[1];
   const sits = hips.every(
     (hip, side) => distance(hip, knees[side]!) < SITTING * distance(knees[side]!, ankles[side]!),

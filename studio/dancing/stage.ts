@@ -38,17 +38,21 @@ interface Part {
   isMirrored: boolean;
 }
 
+/** How far two dancers are from each other, and two who hold hands. */
+const APART = 4.6,
+  NEXT = 3.8;
+
 /** Each of several dancers has a place of their own beside the others. */
-const partsOf = (leads: readonly Member[]): Part[] =>
+const partsOf = (leads: readonly Member[], apart: number): Part[] =>
   leads.map((lead, index) => ({
     dancer: lead(),
-    place: moved((index - (leads.length - 1) / 2) * 4.6, 0),
+    place: moved((index - (leads.length - 1) / 2) * apart, 0),
     isMirrored: index % 2 === 1,
   }));
 
 /** People dance in a place. */
 export function createStage(
-  { beats, pose }: Movement,
+  movement: Movement,
   brief: Brief,
   leads: readonly Member[],
   { width, height, title = "" }: Size & { title?: string },
@@ -56,7 +60,7 @@ export function createStage(
   const extents = leads.map((lead) => lead().extent);
   const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
-  const parts = partsOf(leads);
+  const parts = partsOf(leads, movement.joint ? NEXT : APART);
   const sign = parts.some(({ dancer }) => dancer.hasProps) ? undefined : signOf(title);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
@@ -66,8 +70,10 @@ export function createStage(
     const [width, height] = small;
     return { width, height, mood: moodOf(brief), camera: frame(extents, aside, small, isNear) };
   });
-  const fronts = views.map((view) => front && clearedOf(front, parts, pose(0), view, fine));
-  const figuresAt = createFigures({ beats, pose }, parts);
+  const fronts = views.map(
+    (view) => front && clearedOf(front, parts, movement.pose(0), view, fine),
+  );
+  const figuresAt = createFigures(movement, parts);
 
   return (pen, time) => {
     const beat = (time * BEATS) / 60;
@@ -109,7 +115,7 @@ function clearedOf(
 }
 
 /** Movements come round, so each picture of them is drawn once. */
-function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
+function createFigures({ beats, pose, joint }: Movement, parts: readonly Part[]) {
   const drawn = new Map<string, Canvas>();
   return (beat: number, view: View): Canvas => {
     const step = Math.floor((beat % beats) * STEPS + 0.01);
@@ -122,8 +128,12 @@ function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
     const open = 0.25 + 0.25 * Math.sin(step * 1.3);
     for (const { dancer, place } of parts) shadow(pen, view, place, dancer.extent.wide);
     for (const { dancer, place, isMirrored } of parts) {
-      const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
-      pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
+      const now = step / STEPS;
+      const stance = pose(isMirrored ? (now + beats / 2) % beats : now);
+      const hand = parts.length > 1 && joint?.(now);
+      const holds = hand && ({ side: isMirrored ? 0 : 1, at: hand } as const);
+      const held: Danced = { ...stance, ...(holds && { holds }) };
+      pen.drawImage(dancer.draw(held, view, { open, shut }, place), 0, 0);
     }
     drawn.set(key, canvas);
     return canvas;

@@ -2,9 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import { applyLook, type Look } from "../../drawings/looks";
 import { smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
-import { blank, type Dot, disc, type Pen } from "../../renderer/paint";
+import { blank, type Dot, disc, oval, type Pen } from "../../renderer/paint";
 import { cartoon } from "../../retouching/hands";
-import { lay } from "../scene";
+import { type Head, lay } from "../scene";
 import { become } from "./drawn";
 import { fly, stamp } from "./pieces";
 import type { Trick } from "./trick";
@@ -108,12 +108,25 @@ function dot(pen: Pen) {
   pen.globalCompositeOperation = "source-over";
 }
 
+/** The eyes alone: in a few steps of colour nothing but a dark spot would be left of them. */
+function eyesOf(photo: Canvas, { eyes, unit, lean }: Head): Canvas {
+  const pen = blank(photo.width, photo.height);
+  pen.filter = `blur(${0.05 * unit}px)`;
+  for (const [x, y] of eyes) oval(pen, x, y, 0.3 * unit, 0.17 * unit, lean);
+  pen.globalCompositeOperation = "source-in";
+  pen.filter = "saturate(1.3) contrast(1.3) brightness(1.2)";
+  pen.drawImage(photo, 0, 0);
+  return pen.canvas;
+}
+
 /** A page of an old comic: one panel after the other slams in. */
 export const comic: Trick = (scene) => {
   const { head } = scene;
   const printed = scene.repainted((pen) => {
+    const eyes = eyesOf(pen.canvas, head);
     cartoon(pen.canvas);
     applyLook(pen.canvas, inks, 1, { title: "", isAsked: false });
+    pen.drawImage(eyes, 0, 0);
   });
   const panels: Panel[] = [
     { from: 4, at: [0, 0, 1, 0.3], look: head.at(0, -0.95), wide: 3.1, word: "咦？" },
