@@ -15,6 +15,8 @@ export { undrawnOn } from "./pages/posterWords";
 export { type Missing, undrawable } from "./picture/canDraw";
 export { type Readings, readings } from "./readings";
 export { Impossible } from "./refusal";
+/** What a wish for a room names that won't be there. */
+export { missingIn as unfurnished } from "./retouching/decors";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";
 export { toChinese as nameInChinese } from "./translating/chinese";

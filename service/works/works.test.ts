@@ -26,7 +26,7 @@ test("whatever a team makes stands in one list, the newest first", async () => {
 
   const items = await finished(4);
   expect(items).toMatchObject([
-    { name: orders.lyrics.topic, mediaKind: "text", text: expect.stringMatching(/夏/) },
+    { name: orders.lyrics.topic, mediaKind: "text", text: expect.stringContaining("【副歌】") },
     {
       name: "夏夜的海边",
       source: "music",

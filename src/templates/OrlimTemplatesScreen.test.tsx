@@ -77,7 +77,7 @@ test("search, detail and use", async () => {
   await press("换一换");
   await press("猫");
   await press("猫咪坐上露营车");
-  await sees(/爪子搭着方向盘/);
+  await sees(/橘猫和露营车/);
   await press("创作同款");
   expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ title: "猫咪坐上露营车" }));
 });

@@ -112,6 +112,8 @@ function lay(
   const aside = (0.5 - way) * (brief.side * (glides ? 0.28 : 0.03 * depth) + across * part);
   const wide = width * size,
     high = height * size;
-  const top = (height - high) * 0.36 + (0.5 - way) * down * part * height;
+  // Whoever passes is on the ground, which has to stay below them.
+  const still = glides ? 0.84 : 0.36;
+  const top = (height - high) * still + (0.5 - way) * down * part * height;
   pen.drawImage(layer, (width - wide) / 2 + aside * width, top, wide, high);
 }

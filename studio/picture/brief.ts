@@ -217,16 +217,18 @@ interface Read {
 const isMeal = ({ words }: Read) =>
   drawn(words, "pose") === "dine" || words.find(({ draws }) => draws.thing)?.kind === "food";
 
+/** What one sees through a window is not where they are. */
+const isOutside = ({ at }: Word, { text }: Telling) =>
+  /窗外[^，。；！？]*$/.test(text.slice(0, at));
+
 /** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
 function placesIn({ telling, words, subject }: Read): Word[] {
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
   const order = (word: Word) => (isScene && word.part === "where" ? 2 : isAt(word) ? 0 : 1);
-  // What one sees through a window is not where they are.
-  const isOutside = ({ at }: Word) => /窗外[^，。；！？]*$/.test(telling.text.slice(0, at));
   return words
-    .filter((word) => !isOutside(word))
+    .filter((word) => !isOutside(word, telling))
     .filter(
       ({ kind, text, draws }) =>
         kind === "place" ||
@@ -321,7 +323,12 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
   // Outside lamps only shine at an hour of their own.
   const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
   const isLamplit = hours.length < words.length;
-  const mood = drawn(hours, "mood", "hour", "weather", "place") ?? (isLamplit ? "dusk" : undefined);
+  // Behind a window it is as they tell, however warm it is before it.
+  const outside = isInside ? words.filter((word) => isOutside(word, read.telling)) : [];
+  const mood =
+    drawn(outside, "mood") ??
+    drawn(hours, "mood", "hour", "weather", "place") ??
+    (isLamplit ? "dusk" : undefined);
   const isPaper = isPlain && subject.kind !== "view" && (!named || named in indoors);
   const setting =
     (isPaper ? "studio" : placeAt(named, mood, read)) ??

@@ -19,7 +19,7 @@ export type LandName = Ground | Water | HouseName | ShipName | LightName | Singl
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table
 const needs: Partial<Record<LandName, LandName>> = {
-  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", mirror: "lake", bridge: "river", oldTown: "river",
+  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", rocks: "sea", mirror: "lake", bridge: "river", oldTown: "river",
   karst: "river", sand: "sea", palms: "sea", falls: "green", lamps: "oldTown", terraces: "green", tea: "green",
   longWall: "green",
 };

@@ -75,7 +75,12 @@ function paintLand(land: Land, isOpen: boolean) {
   const { scene, has, those, isSnowy } = land;
   const kinds = those(namesOf(trees)),
     isOnBridge = has("bridge") && !isOpen,
-    built = those(namesOf(houses)).filter((name) => !isOnBridge || name !== "bridge");
+    // An old town has a bridge of its own.
+    isBridged = isOnBridge || has("oldTown"),
+    built = those(namesOf(houses))
+      .filter((name) => !isBridged || name !== "bridge")
+      // Its houses reach from side to side, behind the rest.
+      .sort((one, other) => Number(other === "oldTown") - Number(one === "oldTown"));
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
   if (isWild) paintForest(land, kinds);
   else paintOpen(land, kinds, built);

@@ -29,7 +29,7 @@ import {
   TALL,
   table,
 } from "./furniture";
-import { clouds, puffs, sky } from "./scenery";
+import { clouds, puffs, sky, wash } from "./scenery";
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec) =>
@@ -133,13 +133,19 @@ const glass =
     pen.save();
     pen.scale(tall, tall);
     const scene = { pen, wide: wide / tall, mood, random };
-    sky(scene, 1);
-    clouds(scene);
+    if (mood.falls === "snow") wash(scene, [0, 1], tone(0.62, 0.03, 250), tone(0.8, 0.02, 250));
+    else {
+      sky(scene, 1);
+      clouds(scene);
+    }
     if (isCity) {
       skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));
       skyline(scene, 1, 0.34, 0.3, tone(0.4, 0.05, 250));
     } else {
-      const colours = [0.42, 0.52, 0.64].map((light) => mix(tone(light, 0.1, 140), mood.haze, 0.2));
+      const isSnowy = mood.falls === "snow";
+      const colours = [0.42, 0.52, 0.64].map((light) =>
+        isSnowy ? tone(light + 0.3, 0.02, 250) : mix(tone(light, 0.1, 140), mood.haze, 0.2),
+      );
       puffs(scene, { count: 60, from: 0.78, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
     }
     pen.restore();
@@ -153,8 +159,11 @@ function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: 
   pen.fillStyle = css(white, falls === "snow" ? 0.95 : 0.6);
   for (const _ of range(falls ? 160 : 0)) {
     const [x, y] = [random.next() * wide, random.next() * tall];
-    if (falls === "snow") oval(pen, x, y, 0.035, 0.035);
-    else pen.fillRect(x, y, 0.014, random.between(0.12, 0.5));
+    if (falls === "snow") {
+      // Small ones would be lost behind whoever is at the window.
+      const size = random.between(0.03, 0.1);
+      oval(pen, x, y, size, size);
+    } else pen.fillRect(x, y, 0.014, random.between(0.12, 0.5));
   }
 }
 

@@ -56,6 +56,19 @@ const boat = afloat(0.08, ({ pen, mood }) => {
   stroke(pen, dark, 0.025)`0.2 -0.34, 0.62 0.05, 0.86 0.3`;
 });
 
-export const ships = { boats: boat, sails: sail, liner };
+/** Dark stones, and the surf that breaks on them. */
+const rocks = afloat(0.17, (scene) => {
+  const { pen, mood } = scene;
+  const stone = lit(scene, tone(0.46, 0.02, 60)),
+    foam = mix(white, mood.sky[1], 0.12 + 0.35 * mood.night);
+  for (const x of [-0.75, 0.2, 0.6]) spot(pen, x, -0.2, 0.5, 0.55, foam, 0.75);
+  straight(pen, scale(stone, 0.8))`-0.2 0.03, -0.1 -0.62, 0.12 -0.85, 0.36 -0.7, 0.62 0.03`;
+  straight(pen, stone)`-0.85 0.03, -0.7 -0.36, -0.42 -0.55, -0.12 -0.4, 0.08 0.03`;
+  straight(pen, scale(stone, 0.62))`0.3 0.03, 0.48 -0.34, 0.72 -0.42, 0.98 0.03`;
+  for (const x of range(13)) spot(pen, x / 6 - 1, 0.02 - 0.06 * (x % 3), 0.17, 0.1, foam, 0.9);
+});
+
+/** What lies in the water. */
+export const ships = { boats: boat, sails: sail, liner, rocks };
 
 export type ShipName = keyof typeof ships;

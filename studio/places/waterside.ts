@@ -100,7 +100,11 @@ export function paintWater(land: Land) {
   water(scene, isSea ? HORIZON : bank, colour, clear);
   if (isSea && clear < 1) waves(scene, HORIZON, colour);
   if (has("lotus")) lotuses(scene, bank + 0.03);
-  for (const name of those(namesOf(ships))) ships[name](scene, wide * land.place, HORIZON + 0.09);
+  for (const name of those(namesOf(ships))) {
+    // Nearer than what is built there, and beside it.
+    const [x, y] = name === "rocks" ? [1 - land.place, 0.17] : [land.place, 0.09];
+    ships[name](scene, wide * x, HORIZON + y);
+  }
   if (!has("oldTown", "lotus", "city")) paintCoast(scene, ground, shore);
 }
 

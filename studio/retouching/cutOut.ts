@@ -1,8 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { findBody } from "../photos/joints";
 import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
 import { largeParts } from "../photos/parts";
 import { peopleOn } from "../photos/people";
+import { findAllFaces, findFaces } from "../photos/sight";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
@@ -14,13 +16,20 @@ const rough = 600;
 
 /** Cuts out whoever or whatever a photo shows, or only the goods that somebody holds there. */
 export function cutOut(photo: Picture, isGoods: boolean): () => Canvas {
-  const someone = isGoods ? peopleOn(photo).someone : undefined;
+  const someone = isGoods && hasPerson(photo) ? peopleOn(photo).someone : undefined;
   if (someone) return heldBy(photo, someone);
   return cutLater(
     photo,
     subjectOn,
     "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试",
   );
+}
+
+/** Small round things in fruit and on labels look like faces, too, but have no body and aren't seen at once. */
+function hasPerson(photo: Picture): boolean {
+  if (findFaces(photo).length > 0) return true;
+  const canvas = copyOf(photo);
+  return findAllFaces(canvas).some((face) => findBody(canvas, face) !== undefined);
 }
 
 /** What stands in front and isn't a part of the person there. */

@@ -27,22 +27,27 @@ function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined
   const isSkin = skinOn(photo, faces, true);
   const size = photo.width / small.width;
   const arms = raisedArms(photo, faces, small);
+  const beside = new Uint8Array(someone.length);
   const known = someone.map((cover, dot) => {
     if (cover < 128 || arms[dot]) return outside;
     const x = Math.floor((dot % small.width) * size),
       y = Math.floor(Math.floor(dot / small.width) * size);
     const places = faces.map((face) => seenFrom(face, x, y));
     const { aside, below } = places.reduce((one, other) => (other.far < one.far ? other : one));
+    beside[dot] = below < 2 && aside < 2 && roundOf(aside, below) > 1.12 ? 1 : 0;
     return hairAt(aside, below, isSkin(y * photo.width + x));
   });
   if (!known.includes(inside)) return undefined;
-  const roots = Array.from(known.keys()).filter((dot) => known[dot] === inside);
+  const dots = Array.from(known.keys());
+  const roots = dots.filter((dot) => known[dot] === inside);
   const cover = sortDots(small, known);
   fallDown(small, known, cover, roots);
+  // A hand or the face itself can part the hair on one side from the top of the head.
+  const starts = dots.filter((dot) => known[dot] === inside || beside[dot]);
   return edged(
     photo,
     small,
-    flood(small, roots, (dot) => cover[dot] === 255),
+    flood(small, starts, (dot) => cover[dot] === 255),
   );
 }
 
@@ -86,12 +91,16 @@ function seenFrom(face: Face, x: number, y: number) {
   return { aside, below, far: Math.hypot(aside, below) };
 }
 
-/** A face is an oval; hair begins around its upper half and may fall far down beside it. */
+/** A face is an oval, and its edge is at about 1. */
+const roundOf = (aside: number, below: number) => Math.hypot(aside / 1.05, (below - 0.45) / 1.3);
+
+/** Hair begins around the upper half of a face and may fall far down beside it, and over its edge and the neck. */
 function hairAt(aside: number, below: number, skin: number): number {
-  const round = Math.hypot(aside / 1.05, (below - 0.45) / 1.3);
-  const isNeck = aside < 1 && below > 1 && below < 3.4;
-  if (round < 0.95 || isNeck || aside > 3 || below > 8) return outside;
+  const round = roundOf(aside, below);
+  const isBeard = below > 0.9 && (round < 0.95 || (aside < 0.6 && below < 2.2));
+  if (round < 0.78 || isBeard || aside > 3 || below > 8) return outside;
   if (skin > 0.5) return below > 1 ? outside : ratherOutside;
+  if (round < 0.95 || (aside < 1 && below > 1 && below < 3.4)) return ratherOutside;
   if (round > 1.12 && round < 1.4 && below < -0.3) return inside;
   return below < 1.2 && round < 2 ? ratherInside : ratherOutside;
 }

@@ -17,6 +17,7 @@ test.each([
   ["把黑色上衣改成白色", ["黑色 top white"]],
   ["背景太亮了，压暗一点", ["background darker"]],
   ["照片太暗了", ["photo -darker"]],
+  ["照片太暗了，调亮一点，再自然一点", ["photo lighter"]],
   ["裁剪一下，只留脸", ["face crop"]],
   ["裁成3:4", ["photo crop 0.75"]],
   ["照片变成黑白，人保留彩色", ["photo grey but people"]],

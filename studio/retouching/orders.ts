@@ -131,6 +131,7 @@ export function ordersIn(text: string): Order[] {
       continue;
     }
     const hasNext = clauses.slice(index + 1).some((next) => next.trim() !== "");
+    if (orders.length + (begun ? 1 : 0) > 0 && onlyTellsHow(clause)) continue;
     const order = read(clause, hasNext);
     if (begun && goesOn(begun, order)) {
       const { region, name, which } = order.region === "photo" ? begun : order;
@@ -141,6 +142,11 @@ export function ordersIn(text: string): Order[] {
   }
   return begun ? [...orders, begun] : orders;
 }
+
+/** "再自然一点" asks for nothing else than what was said before it. */
+const onlyTellsHow = (clause: string) =>
+  /自然|真实/.test(clause) &&
+  cut(clause, own).every(({ text }) => link.test(text) || more.test(text));
 
 /** What a clause asks for beside what is to stay: "把背景换成蓝色" in "把背景换成蓝色保持五官不变". */
 function askedIn(clause: string): string {

@@ -222,6 +222,14 @@ const joinings: readonly Joining[] = [
       { text, at, tag: "n", meaning: whom },
     ];
   },
+  // "绿皮火车" and "红壳手机" are green and red.
+  (before, piece) => {
+    const [, sign] = /^(.)[皮壳漆]$/.exec(before.text) ?? [];
+    const colour = sign && !before.meaning ? meaningOf(`${sign}色`) : undefined;
+    return colour?.kind === "colour" && piece.meaning?.kind === "thing"
+      ? [{ ...before, meaning: colour }, piece]
+      : undefined;
+  },
   // "地面上" has nothing to do with noodles.
   (before, piece) =>
     before.text === "面" && /^[上前]$/.test(piece.text)
@@ -261,7 +269,7 @@ function beginningOf(word: string): Meaning | undefined {
 
 /** "跑过来" and "端给" are told by their first sign. */
 const onward =
-  /^(.+?)(?:过来|过去|起来|出来|进来|下来|回来|出去|进去|上去|回去|[给向到在进出上下起开过完好住走回成满掉])$/;
+  /^(.+?)(?:过来|过去|起来|出来|进来|下来|上来|回来|出去|进去|上去|下去|回去|[给向到在进出上下起开过完好住走回成满掉])$/;
 
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
@@ -276,7 +284,8 @@ function withMeaning(piece: Piece): Piece[] {
   const place = text.endsWith("口") ? meaningOf(text.slice(0, -1)) : undefined;
   if (place?.kind === "place") return [{ ...piece, meaning: place }];
   const [, first = ""] = onward.exec(text) ?? [];
-  const stem = meaningOf(first);
+  // "涌上来" is "涌上", where "涌" alone tells nothing.
+  const stem = meaningOf(first) ?? (first && meaningOf(text.replace(/[来去]$/, "")));
   if (stem && /^(?:act|feat)$/.test(stem.kind)) return [{ ...piece, meaning: stem }];
   // "男生追" is a saying to dictionaries, which know how it goes on.
   const [who, deed] = [part(0, 2), part(2)];

@@ -135,6 +135,7 @@ const entries: Record<Kind, Entries> = {
     [{}, "杨枝甘露 …粉 秋梨膏 梨膏 …膏 红糖 臭鳜鱼"],
   ],
   thing: [
+    [{ thing: "toy 🪨", land: ["rocks"] }, "礁石 暗礁"],
     ...each("thing", {
       inkstone: "砚台 砚 墨块", lipstick: "口红 唇釉 唇膏", perfume: "香水", serum: "精华 精华液 护肤品 美妆 化妆品 防晒霜 洗面奶 护发素 身体乳 卸妆油 精油 洗发水 沐浴露 …水乳 爽肤水", cream: "…霜 面膜 乳液 护手霜", phone: "电话 …手机 手机壳", laptop: "…电脑 幻灯片 PPT 笔记本电脑", book: "书 书本 …书 书页 课本 小说 杂志", sword: "…剑 宝剑 长剑", tanghulu: "糖葫芦 冰糖葫芦", easel: "画架 画板", cane: "拐杖 长枪 长矛 红缨枪 手杖 登山杖 金箍棒 棍子 长棍 木棍", chess: "棋子 象棋 围棋 棋盘 …棋", brush: "毛笔 画笔", "toy 🎤": "麦克风 话筒", "toy 💿": "唱片 黑胶 专辑", piano: "钢琴", zither: "古筝 古琴", candle: "油灯 煤油灯 蜡烛 红烛 香薰 香薰机 烛台 …蜡烛", lamp: "台灯 阅读灯", magnet: "冰箱贴 文创", sofa: "沙发", dumbbell: "…铃 哑铃", umbrella: "…伞", couplets: "春联 对联 福字 窗花 福",
       oven: "微波炉 烤箱 …烤箱 消毒柜 蒸烤箱", cooker: "空气炸锅 电饭煲 …饭煲 电饭锅 高压锅 电压力锅 电炖锅", blender: "榨汁机 破壁机 豆浆机 料理机 搅拌机 榨汁杯 原汁机", kettle: "电热水壶 热水壶 养生壶 手冲壶 烧水壶 开水壶", espresso: "咖啡机 …咖啡机 意式咖啡机 胶囊咖啡机", fridge: "冰箱 电冰箱 冰柜 …冰箱", washer: "洗衣机 …洗衣机 烘干机 洗碗机",

@@ -1,3 +1,4 @@
+import { templateTool } from "@/commerce/catalog/commerceTools";
 import { LumoCreationScreen } from "@/commerce/creation/LumoCreationScreen";
 import type { LumoVideoEntry } from "@/commerce/lumoVideoEntry";
 import type { FeatureDestination } from "../shell/destination";
@@ -14,6 +15,6 @@ interface CommerceFeatureProps extends LumoVideoEntry {
 export const CommerceFeature = ({ open, ...page }: CommerceFeatureProps) => (
   <LumoCreationScreen
     {...page}
-    onTemplate={(templateId) => open({ kind: "Commerce", toolId: 11, templateId })}
+    onTemplate={(templateId) => open({ kind: "Commerce", toolId: templateTool.id, templateId })}
   />
 );
