@@ -23,6 +23,11 @@ export interface Draft extends Options {
   last: Map<string, string[]>;
   /** The signs of the wish that the text speaks of. */
   covered: Set<number>;
+  /** Those that asked for one of its texts. */
+  spoken: Set<number>;
+  /** How much the book has said, in signs, and how much of it was meant for such a wish, not for anybody. */
+  said: number;
+  meant: number;
   /** The words that asked for the text that is being filled. */
   named: string[];
   /** What of the wish is only quoted, as a title. */

@@ -28,7 +28,8 @@ export const tellsAll = ({ told, isTold }: Draft, text: string) =>
     .every((step) => text.includes(step));
 
 /** Words that say little, or only what the text is anyway. */
-const lightIn = (book: Book) => ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
+export const lightIn = (book: Book) =>
+  ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
 
 /** The things of the wish, but for words that say little. */
 export function namedIn({ book, wish }: Draft): string[] {

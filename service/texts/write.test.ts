@@ -85,6 +85,42 @@ test.each([
   expect(() => write(wish)).toThrow(`还不会写“${missing}”`);
 });
 
+const remarks = (fitting: string) =>
+  readBook(`
+== 要讲到
+- 随意
+
+== 要贴切
+${fitting}
+
+== 格式
+- {原话}
+{感想}
+{感想？}
+
+== 感想
+# 爷爷
+- 爷爷的手很巧。
+# 收音机
+- 先听见的是沙沙声。
+# 都可以
+- 这一天值得记下来。
+`);
+
+test.each([
+  ["爷爷在院子里拆洗旧风扇", false],
+  ["爷爷修收音机", true],
+  // What only belongs to it may stay unsaid.
+  ["爷爷的收音机，外壳裂了，旋钮掉了，天线断了", true],
+  ["风扇坏了", false],
+])("%s is sold only if the remarks are about it", (wish, isSold) => {
+  const tell = (fitting: string) => () =>
+    writeFrom(remarks(fitting), readWish(wish), { seed: 1, room: 0 });
+  expect(tell("")).not.toThrow();
+  if (isSold) expect(tell("- 是")).not.toThrow();
+  else expect(tell("- 是")).toThrow("风扇");
+});
+
 test.each([
   ["今天带女儿去海边。今天就记这一件。", "今天带女儿去海边", true],
   ["今天带女儿去海边。浪一来，烦恼先退了一步。", "今天带女儿去海边", false],

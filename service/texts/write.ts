@@ -2,6 +2,7 @@ import { type Book, type Entry, wordsOf } from "./book";
 import { formsFor, type Match, matchesFor, weightOf } from "./choose";
 import { createDice } from "./dice";
 import type { Draft, Options } from "./draft";
+import { missedBy } from "./fit";
 import {
   heroOf,
   isOnTopic,
@@ -21,6 +22,9 @@ import { clausesOf, pronounFor, readWish, unwantedIn, type Wish, withSpeaker } f
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
 
+const tooLoose = (missed: string) =>
+  `关于“${missed}”还写不贴切，不收您的点数。请换个平常的说法，把最要紧的人、东西或事写在最前面。`;
+
 /** Writes what a book has for a wish: in the first form that can be filled and leaves out nothing that was named. */
 export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const dice = createDice(options.seed);
@@ -38,6 +42,9 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
       badNews,
       named: words,
       covered: new Set(at),
+      spoken: new Set(at),
+      said: 0,
+      meant: 0,
       used: new Set(),
       last: new Map(),
       quoted: [],
@@ -50,7 +57,11 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
     const text = fill(draft, entry.text);
     if (!text || !tellsAll(draft, text)) continue;
     const unsaid = unsaidIn(draft, text);
-    if (unsaid.length === 0) return text;
+    if (unsaid.length === 0) {
+      const missed = wordsOf(book, "要贴切").length > 0 ? missedBy(draft) : [];
+      if (missed.length > 0) throw new Unwritable(tooLoose(missed.join("、")));
+      return text;
+    }
     if (missing.length === 0) missing = unsaid;
   }
   const [advice] = formsFor(book, "请补充", wish, dice);
@@ -78,15 +89,20 @@ function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
   );
 }
 
-/** Says the best that a part has, or the next that can be filled. */
-function say(draft: Draft, matches: Match[], isWhole: boolean): string | undefined {
+/** Says the best that a part has, or the next that can be filled, to what begins there in the wish. */
+function say(draft: Draft, matches: Match[], from = 0): string | undefined {
   for (const { entry, at, words } of matches) {
     if (draft.used.has(entry.text)) continue;
     draft.used.add(entry.text);
     draft.named = words;
     const text = fill(draft, entry.text);
     if (!text) continue;
-    if (isWhole) for (const sign of at) draft.covered.add(sign);
+    draft.said += text.length;
+    if (words.some(Boolean)) draft.meant += text.length;
+    for (const sign of at) {
+      draft.covered.add(from + sign);
+      draft.spoken.add(from + sign);
+    }
     return text;
   }
   return undefined;
@@ -205,7 +221,7 @@ function valuesOf(draft: Draft, place: Place): string[] {
   const placeIn = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
   const inOrder = meant.slice(0, count).sort((one, other) => placeIn(one) - placeIn(other));
   const others = meant.slice(count);
-  const said = inOrder.flatMap((match) => say(draft, [match, ...others], true) ?? []);
+  const said = inOrder.flatMap((match) => say(draft, [match, ...others]) ?? []);
   draft.last.set(place.name, said);
   return said;
 }
@@ -225,7 +241,8 @@ function answered(draft: Draft, said: string[], place: Place, between: string): 
     replies
       .filter((reply) => reply.sentence === sentence)
       .reduce((text, { clause, matches }) => {
-        const answer = say(draft, matches, false);
+        // Its first sign may be a "我" that the user left out.
+        const answer = say(draft, matches, draft.wish.text.indexOf(clause.slice(1)) - 1);
         if (!answer) return text;
         if (!answer.startsWith("，")) return text + (text === sentence ? between : "") + answer;
         return between === "" ? goOn(draft, text, clause, answer) : text + answer;
