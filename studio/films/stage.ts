@@ -112,8 +112,9 @@ function lay(
   const aside = (0.5 - way) * (brief.side * (glides ? 0.28 : 0.03 * depth) + across * part);
   const wide = width * size,
     high = height * size;
-  // Whoever passes is on the ground, which has to stay below them.
-  const still = glides ? 0.84 : 0.36;
+  // Whoever passes on the ground has to keep it below them.
+  const isAfloat = brief.subject.kind === "thing" && brief.subject.isAfloat;
+  const still = glides && !isAfloat ? 0.84 : 0.36;
   const top = (height - high) * still + (0.5 - way) * down * part * height;
   pen.drawImage(layer, (width - wide) / 2 + aside * width, top, wide, high);
 }

@@ -6,7 +6,7 @@ import { openTestEyes } from "./testing/openTestEyes";
 beforeAll(openTestEyes);
 
 test("someone from a photo keeps the face and wears what the example wears", async () => {
-  const photo = paint(readBrief("女生 裙 白色 花海 白天 写真", 3), 300, 400);
+  const photo = paint(readBrief("女生 裙 白色 花海 白天 写真", 3), 600, 800);
   const portrait = await drawPortrait({
     text: "女生 西装 红底",
     layout: "card",
@@ -23,6 +23,11 @@ test("someone from a photo keeps the face and wears what the example wears", asy
   // A cheek, and the cloth over each side of the chest.
   expect(lightAt(165, 185)).toBeGreaterThan(150);
   expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
+});
+
+test("a face that would be blurred is refused before it has a price", async () => {
+  const photo = paint(readBrief("女生 棚拍 特写", 3), 150, 200).toBuffer("image/png");
+  await expect(canPortray({ photo, text: "女生 西装 红底" })).rejects.toThrow("太小");
 });
 
 test("examples with pets take pets, and nobody else", async () => {

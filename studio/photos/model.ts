@@ -15,14 +15,22 @@ import { maskOf } from "./mask";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { LARGEST, type Sitter, sitterOf } from "./sitter";
 
-/** Someone who is seen so well that clothes and hats of an example can be put on them; fails in words for the user if not. */
-export function modelFace(photo: Canvas): Face {
+/** How wide a face is, in dots of the photo as it came: smaller ones are blurred in a portrait. */
+const SMALLEST = 58;
+
+/**
+ * Someone who is seen so well that clothes and hats of an example can be put on them; fails in words for the user if
+ * not. The photo as it came is so many times as large.
+ */
+export function modelFace(photo: Canvas, times = 1): Face {
   const [face, next] = findAllFaces(photo);
   const marks = face && marksOn(photo, face);
   if (!face || !marks || marks.sure < 0)
     throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
   if (next && sizeOf(next) > 0.6 * sizeOf(face))
     throw new Impossible("照片里不止一个人，请换一张单人照片");
+  if (distance(...marks.sides) * times < SMALLEST)
+    throw new Impossible("照片里的脸太小，请换一张离得更近的照片");
   const head = headOf(face, marks);
   const [left, right] = sidesOf(head);
   if (Math.abs(head.lean) > 0.6 || Math.abs(left + right) > 1.05)

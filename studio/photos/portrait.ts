@@ -20,10 +20,11 @@ const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
 export async function canPortray({ photo, text }: Pick<Portrait & Wish, "photo" | "text">) {
-  const picture = copyOf(await openPhoto(photo), LARGEST);
+  const image = await openPhoto(photo);
+  const picture = copyOf(image, LARGEST);
   const subject = subjectOf(text);
   if (subject.kind === "animal") petOn(picture, subject);
-  else modelFace(picture);
+  else modelFace(picture, image.width / picture.width);
   return true;
 }
 
@@ -43,8 +44,8 @@ async function sitterFor(layout: Portrait["layout"], photo: Uint8Array, subject:
 export async function portrayable(photo: Uint8Array): Promise<Sitter> {
   const image = await openPhoto(photo);
   const picture = copyOf(image, LARGEST);
-  const face = modelFace(picture);
   const size = image.width / picture.width;
+  const face = modelFace(picture, size);
   const onImage = ([x, y]: Dot): Dot => [x * size, y * size];
   const model = modelOn(image, { eyes: onImage(face.eyes), mouth: onImage(face.mouth) });
   const { width, height } = picture;

@@ -63,6 +63,9 @@ function coloursIn(wish: string): Partial<Decor> {
   return Object.fromEntries(told);
 }
 
+/** Whether a wish gives sofas, beds and the like a colour of their own. */
+export const dyesCloth = (wish: string): boolean => "cloth" in coloursIn(wish);
+
 /** The style that a wish names first, in the colours that it asks for. */
 export function decorIn(wish: string): Decor | undefined {
   const found = decors

@@ -189,12 +189,29 @@ export const furnitureFor = (photo: Canvas, name: RoomName): RegExp =>
   (bareFloorOn(photo) && furniture[name]) ?? none;
 
 /** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
-export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
+export function furnishRoom(
+  photo: Canvas,
+  name: RoomName,
+  decor: Decor,
+  hasOwnCloth: boolean,
+): () => void {
   const floor = bareFloorOn(photo);
-  if (!floor) return restyle(photo, decor)();
+  if (!floor) return restyle(photo, decor, false, hasOwnCloth ? decor.cloth : undefined);
+  const change = restyle(photo, decor);
+  return () => {
+    change();
+    furnish(photo, name, decor, floor);
+  };
+}
+
+function furnish(
+  photo: Canvas,
+  name: RoomName,
+  decor: Decor,
+  floor: { cover: Canvas; edge: number },
+) {
   const { edge } = floor;
   const camera = cameraOf(photo, edge);
-  restyle(photo, decor)();
   cover(photo, floor.cover, boards(photo, camera, decor.floor));
   const pieces = piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 })).filter(
     (part) => !hangs(part),

@@ -28,6 +28,8 @@ function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined
   const size = photo.width / small.width;
   const arms = raisedArms(photo, faces, small);
   const beside = new Uint8Array(someone.length);
+  const { data } = pixelsOf(small);
+  const hairline = { bare: 0, lights: [] as number[], above: [] as number[] };
   const known = someone.map((cover, dot) => {
     if (cover < 128 || arms[dot]) return outside;
     const x = Math.floor((dot % small.width) * size),
@@ -35,9 +37,19 @@ function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined
     const places = faces.map((face) => seenFrom(face, x, y));
     const { aside, below } = places.reduce((one, other) => (other.far < one.far ? other : one));
     beside[dot] = below < 2 && aside < 2 && roundOf(aside, below) > 1.12 ? 1 : 0;
-    return hairAt(aside, below, isSkin(y * photo.width + x));
+    const skin = isSkin(y * photo.width + x);
+    if (isHairline(aside, below)) {
+      hairline.lights.push(luma(data[dot]!));
+      if (skin > 0.5) hairline.bare++;
+    } else if (aside < 0.9 && below < -0.3 && roundOf(aside, below) > 1.5)
+      hairline.above.push(luma(data[dot]!));
+    return hairAt(aside, below, skin);
   });
   if (!known.includes(inside)) return undefined;
+  // A high forehead, lighter than what is above it, would be taken for hair. Of fair hair only a part would be found.
+  const { bare, lights, above } = hairline;
+  const isBare = bare > 0.5 * lights.length;
+  if (isBare || (above.length > 0 && middleOf(lights) > middleOf(above) + 20)) return undefined;
   const dots = Array.from(known.keys());
   const roots = dots.filter((dot) => known[dot] === inside);
   const cover = sortDots(small, known);
@@ -94,6 +106,12 @@ function seenFrom(face: Face, x: number, y: number) {
 /** A face is an oval, and its edge is at about 1. */
 const roundOf = (aside: number, below: number) => Math.hypot(aside / 1.05, (below - 0.45) / 1.3);
 
+/** Where the hair of most people is, whatever they wear it like. */
+function isHairline(aside: number, below: number): boolean {
+  const round = roundOf(aside, below);
+  return round > 1.12 && round < 1.4 && below < -0.3;
+}
+
 /** Hair begins around the upper half of a face and may fall far down beside it, and over its edge and the neck. */
 function hairAt(aside: number, below: number, skin: number): number {
   const round = roundOf(aside, below);
@@ -101,7 +119,7 @@ function hairAt(aside: number, below: number, skin: number): number {
   if (round < 0.78 || isBeard || aside > 3 || below > 8) return outside;
   if (skin > 0.5) return below > 1 ? outside : ratherOutside;
   if (round < 0.95 || (aside < 1 && below > 1 && below < 3.4)) return ratherOutside;
-  if (round > 1.12 && round < 1.4 && below < -0.3) return inside;
+  if (isHairline(aside, below)) return inside;
   return below < 1.2 && round < 2 ? ratherInside : ratherOutside;
 }
 

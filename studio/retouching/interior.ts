@@ -3,7 +3,7 @@ import { findFaces } from "../photos/sight";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { decorIn, missingIn } from "./decors";
+import { decorIn, dyesCloth, missingIn } from "./decors";
 import { furnishRoom, furnishYard, furnitureFor, yardFurniture } from "./furnish";
 import { colourPlan } from "./plan";
 
@@ -45,7 +45,7 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
     ? colourPlan(picture, decor)
     : isOutside
       ? furnishYard(picture, decor)
-      : () => furnishRoom(picture, room, decor);
+      : furnishRoom(picture, room, decor, dyesCloth(wish));
   return () => {
     change();
     return picture;

@@ -91,7 +91,17 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   const isFloor = (group: Group) =>
     group === floor ||
     (floor !== undefined && group.middle[3] > 0.78 && Math.cos(hueOf(group) - hueOf(floor)) > 0.9);
-  const coloured = groups.filter((group) => !isFloor(group) && strengthOf(group) > 28);
+  const all = groups.reduce((sum, { size }) => sum + size, 0);
+  // The sky behind a window is no sofa, and the leaves of a few plants are no cushions.
+  const isAlive = (group: Group) => {
+    const [light, , , down] = group.middle;
+    const hue = hueOf(group);
+    if (strengthOf(group) < 10) return false;
+    return hue > 1 ? light > 120 && down < 0.5 : hue < -1.45 && group.size < 0.08 * all;
+  };
+  const coloured = groups.filter(
+    (group) => !isFloor(group) && !isAlive(group) && strengthOf(group) > 28,
+  );
   const cloth = coloured.filter((group) => !isBrown(hueOf(group)));
   // Without any other, leather is taken for cloth, or hardly anything would be new.
   const worn = cloth.length > 0 ? cloth : coloured.filter((group) => strengthOf(group) > 40);
@@ -99,7 +109,7 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   return groups.map((group): Colour | undefined => {
     const hue = hueOf(group);
     if (group.middle[0] < 32) return undefined;
-    if (isOutside && strengthOf(group) > 10 && isNature(hue)) return undefined;
+    if (isOutside ? strengthOf(group) > 10 && isNature(hue) : isAlive(group)) return undefined;
     if (isFloor(group) && !isOutside) return decor.floor;
     if (!coloured.includes(group)) return decor.wall;
     if (isOutside || !worn.includes(group)) return decor.wood;
@@ -110,10 +120,18 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   });
 }
 
-/** The same place with its furniture, windows and light, in the colours of a style. */
-export function restyle(photo: Canvas, decor: Decor, isOutside = false): () => void {
+/** The same place with its furniture, windows and light, in the colours of a style. `asked` has to be among them. */
+export function restyle(
+  photo: Canvas,
+  decor: Decor,
+  isOutside = false,
+  asked?: Colour,
+): () => void {
   const groups = groupsOn(photo);
-  const steps = plannedFor(groups, decor, isOutside).map((colour, at) => {
+  const planned = plannedFor(groups, decor, isOutside);
+  if (asked && !planned.includes(asked))
+    throw new Impossible("照片里的沙发或布艺颜色太浅，没办法单独换颜色，请去掉这个要求再试");
+  const steps = planned.map((colour, at) => {
     if (!colour) return [1, 0, 0] as const;
     const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
     const wanted = shadeOf(red, green, blue, 0);

@@ -91,6 +91,8 @@ export function toChinese(written: string): string | undefined {
     .replace(/(?<=[-–&] ?)\b[a-z]{3}\b|\b[a-z]{3}\b(?=\s?[-–&\d])/g, (word) => days[word] ?? word)
     .replace(/^closed (?:on )?(\w+day)s?$/, "$1 closed")
     .replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "")
+    // "Open daily from 8 am to 6 pm"
+    .replace(/ from (?=\d)/, " ")
     // The reader overlooks narrow gaps.
     .replace(/(?<=[a-z]{3})(?=\d)/g, " ")
     // "5-7 pm"

@@ -29,7 +29,8 @@ function read(entries: readonly CedictEntry[]): Dictionary {
     traditional = new Map<string, string>(),
     chinese = new Map<string, string>();
   const usual = readFrequencies();
-  const often = (word: string) => usual.get(word) ?? 0;
+  // Many signs are no words by themselves: fruit is "水果", and "果" only in others.
+  const often = (word: string) => (usual.get(word) ?? 0) * (word.length === 1 ? 0.2 : 1);
   const isName = ({ pinyin }: CedictEntry) => /^[A-Z]/.test(pinyin);
   // What a word usually means comes before places and people that are called so.
   const sorted = [...entries.filter((entry) => !isName(entry)), ...entries.filter(isName)];

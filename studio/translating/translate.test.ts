@@ -29,6 +29,8 @@ test.each([
   ["Closed on Sundays", "周日休息"],
   ["Coffee $3.50", "咖啡$3.50"],
   ["Open daily 6:00 - 22:00", "每日营业6:00至22:00"],
+  ["Open daily from 8 am to 6 pm", "每日营业上午8点至晚上6点"],
+  ["Fresh fruit salad", "新鲜水果沙拉"],
   ["75 ml", "75毫升"],
   ["Up to 50% off", "低至5折"],
   ["Buy 4 get one free", "买四送一"],

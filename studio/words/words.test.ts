@@ -9,6 +9,7 @@ const seen = (wish: string) =>
 test.each([
   ["竹椅上坐着一位老奶奶，夕阳", "老奶奶", undefined],
   ["一只金毛犬在沙滩上奔跑", "金毛犬", undefined],
+  ["小狗在沙滩上奔跑，海浪涌上来", "小狗", undefined],
   ["写字楼大堂里，女白领抱着文件夹跑过", "女白领", undefined],
   ["帮我画一个穿汉服的小姐姐在樱花树下回眸", "小姐姐", undefined],
   ["妈妈做的小笼包", "小笼包", undefined],

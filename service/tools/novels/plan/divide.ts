@@ -5,6 +5,7 @@ const signs = new Intl.Segmenter("zh", { granularity: "grapheme" });
 
 /** How long a part is at best, and how long a sentence may be before it is taken apart. */
 const usual = 38;
+const shortest = 10;
 const longSentence = 150;
 const mostScenes = 40;
 
@@ -14,6 +15,9 @@ export function divideStory(story: string): string[] {
   let aim = Math.max(usual, story.length / mostScenes);
   for (;;) {
     const scenes = group(pieces, aim);
+    // Who tells a story in one sentence tells a scene in each of its clauses.
+    if (pieces.length === 1)
+      return group(story.split(clauseEnds), Math.max(shortest, story.length / 4));
     if (scenes.length <= mostScenes) return scenes;
     aim *= 1.15;
   }

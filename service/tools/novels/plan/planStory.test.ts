@@ -25,6 +25,11 @@ const tale = `腊月里，老魏在街边收摊。一个小女孩站在对面看
 老魏把最后一串糖葫芦递给她，笑着说：“正好三块。”她摇摇头，说奶奶教过她不能白拿别人的东西。
 第二天清晨，小女孩又来了，手里捧着一碗热汤。老魏低头喝了一口，眼睛就红了。`;
 
+test("a story in one sentence has a scene in each of its clauses", () => {
+  const { sceneList } = plan("小男孩在森林里迷了路，遇到一只会发光的狐狸，狐狸带他回家");
+  expect(sceneList.map(({ characterName }) => characterName)).toEqual(["小男孩", "狐狸", "小男孩"]);
+});
+
 test("its people are found, also where only he or she is said", () => {
   const { characterList, sceneList } = plan(tale);
   expect(characterList.map(({ name, gender }) => [name, gender])).toEqual([
