@@ -19,6 +19,8 @@ export const writers: Record<ModelId, { name: string; points: number; room: numb
 export interface TextTool {
   profileId: number;
   title: string;
+  /** How much its form takes; tools that are sent more than words have a reader of their own. */
+  mostCharacters?: number;
   /** Refuses, with a reason for the user, what can't be written. The same seed gives the same text. */
   write(topic: string, seed: number, model: ModelId): string;
 }
@@ -36,16 +38,20 @@ interface TextTools {
 const nothingNew =
   "写出来和您的原话差不多，不收您的点数。请再写两三句细节，例如时间、地点、人物或数字。";
 
-/** Longer than any form lets it grow. */
-const longestTopic = 12_000;
-
-const readRequest = reader(
-  v.object({
-    model: v.picklist(textModels),
-    topic: v.pipe(text(longestTopic), v.trim(), v.minLength(1)),
-  }),
-  "请输入要写的内容，最多12000字",
-);
+/** Some signs take the room of two. */
+const requestReader = (mostCharacters: number) =>
+  reader(
+    v.object({
+      model: v.picklist(textModels),
+      topic: v.pipe(
+        text(2 * mostCharacters),
+        v.trim(),
+        v.minLength(1),
+        v.check((topic) => Array.from(topic).length <= mostCharacters),
+      ),
+    }),
+    `请输入要写的内容，最多${mostCharacters}字`,
+  );
 
 /** Tools that write a text about a topic. Their phones keep the text themselves. */
 export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): Family {
@@ -68,10 +74,11 @@ export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): 
 /** The seed of the text that a quote has seen: that one can be written for sure. */
 const quoted = 0;
 
-const toolOf = ({ profileId, title, write }: TextTool): Tool => ({
+const toolOf = ({ profileId, title, mostCharacters = 12_000, write }: TextTool): Tool => ({
   name: { profileId },
   title,
   readOrder(request): Order {
+    const readRequest = requestReader(mostCharacters);
     const { model, topic } = readRequest(request);
     // What can't be written, or says nothing new, is refused before it has a price.
     if (onlyRepeats(write(topic, quoted, model), topic)) refuse(400, nothingNew);

@@ -55,6 +55,7 @@ const outlines = textFamily({
     {
       profileId: pptProfileId,
       title: "智能PPT",
+      mostCharacters: 6000,
       write: (topic, seed, model) => writeOutline(topic, seed, writers[model].room),
     },
   ],

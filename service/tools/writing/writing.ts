@@ -61,9 +61,10 @@ const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].f
   (profile) => profile !== undefined,
 );
 
-const toolOf = ({ id, title }: WritingProfile): TextTool => ({
+const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   profileId: id,
   title,
+  mostCharacters: maxToken,
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
 
