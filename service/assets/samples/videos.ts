@@ -22,7 +22,7 @@ export const videoWords: Record<number, VideoWords> = {
   46803: { look: "男 鸭舌帽 卫衣 室内 夜 半身" },
   46804: { look: "剑客 汉服 白色 云海 夜 全身" },
   46805: { look: "奶奶 毛衣 手机 田野 白天 半身" },
-  46806: { look: "女生 风衣 室内 夜 侧脸 半身" },
+  46806: { look: "女生 风衣 地铁 夜 侧脸 半身" },
   // Dramas that sell something.
   46701: { look: "女生 衬衫 白色 口红 办公室 白天 半身", pictures: ["口红 红色"] },
   46702: { look: "奶奶 毛衣 咖啡 室内 清晨 半身", pictures: ["咖啡"] },

@@ -32,8 +32,9 @@ export async function filmOrder(
   const model = videoModel(request.model);
   demandFits(model, request);
   const look = exampleLook(prompt);
-  const isExample = look !== undefined || isReferenceExample(prompt);
-  if (!isExample) await demandLength(workshop, request, model, extras.sells !== undefined);
+  const isReference = isReferenceExample(prompt);
+  const isExample = look !== undefined || isReference;
+  if (!isReference) await demandLength(workshop, request, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));

@@ -22,7 +22,7 @@ const withExamples = ({ group, cases, ...row }: ProfileRow): OrlimVideoProfile =
   exampleGroups: [exampleGroup({ ...group, cases }, "videos")],
 });
 
-/** The tools that make a film from a form. Cases that shipped never change: forms name them. */
+/** The tools that make a film from a form. Cases that shipped keep their ids and pictures: forms name them. */
 export const orlimVideoProfiles = [
   dramaGoodsProfile,
   goodsProfile,
