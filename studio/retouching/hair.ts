@@ -49,7 +49,7 @@ function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined
   // A high forehead, lighter than what is above it, would be taken for hair. Of fair hair only a part would be found.
   const { bare, lights, above } = hairline;
   const isBare = bare > 0.5 * lights.length;
-  if (isBare || (above.length > 0 && middleOf(lights) > middleOf(above) + 20)) return undefined;
+  if (isBare || (above.length > 0 && middleOf(lights) > middleOf(above) + 28)) return undefined;
   const dots = Array.from(known.keys());
   const roots = dots.filter((dot) => known[dot] === inside);
   const cover = sortDots(small, known);
