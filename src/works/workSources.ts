@@ -1,3 +1,5 @@
+import { homeTools } from "@/home/tools";
+
 /** Pictures, sounds and texts; films have none. */
 type MediaKind = "image" | "audio" | "text";
 
@@ -51,7 +53,7 @@ export const workSources: WorkSource[] = [
     source: "cloud-generation",
     path: "mobile/image",
     mediaKind: "image",
-    title: "AI绘图",
+    title: homeTools[306].title,
     page: 306,
     isFollowed: true,
   },
@@ -71,7 +73,7 @@ export const workSources: WorkSource[] = [
   {
     source: "video-avatar",
     path: "mobile/video-avatar",
-    title: "口播数字人",
+    title: homeTools[327].title,
     group: "分身成片",
     models: ["videoretalk"],
     refusal: "原口播数字人成片尚未归档或来源不同",
@@ -79,7 +81,7 @@ export const workSources: WorkSource[] = [
   {
     source: "photo-avatar",
     path: "mobile/photo-avatar",
-    title: "照片数字人",
+    title: homeTools[346].title,
     group: "分身成片",
     models: ["wan2.2-s2v"],
     refusal: "原照片数字人成片尚未归档或来源不同",
@@ -88,14 +90,14 @@ export const workSources: WorkSource[] = [
     source: "local-cutout",
     path: "mobile/cutout",
     mediaKind: "image",
-    title: "AI抠图",
+    title: homeTools[316].title,
     page: 316,
     models: ["u2netp", "clipseg-rd64-refined"],
     prefix: "cutout",
     refusal: "原透明抠图尚未归档或来源不同",
   },
   sound("music", "fun-music-v1", "AI音乐"),
-  sound("text-speech", "qwen-audio-3.1-tts-next", "AI文本配音"),
+  sound("text-speech", "qwen-audio-3.1-tts-next", homeTools[324].pageTitle),
   sound("dubbing", "qwen-audio-3.1-tts-next", "AI主播配音"),
   sound("photo-avatar-speech", "qwen-audio-3.1-tts-next", "照片数字人配音"),
   {

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import type { JobOf } from "../../../studio/studio";
 import { trackTune } from "../../assets/trackTune";
 import { captionsOf, silentCaptions } from "../../films/captions";
@@ -65,7 +66,7 @@ export function novelFilms({ library, media, workflows, results, stages }: Novel
 
   const film: Tool = {
     name: {},
-    title: "小说推文视频",
+    title: homeTools[339].title,
     readOrder(request, workshop) {
       const { workflowId, requestId, expectedRevision: revision } = readWish(request);
       const { teamId, draw } = workshop;

@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { reader, uuid } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { pptMime } from "@/writing/slides/pptFileRecords";
 import { formatPptOutline, pptModel, pptProfileId, readPptOutline } from "@/writing/slides/pptTask";
 import { idNumber } from "../../operations";
@@ -54,7 +55,7 @@ const outlines = textFamily({
   tools: [
     {
       profileId: pptProfileId,
-      title: "智能PPT",
+      title: homeTools[323].pageTitle,
       mostCharacters: 6000,
       write: (topic, seed, model) => writeOutline(topic, seed, writers[model].room),
     },

@@ -145,7 +145,7 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
   },
   CommerceVideo: {
     target: "AIGC",
-    title: "带货视频",
+    title: homeTools[348].title,
     page: "whole",
     load: async () => (await import("../later")).CommerceVideoFeature,
   },

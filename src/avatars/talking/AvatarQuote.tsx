@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { PriceSheet } from "@/paid/PriceSheet";
 import { useLastKnown } from "@/paid/toolControls";
 import { quoteWords } from "@/paid/toolWords";
@@ -6,7 +7,7 @@ import { Text } from "@/ui/Text";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 
 const words = {
-  ...quoteWords("口播数字人"),
+  ...quoteWords(homeTools[327].title),
   consent: "同意口播数字人全部报价",
   consentText: "我已核对人物视频、完整声音和全部算力",
   confirm: "确认报价并制作口播数字人",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import type { RecordsView } from "@/paid/records/useRecords";
 import { SavedRecords } from "@/paid/saved/SavedRecords";
 import type { SavedStatus } from "@/paid/saved/savedStates";
@@ -19,7 +20,7 @@ const videoAvatarStatusLabels: Record<SavedStatus, string> = {
 };
 
 const words = {
-  ...savedRecordWords("口播", "口播数字人"),
+  ...savedRecordWords("口播", homeTools[327].title),
   titles: videoAvatarStatusLabels,
   play: "播放口播数字人成片",
   unplayable: "原数字人成片暂不可播放",

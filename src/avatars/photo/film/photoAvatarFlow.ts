@@ -1,4 +1,5 @@
 import { demand, sameJson } from "@/core/records";
+import { homeTools } from "@/home/tools";
 import { cloudFileInfo } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
 import { unlessGone } from "@/library/upload/knownUploads";
@@ -21,7 +22,7 @@ export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoSpee
     {
       name: "photo-avatar",
       noun: "数字人",
-      label: "照片数字人",
+      label: homeTools[346].title,
       words: {
         notAgreed: "请核对并同意当前角色、完整音频与全部算力报价",
         fileLate: "原声音上传已保留，请返回原页面核对",

@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { homeTools } from "@/home/tools";
 import { PriceSheet } from "@/paid/PriceSheet";
 import { useLastKnown } from "@/paid/toolControls";
 import { quoteWords } from "@/paid/toolWords";
@@ -6,7 +7,7 @@ import { Text } from "@/ui/Text";
 import type { PhotoAvatarFlow } from "../film/photoAvatarFlow";
 
 const words = {
-  ...quoteWords("照片数字人"),
+  ...quoteWords(homeTools[346].title),
   consent: "同意照片数字人全部报价",
   consentText: "我已核对角色、完整声音和本次全部算力",
   confirm: "确认报价并制作数字人",

@@ -1,3 +1,4 @@
+import { homeTools } from "@/home/tools";
 import type { RecordsView } from "@/paid/records/useRecords";
 import { SavedRecords } from "@/paid/saved/SavedRecords";
 import type { SavedStatus } from "@/paid/saved/savedStates";
@@ -19,7 +20,7 @@ const photoAvatarStatusLabels: Record<SavedStatus, string> = {
 };
 
 const words = {
-  ...savedRecordWords("数字人", "照片数字人"),
+  ...savedRecordWords("数字人", homeTools[346].title),
   titles: photoAvatarStatusLabels,
   play: "播放数字人成片",
   unplayable: "原数字人成片暂不可播放",
@@ -31,7 +32,7 @@ const lengthOf = ({ duration }: PhotoAvatarTask) =>
   duration === undefined ? "" : `${duration.toFixed(1)}秒`;
 
 const describe = (task: PhotoAvatarTask) => ({
-  title: `${task.source?.originalCharacter?.name ?? "照片数字人"} · ${photoAvatarStatusLabels[task.status]}`,
+  title: `${task.source?.originalCharacter?.name ?? homeTools[346].title} · ${photoAvatarStatusLabels[task.status]}`,
   note: lengthOf(task),
 });
 
