@@ -66,6 +66,8 @@ class UpdaterModule : Module() {
       }
     }
     AsyncFunction("downloadRelease") { sha256: String, versionCode: Int, promise: Promise ->
+      // Two panels may be open, one above the other. The later one takes over, so a pause stops everything.
+      transfer?.pause()
       // From here on it can be paused, though the worker may not be free yet.
       val transfer = Transfer(::tell).also { transfer = it }
       worker.launch {

@@ -35,12 +35,14 @@ class Transfer(private val onProgress: (downloaded: Long, total: Long) -> Unit) 
   private fun receive(reply: HttpURLConnection, release: Release, file: File) {
     val total = release.size
     var downloaded = firstByte(reply, release, file)
-    if (file.parentFile.usableSpace < total - downloaded)
-      throw Refusal("手机存储空间不足，请清理后继续下载")
+    val room = file.parentFile?.usableSpace ?: 0
+    if (room < total - downloaded) throw Refusal("手机存储空间不足，请清理后继续下载")
     val bytes = ByteArray(64 * 1024)
     FileOutputStream(file, downloaded > 0).use { output ->
       while (!isPaused && downloaded < total) {
-        val count = reply.inputStream.read(bytes)
+        // A site may send more than the package.
+        val wanted = minOf(bytes.size.toLong(), total - downloaded).toInt()
+        val count = reply.inputStream.read(bytes, 0, wanted)
         if (count < 0) throw IOException("The package ended early")
         output.write(bytes, 0, count)
         val percent = downloaded * 100 / total

@@ -6,7 +6,6 @@ import java.io.File
 import java.net.InetSocketAddress
 import kotlin.io.path.createTempDirectory
 import kotlin.test.assertContains
-import kotlin.test.assertContentEquals
 import kotlin.test.assertEquals
 import kotlin.test.assertFailsWith
 import kotlin.test.assertNull
@@ -82,6 +81,10 @@ private class Tests(private val gateway: String, private val site: File, private
     File(site, "app.txt").writeText("更快的首页\n\n更稳的下载")
   }
 
+  /** Without printing the millions of bytes where they differ. */
+  private fun assertPublished(file: File) =
+    assertTrue(file.readBytes().contentEquals(File(site, "app.apk").readBytes()))
+
   fun `a paused download goes on after a new start, and its package is installed`() {
     publish(109)
     val phone = Phone(gateway)
@@ -95,7 +98,7 @@ private class Tests(private val gateway: String, private val site: File, private
 
     assertTrue(phone.download(release) > paused.downloaded)
     assertEquals(Progress(release, true, release.size), phone.start().progress())
-    assertContentEquals(File(site, "app.apk").readBytes(), phone.install(release).readBytes())
+    assertPublished(phone.install(release))
   }
 
   fun `a damaged package is refused, and comes anew`() {
@@ -181,19 +184,19 @@ private class Tests(private val gateway: String, private val site: File, private
     refused("不安全") { UpdateSite(ROOT.replace("https", "http"), null).latest() }
   }
 
-  fun `a site that can't send a part sends the whole package`() {
+  fun `a site may send the whole package in place of a part, and more than that`() {
     publish(109)
     val phone = Phone(gateway)
     val release = phone.check()
     phone.pauseHalfWay(release)
     val whole = { exchange: HttpExchange ->
-      exchange.sendResponseHeaders(200, release.size)
-      exchange.responseBody.write(File(site, "app.apk").readBytes())
+      exchange.sendResponseHeaders(200, release.size + 100)
+      exchange.responseBody.write(File(site, "app.apk").readBytes() + ByteArray(100))
     }
     withSite(whole) { other ->
       val rest = phone.part()
       Transfer { _, _ -> }.run(UpdateSite(ROOT, other), release, rest)
-      assertContentEquals(File(site, "app.apk").readBytes(), rest.readBytes())
+      assertPublished(rest)
     }
   }
 }
