@@ -38,9 +38,10 @@ class Updater(
     val release = text?.let(::newer)
     found = release
     folder.mkdirs()
-    val kept = release?.let { listOf(partOf(it), packageOf(it)) }.orEmpty()
+    val kept = release?.let { listOf(latest, partOf(it), packageOf(it)) }.orEmpty()
     folder.listFiles()?.filter { it !in kept }?.forEach { it.delete() }
-    if (release != null) latest.writeText(text)
+    // A full phone still knows what it has.
+    if (release != null && (!latest.exists() || latest.readText() != text)) latest.writeText(text)
     return progress()
   }
 
