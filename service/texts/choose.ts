@@ -44,7 +44,8 @@ function headsIn(wish: Wish): Set<number> {
 }
 
 function match(entry: Entry, wish: Wish): Match | undefined {
-  const isKnown = (word: string) => wish.around.includes(word);
+  // A single sign is a part of too many words: of “说得少”, for one.
+  const isKnown = (word: string) => word.length > 1 && wish.around.includes(word);
   if (entry.not.some((word) => isKnown(word) || placeOf(word, wish) !== undefined))
     return undefined;
   const at: number[] = [];

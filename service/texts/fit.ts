@@ -1,4 +1,5 @@
 import type { Piece } from "../../studio/studio";
+import { wordsOf } from "./book";
 import type { Draft } from "./draft";
 import { lightIn } from "./told";
 import { matterIn } from "./wish";
@@ -26,7 +27,9 @@ export function missedBy({ book, wish, spoken, said, meant }: Draft): string[] {
     pieces.reduce((sum, { at }) => sum + (at < first ? 1 : passing), 0);
   const spokenOf = matter.length > 0 ? weigh(matter.filter(isSpoken)) / weigh(matter) : 1;
   const written = said > 0 ? meant / said : 1;
-  if (spokenOf * written >= leastFit) return [];
+  // Who is praised, or what was bought, is named by the user, and each remark answers another clause.
+  const isAnswer = wordsOf(book, "要贴切").includes("接话");
+  if ((isAnswer ? 1 : spokenOf) * written >= leastFit) return [];
   const missed = matter.filter((piece) => piece.text.length > 1 && !isSpoken(piece));
   return missed.length > 0
     ? missed.slice(0, 3).map(({ text }) => text)

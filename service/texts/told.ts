@@ -20,12 +20,12 @@ const isCovered = ({ covered }: Draft, { at, text }: Piece) =>
   Array.from(text).some((_, sign) => covered.has(at + sign));
 
 /** Who is quoted is quoted in full. */
-export const tellsAll = ({ told, isTold }: Draft, text: string) =>
+export const tellsAll = ({ told, isTold, quoted }: Draft, text: string) =>
   !isTold ||
   told
     .flatMap(clausesOf)
     .flatMap(stepsIn)
-    .every((step) => text.includes(step));
+    .every((step) => text.includes(step) || quoted.includes(plainTitle(step)));
 
 /** Words that say little, or only what the text is anyway. */
 export const lightIn = (book: Book) =>
@@ -51,14 +51,26 @@ export function unsaidIn(draft: Draft, text: string): string[] {
     .flatMap((piece) => (said.includes(piece.text) ? [] : piece.text));
 }
 
+/** "给学校写封感谢信": what follows is what the text says. */
+const isOrder =
+  /^(?:我?[想要]+|请|帮我?|麻烦)*(?:[给向为][^，。]{1,10})?写(?:一?[个封份张篇条]|几句)([^，。]{0,8})[，。：]?$/;
+
 /** The user's sentences, without clauses that only name the occasion or the topic of the form. */
 export function toldIn(draft: Draft, form: Entry): string[] {
   const { book, wish, dice } = draft;
   const occasions = wordsOf(book, "场合");
   const light = new Set([...wordsOf(book, "轻词"), ...occasions]);
+  const isAskedFor = (clause: string) => {
+    const [, kind = ""] = isOrder.exec(clause) ?? [];
+    return (
+      kind !== "" &&
+      occasions.some((word) => kind.includes(word) || word.startsWith(kind.slice(0, 2)))
+    );
+  };
   /** "竞选班长演讲稿" only says what is to be written. */
   const isKind = (clause: string) =>
-    wordsOf(book, "文体").some((kind) => clause.replace(/[，,：:；;。]$/, "").endsWith(kind));
+    wordsOf(book, "文体").some((kind) => clause.replace(/[，,：:；;。]$/, "").endsWith(kind)) ||
+    isAskedFor(clause);
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
   const isSaid = (piece: Piece) =>
     light.has(piece.text) || isCovered(draft, piece) || topic?.at.includes(piece.at);
@@ -70,14 +82,28 @@ export function toldIn(draft: Draft, form: Entry): string[] {
       topic?.at.some((at) => at >= from && at < from + clause.length);
     return isKind(clause) || (isNamed && matterIn(wish).filter(isWithin).every(isSaid));
   };
-  /** "装路灯的申请": the form says what it is. */
+  /** "装路灯的申请", "毕业典礼邀请函": the form says what it is. */
   const withoutKind = (clause: string) => {
     const [, told = clause, end = "", mark = ""] =
       /^(.{4,})的([^的，,：:；;。]+)([，,：:；;。]?)$/.exec(clause) ?? [];
-    return occasions.includes(end) ? told + mark : clause;
+    if (occasions.includes(end)) return told + mark;
+    const kind =
+      occasions.find((word) => clause.replace(/[，,：:；;。]$/, "").endsWith(word)) ?? "";
+    const named = clause.slice(0, clause.lastIndexOf(kind));
+    const rest = clause.slice(named.length + kind.length);
+    return kind && named.length > 3 && isOnlyNamed(named) ? named + rest : clause;
+  };
+  /** "给帮我找回钱包的司机写感谢信" tells what for. */
+  const withDeed = (clause: string) => {
+    const [, deed = "", mark = ""] =
+      /^给([帮教救送照陪替][^，。]{3,})的[^的，。]{1,6}写[^，。]{0,8}([，。]?)$/.exec(clause) ?? [];
+    return deed ? `您${deed}${mark}` : clause;
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
-    const clauses = sentence.split(/(?<=[，,：:；;])/).filter((clause) => !isOccasion(clause));
+    const clauses = sentence
+      .split(/(?<=[，,：:；;])/)
+      .map(withDeed)
+      .filter((clause) => !isOccasion(clause));
     const told = clauses
       .map(withoutKind)
       .join("")
@@ -113,6 +139,12 @@ export function quote({ quoted }: Draft, title: string): string[] {
   return [title];
 }
 
+/** "食堂打饭的阿姨" only says who it is. */
+function isSomebody(clause: string): boolean {
+  const [, who = ""] = /^[^了]{2,}的([^的]{1,5})$/.exec(clause) ?? [];
+  return peopleIn(readWish(who)).some(({ text }) => who.endsWith(text));
+}
+
 /** The clauses of the wish, of one kind if the place asks for it. "所以" goes on with the one before. */
 export function pointsIn(draft: Draft, kind: string): string[] {
   const { book, dice, told, quoted } = draft;
@@ -131,7 +163,7 @@ export function pointsIn(draft: Draft, kind: string): string[] {
     points.filter((point) => quoted.includes(plainTitle(point))),
   );
   const kindOf = (point: string) =>
-    point === points[0] && isOnlyNamed(point)
+    point === points[0] && (isOnlyNamed(point) || isSomebody(point))
       ? "题头"
       : (matchesFor(book, "归类", readWish(point), dice)[0]?.entry.text ?? "其他");
   return points.filter((point) => !titles.includes(point) && (!kind || kindOf(point) === kind));
@@ -140,8 +172,9 @@ export function pointsIn(draft: Draft, kind: string): string[] {
 /** In signs. */
 const longestTitle = 20;
 
-/** Books put their own marks around a title. */
-const plainTitle = (text: string) => text.replace(/^《(.+)》$/, "$1");
+/** Books put their own marks around a title. "昨晚看了《海街来信》" is about the film. */
+const plainTitle = (text: string) =>
+  text.replace(/^(?:[^《》]{0,8}看[完了过]{0,2})?《([^《》]+)》$/, "$1");
 
 export function titleOf({ wish, named }: Draft): string {
   const [first = wish.text] = clausesOf(wish.text);

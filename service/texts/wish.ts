@@ -39,6 +39,10 @@ export const withFullMarks = (text: string) =>
 const around =
   /^(?:给|为|帮)([^，。我你他她]+?)(?:拍|做|写|想)(?:一?[个条段篇份些])?(?:宣传|推广)?的?(?:短?视频|短片|广告|文案|脚本|标题|文章)(?=[，。]|$)|^关于([^，。]+)的(?:文章|作文|散文|短文|演讲稿?|视频|脚本|文案|诗歌?|标题|报告)(?=[，。]|$)/;
 
+/** "我开五金店的，想拍个怎么换水龙头的短视频": the topic stands in the clause that asks. */
+const within =
+  /(?<=^|[，。])(?:我?[想要]+|请|帮我?)+(?:拍|做|写|录)一?[个条段篇份]([^，。]{3,}?)的(?:短?视频|短片|脚本|文案|文章)(?=[，。]|$)/;
+
 /** "朋友圈文案，…": the tool knows what it writes. */
 function withoutKind(text: string, kinds: string[]): string {
   const kind = kinds.find((each) => text.startsWith(each) && text.length > each.length + 3);
@@ -49,7 +53,7 @@ function withoutKind(text: string, kinds: string[]): string {
 export function readRequest(written: string, book: Book): { matter: string; length?: number } {
   const marked = withFullMarks(written.trim()).replace(isTopic, "");
   const asked = withoutKind(
-    marked.replace(isAsked, "").replace(around, "$1$2"),
+    marked.replace(within, "$1").replace(isAsked, "").replace(around, "$1$2"),
     wordsOf(book, "文体"),
   );
   const manner = wordsOf(book, "吩咐");
@@ -67,7 +71,12 @@ const marks = /[，,。；;：:！!？?”\n]+/;
 export const clausesOf = (text: string) => text.split(marks).filter(Boolean);
 export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
 
-const denials = new Set(["没", "没有", "不", "别", "无", "不要", "不用"]);
+/** A 女朋友 is no 朋友, nor is a 小朋友. */
+const isOther = (word: string, before: string) => word === "朋友" && /[男女小]$/.test(before);
+
+const denials = new Set(
+  "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" "),
+);
 
 interface Edges {
   begins: Map<number, number>;
@@ -99,16 +108,16 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
         : ending && (ending.at === at || ending.text.length > 2);
     const isDenied =
       denials.has(pieces[begins - 1]?.text ?? "") && !/要不要?$/.test(text.slice(0, at));
-    if (isWord && !isDenied) return at;
+    if (isWord && !isDenied && !isOther(word, text.slice(0, at))) return at;
   }
   return undefined;
 }
 
-/** "不要玫瑰", "对花生过敏": nobody gets what they don't want. */
+/** "不要玫瑰", "对花生过敏": nobody gets what they don't want. "要不要买车" only asks. */
 export const unwantedIn = ({ text }: Wish): string[] =>
   [
     ...text.matchAll(
-      /(?:不[要吃]|不喜欢|不想要|不能吃|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过]{1,4})/g,
+      /(?:(?<!要)不要|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过]{1,4})/g,
     ),
   ].flatMap(([, word]) => word ?? []);
 
@@ -148,8 +157,10 @@ export function withSpeaker(sentence: string): string {
 }
 
 const isName = ({ tag }: Piece) => /^nr/.test(tag);
+/** "有人来敲门" names nobody. */
 const isSomeone = (piece: Piece) =>
-  piece.text === "我" || isName(piece) || /^(?:person|animal)$/.test(piece.meaning?.kind ?? "");
+  piece.text !== "人" &&
+  (piece.text === "我" || isName(piece) || /^(?:person|animal)$/.test(piece.meaning?.kind ?? ""));
 
 /** Whom a text names, with what they are always called by: "小兔子". */
 export const peopleIn = ({ pieces }: Wish): Piece[] =>

@@ -73,6 +73,19 @@ test.each([
   expect(write(wish)).toBe(text);
 });
 
+test("a heading of one sign is about the wish, and not about how much was told", () => {
+  const book = readBook("== 格式\n# 猫\n- {原话}\n# 猫＋说\n- 猫说了什么？");
+  const wish = readWish("猫在睡觉", "有细节 说得少");
+  expect(writeFrom(book, wish, { seed: 1, room: 0 })).toBe("猫在睡觉。");
+});
+
+test("who never does a thing isn't told about it", () => {
+  const book = readBook("== 格式\n# 迟到\n- 下次早点。\n# 老张\n- {原话}");
+  const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
+  expect(tell("老张从不迟到")).toBe("老张从不迟到。");
+  expect(tell("迟到了")).toBe("下次早点。");
+});
+
 test("a line that may be left out is there where there is room", () => {
   expect(write("月亮的诗")).toBe("月亮很圆。");
   expect(write("月亮的诗", 1)).toBe("月亮很圆。\n再见。");
@@ -119,6 +132,13 @@ test.each([
   expect(tell("")).not.toThrow();
   if (isSold) expect(tell("- 是")).not.toThrow();
   else expect(tell("- 是")).toThrow("风扇");
+});
+
+test("where only the remarks have to fit, it is no matter what they are about", () => {
+  const tell = (wish: string) => () =>
+    writeFrom(remarks("- 接话"), readWish(wish), { seed: 1, room: 0 });
+  expect(tell("风扇修好了，爷爷擦了擦手")).not.toThrow();
+  expect(tell("风扇坏了")).toThrow("风扇");
 });
 
 test.each([

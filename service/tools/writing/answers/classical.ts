@@ -18,7 +18,7 @@ export function toClassical(text: string): Given | undefined {
       words.find(([each]) => plain.startsWith(each, at)) ?? [];
     if (better !== word) {
       changed += word.length;
-      notes.push(`${better}：${word}`);
+      if (better) notes.push(`${better}：${word}`);
     }
     old += better;
     at += word.length;

@@ -45,6 +45,29 @@ const inDigits = (text: string) =>
     (_, count: string) => `前${tens[count] ?? ones.indexOf(count) + 1}`,
   );
 
+/** Who fails has less than 60. */
+const withMarks = (text: string) =>
+  text
+    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?不及格/g, "$1成绩低于60分")
+    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?及格(?![率线])/g, "$1成绩60分以上");
+
+/** What says nothing of what the rows are like. */
+const idle =
+  /查询|查[一找看]?下?|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条吗呢]/g;
+
+/** What of a wish no part of the query answers. */
+function unansweredIn(rest: string, answered: (string | undefined)[]): string {
+  const open = answered.reduce<string>(
+    (left, word) => (word ? left.replace(word, "") : left),
+    rest,
+  );
+  return sums
+    .reduce((left, [sign]) => left.replace(sign, ""), open)
+    .replace(columnNames, "")
+    .replace(idle, "")
+    .replace(/[^\p{L}\d]/gu, "");
+}
+
 const recent = /(?:最近|近|过去)\s*(\d+)\s*天/;
 
 const lastMonth = "CURRENT_DATE - INTERVAL '1' MONTH";
@@ -88,6 +111,8 @@ function readFilters(text: string) {
         .replace(day ?? "", "")
         .replace(form ?? "", "")
         .replace(served ?? "", "")
+        .replace(family ? `姓${family}` : "", "")
+        .replace(sex ? /[男女][生性]?/ : "", "")
         .replace("名单", "姓名")}`,
       `(${name}|${value})`,
     ),
@@ -127,10 +152,14 @@ function tableIn(text: string): string | undefined {
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */
 export function writeQuery(written: string): Given | undefined {
   if (others.test(written)) return undefined;
-  const text = inDigits(written);
+  const text = withMarks(inDigits(written));
   const table = tableIn(text);
   if (!table) return undefined;
-  const unit = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
+  const [, each, by] =
+    /每一?[个位名种类]?([^，。的有]{1,6})|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
+      text,
+    ) ?? [];
+  const unit = each ?? by;
   const period = periods[unit?.[0] ?? ""];
   const group = period ?? unit;
   const { fixed, conditions, rest } = readFilters(text);
@@ -149,8 +178,8 @@ export function writeQuery(written: string): Given | undefined {
   ];
   const limit = /前\s*(\d+)/.exec(text)?.[1];
   const { isFalling, isRising } = directionIn(text, limit !== undefined);
-  const [beside = "", by, before] = sorting.exec(rest) ?? [];
-  const named = by ?? before ?? values.exec(text)?.[0];
+  const [beside = "", sorted, before] = sorting.exec(rest) ?? [];
+  const named = sorted ?? before ?? values.exec(text)?.[0];
   // "数学成绩大于90，按成绩排": it is the same column.
   const column = conditions.find((each) => named && each.column?.endsWith(named))?.column;
   const sortedBy = sum ? result : (column ?? named);
@@ -160,6 +189,7 @@ export function writeQuery(written: string): Given | undefined {
   const asked = group
     ? []
     : [...new Set(rest.replace(beside, "").match(sum ? names : columnNames))];
+  if (unansweredIn(rest, [beside, unit, table, period && sumOf]) !== "") return undefined;
   const columns = [group, ...asked, sum].filter(Boolean).join(", ") || "*";
   const query = [
     `SELECT ${columns}`,
