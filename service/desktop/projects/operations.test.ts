@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
-import { pairedMember } from "@/desktop/testing/pairedMember";
+import { guestMember } from "@/desktop/testing/guestMember";
+import { type PairedMember, pairedMember } from "@/desktop/testing/pairedMember";
 import { createService } from "../../service";
 import { control } from "../../testing/signIn";
 
@@ -70,6 +71,33 @@ test("a code opens a project only while whoever made it may share that project",
   expect(await look()).toBe(200);
   await change("removeMember", { uid: member.accountId });
   expect(await look()).toBe(404);
+});
+
+test("what is under way changes nothing of a project that its member no longer reaches", async () => {
+  const { owner, guest } = await guestMember(service);
+  const { teamId } = owner;
+  const projectId = `project-sample-${teamId}-ai_compose-1`;
+  const ask = async ({ call }: PairedMember, path: string, fields: object) =>
+    (await call(`mobile/desktop/${path}`, { teamId, capabilityId, projectId, ...fields })).value;
+  const look = async (path: string) =>
+    (await owner.call(`mobile/desktop/${path}teamId=${teamId}&capabilityId=${capabilityId}`)).value;
+  const read = async () =>
+    (await look(`project-settings/snapshot?projectId=${projectId}&`)).project;
+  const { name: from, policyVersion: expectedVersion } = await read();
+  const requestId = randomUUID();
+  await ask(owner, "project-shares", { requestId });
+  await control(service, "clock", { advanceMs: 3000 });
+  const { code } = await look(`project-shares/${requestId}?`);
+
+  const rename = { requestId: randomUUID(), from, to: "改名", expectedRevision: 1 };
+  expect((await ask(guest, "project-renames", rename)).status).toBe("pending");
+  const share = { requestId: randomUUID() };
+  expect((await ask(guest, "project-shares", share)).status).toBe("pending");
+  const hidden = { action: "visibility", teamVisible: false, expectedVersion };
+  await ask(owner, "project-settings/controls", { requestId: randomUUID(), ...hidden });
+  await control(service, "clock", { advanceMs: 3000 });
+  expect(await read()).toMatchObject({ name: from, teamVisible: false });
+  expect(await look(`project-shares/${requestId}?`)).toMatchObject({ status: "ready", code });
 });
 
 test("what the team makes on the desktop takes its space", async () => {

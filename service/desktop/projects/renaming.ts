@@ -13,7 +13,7 @@ const wishFields = v.object({
 });
 
 export function renaming(parts: WorkParts): ProjectWork {
-  const { projects } = parts.desktop;
+  const { projects, obstacleFor } = parts.desktop;
   return {
     path: kind,
     fields: wishFields,
@@ -21,9 +21,10 @@ export function renaming(parts: WorkParts): ProjectWork {
     preflight: projectPreflight(parts, kind),
     admit: ({ accountId, teamId }, { projectId }) =>
       void projects.open(accountId, teamId, String(projectId)),
-    carryOut({ subject, wish }) {
+    carryOut(operation) {
+      const { subject, wish } = operation;
       const project = projects.find(subject);
-      if (!project) return { state: "over" };
+      if (!project || obstacleFor(operation, subject)) return { state: "over" };
       const { from, to, expectedRevision } = v.parse(wishFields, JSON.parse(wish));
       if (project.name !== from || project.revision !== expectedRevision)
         return { state: "conflict", issue: "local_conflict" };

@@ -23,7 +23,7 @@ export function sharing(parts: WorkParts): ProjectWork {
     },
     carryOut(operation) {
       const project = projects.find(operation.subject);
-      if (!project) return { state: "over" };
+      if (!project || !projects.mayShare(operation.accountId, project)) return { state: "over" };
       const earlier = operations.select(
         "kind = ? and subject = ? and state = 'done'",
         shareKind,

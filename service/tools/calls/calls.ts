@@ -5,7 +5,7 @@ import type { Database } from "../../database";
 import type { Quotes } from "../../orders/quotes";
 import type { TaskStore } from "../../orders/taskStore";
 import { demandOwn } from "../../orders/tasks";
-import { refuse } from "../../refusal";
+import { refusalIn, refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Wallet } from "../../teams/wallet";
 import { type Call, type CallRequest, createCallStore } from "./callStore";
@@ -148,6 +148,8 @@ export function createCalls({ database, quotes, store, teams, wallet, now }: Par
   }
 
   const canConnect = ({ end, openedAt }: Call) => !end && openedAt === null;
+  const mayCall = ({ accountId, teamId }: Call) =>
+    refusalIn(() => teams.demandEntry(accountId, teamId, ["AIGC"])) === undefined;
 
   function giveTicket(account: Account, request: CallRequest) {
     const call = open(account, request);
@@ -162,10 +164,16 @@ export function createCalls({ database, quotes, store, teams, wallet, now }: Par
   function connect(ticket: string, hangUp: HangUp): Call {
     const request = tickets.take(ticket);
     const call = request && calls.find(request);
-    if (!call || !canConnect(call)) refuse(401, "通话凭证已失效");
+    if (!call || !canConnect(call) || !mayCall(call)) refuse(401, "通话凭证已失效");
     lines.set(call.id, hangUp);
     calls.change(call, now());
     return call;
+  }
+
+  /** Who has lost the right to call meanwhile spends nothing more of the team's. */
+  function countTalk(call: Call, seconds: number) {
+    if (mayCall(call)) calls.addTalk(call, seconds);
+    else finish(call);
   }
 
   function endOverdue() {
@@ -182,7 +190,7 @@ export function createCalls({ database, quotes, store, teams, wallet, now }: Par
     end,
     giveTicket,
     connect,
-    countTalk: calls.addTalk,
+    countTalk,
     finish,
     read: (account: Account, request: CallRequest) => recordOf(open(account, request)),
   };

@@ -19,6 +19,7 @@ export async function guestMember(service: ReturnType<typeof createService>) {
   await guest.call("mobile/desktop/pair", { teamId, ticket });
   const named = { teamId, uid: guest.accountId };
   return {
+    owner,
     guest: { ...guest, teamId },
     allow: (changes: Partial<typeof rights>) =>
       change(owner, "memberUpdate", { ...named, remark: "", ...rights, ...changes }),
