@@ -11,7 +11,10 @@ async function openPage({ signIn }: Phone, page: Page, name: string, number?: st
 
 test("someone joins by a code, loses the right to create while at it, and is taken out", async ({
   phone,
+  service,
 }) => {
+  // Whoever used the service before may have left the account in another team.
+  await fetch(`${service}/_local/reset`, { method: "POST" });
   const owner = await phone.start();
   await openPage(phone, owner, "成员管理");
   await button(owner, "邀请成员").click();
