@@ -5,12 +5,14 @@ import { openEyes } from "./openCv";
 import { sights } from "./sights";
 
 /** A price, its order and the threads that share a film all ask about the same photo. */
-const known = new Map<string, Uint8Array>();
+const known = new Map<string, Promise<Uint8Array>>();
 const most = 24;
 
-async function find({ sight, photo }: Look): Promise<Uint8Array> {
+/** Also for those who ask while it is being looked at. What broke is tried again. */
+function find({ sight, photo }: Look): Promise<Uint8Array> {
   const name = `${sight} ${createHash("sha1").update(photo).digest("base64")}`;
-  const cover = known.get(name) ?? (await sights[sight](photo));
+  const cover = known.get(name) ?? Promise.resolve(photo).then(sights[sight]);
+  cover.catch(() => known.delete(name));
   known.delete(name);
   known.set(name, cover);
   for (const oldest of known.keys()) if (known.size > most) known.delete(oldest);
