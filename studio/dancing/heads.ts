@@ -91,7 +91,7 @@ export function sidesOf(head: Head): Dot {
 }
 
 /** Whether someone has a hand in their hair. */
-export function isTouched(photo: Canvas, { at, unit, marks }: Head): boolean {
+function isTouched(photo: Canvas, { at, unit, marks }: Head): boolean {
   const body = marks && findBody(photo, { eyes: at(0, -1), mouth: at(0, 0) });
   return !!body?.wrists.some(
     ([x, y, sure]) => sure > 0.5 && y < at(0, 0.8)[1] && distance([x, y], at(0, -1)) < 4 * unit,
@@ -275,7 +275,7 @@ export function headOn(scene: Scene) {
   return { skin, build: neck ? { neck: neck / SLIM } : {}, top, wear };
 }
 
-export function sceneOn(picture: Picture): Scene {
+function sceneOn(picture: Picture): Scene {
   const { width, height } = copyOf(picture, 1100);
   return crowned(createScene(picture, { width, height, seconds: 6 }));
 }

@@ -53,8 +53,8 @@ function shade(dot: number, by: number): number {
   return (dot & 0xff000000) | part(16) | part(8) | part(0);
 }
 
-/** Draws layers over a canvas. */
-export function drawLayers(canvas: Canvas, draw: (target: Pixels) => void) {
+/** Draws a layer over a canvas. */
+export function drawLayer(canvas: Canvas, draw: (target: Pixels) => void) {
   const { width, height } = canvas;
   const data = new Uint32Array(width * height);
   draw({ width, height, data });

@@ -37,9 +37,7 @@ function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: St
   };
 }
 
-/** A pose, and the one from which hair and skirts still hang. */
 export interface Danced extends Pose {
-  late?: Pose;
   /** The hand on this side holds that of someone beside them, at this place of the stage. */
   holds?: { side: 0 | 1; at: Vec };
 }
@@ -52,22 +50,13 @@ export interface Movement {
   joint?(beat: number): Vec;
 }
 
-/** So many beats hair and skirts are late. */
-const LATE = 0.22;
-
-/** Hair and skirts follow a movement. */
-const followed = ({ beats, pose }: Movement): Movement => ({
-  beats,
-  pose: (beat) => ({ ...pose(beat), late: pose((beat + beats - LATE) % beats) }),
-});
-
 /** Goes from stance to stance, one on each beat, and stays on it for a moment. */
 function steps(
   stances: readonly Stance[],
   { pace = 1, ease = 0.62, bounce = 0.14 } = {},
 ): Movement {
   const poses = stances.map(poseOf);
-  return followed({
+  return {
     beats: poses.length * pace,
     pose(beat) {
       const at = beat / pace;
@@ -79,7 +68,7 @@ function steps(
       const feet = stepping(poses[index]!, next, (at % 1) / ease - 1 / ease + 1);
       return { ...pose, hips: { move: [move[0], move[1] + sink, move[2]], turn }, feet };
     },
-  });
+  };
 }
 
 /** One foot after the other goes from pose to pose, first the one on the side to which the hips move. */
@@ -111,11 +100,11 @@ const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned
 /** What dancers do, beat by beat. Painted figures and people from photos follow the same. */
 // biome-ignore format: one stance a line
 export const movements = {
-  sway: followed(dances.sway),
-  wings: followed(dances.arms),
-  hop: followed(dances.jump),
-  slide: followed(dances.swing),
-  spin: followed(dances.spin),
+  sway: dances.sway,
+  wings: dances.arms,
+  hop: dances.jump,
+  slide: dances.swing,
+  spin: dances.spin,
   /** Flaps with stretched arms, like a seal with its flippers. */
   seal: steps(
     toBothSides(

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { openPhoto } from "../photos/openPhoto";
 import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
@@ -30,20 +31,20 @@ const order = (act: ActName, ...shown: string[]) => ({
   photos: [photoOf(...shown)],
 });
 
+test("who shows half of their body dances where the photo was taken", async () => {
+  const shown = order("sway", "女生 裙 红色 半身");
+  const photo = copyOf(await openPhoto(shown.photos[0]!), 320);
+  const moments = await Promise.all([0.5, 1.5].map((second) => momentOf(shown, second)));
+  const [first, later] = moments.map((moment) => findFace(moment)!.eyes[0]);
+  expect(Math.abs(first! - later!)).toBeGreaterThan(5);
+  for (const moment of moments) expect(farness(moment, photo)).toBeLessThan(20);
+});
+
 /** How much redder than blue the middle of a film is, so far down. */
 function rednessAt(picture: Canvas, y: number): number {
   const [red, , blue] = meanOf(picture, 100, y - 6, 40, 6);
   return red - blue;
 }
-
-test("who shows half of their body dances all of a dance, in the colour of their clothes", async () => {
-  const red = order("sway", "女生 裙 红色 半身"),
-    blue = order("sway", "女生 裙 蓝色 半身");
-  const moments = await Promise.all([momentOf(red, 0.5), momentOf(red, 1.5), momentOf(blue, 0.5)]);
-  const [first, later, other] = moments.map((moment) => ({ moment, face: findFace(moment)! }));
-  expect(Math.abs(first!.face.eyes[0] - later!.face.eyes[0])).toBeGreaterThan(5);
-  expect(rednessAt(first!.moment, 140) - rednessAt(other!.moment, 140)).toBeGreaterThan(0.2);
-});
 
 test("a pet dances with its own body", async () => {
   const shown = order("march", "橘猫 白天 室内 全身");
@@ -67,18 +68,15 @@ describe("effects", () => {
     scene = createScene(paint(readBrief("女生 室内 特写", 3), size.width, size.height), size);
   });
 
-  test.each(Object.entries(tricks))(
-    "%s begins as the photo is, and changes it",
-    async (_, { play }) => {
-      const pen = blank(size.width, size.height);
-      const show = await play(scene);
-      show(pen, 0);
-      const before = farness(pen.canvas, scene.photo);
-      show(pen, 7);
-      expect(before).toBeLessThan(4);
-      expect(farness(pen.canvas, scene.photo)).toBeGreaterThan(before + 4);
-    },
-  );
+  test.each(Object.entries(tricks))("%s begins as the photo is, and changes it", (_, { play }) => {
+    const pen = blank(size.width, size.height);
+    const show = play(scene);
+    show(pen, 0);
+    const before = farness(pen.canvas, scene.photo);
+    show(pen, 7);
+    expect(before).toBeLessThan(4);
+    expect(farness(pen.canvas, scene.photo)).toBeGreaterThan(before + 4);
+  });
 });
 
 const person = "小伙 特写",

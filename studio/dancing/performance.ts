@@ -1,5 +1,4 @@
 import { type Canvas, createCanvas, ImageData } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
@@ -18,22 +17,19 @@ import { beat } from "../sounds/music/instruments";
 import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
-import { paintedOn } from "../talking/sex";
 import { type ActName, isTrick, showsPhoto, type TrickName } from "./acts";
-import { withOwnHead } from "./bodies";
-import { type Member, paintedAs } from "./cast";
+import { paintedAs } from "./cast";
 import { animateFace, singing } from "./faces";
 import { grimacing, needsEyes } from "./grimaces";
-import { isTouched } from "./heads";
+import { danceInPlace } from "./inPlace";
 import { type Movement, type MovementName, movements } from "./movements";
-import { createPetPuppet, petOn, petSitter } from "./pets";
-import { withOwnBody } from "./photographed";
-import { createPuppet } from "./puppet";
+import { petOn } from "./pets";
+import { standIn } from "./photographed";
 import { createScene } from "./scene";
 import { homeOf, propsOf } from "./signs";
-import { showsAll, sitterOn } from "./sitters";
+import { personOn, sitterOf } from "./sitters";
 import { songOf } from "./songs";
-import { createStage } from "./stage";
+import { createStage, type Show } from "./stage";
 import { tricks } from "./tricks/tricks";
 
 /** Someone dances, sings or goes through an effect. */
@@ -79,7 +75,8 @@ async function trickOf(order: Performance) {
   const { text, seed, act, width, height } = order;
   if (!isTrick(act)) throw new Error(`${act} is no trick`);
   const [photo] = await photosOf(order);
-  if (photo) return { ...tricks[act], scene: createScene(photo, order) };
+  const { showsAll } = tricks[act];
+  if (photo) return { ...tricks[act], scene: createScene(photo, order, undefined, showsAll) };
   const brief = readBrief(text, seed);
   const figure = paintFigure({ brief, mood: moodOf(brief), width, height });
   return { ...tricks[act], scene: createScene(paint(brief, width, height), order, figure) };
@@ -88,7 +85,7 @@ async function trickOf(order: Performance) {
 async function tricksOf(order: Performance): Promise<Pictures> {
   const { width, height, seconds } = order;
   const { play, scene } = await trickOf(order);
-  const show = await play(scene);
+  const show = play(scene);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     // A trick has twelve beats, however long the film is.
@@ -110,37 +107,11 @@ function hitsOf(act: TrickName, seconds: number): Sound[] {
   return [sound, sound.slice()];
 }
 
-/** Who shows only a part of their body lends their head to a painted one, and so does who holds hands. */
-async function memberOn(
-  photo: Picture,
-  brief: Brief,
-  { act, title = "" }: Performance,
-  known?: Person,
-): Promise<Member> {
-  const sitter = !isJoined(act) && showsAll(photo) && sitterOn(photo);
-  if (sitter) return withOwnBody(sitter, brief, createPuppet);
-  const pet = petOn(photo);
-  return pet
-    ? withOwnBody(petSitter(pet), brief, createPetPuppet)
-    : withOwnHead(photo, brief, { props: propsOf(title), known });
-}
-
-/** Whoever is on the photos, in the place of those whom the example shows. */
-async function membersOf(order: Performance, brief: Brief) {
-  const { companion, seed, photos = [] } = order;
-  const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
-  const known = photos.map(paintedOn);
-  const pictures = await photosOf(order);
-  return Promise.all(
-    pictures.map((photo, at) => memberOn(photo, briefs[at] ?? brief, order, known[at])),
-  );
-}
-
 const movementOf = (act: ActName): Movement =>
   movements[act in movements ? (act as MovementName) : "sway"];
 
-/** Whether two who dance it hold hands. */
-const isJoined = (act: ActName) => movementOf(act).joint !== undefined;
+/** Whether photos are taken in the place of the example, rather than danced in one's own. */
+const isShooting = (act: ActName) => act === "posing" || act === "together";
 
 /** Who dances, in the place that the title of the dance names, if it does. */
 function briefOf({ text, seed, title = "" }: Performance): Brief {
@@ -150,16 +121,23 @@ function briefOf({ text, seed, title = "" }: Performance): Brief {
   return home ? { ...readBrief(home, seed), subject, colours } : brief;
 }
 
-async function stageOf(order: Performance): Promise<Pictures> {
-  const { text, companion, act, width, height, seconds } = order;
+function showOf(order: Performance, photos: readonly Picture[]): Show {
+  const { text, companion, act, title = "" } = order;
+  const movement = movementOf(act);
+  const sitters = photos.map((photo) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse()));
+  if (sitters[0] && !isShooting(act)) return danceInPlace(sitters[0], movement, order);
   const brief = briefOf(order);
-  const leads = await membersOf(order, brief);
   const shown = companion ? [text, companion] : [text];
   const cast =
-    leads.length > 0
-      ? leads
-      : shown.map((words) => paintedAs(words, brief, propsOf(order.title ?? "")));
-  const show = createStage(movementOf(act), brief, cast, order);
+    sitters.length > 0
+      ? standIn(brief, sitters)
+      : shown.map((words) => paintedAs(words, brief, propsOf(title)));
+  return createStage(movement, brief, cast, order);
+}
+
+async function danceOf(order: Performance): Promise<Pictures> {
+  const { width, height, seconds } = order;
+  const show = showOf(order, await photosOf(order));
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     show(pen, index / RATE);
@@ -168,25 +146,31 @@ async function stageOf(order: Performance): Promise<Pictures> {
   return { width, height, count: Math.round(seconds * RATE), at };
 }
 
+/** Whoever a photo cuts off may dance by themselves, but not beside someone else. */
+function canDance(photo: Picture, act: ActName, isAlone: boolean) {
+  const person = personOn(photo);
+  const { isCutAside } = person ?? petOn(photo) ?? refuse();
+  if (!person && act === "together")
+    throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
+  if (!isAlone && isCutAside)
+    throw new Impossible("照片的左右边缘切掉了主角，请换一张左右都拍全的照片");
+}
+
 /**
  * Whether an act can be played with these photos; fails in words for the user if not. That is seen at one look:
  * whoever is on them is cut out when the film is made.
  */
 export async function canPerform(order: Performance): Promise<true> {
   const { act, title = "" } = order;
-  const isDance = !showsPhoto(act);
-  for (const photo of await photosOf(order)) {
-    if (isDance && !isJoined(act) && showsAll(photo)) continue;
-    const pet = isDance && petOn(photo);
-    if (pet && isJoined(act))
-      throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
-    if (pet) continue;
-    const { photo: seen, head, speaks, blinks } = createScene(photo, order);
+  const photos = await photosOf(order);
+  for (const photo of photos) {
+    if (!showsPhoto(act)) {
+      canDance(photo, act, photos.length === 1);
+      continue;
+    }
+    const { head, speaks, blinks } = createScene(photo, order);
     const isOnLips = act === "sing" || act === "grimace";
     if (!head || (isOnLips && !speaks)) refuse();
-    // It would go along with a head that another body wears.
-    if (isDance && isTouched(seen, head))
-      throw new Impossible("有一只手挡在头上，请换一张双手自然垂下的照片");
     if (act === "grimace" && needsEyes(title) && !blinks)
       throw new Impossible("照片里没有看清双眼，请换一张睁着眼睛的正面照片");
   }
@@ -195,7 +179,7 @@ export async function canPerform(order: Performance): Promise<true> {
 
 export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
   if (isTrick(order.act)) return tricksOf(order);
-  if (!showsPhoto(order.act)) return stageOf(order);
+  if (!showsPhoto(order.act)) return danceOf(order);
   if (order.act !== "sing") return facesOf(order);
   // The lips follow what is heard of the singer alone.
   const { sing } = await songOf(order);

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { createCanvas } from "@napi-rs/canvas";
 import { light } from "../photos/sitter";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
@@ -6,57 +6,71 @@ import { type Camera, onPicture } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
 import { type Place, put } from "../renderer/space";
 import type { Member } from "./cast";
-import { SOLES } from "./dancers";
-import type { Puppet } from "./puppet";
-import { type Joints, plus, way } from "./rig";
+import { painted, SOLES } from "./dancers";
+import { createPuppet } from "./puppet";
+import { plus, way } from "./rig";
+import type { Sitter } from "./sitters";
 
-/** Where painted figures have their neck. */
-const NECK = 0.9;
+/** So much of whom a photo cuts off lies below the film, in the measure of painted figures. */
+const HIDDEN = 1.4;
 
-/** Someone who was cut out of a photo, and how far they reach there. */
-export interface Standing {
-  picture: Canvas;
-  joints: Pick<Joints, "face" | "size" | "neck" | "unit">;
-  top: number;
-  foot: number;
-  middle: number;
-  wide: number;
+/** From a face up to above the hair, compared to how far it is from the eyes to the mouth. */
+const HAIR = 3;
+
+/** How wide shoulders are in the same measure. */
+const SHOULDERS = 5.3;
+
+/** Where a photo cuts off a shoulder, the film does so too: then photos are so much wider than films. */
+const WIDER = 1.15;
+
+/** How people are shown who stand in one place. */
+interface Shown {
+  /** From the face down, compared to how far it is from the eyes to the mouth. */
+  tall: number;
+  /** Whether a photo cuts one of them off below. */
+  isCut: boolean;
+  isAlone: boolean;
 }
 
-/** Whoever is wholly seen on a photo dances with their own body, in the light of a scene. */
-export function withOwnBody<Sitter extends Standing>(
-  sitter: Sitter,
-  brief: Brief,
-  createPuppet: (sitter: Sitter) => Puppet,
-): Member {
-  const { joints, top, foot, picture } = sitter;
-  const { neck, unit, face, size: tall } = joints;
-  const puppet = createPuppet({ ...sitter, picture: light(picture, moodOf(brief)) });
-  const below = (y: number) => NECK + (y - neck[1]) / unit;
-  const sink = SOLES - below(foot),
-    aside = (neck[0] - sitter.middle) / unit;
-  const eyes = plus(face, [0, -0.5 * tall]);
+/** Tells where on a film the dots of a photo are; `unit` is one in the measure of painted figures. */
+function layOut({ photo, reach, face, size }: Sitter, { tall, isCut, isAlone }: Shown) {
+  const { width } = photo;
+  const unit = ((tall + HAIR) * size) / (SOLES - painted.top);
+  const fills = isAlone && (reach.left < 0.02 * width || reach.right > 0.98 * width);
+  const middle = fills ? width / 2 : face[0];
+  const crown: Dot = [middle, face[1] - HAIR * size],
+    foot: Dot = [middle, face[1] + tall * size - (isCut ? HIDDEN * unit : 0)];
+  const placeOn = (camera: Camera, place: Place) => {
+    const at = onPicture(camera, put(place, [0, SOLES, 0])),
+      above = onPicture(camera, put(place, [0, SOLES - 1, 0]));
+    const usual = (at[1] - above[1]) / unit,
+      least = fills ? (2 * camera.x * WIDER) / width : 0;
+    const under = plus(at, way(foot, crown), usual);
+    return (dot: Dot) => plus(under, way(crown, dot), Math.max(least, usual));
+  };
+  return { unit, placeOn };
+}
 
-  /** Where the neck is on the picture, and how large the photo is there. */
-  function stand(camera: Camera, place: Place) {
-    const at = onPicture(camera, put(place, [aside, NECK + sink, 0])),
-      under = onPicture(camera, put(place, [aside, NECK + sink + 1, 0]));
-    return { at, size: (under[1] - at[1]) / unit };
-  }
-
-  const extent = { top: below(top) + sink, wide: sitter.wide / unit };
-
-  return () => ({
-    extent,
-    eyes(pose, camera, place): Dot {
-      const { at, size } = stand(camera, place);
-      return plus(at, way(neck, puppet.find(pose, eyes)), size);
-    },
-    draw(pose, { width, height, camera }, { shut }, place) {
-      const canvas = createCanvas(width, height);
-      const { at, size } = stand(camera, place);
-      puppet.draw(canvas, pose, shut, at, size);
-      return canvas;
-    },
+/** Puts people from photos in a place, with heads of one size: of all as much is shown as of whom a photo shows least. */
+export function standIn(brief: Brief, sitters: readonly Sitter[]): Member[] {
+  const mood = moodOf(brief);
+  const shown = {
+    tall: Math.min(...sitters.map(({ reach, face, size }) => (reach.foot - face[1]) / size)),
+    isCut: sitters.some(({ ground, reach }) => ground > reach.foot),
+    isAlone: sitters.length === 1,
+  };
+  return sitters.map((sitter): Member => {
+    const { picture, face, size } = sitter;
+    const { unit, placeOn } = layOut(sitter, shown);
+    const puppet = createPuppet({ ...sitter, picture: light(picture, mood) });
+    return () => ({
+      extent: { top: painted.top, wide: (SHOULDERS * size) / unit },
+      eyes: (_pose, camera, place) => placeOn(camera, place)(face),
+      draw(pose, { width, height, camera }, { shut }, place) {
+        const canvas = createCanvas(width, height);
+        puppet(canvas, pose, shut, placeOn(camera, place));
+        return canvas;
+      },
+    });
   });
 }

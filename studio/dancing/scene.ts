@@ -27,7 +27,7 @@ import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
 import { onFace, onPhoto, type Place } from "../talking/place";
 import type { Bearing } from "../talking/sway";
-import { cut as keep } from "./apart";
+import { cut as keep, widened } from "./apart";
 import { swaying } from "./faces";
 import { bringToLife, type Mien, type Size, sitting } from "./living";
 
@@ -52,9 +52,9 @@ const NECK = 1.1;
 /** A photo taken apart, so that things can happen behind and before whoever is on it. */
 export type Scene = ReturnType<typeof createScene>;
 
-/** Whoever a painted picture shows is known alone: `figure`. */
-export function createScene(photo: Picture, size: Size, figure?: Canvas) {
-  const { canvas, isWhole, features } = sitting(photo, size);
+/** Whoever a painted picture shows is known alone: `figure`. Faces fill at least a part of it, unless it shows all. */
+export function createScene(photo: Picture, size: Size, figure?: Canvas, showsAll = false) {
+  const { canvas, isWhole, features } = sitting(photo, size, showsAll ? 0 : undefined);
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
   const all = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
@@ -301,17 +301,6 @@ function detailed(photo: Canvas, gaps: Canvas, colours: Canvas, mask: Uint8Array
   }
   pen.putImageData(image, 0, 0);
   return filled;
-}
-
-/** Covers what a figure does, and so much around it. */
-function widened(figure: Canvas, room: number): Pen {
-  const pen = blank(figure.width, figure.height);
-  for (const turn of range(32)) {
-    const way = (turn * Math.PI) / 8,
-      far = turn < 16 ? room : room / 2;
-    pen.drawImage(figure, far * Math.cos(way), far * Math.sin(way));
-  }
-  return pen;
 }
 
 /** Where someone covers more than so much, no small things are shown behind them, or nothing can be told of it. */

@@ -1,143 +1,140 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { cutFigure } from "../photos/figure";
-import { type Body, distance, findBody } from "../photos/joints";
+import { foregroundOn } from "../photos/foreground";
+import { type Body, between, distance, findBody } from "../photos/joints";
 import { marksOn } from "../photos/marks";
-import { withoutOthers } from "../photos/others";
+import { alphaOf, frameOf, isAtEdge, maskOf, sharesOf } from "../photos/mask";
+import { partsOf } from "../photos/parts";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
-import { someoneOn } from "../photos/someone";
+import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { copyOf, type Dot, type Picture } from "../renderer/paint";
-import { pixelsOf } from "../renderer/pixels";
-import { faceOn } from "../talking/faces";
-import { cut, looseParts } from "./apart";
-import { type Chain, type Joints, plus, way } from "./rig";
-import { standUp } from "./standing";
+import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { cut, widened } from "./apart";
+import { plus } from "./rig";
 
-/** Whoever is on a photo down to their feet, cut out of it. */
-export interface Sitter {
+/** Who is on a photo, as one look tells. */
+export interface Someone {
+  photo: Canvas;
+  /** The middle of the face, and how far it is from the eyes to the mouth. */
+  face: Dot;
+  size: number;
+  neck: Dot;
+  hips: Dot;
+  /** The one on the left of the photo comes first. */
+  shoulders: readonly Dot[];
+  /** Whether they are seen down to their feet. */
+  stands: boolean;
+  /** Whether a side of the photo cuts off an arm or more. */
+  isCutAside: boolean;
+}
+
+/** The same, cut out. */
+export interface Sitter extends Someone {
   picture: Canvas;
-  /** The same before an even ground. */
-  alone: Canvas;
-  joints: Joints;
-  /** How far the figure reaches. */
-  top: number;
-  foot: number;
-  middle: number;
-  wide: number;
+  reach: Frame;
+  /** Where their feet are, or would be below the photo. */
+  ground: number;
+  /** So many dots are one in the measure of painted figures. */
+  unit: number;
 }
 
-/** More dots than this no film shows of anyone. */
-const TALL = 1000;
+/** More dots than this no film shows of a photo. */
+export const LARGEST = 1400;
 
-/** One look tells whether all of someone's body is seen; fails in words for the user if it isn't clear whose. */
-export function showsAll(photo: Picture): boolean {
-  const small = copyOf(photo, TALL);
-  const [largest, next] = findAllFaces(small);
-  if (largest && next && sizeOf(next) > 0.6 * sizeOf(largest))
+/** Someone of whom no more than the head is known. */
+export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
+  photo,
+  face,
+  size,
+  neck: plus(face, [0, 2.7 * size]),
+  hips: plus(face, [0, 9 * size]),
+  shoulders: [],
+  stands: false,
+  isCutAside: false,
+});
+
+/** Finds whom a photo is of, if it is a person; fails in words for the user if nobody there can dance. */
+export function personOn(picture: Picture): Someone | undefined {
+  const photo = copyOf(picture, LARGEST);
+  const seen = onlyFaceOn(photo);
+  const body = findBody(photo, seen);
+  if (seen && body && isBowed(body))
+    throw new Impossible("照片里的人弯着腰或躺着，请换一张站直或坐直的照片");
+  const face = seen ?? (body && isUpright(body) ? faceOf(body) : undefined);
+  if (!face) return undefined;
+  const head = headOnly(photo, between(face.eyes, face.mouth), sizeOf(face));
+  return body ? { ...head, ...jointsOf(body, photo) } : head;
+}
+
+function onlyFaceOn(photo: Canvas): Face | undefined {
+  const [face, next] = findAllFaces(photo);
+  if (face && next && sizeOf(next) > 0.6 * sizeOf(face))
     throw new Impossible("照片里不止一个人，请换一张单人照片");
-  const cover = someoneOn(small);
-  const figure = cover && cut(small, cover, true);
-  const person = figure && personOn(before(figure), footOf(figure));
-  return person !== undefined && person.legs.length > 0;
+  return face && marksOn(photo, face).sure >= 0 ? face : undefined;
 }
 
-/** Cuts out someone who is seen down to their feet; nothing if nobody is. */
-export function sitterOn(photo: Picture): Sitter | undefined {
-  const whole = copyOf(photo, 1400);
-  const figure = cutFigure(whole);
-  if (!figure) return undefined;
-  const size = Math.min(1, TALL / (figure.foot - figure.top));
-  const small = copyOf(whole, size * Math.max(whole.width, whole.height));
-  const all = copyOf(figure.picture, Math.max(small.width, small.height));
-  const person = personOn(before(all), figure.foot * size);
-  if (!person || person.legs.length === 0) return undefined;
-  const alike = isAtSide(all) ? withoutOthers(all, small) : all;
-  const picture = cut(alike, looseParts(alike), false);
-  close(picture, small, person);
-  const stood = standUp(picture, person);
-  if (stood) {
-    const { width } = stood.picture;
-    const reach = { top: 0, foot: footOf(stood.picture), middle: width / 2, wide: 7 * person.unit };
-    return { ...stood, ...reach, alone: before(stood.picture) };
-  }
-  const top = figure.top * size,
-    foot = figure.foot * size,
-    wide = (figure.right - figure.left) * size,
-    middle = ((figure.left + figure.right) / 2) * size;
-  const joints = { ...person, unit: Math.max((foot - top) / 11, wide / 7) };
-  return { picture, alone: before(picture), joints, top, foot, wide, middle };
+/** Their own left is on the right of the photo. */
+function jointsOf({ neck, waist, shoulders, elbows, ankles }: Body, { width, height }: Canvas) {
+  const [left, right] = shoulders.map(([x, y]): Dot => [x, y]) as [Dot, Dot];
+  return {
+    neck,
+    hips: waist,
+    shoulders: [right, left],
+    stands: ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height),
+    isCutAside: [...shoulders, ...elbows].some(([x]) => x < 0.01 * width || x > 0.99 * width),
+  };
 }
 
-/** Nothing shines through a neck or a chest, however pale they are. */
-function close(picture: Canvas, photo: Canvas, { face, size, neck, waist, arms }: Joints) {
-  const pen = picture.getContext("2d");
-  const low = plus(neck, way(neck, waist), 0.6);
-  const [left, right] = arms.map(([shoulder]) => 0.7 * way(neck, shoulder)[0]);
-  pen.save();
-  pen.beginPath();
-  const outline: Dot[] = [
-    plus([right!, 0], low),
-    plus([right!, 0.35 * size], neck),
-    plus([0.42 * size, -0.4 * size], neck),
-    [neck[0] + 0.4 * size, face[1]],
-    [neck[0] - 0.4 * size, face[1]],
-    plus([-0.42 * size, -0.4 * size], neck),
-    plus([left!, 0.35 * size], neck),
-    plus([left!, 0], low),
-  ];
-  for (const dot of outline) pen.lineTo(...dot);
-  pen.clip();
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(photo, 0, 0, picture.width, picture.height);
-  pen.restore();
+/** Who hardly stands out from the ground moves with a little of it. */
+const figureOn = (photo: Canvas) => subjectOn(photo) ?? cut(photo, foregroundOn(photo), true);
+
+/** From the neck of someone down to their soles, in the measure of painted figures. */
+const TALL = 8.4;
+
+/** Cuts out whoever was found. */
+export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Sitter {
+  const { photo, face, size, neck, hips, stands } = someone;
+  const { height } = photo;
+  const picture = withEars(figure, photo, face[1]);
+  const reach = reachOf(picture);
+  const unit = 1.87 * size;
+  const isCut = reach.foot > 0.97 * height && !stands;
+  const ground = isCut ? Math.max(height + 1.2 * unit, neck[1] + TALL * unit) : reach.foot;
+  // Those of animals, and of who sits behind something, aren't seen.
+  const low: Dot = [hips[0], Math.min(hips[1], (neck[1] + ground) / 2)];
+  return { ...someone, hips: low, picture, reach, ground, unit };
 }
 
-/** Someone before an even ground. */
-function before(picture: Canvas): Canvas {
-  const canvas = copyOf(picture);
-  const pen = canvas.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.fillStyle = "#b8b8b8";
-  pen.fillRect(0, 0, canvas.width, canvas.height);
-  return canvas;
+/** The inside of an ear is often as light as what is behind it. Above the eyes, whatever is enclosed is one. */
+function withEars(figure: Canvas, photo: Canvas, brow: number): Canvas {
+  const small = copyOf(figure, 500);
+  const { width } = small;
+  const gaps = alphaOf(small.getContext("2d")).map((cover) => (cover > 50 ? 0 : 255));
+  const { names, sizes } = partsOf(gaps, width);
+  const isOpen = sizes.map(() => false);
+  const end = (brow * width) / figure.width;
+  for (const [dot, name] of names.entries())
+    if (isAtEdge(dot, small) || dot / width > end) isOpen[name] = true;
+  const inside = maskOf(
+    names.map((name) => (name > 0 && !isOpen[name] ? 255 : 0)),
+    width,
+  );
+  // Far enough to meet the soft edge around them.
+  const whole = copyOf(figure).getContext("2d");
+  whole.globalCompositeOperation = "destination-over";
+  whole.drawImage(cut(photo, widened(inside, 2).canvas, true), 0, 0);
+  return whole.canvas;
 }
 
-/** Down to where something is seen. */
-function footOf(picture: Canvas): number {
-  const { width, data } = pixelsOf(picture);
-  return Math.ceil(data.findLastIndex((dot) => dot >>> 24 > 128) / width);
+/** How far a figure reaches on its picture. */
+function reachOf(picture: Canvas): Frame {
+  const small = copyOf(picture, 256);
+  const size = picture.width / small.width;
+  const { left, right, top, foot } = frameOf(sharesOf(small, small), small.width, 0.4);
+  return { left: left * size, right: right * size, top: top * size, foot: foot * size };
 }
 
-/** Whether a figure touches the left or the right of its picture. */
-function isAtSide(picture: Canvas): boolean {
-  const { width, data } = pixelsOf(picture);
-  return data.some((dot, at) => dot >>> 24 > 128 && [2, width - 3].includes(at % width));
-}
-
-type Pair = Body["hips"];
-
-/** The joints of both sides. Their own left is on the right of the picture. */
-const chains = (...[one, two, three]: readonly [Pair, Pair, Pair]): Chain[] =>
-  ([1, 0] as const).map((side) => {
-    const place = ([x, y]: Pair[0]): Dot => [x, y];
-    return [place(one[side]), place(two[side]), place(three[side])];
-  });
-
-/** Looked for below their face, and on all of the photo: large heads mislead. */
-function clearestBody(photo: Canvas): Body | undefined {
-  const { width, height } = photo;
-  const size = Math.max(width, height) / 30;
-  const eyes: Dot = [width / 2, height / 2 - 10 * size];
-  const bodies = [findBody(photo, { eyes, mouth: plus(eyes, [0, size]) }), findBody(photo)];
-  return bodies.sort((one, other) => sureness(other) - sureness(one))[0];
-}
-
-const sureness = (body: Body | undefined) =>
-  body
-    ? [body.elbows, body.wrists, body.hips, body.knees, body.ankles]
-        .flat()
-        .reduce((sum, [, , seen]) => sum + seen, 0)
-    : -1;
+const sureness = ({ elbows, wrists, hips, knees, ankles }: Body) =>
+  [elbows, wrists, hips, knees, ankles].flat().reduce((sum, [, , seen]) => sum + seen, 0);
 
 /** Of whom so much is surely seen, the face may look anywhere. */
 const SURE = 7;
@@ -146,69 +143,15 @@ const SURE = 7;
 function isUpright(body: Body): boolean {
   const { shoulders, neck, waist } = body;
   const wide = distance(...shoulders) / (waist[1] - neck[1]);
-  return sureness(body) > SURE && wide > 0.5 && wide < 1.4;
+  return sureness(body) > SURE && wide > 0.5 && wide < 1.4 && !isBowed(body);
 }
+
+/** Whether their nose isn't so many metres above their shoulders: who bows or lies can't sway. */
+const isBowed = ({ nose, neck, metre }: Body) => neck[1] - nose[1] < 0.08 * metre;
 
 export function standsOn(photo: Canvas): boolean {
   const body = findBody(photo);
   return body !== undefined && isUpright(body);
-}
-
-function personOn(photo: Canvas, foot: number): Joints | undefined {
-  const body = clearestBody(photo);
-  if (!body) return undefined;
-  const { shoulders, elbows, wrists, neck, waist } = body;
-  const legs = legsOf(body, photo.height, foot);
-  const found = faceOn(photo, faceOf(body));
-  const seen = found && marksOn(photo, found).sure >= 0 ? found : undefined;
-  if (!seen && !(legs.length > 0 && isUpright(body))) return undefined;
-  const face = seen ?? faceOf(body);
-  /** A hand in the hair can't be told from the head, and stays there. */
-  const isAtHead = ([x, y]: Pair[0]) => distance([x, y], face.eyes) < 3 * sizeOf(face);
-  // Of those who are cut off, the hands are seldom seen.
-  const sure = legs.length > 0 ? 0.3 : 0.85;
-  return {
-    face: [(face.eyes[0] + face.mouth[0]) / 2, (face.eyes[1] + face.mouth[1]) / 2],
-    size: sizeOf(face),
-    neck,
-    waist,
-    arms: chains(shoulders, elbows, wrists),
-    hidden: [1, 0].map(
-      (side) => Math.min(elbows[side]![2], wrists[side]![2]) < sure || isAtHead(wrists[side]!),
-    ),
-    legs,
-    // Faces tell more surely how large someone is than shoulders do.
-    unit: 1.87 * sizeOf(face),
-  };
-}
-
-/** Whose nose isn't so many metres above their shoulders bows to the viewer, or aside. */
-const BOWED = 0.08;
-
-/** Thighs that seem so short, compared to the shins, point to the viewer. */
-const SITTING = 0.68;
-
-/**
- * Nothing of those who go on below the photo or behind something, whose thighs point to the viewer as they sit, or
- * who bow so far that their trunk can't dance.
- */
-function legsOf(body: Body, height: number, foot: number): Chain[] {
-  const { neck, waist, hips, knees, ankles, metre } = body;
-  const [x, y] = way([body.nose[0], body.nose[1]], neck);
-  if (x * body.down[0] + y * body.down[1] < BOWED * metre) return [];
-  const room = foot - waist[1];
-  const sits = hips.every(
-    (hip, side) => distance(hip, knees[side]!) < SITTING * distance(knees[side]!, ankles[side]!),
-  );
-  if (sits) return [];
-  const isSeen = ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height);
-  const isLow = ankles.some(([, y]) => foot - y < 0.28 * Math.max(room, 2 * (waist[1] - neck[1])));
-  if (isSeen && isLow) return chains(hips, knees, ankles);
-  if (foot > 0.985 * height || room < 0.8 * (waist[1] - neck[1])) return [];
-  // A skirt hides them.
-  const below = ([x, y]: Pair[0], part: number) => [x, y + part * (foot - y), 0] as const;
-  const down = (part: number) => [below(hips[0], part), below(hips[1], part)] as const;
-  return chains(hips, down(0.5), down(0.92));
 }
 
 /** Where a face should be by the joints: those of whole bodies are too small to be found. */

@@ -1,52 +1,78 @@
+import { createCanvas } from "@napi-rs/canvas";
+import { range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { movements } from "./movements";
-import { type Chain, type Joints, long, takeOver, way } from "./rig";
+import { long, takeOver, way } from "./rig";
+import type { Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
-/** Stands with hanging arms. */
-// biome-ignore format: one limb a line
-const joints: Joints = {
-  face: [500, 100],
-  size: 50,
-  neck: [500, 250],
-  waist: [500, 500],
-  arms: [
-    [[410, 250], [390, 400], [380, 530]],
-    [[590, 250], [610, 400], [620, 530]],
+const photo = createCanvas(800, 1000);
+
+/** Stands on the photo with hanging arms. */
+const standing: Sitter = {
+  photo,
+  picture: photo,
+  reach: { left: 250, right: 550, top: 60, foot: 960 },
+  face: [400, 130],
+  size: 42,
+  neck: [400, 245],
+  hips: [400, 500],
+  shoulders: [
+    [330, 245],
+    [470, 245],
   ],
-  hidden: [false, false],
-  legs: [
-    [[455, 500], [450, 700], [445, 900]],
-    [[545, 500], [550, 700], [555, 900]],
-  ],
-  unit: 90,
+  ground: 960,
+  unit: 80,
+  stands: true,
+  isCutAside: false,
 };
 
-const none = [false, false];
-const lengths = ([one, two, three]: readonly Dot[]) =>
-  [long(way(one!, two!)), long(way(two!, three!))] as const;
+/** The same from near: the photo ends above the hips. */
+const near: Sitter = {
+  ...standing,
+  reach: { left: 0, right: 800, top: 60, foot: 1000 },
+  face: [330, 330],
+  size: 105,
+  neck: [330, 610],
+  hips: [330, 1260],
+  shoulders: [
+    [155, 610],
+    [505, 610],
+  ],
+  ground: 2300,
+  unit: 196,
+};
 
-test.each(Object.entries(movements))(
-  "%s moves both arms, and all limbs keep their length",
-  (_, { beats, pose }) => {
-    const poses = Array.from({ length: beats * 4 }, (_, at) => pose(at / 4));
-    const follow = (limb: Chain, held: { arms: boolean[]; legs: boolean[] }) => {
-      const move = createSkin(joints, { ...held, isLimb: true }, limb);
-      return poses.map((pose) => {
-        const bearing = takeOver(joints, pose, [true, true]);
-        const moved = move(bearing, bearing);
-        lengths(moved).forEach((far, bone) => {
-          expect(far / lengths(limb)[bone]!).toBeCloseTo(1, 1);
-        });
-        return moved[2]!;
-      });
-    };
-    for (const side of [0, 1]) {
-      const own = none.map((_, at) => at === side);
-      const hands = follow(joints.arms[side]!, { arms: own, legs: none }).map(([, y]) => y);
-      expect(Math.max(...hands) - Math.min(...hands)).toBeGreaterThan(joints.unit / 2);
-      const feet = follow(joints.legs[side]!, { arms: none, legs: own }).map(([, y]) => y);
-      expect(Math.max(...feet)).toBeLessThan(joints.legs[side]![2][1] + joints.unit / 2);
-    }
-  },
-);
+/** So far the places are apart at which it is seen how a photo is drawn out. */
+const SIDE = 28;
+const cases = Object.entries(movements).flatMap(([name, movement]) => [
+  { name, who: "someone who stands", sitter: standing, movement },
+  { name, who: "someone seen from near", sitter: near, movement },
+]);
+
+test.each(cases)("$name moves $who as a whole", ({ sitter, movement: { beats, pose } }) => {
+  const { left, right, top, foot } = sitter.reach;
+  const columns = Math.floor((right - left) / SIDE),
+    rows = Math.floor((foot - top) / SIDE);
+  const dots = range(columns * rows).map(
+    (at): Dot => [left + SIDE * (at % columns), top + SIDE * Math.floor(at / columns)],
+  );
+  const move = createSkin(sitter, [...dots, sitter.face, [sitter.hips[0], foot]]);
+  const moments = range(2 * beats).map((at) => move(takeOver(pose(at / 2))));
+  for (const moved of moments) {
+    const stretches = dots.flatMap((_, at) => {
+      const beside = (at + 1) % columns > 0 ? [at + 1] : [];
+      const below = at + columns < dots.length ? [at + columns] : [];
+      return [...beside, ...below].map((next) => long(way(moved[at]!, moved[next]!)) / SIDE);
+    });
+    expect(Math.max(...stretches)).toBeLessThan(1.5);
+    expect(Math.min(...stretches)).toBeGreaterThan(0.55);
+  }
+  const faces = moments.map((moved) => moved.at(-2)!);
+  const far = Math.max(...faces.map((face) => long(way(faces[0]!, face))));
+  expect(far).toBeGreaterThan(0.25 * sitter.size);
+  // Feet stay on the ground unless they jump, and no photo ends above its edge.
+  const feet = moments.map((moved) => moved.at(-1)![1]);
+  if (sitter === near) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
+  else expect(Math.max(...feet)).toBeLessThan(foot + 1);
+});

@@ -60,7 +60,9 @@ export function createStage(
   const extents = leads.map((lead) => lead().extent);
   const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
-  const parts = partsOf(leads, movement.joint ? NEXT : APART);
+  // Those who are seen from near stand shoulder to shoulder.
+  const near = 0.85 * Math.max(...extents.map(({ wide }) => wide));
+  const parts = partsOf(leads, Math.max(movement.joint ? NEXT : APART, near));
   const sign = parts.some(({ dancer }) => dancer.hasProps) ? undefined : signOf(title);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
@@ -85,8 +87,8 @@ export function createStage(
     const scenery = (isNear ? 1.3 : 1.04) * pulse;
     layOver(pen, back, [scenery, scenery]);
     air(pen, time, false);
-    layOver(pen, figuresAt(beat, view), [pulse, pulse], FLOOR);
     if (sign) beside(pen, sign, 0.88, beat);
+    layOver(pen, figuresAt(beat, view), [pulse, pulse], FLOOR);
     const before = fronts[isNear ? 1 : 0];
     if (before) layOver(pen, before, [scenery, scenery]);
     pen.globalCompositeOperation = "multiply";

@@ -1,69 +1,15 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { readBrief } from "../../picture/brief";
-import { moodOf } from "../../picture/mood";
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
-import { here } from "../../renderer/space";
 import { cartoon } from "../../retouching/hands";
-import { withOwnHead } from "../bodies";
 import { calm } from "../faces";
-import { FLOOR, frame } from "../framing";
-import { movements } from "../movements";
 import { lay, type Scene } from "../scene";
-import { showsAll } from "../sitters";
 import { glare, pieces } from "./pieces";
-import type { Show, Trick } from "./trick";
-
-/** So much of a picture's height a whole toy takes, and on so many sides it is seen. */
-const TALL = 0.86,
-  SIDES = 32;
-
-/** Whoever shows no legs to stand on gets a toy's body. It is seen from the side to which it is turned. */
-async function toyOf({ photo, width, height }: Scene) {
-  const brief = readBrief("棚拍", 3);
-  const dancer = (await withOwnHead(photo, brief))();
-  const camera = frame([dancer.extent], 0, [width, height], false);
-  const view = { width, height, camera, mood: moodOf(brief) };
-  const seen = new Map<number, Canvas>();
-  return (turn: number) => {
-    const side = Math.round((turn / (2 * Math.PI)) * SIDES) % SIDES;
-    const pose = { ...movements.posing.pose(1), facing: (side / SIDES) * 2 * Math.PI };
-    const toy = seen.get(side) ?? dancer.draw(pose, view, { open: 0, shut: 0 }, here);
-    seen.set(side, toy);
-    return toy;
-  };
-}
+import type { Trick } from "./trick";
 
 /** Printed layer by layer, put on its stand, and turned before its box. */
-export const figurine: Trick = async (scene) =>
-  scene.head.marks && !showsAll(scene.photo) ? wholeToy(scene) : toyAsSeen(scene);
-
-async function wholeToy(scene: Scene): Promise<Show> {
-  const { width, height } = scene;
-  const toy = await toyOf(scene);
-  const bench = benchOf(scene);
-  const floor = 0.87 * height;
-  const canvas = blank(width, height);
-  return (pen, beat) => {
-    const printed = smooth(3, 7.2, beat);
-    pen.drawImage(scene.alive(beat), 0, 0);
-    pen.globalAlpha = smooth(1.2, 2.8, beat);
-    pen.drawImage(bench, 0, 0);
-    pen.globalAlpha = 1;
-    if (beat < 2.8) return;
-    stand(pen, [width / 2, floor], 0.2 * height, beat);
-    canvas.clearRect(0, 0, width, height);
-    const by: Dot = [0, floor + 0.01 * height - FLOOR * height];
-    // Once it is ready it turns round and round.
-    const turned = toy(Math.max(0, beat - 7.6) * 1.5);
-    lay(canvas, turned, [width / 2, FLOOR * height], { size: TALL, by });
-    grow(pen, canvas.canvas, floor - TALL * height * printed, printed, beat);
-    shine(pen, beat, floor, TALL * height);
-  };
-}
-
-function toyAsSeen(scene: Scene): Show {
+export const figurine: Trick = (scene) => {
   const { width, height } = scene;
   const { left, right, top, foot } = scene.reach();
   const toy = scene.repainted(varnish);
@@ -96,7 +42,7 @@ function toyAsSeen(scene: Scene): Show {
     grow(pen, canvas.canvas, floor - high * 1.04 * printed, printed, beat);
     shine(pen, beat, floor, high);
   };
-}
+};
 
 /** What is new and varnished sparkles. */
 function shine(pen: Pen, beat: number, floor: number, high: number) {

@@ -5,4 +5,4 @@ import type { Scene } from "../scene";
 export type Show = (pen: Pen, beat: number) => void;
 
 /** Something that happens to whoever is on a photo. */
-export type Trick = (scene: Scene) => Show | Promise<Show>;
+export type Trick = (scene: Scene) => Show;

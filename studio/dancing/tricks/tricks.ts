@@ -21,6 +21,8 @@ interface Played {
   /** Its music, in words. */
   music: string;
   hits?: readonly Hit[];
+  /** Shows all of a photo, however small the face is. */
+  showsAll?: true;
 }
 
 const at = (drum: DrumName, ...beats: number[]): Hit[] => beats.map((beat) => [beat, drum]);
@@ -28,7 +30,7 @@ const at = (drum: DrumName, ...beats: number[]): Hit[] => beats.map((beat) => [b
 const change = [...at("boom", 2.3), ...at("cymbal", 2.3)];
 
 export const tricks: Record<TrickName, Played> = {
-  figurine: { play: figurine, music: "电子", hits: at("cymbal", 7.2) },
+  figurine: { play: figurine, music: "电子", hits: at("cymbal", 7.2), showsAll: true },
   duel: {
     play: duel,
     music: "热血",

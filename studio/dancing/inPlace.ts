@@ -1,0 +1,67 @@
+import { createCanvas } from "@napi-rs/canvas";
+import { blank, type Dot, type Frame } from "../renderer/paint";
+import { createBlinks } from "../talking/bearing";
+import { widened } from "./apart";
+import { beatAt, follow } from "./faces";
+import type { Size } from "./living";
+import type { Movement } from "./movements";
+import { createPuppet } from "./puppet";
+import { signOf } from "./signs";
+import type { Sitter } from "./sitters";
+import type { Show } from "./stage";
+import { fly } from "./tricks/pieces";
+import { withoutFigure } from "./withoutFigure";
+
+/** What a dance is about rises behind whoever dances it. */
+const stickers = { count: 6, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
+
+/** Someone dances where the photo shows them: on a film of it, what is behind them appears as they move. */
+export function danceInPlace(
+  sitter: Sitter,
+  { beats, pose }: Movement,
+  { title = "", ...size }: Size & { title?: string },
+): Show {
+  const { width, height, seconds } = size;
+  const { photo, picture, unit } = sitter;
+  const frame = frameFor(sitter, size);
+  const { left, top } = frame;
+  const zoom = width / (frame.right - left);
+  const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
+  const empty = withoutFigure(photo, widened(picture, 0.07 * unit).canvas);
+  const ground = blank(width, height);
+  ground.drawImage(empty, ...place([0, 0]), photo.width * zoom, photo.height * zoom);
+  const puppet = createPuppet(sitter);
+  const blinks = createBlinks(7, seconds);
+  const sign = signOf(title);
+  const seen = createCanvas(width, height);
+  const pen = seen.getContext("2d");
+  return (film, time) => {
+    const beat = beatAt(time);
+    pen.drawImage(ground.canvas, 0, 0);
+    if (sign) fly(pen, beat, { signs: sign, ...stickers });
+    puppet(seen, pose(beat % beats), blinks(time), place);
+    follow(film, seen, beat);
+  };
+}
+
+/** So much is left out of a side at which a photo cuts someone off: what ends there sways into the film. */
+const HIDDEN = 0.06;
+
+/** How much of a photo is shown: whoever is on it, with room to move, from as near as the photo is sharp. */
+function frameFor({ photo, reach, face }: Sitter, { width, height }: Size): Frame {
+  const shape = width / height;
+  const first = reach.left < 0.02 * photo.width ? HIDDEN * photo.width : 0,
+    last = photo.width - (reach.right > 0.98 * photo.width ? HIDDEN * photo.width : 0);
+  const wide = Math.min(
+    last - first,
+    photo.height * shape,
+    Math.max(1.5 * (reach.right - reach.left), 1.2 * (reach.foot - reach.top) * shape, 0.6 * width),
+  );
+  const high = wide / shape;
+  const middle = ((reach.left + reach.right) / 2 + face[0]) / 2;
+  const left = Math.max(first, Math.min(last - wide, middle - wide / 2));
+  // All of someone, or else their head.
+  const tall = Math.min(reach.foot - reach.top, 0.88 * high);
+  const top = Math.max(0, Math.min(photo.height - high, reach.top + (tall - high) / 2));
+  return { left, right: left + wide, top, foot: top + high };
+}
