@@ -97,7 +97,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
     ...placed(head, lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head)),
     trunk,
     ...body,
-    ...(isSitting ? tail(breed, own) : placed(tail(breed, own), lies ? moved(0, 0, -1.6) : raised)),
+    ...(lies ? tail(breed, own, curled) : placed(tail(breed, own), isSitting ? here : raised)),
   ];
   return hairy(parts, breed, seed);
 }
@@ -194,9 +194,12 @@ function mane({ mane: colour }: Breed): FurPart[] {
   return [{ shaggy: 1.7, sheet: ring, material: fur(hex(colour)) }];
 }
 
-function tail({ tail: thick }: Breed, material: Material): FurPart[] {
+/** A tail beside whoever sits, and around whoever lies there. */
+const upright = vecs`0.5 2.6 -0.5, 1.15 2.65 -0.3, 1.4 2.15 -0.15, 1.3 1.55 -0.1, 1.5 1.2 -0.05`,
+  curled = vecs`0.1 2.2 -2.4, 0.75 2.45 -2.75, 1.2 2.55 -2.1, 1.25 2.58 -1.2, 1.1 2.6 -0.5`;
+
+function tail({ tail: thick }: Breed, material: Material, path = upright): FurPart[] {
   if (thick === 0) return [];
-  const path = vecs`0.5 2.6 -0.5, 1.15 2.65 -0.3, 1.4 2.15 -0.15, 1.3 1.55 -0.1, 1.5 1.2 -0.05`;
   const width = (at: number) => thick * (0.7 + 0.5 * Math.sin(at * 3)) * rounded(at, 0.3);
   return [{ shaggy: 1, sheet: tube(path, width, { rows: 46, sides: 26 }), material }];
 }
@@ -240,6 +243,7 @@ const roundEar = (side: number, outside: Material, inside: Material) => [
 /** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
 const earShapes = {
   point: { path: vecs`0.5 -0.5 0, 0.66 -0.9 -0.02, 0.74 -1.28 -0.06`, size: 0.34, hollow: 0.3 },
+  leaf: { path: vecs`0.6 -0.52 0, 1.05 -0.7 -0.02, 1.5 -0.74 -0.06`, size: 0.23, hollow: 0.3 },
   long: { path: vecs`0.3 -0.68 -0.1, 0.42 -1.3 -0.15, 0.5 -2 0`, size: 0.22, hollow: 0.3 },
   flap: {
     path: vecs`0.56 -0.66 0, 0.98 -0.52 0.02, 1.12 0 0.08, 1.04 0.5 0.14`,

@@ -2,7 +2,7 @@ export type Breed = {
   /** One of these. */ coat: readonly string[];
   /** Chest, muzzle and paws. */
   light: string;
-  ears: "point" | "flap" | "long" | "round";
+  ears: "point" | "flap" | "long" | "round" | "leaf";
   /** How far the muzzle stands out, and how wide it is. */
   snout: number;
   wide: number;
@@ -81,7 +81,7 @@ const { cat, dog, rabbit, bear } = common;
 
 const fox: Breed = {
   ...dog,
-  coat: ["#dd6b2a", "#f2ece6"],
+  coat: ["#dd6b2a"],
   light: "#fff6ea",
   ears: "point",
   wide: 0.24,
@@ -161,8 +161,9 @@ export const breeds = {
     ...rabbit,
     coat: ["#c98a52"],
     light: "#fff2de",
-    ears: "flap",
-    snout: 0.26,
+    ears: "leaf",
+    snout: 0.5,
+    wide: 0.25,
     nose: "#2e2220",
     fur: 0.06,
     eye: { ...rabbit.eye, size: 0.24 },

@@ -215,6 +215,8 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     const place = isBehind
       ? standing(side * 1.6, -1.5, 1.25, 0)
       : standing(side * x * aside, z, size, height);
+    // Under an umbrella there is room for their ears.
+    if (name === "umbrella") return placed(thing, setAt([1.2, 2.2, 0.9], 0.1, 0, -0.2, 1.7));
     if (holds && index === 0)
       return placed(thing, holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws);
     // It shows its face, whichever way they run.

@@ -43,6 +43,8 @@ const chair = {
   on: "seat",
   ...group,
 } as const;
+/** On the ground with crossed legs. */
+const crossed = { sink: [4.4, -0.4], feet: same([-0.5, 0, 1.5]), ...group } as const;
 /** At a table, seen half from the side. */
 const table = {
   ...chair,
@@ -240,7 +242,8 @@ export const acts = {
   salute: act(right`0.04 -0.52 0.2`, group),
   despair: act(both`0.04 -0.42 0.16`, { head: [0, -0.2, 0.06] }),
   pray: act(both`-0.25 0.24 0.34`, { head: [0, -0.1, 0], ...group }),
-  meditate: act(both`0.26 0.72 0.46`, { sink: [4.4, -0.4], feet: same([-0.5, 0, 1.5]), ...group }),
+  meditate: act(both`0.26 0.72 0.46`, crossed),
+  picnic: act(sides`0.26 0.72 0.46, 0.1 0.42 0.55`, { ...crossed, on: "rug" }),
   // Rest
   lie: act(sides`0.1 0.6 0.3, 0.2 -0.36 0.1`, {
     head: [0, 0.04, -0.3],
@@ -318,6 +321,15 @@ export const acts = {
     facing: -0.95,
     grip: "foot",
   }),
+  /** High up before the basket. */
+  dunk: act(both`0.1 -0.84 0.3`, {
+    sink: [-1.6],
+    chest: [0, 0.05, 0],
+    head: [0, 0.2, 0],
+    feet: sides`0.5 1.2 -0.5, 0.6 2.4 0.7`,
+    grip: "both",
+    brings: "hoop",
+  }),
   skip: act(both`0.42 0.55 0.25`, { sink: [-0.9], feet: same([0.4, 1, -0.2]), grip: "rope" }),
   swing: act(sides`0.5 0.3 0.4, 0.42 -0.4 0.45`, {
     chest: [-0.2, 0, 0],
@@ -374,6 +386,15 @@ export const acts = {
     sink: [1.5],
     chest: [0, -0.08, 0],
     feet: same([1.25, 1, 0.5]),
+    aside: 1.05,
+    on: "mount",
+    ...group,
+  }),
+  /** On two wheels. */
+  pedal: act(both`0.12 0.46 0.72`, {
+    sink: [0.1, -0.2],
+    lean: 0.08,
+    feet: sides`0.4 0.5 0.5, 0.4 2.1 0.7`,
     aside: 1.05,
     on: "mount",
     ...group,

@@ -116,6 +116,7 @@ export type Pose = {
   /** What carries them, and what they stand or sit at. */
   on?:
     | "seat"
+    | "rug"
     | "ground"
     | "bed"
     | "water"
@@ -247,13 +248,16 @@ export function createBody(build: Build, pose: Pose) {
   return { ...trunkOf(build), build, head: top, trunk, arms, legs, grips };
 }
 
+/** Where the neck begins, within the head. */
+const NECK = 0.35;
+
 /** The trunk from under the chin to the hips, laid out for a texture over x and y. */
 export function trunkSheet(body: Body, ease: (x: number, y: number) => number): Sheet {
   const { shoulderY, waistY, hipY } = body.build;
   const bottom = hipY + 0.7,
     nape = shoulderY - 0.42;
   const rest = (u: number, v: number): Vec => {
-    const y = 0.72 + (bottom - 0.72) * v ** 1.25;
+    const y = NECK + (bottom - NECK) * v ** 1.25;
     const [x] = body.skin((u * 2 - 1) * Math.PI, y);
     return body.skin((u * 2 - 1) * Math.PI, y, ease(x, y));
   };
@@ -267,7 +271,7 @@ export function trunkSheet(body: Body, ease: (x: number, y: number) => number): 
       const [x, y] = rest(u, v);
       const behind = smooth(0.1, 0.5, -Math.cos((u * 2 - 1) * Math.PI));
       const seen = y > nape ? y + (cloth(y) - y) * behind : y;
-      return [(x - TRUNK.left) / TRUNK.width, (seen - TRUNK.top) / TRUNK.height];
+      return [(x - TRUNK.left) / TRUNK.width, Math.max(0, seen - TRUNK.top) / TRUNK.height];
     },
   );
 }

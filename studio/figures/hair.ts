@@ -42,6 +42,19 @@ const tied = (random: Random, at: Vec, size: number, loose: number) => ({
   knots: [[at, size] as const],
 });
 
+/** Hair that falls over a shoulder from where it is tied. */
+function tail(at: Vec, side: number, random: Random): Lock[] {
+  const fall = vecs`0 0 0, 0.28 0.25 0.05, 0.34 0.95 0.3, 0.2 1.7 0.62, 0.16 2.4 0.75`;
+  return evenly(15).map((part) => {
+    const aside = (part * 2 - 1) * 0.16,
+      ahead = 0.05 * Math.cos(part * 9);
+    const path = fall.map(([x, y, z], step) =>
+      add(at, [side * x + aside * Math.min(1, step / 2), y, z + ahead]),
+    );
+    return { path, width: 0.1, thick: 0.06, tip: random.between(0.05, 0.25) };
+  });
+}
+
 const styles = {
   long: (random) => parted(random, { length: 2.5 }),
   waves: (random) => parted(random, { parting: 0.35, length: 2.1, wave: 0.1, lift: 0.15 }),
@@ -54,19 +67,24 @@ const styles = {
     // Tied at the side of the back, so that it shows over a shoulder.
     const side = random.chance(0.5) ? 1 : -1;
     const at = over(side * 2.3, 0.55, 0.14);
-    const fall = vecs`0 0 0, 0.28 0.25 0.05, 0.34 0.95 0.3, 0.2 1.7 0.62, 0.16 2.4 0.75`;
-    const tail = evenly(15).map((part): Lock => {
-      const aside = (part * 2 - 1) * 0.16,
-        ahead = 0.05 * Math.cos(part * 9);
-      const path = fall.map(([x, y, z], step) =>
-        add(at, [side * x + aside * Math.min(1, step / 2), y, z + ahead]),
-      );
-      return { path, width: 0.1, thick: 0.06, tip: random.between(0.05, 0.25) };
-    });
     const front = fringe(random, { low: 0.2, wide: 0.8, lean: 0.3, count: 30 });
     return {
-      locks: [...combed(at, random), ...tail, ...strands(random, 0.8), ...front],
+      locks: [...combed(at, random), ...tail(at, side, random), ...strands(random, 0.8), ...front],
       knots: [[at, 0.12]],
+    };
+  },
+  /** One tail at each side. */
+  tails(random) {
+    const ends = [-1, 1].map((side) => [side, over(side * 1.75, 0.5, 0.16)] as const);
+    return {
+      locks: [
+        ...ends.flatMap(([side, at]) => [
+          ...combed(at, random).filter(({ path }) => path[0]![0] * side >= 0),
+          ...tail(at, side, random),
+        ]),
+        ...fringe(random, { low: 0.1 }),
+      ],
+      knots: ends.map(([, at]) => [at, 0.13] as const),
     };
   },
   bun: (random) => tied(random, [0, -0.98, -0.48], 0.3, 0.95),

@@ -47,7 +47,7 @@ export function perform(
       return (time, open) => subject.draw(animalAt(brief, act, time, open));
     case "thing": {
       const ahead = brief.side < 0 ? Math.PI : 0;
-      return (time) => subject.draw(isDriving(act) ? ahead : 0.55 * Math.sin(time * 1.1));
+      return (time) => subject.draw(isDriving(act) ? ahead : 0.3 * Math.sin(time * 1.1));
     }
     default:
       return undefined;

@@ -113,13 +113,23 @@ const onTheWay =
     const phase = time * Math.PI * steps;
     const swing = Math.sin(phase),
       lift = Math.cos(phase);
-    const [raised, arm, lean] = isRun ? [1.25, 0.5, 0.14] : [0.5, 0.9, 0.04];
+    const [raised, arm, lean, stride] = isRun ? [1.25, 0.5, 0.14, 1.8] : [0.5, 0.9, 0.04, 1.35];
+    // Whoever runs has a moment without a foot on the ground.
+    const kick = isRun ? 1.6 : 0;
     return {
       ...rest(turn * 0.3),
-      hips: { move: [0, 0.14 * Math.abs(swing), 0], turn: [0.12 * swing, 0, 0.03 * swing] },
+      hips: {
+        move: [0, (isRun ? -0.2 : 0.14) * Math.abs(swing), 0],
+        turn: [0.12 * swing, 0, 0.03 * swing],
+      },
       chest: [-0.22 * swing, -lean + 0.08, 0],
       hands: mirrored((side) => [0.16, arm, 0.1 + 0.42 * side * swing]),
-      feet: mirrored((side) => [0.3, raised * Math.max(0, -side * lift), -1.35 * side * swing]),
+      feet: mirrored((side) => [
+        0.3,
+        raised * Math.max(0, -side * lift) + kick * Math.max(0, side * swing) ** 2,
+        -stride * side * swing,
+      ]),
+      ...(isRun && { grips: [true, true] }),
       facing: turn < 0 ? 0.95 : -0.95,
       isShared: true,
     };

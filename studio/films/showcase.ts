@@ -4,8 +4,18 @@ import { openPhoto } from "../photos/openPhoto";
 import { LARGEST } from "../photos/sitter";
 import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
-import type { Colour } from "../renderer/colour";
-import { blank, copyOf, cropped, fillWith, type Pen, type Picture, spot } from "../renderer/paint";
+import { type Colour, mix, scale, tone, white } from "../renderer/colour";
+import {
+  blank,
+  boxes,
+  copyOf,
+  cropped,
+  fall,
+  fillWith,
+  type Pen,
+  type Picture,
+  spot,
+} from "../renderer/paint";
 import { liesAcross } from "./scripts/photoLayers";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
@@ -77,16 +87,39 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
   const seller = person && (await seat(pen, person, seats[side]));
-  putProduct(pen, product, (shown) => (seller ? beside(shown, side, seller) : alone));
+  const room = (shown: Picture) => (seller ? beside(shown, side, seller) : alone);
+  putProduct(pen, product, room, (foot) => layTable(pen, foot, brief.colours.second));
+}
+
+/** What goods stand on, before whoever sells them: its top, its edge and its front. */
+function layTable(pen: Pen, foot: number, colour: Colour) {
+  const { width, height } = pen.canvas;
+  const wood = mix(tone(0.7, 0.06, 65), colour, 0.12);
+  const [back, front] = [foot - height * 0.05, foot + height * 0.055];
+  boxes(
+    pen,
+    fall(pen, back, front, mix(wood, white, 0.35), wood),
+  )`0 ${back} ${width} ${front - back}`;
+  boxes(pen, mix(wood, white, 0.5))`0 ${front} ${width} ${height * 0.004}`;
+  const below = front + height * 0.004;
+  boxes(
+    pen,
+    fall(pen, below, height, scale(wood, 0.5), scale(wood, 0.28)),
+  )`0 ${below} ${width} ${height}`;
 }
 
 /** By itself where it can be taken out of its photo. */
-export function putProduct(pen: Pen, photo: Canvas, roomFor: (shown: Picture) => Room) {
+export function putProduct(
+  pen: Pen,
+  photo: Canvas,
+  roomFor: (shown: Picture) => Room,
+  layBelow?: (foot: number) => void,
+) {
   const product = withAir(photo);
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
   const shown = isCut ? cropped(figure.picture, figure) : photo;
-  if (isCut) stand(pen, shown, roomFor(shown));
+  if (isCut) stand(pen, shown, roomFor(shown), layBelow);
   else layCard(pen, shown, roomFor(shown));
 }
 
@@ -100,7 +133,7 @@ function withAir(photo: Canvas): Canvas {
       return [red, green, blue];
     }),
   );
-  const [ground, other] = corners.filter((colour) => lightOf(colour) > white);
+  const [ground, other] = corners.filter((colour) => lightOf(colour) > whitest);
   // A carton may reach into the other corners.
   if (!ground || !other) return photo;
   const pen = blank(Math.round(width * 1.5), Math.round(height * 1.5));
@@ -164,7 +197,7 @@ function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): bo
   return isEven && odd.length < rest.length * 0.3 && isInside;
 }
 
-const white = 232;
+const whitest = 232;
 const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
 /** Darker than a light ground, and as grey. */
 const isShadow = (colour: Colour, ground: number) =>
@@ -187,8 +220,9 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   };
 }
 
-function stand(pen: Pen, shown: Picture, room: Room) {
+function stand(pen: Pen, shown: Picture, room: Room, layBelow?: (foot: number) => void) {
   const { left, top, wide, high } = boxIn(pen, shown, room, 0);
+  layBelow?.(top + high);
   const { height } = pen.canvas;
   spot(pen, left + wide / 2, top + high, wide * 0.6, height * 0.022, [0, 0, 0], 0.6);
   pen.drawImage(shown, left, top, wide, high);

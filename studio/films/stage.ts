@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { createAir } from "../picture/air/air";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
-import { type Layers, paintLayers, paintScene } from "../picture/picture";
+import { type Layers, paintLayers, paintScene, steamFrom } from "../picture/picture";
 import { type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
 import { createSurf } from "./surf";
@@ -33,7 +33,7 @@ export function createStage(
   const paintBehind = play ? paintScene : paintLayers;
   const { back, subject, front }: Layers = given ?? paintBehind(brief, width, height);
   if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
-  const air = createAir(brief, mood, width, height, weather);
+  const air = createAir(brief, mood, width, height, weather, steamFrom(brief, width, height));
   const surf = given ? undefined : createSurf(brief, width, height);
   const darken = lens(width, height);
   let drawn: { step: number; figure: Canvas } | undefined;

@@ -15,7 +15,8 @@ export function createSurf(
   width: number,
   height: number,
 ): ((time: number) => Canvas) | undefined {
-  if (setting !== "sea") return undefined;
+  // Where there is a road, the shore is behind it.
+  if (setting !== "sea" || land.includes("road")) return undefined;
   const shore = land.includes("sand") || subject.kind !== "view" ? 0.84 : 0.94;
   const pen = blank(width, height);
   return (time) => {

@@ -42,7 +42,10 @@ const facts =
 const fact =
   /\d+[月号日点元折岁人名]|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
-const news = /开[业张]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖/;
+const news =
+  /开[业张课学幕讲售播营园馆]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖|通知|[年晚聚]会/;
+/** Whoever wishes somebody well goes on with kind words. */
+const greeting = /快乐|安康|吉祥|祝|[节日]$/;
 /** Speaks of how the poster looks. */
 const manner = /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
 
@@ -65,9 +68,10 @@ function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
   // Where the title is marked, the first clause may tell when.
   const isNews = (isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt);
   const rest = isNews ? clauses : others;
-  if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
+  const isKind = greeting.test(title) && !isMarked && !prompt.includes("海报");
+  if (offer === "" && !isKind && !news.test(title) && !rest.some(isFact)) return {};
   const isRead = (clause: string) =>
-    !isMarked && (isGoods(clause) || !(prompt.includes("海报") && isScenic(clause)));
+    !isMarked && (isGoods(clause) ? !isKind : !(prompt.includes("海报") && isScenic(clause)));
   const read = rest.filter(
     (clause, index) =>
       isFact(clause) || isRead(clause) || (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
@@ -161,7 +165,9 @@ export function sceneOf(prompt: string) {
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
   const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;\n])/);
   // Beside people and animals nobody looks for what has a price.
-  const shown = clauses.filter((clause) => !fact.test(clause));
+  // What it is about comes first, also where that has a price or a day.
+  const isAnnounced = purpose === "" && find(prompt).length === 0;
+  const shown = clauses.filter((clause, index) => (isAnnounced && !index) || !fact.test(clause));
   const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
   const told = (others.some(isPeopled) ? others : shown).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
@@ -185,7 +191,10 @@ export function undrawnOn(prompt: string): Missing | undefined {
 function announcedIn(text: string): string {
   const clauses = text
     .split(/[，,。；;\n]+/)
-    .filter((clause, index) => !contact.test(clause) && (index === 0 || !saying.test(clause)));
+    .filter(
+      (clause, index) =>
+        !contact.test(clause) && (index === 0 || !saying.test(clause) || isGoods(clause)),
+    );
   const [about = ""] = clauses;
   const naming = (hidden: RegExp) =>
     clauses.filter((clause) =>
@@ -207,9 +216,17 @@ function announcedIn(text: string): string {
 }
 /** As in "皮薄肉厚" and "买大送小". */
 const saying = /^\p{Script=Han}{4}$/u;
-const contact = /\d{5,}|地[址点]|电话|联系|微信|[楼旁]/;
+const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|[楼旁]/;
 
-const withGoods = (text: string) => cut(text).map(soldIn).join("");
+const withGoods = (text: string) =>
+  cut(text)
+    .map((piece, index, pieces) =>
+      // "酸菜鱼馆" is cut in two.
+      /^[店馆铺坊]$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
+        ? "，"
+        : soldIn(piece),
+    )
+    .join("");
 
 /** Of a shop one sees what it has: of "理发店" someone with scissors. */
 function soldIn({ text, meaning }: Piece): string {

@@ -73,8 +73,8 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
     : beside;
 
 /** How someone is who does that; whoever sits and has something before them has a table. */
-export function poseOf({ pose, legs, laid = [] }: Doing, turn: number): Pose {
-  const own: Pose = poses[pose](turn);
+export function poseOf({ pose, legs, near, laid = [] }: Doing, turn: number): Pose {
+  const own: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
   const isSeated = legs === "sit" || own.on === "seat";
   const isAtTable = isSeated && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
   if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
@@ -101,14 +101,15 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   if (own.tends && other)
     first.pose = { ...first.pose, hands: tending(first, other, own.tends.hands) };
   // Nobody embraces a child from above.
-  if (/embrace|kiss/.test(figure.pose) && other && other.build.soleY < first.build.soleY - 2) {
+  const [small, tall] = [first, other ?? first].sort((a, b) => a.build.soleY - b.build.soleY);
+  if (/embrace|kiss/.test(figure.pose) && small!.build.soleY < tall!.build.soleY - 2) {
     const { hips, feet } = poses.kneel(0);
-    first.pose = { ...first.pose, hips, feet };
+    tall!.pose = { ...tall!.pose, hips, feet };
   }
   const wide = sitting === "across" ? ASIDE : Math.max(...members.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
   const { build } = first;
-  const isLow = boards.length > 0 || /bed|ground/.test(own.on ?? "");
+  const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {
     members,
     boards,
@@ -188,7 +189,7 @@ function memberAt(
     first = buildOf(person);
   // The legs of children are too short to sink as low.
   const [x, low, z] = usual.hips.move;
-  const hips = { ...usual.hips, move: [x, low > 3 ? build.soleY * 0.32 : low, z] } as const;
+  const hips = { ...usual.hips, move: [x, low > 3 ? (build.soleY * low) / 9.9 : low, z] } as const;
   const pose = { ...usual, hips, hands: [also ? SECOND : left, right], facing } as const;
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
@@ -246,6 +247,7 @@ const gaps: Partial<Record<PoseName, number>> = {
   lunge: 6.4,
   dance: 4.4,
   join: 3.2,
+  kick: 5.8,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */
@@ -314,6 +316,9 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
   const above = [
     ...(own.grip === "ground"
       ? vecs`-4.4 ${soleY + 0.8} 0, ${4.4 + ASIDE * (members.length - 1)} ${soleY + 0.8} 0`
+      : []),
+    ...(own.grip === "push"
+      ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
     ...(isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : []),
     ...(near && /mount|deck|boat/.test(own.on ?? "") ? vecs`-5.8 ${soleY} 0, 5.8 ${soleY} 0` : []),

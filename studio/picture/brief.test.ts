@@ -1,10 +1,26 @@
 import { readWish } from "../words/readWish";
 import { readBrief } from "./brief";
+import { dyed } from "./schemes";
 
 test.each([
   ["橘猫趴在窗台上晒太阳，窗外下着雪", { room: "window", mood: "snow" }],
   ["海边的灯塔，海浪拍打礁石", { subject: { kind: "view" }, land: ["sea", "lighthouse", "rocks"] }],
   ["绿皮火车穿过麦田", { subject: { thing: "toy 🚂", tint: expect.anything() } }],
+  ["一杯热咖啡冒着热气，窗外下雨", { room: "window", weather: "steam", falls: "rain" }],
+  [
+    "赛博朋克风格的城市夜景，霓虹灯，下雨的街道",
+    { setting: "street", mood: "neon", weather: "rain" },
+  ],
+  ["一辆红色跑车停在海边公路上", { setting: "sea", land: ["sea", "road"] }],
+  ["夜晚的老街挂满红灯笼", { setting: "alley", subject: { kind: "view" } }],
+  ["雪花飘落，古老的寺庙屋顶积满白雪", { setting: "palace" }],
+  ["粉色天空，月亮", { skyHue: 5 }],
+  ["情侣在天台上看星星", { subject: { isAway: true } }],
+  ["妈妈给女儿戴围巾", { subject: { pose: "rub", scarf: expect.anything() } }],
+  ["一只大白狗", { subject: { coats: [expect.anything()] } }],
+  ["红色的金鱼", { subject: { tint: dyed(25) } }],
+  ["老师讲课，学生举手", { subject: { beside: [expect.anything()] } }],
+  ["早餐是牛奶面包和煎蛋", { subject: { others: expect.arrayContaining(["toy 🍞", "toy 🍳"]) } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);
 });

@@ -6,17 +6,17 @@ import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
 import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
-import { isLight, landOf, type SettingName } from "../places/settings";
+import { isLight, isWhole, landOf, type SettingName } from "../places/settings";
 import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
-import { isLarge, isVehicle, type ThingName } from "../things/things";
+import { isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
-import { chooseSubject } from "./casting";
+import { chooseSubject, isSight } from "./casting";
 import type { Doing } from "./doing";
-import type { MoodName } from "./mood";
+import { type Mood, type MoodName, moodOf } from "./mood";
 import { coloursOf, dyed, groundIn } from "./schemes";
 import type { StyleName } from "./styles";
 import type { Shot, Subject } from "./subject";
@@ -48,6 +48,12 @@ export type Brief = {
   style?: StyleName;
   /** What falls, flies or runs there. */
   weather?: Weather;
+  /** What falls outside of a room. */
+  falls?: Mood["falls"];
+  /** The hue that words give to the sky. */
+  skyHue?: number;
+  /** A room is hung with lanterns. */
+  isFestive?: boolean;
   /** Things are cut from crystal. */
   isCrystal?: true;
   /** The background of a studio, by its hue. */
@@ -110,6 +116,7 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
   play: "living",
   sleep: "bedroom",
   lift: "gym",
+  stretch: "gym",
   doze: "office",
   comb: "bedroom",
   rub: "living",
@@ -126,6 +133,7 @@ function roomOf(subject: Subject): RoomName | undefined {
 function roomFor({ pose, near, holds }: Partial<Doing>): RoomName | undefined {
   if (near === "sofa") return "living";
   if (pose === "comb" && holds?.endsWith("✂")) return "salon";
+  if (pose === "craft" && holds === "toy 📦") return "shop";
   const isTool = /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(holds ?? "");
   return pose === "craft" && isTool ? "workshop" : pose && workplaces[pose];
 }
@@ -178,15 +186,18 @@ const isOfHomes = (thing: ThingName) =>
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
-  [/[⛵🚢🚤🛶]/u, "sea"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
-  [/[⛽🚦🏪]/u, "street"], [/🚜/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
+  [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
+  [/[⛽🚦🏪]/u, "street"], [/[🚜🔥]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 
 /** Where a subject may be when the words name no place. */
 function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] {
   switch (subject.kind) {
     case "person": {
-      const used = doingsOf(subject).map(({ near = "" }) => near);
+      // Whoever sits around a fire is outdoors.
+      const used = doingsOf(subject).flatMap(({ near = "", laid = [] }) =>
+        laid.includes("toy 🔥") ? [near, "toy 🔥"] : near,
+      );
       const [, place] = grounds.find(([sort]) => used.some((name) => sort.test(name))) ?? [];
       return place ? [place] : homes[subject.person.costume];
     }
@@ -226,7 +237,10 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
-  const order = (word: Word) => (isScene && word.part === "where" ? 2 : isAt(word) ? 0 : 1);
+  // A city is all around its streets and parks.
+  const isBroad = ({ text }: Word) => /^(?:城市?|都市)$/.test(text);
+  const order = (word: Word) =>
+    isScene && word.part === "where" ? 3 : isAt(word) ? 0 : isBroad(word) ? 2 : 1;
   return words
     .filter((word) => !isOutside(word, telling))
     .filter(
@@ -277,6 +291,9 @@ function usualPlaces(read: Read): readonly SettingName[] {
   const told = drawn(words, "weather");
   // Steam is only seen before something dark.
   if (subject.kind === "thing" && told === "steam") return ["canvas"];
+  // A lamp and a book tell of the evening at home.
+  if (subject.kind === "thing" && isOfHomes(subject.thing) && drawn(words, "mood", "hour"))
+    return ["room"];
   // On a podium one sees no moon.
   if (subject.kind === "thing" && drawn(words, "isSky")) return ["meadow", "garden"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
@@ -306,7 +323,10 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
   const isServed = subject.kind === "thing" && !isLarge(subject.thing);
   // Food and goods are served whatever the season, and when it snows people cook indoors.
   const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
-  const others = words.filter(({ kind = "" }) => !idle.test(kind));
+  const [outside, around] = [true, false].map((isOut) =>
+    words.filter((word) => isOutside(word, read.telling) === isOut),
+  ) as [Word[], Word[]];
+  const others = around.filter(({ kind = "" }) => !idle.test(kind));
   // Fireworks at the New Year are over a city, and not among its lanterns.
   const isLit = words.some(({ draws }) => draws.land?.some(isLight) && draws.mood);
   const feast = drawn(others, "setting", "clothing");
@@ -316,17 +336,22 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
     /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose) &&
     !isOpen(read) &&
     isMeal(read);
-  const workplace = named ? undefined : (work ?? (isEating ? "restaurant" : undefined));
+  const usual = isEating ? "restaurant" : outside.length > 0 ? "window" : undefined;
+  const workplace = named ? undefined : (work ?? usual);
   // Under a roof nothing falls or flies, but for steam and paper.
   const isInside = workplace || (named && named in indoors) || subject.kind === "room";
-  const told = drawn(words, "weather");
+  const told = isInside
+    ? around.map(({ draws }) => draws.weather).find((one) => one === "steam" || one === "confetti")
+    : drawn(words, "weather");
+  const falls = words.flatMap(({ draws: { weather } }) =>
+    weather === "rain" || weather === "snow" ? [weather] : [],
+  )[0];
   // Outside lamps only shine at an hour of their own.
   const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
   const isLamplit = hours.length < words.length;
-  // Behind a window it is as they tell, however warm it is before it.
-  const outside = isInside ? words.filter((word) => isOutside(word, read.telling)) : [];
   const mood =
-    drawn(outside, "mood") ??
+    // Behind a window it is as they tell, however warm it is before it.
+    (isInside ? drawn(outside, "mood") : undefined) ??
     drawn(hours, "mood", "hour", "weather", "place") ??
     (isLamplit ? "dusk" : undefined);
   const isPaper = isPlain && subject.kind !== "view" && (!named || named in indoors);
@@ -344,7 +369,9 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
     room: setting === "room" ? room : undefined,
     isGlazed: room !== "window" && places.some(({ draws }) => draws.room === "window"),
     mood,
-    weather: !isInside || told === "steam" || told === "confetti" ? told : undefined,
+    weather: told,
+    falls: isInside ? falls : undefined,
+    isFestive: setting === "room" && drawn(words, "setting", "occasion") === "lanterns",
   };
 }
 
@@ -354,6 +381,17 @@ function wallIn(words: readonly Word[]): Colour | undefined {
     words.find(({ kind, of }) => kind === "colour" && (of?.draws.room || /墙/.test(of?.text ?? "")))
       ?.draws ?? {};
   return tint === undefined ? undefined : mix(dyed(tint), white, 0.4);
+}
+
+/** What someone came to see stands on one side of the picture, and they on the other. */
+const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood) =>
+  kind === "person" && words.some(isSight) ? (sun[0] < 0.5 ? -0.18 : 0.18) : undefined;
+
+/** "粉色天空"; that it is blue tells of the day. */
+function skyIn(words: readonly Word[]): number | undefined {
+  const { tint } =
+    words.find(({ kind, of }) => kind === "colour" && /^天/.test(of?.text ?? ""))?.draws ?? {};
+  return typeof tint === "number" && tint !== 250 ? tint : undefined;
 }
 
 const paintsIn = (words: readonly Word[]) =>
@@ -382,6 +420,8 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
   const scene = sceneOf({ telling, words, subject }, ground !== undefined, random);
   const { setting, mood = random.pick(best[setting] ?? ["day"]) } = scene;
+  const land = landOf(setting, telling, /person|animal/.test(subject.kind) || isCamp(subject));
+  const isOnRoad = subject.kind === "thing" && isOnWheels(subject.thing) && !isWhole(setting);
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const names = telling.words.map(({ text }) => text.replace(door, ""));
@@ -390,15 +430,18 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     // A shop may be named that is seen from the street.
     subject: subject.kind === "room" && setting !== "room" ? { kind: "view" } : subject,
-    land: landOf(setting, telling, /person|animal/.test(subject.kind) || isCamp(subject)),
+    land: isOnRoad ? [...new Set([...land, "road" as const])] : land,
     mood,
     side,
     colours: subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume),
-    aside: drawn(words, "isAside") && side * 0.15,
+    aside:
+      besideSight(words, subject, moodOf({ mood, side })) ??
+      (drawn(words, "isAside") && side * 0.15),
     style: drawn(words, "style"),
     isCrystal: drawn(words, "isCrystal"),
     ground,
     wall: wallIn(words),
+    skyHue: skyIn(telling.words),
     paints: paintsIn(words),
     sign: names.find((name) => shop.test(name) && !name.startsWith("摆")),
   };

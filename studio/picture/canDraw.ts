@@ -117,6 +117,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
       if (pieces.length > 0)
         return isBare(plan) || isBelow(word, plan) || pieces.some((piece) => plan.worn.has(piece));
+      // Of a sailor's dress nobody knows how it looks.
       return nameOf(word, telling).length === 1;
     }
     case "place":
@@ -172,9 +173,12 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     const isThere = land.length > 0 ? land.some((name) => plan.places.has(name)) : !room;
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
+    // Its streets are in a city.
+    const isAround = land.includes("city") && plan.places.has("street");
     return (
       !isThere &&
       !isInside &&
+      !isAround &&
       !plan.places.has(room ?? setting) &&
       !(thing && plan.things.has(thing))
     );
@@ -240,7 +244,9 @@ function nameOf(word: Word, { words }: Telling): string {
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
     last = first;
-  while (!words[first - 1]?.kind && isJoined(words[first - 1], words[first])) first--;
+  const isPart = (one?: Word) =>
+    !one?.kind || (word.kind === "clothing" && one.of === word && one.kind !== "colour");
+  while (isPart(words[first - 1]) && isJoined(words[first - 1], words[first])) first--;
   while (words[last]?.part === "of" && isJoined(words[last], words[last + 1])) last++;
   return words
     .slice(first, last + 1)

@@ -19,7 +19,7 @@ import { dressUp, forMen } from "./wardrobe";
 export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const people = peopleIn(all, random);
   const words = withoutLand(all, people.length > 0);
-  if (people.length > 0) return choosePerson(words, random, people);
+  if (people.length > 0) return choosePerson(words, random, people, all.some(isSight));
   const [animal, ...friends] = animalsIn(words);
   const players = [animal, ...friends].filter((one) => one !== undefined).filter(isBreed);
   // "兔子老师" is a rabbit who is dressed so.
@@ -48,9 +48,10 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
     all.some(({ draws }) => draws.setting || draws.mood) &&
     !all.some((word) => isSold(word) || isElsewhere(word));
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
-  // Chairs and a fire would hide a tent that is further off.
+  // Chairs would hide a tent that is further off; a fire burns before it.
   const isAmong = ({ draws }: Word) =>
-    draws.thing === "toy ⛺" && all.some((word) => word.draws.thing && !word.draws.land);
+    draws.thing === "toy ⛺" &&
+    all.some(({ draws: { thing, land } }) => thing && thing !== "toy 🔥" && !land);
   return all.filter(
     (word) =>
       !(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
@@ -69,18 +70,18 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
       words.filter(({ part }) => part !== "of"),
       ...(["costume", "clothing", "person"] as const),
     );
+  const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   // Nobody is named who does it.
   const isAct = ({ kind, at, draws, by, what }: Word) =>
     kind === "act" &&
     !isAfterThing(words, at) &&
     !by?.kind &&
-    (thing ? draws.thing && !what : draws.thing || draws.pose);
+    (isThing ? draws.thing && !what : draws.thing || draws.pose);
   if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
   if (about?.kind === "place" && about.draws.room && isFurniture(thing))
     return { kind: "room", room: about.draws.room };
-  const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const sold = thing ? undefined : garmentIn(clothes, all, costume);
@@ -100,6 +101,7 @@ function choosePerson(
   words: readonly Word[],
   random: Random,
   [first = { age: "woman", names: [] }, ...all]: Named[],
+  hasSight = false,
 ): Subject {
   const baby = isChild(first.age) ? undefined : all.find((one) => isCarried(one, words));
   const others = all.filter((one) => one !== baby);
@@ -118,14 +120,21 @@ function choosePerson(
     ...doingOf(theirs, !isGroup),
     ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
   };
-  // Nobody pushes a pram with a child in their arms.
+  // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
+  if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
+  // A meal for all of them stands on a table.
+  const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
+  if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
   // A group dresses alike, unless someone is named who wears something of their own.
   const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
+  const watches = words.some(isWatching);
   const isWide =
+    watches ||
+    hasSight ||
     isSeenWide(doing) ||
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
     dozes ||
@@ -160,9 +169,16 @@ function choosePerson(
     hugs,
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
-    acts: own.length > 0 && !taken ? own.slice(1).map((acts) => doingOf(acts, true)) : undefined,
+    // Both embrace, however they got there.
+    acts:
+      own.length > 0 && !taken && !/embrace|kiss/.test(pose)
+        ? own.slice(1).map((acts) => doingOf(acts, true))
+        : undefined,
     scarf: scarfIn(words),
-    isAway: pose !== "away" && !doing.near && words.some(({ draws }) => draws.pose === "away"),
+    isAway:
+      pose !== "away" &&
+      !doing.near &&
+      (watches || words.some(({ draws }) => draws.pose === "away")),
     ...(taken && { takes: own[1] ? withBag(doingOf(own[1], true)) : {} }),
   };
 }
@@ -183,6 +199,21 @@ const isTaken = ({ pose }: Partial<Doing>, words: readonly Word[]) =>
   );
 const withBag = ({ holds }: Partial<Doing>) =>
   holds && holdOf(holds).grip === "back" ? { holds } : {};
+
+/** A church or a castle is seen beside those who are there, and not out of focus behind them. */
+export const isSight = ({ kind, draws: { land } }: Word) =>
+  kind === "place" && /castle|church|ironTower|lighthouse|windmill|pagoda/.test(land?.[0] ?? "");
+
+/** Whoever looks at the sky or the sea sees what the picture shows, and turns their back to the viewer. */
+function isWatching({ kind, text }: Word, index: number, words: readonly Word[]): boolean {
+  const { kind: sort = "", draws = {} } = words[index + 1] ?? {};
+  return (
+    kind === "act" &&
+    /^(?:看|望|赏|观|眺|欣赏)/.test(text) &&
+    /^(?:hour|weather|place)$/.test(sort) &&
+    (draws.land !== undefined || draws.mood !== undefined)
+  );
+}
 
 const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
 

@@ -111,7 +111,8 @@ function createMember(
   const held = own.on === "board" ? undefined : hold(holds, own);
   const tool = hold(own.tool),
     second = hold(also);
-  const { scarf } = index === 0 ? figure : {};
+  // Whoever is helped into a scarf has it then.
+  const { scarf } = index === (members[0].pose.tends ? 1 : 0) ? figure : {};
   const wool = scarf && { main: scarf, accent: scarf, random: createRandom(1) };
   const warm = wool && inHands("scarf", shapeThing("scarf", wool), {}, build, actor.skin);
   const child = baby && carried(baby, zoom, doing.pose);
@@ -236,9 +237,11 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
     return () => placed(parts, within(load.place, size));
   }
   const { isBaby } = child;
-  const own = { ...(isBaby ? standing : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
+  // The smallest draw up their legs.
+  const curled = { ...standing, feet: same([0.35, 2.9, 0.9]) };
+  const own = { ...(isBaby ? curled : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
-  if (isBaby) parts.push(form(ball([0, 4, 0.1], [1.35, 3.1, 1.1], 0.15, 30), wrapped));
+  if (isBaby) parts.push(form(ball([0, 3, 0.25], [1.2, 2.1, 1.15], 0.1, 30), wrapped));
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
     : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);

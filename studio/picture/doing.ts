@@ -78,7 +78,9 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   // Whoever walks or runs has no table for it.
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   const isFree = isOnTheWay && pose && !isTwoHanded(pose);
-  const also = isFree ? rest.find((thing) => /fist|hang/.test(holdOf(thing).grip)) : undefined;
+  const also = isFree
+    ? rest.find((thing) => !heavy.test(thing) && /fist|hang/.test(holdOf(thing).grip))
+    : undefined;
   // Whoever sings and plays has no hand for a microphone, and tea is poured from one pot.
   const isSpare = (thing: ThingName) =>
     thing === also ||
@@ -194,7 +196,8 @@ function poseWith(
   if (act === "bite") return grip === "table" ? "dine" : "bite";
   if (act === "chat" && isAlone) return holds ? "show" : "speak";
   if (act === "speak" && !isAlone) return "chat";
-  if (act === "chat" && /cafe|restaurant|kitchen/.test(drawn(words, "room") ?? "")) return "meet";
+  if (act === "chat" && /cafe|restaurant|kitchen|office/.test(drawn(words, "room") ?? ""))
+    return "meet";
   if (act === "leap" && holds && /[🏀🏐⚽]/u.test(holds)) return "lift";
   if (act && act !== "show" && !(act === "hug" && holds)) return act;
   if (holds === "toy 📷" && words.some(({ text }) => text.startsWith("拍"))) return "shoot";
@@ -209,7 +212,7 @@ const isTwoHanded = (name: PoseName) =>
 /** Whoever does this has no hand free. */
 const isBusy = (name: PoseName | undefined) =>
   name !== undefined &&
-  /^(?:stretch|salute|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
+  /^(?:picnic|stretch|salute|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
 
 /** A phone or camera that someone uses is in their hand, whatever else there is. */
 const isInUse = ({ kind, draws }: Word) => kind === "act" && draws.thing !== undefined;

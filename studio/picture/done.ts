@@ -76,6 +76,8 @@ export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // Whatever an animal does with it, it is there.
   if (by?.kind === "animal" && what?.draws.thing && plan.things.has(what.draws.thing)) return true;
   if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
+  // They embrace, so they have come there.
+  if (draws.play === "stride" && plan.poses.has("embrace")) return true;
   // Only a bed, a floor or a meadow has room for people who lie.
   if (draws.lies && /^趴/.test(act.text) && by?.kind === "person" && !words.some(isGround))
     return false;

@@ -2,8 +2,11 @@ import { SEAT } from "../figures/acts";
 import type { Build, Pose } from "../figures/body";
 import { indoors } from "../places/indoors";
 import { mix, tone, white } from "../renderer/colour";
+import { range } from "../renderer/curves";
+import { boxes } from "../renderer/paint";
 import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, type Place, placed, setAt, stretched, turned, within } from "../renderer/space";
+import { painted } from "../things/making";
 import { granite, things } from "../things/things";
 import type { Brief } from "./brief";
 import { BED } from "./furnish";
@@ -30,6 +33,8 @@ export function kitOf(
       case "boat":
         // The lake doesn't turn with the boat.
         return [...carrying, ...placed(water(soleY - 0.5), turned(-(pose.facing ?? 0)))];
+      case "rug":
+        return [rug(build, brief)];
       case "swing":
         return swing(build, paint);
       case "bed":
@@ -65,6 +70,18 @@ function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
     form(box([0, top + 0.15, -0.9], [1.5, 0.15, 0.9], 0.08), wood),
     ...[-1.25, 1.25].map((x) => form(box([x, top + high, -0.9], [0.13, high, 0.7], 0.05), wood)),
   ];
+}
+
+/** A checked cloth on the grass. */
+function rug({ soleY }: Build, { colours: { accent } }: Brief): Part {
+  const checks = painted(256, white, (pen) => {
+    for (const row of range(8))
+      for (const column of range(8))
+        if ((row + column) % 2)
+          boxes(pen, mix(accent, white, 0.1))`${column / 8} ${row / 8} 0.125 0.125`;
+  });
+  const cloth = sheet(20, 20, (u, v) => [6.6 * u - 3.3, soleY - 0.05, 5 * v - 2]);
+  return { ...form(cloth, { colour: white, texture: checks, fuzz: 0.3 }), open: true };
 }
 
 /** A board between two ropes. */

@@ -12,7 +12,7 @@ export type Mood = {
   /** How much of the scene's own lamps shows, 0 by day. */
   night: number;
   /** What falls behind a window. */
-  falls?: "rain" | "snow";
+  falls?: "rain" | "snow" | undefined;
   light: Light;
 };
 
@@ -129,12 +129,24 @@ interface Hour {
   /** −1 for light from the left, 1 from the right. */
   side: number;
   setting?: string;
+  falls?: Mood["falls"];
+  /** The hue that words give to the sky. */
+  skyHue?: number | undefined;
 }
 
+/** A sky of one hue, as light as it is at that hour, and never so dark that nobody would see it. */
+const skyOf = (hue: number, night: number): Mood["sky"] =>
+  [0.55, 0.72, 0.88].map((light, part) => tone(light - 0.1 * night, 0.14 - 0.03 * part, hue)) as [
+    Colour,
+    Colour,
+    Colour,
+  ];
+
 /** At night rooms have their lamps, and the dark is behind their windows. */
-export function moodOf({ mood, side: lean, setting }: Hour): Mood {
+export function moodOf({ mood, side: lean, setting, falls, skyHue }: Hour): Mood {
   const outside: Recipe = recipes[mood];
-  const { sky, glow, night = 0 } = outside;
+  const { glow, night = 0 } = outside;
+  const sky = skyHue === undefined ? outside.sky : skyOf(skyHue, night);
   const recipe = setting === "room" && night > 0.6 ? recipes.lamp : outside;
   const [x, y] = outside.sun;
   const sun = lean < 0 ? ([1 - x, y] as const) : outside.sun;
@@ -146,7 +158,7 @@ export function moodOf({ mood, side: lean, setting }: Hour): Mood {
     glow,
     sun,
     night,
-    ...((mood === "rain" || mood === "snow") && { falls: mood }),
+    falls: falls ?? (mood === "rain" || mood === "snow" ? mood : undefined),
     haze: mix(sky[1], sky[2], 0.6),
     light: {
       key: [side * 0.62, -0.5, 0.72],

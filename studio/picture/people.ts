@@ -30,6 +30,13 @@ function aged(age: Age, years = 30): Age {
   return age;
 }
 
+/** Whoever does something dressed for another trade is somebody else. */
+const isOtherTrade = (costume: CostumeName | undefined, { part, draws }: Word) =>
+  part === "subject" &&
+  costume !== undefined &&
+  draws.costume !== undefined &&
+  costume !== draws.costume;
+
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const named = words.filter(
@@ -73,6 +80,8 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
         people.length === 1 &&
         (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
         !(isPlaying(word) && names.some(isPlaying)) &&
+        // "老师讲课，学生举手" are two.
+        !names.some(({ draws }) => isOtherTrade(draws.costume, word)) &&
         !(word.count > 1 && names.some(isBusy)),
     );
     if (known) {
@@ -96,7 +105,7 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   // Nobody embraces or proposes alone.
   const isForTwo = words.some(
     ({ what, draws: { pose = "", thing } }) =>
-      (/embrace|kiss|join/.test(pose) && !what?.draws.thing) || (pose === "kneel" && thing),
+      (/embrace|kiss|join|chat/.test(pose) && !what?.draws.thing) || (pose === "kneel" && thing),
   );
   if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
     return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];

@@ -22,7 +22,9 @@ export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
 export function paint(brief: Brief, width: number, height: number): Canvas {
   const pen = blank(width, height);
   const { back, subject, front } = paintLayers(brief, width, height);
-  const air = brief.weather && createAir(brief, moodOf(brief), width, height);
+  const air =
+    brief.weather &&
+    createAir(brief, moodOf(brief), width, height, brief.weather, steamFrom(brief, width, height));
   pen.drawImage(back, 0, 0, width, height);
   if (air) air(pen, 1, false);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
@@ -30,6 +32,14 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](pen.canvas);
   return pen.canvas;
+}
+
+/** Steam rises from what is hot, or before whoever has it. */
+export function steamFrom(brief: Brief, width: number, height: number): Dot | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "thing") return undefined;
+  const [[x, y] = [0.5, 0.5]] = facesOf({ brief, mood: moodOf(brief), width, height }, subject);
+  return [x, y];
 }
 
 export function paintLayers(brief: Brief, width: number, height: number): Layers {
@@ -150,7 +160,8 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const decor = { ...decorOf(brief.colours, random), isGlazed: brief.isGlazed, paint: brief.wall };
+  const { isGlazed, isFestive, wall: paint } = brief;
+  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint };
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };

@@ -76,7 +76,10 @@ const isBehind = ({ of }: Word) => /背景|底|[色格]调/.test(of?.text ?? "")
 
 /** The colour of what is behind the subject, where words name it. */
 export const groundIn = (words: readonly Word[]): Tint | undefined =>
-  words.find((word) => word.kind === "colour" && isBehind(word))?.draws.tint;
+  words.find((word) =>
+    // "白底" is one word.
+    word.kind === "colour" ? isBehind(word) : word.kind === "hour" && word.draws.tint,
+  )?.draws.tint;
 
 /** Colours for a picture or a costume: those that the words name, and what goes with them. */
 export function coloursOf(

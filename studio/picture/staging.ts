@@ -20,7 +20,15 @@ import { about, moved, placed, put, setAt, turned, within } from "../renderer/sp
 import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
-import { garnish, isLarge, podium, shapeThing, stone, type ThingName } from "../things/things";
+import {
+  aloft,
+  garnish,
+  isLarge,
+  podium,
+  shapeThing,
+  stone,
+  type ThingName,
+} from "../things/things";
 import { type Arrangement, arrange, type Figure, marksOf, poseOf, turnOf } from "./arrangement";
 import type { Brief } from "./brief";
 import { createCompany } from "./company";
@@ -70,8 +78,8 @@ function faceOf(frame: Frame, subject: Exclude<Standing, { kind: "person" }>): D
     case "garment":
       return [middle, 0.2];
     case "thing": {
-      const { y, zoom } = thingCamera(frame);
-      return [middle, (y - zoom * 1.4) / height];
+      const { x, y, zoom } = thingCamera(frame);
+      return [x / frame.width, (y - zoom * 1.4) / height];
     }
   }
 }
@@ -110,8 +118,8 @@ export const roomFor = ({ headwear }: Person) =>
   headwear === undefined ? 0 : tallHats.has(headwear) ? 0.09 : 0.045;
 
 /** In a wide picture the subject stands aside. */
-const middleOf = ({ brief: { aside = 0 }, width, height }: Frame) =>
-  (width > height * 1.25 ? 0.66 : 0.5) + aside;
+const middleOf = ({ brief: { aside }, width, height }: Frame) =>
+  aside === undefined && width > height * 1.25 ? 0.66 : 0.5 + (aside ?? 0);
 
 /** Half a head's height, and where its middle is, in parts of the picture's height. */
 const portraits = {
@@ -140,7 +148,12 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
   const [left, right] = rangeOf(seen.map(([x, , z]) => (x * distance) / (distance - z))),
     [top, bottom] = rangeOf(seen.map(([, y]) => y));
   const most = (width * (isClose(shot) ? 1.1 : 0.92)) / (right - left);
-  const x = (zoom: number) => width * middleOf(frame) - (zoom * (left + right)) / 2;
+  const x = (zoom: number) => {
+    // Nobody is cut off who stands aside in a wide picture.
+    const half = Math.min(width / 2, (zoom * (right - left)) / 2);
+    const middle = Math.min(width - half, Math.max(half, width * middleOf(frame)));
+    return middle - (zoom * (left + right)) / 2;
+  };
   if (isWhole) {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
     const zoom = Math.min(shot === "far" ? most * 0.5 : most, tall / (bottom - top));
@@ -297,7 +310,7 @@ function standBelow(name: StandName | "rock", { colours, seed }: Brief, tint?: C
 
 /** A tailor's dummy: its neck, its pole and its foot. */
 const dummy = built(
-  ["wood", "ball", 0, 0.72, -0.12, 0.3, 0.12, 0.3],
+  ["wood", "ball", 0, 0.36, -0.12, 0.3, 0.12, 0.3],
   ["wood", "pipe", 0.07, 0, 4.6, -0.1, 0, 10.6, -0.1],
   ["wood", "turned", 0, 10.5, 0.2, 10.5, 1.1, 10.72, 1.15, 10.8],
 );
@@ -331,7 +344,8 @@ const thingCamera = (frame: Frame, isFree = false): Camera => ({
     Math.min(frame.height * 0.18, frame.width * 0.215) *
     (1 - (frame.brief.headroom ?? 0)) *
     (isFree ? 1.15 : 1),
-  x: frame.width * middleOf(frame),
+  // A podium and a table are in the middle, also of a wide picture.
+  x: frame.width * (isFree ? middleOf(frame) : 0.5 + (frame.brief.aside ?? 0)),
   y: frame.height * (isFree ? 0.86 : 0.74),
   distance: 16,
 });
@@ -344,7 +358,8 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
     right = 0,
     tall = 0;
   const row = things.flatMap(({ name, parts }, index) => {
-    const size = index === 0 ? 1 : Math.min(1.35, Math.max(0.45, holdOf(name).size / scale));
+    const most = isLarge(name) ? 2.6 : 1.35;
+    const size = index === 0 ? 1 : Math.min(most, Math.max(0.3, holdOf(name).size / scale));
     const { left: from, right: to, top } = reachOf(parts);
     const side = index % 2 ? 1 : -1;
     const x = index === 0 ? 0 : side > 0 ? right + 0.25 - from * size : left - 0.25 - to * size;
@@ -385,7 +400,7 @@ function showThing(
   const { main, second, accent } = brief.colours;
   const random = createRandom(brief.seed);
   const making = { main: tint ?? main, accent, random, tint: brief.isCrystal ? main : tint };
-  const thing = shapeThing(name, making);
+  const thing = shapeThing(isAfloat ? aloft(name) : name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
   const all = [
@@ -413,15 +428,20 @@ function showThing(
           ? stone(1.5)
           : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
   ];
-  const yaw = (isServed ? brief.side * -0.12 : brief.side * -0.38) + turn;
+  const wide = row.right - row.left;
+  // A train comes towards the viewer of a picture that it would be too long for.
+  const slant = isServed ? 0.12 : wide > 3 * row.tall && height > width ? 0.95 : 0.38;
+  const yaw = brief.side * -slant + turn;
   const tilted = placed(parts, turned(yaw, isFree ? -0.08 : -0.26));
   const camera = thingCamera(frame, isFree);
-  const wide = row.right - row.left;
   camera.zoom = Math.min(
     camera.zoom * (isServed ? 1.25 : 1),
-    (width * 0.84) / wide,
+    (width * 0.84) / (wide * Math.abs(Math.cos(slant))),
     (height * 0.62) / row.tall,
   );
+  // All of it is seen, where it stands aside too.
+  const half = Math.min(width / 2, camera.zoom * wide * 0.55);
+  if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;
   const canvas = render(width, height, camera, mood.light, tilted);

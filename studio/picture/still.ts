@@ -38,7 +38,7 @@ export function garmentIn(
 
 /** What lies or hangs somewhere is worn by nobody. */
 export const isSold = ({ text }: Word) =>
-  /^(?:叠|挂|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
+  /^(?:叠|挂(?!满)|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
 
 const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
   outfit === "scarf"
@@ -79,8 +79,8 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const others = [0, 1, 2, 3].flatMap((more) =>
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
-  // Nobody has to say of a plane that it flies.
-  const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
+  // Nobody has to say of a plane that it flies, or of a whale that it swims.
+  const isAfloat = drawn(words, "isAfloat") ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
   const tints = tintsIn(words);
   // Only a closed book shows the colour of its cover.
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
@@ -90,17 +90,22 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   return { thing: shown, tint, tints, others: others.slice(0, 4), isFilled, isAfloat };
 }
 
+const isColour = ({ kind }: Word) => kind === "colour";
+
 /** The colours that words give to things; rice is white by itself. */
 export const tintsIn = (words: readonly Word[], near?: ThingName) =>
   new Map(
-    words.flatMap((word) => {
-      // Carps are red.
-      const own = word.kind === "animal" && word.draws.tint;
-      if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
-      const { thing } = word.of?.draws ?? {};
-      const { tint: said } = word.draws;
-      const isOwn = word.of?.kind === "food" && said === "white";
-      const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
-      return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
-    }),
+    // What words say comes last, and counts.
+    words
+      .toSorted((one, other) => Number(isColour(one)) - Number(isColour(other)))
+      .flatMap((word) => {
+        // Carps are red.
+        const own = word.kind === "animal" && word.draws.tint;
+        if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
+        const { thing } = word.of?.draws ?? {};
+        const { tint: said } = word.draws;
+        const isOwn = word.of?.kind === "food" && said === "white";
+        const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
+        return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
+      }),
   );

@@ -96,13 +96,27 @@ function brush(canvas: Canvas, sizes: readonly number[], alpha: number) {
   pen.restore();
 }
 
+/** How light its darkest and its lightest places are, but for a few dots. */
+function rangeOf(canvas: Canvas): readonly [number, number] {
+  const small = blank(64, 64);
+  small.drawImage(canvas, 0, 0, 64, 64);
+  const { data } = small.getImageData(0, 0, 64, 64);
+  const lights = Array.from({ length: 64 * 64 }, (_, dot) =>
+    grey(data[4 * dot]!, data[4 * dot + 1]!, data[4 * dot + 2]!),
+  ).sort((one, other) => one - other);
+  return [lights[80]!, lights.at(-80)!];
+}
+
 export const styles = {
   ink(canvas) {
+    // However hazy it is, ink goes from black to the white of its paper.
+    const [darkest, lightest] = rangeOf(canvas);
     const lines = contours(canvas, 3.2);
     brush(canvas, [0.018, 0.007], 0.4);
     recolour(canvas, (red, green, blue) => {
       const light = grey(red, green, blue),
-        pale = 60 + 195 * (light / 255) ** 0.75;
+        part = (light - darkest) / Math.max(40, lightest - darkest),
+        pale = 45 + 210 * Math.min(1, Math.max(0, part)) ** 0.8;
       return [
         pale * 0.98 + (red - light) * 0.34,
         pale * 0.965 + (green - light) * 0.34,

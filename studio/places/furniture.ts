@@ -18,6 +18,8 @@ export type Decor = {
   paint?: Colour | undefined;
   /** The wall behind is a window from the ceiling to the floor. */
   isGlazed?: boolean | undefined;
+  /** It is the New Year. */
+  isFestive?: boolean | undefined;
 };
 
 export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });

@@ -269,13 +269,20 @@ export const houses = {
   longWall: { size: 1, spread: longWall },
   palace: {
     size: 0.44,
-    draw(scene) {
-      for (const side of [-0.9, 0.9]) pavilion(scene, side, 0.62, 0.22, 1, golden);
-      pavilion(scene, 0, 1, 0.08, 2, golden);
+    draw(scene, isSnowy) {
+      const tiles = isSnowy ? white : golden;
+      for (const side of [-0.9, 0.9]) pavilion(scene, side, 0.62, 0.22, 1, tiles);
+      pavilion(scene, 0, 1, 0.08, 2, tiles);
     },
   },
-  pagoda: { size: 0.2, draw: (scene) => pavilion(scene, 0, 1, 0.08, 5) },
-  pavilion: { size: 0.24, draw: (scene) => pavilion(scene, 0, 1, 0.05, 1) },
+  pagoda: {
+    size: 0.2,
+    draw: (scene, isSnowy) => pavilion(scene, 0, 1, 0.08, 5, isSnowy ? white : slate),
+  },
+  pavilion: {
+    size: 0.24,
+    draw: (scene, isSnowy) => pavilion(scene, 0, 1, 0.05, 1, isSnowy ? white : slate),
+  },
   /** White houses under dark tiles on both sides of a bridge. */
   oldTown: {
     size: 0.2,

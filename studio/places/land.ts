@@ -9,12 +9,16 @@ import { type TreeName, trees } from "./trees";
 type Water = "lake" | "river" | "sea" | "lotus";
 
 /** "tree" stands alone, and a "mirror" is water as still as glass. */
-type Single = "city" | "falls" | "lamps" | "tree" | "plum" | "path" | "fog" | "mirror";
+type Single = "city" | "falls" | "lamps" | "tree" | "plum" | "path" | "road" | "fog" | "mirror";
 
 type Ground = Exclude<GroundName, "dunes" | "cliff"> | CoverName | TreeName;
 
 /** A part of a landscape that words can name. */
 export type LandName = Ground | Water | HouseName | ShipName | LightName | Single;
+
+/** What tells only of the light, or of the way, is seen in any place. */
+export const isAnywhere = (name: LandName) =>
+  /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks|road)$/.test(name);
 
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table
@@ -72,7 +76,8 @@ const sorts: readonly (readonly LandName[])[] = [[...waters, "clouds"], heights,
 function complete(named: readonly LandName[], isOpen: boolean): Set<LandName> {
   const all = new Set(named);
   // Nothing but snow would be a white sheet, and it lies on the mountains as well.
-  if (all.size < 2 && all.has("snowfield")) all.add("firs");
+  const isWoodless = !namesOf(trees).some((name) => all.has(name)) && !all.has("city");
+  if (all.has("snowfield") && (all.size < 2 || (isOpen && isWoodless))) all.add("firs");
   // From its bank a river reaches from side to side.
   if (!isOpen && all.delete("river")) all.add("lake");
   if (all.has("snowfield") && !all.has("clouds"))
@@ -85,7 +90,8 @@ function complete(named: readonly LandName[], isOpen: boolean): Set<LandName> {
     if (need && !isThere) all.add(need);
   }
   // A city is seen from across its river.
-  if (isOpen && all.has("city") && all.size < 2) all.add("river");
+  if (isOpen && all.has("city") && [...all].every((name) => name === "city" || isAnywhere(name)))
+    all.add("river");
   const isFar = [...heights, "sea", "city", "dunes"] as const;
   if (!isFar.some((name) => all.has(name))) all.add(all.has("snowfield") ? "snowy" : "hills");
   return all;

@@ -8,7 +8,7 @@ import { branch, clouds, drift, mist, rays, type Scene, type Setting, sky, sun }
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";
-import { paintBridge, paintFalls, paintPath, paintWater } from "./waterside";
+import { paintBridge, paintFalls, paintPath, paintRoad, paintWater } from "./waterside";
 import { frameWithTrees, paintForest, paintTree, paintWoods } from "./woodland";
 
 function paintSky({ scene, has, those }: Land) {
@@ -16,7 +16,7 @@ function paintSky({ scene, has, those }: Land) {
   const isHigh = scene.mood.sun[1] < 0.3,
     isClear = has("stars", "aurora");
   if (!isClear) clouds(scene);
-  if (!has("aurora")) sun(scene, isHigh ? 0.045 : 0.055);
+  if (!has("aurora", "fireworks")) sun(scene, isHigh ? 0.045 : 0.055);
   for (const name of those(namesOf(lights))) lights[name](scene, HORIZON);
 }
 
@@ -86,6 +86,7 @@ function paintLand(land: Land, isOpen: boolean) {
   else paintOpen(land, kinds, built);
   if (isOnBridge) paintBridge(land);
   if (has("path")) paintPath(land);
+  if (has("road")) paintRoad(land, isOpen);
   if (has("lamps") && isOpen)
     for (const [x, y, size] of vecs`0.08 0.2 0.045, 0.3 0.1 0.03, 0.68 0.11 0.032, 0.92 0.22 0.05`)
       lantern(scene, x * scene.wide, y, size);

@@ -133,7 +133,8 @@ const glass =
     pen.save();
     pen.scale(tall, tall);
     const scene = { pen, wide: wide / tall, mood, random };
-    if (mood.falls === "snow") wash(scene, [0, 1], tone(0.62, 0.03, 250), tone(0.8, 0.02, 250));
+    if (mood.falls === "snow" && mood.night < 0.6)
+      wash(scene, [0, 1], tone(0.62, 0.03, 250), tone(0.8, 0.02, 250));
     else {
       sky(scene, 1);
       clouds(scene);
@@ -142,7 +143,7 @@ const glass =
       skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));
       skyline(scene, 1, 0.34, 0.3, tone(0.4, 0.05, 250));
     } else {
-      const isSnowy = mood.falls === "snow";
+      const isSnowy = mood.falls === "snow" && mood.night < 0.6;
       const colours = [0.42, 0.52, 0.64].map((light) =>
         isSnowy ? tone(light + 0.3, 0.02, 250) : mix(tone(light, 0.1, 140), mood.haze, 0.2),
       );
@@ -157,7 +158,7 @@ const glass =
 /** What runs down the panes or falls behind them. */
 function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: number) {
   pen.fillStyle = css(white, falls === "snow" ? 0.95 : 0.6);
-  for (const _ of range(falls ? 160 : 0)) {
+  for (const _ of range(falls ? 9 * wide * tall : 0)) {
     const [x, y] = [random.next() * wide, random.next() * tall];
     if (falls === "snow") {
       // Small ones would be lost behind whoever is at the window.
@@ -173,6 +174,13 @@ const outlook = (
   panes: number,
   isCity = true,
 ) => panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
+
+/** Red lanterns from the ceiling, at these places across. */
+const lanternsAt = (...places: number[]): Part[] =>
+  places.flatMap((x) => [
+    form(ball([x, -4.2, -4], [0.36, 0.3, 0.36], 0, 16), { colour: tone(0.55, 0.2, 28), glow: 0.7 }),
+    ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
+  ]);
 
 /** Behind a window one would see more than that it is day. */
 const isTelling = ({ falls, night }: Mood) => falls !== undefined || night > 0.6;
@@ -350,18 +358,14 @@ const furniture = {
   /** Tables laid for guests under red lanterns. */
   restaurant: (room) => {
     const { wood } = room;
-    const red = tone(0.55, 0.2, 28),
-      plate = lathe(dots`0 -1.46, 0.3 -1.48, 0.34 -1.5, 0.2 -1.42`, 20);
+    const plate = lathe(dots`0 -1.46, 0.3 -1.48, 0.34 -1.5, 0.2 -1.42`, 20);
     return [
       ...dots`-2.5 -4.5, 0 -4.9, 2.5 -4.5, -2.9 -2.2, 2.9 -2.2`.flatMap(([x, z]) => [
         ...forTwo({ ...room, wood: scale(wood, 0.7) }, x, z),
         form(plate, dyed(white, 0.6), moved(x, 0, z)),
         form(ball([x, -1.52, z], [0.2, 0.09, 0.2], 0, 12), dyed(tone(0.55, 0.15, 45), 0.5)),
       ]),
-      ...[-2.7, -0.9, 0.9, 2.7].flatMap((x) => [
-        form(ball([x, -4.2, -4], [0.36, 0.3, 0.36], 0, 16), { colour: red, glow: 0.7 }),
-        ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
-      ]),
+      ...lanternsAt(-2.7, -0.9, 0.9, 2.7),
       ...[-1.9, 1.9].flatMap((x) => art(room, x, 0.9, 0.6)),
     ];
   },
@@ -637,6 +641,7 @@ export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random
     ...shell(painted, mood, random),
     ...(decor.isGlazed ? outlook({ mood, random }, [0, -2.55, 3.9, 2.5], 4, false) : []),
     ...piecesOf(name, painted, random, mood),
+    ...(decor.isFestive && name !== "restaurant" ? lanternsAt(-2.4, -1.2, 1.2, 2.4) : []),
   ];
   return placed(parts, moved(0, 2.5));
 }

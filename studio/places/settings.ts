@@ -1,7 +1,7 @@
 import type { Telling } from "../words/readWish";
 import { fronts } from "./fronts";
 import { indoors } from "./indoors";
-import type { LandName } from "./land";
+import { isAnywhere, type LandName } from "./land";
 import { landscape } from "./landscape";
 import type { Setting } from "./scenery";
 import { towns } from "./towns";
@@ -32,17 +32,17 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
     ({ kind, part, of, isDenied, draws }) =>
       !isDenied &&
       part !== "like" &&
-      (part !== "of" || of?.kind === "place" || (kind === "place" && !of?.kind)) &&
+      (part !== "of" ||
+        kind === "act" ||
+        /^(?:place|plant)$/.test(of?.kind ?? "") ||
+        (kind === "place" && !of?.kind)) &&
       !(isTheirs && draws.thing && kind !== "place"),
   );
   return [...new Set(told.flatMap(({ draws }) => draws.land ?? []))];
 }
 
-/** What tells only of the light is seen in any place. */
-const lights = /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks)$/;
-
 /** What is in the sky of a landscape, and not over a street or a stage. */
-export const isLight = (name: LandName) => lights.test(name);
+export const isLight = (name: LandName) => isAnywhere(name) && name !== "road";
 
 /** What is around a subject: `land` are the parts that words name, and without a subject it is `isOpen`. */
 export function settingOf(
@@ -50,6 +50,6 @@ export function settingOf(
   isOpen = false,
 ): Setting {
   if (isWhole(setting)) return wholes[setting];
-  const isNamed = land.some((name) => !lights.test(name));
+  const isNamed = land.some((name) => !isAnywhere(name));
   return landscape(isNamed ? land : [...lands[setting], ...land], isOpen);
 }

@@ -49,7 +49,7 @@ export const lights = {
     pen.globalCompositeOperation = "screen";
     for (const [x, y, size] of vecs`0.24 0.2 0.17, 0.62 0.14 0.21, 0.86 0.33 0.12, 0.45 0.38 0.1`) {
       const hue = random.between(0, 360);
-      spot(pen, x * wide, y, size * 1.5, size * 1.5, tone(0.6, 0.15, hue), 0.3);
+      spot(pen, x * wide, y, size * 1.5, size * 1.5, tone(0.6, 0.15, hue), 0.13);
       for (const spark of range(90)) {
         const way = spark * 2.4,
           far = size * random.between(0.35, 1);

@@ -1,6 +1,6 @@
 import { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
 import { board } from "../renderer/shapes";
 import { floor, garland, lantern, sign, skyline } from "./buildings";
@@ -42,9 +42,20 @@ function street(scene: Scene, isOld: boolean) {
   for (const house of [5, 4, 3, 2, 1, 0])
     for (const side of [-1, 1]) townHouse(scene, side, house, isOld);
   spot(pen, wide * 0.5, 0.6, 0.3, 0.2, mood.glow, isOld ? 0.35 : 0.65);
+  const isLit = isOld && mood.night > 0.3;
   if (isOld) floor(scene, 0.66, ...slabs(scene));
-  else if (isBright(mood)) floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
-  else {
+  if (isLit) {
+    // Rain has just washed its stones, and lanterns hang from house to house.
+    water(scene, 0.66, tone(0.24, 0.05, 40), 0.5);
+    for (const [y, size, count] of vecs`0.42 0.011 7, 0.33 0.019 7, 0.17 0.034 7`)
+      for (const lamp of range(count)) {
+        const across = (lamp + 0.5) / count;
+        const x = wide * (0.5 + (across - 0.5) * (0.12 + size * 26));
+        lantern(scene, x, y + size * 2.4 * (1 - (2 * across - 1) ** 2), size);
+      }
+  } else if (!isOld && isBright(mood))
+    floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
+  else if (!isOld) {
     water(scene, 0.66, tone(0.16, 0.05, 280));
     garland(scene, 0.2, 0.06);
     garland(scene, 0.36, 0.03);

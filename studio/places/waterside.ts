@@ -151,3 +151,34 @@ export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {
   scene.pen.fillStyle = fall(scene.pen, top, 1, ...colours);
   scene.pen.fill(winding(scene, top, 0.13));
 }
+
+/** Asphalt with its white line: it leads away from the viewer, or past them behind whoever stands on it. */
+export function paintRoad({ scene, isWet, bank, shore }: Land, isOpen: boolean) {
+  const { pen, wide, mood } = scene;
+  const grey = mix(lit(scene, tone(0.5, 0.012, 250)), mood.haze, 0.12),
+    line = css(mix(lit(scene, tone(0.97, 0.01, 90)), grey, 0.15));
+  const colours = [mix(grey, mood.haze, 0.3), grey, scale(grey, 0.75)];
+  if (!isOpen) {
+    const top = 0.8;
+    boxes(pen, fall(pen, top, 1, ...colours))`0 ${top} ${wide} ${1 - top}`;
+    boxes(pen, line)`0 ${top + 0.008} ${wide} 0.004`;
+    for (let x = 0.03; x < wide; x += 0.2) boxes(pen, line)`${x} 0.925 0.11 0.008`;
+    return;
+  }
+  const top = isWet ? shore : bank;
+  pen.save();
+  pen.fillStyle = fall(pen, top, 1, ...colours);
+  pen.fill(winding(scene, top, 0.24));
+  // Its dashes grow towards the viewer.
+  for (const dash of range(7)) {
+    const [from, to] = [dash / 7, (dash + 0.5) / 7].map((at) => top + (1.04 - top) * at ** 1.7);
+    pen.save();
+    pen.beginPath();
+    pen.rect(0, from!, wide, to! - from!);
+    pen.clip();
+    pen.fillStyle = line;
+    pen.fill(winding(scene, top, 0.01));
+    pen.restore();
+  }
+  pen.restore();
+}

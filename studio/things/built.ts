@@ -25,6 +25,7 @@ const materials = {
   pastel: ({ main }) => ({ colour: mix(main, white, 0.4), fuzz: 0.6 }),
   hood: ({ accent }) => ({ colour: accent, fuzz: 0.5 }),
   pane: () => ({ colour: dark, gloss: 0.7, mirror: 0.5 }),
+  tyre: () => ({ colour: hex("#26262a"), soft: 0.2 }),
   lens: () => ({ colour: hex("#27408a"), gloss: 0.7, mirror: 0.5 }),
   glow: () => ({ colour: hex("#ffe2a0"), glow: 1 }),
   light: () => ({ colour: hex("#5fd0ff"), glow: 1 }),
@@ -72,6 +73,15 @@ const shapes = {
     const out = size + thick;
     const band = lathe(dots`${size} -0.06, ${out} -0.04, ${out} 0.04, ${size} 0.06, ${size} -0.06`);
     return { sheet: band, place: setAt([0, y, z], 0, Math.PI / 2) };
+  },
+  /** Upright, to roll along x: its middle and its size, how thick and how broad it is. */
+  wheel([x = 0, y = 0, z = 0, size = 1, thick = 0.1, broad = 0.1]) {
+    const inside = size - thick,
+      edge = broad * 0.55;
+    const band = lathe(
+      dots`${inside} ${-broad}, ${size - thick * 0.3} ${-broad}, ${size} ${-edge}, ${size} ${edge}, ${size - thick * 0.3} ${broad}, ${inside} ${broad}, ${inside} ${-broad}`,
+    );
+    return { sheet: band, place: setAt([x, y, z], 0, Math.PI / 2) };
   },
 } satisfies Record<string, Shape>;
 

@@ -2,16 +2,20 @@ import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, type Place, setAt, type Vec } from "../renderer/space";
+import { orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
+import { shapeToy } from "./toys";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
   ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14],
   ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0],
 );
+
+/** Boiled, and not fried. */
+export const dough = hex("#f2e2c2");
 
 /** Where a cup is full. */
 const brim = setAt([0, -0.94], 0, Math.PI / 2);
@@ -116,6 +120,52 @@ export const food = {
       form(coin([0, 0, 0], 0.66), { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk }, brim),
     ];
   },
+
+  /** In its pot, with two handles. */
+  "toy 🍲": (making) => [
+    ...served("bowl #b8481c #e8d4a8 #5c8f34 #c8402c")(making),
+    ...built(
+      ["metal", "pipe", 0.07, -1.12, -0.9, -0.2, -1.5, -0.92, 0, -1.12, -0.9, 0.2],
+      ["metal", "pipe", 0.07, 1.12, -0.9, -0.2, 1.5, -0.92, 0, 1.12, -0.9, 0.2],
+    )(making),
+  ],
+
+  /** As many as one eats. */
+  "toy 🥟": (making) => [
+    ...built(["white", "turned", 1.1, -0.1, 1.42, -0.3, 1.46, -0.27, 0.9, 0, 0, 0])(making),
+    ...range(8).flatMap((one) => {
+      const [far, turn] = one < 7 ? [0.78, one * 0.9] : [0, 0];
+      const place = setAt(
+        [far * Math.sin(turn), one < 7 ? -0.12 : -0.5, far * Math.cos(turn)],
+        turn,
+        0.7,
+        0,
+        0.3,
+      );
+      return placed(shapeToy("toy 🥟", dough), place);
+    }),
+  ],
+
+  /** In a tall glass, over ice. */
+  icedCoffee: (making) => [
+    form(lathe(dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`), {
+      colour: hex("#4a2412"),
+      gloss: 0.9,
+      mirror: 0.45,
+      soft: 0.4,
+    }),
+    {
+      ...form(lathe(dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`), glaze(hex("#dfeaf0"))),
+      open: true,
+    },
+    ...built(
+      ["water", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0],
+      ["water", "box", -0.24, -1.86, 0.2, 0.21, 0.19, 0.21, 0.1],
+      ["water", "box", 0.26, -1.82, 0.24, 0.2, 0.2, 0.2, 0.1],
+      ["water", "box", 0.04, -1.9, -0.24, 0.22, 0.2, 0.2, 0.1],
+      ["scarlet", "pipe", 0.055, 0.1, -1.5, -0.1, 0.42, -2.95, -0.2],
+    )(making),
+  ],
 
   /** A pot of clay with two cups. */
   tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),

@@ -47,7 +47,10 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
-  ["fist", 0.55, "coffee americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
+  // Beside these others are small.
+  ["fist", 1.5, "sofa fridge washer 🎄 🪑 ⛺"],
+  ["fist", 2.4, "piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
+  ["fist", 0.55, "coffee icedCoffee americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.3, "🍚 🥣"],
   ["table", 0.65, "🍲 👞 🪵"],

@@ -1,9 +1,9 @@
-import { type Colour, mix } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
-import { form, lathe, type Part, sheet } from "../renderer/sculpt";
-import { placed, setAt } from "../renderer/space";
+import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { dots, range, rounded, vecs } from "../renderer/curves";
+import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { placed, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { type Make, white } from "./making";
+import { dark, leafy, type Make, painted, white } from "./making";
 import { shapeToy, type Toy } from "./toys";
 
 /** Paper around the stems of flowers, with its ribbon. */
@@ -31,7 +31,48 @@ const bunch =
     ),
   ];
 
-/** What grows, and what flies by itself. */
+/** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
+const wing = (side: number, from: number, to: number, material: Material): Part => ({
+  open: true,
+  sheet: sheet(46, 12, (u, v) => {
+    // Each shows the viewer its lit side.
+    const back = side > 0 ? 1 - u : u;
+    const feather = 1 + 0.03 * Math.abs(Math.sin(v * 30)) * back;
+    const deep = (from + (to - from) * back) * (1.05 - 0.45 * v ** 2) * feather;
+    return [0.42 - deep - 0.35 * v ** 2, -1.66 - 1.15 * Math.sin(v * 1.5), side * (0.2 + 1.7 * v)];
+  }),
+  material,
+});
+
+/** Light shines through them. */
+const feathers = { colour: white, soft: 1, glow: 0.3 };
+const tips = { colour: dark, soft: 0.2 };
+
+const gliding = built(
+  ["white", "ball", 0, -1.5, 0, 0.75, 0.28, 0.26, 0],
+  ["white", "pipe", 0.09, 0.55, -1.55, 0, 1.1, -1.72, 0, 1.7, -1.74, 0],
+  ["white", "ball", 1.78, -1.76, 0, 0.15, 0.1, 0.1],
+  ["scarlet", "ball", 1.76, -1.84, 0, 0.1, 0.05, 0.07],
+  ["pane", "pipe", 0.026, 1.88, -1.75, 0, 2.2, -1.72, 0],
+  ["pane", "pipe", 0.032, -0.5, -1.42, 0.07, -1.2, -1.36, 0.07, -1.95, -1.3, 0.07],
+  ["pane", "pipe", 0.032, -0.5, -1.42, -0.07, -1.2, -1.38, -0.07, -1.9, -1.34, -0.07],
+);
+
+/** Scales, on a ball that is seen from its side. */
+const scaly = (colour: Colour) =>
+  painted(512, colour, (pen) => {
+    pen.strokeStyle = css(scale(colour, 0.62), 0.55);
+    pen.lineWidth = 0.004;
+    for (const row of range(17))
+      for (const column of range(34)) {
+        const [x, y] = [(column + (row % 2) / 2) / 34, 0.1 + row * 0.05];
+        pen.beginPath();
+        pen.ellipse(x, y, 0.015, 0.03, 0, 1.6, 4.7);
+        pen.stroke();
+      }
+  });
+
+/** What grows, and what flies or swims by itself. */
 export const nature = {
   bouquet: bunch("toy 🌹"),
 
@@ -57,4 +98,84 @@ export const nature = {
     ["pane", "pipe", 0.034, 0.05, -1.2, 0.06, 0.08, -0.6, 0.06, 0.05, 0, 0.06],
     ["pane", "pipe", 0.034, 0, -1.2, -0.08, 0.3, -0.82, -0.08, 0.02, -0.55, -0.05],
   ),
+
+  /** The same in the air. */
+  flyingCrane: (making) => [
+    ...gliding(making),
+    ...[-1, 1].flatMap((side) => [wing(side, 0, 0.74, feathers), wing(side, 0.7, 1, tips)]),
+  ],
+
+  "beast 🐎": ({ tint = hex("#8f5732") }) => {
+    // Of what is quite black nobody sees the form.
+    const coat = { colour: mix(tint, white, 0.07), soft: 0.4, fuzz: 0.35, gloss: 0.15 };
+    const hair = { colour: scale(mix(tint, white, 0.1), 0.42), fuzz: 0.8 };
+    const leg = (hip: Vec, knee: Vec, hoof: Vec): Part[] => [
+      form(
+        tube([hip, knee, hoof], (at) => 0.16 - 0.08 * at, { rows: 24 }),
+        coat,
+      ),
+      form(ball(hoof, [0.11, 0.09, 0.1], 0.3), tips),
+    ];
+    return [
+      form(ball([0, -1.32, 0], [1, 0.42, 0.36], 0, 34), coat),
+      form(
+        tube(vecs`0.62 -1.35 0, 0.95 -1.8 0, 1.12 -2.35 0`, (at) => 0.34 - 0.14 * at, { rows: 26 }),
+        coat,
+      ),
+      form(
+        tube(
+          vecs`1.02 -2.5 0, 1.35 -2.36 0, 1.72 -2.05 0`,
+          (at) => 0.2 * rounded(at) - 0.04 * at + 0.01,
+          {
+            rows: 26,
+          },
+        ),
+        coat,
+      ),
+      form(
+        tube(vecs`1.12 -2.72 0, 0.82 -2.35 0, 0.6 -1.85 0, 0.4 -1.62 0`, 0.1, { rows: 30 }),
+        hair,
+      ),
+      form(
+        tube(vecs`-0.95 -1.5 0, -1.35 -1.35 0, -1.5 -0.7 0`, (at) => 0.06 + 0.1 * at, { rows: 26 }),
+        hair,
+      ),
+      ...leg([0.68, -1.2, 0.2], [1.05, -0.85, 0.2], [1.02, -0.3, 0.2]),
+      ...leg([0.68, -1.2, -0.2], [0.98, -0.62, -0.2], [1.35, -0.35, -0.2]),
+      ...leg([-0.72, -1.2, 0.2], [-0.82, -0.65, 0.2], [-1.2, -0.12, 0.2]),
+      ...leg([-0.72, -1.2, -0.2], [-0.55, -0.62, -0.2], [-0.85, -0.08, -0.2]),
+      ...[-1, 1].flatMap((side) => [
+        form(
+          tube(
+            [
+              [1.04, -2.6, side * 0.1],
+              [1.02, -2.84, side * 0.13],
+            ],
+            (at) => 0.07 * rounded(at, 0.6),
+          ),
+          coat,
+        ),
+        form(ball([1.3, -2.44, side * 0.16], [0.05, 0.055, 0.04]), { colour: dark, gloss: 0.9 }),
+      ]),
+    ];
+  },
+
+  "beast 🐟": ({ tint = hex("#9db4c4") }) => {
+    const fin = scale(mix(tint, white, 0.25), 0.95);
+    const skin = { colour: tint, texture: scaly(tint), gloss: 0.5, mirror: 0.15, soft: 0.4 };
+    return [
+      form(ball([0, -1.3, 0], [1.15, 0.68, 0.42], 0, 40), skin),
+      ...vecs`-0.95 -0.75 0, -1.15 -0.25 0.1, -1.1 0.3 0.1, -0.9 0.75 0`.map((way) =>
+        leafy(fin, [-0.95, -1.3, 0], way, 0.24),
+      ),
+      ...vecs`-0.25 -0.5 0, -0.5 -0.42 0, -0.7 -0.3 0`.map((way) =>
+        leafy(fin, [0.2, -1.85, 0], way, 0.2),
+      ),
+      ...[-1, 1].flatMap((side) => [
+        leafy(fin, [0.35, -1.05, side * 0.36], [-0.4, 0.42, side * 0.25], 0.15),
+        form(ball([0.78, -1.42, side * 0.27], [0.14, 0.14, 0.07]), { colour: white, gloss: 0.6 }),
+        form(ball([0.8, -1.42, side * 0.32], [0.08, 0.08, 0.05]), { colour: dark, gloss: 0.9 }),
+      ]),
+    ];
+  },
 } satisfies Record<string, Make>;

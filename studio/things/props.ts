@@ -20,6 +20,20 @@ const cabinet = built(
 
 /** What people make music, speeches and plans with. */
 export const props = {
+  /** A basket for balls, on its pole. */
+  hoop: built(
+    ["steel", "pipe", 0.13, 0, 0, -1.3, 0, -5.8, -1.3, 0, -6.9, -0.4],
+    ["white", "box", 0, -7.2, -0.2, 1.5, 1, 0.06],
+    ["scarlet", "box", 0, -7, -0.13, 0.5, 0.4, 0.01],
+    ["white", "box", 0, -7, -0.12, 0.42, 0.32, 0.01],
+    ["scarlet", "round", 0, 0.5, 0.52, -6.56, 0.62, -6.5, 0.52, -6.44, 0.52, -6.56],
+    ...range(12).map((cord): Piece => {
+      const [x, z] = [Math.sin(cord * 0.5236), Math.cos(cord * 0.5236)];
+      const foot = [x * 0.34, -5.6, 0.5 + z * 0.34];
+      return ["foam", "pipe", 0.025, [x * 0.56, -6.5, 0.5 + z * 0.56], foot];
+    }),
+  ),
+
   piano(making) {
     const keys = painted(512, "#f6f2ea", (pen) => {
       pen.fillStyle = "#15131a";

@@ -8,7 +8,7 @@ import { type Dish, served } from "./dishes";
 import { food } from "./food";
 import { goods } from "./goods";
 import { machines } from "./machines";
-import { leafy, type Make, type Making, white } from "./making";
+import { leafy, type Making, white } from "./making";
 import { nature } from "./nature";
 import { props } from "./props";
 import { tools } from "./tools";
@@ -32,17 +32,23 @@ export const things = {
 
 export type ThingName = keyof typeof things | Toy | Dish;
 
-const isToy = (name: ThingName): name is Toy => /^(?:toy|beast) /.test(name);
+const isMade = (name: ThingName): name is keyof typeof things => name in things;
 const isDish = (name: ThingName): name is Dish => name.includes("#");
 
+/** What looks different in the air. */
+export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flyingCrane" : name);
+
 export function shapeThing(name: ThingName, making: Making): Part[] {
-  if (isToy(name)) return shapeToy(name, making.tint);
-  const make: Make = isDish(name) ? served(name) : things[name];
-  return make(making);
+  if (isMade(name)) return things[name](making);
+  return isDish(name) ? served(name)(making) : shapeToy(name, making.tint);
 }
 
 const vehicles = /^(?:car|cabrio|train|plane|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
 export const isVehicle = (name: ThingName) => vehicles.test(name);
+
+/** What needs a road. */
+export const isOnWheels = (name: ThingName) =>
+  /^(?:car|cabrio|toy [🚌🚐🏍🚲🛵🛴🛺🚒🚑🚓🚚])$/u.test(name);
 
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
@@ -51,7 +57,7 @@ export const isSmall = (name: ThingName) =>
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|hoop|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 
@@ -60,7 +66,7 @@ export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
 
 /** Fruit lies there by threes. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) /.test(name) ? Math.ceil(count / 3) : count;
+  /^(?:fruits|spikes) |🥟/u.test(name) ? Math.ceil(count / 3) : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) => name === "flag";

@@ -1,5 +1,5 @@
 import { hex } from "../renderer/colour";
-import { curve, range, vecs } from "../renderer/curves";
+import { curve, range, smooth, vecs } from "../renderer/curves";
 import { box, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
@@ -7,47 +7,121 @@ import { lacquer, type Make, type Making, metal } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 
-const wheels = built(
+/** Tyres are black and rims bright, whatever colour words give to the rest. */
+const wheels = (making: Making) => rolling({ ...making, tint: undefined });
+const rolling = built(
   ...[-1, 1].flatMap((side) =>
     [-1.22, 1.25].flatMap((x): Piece[] => [
-      ["pane", "ball", x, -0.4, side * 0.62, 0.42, 0.42, 0.2, 0],
-      ["metal", "ball", x, -0.4, side * 0.8, 0.24, 0.24, 0.05, 0],
-      ["pane", "ball", x, -0.4, side * 0.84, 0.065, 0.065, 0.04],
+      ["pane", "disc", x, -0.4, side * 0.77, 0.43],
+      ["tyre", "wheel", x, -0.38, side * 0.72, 0.38, 0.13, 0.11],
+      ["metal", "wheel", x, -0.38, side * 0.79, 0.26, 0.26, 0.03],
+      ["pane", "wheel", x, -0.38, side * 0.83, 0.06, 0.06, 0.02],
     ]),
   ),
-  ...[-0.46, 0.46].flatMap((z): Piece[] => [
-    ["glow", "ball", 1.86, -0.6, z, 0.12, 0.07, 0.14],
-    ["scarlet", "ball", -1.94, -0.66, z, 0.06, 0.06, 0.17],
+  ...[-0.5, 0.5].flatMap((z): Piece[] => [
+    ["glow", "ball", 1.96, -0.6, z, 0.08, 0.07, 0.15],
+    ["scarlet", "ball", -1.96, -0.68, z, 0.05, 0.06, 0.17],
   ]),
-  ["pane", "box", 0, -0.2, 0, 1.75, 0.06, 0.76, 0.08],
 );
 
-/** A body along x whose upper edge, width and lower edge change on the way, 0 to 1. */
-const hull = (
-  from: number,
-  to: number,
-  top: (at: number) => number,
-  foot: number,
-  deep: (at: number) => number,
-) =>
-  sheet(60, 40, (u, v) => {
-    const around = -u * Math.PI * 2,
-      high = top(v) - foot;
+interface Hull {
+  from: number;
+  to: number;
+  /** Its upper edge and half its width on the way, 0 to 1. */
+  top(at: number): number;
+  foot: number;
+  deep(at: number): number;
+}
+
+/** A body along x, closed at both ends. `share` is how much of its way around is there, from the top down. */
+const hull = ({ from, to, top, foot, deep }: Hull, share = 1, [first, last] = [0, 1], out = 0) =>
+  sheet(72, 48, (u, v) => {
+    const at = first + (last - first) * v,
+      along = Math.min(1, Math.max(0, (at - 0.05) / 0.9));
+    const full = Math.sqrt(smooth(0, 0.05, at) * smooth(1, 0.95, at));
+    const around = (0.5 - u) * 2 * Math.PI * share;
+    const half = ((top(along) - foot) / 2) * full + out;
     const bend = (value: number) => Math.sign(value) * Math.abs(value) ** 0.55;
     return [
-      from + (to - from) * v,
-      -(foot + (high * (1 + bend(Math.cos(around)))) / 2),
-      deep(v) * bend(Math.sin(around)),
+      from + (to - from) * along,
+      -(foot + (top(along) - foot) / 2 + half * bend(Math.cos(around))),
+      (deep(along) * full + out) * bend(Math.sin(around)),
     ];
   });
 
 /** A car up to its doors. */
 function bodywork(making: Making): Part[] {
-  const paint = lacquer(making.main);
-  const line = curve`0 0.5, 0.06 0.74, 0.35 0.8, 0.7 0.76, 0.94 0.6, 1 0.42`;
-  const broad = curve`0 0.5, 0.05 0.74, 0.5 0.78, 0.95 0.7, 1 0.45`;
-  return [form(hull(-2, 2.05, line, 0.18, broad), paint), ...wheels(making)];
+  const body: Hull = {
+    from: -2.02,
+    to: 2.02,
+    top: curve`0 0.92, 0.12 1, 0.35 0.97, 0.66 0.94, 0.9 0.8, 1 0.64`,
+    foot: 0.18,
+    deep: curve`0 0.68, 0.1 0.76, 0.5 0.78, 0.9 0.76, 1 0.62`,
+  };
+  return [form(hull(body), lacquer(making.main)), ...wheels(making)];
 }
+
+const cabin: Hull = {
+  from: -1.45,
+  to: 0.85,
+  top: curve`0 0.95, 0.2 1.25, 0.42 1.42, 0.62 1.37, 0.86 1.06, 1 0.9`,
+  foot: 0.7,
+  deep: curve`0 0.5, 0.3 0.62, 0.7 0.62, 1 0.54`,
+};
+
+/** Two wheels, pedals and bars; looks to the right. */
+const spokes = range(9).flatMap((spoke): Piece[] => {
+  const [x, y] = [Math.cos((spoke * Math.PI) / 9) * 0.66, Math.sin((spoke * Math.PI) / 9) * 0.66];
+  return [-1, 1.15].map(
+    (hub): Piece => [
+      "metal",
+      "pipe",
+      [0.012, hub - x, y - 0.72, 0],
+      [hub, -0.72, 0],
+      [hub + x, -y - 0.72, 0],
+    ],
+  );
+});
+const running = built(
+  ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
+  ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],
+  ...spokes,
+  ["metal", "wheel", 0.05, -0.6, 0.06, 0.2, 0.06, 0.02],
+  ["metal", "pipe", 0.03, 0.05, -0.6, 0.1, 0.1, -0.28, 0.14],
+  ["metal", "pipe", 0.03, 0.05, -0.6, -0.1, 0, -0.92, -0.14],
+  ["pane", "box", 0.1, -0.26, 0.26, 0.14, 0.035, 0.12],
+  ["pane", "box", 0, -0.94, -0.26, 0.14, 0.035, 0.12],
+  ["bark", "ball", -0.24, -1.56, 0, 0.3, 0.08, 0.17],
+  [
+    "metal",
+    "pipe",
+    0.035,
+    0.74,
+    -2.12,
+    -0.42,
+    0.9,
+    -2.14,
+    -0.2,
+    0.9,
+    -2.14,
+    0.2,
+    0.74,
+    -2.12,
+    0.42,
+  ],
+  ["bark", "pipe", 0.05, 0.62, -2.12, -0.46, 0.78, -2.12, -0.42],
+  ["bark", "pipe", 0.05, 0.62, -2.12, 0.46, 0.78, -2.12, 0.42],
+);
+const frame = built(
+  ["bright", "pipe", 0.055, 0.05, -0.6, 0, -0.22, -1.5, 0],
+  ["bright", "pipe", 0.055, 0.05, -0.6, 0, 0.86, -1.5, 0],
+  ["bright", "pipe", 0.05, -0.16, -1.3, 0, 0.84, -1.66, 0],
+  ["bright", "pipe", 0.05, 0.9, -2.14, 0, 0.86, -1.6, 0, 1.15, -0.72, 0],
+  ...[-0.08, 0.08].flatMap((z): Piece[] => [
+    ["bright", "pipe", 0.035, 0.05, -0.6, z, -1, -0.72, z],
+    ["bright", "pipe", 0.035, -0.2, -1.4, z, -1, -0.72, z],
+  ]),
+);
 
 const airliner = built(
   ["white", "ball", 0, 0, 0, 2.2, 0.38, 0.38, 0.15],
@@ -68,22 +142,52 @@ const airliner = built(
   ]),
 );
 
+/** An engine or a carriage whose middle is there. */
+const coach = (x: number, isFirst: boolean): Piece[] => [
+  ["cloth", "box", x, -0.92, 0, 0.99, 0.48, 0.42, 0.05],
+  ["steel", "box", x, -1.43, 0, 0.97, 0.07, 0.36, 0.12],
+  ["gold", "box", x, -0.72, 0, 0.995, 0.025, 0.427],
+  ...range(isFirst ? 3 : 5).flatMap((window) =>
+    [-0.42, 0.42].map(
+      (z): Piece => ["pane", "box", [x - 0.72 + window * 0.36, -1.1, z], [0.12, 0.13, 0.015]],
+    ),
+  ),
+  ...[-0.62, 0.62].flatMap((way) =>
+    [-0.33, 0.33].map((z): Piece => ["tyre", "wheel", x + way, -0.26, z, 0.21, 0.21, 0.05]),
+  ),
+  ...(isFirst
+    ? ([
+        ["pane", "box", x + 0.99, -1.16, 0, 0.02, 0.15, 0.32],
+        ["glow", "ball", x + 1, -0.7, -0.26, 0.04, 0.07, 0.07],
+        ["glow", "ball", x + 1, -0.7, 0.26, 0.04, 0.07, 0.07],
+        ["scarlet", "box", x + 0.95, -0.42, 0, 0.1, 0.07, 0.4],
+      ] satisfies Piece[])
+    : []),
+];
+
+const passengerTrain = built(
+  ...coach(2.1, true),
+  ...coach(0, false),
+  ...coach(-2.1, false),
+  ...[-0.33, 0.33].map((z): Piece => ["steel", "box", 0, -0.03, z, 4, 0.03, 0.03]),
+  ...range(22).map(
+    (sleeper): Piece => ["bark", "box", sleeper * 0.37 - 3.9, 0, 0, 0.07, 0.03, 0.5],
+  ),
+);
+
 /** What people travel in. */
 export const travel = {
   /** Low and fast. */
-  car(making) {
-    const paint = lacquer(making.main);
-    const roof = curve`0 0.7, 0.2 1.02, 0.5 1.22, 0.75 1.08, 1 0.72`;
-    const inside = curve`0 0.45, 0.2 0.6, 0.8 0.6, 1 0.5`;
-    return [
-      ...bodywork(making),
-      form(hull(-1.3, 0.95, roof, 0.5, inside), glass),
-      form(
-        hull(-0.95, 0.4, curve`0 1.1, 0.5 1.27, 1 1.18`, 1.06, () => 0.5),
-        paint,
-      ),
-    ];
-  },
+  car: (making) => [
+    ...bodywork(making),
+    form(hull(cabin), glass),
+    form(hull(cabin, 0.2, [0.3, 0.66], 0.02), lacquer(making.main)),
+  ],
+
+  /** For those who have time, in green. */
+  "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
+
+  "toy 🚲": (making) => [...running({ ...making, tint: undefined }), ...frame(making)],
 
   /** Without a roof: whoever drives it is seen. */
   cabrio: (making) => [

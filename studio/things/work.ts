@@ -2,7 +2,7 @@ import { dots, range, vecs } from "../renderer/curves";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
-import { teacup, teapot } from "./food";
+import { dough, teacup, teapot } from "./food";
 import type { Make } from "./making";
 import { shapeToy } from "./toys";
 
@@ -258,7 +258,7 @@ export const work = {
       ["foam", "ball", 0, -0.15, 0.45, 0.36, 0.05, 0.36],
     )(making),
     ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.flatMap(
-      (place, index) => placed(shapeToy("toy 🥟"), setAt(place, index - 2, 0.5, 0, 0.26)),
+      (place, index) => placed(shapeToy("toy 🥟", dough), setAt(place, index - 2, 0.5, 0, 0.26)),
     ),
   ],
   /** On a line between two poles. */

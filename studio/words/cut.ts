@@ -167,7 +167,7 @@ const joinings: readonly Joining[] = [
   // What drinks are made of gives them its colour.
   (before, piece) => {
     const tint = flavours[before.text];
-    const isDrink = tint && /[🧋🥤🍧]/u.test(piece.meaning?.draws.thing ?? "");
+    const isDrink = tint && /[🧋🥤🍧🍹]/u.test(piece.meaning?.draws.thing ?? "");
     return isDrink
       ? [{ ...before, meaning: { kind: "colour", draws: { tint } } }, piece]
       : undefined;
@@ -227,6 +227,14 @@ const joinings: readonly Joining[] = [
     const [, sign] = /^(.)[皮壳漆]$/.exec(before.text) ?? [];
     const colour = sign && !before.meaning ? meaningOf(`${sign}色`) : undefined;
     return colour?.kind === "colour" && piece.meaning?.kind === "thing"
+      ? [{ ...before, meaning: colour }, piece]
+      : undefined;
+  },
+  // "大白" and "狗" are a white dog.
+  (before, piece) => {
+    const [, sign] = /^[大小老](.)$/.exec(before.text) ?? [];
+    const colour = sign && !before.meaning ? meaningOf(sign) : undefined;
+    return colour?.kind === "colour" && piece.meaning?.kind === "animal"
       ? [{ ...before, meaning: colour }, piece]
       : undefined;
   },

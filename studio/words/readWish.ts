@@ -61,6 +61,7 @@ const isAct = ({ meaning, tag }: Piece) =>
 const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
   piece !== undefined &&
   isNoun(piece) &&
+  !/^[屋房瓦楼][顶脊檐]$/.test(piece.text) &&
   // Of "老奶奶的肖像" one sees her.
   !piece.meaning?.draws.shot &&
   named.has(piece.meaning?.kind) &&
@@ -125,6 +126,10 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const isOrder =
       /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
     if ((asking.test(text) && !own) || isOrder) return;
+    // The roof of a temple is no other place.
+    const isRoof =
+      /^[屋房瓦楼][顶脊檐]$/.test(text) && clause[index - 1]?.meaning?.kind === "place";
+    if (isRoof && !near.test(next ?? "")) return;
     const isDone = isAct(piece);
     // "做深蹲" tells no more than "深蹲".
     const [following] = clause.slice(index + 1);
@@ -149,8 +154,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") && { isAlso: true }),
     };
     words.push(word);
-    // Nobody queues alone.
-    if (own && /^排(?:着|起)?(?:长)?队$/.test(text)) own.count = Math.max(own.count, HERD);
+    // Nobody queues alone, or stands around someone.
+    const isCrowd = /^(?:排(?:着|起)?(?:长)?队|围[着住坐在成]|簇拥着?)$/.test(text);
+    if (own && isCrowd && !own.draws.people?.[1]) own.count = Math.max(own.count, HERD - 1);
     if (isDone) {
       const isThere = words
         .slice(first)
@@ -184,6 +190,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "拉花是小猫" tells of coffee.
     const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
     if (isPicture && earlier?.kind === "food") word.part = "like";
+    // What is poured, drawn or laid as a heart is none.
+    const begun = clause.slice(0, index).map(({ text: said }) => said);
+    if (/[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""))) word.part = "like";
     // "老板是个女生" tells of her alone.
     if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
       own.part = "of";
@@ -266,8 +275,14 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
     piece.meaning?.kind === "animal" &&
     next?.meaning?.kind === "body" &&
     near.test(clause[index + 2]?.text ?? next.text.slice(-1));
+  // "牛奶面包和鸡蛋" are three.
+  const isListed =
+    /[🥛🥤🍺🍷]/u.test(piece.meaning?.draws.thing ?? "") &&
+    next?.meaning?.kind === "food" &&
+    /^[和与、]$/.test(clause[index + 2]?.text ?? "");
   const isPair =
     isOver ||
+    isListed ||
     (isPerson && /person|body/.test(next?.meaning?.kind ?? "")) ||
     (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
@@ -292,9 +307,13 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   return "subject";
 }
 
+/** "新鲜的" between a basket and what is in it. */
+const isTold = (piece: Piece) => piece.text === "的" || describes(piece);
+
 /** Whether a vessel is told to be full of what is named next: "一篮子苹果". */
 function isFull(clause: Piece[], index: number): boolean {
-  const [number, vessel, next] = [clause[index - 1], clause[index], clause[index + 1]];
+  const [number, vessel] = [clause[index - 1], clause[index]];
+  const next = clause.slice(index + 1).find((piece) => !isTold(piece));
   return (
     /^[一两几]/.test(number?.text ?? "") &&
     /[🧺🏺🪣📦]/u.test(vessel?.meaning?.draws.thing ?? "") &&
@@ -316,7 +335,8 @@ const HERD = 4;
 
 function countBefore(clause: Piece[], index: number): number {
   // "一篮子苹果" are some.
-  if (isFull(clause, index - 1)) return 3;
+  const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));
+  if (isFull(clause, vessel)) return 3;
   const number = clause.slice(0, index).findLast(
     // Floors and numbers of houses count nothing that is seen there.
     ({ text, tag, meaning, at: place }, at) =>

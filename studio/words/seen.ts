@@ -8,7 +8,8 @@ export const seenIn = ({ words }: Telling): Word[] =>
   words.filter(
     ({ isDenied, part, kind, draws, of }) =>
       !isDenied &&
-      part !== "like" &&
+      // A picture "像赛博朋克" has its light.
+      (part !== "like" || kind === "hour") &&
       !(part === "for" && !/^(?:person|animal|thing)$/.test(kind ?? "")) &&
       // "滑板少年" has a skateboard, and "厨房台面" is in the kitchen.
       !(

@@ -53,6 +53,8 @@ test.each([
   ["客厅里的圆月", "客厅", "圆月"],
   ["量子力学", "量子力学", "量子力学"],
   ["孤独感", "孤独感", "孤独感"],
+  ["穿水手服的少女", "少女", "穿水手服"],
+  ["一条龙在云海中飞舞", "一条龙", undefined],
 ])("“%s” is about %s, and lacks %s", (wish, head, missing) => {
   const telling = readWish(wish);
   expect([telling.head?.text, undrawable(telling)?.name]).toEqual([head, missing]);

@@ -1,13 +1,15 @@
 import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { clothesLooks, sellers, storyLooks } from "../../assets/samples/commerce";
 import { bookOf } from "../../texts/bookTexts";
+import { matchesFor } from "../../texts/choose";
+import type { Dice } from "../../texts/dice";
+import { readWish } from "../../texts/wish";
 import { fromMarket } from "./markets";
 
 /** How a film sells: after its sample, or as the tool does it. */
 export interface Manner {
-  /** Says why to go on looking, and what to do at the end. `{}` is the product; the last ones go without its name. */
-  opens: readonly string[];
-  closes: readonly string[];
+  /** How the book calls it. */
+  name: string;
   /** One after the other, as the sample shows them. */
   places: readonly string[];
   /** Who is seen there in turn, where the user has chosen nobody; some samples show the product alone. */
@@ -18,70 +20,77 @@ export interface Manner {
   isTalk?: true;
 }
 
-const said = (part: string) => (bookOf("带货短片").get(part) ?? []).map(({ text }) => text);
-const framesOf = (manner: string) => ({
-  opens: said(`${manner}开头`),
-  closes: said(`${manner}结尾`),
-});
+/** Says of such goods why to go on looking, and what to do at the end. `{}` is the product; some go without its name. */
+export function framesFor({ name }: Manner, goods: string, dice: Dice) {
+  const wish = readWish(goods);
+  const said = (part: string) => {
+    const matches = matchesFor(bookOf("带货短片"), name + part, wish, dice);
+    const [best] = matches;
+    return matches.flatMap(({ entry }) =>
+      entry.heading === best?.entry.heading ? entry.text : [],
+    );
+  };
+  return { opens: said("开头"), closes: said("结尾") };
+}
 
 const talk: Manner = {
-  ...framesOf("口播"),
+  name: "口播",
   places: ["客厅 暖光", "书房 白天", "窗 清晨"],
   enters: "cut",
   music: "轻快",
   isTalk: true,
 };
 const brand: Manner = {
-  ...framesOf("品牌"),
+  name: "品牌",
   places: ["棚拍", "雪山 晨", "海边 夕阳", "城市 夜"],
   enters: "fade",
   music: "大气",
 };
 const drama: Manner = {
-  ...framesOf("剧情"),
+  name: "剧情",
   places: ["街 雨夜", "咖啡馆 黄昏", "城市 夕阳", "窗 清晨"],
   enters: "fade",
   music: "抒情",
   isTalk: true,
 };
 const diary: Manner = {
-  ...framesOf("日记"),
+  name: "日记",
   places: ["卧室 白天", "厨房 清晨", "街 黄昏", "咖啡馆 白天"],
   enters: "cut",
   music: "轻松",
 };
 const display: Manner = {
-  ...framesOf("展示"),
+  name: "展示",
   places: ["棚拍", "窗 清晨", "棚拍 蓝色", "花园 白天"],
   enters: "cut",
   music: "清新",
 };
 const effect: Manner = {
-  ...framesOf("效果"),
+  name: "效果",
   places: ["卧室 暖光", "棚拍 粉色", "花海 黄昏", "客厅 白天"],
   enters: "flash",
   music: "欢快",
 };
 const answer: Manner = {
-  ...framesOf("解决烦恼"),
+  name: "解决烦恼",
   places: ["街 雨夜", "办公室 白天", "棚拍", "窗 清晨"],
   enters: "flash",
   music: "轻快",
 };
 const parcel: Manner = {
-  ...framesOf("开箱"),
+  name: "开箱",
   places: ["客厅 白天", "棚拍 粉色", "书房 暖光", "窗 清晨"],
   enters: "flash",
   music: "欢快",
 };
 const visit: Manner = {
-  ...framesOf("探店"),
+  name: "探店",
   places: ["街 黄昏", "街 夜"],
   enters: "cut",
   music: "轻松",
 };
 const clothes: Manner = {
-  ...framesOf("穿搭"),
+  name: "穿搭",
   places: ["街 白天", "棚拍"],
   enters: "cut",
   music: "时尚",

@@ -43,10 +43,18 @@ function chineseName(text: string): string | undefined {
         // "能吃的面包" and "试试这款洗发水" name it all the same.
         !/[的这]/.test(text.slice(act.at, word.at)),
     );
+  // "孕妇能用的洗发水" is sold to those who are named first.
+  const isBuyer = (word: Word) =>
+    words.some(
+      ({ text: deed, at, by }) => by === word && at > word.at && /(?:能|[用吃喝穿戴])$/.test(deed),
+    );
   // "大白菜五毛一斤" is about the cabbage, and no "五毛".
   const isPrice = (word?: Word) => /^[\d一二三四五六七八九十两半]/.test(word?.text ?? "");
   const isNamed = (word: Word) =>
-    isGoods(word) && (/^(?:subject|object)$/.test(word.part) || isPrice(word.of)) && !isUsed(word);
+    isGoods(word) &&
+    (/^(?:subject|object)$/.test(word.part) || isPrice(word.of)) &&
+    !isUsed(word) &&
+    !isBuyer(word);
   const product = words.find((word) => isNamed(word));
   if (!product) return undefined;
   let name = product.text;

@@ -4,7 +4,7 @@ import { createDice } from "../../texts/dice";
 import { isWrittenIn } from "../../texts/languages";
 import { read } from "../reading";
 import { demandPossible } from "../wishes";
-import type { Manner } from "./manners";
+import { framesFor, type Manner } from "./manners";
 import { productIn } from "./productName";
 import { clausesOf, fastest, pace, readSelling, signsIn } from "./sellingText";
 
@@ -60,12 +60,12 @@ interface Sale {
  */
 export function sell(text: string, { manner, seconds, seed, called }: Sale): Scene[] {
   const { name, points, people, places } = readSelling(text);
-  const { pick } = createDice(seed);
+  const dice = createDice(seed);
   const call = name || (called ?? productIn(text) ?? "");
   const isChinese = isWrittenIn("中文", text || call);
-  const { opens, closes } = isChinese ? manner : abroad;
+  const { opens, closes } = isChinese ? framesFor(manner, call || text, dice) : abroad;
   const frame = (options: readonly string[]) =>
-    pick(options.filter((one) => one.includes("{}") === (call !== ""))).replace("{}", call);
+    dice.pick(options.filter((one) => one.includes("{}") === (call !== ""))).replace("{}", call);
   const [first, last] = [frame(opens), frame(closes)];
   const uses = isChinese
     ? [

@@ -36,6 +36,7 @@ test.each([
   ["Love your skin again", undefined],
   ["鲜榨橙汁，一瓶四颗鲜橙", "橙汁"],
   ["搭配牛仔裤的白衬衫", "白衬衫"],
+  ["孕妇能用的洗发水", "洗发水"],
 ])("%s names its product only where that is sure", (text, name) => {
   expect(productIn(text)).toBe(name);
 });

@@ -92,7 +92,7 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
     words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isOutside =
     outdoors.test(drawn(words, "pose") ?? "") ||
-    words.some(({ kind, draws }) => kind === "weather" || draws.land);
+    words.some(({ kind, draws }) => kind === "weather" || draws.land || draws.thing === "toy 🔥");
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
@@ -205,8 +205,12 @@ export function createCast(
   /** What is told, and what people wear of whom nothing is said. */
   function dressed(telling: Telling, roles: readonly Role[]): Telling {
     // Long ago nobody wore what sellers wear today.
-    const isOf = ({ kind, draws: { costume } }: Word) =>
-      kind === "clothing" || (kind === "person" && !(isOld && modern.test(costume ?? "")));
+    const isOf = ({ kind, draws: { costume, room } }: Word) =>
+      kind === "clothing" ||
+      // Nobody trains in a pullover.
+      (kind === "place" && room === "gym") ||
+      (kind === "act" && costume !== undefined) ||
+      (kind === "person" && !(isOld && modern.test(costume ?? "")));
     const isTold = seenIn(telling).some((word) => word.draws.costume && isOf(word));
     // Nobody stands at a stove in their best suit.
     const isCook = telling.words.some(
@@ -260,7 +264,7 @@ export function createCast(
   /** What each has in their hands from one picture to the next: "撑着伞". */
   const hands = new Map<Role | undefined, readonly Word[]>();
   /** It stays there, unless that keeps them from what they do next. */
-  function holding(telling: Telling, [role]: readonly Role[], seed: number): Telling {
+  function holding(telling: Telling, [role, receiver]: readonly Role[], seed: number): Telling {
     const held = telling.deeds.findLast(
       ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
     );
@@ -268,6 +272,10 @@ export function createCast(
       const { act, what = act } = held;
       const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
       hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
+      // Whoever was given it has it from then on.
+      const [had] = readWish("拿着").words;
+      if (receiver && had && /^(?:送|递|献|交)/.test(act.text) && what !== act)
+        hands.set(receiver, [...colours, had, what]);
     }
     const isBusy = telling.deeds.some(({ act: { draws } }) => draws.sleeps || draws.play === "run");
     const isTold = ({ text }: Word) => telling.words.some((word) => word.text === text);

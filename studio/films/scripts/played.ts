@@ -111,7 +111,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
     near: isView ? [1, 1.24] : isCompany(seen) ? [0.95, 0.98] : [1, 1.1],
     ...cameraIn(text),
     isMute: !isSaid,
-    weather: isInside(brief) ? "dust" : (brief.weather ?? weather),
+    weather: brief.weather ?? (isInside(brief) ? "dust" : weather),
     enters: "cut",
   };
   // Nobody goes on talking without a word.
@@ -124,10 +124,10 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   if (seconds < longest || isSaid || isView) return [take];
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
-  const isAtIt = told && ("dance" in told || told.play === "fight" || told.play === "sing");
+  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run)$/.test(told.play));
   const isGoingOn = take.crosses || isStill || isAtIt;
   const later: Partial<Take> = isGoingOn
-    ? { near: isCompany(seen) ? [0.98, 1.02] : [1.35, 1.5] }
+    ? { near: isCompany(seen) ? [0.98, 1.02] : take.crosses ? [1.06, 1.14] : [1.35, 1.5] }
     : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
   return [
     { ...take, seconds: part },

@@ -139,8 +139,14 @@ const withPosts = (script: string) => {
     const [, name] = /“(.*?)”/.exec(told) ?? [];
     const isQuoted = told.startsWith("“") || script[at + told.length] === "“";
     if (isQuoted || /^(?:[镜画字旁]|以图)/.test(told)) return told;
-    if (addressed.test(told.trim())) return "";
     const telling = readWish(told);
+    // "朋友们弹吉他" tells what they do, and "朋友们快来" is said to whoever sees the film.
+    const isPlayed =
+      telling.deeds.some(
+        ({ who, act }) => who?.kind === "person" && (act.draws.pose || act.draws.thing),
+      ) ||
+      (/^.{0,2}们/.test(told) && telling.words.some(({ part }) => part === "where"));
+    if (addressed.test(told.trim()) && !isPlayed) return "";
     const isDone = telling.deeds.some(({ who, act }) => who?.kind === "person" && act.kind);
     const isEmpty = isOffer && !/地|[了着]$/.test(told) && telling.words.every(isUnseen);
     // "张姐卤味，猪蹄38元一斤" begins with who sells.

@@ -1,9 +1,10 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { SettingName } from "../../places/settings";
 import { type Colour, mix, tone, white } from "../../renderer/colour";
+import type { Dot } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import type { Mood, MoodName } from "../mood";
-import { bird, type DrawPiece, drop, flake, leaf, shining } from "./pieces";
+import { bird, type DrawPiece, drop, flake, leaf, shining, wisp } from "./pieces";
 
 /** What flies, falls, floats or runs in a film. */
 interface Air {
@@ -24,10 +25,10 @@ const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44
   leaves: { colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)], count: 22, fall: 0.1, wind: 0.08, size: 0.012 },
   snow: { colours: [white], count: 130, fall: 0.14, wind: 0.03, size: 0.006, draw: flake },
   rain: { colours: [tone(0.9, 0.03, 240)], count: 150, fall: 1.9, wind: 0.12, size: 0.0014, draw: drop },
-  steam: { colours: [white], count: 26, fall: -0.07, wind: 0.012, size: 0.08, draw: shining(0.24) },
+  steam: { colours: [white], count: 15, fall: -0.13, wind: 0, size: 0.05, draw: wisp },
   sparks: { colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)], count: 40, fall: -0.09, wind: 0.02, size: 0.005, draw: shining(1) },
   fireflies: { colours: [tone(0.93, 0.16, 110)], count: 26, fall: -0.02, wind: 0.02, size: 0.005, draw: shining(1) },
-  dust: { colours: [white], count: 34, fall: -0.015, wind: 0.015, size: 0.004, draw: shining(1) },
+  dust: { colours: [tone(0.95, 0.05, 85)], count: 20, fall: -0.015, wind: 0.015, size: 0.003, draw: shining(0.35) },
   confetti: { colours: [tone(0.85, 0.15, 85), tone(0.7, 0.2, 350), tone(0.75, 0.14, 230)], count: 46, fall: 0.16, wind: 0.02, size: 0.008 },
   birds: { colours: [white, tone(0.45, 0.03, 250)], count: 9, fall: -0.012, wind: 0.09, size: 0.026, draw: bird },
   clear: { colours: [white], count: 0, fall: 0, wind: 0, size: 0 },
@@ -54,20 +55,20 @@ function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weath
   return night > 0.5 ? "sparks" : "dust";
 }
 
-/** Moves the air of a picture; what is near flies before the figure, the rest behind it. */
+/** Moves the air of a picture; what is near flies before the figure, the rest behind it. Steam rises from a source. */
 export function createAir(
   brief: Scene,
   mood: Mood,
   width: number,
   height: number,
   weather = usualWeather(brief, mood),
+  [fromX, fromY]: Dot = [0.5, 0.62],
 ) {
   const air: Air = weathers[weather];
   const { colours, count, fall, wind, size, draw = leaf } = air;
   const random = createRandom(brief.seed + 5);
   const pieces = Array.from({ length: count }, () => ({
-    // Steam rises from the middle.
-    x: weather === "steam" ? random.between(0.3, 0.7) : random.next(),
+    x: random.next(),
     y: random.next(),
     depth: random.next() ** 2,
     phase: random.between(0, 6),
@@ -79,10 +80,19 @@ export function createAir(
       if (depth > 0.4 !== isNear) continue;
       const pace = 0.6 + 1.2 * depth,
         sway = 0.02 * Math.sin(time * 1.7 + phase);
+      const [across, down] = [
+        round(x + brief.side * wind * time * pace + sway),
+        round(y + fall * time * pace),
+      ];
+      const [left, top] =
+        weather === "steam"
+          ? [fromX + (across - 0.5) * 0.16 * (1.4 - down), fromY - 0.28 * (1 - down)]
+          : [across * 1.2 - 0.1, down * 1.2 - 0.1];
       pen.save();
       draw(pen, {
-        x: (round(x + brief.side * wind * time * pace + sway) * 1.2 - 0.1) * width,
-        y: (round(y + fall * time * pace) * 1.2 - 0.1) * height,
+        x: left * width,
+        y: top * height,
+        rise: 1 - down,
         size: size * (0.6 + 1.7 * depth) * height,
         side: brief.side,
         depth,

@@ -13,6 +13,8 @@ interface Piece {
   depth: number;
   /** Each is at another moment of its movement. */
   phase: number;
+  /** How much of its way it has come, 0 to 1. */
+  rise: number;
   colour: Colour;
   time: number;
 }
@@ -47,6 +49,26 @@ export const shining =
     pen.globalCompositeOperation = "screen";
     spot(pen, x, y, size * 2.4, size * 2.4, colour, dense * (0.35 + 0.5 * shine));
   };
+
+/** Hot air that curls upwards; its shade is seen before something bright. */
+export const wisp: DrawPiece = (pen, { x, y, size, phase, rise, colour }) => {
+  const alpha = Math.sin(Math.PI * rise) ** 0.8;
+  const bend = size * 0.5 * Math.sin(phase + rise * 5);
+  pen.filter = `blur(${size * 0.16}px)`;
+  pen.lineCap = "round";
+  for (const [shade, wide, dense] of [
+    [css([0.1, 0.12, 0.16]), 0.5, 0.1],
+    [css(colour), 0.3, 0.5],
+  ] as const) {
+    pen.globalAlpha = alpha * dense;
+    pen.strokeStyle = shade;
+    pen.lineWidth = size * wide * (0.6 + rise);
+    pen.beginPath();
+    pen.moveTo(x, y + size);
+    pen.bezierCurveTo(x + bend, y + size * 0.4, x - bend, y - size * 0.4, x, y - size);
+    pen.stroke();
+  }
+};
 
 /** High in the sky. */
 export const bird: DrawPiece = (pen, { x, y, size, phase, colour, time }) => {
