@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Picture } from "../renderer/paint";
 import { layAnew } from "./laying/layAnew";
 import { cutFromGround, thingsOn } from "./outline";
 import type { Piece } from "./piece";
@@ -19,14 +19,30 @@ const sure = 0.8;
 export function garmentsOn(photo: Picture): Piece[] {
   const picture = copyOf(photo, fine);
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
-  const front = thingsSeen(inFront(picture)),
-    apart = thingsSeen(cutFromGround(picture));
-  // What stands in front has the cleaner edges, but it may be only the print of a shirt.
-  const things = surenessOfAll(apart) > surenessOfAll(front) + 0.05 ? apart : front;
+  const { things } = surestOn(picture);
   if (surenessOfAll(things) > sure) return things.map(({ thing, look }) => layAnew(thing, look));
   throw new Impossible(
     "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
   );
+}
+
+/** A garment without its ground, as large as on its photo, if only its print stands out there. */
+export function wholeGarmentOn(photo: Picture): Canvas | undefined {
+  const { cut, things, isPrint } = surestOn(copyOf(photo, fine));
+  if (!cut || !isPrint || surenessOfAll(things) < sure) return undefined;
+  const pen = blank(photo.width, photo.height);
+  pen.drawImage(cut, 0, 0, photo.width, photo.height);
+  return pen.canvas;
+}
+
+/** What stands in front has the cleaner edges, but it may be only the print of a shirt. */
+function surestOn(picture: Canvas) {
+  const [front, apart] = [inFront(picture), cutFromGround(picture)].map((cut) => ({
+    cut,
+    things: thingsSeen(cut),
+  }));
+  const isPrint = surenessOfAll(apart!.things) > surenessOfAll(front!.things) + 0.05;
+  return { ...(isPrint ? apart! : front!), isPrint };
 }
 
 interface Seen {

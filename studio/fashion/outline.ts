@@ -47,7 +47,7 @@ export function thingsOn(cut: Canvas): Canvas[] {
 }
 
 /** At its edge a garment has the shade of the ground. */
-export function withoutEdge(cut: Canvas, by: number): Canvas {
+function withoutEdge(cut: Canvas, by: number): Canvas {
   const canvas = copyOf(cut);
   const pen = canvas.getContext("2d");
   pen.globalCompositeOperation = "destination-in";

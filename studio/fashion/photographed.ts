@@ -32,6 +32,8 @@ export function dressPhoto(original: Image, chosen: Outfit): Canvas {
     const covered = alphaOf(own.getContext("2d"));
     return (_x, _y, fromX, fromY) => (covered[fromY * own.width + fromX]! > 60 ? 1e7 : 0);
   });
+  // What is worn on the legs begins below the top that stays.
+  if (!top) clothes.getContext("2d").clearRect(0, 0, photo.width, seen.hem);
   const pen = picture.getContext("2d");
   pen.drawImage(clothes, 0, 0);
   pen.drawImage(within(photo, maskBy(seen, photo, isBefore)), 0, 0);
@@ -44,7 +46,7 @@ type Share = (dot: number, x: number, y: number) => number;
 /** What of the old clothes goes, and what of the photo lies before the new ones. */
 function placesOn(
   { body, face }: Wearer,
-  { someone, clothes, hair, hem }: Covers,
+  { someone, clothes, hair, hem, bareArms }: Covers,
   { top, bottom }: Outfit,
   { camera, form }: Stance,
 ): { isTaken: Share; isBefore: Share } {
@@ -72,9 +74,13 @@ function placesOn(
         (1 - smooth(1.56, 1.68, partOn(face.eyes, face.mouth, [x, y]))) *
         (1 - smooth(collar - 0.015 * metre, collar + 0.015 * metre, y));
       const isKept = !isChanged(x, y) && (!top || y > feet || isBeside(x, y));
-      const isBare = (onArm(x, y) ?? 0) > Math.min(0.98, bare || 0.12);
+      const down = onArm(x, y) ?? 0;
+      const isBare = down > Math.min(0.98, bare || 0.12);
+      // In the shade a bare forearm may have the colour of the old clothes.
+      const isForearm = down > 0.55 && bareArms[x < body.neck[0] ? 0 : 1];
       const own = isKept ? smooth(0.3, 0.6, clothes[dot]!) : 0;
-      const skin = isBare ? 1 - smooth(0.1, 0.5, clothes[dot]!) : 0;
+      const least = isForearm ? 0.5 : 0.1;
+      const skin = isBare ? 1 - smooth(least, least + 0.4, clothes[dot]!) : 0;
       const bareHead = head * (1 - smooth(0.4, 0.7, clothes[dot]!));
       return Math.max(bareHead, own, skin, smooth(0.3, 0.75, hair[dot]!));
     },

@@ -16,7 +16,7 @@ interface Photo {
 }
 
 /** Parts of a picture that can stay as they are. */
-export type Area = "top" | "bottom" | "feet" | "hands";
+type Area = "top" | "bottom" | "feet" | "hands";
 
 export interface TryOn {
   /** Someone of the catalog, or on a photo. */

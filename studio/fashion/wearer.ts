@@ -4,11 +4,13 @@ import { type Face, findAllFaces } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Dot } from "../renderer/paint";
 import { thickened } from "./covering";
+import { ankle, hip, waist } from "./hanging";
 import type { Outfit } from "./outfit";
-import { isCovered } from "./piece";
+import { isCovered, type Piece } from "./piece";
 import { hidden } from "./stance";
+import { coversOn } from "./undressing";
 
 /** Someone on a photo who can be dressed. */
 export interface Wearer {
@@ -28,7 +30,26 @@ export function demandWearer(original: Image, worn: Outfit): Wearer {
   if (!cover) throw new Impossible("模特照片中没有找到清晰的正面人物，请换一张能看清上半身的照片");
   const fault = faultsOf(body, cover, worn).find(([isSeen]) => isSeen);
   if (fault) throw new Impossible(fault[1]);
-  return { photo, cover, body, face };
+  const wearer = { photo, cover, body, face };
+  if (worn.bottom && wearsLonger(wearer, worn.bottom))
+    throw new Impossible("照片里的裤子或裙子比新的长，换上后会露出来，请换一张穿得更短的照片");
+  return wearer;
+}
+
+/** Whether the old clothes go on below what is put on the legs: nobody knows the legs in them. */
+function wearsLonger({ photo, cover, body, face }: Wearer, { long }: Piece): boolean {
+  const { width, clothes } = coversOn(photo, cover, body, face);
+  const size = width / photo.width;
+  const places = ([0, 1] as const).flatMap((side) =>
+    [6, 9, 12].map((more) => {
+      const [joint, knee, foot] = [body.hips[side], body.knees[side], body.ankles[side]];
+      const down = (2 * (waist + long + more - hip)) / (ankle - hip);
+      return down < 1 ? between(joint, knee, down) : between(knee, foot, Math.min(0.9, down - 1));
+    }),
+  );
+  const isWorn = ([x, y]: Dot) =>
+    clothes[Math.round(y * size) * width + Math.round(x * size)]! > 0.5;
+  return places.filter(isWorn).length > places.length / 2;
 }
 
 /** What would spoil the picture, and how the user can help it; the first that is seen counts. */

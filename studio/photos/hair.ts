@@ -49,7 +49,7 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
 
 /** Covers all hair; nothing where it has the colour of what is worn below it. */
 function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour): number[] {
-  const { guess, low, throat } = guessHair(scene, marks, small);
+  const { guess, low, throat, far } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
   const isLikely = alikeTo(colours, guess);
   const isSkin = likeSkin(colours, skin);
@@ -63,7 +63,9 @@ function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour): n
   const isWorn = cloth.length > 0.3 * throat.length;
   const isAlike = isWorn && cloth.filter(isLikely).length > 0.4 * cloth.length;
   const isBare = low.filter((dot) => whole[dot] && isSkin(dot)).length > 0.01 * whole.length;
-  return isAlike || isBare ? whole.map(() => 0) : whole;
+  // Hair that falls aside of a leaning head would stand off an upright one.
+  const isAside = far.filter((dot) => whole[dot]).length > 0.01 * whole.length;
+  return isAlike || isBare || isAside ? whole.map(() => 0) : whole;
 }
 
 /** What is hair by its place, with the dots below the jaw and those right below the chin. */
@@ -75,7 +77,8 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
   const [left, right] = sidesOf(head);
   const face = faceIn(marks, small, part);
   const low: number[] = [],
-    throat: number[] = [];
+    throat: number[] = [],
+    far: number[] = [];
   const guess = Uint8Array.from(sharesOf(cutOut(), small), (share, dot) => {
     if (share < 0.5) return other;
     const across = ((dot % width) / part - mouthX) / head.unit,
@@ -83,13 +86,14 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     const x = across * cos + down * sin,
       y = down * cos - across * sin;
     if (y > 1.2) low.push(dot);
+    if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
     if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
     // Above the ears all beside a face is hair, and above its brows as well.
     if (y < -0.9 && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return hair;
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return other;
     return y < 0.6 ? maybeHair : maybeOther;
   });
-  return { guess, low, throat };
+  return { guess, low, throat, far };
 }
 
 /** Tells which dots have the tint of some skin, if they aren't much darker. */

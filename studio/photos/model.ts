@@ -1,19 +1,30 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { cut } from "../dancing/apart";
-import { cheekOf, chinOf, crowned, isTouched, neckOf, sidesOf } from "../dancing/heads";
+import { cheekOf, chinOf, crowned, neckOf, sidesOf } from "../dancing/heads";
 import { createScene, type Head, type Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
 import { type Colour, lightOfByte, mix, white } from "../renderer/colour";
-import { blank, copyOf, fall, meanOf, type Picture } from "../renderer/paint";
+import { range } from "../renderer/curves";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  fall,
+  flow,
+  meanOf,
+  type Pen,
+  type Picture,
+} from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { onPhoto } from "../talking/place";
 import type { Model } from "./dressing";
 import { hairOn } from "./hair";
-import { between, distance } from "./joints";
+import { between, distance, findBody } from "./joints";
 import { type Marks, marksOn } from "./marks";
-import { maskOf } from "./mask";
+import { alphaOf, maskOf } from "./mask";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { LARGEST, type Sitter, sitterOf } from "./sitter";
+import { outlineOn } from "./subject";
 
 /** How wide a face is, in dots of the photo as it came: smaller ones are blurred in a portrait. */
 const SMALLEST = 58;
@@ -35,9 +46,37 @@ export function modelFace(photo: Canvas, times = 1): Face {
   const [left, right] = sidesOf(head);
   if (Math.abs(head.lean) > 0.6 || Math.abs(left + right) > 1.05)
     throw new Impossible("照片里的脸转得太偏，请换一张正面照片");
-  if (isTouched(photo, head)) throw new Impossible("照片里的手挡住了头发，请换一张没有遮挡的照片");
+  if (isCrowded(photo, face, marks, head.unit))
+    throw new Impossible("照片里的头没有拍全，或有人紧挨着，请换一张单人照片");
+  if (isHeld(photo, face)) throw new Impossible("照片里的手挡住了头发，请换一张没有遮挡的照片");
   return face;
 }
+
+/** Whether a photo cuts a head off at its side, or others stand so near that they would come along. */
+function isCrowded(photo: Canvas, { eyes: [x, y] }: Face, { sides }: Marks, unit: number) {
+  if (sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * unit)) return true;
+  const outline = outlineOn(photo);
+  if (!outline) return false;
+  const pen = outline.getContext("2d");
+  const size = outline.width / photo.width;
+  // Hair hardly reaches so far.
+  const around = range(25).flatMap((step) => {
+    const [across, down] = [Math.cos, Math.sin].map(
+      (way) => 2.6 * unit * way((1 + step / 24) * Math.PI),
+    );
+    const [left, top] = [size * (x + across!), size * (y + down!)];
+    const isThere = left >= 0 && left < outline.width && top >= 0;
+    return isThere ? [pen.getImageData(left, top, 1, 1).data[3]! > 128] : [];
+  });
+  return around.filter(Boolean).length > 0.6 * Math.max(4, around.length);
+}
+
+/** Whether a hand is surely seen at a head; hidden ones and those outside of a photo are only guessed. */
+const isHeld = (photo: Canvas, face: Face) =>
+  findBody(photo, face)?.wrists.some(
+    (wrist) =>
+      wrist[2] > 0.85 && wrist[1] < face.mouth[1] && distance(wrist, face.eyes) < 4 * sizeOf(face),
+  ) === true;
 
 /** How a head is held, by its face. */
 function headOf({ eyes, mouth }: Face, marks: Marks): Head {
@@ -64,6 +103,8 @@ export function modelOn(photo: Picture, { eyes, mouth }: Face): Model {
   const size = 1400 / Math.max(wide, tall);
   const near = blank(wide * size, tall * size);
   near.drawImage(photo, left, top, wide, tall, 0, 0, near.canvas.width, near.canvas.height);
+  const onNear = ([x, y]: Dot): Dot => [(x - left) * size, (y - top) * size];
+  calmEyes(near, marksOn(near.canvas, { eyes: onNear(eyes), mouth: onNear(mouth) }));
   const { width, height } = near.canvas;
   const scene = crowned(createScene(near.canvas, { width, height, seconds: 1 }));
   const { head } = scene;
@@ -78,6 +119,22 @@ export function modelOn(photo: Picture, { eyes, mouth }: Face): Model {
     jaw: head.marks ? distance(...head.marks.jaws) / head.unit : 1.7,
     fine: unit,
   };
+}
+
+/** Takes away the red that a flash leaves in eyes. */
+function calmEyes(pen: Pen, { eyes }: Marks) {
+  const { width, height } = pen.canvas;
+  const open = blank(width, height);
+  for (const [upper, lower] of eyes) open.fill(flow([...upper, ...lower.toReversed()], true));
+  const image = pen.getImageData(0, 0, width, height);
+  const { data } = image;
+  for (const [dot, share] of alphaOf(open).entries())
+    if (share > 0)
+      data[4 * dot] = Math.min(
+        data[4 * dot]!,
+        1.5 * Math.max(data[4 * dot + 1]!, data[4 * dot + 2]!),
+      );
+  pen.putImageData(image, 0, 0);
 }
 
 /** The colour of the cheeks, one of which may lie in the shade. */

@@ -2,10 +2,14 @@ import type { Canvas } from "@napi-rs/canvas";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { coverOn, rough } from "./cover";
 import { trimmed } from "./edges";
-import { alphaOf, sharesOf } from "./mask";
+import { distance } from "./joints";
+import { alphaOf, isAtEdge, sharesOf } from "./mask";
 import { lift } from "./matte";
-import { largeParts } from "./parts";
+import { meansOf } from "./means";
+import { findMuzzles } from "./muzzles";
+import { largeParts, partsOf } from "./parts";
 import { peopleOn } from "./people";
+import { findPet } from "./pets";
 
 /** The longer side at which a subject is cut out. */
 const fine = 1600;
@@ -19,7 +23,28 @@ export function subjectOn(photo: Picture): Canvas | undefined {
   const edges = trimmed(copy, sharesOf(cover, copy));
   // What lies apart from someone isn't theirs; things may come in several parts.
   const least = peopleOn(photo).someone ? 0.03 : 0.002;
-  return enlarge(lift(copy, withoutCrumbs(edges, copy.width, least)), photo);
+  return enlarge(lift(copy, withEars(copy, withoutCrumbs(edges, copy.width, least))), photo);
+}
+
+/** The inside of an animal's ears may have the colour of the ground: no gap is above its eyes. */
+function withEars(photo: Canvas, cover: Float32Array): Float32Array {
+  const pets = [...findMuzzles(photo), findPet(photo)].flatMap((pet) => pet?.eyes ?? []);
+  if (pets.length === 0) return cover;
+  const { names, sizes } = partsOf(
+    Uint8Array.from(cover, (share) => (share < 0.5 ? 255 : 0)),
+    photo.width,
+  );
+  const isGap = sizes.map((size) => size > 0);
+  const far = 3 * distance(pets[0]!, pets[1]!);
+  for (const [dot, name] of names.entries()) {
+    const place = [dot % photo.width, Math.floor(dot / photo.width)] as const;
+    const isAbove = pets.some((eye) => place[1] < eye[1] && distance(place, eye) < far);
+    if (isGap[name] && (!isAbove || isAtEdge(dot, photo))) isGap[name] = false;
+  }
+  const gaps = Float32Array.from(names, (name) => (isGap[name] ? 1 : 0));
+  // Their rims are half covered.
+  const near = meansOf(gaps, photo.width, photo.height, 3);
+  return cover.map((share, dot) => (near[dot]! > 0 ? 1 : share));
 }
 
 /** Takes away what lies by itself and is smaller than this part of the largest. */

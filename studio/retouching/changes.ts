@@ -35,7 +35,7 @@ import { caption, rewrite, wipe } from "./writing";
 /** Changes a photo, or gives another one. */
 export type Step = (() => void) | (() => Canvas | Promise<Canvas>);
 /** Looks whether a photo allows it. */
-export type Prepare = (photo: Canvas, order: Order) => Step | Promise<Step>;
+type Prepare = (photo: Canvas, order: Order) => Step | Promise<Step>;
 
 /** Any change of a whole photo, only where a cover is. */
 function within(photo: Canvas, cover: Cover, change: (photo: Canvas) => void) {
@@ -87,6 +87,8 @@ const dyed: Prepare = async (photo, order) => {
   };
 };
 
+const mended: Prepare = (photo) => () => repair(onWhite(photo));
+
 /** The wishes that an order can hold, each with what can be done about it where. */
 export type Wishes = Partial<Record<Region | "anywhere", Prepare>>;
 const ofPeople = (prepare: Prepare): Wishes => ({
@@ -106,16 +108,13 @@ export const changes = {
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
     writing: (photo, { name, which }) => wipe(photo, name, which),
-    damage: (photo) => () => repair(onWhite(photo)),
+    damage: mended,
     spots: smooth,
     background: (photo) => moveBefore(photo, plain("#fff")),
     people: (photo, { text }) => takeAway(photo, phraseIn(text)),
     thing: (photo, { text }) => takeAway(photo, phraseIn(text)),
   },
-  repair: {
-    photo: (photo) => () => repair(onWhite(photo)),
-    damage: (photo) => () => repair(onWhite(photo)),
-  },
+  repair: { photo: mended, damage: mended },
   sharpen: { photo: (photo) => () => sharpen(onWhite(photo)) },
   blur: { background: (photo) => replaceGround(photo, blurred), anywhere: anywhere(blur) },
   crop: {

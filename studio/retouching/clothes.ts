@@ -83,7 +83,7 @@ function isSolid(found: Uint8Array, clothes: Float32Array, width: number): boole
 
 /** Where a garment has to be, in parts of the way from the shoulders to the hips, or from there to the knees. */
 const heights: Record<Garment, readonly number[]> = {
-  top: [0.1, 0.2, 0.3, 0.4, 0.5, 0.6],
+  top: [0.02, 0.1, 0.2, 0.3, 0.4, 0.5, 0.6],
   // Shirts hang over them.
   legs: [0.22, 0.28, 0.34, 0.4, 0.46, 0.52],
   dress: [0.08, 0.14, 0.2, 0.26, 0.32, 0.38],

@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { css, tone } from "../renderer/colour";
+import { type Colour, css, tone } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
 import type { Tint } from "../words/meanings";
 
@@ -22,7 +22,7 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
   // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
   const isBright = typeof tint === "number" && tint !== brown;
-  const deep = isBright ? (Math.max(0.04, usual) / target) ** 0.4 : 1;
+  const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** 0.4) : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
   const gloss = (tint === brown ? 0.2 : 0.8) * (1 - smooth(0.45, 0.75, usual));
@@ -71,23 +71,23 @@ export function isPlain(photo: Canvas, part: Float32Array): boolean {
 /** How light and how strong the colours are that words call so. */
 const strengths: Record<Shade, readonly [light: number, strength: number]> = {
   pale: [0.82, 0.09],
-  deep: [0.4, 0.13],
+  deep: [0.32, 0.1],
 };
 
-/** The colour that a word stands for, as bytes. */
-function wanted(tint: Tint, shade?: Shade): number[] {
-  const named = {
-    white: tone(0.93, 0.01, 80),
-    black: tone(0.26, 0.01, 260),
-    grey: tone(0.6, 0.01, 260),
-  };
-  const colour =
-    typeof tint === "string"
-      ? named[tint]
-      : tint === brown
-        ? tone(0.42, 0.07, 52)
-        : shade
-          ? tone(...strengths[shade], tint)
-          : tone(0.58, 0.17, tint);
-  return css(colour).match(/\d+/g)!.slice(0, 3).map(Number);
+const named = {
+  white: tone(0.93, 0.01, 80),
+  black: tone(0.26, 0.01, 260),
+  grey: tone(0.6, 0.01, 260),
+};
+
+function colourOf(tint: Tint, shade?: Shade): Colour {
+  if (typeof tint === "string") return named[tint];
+  if (tint === brown) return tone(0.42, 0.07, 52);
+  if (shade) return tone(...strengths[shade], tint);
+  // Lighter red would be pink.
+  return tint < 40 ? tone(0.52, 0.2, tint) : tone(0.58, 0.17, tint);
 }
+
+/** The colour that a word stands for, as bytes. */
+const wanted = (tint: Tint, shade?: Shade) =>
+  css(colourOf(tint, shade)).match(/\d+/g)!.slice(0, 3).map(Number);

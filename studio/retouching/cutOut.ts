@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { wholeGarmentOn } from "../fashion/cutting";
 import { findBody } from "../photos/joints";
 import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
@@ -16,8 +17,11 @@ const rough = 600;
 
 /** Cuts out whoever or whatever a photo shows, or only the goods that somebody holds there. */
 export function cutOut(photo: Picture, isGoods: boolean): () => Canvas {
-  const someone = isGoods && hasPerson(photo) ? peopleOn(photo).someone : undefined;
+  const hasSomeone = isGoods && hasPerson(photo);
+  const someone = hasSomeone ? peopleOn(photo).someone : undefined;
   if (someone) return heldBy(photo, someone);
+  const garment = isGoods && !hasSomeone ? wholeGarmentOn(photo) : undefined;
+  if (garment) return () => garment;
   return cutLater(
     photo,
     subjectOn,

@@ -3,6 +3,10 @@ import { type Colour, hex, tone } from "../renderer/colour";
 import { cut } from "../words/cut";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";
+import type { Lounge } from "./lounges";
+
+/** The colours of a style, and what its living rooms have instead of plain sofas. */
+export type Style = Decor & { lounge?: Lounge };
 
 const decor = (
   wall: string,
@@ -10,27 +14,32 @@ const decor = (
   cloth: string,
   accent: string,
   wood: string,
-): Decor => ({
+  lounge?: Lounge,
+): Style => ({
   wall: hex(wall),
   floor: hex(floor),
   cloth: hex(cloth),
   accent: hex(accent),
   wood: hex(wood),
+  ...(lounge && { lounge }),
 });
 
 const modern = decor("#eff0f0", "#c9c4bc", "#8d9399", "#33414f", "#a98e74");
 
 /** Styles of furnishing by the words that name them: their walls, floor, cloth, accents and wood. */
-const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
-  [/禅意|日式|侘寂/, decor("#e6dfd0", "#b39a78", "#cfc4ae", "#5d6b52", "#8a6a48")],
-  [/中式科技/, decor("#dfe3e6", "#70665e", "#43566b", "#c0392f", "#4b3428")],
-  [/新中式|中式|中国风/, decor("#ece5d8", "#7a5238", "#3f6f73", "#b5382e", "#5a3420")],
+const decors: readonly (readonly [names: RegExp, decor: Style])[] = [
+  [/禅意|日式|侘寂/, decor("#e6dfd0", "#b39a78", "#cfc4ae", "#5d6b52", "#8a6a48", "low")],
+  [/中式科技/, decor("#dfe3e6", "#70665e", "#43566b", "#c0392f", "#4b3428", "carved")],
+  [/新中式|中式|中国风/, decor("#ece5d8", "#7a5238", "#3f6f73", "#b5382e", "#5a3420", "carved")],
   [/轻奢|奢华/, decor("#e9e4df", "#b9aca0", "#3e5c6e", "#c79a4b", "#6d5442")],
   [/工业|loft/i, decor("#b9b2aa", "#8b8178", "#7d4a2d", "#2f3337", "#6b4a32")],
   [/原木|木质/, decor("#f1eadc", "#d0a877", "#e4d8c0", "#7f9168", "#c79862")],
-  [/北欧/, decor("#f0f1ef", "#d5bd9c", "#8fa6b3", "#e0b24c", "#caa67a")],
+  [/北欧|ins/i, decor("#f0f1ef", "#d5bd9c", "#8fa6b3", "#e0b24c", "#caa67a")],
   [/奶油|奶咖/, decor("#f5ead9", "#e0cbac", "#f0dfc8", "#d99b7c", "#d6b48c")],
-  [/美式|欧式|复古|田园/, decor("#e8dfc9", "#8a5a38", "#7c3f35", "#4f6b4f", "#6a3f26")],
+  [
+    /美式|欧式|法式|复古|田园/,
+    decor("#e8dfc9", "#8a5a38", "#7c3f35", "#4f6b4f", "#6a3f26", "rolled"),
+  ],
   [/现代|简约|极简|黑白灰/, modern],
   [/地中海|海洋/, decor("#f2f5f6", "#d9c8a8", "#3c7fa6", "#e8b54f", "#b88f63")],
 ];
@@ -40,7 +49,14 @@ const parts = {
   cloth: /沙发|床|椅|布艺/,
   wall: /墙/,
   floor: /地板|地面|地砖/,
+  wood: /木(?!板)|家具|柜/,
 } satisfies Partial<Record<keyof Decor, RegExp>>;
+
+/** What "深色木家具" and "橡木" are made of. */
+const woods: readonly (readonly [names: RegExp, colour: Colour])[] = [
+  [/深色|胡桃|红木/, hex("#5a3a24")],
+  [/浅色|橡|松|桦/, hex("#d2b088")],
+];
 
 function colourOf(tint: Tint, isPale: boolean): Colour {
   if (typeof tint === "number") return isPale ? tone(0.88, 0.05, tint) : tone(0.58, 0.12, tint);
@@ -58,6 +74,8 @@ function coloursIn(wish: string): Partial<Decor> {
   const told = clauses.flatMap((clause) => {
     const tint = readWish(clause).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
     const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
+    const wood = part === "wood" && woods.find(([names]) => names.test(clause))?.[1];
+    if (wood && tint === undefined) return [[part, wood]];
     return part && tint !== undefined ? [[part, colourOf(tint, /[浅淡米]/.test(clause))]] : [];
   });
   return Object.fromEntries(told);
@@ -67,7 +85,7 @@ function coloursIn(wish: string): Partial<Decor> {
 export const dyesCloth = (wish: string): boolean => "cloth" in coloursIn(wish);
 
 /** The style that a wish names first, in the colours that it asks for. */
-export function decorIn(wish: string): Decor | undefined {
+export function decorIn(wish: string): Style | undefined {
   const found = decors
     .map(([names, of]) => ({ at: wish.search(names), of }))
     .filter(({ at }) => at >= 0)
@@ -80,7 +98,7 @@ export function decorIn(wish: string): Decor | undefined {
 
 /** Words of a wish that ask for nothing by themselves. */
 const plain =
-  /^(?:风格?|式|感|色调?|颜色|房间|房子|室内|装修|设计|整体|效果|氛围|空间|搭配|木|布艺|家具|温馨|简单|干净|大气|高级|明亮|自然|卧室|客厅|厨房|书房|餐厅|庭院|别墅|外观)$/;
+  /^(?:风格?|式|感|色调?|颜色|房间|房子|室内|装修|设计|整体|效果|氛围|空间|搭配|[深浅]色|[实胡桃红橡松桦]*木[头料材质]?|木?家具|布艺|温馨|简单|干净|大气|高级|明亮|自然|卧室|客厅|厨房|书房|餐厅|庭院|别墅|外观)$/;
 
 const denying = /^(?:不要|去掉|没有|拆掉|换掉)$/;
 

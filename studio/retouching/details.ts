@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { wholeGarmentOn } from "../fashion/cutting";
 import { readPosterWords } from "../pages/posterWords";
 import { cutFigure } from "../photos/figure";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
@@ -39,7 +40,8 @@ function factsIn(text: string): Facts {
 /** A main picture and the details of a product below it, all from one photo and the seller's own words. */
 export function showDetails(photo: Picture, text: string): () => Canvas {
   const picture = copyOf(photo, 1600);
-  const cut = cutLater(picture, cutFigure, "照片里没有找到清晰的商品，请换一张商品突出的照片");
+  const shown = wholeGarmentOn(picture) ?? picture;
+  const cut = cutLater(shown, cutFigure, "照片里没有找到清晰的商品，请换一张商品突出的照片");
   const facts = factsIn(text);
   return () => {
     const figure = cut();

@@ -16,6 +16,8 @@ import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
 import { here, moved, type Place, placed, put, within } from "../renderer/space";
+import type { Style } from "./decors";
+import { loungeOf } from "./lounges";
 import { likeFloor, restyle } from "./restyle";
 
 /** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */
@@ -192,12 +194,12 @@ export const furnitureFor = (photo: Canvas, name: RoomName): RegExp =>
 export function furnishRoom(
   photo: Canvas,
   name: RoomName,
-  decor: Decor,
+  decor: Style,
   hasOwnCloth: boolean,
 ): () => void {
   const floor = bareFloorOn(photo);
-  if (!floor) return restyle(photo, decor, false, hasOwnCloth ? decor.cloth : undefined);
-  const change = restyle(photo, decor);
+  if (!floor) return restyle(photo, decor, "furnished", hasOwnCloth ? decor.cloth : undefined);
+  const change = restyle(photo, decor, "empty");
   return () => {
     change();
     furnish(photo, name, decor, floor);
@@ -207,18 +209,26 @@ export function furnishRoom(
 function furnish(
   photo: Canvas,
   name: RoomName,
-  decor: Decor,
+  decor: Style,
   floor: { cover: Canvas; edge: number },
 ) {
   const { edge } = floor;
   const camera = cameraOf(photo, edge);
   cover(photo, floor.cover, boards(photo, camera, decor.floor));
-  const pieces = piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 })).filter(
-    (part) => !hangs(part),
-  );
+  const pieces =
+    name === "living" && decor.lounge
+      ? loungeOf(decor.lounge, decor)
+      : piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 }));
   // In a hall they stand nearer than its far wall.
   const near = Math.max(0, depth - 14 * (edge / photo.height - 0.46) * 2);
-  stand(photo, camera, placed(pieces, moved(0, 0, Math.min(3, near))));
+  stand(
+    photo,
+    camera,
+    placed(
+      pieces.filter((part) => !hangs(part)),
+      moved(0, 0, Math.min(3, near)),
+    ),
+  );
 }
 
 /** What comes before houses and into yards, as people call it. */
@@ -246,7 +256,7 @@ function path(photo: Canvas, ground: Canvas, { x, y }: Camera, edge: number): Ca
 export function furnishYard(photo: Canvas, decor: Decor): () => void {
   const ground = floorOn(photo);
   if (!ground) throw new Impossible("照片里没有看清房前或院子里的空地，请换一张能看到地面的照片");
-  const change = restyle(photo, decor, true);
+  const change = restyle(photo, decor, "outside");
   return () => {
     const { edge } = ground;
     const camera = cameraOf(photo, edge);

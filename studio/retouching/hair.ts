@@ -14,83 +14,137 @@ import { facesOn, skinOn } from "./faces";
 
 /** How much of each dot is the hair of those on a photo, which has to show it. */
 export function demandHair(photo: Canvas): Float32Array {
-  const hair = hairOn(photo, facesOn(photo));
-  if (!hair) throw new Impossible("照片里没有看清头发，请换一张头发露出较多的照片");
-  return hair;
+  const faces = facesOn(photo);
+  const outline = outlineOn(photo);
+  const hair = outline && faces.map((face) => hairOf(photo, outline, face, faces));
+  if (!hair?.every((found) => found !== undefined))
+    throw new Impossible("照片里的头发分不清楚，请换一张头发露出较多、和衣服颜色不同的照片");
+  const all = hair.reduce((one, other) => one.map((value, dot) => value || other[dot]!));
+  return edged(photo, outline!, all);
 }
 
-function hairOn(photo: Canvas, faces: readonly Face[]): Float32Array | undefined {
-  const outline = outlineOn(photo);
-  if (!outline) return undefined;
+/** The hair of one of them, on the small copy that has their outline. */
+function hairOf(
+  photo: Canvas,
+  outline: Canvas,
+  face: Face,
+  faces: readonly Face[],
+): Uint8Array | undefined {
   const small = copyOf(photo, Math.max(outline.width, outline.height));
-  const someone = alphaOf(outline.getContext("2d"));
-  const isSkin = skinOn(photo, faces, true);
-  const size = photo.width / small.width;
-  const arms = raisedArms(photo, faces, small);
-  const beside = new Uint8Array(someone.length);
   const { data } = pixelsOf(small);
-  const hairline = { bare: 0, lights: [] as number[], above: [] as number[] };
-  const known = someone.map((cover, dot) => {
-    if (cover < 128 || arms[dot]) return outside;
-    const x = Math.floor((dot % small.width) * size),
-      y = Math.floor(Math.floor(dot / small.width) * size);
-    const places = faces.map((face) => seenFrom(face, x, y));
-    const { aside, below } = places.reduce((one, other) => (other.far < one.far ? other : one));
-    beside[dot] = below < 2 && aside < 2 && roundOf(aside, below) > 1.12 ? 1 : 0;
+  const { known, zones } = guessHair(photo, outline, face, faces);
+  const { forehead, hairline, above, beside, neck, chest, low, temples } = zones;
+  // A high forehead is no hair.
+  const [bare, usual] = [thinned(data, forehead), thinned(data, above)];
+  const isBare = (dot: number) =>
+    usual.length > 0 && leastApart(data[dot]!, bare) < leastApart(data[dot]!, usual);
+  for (const dot of hairline) if (isBare(dot)) known[dot] = outside;
+  for (const dot of above) known[dot] = inside;
+  const roots = [...hairline, ...above].filter((dot) => known[dot] === inside);
+  if (roots.length === 0) return undefined;
+  const cover = sortDots(small, known);
+  // Long hair goes on over shoulders and clothes. Short hair ends there, whatever is worn below it.
+  const isAlike = alikeTo(data, roots, forehead);
+  const isLong = neck.filter((dot) => known[dot] && isAlike(dot, 30)).length > 0.2 * neck.length;
+  for (const dot of low)
+    if (!isLong) cover[dot] = 0;
+    else if (known[dot] && isAlike(dot, 60)) cover[dot] = 255;
+  // A hand or the face itself can part the hair on one side from the top of the head.
+  const hair = flood(
+    small,
+    [...roots, ...beside],
+    // Strands part it, and shine.
+    (dot, before) => cover[dot] === 255 || (isLong && cover[before] === 255 && known[dot]! > 0),
+  );
+  // Hardly any hair hangs all over a chest: what is worn has its colour.
+  const isClothed = chest.filter((dot) => hair[dot]).length > 0.45 * chest.length;
+  // Of fair curls before a light only a part is found; beside short hair there is skin.
+  const isFair = middleOf(roots.map((dot) => luma(data[dot]!))) > 100;
+  const lost = temples.filter((dot) => known[dot] && !hair[dot] && !isBare(dot));
+  return isClothed || (isFair && lost.length > 0.16 * temples.length) ? undefined : hair;
+}
+
+/** What is known of each dot by its place, and the dots of some places that tell more by their colours. */
+function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly Face[]) {
+  const isSkin = skinOn(photo, [face], true);
+  const size = photo.width / outline.width;
+  const arms = raisedArms(photo, face, outline);
+  const zones: Record<Zone | "neck" | "low" | "temples", number[]> = {
+    forehead: [],
+    hairline: [],
+    above: [],
+    beside: [],
+    neck: [],
+    chest: [],
+    low: [],
+    temples: [],
+  };
+  const known = alphaOf(outline.getContext("2d")).map((cover, dot) => {
+    const x = Math.floor((dot % outline.width) * size),
+      y = Math.floor(Math.floor(dot / outline.width) * size);
+    const { aside, below, far } = seenFrom(face, x, y);
+    if (aside > 1 && aside < 1.5 && below > 0.9 && below < 1.4) zones.neck.push(dot);
+    if (aside > 1.15 && aside < 1.5 && below > -0.8 && below < 0) zones.temples.push(dot);
+    const isOthers = faces.some((other) => seenFrom(other, x, y).far < far);
+    if (cover < 128 || arms[dot] || isOthers) return outside;
     const skin = isSkin(y * photo.width + x);
-    if (isHairline(aside, below)) {
-      hairline.lights.push(luma(data[dot]!));
-      if (skin > 0.5) hairline.bare++;
-    } else if (aside < 0.9 && below < -0.3 && roundOf(aside, below) > 1.5)
-      hairline.above.push(luma(data[dot]!));
+    const zone = zoneAt(aside, below, skin);
+    if (zone) zones[zone].push(dot);
+    if (below > 0.8) zones.low.push(dot);
     return hairAt(aside, below, skin);
   });
-  if (!known.includes(inside)) return undefined;
-  // A high forehead, lighter than what is above it, would be taken for hair. Of fair hair only a part would be found.
-  const { bare, lights, above } = hairline;
-  const isBare = bare > 0.5 * lights.length;
-  if (isBare || (above.length > 0 && middleOf(lights) > middleOf(above) + 28)) return undefined;
-  const dots = Array.from(known.keys());
-  const roots = dots.filter((dot) => known[dot] === inside);
-  const cover = sortDots(small, known);
-  fallDown(small, known, cover, roots);
-  // A hand or the face itself can part the hair on one side from the top of the head.
-  const starts = dots.filter((dot) => known[dot] === inside || beside[dot]);
-  return edged(
-    photo,
-    small,
-    flood(small, starts, (dot) => cover[dot] === 255),
-  );
+  return { known, zones };
 }
 
+type Zone = "forehead" | "hairline" | "above" | "beside" | "chest";
+
+function zoneAt(aside: number, below: number, skin: number): Zone | undefined {
+  const round = roundOf(aside, below);
+  if (aside < 0.5 && below < -0.4 && round < 1) return skin > 0.5 ? "forehead" : undefined;
+  if (isHairline(aside, below)) return "hairline";
+  if (aside < 0.9 && below < -0.3 && round > 1.5) return "above";
+  if (aside < 2 && below < 1.6 && round > 1.12) return "beside";
+  return aside < 0.5 && below > 3 && below < 5 ? "chest" : undefined;
+}
+
+/** Some colours of many dots, from all over them. */
+const thinned = (data: Uint32Array, dots: readonly number[]) =>
+  dots.filter((_, at) => at % Math.ceil(dots.length / 100) === 0).map((dot) => data[dot]!);
+
+const leastApart = (colour: number, others: readonly number[]) =>
+  Math.min(...others.map((other) => differ(other, colour)));
+
 /** Covers arms that are held to a head: in the shade of hair they have its colour. */
-function raisedArms(photo: Canvas, faces: readonly Face[], small: Canvas): Uint8Array {
+function raisedArms(photo: Canvas, face: Face, small: Canvas): Uint8Array {
   const pen = blank(small.width, small.height);
   pen.scale(small.width / photo.width, small.height / photo.height);
   pen.lineCap = pen.lineJoin = "round";
-  for (const body of faces.flatMap((face) => findBody(photo, face) ?? [])) {
-    const { shoulders, elbows, wrists, metre } = body;
-    pen.lineWidth = 0.1 * metre;
-    for (const side of [0, 1] as const) {
-      if (wrists[side][1] > shoulders[side][1]) continue;
-      pen.beginPath();
-      for (const [x, y] of [elbows[side], wrists[side], between(elbows[side], wrists[side], 1.3)])
-        pen.lineTo(x, y);
-      pen.stroke();
-    }
+  const body = findBody(photo, face);
+  if (!body) return alphaOf(pen);
+  const { shoulders, elbows, wrists, metre } = body;
+  pen.lineWidth = 0.1 * metre;
+  for (const side of [0, 1] as const) {
+    // Hidden ones are only guessed.
+    if (wrists[side][2] < 0.85 || wrists[side][1] > shoulders[side][1]) continue;
+    pen.beginPath();
+    for (const [x, y] of [elbows[side], wrists[side], between(elbows[side], wrists[side], 1.3)])
+      pen.lineTo(x, y);
+    pen.stroke();
   }
   return alphaOf(pen);
 }
 
-/** Long hair goes on over shoulders and clothes, as far as it has the colours that it has above. */
-function fallDown(small: Canvas, known: Uint8Array, cover: Uint8Array, roots: readonly number[]) {
-  const { data } = pixelsOf(small);
-  const colours = roots.filter((_, at) => at % 40 === 0).map((dot) => data[dot]!);
+/** Tells which dots have a colour of the hair above, and surely not of the skin. */
+function alikeTo(data: Uint32Array, roots: readonly number[], skin: readonly number[]) {
+  const colours = thinned(data, roots);
   // What is in shade has the colour of any dark cloth.
   const dark = 0.35 * middleOf(colours.map(luma));
-  const usual = colours.filter((colour) => luma(colour) > dark);
-  for (const [dot, part] of known.entries())
-    if (part !== outside && usual.some((one) => differ(one, data[dot]!) < 30)) cover[dot] = 255;
+  const usual = colours.filter((colour) => luma(colour) > dark),
+    bare = thinned(data, skin);
+  return (dot: number, most: number) => {
+    const apart = leastApart(data[dot]!, usual);
+    return apart < 30 || (apart < most && apart < 0.4 * leastApart(data[dot]!, bare));
+  };
 }
 
 /** Where a place is from a face: aside of its eyes and below them, by the way from eyes to mouth. */

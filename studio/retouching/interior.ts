@@ -29,7 +29,7 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
   const decor = decorIn(wish);
   if (!decor)
     throw new Impossible(
-      "还不会这种装修风格，可以试试北欧、原木、奶油、新中式、轻奢、美式、工业或现代简约",
+      "还不会这种装修风格，可以试试北欧、原木、奶油、中式、日式、法式、美式、轻奢、工业或现代简约",
     );
   if (findFaces(photo).length > 0)
     throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");

@@ -7,7 +7,7 @@ const acts = {
   identity: /^(?:证件照|[一两二1-2]寸照|签证照|登记照)$/,
   figurine: /^(?:手办|公仔|玩偶|摆件)$/,
   remove:
-    /^(?:去掉|去除|消除|移除|移走|删除|删掉|删去|擦除|擦掉|抹掉|抹去|清除|拿掉|摘掉|不要|消失)$/,
+    /^(?:去掉|去除|消除|移除|[Pp]掉|移走|删除|删掉|删去|擦除|擦掉|抹掉|抹去|清除|拿掉|摘掉|不要|消失)$/,
   blur: /^(?:虚化|模糊|失焦|打码|马赛克)$/,
   sharpen: /^(?:变清晰|清晰|清楚|高清|锐化|画质|放大)$/,
   crop: /^(?:裁剪|剪裁|裁成|裁切|裁|截取|留)$/,
@@ -29,7 +29,7 @@ type Act = keyof typeof acts;
 
 /** Parts of a photo by their names. What has none of them is a thing, and no name at all means the whole photo. */
 const regions = {
-  photo: /^(?:照片|相片|图片|图|原图|画面|整体|整张|整个|全图)$/,
+  photo: /^(?:照片|相片|图片|图|头像|原图|画面|整体|整张|整个|全图)$/,
   background: /^(?:背景|后面|身后|周围|底色?)$/,
   people: /^(?:人|人物|人像|主体)$/,
   writing: /^(?:水印|文字|字|字幕|logo|日期|标题|招牌|店名)$/i,
@@ -48,17 +48,19 @@ export type Region = keyof typeof regions | "thing";
 
 /** Words of this tool that dictionaries cut in two or take for others. */
 const own = new Map<string, Meaning>(
-  ["磨皮", "美颜", "美白", "瘦脸", "打码", "一寸照", "两寸照", "二寸照", "签证照", "登记照"].map(
-    (word) => [word, { kind: "act", draws: {} }],
-  ),
+  [
+    ...["磨皮", "美颜", "美白", "瘦脸", "打码", "P掉", "p掉", "过度", "加点"],
+    ...["一寸照", "两寸照", "二寸照", "签证照", "登记照"],
+  ].map((word) => [word, { kind: "act", draws: {} }]),
 );
+own.set("卡通", { kind: "style", draws: { look: "anime" } });
 own.set("栗棕色", { kind: "colour", draws: { tint: 70 } });
 own.set("染黑", { kind: "colour", draws: { tint: "black" } });
 
 /** Where in a clause it is said that something is to go. */
 export const removing = new RegExp(acts.remove.source.slice(1, -1));
 const becoming =
-  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|染成?|做成|成|放到?|站到?|站在|来到)$/;
+  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|染成?|做成|成|放到?|站到?|站在|来到)$/;
 const keeping = /保持|保留|不变|不动|突出|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
 /** "两个人" is a choice as well. */
 const counting = /^[两二三四五六七八九\d]+[个位名只]?$/;
@@ -66,11 +68,11 @@ const counting = /^[两二三四五六七八九\d]+[个位名只]?$/;
 const anybody = /^(?:[我你他她它]们?|人|人物|人像|主体|模特)$/;
 const tellingSide = /^(?:最?[左右]|[左右上下]+[边侧面角方]+|中间|顶部|底部)$/;
 /** "太亮了" tells what is wrong, and "降低亮度" turns it around as well. */
-const wrong = /^(?:太|有点|有些|过于|偏|降低|减少|减弱)$/;
+const wrong = /^(?:太|有点|有些|过于|过度|偏|低|降低|减少|减弱)$/;
 const more = /^(?:再|更|更加|稍微|一?点儿?|一?些)$/;
 /** Words that only hold others together. */
 const link =
-  /^(?:帮|帮忙|请|想|想要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|张|个)$/;
+  /^(?:帮|帮忙|请|想|想要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|张|个|高|纯|起来)$/;
 
 /** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
 const plain = /^(?:衣服|上衣|裤子|头发)$/;
@@ -80,6 +82,10 @@ const shapes: readonly (readonly [RegExp, number])[] = [
   [/横[屏版图]/, 4 / 3],
   [/竖[屏版图]/, 3 / 4],
 ];
+
+/** "黄椒变成红椒" names twice what becomes red. */
+const twice =
+  /[红橙黄绿青蓝紫粉白黑灰]色?的?(\p{Script=Han}{1,3})((?:变|换|改)[成为])([红橙黄绿青蓝紫粉白黑灰])色?的?\1/u;
 
 /** One thing that is asked for: what is to happen, and where. */
 export interface Order {
@@ -159,7 +165,7 @@ function askedIn(clause: string): string {
 
 /** It tells what is wrong, or begins what the next clause ends: "裁剪一下，只留脸", "去掉背景，换成海边". */
 const isUnfinished = ({ text, acts, region }: Order) =>
-  /太|有点|有些|过于/.test(text) ||
+  /太|有点|有些|过于|过度/.test(text) ||
   (acts.join() === "crop" && region === "photo") ||
   (acts.join() === "remove" && region === "background");
 
@@ -189,7 +195,7 @@ function regionOf({ text, tag, meaning }: Piece): Region | undefined {
 
 function read(clause: string, hasNext: boolean): Draft {
   const quote = /[“"「『]([^”"」』]+)[”"」』]/.exec(clause)?.[1];
-  const bare = clause.replace(/[“"「『].*[”"」』]/, " ");
+  const bare = clause.replace(/[“"「『].*[”"」』]/, " ").replace(twice, "$1$2$3色");
   const [, wide, high] = /(\d+)\s*[:：比]\s*(\d+)/.exec(bare) ?? [];
   const shape =
     wide && high ? Number(wide) / Number(high) : shapes.find(([names]) => names.test(bare))?.[1];
@@ -258,7 +264,7 @@ function readRemoval(order: Draft, pieces: readonly Piece[]): Draft {
 
 /** Finds out what a word says; false if it is of no use here. */
 function take(order: Draft, piece: Said): boolean {
-  const { text, tag, meaning, shade, isWanted, isPlace } = piece;
+  const { text, tag, meaning, shade, isWanted, isResult, isPlace } = piece;
   const { tint, look, style, mood } = meaning?.draws ?? {};
   const isKind = (kinds: RegExp) => kinds.test(meaning?.kind ?? "");
   const act = Object.entries(acts).find(([, words]) => words.test(text))?.[0] as Act | undefined;
@@ -279,7 +285,8 @@ function take(order: Draft, piece: Said): boolean {
   } else if (look ?? style) order.style = meaning!.draws;
   else if (isKind(/^(?:hour|season|weather|occasion)$/) || (mood && !isKind(/place|person/))) {
     if (isWanted) order.scene = [...order.scene, piece];
-  } else if (isKind(/^place$/) && isWanted && !isPlace) order.scene = [...order.scene, piece];
+  } else if (!isPlace && (isKind(/^place$/) ? isWanted : isResult && meaning?.draws.setting))
+    order.scene = [...order.scene, piece];
   // People in the background aren't those in front.
   else if (
     (isPlace && regionOf(piece) !== "background") ||

@@ -81,6 +81,8 @@ export function likeFloor(small: Canvas): (dot: number) => boolean {
 /** The hues of leather, bricks and wood, and of plants and the sky. */
 const isBrown = (hue: number) => hue > -1.02 && hue < -0.25;
 const isNature = (hue: number) => hue > 1 || hue < -1.45;
+/** Leaves are yellower than what people dye green. */
+const isLeaf = (hue: number) => hue > -2.45 && hue < -1.45;
 
 /** Which colour of a style each of them gets. What is dark stays so, and outside all that grows. */
 function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) {
@@ -97,7 +99,7 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
     const [light, , , down] = group.middle;
     const hue = hueOf(group);
     if (strengthOf(group) < 10) return false;
-    return hue > 1 ? light > 120 && down < 0.5 : hue < -1.45 && group.size < 0.08 * all;
+    return hue > 1 ? light > 120 && down < 0.5 : isLeaf(hue) && group.size < 0.08 * all;
   };
   const coloured = groups.filter(
     (group) => !isFloor(group) && !isAlive(group) && strengthOf(group) > 28,
@@ -124,11 +126,11 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
 export function restyle(
   photo: Canvas,
   decor: Decor,
-  isOutside = false,
+  place: "furnished" | "empty" | "outside",
   asked?: Colour,
 ): () => void {
   const groups = groupsOn(photo);
-  const planned = plannedFor(groups, decor, isOutside);
+  const planned = plannedFor(groups, decor, place === "outside");
   if (asked && !planned.includes(asked))
     throw new Impossible("照片里的沙发或布艺颜色太浅，没办法单独换颜色，请去掉这个要求再试");
   const steps = planned.map((colour, at) => {
@@ -136,7 +138,7 @@ export function restyle(
     const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
     const wanted = shadeOf(red, green, blue, 0);
     const { middle } = groups[at]!;
-    const lighter = Math.min(1.5, Math.max(0.6, (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0]));
+    const lighter = Math.min(2.2, Math.max(0.6, (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0]));
     return [lighter, wanted[1] - middle[1], wanted[2] - middle[2]] as const;
   });
   const changes = groups.map(({ middle: [light], size }, at) => {
@@ -144,7 +146,8 @@ export function restyle(
     return size * (Math.abs(lighter - 1) * light + Math.hypot(blue, red));
   });
   const all = groups.reduce((sum, { size }) => sum + size, 0);
-  if (changes.reduce((sum, change) => sum + change, 0) < least * all)
+  // An empty room is changed by what comes into it.
+  if (place !== "empty" && changes.reduce((sum, change) => sum + change, 0) < least * all)
     throw new Impossible(
       "照片里的墙面和家具看不清，或已经是这种风格的颜色，请换一种风格或一张照片",
     );

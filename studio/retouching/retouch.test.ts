@@ -82,6 +82,30 @@ test("white goods come off white ground without their shadow, and what can't be 
   await expect(check(haze, { kind: "cutout" })).rejects.toThrow("背景简单");
 });
 
+test("fruit in several pieces is cut out whole", async () => {
+  const fruit = draw(400, 400, (pen) => {
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 400, 400);
+    for (const [x, y, size] of [
+      [110, 200, 70],
+      [290, 170, 70],
+      [210, 320, 35],
+    ] as const) {
+      const light = pen.createRadialGradient(x - size / 3, y - size / 3, 0, x, y, size);
+      light.addColorStop(0, "#f08a5a");
+      light.addColorStop(1, "#b3261e");
+      pen.fillStyle = light;
+      pen.beginPath();
+      pen.arc(x, y, size, 0, 7);
+      pen.fill();
+    }
+  });
+  const dot = await dotsOf(await retouch(fruit, { kind: "cutout", isGoods: true }));
+  expect([dot(110, 200)[3], dot(290, 170)[3], dot(210, 320)[3], dot(200, 60)[3]]).toEqual([
+    255, 255, 255, 0,
+  ]);
+});
+
 test("what was cut out once needs no second cut, and stands on any ground", async () => {
   const figure = draw(240, 240, (pen) => {
     pen.fillStyle = "#c33";

@@ -8,11 +8,11 @@ const known: Record<string, string | undefined> = {
   grilled: "烤",
   roast: "烤",
   steamed: "蒸",
+  smoked: "烟熏",
   boiled: "煮",
   iced: "冰",
   hot: "热",
   fresh: "新鲜",
-  house: "招牌",
   double: "双",
   small: "小",
   large: "大",
@@ -74,12 +74,14 @@ const beginnings: readonly Joint[] = [
 ];
 
 const joints: readonly Joint[] = [
+  [/[.!] (?=[a-z])/, "，"],
   [/:\s/, "："],
   [/\s[-–—~]\s|(?<=day|\d|[ap]m) to |(?<=day|\d|[ap]m)[-–—~](?=\d|\w+day)/, "至"],
   [/, /, "、"],
   [/ (?:&|and) /, "和"],
   [/ or /, "或"],
   [/ with /, "配"],
+  [/ on the (?=\d\w\w floor$)/, "在"],
 ];
 
 /** Says in Chinese what stands on a sign or a menu; nothing where that would be guesswork. */
@@ -113,6 +115,8 @@ function amount(text: string): string | undefined {
   if (hour) return `${partOfDay(Number(hour) % 12, half === "p")}${hour}${minutes ?? "点"}`;
   const [, off] = text.match(/^(\d\d?)% off$/) ?? [];
   if (off) return `${(100 - Number(off)) / 10}折`;
+  const [, floor] = text.match(/^(\d\d?)(?:st|nd|rd|th) floor$/) ?? [];
+  if (floor) return `${floor}楼`;
   const [, paid, given] = text.match(/^buy (\d|one|two|three) get (\d|one|two) free$/) ?? [];
   if (paid) return `买${figure(paid)}送${figure(given!)}`;
   if (/^[$€£]?\d[\d\s.:+-]*(?:[ap]m)?$/.test(text)) return text;
@@ -156,7 +160,10 @@ function byWords(text: string): string | undefined {
 function nameOf(word: string): string | undefined {
   const meaning = meaningOf(word);
   const isSure = known[word] ?? known[word.replace(/s$/, "")] ?? chineseOf(word) ?? amount(word);
-  if (!meaning || isSure || word.includes(" ")) return meaning;
+  if (!meaning || isSure) return meaning;
+  // "Of the day" is no dish, and what one sign says in one is hardly said at all.
+  if (word.includes(" "))
+    return small.test(word.split(" ")[0]!) || meaning.length < 2 ? undefined : meaning;
   const isDone = openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
   return !isDone && isOfGoods(meaning) ? meaning : undefined;
 }

@@ -108,18 +108,26 @@ const joints: readonly Joint[] = [
   [/(?<!\d)[:：]|(?<=^\p{Script=Han}{2,})(?=\d)/u, ": "],
   [/[、，,。;；!！\s]/, ", "],
   [/[和与及]/, " and "],
+  // "洗手间在二楼"
+  [/在(?=.楼$)/, " on "],
 ];
 
 /** Words that only hold others together. */
 const small = /^(?:[的了和与及请在是有不把被也都我你他她它这那]|[我你他她]们|不.+)$/;
 
+/** What the reader takes for others in heavy type. */
+const slips: readonly (readonly [slip: RegExp, meant: string])[] = [
+  [/莱(?=[单品谱])/g, "菜"],
+  [/草[莲苺]/g, "草莓"],
+  [/[洗浄](?=含量)/g, "净"],
+  [/[^早晚]上(?=\d+[:：])/g, "晚上"],
+  [/^.止(?=[吸停入通拍])/, "禁止"],
+];
+
 /** Says in English what stands on a sign or a menu; nothing where that would be guesswork. */
 export function toEnglish(written: string): string | undefined {
-  // The reader takes one for the other in heavy type, and specks for dots.
-  const text = written
-    .replace(/莱(?=[单品谱])/g, "菜")
-    .replace(/草[莲苺]/g, "草莓")
-    .replace(/[洗浄](?=含量)/g, "净")
+  const text = slips
+    .reduce((read, [slip, meant]) => read.replace(slip, meant), written)
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
   return (
     englishOf(text) ??
@@ -162,7 +170,7 @@ function order(text: string): string | undefined {
   const [, day] = text.match(/^(?:本[店馆])?每?([周星].+|节假日)(?:休息|闭馆|打烊|不营业)$/) ?? [];
   const closed = day && englishOf(day);
   if (closed) return `Closed on ${closed.replace(/s?$/, "s")}`;
-  const [, thing = ""] = text.match(/^(?:禁止|严禁|请勿)携带(.+?)(?:入内|进入|入场|上车)?$/) ?? [];
+  const [, thing = ""] = text.match(/^(?:禁止|严禁|请勿)携?带(.+?)(?:入内|进入|入场|上车)?$/) ?? [];
   const carried = meaningOf(thing);
   if (carried) return `No ${carried}`;
   const [, sort, what = ""] = text.match(/^(禁止|严禁|请勿|不准|小心|当心|谨防)(.{2,4})$/) ?? [];

@@ -13,11 +13,13 @@ test.each([
   ["小心火车", "Beware of train"],
   // One sign was misread; the other two say something else than the phrases that are like them.
   ["请勿随地吐疾", "No spitting"],
+  ["菲止吸烟", "No smoking"],
   ["禁止携带食物", "No food"],
   ["珍珠奶盖", undefined],
   ["本店只收现金", "Cash only"],
   ["木头桌子", "Wooden table"],
   ["老板不在", undefined],
+  ["洗手间在二楼", "Toilets on 2F"],
   ["我们不见不散", undefined],
 ])("a sign that says %s in Chinese", (text, english) => {
   expect(toEnglish(text)).toBe(english);
@@ -38,6 +40,8 @@ test.each([
   ["Open 9 am to 12 pm", "营业时间上午9点至中午12点"],
   ["Please watch yoor step", "请小心台阶"],
   ["No parting", undefined],
+  ["Toilets on the 2nd floor", "洗手间在2楼"],
+  ["Lobster of the day", undefined],
   ["Grilled chicken with rice", "烤鸡肉配米饭"],
   ["Left luggage", undefined],
   ["Trains run every ten minutes", undefined],

@@ -20,7 +20,11 @@ const isEnglish = (text: string) => /[a-z]{2}/i.test(text);
 /** Into which languages the studio translates, and what it says for a text. */
 const targets: Record<string, ((text: string) => string | undefined) | undefined> = {
   en: (text) => (isChinese(text) ? toEnglish(text) : undefined),
-  zh: (text) => (isEnglish(text) ? toChinese(text) : undefined),
+  // A price stands apart from its dish.
+  zh: (text) =>
+    isEnglish(text)
+      ? toChinese(text)?.replace(/(?<=\p{L})(?=[$¥€£]?\d+\.\d\d$)/u, "  ")
+      : undefined,
   cht: (text) => (isChinese(text) ? toTraditional(text) : undefined),
 };
 
@@ -44,19 +48,12 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
     );
   const said = writings.map((writing): Said => ({ writing, words: say(writing.text) }));
   joinLines(said, say, source === "en" ? " " : "");
-  const long = (some: typeof said) =>
-    some.reduce((sum, { writing }) => sum + writing.text.length, 0);
   const missing = said.filter(({ words }) => words === undefined);
   const known = said.flatMap(({ writing, words }) =>
     words === undefined ? [] : { writing: scaled(writing, size), words },
   );
-  if (missing.length > 0 && writings.some(({ text }) => isOfHealth(text)))
-    throw new Impossible("照片里有药品、成分或过敏提示，没有把握逐句译准，请向药师或店员确认");
-  // One dish that nobody knows stays as it is; a page of them is no translation.
-  if (long(missing) > 0.4 * long(said))
-    throw new Impossible(
-      `还翻译不了“${missing[0]!.writing.text.slice(0, 20)}”，换一张菜单或路牌试试`,
-    );
+  // A line that nobody knows stays as it is; a page of them is no translation.
+  if (missing.length > 0.5 * said.length) throw new Impossible(refusalOf(missing[0]!.writing.text));
   const staying = found
     .filter((writing) => !said.some((one) => one.writing === writing && one.words !== undefined))
     .map((writing) => scaled(writing, size));
@@ -65,6 +62,11 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
     return picture;
   };
 }
+
+const refusalOf = (text: string) =>
+  isOfHealth(text)
+    ? "照片里多是药品、成分或过敏提示，没有把握逐句译准，请向药师或店员确认"
+    : `还翻译不了照片里大半的句子，例如“${text.slice(0, 20)}”，换一张菜单或路牌试试`;
 
 interface Said {
   writing: Writing;

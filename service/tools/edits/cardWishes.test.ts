@@ -10,6 +10,7 @@ test.each<[keyof typeof cards, string]>([
   ["details", "这是贵州高山樱桃，给我生成一套电商主图和详情页。"],
   ["details", "帮我做一个好看的详情页"],
   ["makeover", "帮我看看适合什么发型"],
+  ["makeover", "我是什么脸型"],
 ])("%s can show all of “%s”", (card, wish) => {
   expect(() => demandKnown(cards[card], wish)).not.toThrow();
 });
@@ -19,6 +20,7 @@ test.each<[keyof typeof cards, string, string]>([
   ["details", "为这辆露营车做详情页：停在湖边草地", "湖边草地"],
   ["makeover", "把我变成老虎", "变成老虎"],
   ["makeover", "推荐六种发型", "六种发型"],
+  ["makeover", "给我换个发型", "换个"],
 ])("%s refuses “%s” before it has a price", (card, wish, unknown) => {
   expect(() => demandKnown(cards[card], wish)).toThrow(unknown);
 });
