@@ -1,16 +1,9 @@
-import {
-  createPeople,
-  cut,
-  nounIn,
-  readWish,
-  secondsToTell,
-  type Telling,
-  unplayable,
-} from "../../../studio/studio";
+import { createPeople, cut, nounIn, secondsToTell, type Telling } from "../../../studio/studio";
 import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { readWish as readTopic } from "../../texts/wish";
+import { eventOf } from "../stories/event";
 import { nameFrom, writeScript } from "./writeScript";
 
 const title = "短剧";
@@ -36,8 +29,8 @@ export function writeDrama(topic: string, seconds: number, seed: number): string
       对方: [other],
       宠物: [pet],
       ...(place && { 地点: [place], 时候: [nameFrom(title, "时候", "", seed)] }),
-      ...(first && { 前事: [first], 开头: [shown(first) ?? `${hero}和${other}面对面站着`] }),
-      ...(turn && { 后事: [turn], 转折: [shown(turn) ?? `${other}看着${hero}，眼眶红了`] }),
+      前事: [first ?? topic],
+      ...(turn && { 后事: [turn] }),
     },
   });
   const [scene = "", ...shots] = text.split("\n\n");
@@ -66,10 +59,12 @@ function castFor(topic: string, seed: number) {
   const hero = people[0] ?? (isSomeone ? first?.text : undefined);
   const doer = hero ?? nameFrom(title, "主角", topic, seed);
   const [name = ""] = topic.split(marks);
-  // "老板娘和欠账二十年的客人" only tells who is there.
+  // "老板娘和欠账二十年的客人" and "一只会说话的狗" only tell who is there.
   const noun = nounIn(name);
-  const isWho = !happens.test(name) && (noun === name || people.includes(noun ?? ""));
-  const isDone = hero !== undefined || find("animal") !== undefined || !isPlot(telling);
+  const isWho =
+    !eventOf(readTopic(name))?.endsWith(name) && (noun === name || people.includes(noun ?? ""));
+  const isSeen = hero !== undefined || find("animal") !== undefined || topic.includes("我");
+  const isDone = isSeen || !isPlot(telling);
   const steps = isDone ? stepsOf(topic, doer) : [];
   return {
     hero: doer,
@@ -87,10 +82,6 @@ function isPlot({ text, deeds }: Telling): boolean {
   return deeds.every(({ act }) => plot?.at.includes(act.at));
 }
 
-/** "父亲发现收餐人是女儿" ends with who that is, and happens all the same. */
-const happens =
-  /发现|认出|遇[见到]|爱上|救[了下]|骗[了走]|赶走|撞见|捡到|接到|穿越|考上|[是竟]|重[返回]|互换|下凡|中了|当上/;
-
 /** Nobody is called "him" in a script. */
 const isNamed = (name: string) => !/^[我你他她它]们$|^.$|^全家$|^大家$/.test(name);
 
@@ -104,12 +95,8 @@ const stepsOf = (topic: string, doer: string) =>
     .map((step) => step.replace(/^(?:却|但是?|最后(?!一)|结果|没想到|后来)/, "").trim())
     .filter((step) => step.length > 2)
     // A step that begins with a verb is done by whom the topic tells of.
-    .map((step) =>
-      !step.includes(doer) && /^[vd]/.test(cut(step)[0]?.tag ?? "") ? doer + step : step,
+    .map((step, at) =>
+      at > 0 && !/我/.test(step) && !step.includes(doer) && /^[vd]/.test(cut(step)[0]?.tag ?? "")
+        ? doer + step
+        : step,
     );
-
-/** What can be seen of a step. "保姆其实是亲妈" tells what they are, and shows nothing. */
-function shown(step: string): string | undefined {
-  const isDone = readWish(step).deeds.some(({ who, act }) => who && act.draws.pose);
-  return isDone && !/[是竟成]/.test(step) && !unplayable(step) ? step : undefined;
-}

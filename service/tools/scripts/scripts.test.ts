@@ -84,7 +84,7 @@ test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: Sc
 test.each([
   ["外星人来我家蹭饭", /外星人说/, /宇航员/],
   ["一只会说话的狗", /狗端坐|狗一爪子/, /狗双手|狗说/],
-  ["退休法官被女儿告上法庭，最后发现都是误会", /法官发现都是误会/, /法官退休法官/],
+  ["爷爷被孙女嫌弃，最后发现都是误会", /爷爷发现都是误会/, /爷爷爷爷/],
 ])("%s happens to those whom it names", (topic, told, not) => {
   const script = writeDrama(topic, 15, 1);
   expect(script).toMatch(told);

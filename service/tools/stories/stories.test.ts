@@ -42,15 +42,18 @@ test.each([
   ["小说", "被公司裁员以后，我回村养鸡", /公司.*鸡/s],
   ["治愈", "快递员和独居老人", /快递员.*老人/s],
   ["治愈", "老街的理发店", /转椅|理发/],
+  ["小说", "开网约车接到了前妻", /我开网约车接到了前妻。.*后视镜/s],
+  ["小说", "外卖小哥送餐送到了十年前分手的初恋家里", /初恋家里。/],
+  ["民间", "村口老井每到下雨天就有人喊名字", /村口老井每到下雨天就有人喊名字/],
+  ["亲情", "爸爸偷偷学用智能手机，就为了看我的直播", /看我的直播。.*他/s],
+  ["儿童", "丢了尾巴的小松鼠", /小松鼠.*尾巴/s],
 ])("%s: a story of %s is about that", (kind, theme, told) => {
   for (const story of tell(kind, theme)) expect(story).toMatch(told);
 });
 
 test.each([
   ["情感", "月亮上的快递站"],
-  ["情感", "分手后收到的快递"],
-  ["治愈", "图书馆的猫"],
-  ["民间", "月老牵错了红线"],
+  ["民间", "手机成精"],
   ["悬疑", "量子力学"],
 ])("%s: who asks for %s has to say what happens", (kind, theme) => {
   expect(() => tell(kind, theme)).toThrow("请写两三句情节");
@@ -74,7 +77,7 @@ test("nobody pays for their own plot, and a story has room in its field", () => 
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });
 
-const places = /^(?:[名友谁](?:：.+)?|[他她首店]|主题|财主|词[…＋]?)$/;
+const places = /^(?:[名友谁](?:：.+)?|[他她首店]|主题|事|题|财主|词[…＋]?)$/;
 
 test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感", "治愈"])(
   "every place in the book of %s stands for something",

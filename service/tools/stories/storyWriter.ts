@@ -17,32 +17,22 @@ interface Wish {
   room: number;
 }
 
-/** Where tales of each kind are looked for, the most fitting book first. */
-const shelves: Record<string, readonly string[]> = {
-  儿童: ["儿童"],
-  民间: ["民间"],
-  悬疑: ["悬疑"],
-  亲情: ["亲情", "情感", "励志"],
-  励志: ["励志", "亲情", "小说", "情感", "治愈"],
-  小说: ["小说", "励志", "情感", "治愈", "亲情", "悬疑", "民间"],
-  情感: ["情感", "亲情", "治愈", "励志", "小说"],
-  治愈: ["治愈", "情感", "亲情", "励志", "小说"],
-};
+/** Books that have tales for one another. */
+const shared = ["情感", "亲情", "治愈", "励志", "小说"];
 
 /** In signs: a plot that was written as one, and one that stands where the theme belongs. */
 const shortestPlot = 8;
 const shortestInTheme = 24;
-
-function plotOf({ theme, plot = "" }: Pick<Wish, "theme" | "plot">): string | undefined {
-  if (plot.trim().length >= shortestPlot) return plot.trim();
-  const isPlot = theme.length >= shortestInTheme && /[，。；\n]/.test(theme);
-  return isPlot ? theme.trim() : undefined;
-}
+/** A theme that tells more than this is a plot. */
+const mostClauses = 2;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
-export function writeStory({ kind, seed, room, theme, ...wish }: Wish): string {
-  const plot = plotOf({ theme, ...wish });
-  if (plot) return tellPlot({ plot, kind, seed, room });
+export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string {
+  const clauses = theme.split(/[，。；\n]/).filter(Boolean);
+  const isPlot = theme.length >= shortestInTheme && clauses.length > 1;
+  const planned = plot.trim().length >= shortestPlot ? plot : theme;
+  const tellPlanned = () => tellPlot({ plot: planned.trim(), kind, seed, room });
+  if (planned !== theme || (isPlot && clauses.length > mostClauses)) return tellPlanned();
   // Braces are places in a tale.
   const subject = readTheme(theme.replace(/[{}]/g, ""));
   // What had a price is told, whatever chance brings.
@@ -50,6 +40,7 @@ export function writeStory({ kind, seed, room, theme, ...wish }: Wish): string {
     .map((chance) => storiesOf(subject, kind, chance))
     .find(({ length }) => length > 0);
   if (stories) return createDice(seed).pick(stories);
+  if (isPlot) return tellPlanned();
   return refuse(
     400,
     `还没有讲“${theme}”的故事。请写两三句情节：谁遇到了什么事，后来怎样，故事就照着它讲`,
@@ -59,8 +50,9 @@ export function writeStory({ kind, seed, room, theme, ...wish }: Wish): string {
 /** The tales that speak of most of a theme. What fits almost any is told where nothing else does. */
 function storiesOf(theme: Theme, kind: string, seed: number): string[] {
   // A novel about an animal alone is a fairy tale.
-  const isFairy = kind === "小说" && theme.hero?.isAnimal;
-  const books = [...(shelves[kind] ?? []), ...(isFairy ? ["儿童"] : [])];
+  const fairyTales = theme.hero?.isAnimal ? ["儿童"] : [];
+  const far = kind === "小说" ? ["悬疑", "民间", ...fairyTales] : [];
+  const books = [...new Set([kind, ...(shared.includes(kind) ? shared : []), ...far])];
   const found = ["故事", "别的故事"].map((part) =>
     books.flatMap((book, shelf) =>
       talesFor(book, part, theme, createDice(seed)).flatMap((tale) => {

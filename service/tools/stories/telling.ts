@@ -1,7 +1,8 @@
 import { cut, type Piece } from "../../../studio/studio";
 import { commonWords } from "./books";
 import { type Tale, usual } from "./casting";
-import { isMaster, isShop, pronounOf, sidesOf, type Theme } from "./theme";
+import { eventOf } from "./event";
+import { isMaster, isRelative, isShop, pronounOf, sidesOf, type Theme } from "./theme";
 import { overlaps } from "./themeWords";
 
 /** What tales of a book are like, and how closely they have to follow a theme. */
@@ -25,8 +26,9 @@ function heroOf({ text, words }: Tale, theme: Theme, { isFairy, isFamily }: Worl
 }
 
 /** Nobody takes a dog for a customer. */
-function friendOf({ text }: Tale, { friend }: Theme): string | undefined {
+function friendOf({ text }: Tale, { friend: met, other }: Theme): string | undefined {
   const own = usual(text, "友");
+  const friend = /\{[事题]/.test(text) ? other : met;
   return friend && !(own && friend.isAnimal) ? friend.text : own;
 }
 
@@ -47,13 +49,16 @@ function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string
   const friend = friendOf(tale, theme);
   const sides = friend ? sidesOf(theme.text) : [theme.text];
   const first = sides.find(isShop) ?? sides[0] ?? "";
+  const event = eventOf(theme);
   return {
     主题: theme.text,
+    题: theme.text,
+    事: event,
     首: isName(first) ? first : undefined,
     ...places,
     店: shopOf(places.词 ?? ""),
     名: hero || undefined,
-    他: pronounOf(hero, world.isFairy),
+    他: hero || !world.isFamily ? pronounOf(hero, world.isFairy) : undefined,
     谁: theme.hero?.text ?? usual(text, "谁"),
     友: friend,
     她: friend && pronounOf(friend, world.isFairy),
@@ -107,6 +112,11 @@ export function tell(tale: Tale, theme: Theme, world: World) {
     return !world.isStrict || (!word.open && (tale.isMade || !isSeen(piece)));
   };
   const matter = theme.pieces.filter(isMatter);
-  if (!matter.every(isTaken)) return undefined;
-  return { story, said: matter.filter((piece) => isSaidIn(own, piece)).length };
+  const said = matter.filter((piece) => isSaidIn(own, piece)).length;
+  // Of a tale that was written for it, what happens is the heart.
+  if (/\{[事题]/.test(text)) return { story, said: said + 1 };
+  // "妈妈把我的画贴在墙上" isn't told by any tale of a mother.
+  const isOfAny = words.length === 1 && words.some((word) => isRelative(word.text));
+  const isElse = isOfAny && !world.isFairy && places.事 !== undefined;
+  return isElse || !matter.every(isTaken) ? undefined : { story, said };
 }

@@ -20,7 +20,8 @@ export interface Theme extends Wish {
   /** What could be somebody in a fairy tale. */
   wonder?: Someone;
   deed?: Words;
-  /** Whom they meet. */
+  /** Who else is in it, and whom they meet. */
+  other?: Someone;
   friend?: Someone;
 }
 
@@ -56,7 +57,8 @@ function peopleIn(pieces: readonly Piece[]): Someone[] {
       .slice(first, index + 1)
       .map((word) => word.text)
       .join("");
-    const before = pieces[first - 1];
+    // "接到了前妻", "收留了一个姑娘".
+    const before = pieces.slice(0, first).findLast(({ tag }) => !/^(?:m|u[lz])/.test(tag));
     return {
       at,
       text,
@@ -84,19 +86,19 @@ export const isRelative = (name: string) =>
 export const isMaster = (name: string) =>
   commonWords("财主").some((master) => name.endsWith(master));
 
-/** Who tells a story is its hero, unless it is about their family. */
+/** Who tells a story is its hero, unless it is about their family; "四十岁下岗，她靠卖包子买了房" is about her. */
 const narratorIn = (text: string): Someone | undefined => {
-  const at = text.search(/我(?!们)/);
-  return at < 0 ? undefined : { at, text: "我" };
+  const found = /我(?!们)/.exec(text) ?? /(?<=^|，)[他她](?!们)/.exec(text);
+  return found ? { at: found.index, text: found[0] } : undefined;
 };
 
 /** What lives in fairy tales only: "小火车", "会唱歌的石头". */
 function wonderIn(pieces: readonly Piece[]): Someone | undefined {
-  const small = pieces.findIndex(({ text }) => text === "小");
+  const small = pieces.findIndex(({ text }) => text.startsWith("小"));
   const [piece, name] = [pieces[small], pieces[small + 1]];
-  if (piece && name) return { at: piece.at, text: piece.text + name.text };
+  if (piece) return { at: piece.at, text: piece.text + (piece.text === "小" ? name?.text : "") };
   const last = pieces.at(-1);
-  const isAlive = pieces.at(-2)?.text === "的" && pieces[0]?.tag.startsWith("v");
+  const isAlive = pieces.at(-2)?.text === "的" && /^[vm]/.test(pieces[0]?.tag ?? "");
   return last && isAlive ? { at: last.at, text: last.text } : undefined;
 }
 
@@ -133,20 +135,21 @@ export function readTheme(text: string): Theme {
   // Of "旧书店和失眠的人" the second comes to the first.
   const isGuest = sidesOf(text).length > 1 && sidesOf(text).some(isShop);
   const hero = isGuest ? undefined : leading;
-  const friend = isGuest ? leading : people.find((someone) => someone !== hero);
+  const other = isGuest ? leading : people.find((someone) => someone !== hero);
   const isMet =
     isGuest ||
-    (friend && commonWords("相遇").some((word) => text.slice(0, friend.at).includes(word)));
+    (other && commonWords("相遇").some((word) => text.slice(0, other.at).includes(word)));
   const doer = hero ?? wonder;
   const deed = doer && deedOf(text, doer, wish.pieces);
-  return { ...wish, hero, relative, wonder, deed, ...(isMet && { friend }) };
+  return { ...wish, hero, relative, wonder, deed, other, ...(isMet && { friend: other }) };
 }
 
 /** How somebody is called after their name; whoever lives in a fairy tale and is no child is "它". */
 export function pronounOf(name: string, isFairy: boolean): string {
-  if (name === "我") return name;
+  if (/^[我他她]$/.test(name)) return name;
   const people = createPeople(name);
   const [role] = people.rolesIn(people.read(name));
   if (isFairy && (!role || role.age === "animal")) return "它";
-  return /woman|girl|grandmother/.test(role?.age ?? "") ? "她" : "他";
+  const isShe = commonWords("女的").some((sign) => name.includes(sign));
+  return isShe || /woman|girl|grandmother/.test(role?.age ?? "") ? "她" : "他";
 }

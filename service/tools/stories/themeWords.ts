@@ -1,5 +1,6 @@
 import type { Piece } from "../../../studio/studio";
 import type { Entry } from "../../texts/book";
+import { kinds } from "../../texts/choose";
 import type { Theme } from "./theme";
 
 /** Some words of a theme. */
@@ -16,20 +17,15 @@ type Span = Pick<Words, "at" | "text">;
 export const overlaps = (one: Span, other: Span) =>
   other.at < one.at + one.text.length && one.at < other.at + other.text.length;
 
-const kinds: Record<string, RegExp> = {
-  "〈吃的〉": /^food$/,
-  "〈东西〉": /^thing$/,
-  "〈衣服〉": /^clothing$/,
-  "〈花草〉": /^plant$/,
-};
-
 const plain = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
 
-/** "不爱…的小熊": what stands for the dots ends where the theme does, or before "的". */
+/** "不爱…的小熊": what stands for the dots ends where the theme does, or before "的"; for "……" it goes on to the end. */
 function patternOf(word: string): RegExp {
-  const parts = word.split("…").map(plain);
+  const parts = word.split(/…+/).map(plain);
   const begin = word.startsWith("…") ? "^" : "";
-  return new RegExp(`${begin}${parts.join("([^，的]+?)")}(?=的|，|$)`);
+  return word.includes("……")
+    ? new RegExp(`${parts.join("([^，]+)")}(?=，|$)`)
+    : new RegExp(`${begin}${parts.join("([^，的]+?)")}(?=的|，|$)`);
 }
 
 /** Where a theme says a word, and not only parts of two others: "雪" in "大雪", and in no "雪人". */
@@ -55,10 +51,10 @@ function wholeWord(word: string, at: number, { pieces }: Theme) {
 }
 
 /** "父亲的军大衣" is about it, whatever it is. */
-function ownedIn({ pieces }: Theme, kind: RegExp): Words | undefined {
+function ownedIn({ pieces }: Theme, kind: string): Words | undefined {
   const [owner, sign, thing] = pieces.slice(-3);
   const isOwned = /^(?:person|animal)$/.test(owner?.meaning?.kind ?? "") && sign?.text === "的";
-  return thing?.meaning && isOwned && kind.test(thing.meaning.kind)
+  return thing?.meaning && isOwned && kind === thing.meaning.kind
     ? { at: thing.at, text: thing.text, open: thing.text }
     : undefined;
 }
