@@ -54,11 +54,8 @@ const tooLong = (text: string) =>
   `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
 
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
-export function writeByBook(
-  title: string,
-  topic: string,
-  { seed, room, around = "", given }: Options,
-): string {
+export function writeByBook(title: string, topic: string, options: Options): string {
+  const { seed, room, around = "", given } = options;
   const book = bookOf(title);
   const { matter, length } = given ? { matter: topic } : readRequest(topic, book);
   const wish = readWish(matter, `${around} ${detailOf(matter)}`);

@@ -1,6 +1,7 @@
+import type { Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import type { Dice } from "./dice";
-import { peopleIn, placeOf, thingsIn, type Wish } from "./wish";
+import { clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
 
 /** An entry of a book that a wish speaks of. */
 export interface Match {
@@ -9,62 +10,84 @@ export interface Match {
   at: number[];
   /** The word that it says of each group; empty where that is only known around it. */
   words: string[];
+  /** How many of them are only of a kind that it names: "〈吃的〉". */
+  kindly: number;
   /** "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat. */
   isHead: boolean;
   /** "兰州拉面，牛肉给得多" is about noodles. */
   isFirst: boolean;
 }
 
-const mark = /^[，。；！？、\n]/;
 const heads = new WeakMap<Wish, Set<number>>();
 
 /** The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot is about what happens. */
 function headsIn(wish: Wish): Set<number> {
   const known = heads.get(wish);
   if (known) return known;
-  const someone = new Set(peopleIn(wish).map(({ at, text }) => at + text.length - 1));
-  const found = new Set<number>();
-  let [actor, last]: (number | undefined)[] = [];
-  let isDone = false;
-  for (const piece of [...wish.pieces, undefined]) {
-    if (!piece || mark.test(piece.text)) {
-      const head = isDone && wish.around ? actor : last;
-      if (head !== undefined) found.add(head);
-      [actor, last, isDone] = [undefined, undefined, false];
-      continue;
-    }
-    last = piece.at + piece.text.length - 1;
+  const endOf = ({ at, text }: Piece) => at + text.length - 1;
+  const someone = new Set(peopleIn(wish).map(endOf));
+  const isSomeone = (piece: Piece) => someone.has(endOf(piece));
+  const isDone = ({ tag, text }: Piece) => /^v/.test(tag) && text !== "是";
+  const found = clausesIn(wish).flatMap((clause) => {
     // "给婴儿买的鞋" is about shoes.
-    if (piece.text === "的") [actor, isDone] = [undefined, false];
-    else if (/^v/.test(piece.tag) && actor !== undefined) isDone = true;
-    else if (someone.has(last) && !isDone) actor = last;
-  }
-  heads.set(wish, found);
-  return found;
+    const rest = clause.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1);
+    const deed = rest.findIndex((piece, at) => isDone(piece) && rest.slice(0, at).some(isSomeone));
+    const actor = wish.around
+      ? rest.slice(0, Math.max(0, deed)).reverse().find(isSomeone)
+      : undefined;
+    return (actor ? [actor] : clause.slice(-1)).map(endOf);
+  });
+  heads.set(wish, new Set(found));
+  return new Set(found);
+}
+
+/** Words of a heading that stand for all of a kind. */
+export const kinds: Record<string, string | undefined> = {
+  "〈吃的〉": "food",
+  "〈东西〉": "thing",
+  "〈衣服〉": "clothing",
+  "〈花草〉": "plant",
+  "〈动物〉": "animal",
+};
+/** "39.9元", "两百块", "一斤22", and "4000-6000" alone. */
+const sums =
+  /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+[块元折]|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])/;
+
+/** What a wish says for a word of a heading. */
+function saidFor(word: string, wish: Wish): string[] {
+  if (word === "〈钱〉") return sums.exec(wish.text)?.slice(0, 1) ?? [];
+  const named = wish.pieces.filter(({ meaning }) => meaning?.kind === kinds[word]);
+  const words = kinds[word] ? named.map(({ text }) => text) : [word];
+  return words.filter((each) => placeOf(each, wish) !== undefined);
 }
 
 function match(entry: Entry, wish: Wish): Match | undefined {
   // A single sign is a part of too many words: of “说得少”, for one.
-  const isKnown = (word: string) => word.length > 1 && wish.around.includes(word);
-  if (entry.not.some((word) => isKnown(word) || placeOf(word, wish) !== undefined))
-    return undefined;
+  const known = wish.around.split(/[ 、和]/);
+  const isKnown = (word: string) => word.length > 1 && known.includes(word);
+  if (entry.not.some((word) => isKnown(word) || saidFor(word, wish).length > 0)) return undefined;
   const at: number[] = [];
   const words: string[] = [];
+  let kindly = 0;
   for (const group of entry.about) {
-    const said = group.filter((word) => placeOf(word, wish) !== undefined);
+    const named = group.filter((word) => !kinds[word]).flatMap((word) => saidFor(word, wish));
+    const said = named.length > 0 ? named : group.flatMap((word) => saidFor(word, wish));
+    if (said.length > named.length) kindly += 1;
     if (said.length === 0 && !group.some(isKnown)) return undefined;
     for (const word of said)
-      for (let sign = 0; sign < word.length; sign += 1) at.push((placeOf(word, wish) ?? 0) + sign);
+      for (let sign = 0; sign < word.length; sign += 1)
+        at.push((placeOf(word, wish) ?? wish.text.indexOf(word)) + sign);
     words.push(said.sort((one, other) => other.length - one.length)[0] ?? "");
   }
   const isHead = at.some((sign) => headsIn(wish).has(sign));
   const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
-  return { entry, at, words, isHead, isFirst };
+  return { entry, at, words, kindly, isHead, isFirst };
 }
 
 /** How much of a wish an entry speaks of: several things before one thing in several words. */
-export const weightOf = ({ entry, at, words, isHead, isFirst }: Match) =>
-  3 * words.filter(Boolean).length +
+export const weightOf = ({ entry, at, words, kindly, isHead, isFirst }: Match) =>
+  3 * words.filter(Boolean).length -
+  kindly +
   (isHead ? 0.5 : 0) +
   (isFirst ? 0.4 : 0) +
   new Set(at).size / 10 +

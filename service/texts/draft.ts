@@ -1,4 +1,5 @@
 import type { Book } from "./book";
+import type { Match } from "./choose";
 import type { Dice } from "./dice";
 import type { Wish } from "./wish";
 
@@ -12,30 +13,43 @@ export interface Options {
   given?: Given;
 }
 
-/** A text that is being written. */
-export interface Draft extends Options {
+/** What all forms of a wish have in common. */
+export interface Task extends Options {
   book: Book;
   wish: Wish;
   dice: Dice;
-  /** Each text is said once. */
-  used: Set<string>;
-  /** What each part has said last; a chorus comes again. */
-  last: Map<string, string[]>;
-  /** The signs of the wish that the text speaks of. */
-  covered: Set<number>;
-  /** Those that asked for one of its texts. */
-  spoken: Set<number>;
-  /** How much the book has said, in signs, and how much of it was meant for such a wish, not for anybody. */
-  said: number;
-  meant: number;
-  /** The words that asked for the text that is being filled. */
-  named: string[];
-  /** What of the wish is only quoted, as a title. */
-  quoted: string[];
-  /** The user's sentences that the form doesn't say by itself. */
-  told: string[];
-  /** Whether any of them stands in the text. */
-  isTold: boolean;
   /** The words of the wish that tell bad news. */
   badNews: string[];
 }
+
+/** A text that is being written: nothing yet but its form, and why that was chosen. */
+export const newDraft = (
+  task: Task,
+  { entry, at, words }: Pick<Match, "entry" | "at" | "words">,
+) => ({
+  ...task,
+  /** Each text is said once. */
+  used: new Set<string>(),
+  /** What each part has said last; a chorus comes again. */
+  last: new Map<string, string[]>(),
+  /** The text that is written out, and how far its verses have come in the book. */
+  form: entry.text,
+  reached: new Map<string, number>(),
+  /** The signs of the wish that the text speaks of. */
+  covered: new Set(at),
+  /** Those that asked for one of its texts. */
+  spoken: new Set(at),
+  /** How much the book has said, in signs, and how much of it was meant for such a wish, not for anybody. */
+  said: 0,
+  meant: 0,
+  /** The words that asked for the text that is being filled. */
+  named: words,
+  /** What of the wish is only quoted, as a title. */
+  quoted: [] as string[],
+  /** The user's sentences that the form doesn't say by itself. */
+  told: [] as string[],
+  /** Whether any of them stands in the text. */
+  isTold: false,
+});
+
+export type Draft = ReturnType<typeof newDraft>;

@@ -2,36 +2,63 @@ import type { Piece } from "../../studio/studio";
 import { wordsOf } from "./book";
 import type { Draft } from "./draft";
 import { lightIn } from "./told";
-import { matterIn } from "./wish";
+import { clausesIn, clausesOf, isAsking, isOnlyNamed, type Wish } from "./wish";
 
-/** Below this, most texts could have been written for anybody; much above it, good ones would be refused too. */
-const leastFit = 0.25;
+const textOf = (clause: readonly Piece[]) => clause.map(({ text }) => text).join("");
 
-/** What follows the first clause is mostly said by the user's own words. */
-const passing = 0.25;
+const isPerson = ({ meaning }: Piece) => meaning?.kind === "person";
 
-/**
- * What a text that hardly fits its wish leaves aside; nothing of one that fits. It fits as far as its own words were
- * meant for such a wish, and as the wish is about what they speak of.
- */
-export function missedBy({ book, wish, spoken, said, meant }: Draft): string[] {
-  const light = new Set(lightIn(book));
-  const first = wish.text.search(/[，。；！？、\n]|$/);
-  const isSpoken = ({ at, text }: Piece) =>
-    Array.from(text).some((_, sign) => spoken.has(at + sign));
-  const named = new Set(matterIn(wish));
-  const matter = wish.pieces.filter(
-    (piece) => !light.has(piece.text) && (named.has(piece) || isSpoken(piece)),
+/** Names, numbers and hours are told by the user, and no book can speak of them. */
+const isMatter = ({ text, tag, meaning }: Piece) =>
+  meaning?.kind !== "hour" &&
+  (meaning ? !/^[mrdpcft]/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
+  !(/^v/.test(tag) && text.length === 1);
+
+/** What a clause is about: what is done or asked for before who does it. */
+function pointOf(clause: Piece[], light: ReadonlySet<string>): Piece[] {
+  // What something is called says nothing of it.
+  const name = clause.findIndex(({ text }) => /^(?:名?叫|店名)$/.test(text));
+  const matter = (name < 0 ? clause : clause.slice(0, name)).filter(
+    (piece, index) =>
+      isMatter(piece) && !light.has(piece.text) && !/\d$/.test(clause[index - 1]?.text ?? ""),
   );
-  const weigh = (pieces: Piece[]) =>
-    pieces.reduce((sum, { at }) => sum + (at < first ? 1 : passing), 0);
-  const spokenOf = matter.length > 0 ? weigh(matter.filter(isSpoken)) / weigh(matter) : 1;
-  const written = said > 0 ? meant / said : 1;
-  // Who is praised, or what was bought, is named by the user, and each remark answers another clause.
-  const isAnswer = wordsOf(book, "要贴切").includes("接话");
-  if ((isAnswer ? 1 : spokenOf) * written >= leastFit) return [];
-  const missed = matter.filter((piece) => piece.text.length > 1 && !isSpoken(piece));
-  return missed.length > 0
-    ? missed.slice(0, 3).map(({ text }) => text)
-    : [wish.text.slice(0, first)];
+  return matter.filter((piece, index) => !isPerson(piece) || index === matter.length - 1);
+}
+
+/** What a book has written itself, without what its user did. */
+const ownWordsOf = (text: string, wish: Wish) =>
+  clausesOf(wish.text)
+    .filter((clause) => clause.length > 3)
+    .sort((one, other) => other.length - one.length)
+    .reduce((rest, clause) => rest.replaceAll(clause, ""), text);
+
+/** What of the remarks on the user's clauses has to be meant for them. */
+const leastMeant = 0.25;
+
+/** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
+export function missedBy(draft: Draft, text: string): string[] {
+  const { book, wish, spoken, said, meant, given } = draft;
+  const [wanted] = given ? [] : wordsOf(book, "要贴切");
+  if (!wanted) return [];
+  if (wanted === "接话") return meant < said * leastMeant ? clausesOf(wish.text).slice(0, 1) : [];
+  const own = ownWordsOf(text, wish);
+  const isSaid = (piece: Piece) =>
+    own.includes(piece.text) ||
+    Array.from(piece.text).some((_, sign) => spoken.has(piece.at + sign));
+  const light = new Set(lightIn(book));
+  const clauses = clausesIn(wish);
+  const isWhole = wanted === "是";
+  const asked = clauses.filter((clause) => isAsking(textOf(clause)));
+  const main = asked.length > 0 ? asked : clauses.slice(0, 1);
+  const points = (isWhole ? main : clauses)
+    .map((clause) => ({ point: pointOf(clause, light), isName: isOnlyNamed(textOf(clause)) }))
+    .filter(({ point }) => point.length > 0);
+  /** "学校后门的砂锅米线" is about noodles, and about nothing else. */
+  const missed = points.filter(({ point, isName }) => {
+    const least = isName ? 1 : 0.5;
+    return !point.slice(-1).some(isSaid) && point.filter(isSaid).length < point.length * least;
+  });
+  if (!isWhole && missed.length < points.length) return [];
+  const unsaid = missed.flatMap(({ point }) => point.filter((piece) => !isSaid(piece)));
+  return [...new Set(unsaid.map(({ text }) => text))].slice(0, 3);
 }

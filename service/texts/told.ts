@@ -3,10 +3,12 @@ import { type Book, type Entry, wordsOf } from "./book";
 import { matchesFor } from "./choose";
 import type { Draft } from "./draft";
 import {
+  aboutOf,
   clausesOf,
   isOnlyNamed,
   matterIn,
   peopleIn,
+  readOrder,
   readWish,
   sentencesOf,
   stepsIn,
@@ -31,13 +33,6 @@ export const tellsAll = ({ told, isTold, quoted }: Draft, text: string) =>
 export const lightIn = (book: Book) =>
   ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
 
-/** The things of the wish, but for words that say little. */
-export function namedIn({ book, wish }: Draft): string[] {
-  const light = lightIn(book);
-  const names = thingsIn(wish).map(({ text }) => text);
-  return [...new Set(names)].filter((name) => !light.includes(name));
-}
-
 /** The words that a text has to speak of, and doesn't. */
 export function unsaidIn(draft: Draft, text: string): string[] {
   const { book, wish, quoted } = draft;
@@ -46,66 +41,64 @@ export function unsaidIn(draft: Draft, text: string): string[] {
   if (wanted === "随意") return [];
   const named = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
   const said = quoted.reduce((rest, quote) => rest.replaceAll(quote, ""), text);
+  const start = wish.text.indexOf(aboutOf(wish.text)[0] ?? "");
   return named
-    .filter((piece) => !light.has(piece.text) && !isCovered(draft, piece))
+    .filter((piece) => piece.at >= start && !light.has(piece.text) && !isCovered(draft, piece))
     .flatMap((piece) => (said.includes(piece.text) ? [] : piece.text));
 }
-
-/** "给学校写封感谢信": what follows is what the text says. */
-const isOrder =
-  /^(?:我?[想要]+|请|帮我?|麻烦)*(?:[给向为][^，。]{1,10})?写(?:一?[个封份张篇条]|几句)([^，。]{0,8})[，。：]?$/;
 
 /** The user's sentences, without clauses that only name the occasion or the topic of the form. */
 export function toldIn(draft: Draft, form: Entry): string[] {
   const { book, wish, dice } = draft;
-  const occasions = wordsOf(book, "场合");
+  const [occasions = [], kinds = [], manner = []] = ["场合", "文体", "吩咐"].map((part) =>
+    wordsOf(book, part),
+  );
   const light = new Set([...wordsOf(book, "轻词"), ...occasions]);
-  const isAskedFor = (clause: string) => {
-    const [, kind = ""] = isOrder.exec(clause) ?? [];
-    return (
-      kind !== "" &&
-      occasions.some((word) => kind.includes(word) || word.startsWith(kind.slice(0, 2)))
-    );
-  };
-  /** "竞选班长演讲稿" only says what is to be written. */
-  const isKind = (clause: string) =>
-    wordsOf(book, "文体").some((kind) => clause.replace(/[，,：:；;。]$/, "").endsWith(kind)) ||
-    isAskedFor(clause);
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
   const isSaid = (piece: Piece) =>
     light.has(piece.text) || isCovered(draft, piece) || topic?.at.includes(piece.at);
+  /** "竞选班长演讲稿" only says what is to be written, and "我是新郎的爸爸" who speaks, as the form does. */
   const isOccasion = (clause: string) => {
     const from = wish.text.indexOf(clause);
-    const isWithin = ({ at }: Piece) => at >= from && at < from + clause.length;
+    const isWithin = (at: number) => at >= from && at < from + clause.length;
     const isNamed =
+      /^(?:我[是当]|作为|代表)/.test(clause) ||
       occasions.some((word) => clause.includes(word)) ||
-      topic?.at.some((at) => at >= from && at < from + clause.length);
-    return isKind(clause) || (isNamed && matterIn(wish).filter(isWithin).every(isSaid));
+      topic?.at.some(isWithin);
+    return (
+      kinds.some((kind) => clause.endsWith(kind)) ||
+      manner.some((word) => clause.startsWith(word)) ||
+      (isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece)))
+    );
   };
   /** "装路灯的申请", "毕业典礼邀请函": the form says what it is. */
   const withoutKind = (clause: string) => {
-    const [, told = clause, end = "", mark = ""] =
-      /^(.{4,})的([^的，,：:；;。]+)([，,：:；;。]?)$/.exec(clause) ?? [];
-    if (occasions.includes(end)) return told + mark;
-    const kind =
-      occasions.find((word) => clause.replace(/[，,：:；;。]$/, "").endsWith(word)) ?? "";
-    const named = clause.slice(0, clause.lastIndexOf(kind));
-    const rest = clause.slice(named.length + kind.length);
-    return kind && named.length > 3 && isOnlyNamed(named) ? named + rest : clause;
+    const kind = occasions.find((word) => clause.endsWith(word)) ?? "";
+    const named = clause.slice(0, clause.length - kind.length);
+    const isTold = kind && named.length > 3 && (named.endsWith("的") || isOnlyNamed(named));
+    return isTold ? named.replace(/的$/, "") : clause;
   };
-  /** "给帮我找回钱包的司机写感谢信" tells what for. */
-  const withDeed = (clause: string) => {
-    const [, deed = "", mark = ""] =
-      /^给([帮教救送照陪替][^，。]{3,})的[^的，。]{1,6}写[^，。]{0,8}([，。]?)$/.exec(clause) ?? [];
-    return deed ? `您${deed}${mark}` : clause;
+  /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
+  const withoutOrder = (clause: string) => {
+    const order = readOrder(clause, occasions);
+    if (order && occasions.includes(order.kind)) {
+      const [, deed] = /^(.*我.+)的[^的]+$/.exec(order.whom) ?? [];
+      const told = order.told || (deed ? `您${deed}` : order.topic);
+      return told.length > 3 ? told : "";
+    }
+    // Whoever is greeted isn't spoken of.
+    const greeted = /^我?[想要]*[跟向][^，。]{1,6}?(?=请.{0,5}假|申请)|^写给.+/.exec(clause)?.[0];
+    if (!greeted || greeted === wish.text) return clause;
+    speakOf(draft, [greeted]);
+    return clause.slice(greeted.length);
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
-    const clauses = sentence
-      .split(/(?<=[，,：:；;])/)
-      .map(withDeed)
-      .filter((clause) => !isOccasion(clause));
-    const told = clauses
-      .map(withoutKind)
+    const told = (sentence.match(/[^，,：:；;]+[，,：:；;]*/g) ?? [])
+      .flatMap((part) => {
+        const [, said = "", mark = ""] = /^(.*?)([，,：:；;。]*)$/s.exec(part) ?? [];
+        const clause = withoutOrder(said);
+        return clause === "" || isOccasion(clause) ? [] : withoutKind(clause) + mark;
+      })
       .join("")
       .trim()
       .replace(/[，,；;：:]$/, "");
@@ -120,11 +113,16 @@ export function own(draft: Draft, values: string[]): string[] {
   return speakOf(draft, values);
 }
 
-/** The user's sentences; where they may be left out, without what already stands above as the title. */
+/** The user's sentences, without a work that stands above as the title; where they may be left out, without any title. */
 export function sentencesFor(draft: Draft, isSpare: boolean): string[] {
   const { told, quoted } = draft;
-  const isTitle = (sentence: string) => quoted.includes(plainTitle(sentence.replace(/。$/, "")));
-  return own(draft, isSpare ? told.filter((sentence) => !isTitle(sentence)) : told);
+  const isTitle = (clause: string) => quoted.includes(plainTitle(clause));
+  const isWork = (clause: string) => isTitle(clause) && plainTitle(clause) !== clause;
+  const sentences = told.filter((each) => !(isSpare && isTitle(each.replace(/。$/, ""))));
+  return own(draft, sentences).flatMap((sentence) => {
+    const [first = ""] = clausesOf(sentence);
+    return isWork(first) ? sentence.slice(first.length + 1) || [] : sentence;
+  });
 }
 
 export function speakOf({ covered, wish }: Draft, values: string[]): string[] {
@@ -177,7 +175,7 @@ const plainTitle = (text: string) =>
   text.replace(/^(?:[^《》]{0,8}看[完了过]{0,2})?《([^《》]+)》$/, "$1");
 
 export function titleOf({ wish, named }: Draft): string {
-  const [first = wish.text] = clausesOf(wish.text);
+  const [first = wish.text] = aboutOf(wish.text);
   const [word] = named.filter(Boolean);
   return first.length > longestTitle && word ? word : plainTitle(first);
 }

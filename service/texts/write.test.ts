@@ -1,6 +1,6 @@
 import { onlyRepeats } from "./added";
 import { readBook } from "./book";
-import { readWish } from "./wish";
+import { readRequest, readWish } from "./wish";
 import { writeFrom } from "./write";
 
 const book = readBook(`
@@ -139,6 +139,80 @@ test("where only the remarks have to fit, it is no matter what they are about", 
     writeFrom(remarks("- 接话"), readWish(wish), { seed: 1, room: 0 });
   expect(tell("风扇修好了，爷爷擦了擦手")).not.toThrow();
   expect(tell("风扇坏了")).toThrow("风扇");
+});
+
+/** Titles that quote their user whole, with remarks on grandparents, noodles and wedding dresses. */
+const titles = (fitting: string) =>
+  readBook(`
+== 轻词
+- 想要、名字
+
+== 要讲到
+- 随意
+
+== 要贴切
+- ${fitting}
+
+== 格式
+- {题目}，{尾}
+
+== 尾
+# 奶奶
+- 看看奶奶。
+# 米线
+- 趁热。
+# 霸气
+- 让开。
+`);
+
+test.each([
+  ["给奶奶补拍婚纱照", false, "who is in it says nothing of what happens"],
+  ["学校后门的米线", true, "the last word of a name is what it is about"],
+  ["米线店的奶奶的手机", false, "and no other"],
+  ["我开店的，想要霸气的名字", true, "the clause that asks decides"],
+  ["我卖米线的，怎么磨刀", false, "and not what it is asked about"],
+])("%s: sold %s, as %s", (wish, isSold) => {
+  const tell = () => writeFrom(titles("是"), readWish(wish), { seed: 1, room: 0 });
+  if (isSold) expect(tell).not.toThrow();
+  else expect(tell).toThrow("还写不贴切");
+});
+
+test("where one clause is enough, any of them will do", () => {
+  const wish = readWish("周末下了雨，奶奶来了");
+  expect(() => writeFrom(titles("是"), wish, { seed: 1, room: 0 })).toThrow("雨");
+  expect(writeFrom(titles("一处"), wish, { seed: 1, room: 0 })).toContain("看看奶奶");
+});
+
+test("a heading can name a kind, and a word of its own counts more", () => {
+  const book = readBook(
+    "== 格式\n# 〈吃的〉\n- {词}，香。\n# 米线\n- 烫。\n# 〈钱〉\n- {词}，值。",
+  );
+  const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
+  expect([tell("西瓜"), tell("米线"), tell("一斤22")]).toEqual([
+    "西瓜，香。",
+    "烫。",
+    "一斤22，值。",
+  ]);
+});
+
+test("nobody says 他 of a woman, unless somebody else is meant", () => {
+  const book = readBook(
+    "== 要讲到\n- 随意\n== 格式\n- {劝}\n== 劝\n# 生气\n- 哄他。\n# 都可以\n- 听对方说完。",
+  );
+  const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
+  expect([tell("老公生气"), tell("老婆生气")]).toEqual(["哄他。", "听对方说完。"]);
+});
+
+const letters = readBook("== 文体\n- 朋友圈\n== 场合\n- 申请、感谢信\n== 格式\n- {原话}");
+test.each([
+  ["给民宿拍个宣传视频", "民宿"],
+  ["我开花店的，拍一个母亲节怎么选花的视频", "我开花店的，母亲节怎么选花"],
+  ["给公众号写一篇关于冬天养生的文章", "冬天养生"],
+  ["想学剪视频", "想学剪视频"],
+  ["写一份感谢信给帮我找回孩子的保安", "写一份感谢信给帮我找回孩子的保安"],
+  ["送3单 800 没人看", "送3单，800，没人看"],
+])("of %s the matter is %s", (written, matter) => {
+  expect(readRequest(written, letters).matter).toBe(matter);
 });
 
 test.each([

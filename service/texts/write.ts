@@ -1,23 +1,30 @@
 import { type Book, type Entry, wordsOf } from "./book";
 import { formsFor, type Match, matchesFor, weightOf } from "./choose";
 import { createDice } from "./dice";
-import type { Draft, Options } from "./draft";
+import { type Draft, newDraft, type Options, type Task } from "./draft";
 import { missedBy } from "./fit";
 import {
   heroOf,
   isOnTopic,
-  namedIn,
   own,
   pointsIn,
   quote,
   sentencesFor,
-  speakOf,
   tellsAll,
   titleOf,
   toldIn,
   unsaidIn,
 } from "./told";
-import { clausesOf, pronounFor, readWish, unwantedIn, type Wish, withSpeaker } from "./wish";
+import {
+  aboutOf,
+  clausesOf,
+  isOfOthers,
+  pronounFor,
+  readWish,
+  unwantedIn,
+  type Wish,
+  withSpeaker,
+} from "./wish";
 
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
@@ -31,26 +38,13 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const [refusal] = matchesFor(book, "不写", wish, dice);
   if (refusal) throw new Unwritable(refusal.entry.text);
   const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
+  const task: Task = { ...options, book, wish, dice, badNews };
   let missing: string[] = [];
-  for (const { entry, at, words } of formsFor(book, "格式", wish, dice)) {
-    if (!suits({ book, badNews }, "格式", entry)) continue;
-    const draft: Draft = {
-      ...options,
-      book,
-      wish,
-      dice,
-      badNews,
-      named: words,
-      covered: new Set(at),
-      spoken: new Set(at),
-      said: 0,
-      meant: 0,
-      used: new Set(),
-      last: new Map(),
-      quoted: [],
-      told: [],
-      isTold: false,
-    };
+  let loose: string[] = [];
+  for (const form of formsFor(book, "格式", wish, dice)) {
+    const { entry, at } = form;
+    if (!suits(task, "格式", entry)) continue;
+    const draft = newDraft(task, form);
     draft.told = toldIn(draft, entry);
     // What fits anybody says nothing to whoever has told nothing.
     if (draft.told.length === 0 && at.length === 0 && !isOnTopic(entry)) continue;
@@ -58,23 +52,22 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
     if (!text || !tellsAll(draft, text)) continue;
     const unsaid = unsaidIn(draft, text);
     if (unsaid.length === 0) {
-      const missed = wordsOf(book, "要贴切").length > 0 ? missedBy(draft) : [];
-      if (missed.length > 0) throw new Unwritable(tooLoose(missed.join("、")));
-      return text;
+      const missed = missedBy(draft, text);
+      if (missed.length === 0) return text;
+      if (loose.length === 0) loose = missed;
+      continue;
     }
     if (missing.length === 0) missing = unsaid;
   }
+  if (loose.length > 0) throw new Unwritable(tooLoose(loose.join("、")));
   const [advice] = formsFor(book, "请补充", wish, dice);
   const named = missing.join("、") || clausesOf(wish.text)[0] || wish.text;
   throw new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
 }
 
-/** To bad news nothing is said that was meant for others. */
-function suits(
-  { book, badNews }: Pick<Draft, "book" | "badNews">,
-  part: string,
-  { about }: Entry,
-): boolean {
+/** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */
+function suits({ book, wish, badNews }: Task, part: string, { about, text }: Entry): boolean {
+  if (isOfOthers(text, wish)) return false;
   if (badNews.length === 0 || !wordsOf(book, "看心情").includes(part)) return true;
   return about.some((group) => group.some((word) => badNews.includes(word)));
 }
@@ -121,13 +114,16 @@ function fill(draft: Draft, text: string): string | undefined {
     .trim();
 }
 
+/** What announces other lines. */
+const isHeading = (line: string) => /[：】👇]$/u.test(line);
+
 /** A heading goes with the last line below it. */
 function fillParagraph(draft: Draft, written: string[]): string[] | undefined {
   const lines = written.map((line) => ({ isOpen: line.includes("{"), said: linesOf(draft, line) }));
   if (lines.some(({ said }) => !said)) return undefined;
-  const open = lines.filter(({ isOpen }) => isOpen);
-  const isHeaded = open.length > 0 && lines.length - open.length < 2;
-  const isEmpty = isHeaded && open.every(({ said }) => said?.length === 0);
+  const below = lines.filter(({ isOpen, said }) => isOpen && !isHeading(said?.at(-1) ?? ""));
+  const isHeaded = below.length > 0 && lines.length - below.length < 2;
+  const isEmpty = isHeaded && below.every(({ said }) => said?.length === 0);
   return isEmpty ? [] : lines.flatMap(({ said }) => numbered(said ?? []));
 }
 
@@ -157,23 +153,16 @@ function linesOf(draft: Draft, line: string): string[] | undefined {
   return lines.some((each) => !each) ? undefined : lines.flatMap((each) => each ?? []);
 }
 
-interface Place {
-  name: string;
-  of: string;
-  answer: string;
-  fewest: number;
-  most: number;
-  /** Whether it may stay empty. */
-  isSpare: boolean;
-}
-
-function readPlace(written: string): Place {
+/** "{要点：问题＋回应×2-5？}": whether it may stay empty stands at the end. */
+function readPlace(written: string) {
   const [, name = "", of = "", answer = "", fewest = 1, most = fewest] =
     /^([^：＋×？]+)(?:：([^＋×？]+))?(?:＋([^×？]+))?(?:×(\d+)(?:-(\d+))?)?？?$/.exec(written) ??
     [];
   const isSpare = written.endsWith("？");
   return { name, of, answer, fewest: Number(fewest), most: Number(most), isSpare };
 }
+
+type Place = ReturnType<typeof readPlace>;
 
 const countOf = ({ fewest, most }: Place, { room }: Options) =>
   Math.round(fewest + (most - fewest) * room);
@@ -184,10 +173,16 @@ const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|�
 /** What the writer of a book can ask for beside its parts. */
 const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
   原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place, ""),
-  我说: (draft, place) =>
-    answered(draft, sentencesFor(draft, place.isSpare).map(withSpeaker), place, ""),
+  我说: (draft, place) => {
+    const said = sentencesFor(draft, place.isSpare);
+    return answered(
+      draft,
+      said.map((each) => withSpeaker(each, draft.wish)),
+      place,
+      "",
+    );
+  },
   要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
-  东西: (draft, place) => answered(draft, speakOf(draft, namedIn(draft)), place, "\n　→ "),
   又: ({ last }, { of }) => last.get(of) ?? [],
   题目: (draft) => quote(draft, titleOf(draft)),
   词: ({ book, wish, dice, named }, { of }) => {
@@ -202,13 +197,27 @@ const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefin
   },
 };
 
+/** Verses that a text asks for one after the other follow each other as the book has them. */
+function inTurn({ form, reached }: Draft, { name }: Place, equals: Match[]): Match[] {
+  if (form.split(new RegExp(`\\{${name}[}？]`)).length < 3) return equals.slice(0, 1);
+  const last = reached.get(name);
+  const later = equals.filter(({ entry }) => entry.position > (last ?? -1));
+  const [next] = (last === undefined ? equals.slice(0, 2) : later).sort(
+    (one, other) => one.entry.position - other.entry.position,
+  );
+  if (next) reached.set(name, next.entry.position);
+  return next ? [next] : equals.slice(0, 1);
+}
+
 /** What a place in a text stands for; nothing where nothing is known. */
 function valuesOf(draft: Draft, place: Place): string[] {
   const given = draft.given?.[place.name];
   if (given) return [...given];
   const own = known[place.name];
   if (own) return own(draft, place);
-  const matches = fitting(draft, place.name);
+  const [title = ""] = aboutOf(draft.wish.text);
+  const isTitle = place.of === "题目";
+  const matches = fitting(draft, place.name, isTitle ? readWish(title) : draft.wish);
   // What is for anybody is said only where nothing fits better.
   const isMeant = matches[0] && matches[0].entry.about.length > 0;
   const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
@@ -219,9 +228,11 @@ function valuesOf(draft: Draft, place: Place): string[] {
   const most = isProgramme ? place.most : Math.max(place.fewest, equals.length);
   const count = Math.min(countOf(place, draft), most);
   const placeIn = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
-  const inOrder = meant.slice(0, count).sort((one, other) => placeIn(one) - placeIn(other));
-  const others = meant.slice(count);
-  const said = inOrder.flatMap((match) => say(draft, [match, ...others]) ?? []);
+  const chosen = count === 1 ? inTurn(draft, place, equals) : meant.slice(0, count);
+  const inOrder = chosen.sort((one, other) => placeIn(one) - placeIn(other));
+  const others = meant.filter((match) => !chosen.includes(match));
+  const from = isTitle ? draft.wish.text.indexOf(title) : 0;
+  const said = inOrder.flatMap((match) => say(draft, [match, ...others], from) ?? []);
   draft.last.set(place.name, said);
   return said;
 }

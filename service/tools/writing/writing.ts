@@ -4,12 +4,13 @@ import {
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
 import { hiding, history } from "../../orders/offers";
-import { refuse } from "../../refusal";
-import { adviceIn, writeByBook } from "../../texts/bookTexts";
+import { Refusal, refuse } from "../../refusal";
+import { adviceIn, bookOf, writeByBook } from "../../texts/bookTexts";
 import { createDice, type Dice } from "../../texts/dice";
 import type { Given } from "../../texts/draft";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
-import { withFullMarks } from "../../texts/wish";
+import { readRequest, withFullMarks } from "../../texts/wish";
+import { writeStory } from "../stories/storyWriter";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
 import { matchCouplet } from "./answers/couplets";
@@ -48,8 +49,20 @@ interface Order {
   room: number;
 }
 
+/** A whole story where there is one for the theme, or else how a novel begins. */
+function writeNovel({ title, topic, seed, room }: Order): string {
+  try {
+    const { matter } = readRequest(topic, bookOf(title));
+    return writeStory({ theme: matter, kind: "小说", seed, room });
+  } catch (error) {
+    if (error instanceof Refusal) return writeByBook(title, topic, { seed, room });
+    throw error;
+  }
+}
+
 export function write({ title, topic, seed, room }: Order): string {
   if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
+  if (title === "小说创作") return writeNovel({ title, topic, seed, room });
   const answer = answers[title];
   if (!answer) return writeByBook(title, topic, { seed, room });
   const text = withFullMarks(topic.trim());

@@ -4,7 +4,7 @@ export interface Condition {
   column?: string;
   mark: string;
   value: string;
-  kind: "number" | "text" | "month" | "year";
+  kind: "number" | "text" | "month" | "year" | "cell";
 }
 
 /** How sheets name their columns. */
@@ -25,14 +25,20 @@ const comparisons: [before: string, after: string, mark: string][] = [
   ["", "以下", "<"],
 ];
 
-const months = "一二三四五六七八九十";
-/** "十一月" is 11. */
-const monthOf = (written: string) =>
-  Number(written) || (written.length > 1 ? 10 : 0) + months.indexOf(written.at(-1) ?? "") + 1;
+const digits = "零一二三四五六七八九";
+
+/** "两百", "三十" and "十一" in figures. */
+export function numberOf(written: string): number {
+  const [, hundreds = "", tens, ones = ""] =
+    /^(?:(.)百)?(?:(.?)十)?(.?)$/.exec(written.replaceAll("两", "二")) ?? [];
+  const value = (sign: string) => Math.max(0, digits.indexOf(sign));
+  const ten = tens === undefined ? 0 : value(tens) || 1;
+  return Number(written) || value(hundreds) * 100 + ten * 10 + value(ones);
+}
 
 /** What cells hold is said until the sentence goes on. */
 const text =
-  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空)[^，,。；的且并和与或、时A-Z\\s]{1,10}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
+  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,10}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
 const equals: [string, string][] = [
   ["(?:不包含|不含)", "<>*"],
   ["(?:不是|不为|不等于|≠)", "<>"],
@@ -71,7 +77,7 @@ export function readConditions(
     `${column}(?:等于|是|为|在|=)?(?:(\\d{4})年)?(1[0-2]|[1-9]|十[一二]?|[一二三四五六七八九])月(?:份)?(?!\\d)`,
     ([, name, year, month = ""]) => [
       ...(year ? [{ column: name, mark: "=", value: year, kind: "year" } as const] : []),
-      { column: name, mark: "=", value: String(monthOf(month)), kind: "month" },
+      { column: name, mark: "=", value: String(numberOf(month)), kind: "month" },
     ],
   );
   take(`${column}(?:等于|是|为|在|=)?(\\d{4})年`, ([, name, value = ""]) => [
@@ -83,3 +89,9 @@ export function readConditions(
     ]);
   return { conditions, rest };
 }
+
+/** Who fails has less than 60. */
+export const withMarks = (text: string) =>
+  text
+    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?不及格/g, "$1成绩低于60分")
+    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?及格(?![率线])/g, "$1成绩60分以上");

@@ -1,16 +1,19 @@
+import { cut } from "../../../../studio/studio";
 import { bookOf } from "../../../texts/bookTexts";
 import { matchesFor } from "../../../texts/choose";
 import { createDice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
-import { type Condition, readConditions } from "./conditions";
+import { type Condition, readConditions, withMarks } from "./conditions";
 
-interface Wish {
+interface Asked {
   /** Without the conditions. */
   text: string;
   /** All that it names, in its order. */
   columns: string[];
   conditions: Condition[];
+}
+interface Wish extends Asked {
   /** The cells of a column, where the wish says from which to which. */
   cells(column: string): string;
   row: string;
@@ -21,10 +24,11 @@ const last = 1000;
 const rows = (column: string) => `${column}2:${column}${last}`;
 const isDate = ({ kind }: Condition) => kind === "month" || kind === "year";
 
-/** How a condition stands in quotes: a part of a text between stars. */
+/** How a condition stands in a formula: a part of a text between stars, another cell without quotes. */
 function criterion({ mark, value, kind }: Condition): string {
-  if (mark.endsWith("*")) return `${mark.slice(0, -1)}*${value}*`;
-  return mark === "=" && kind !== "number" ? value : `${mark}${value}`;
+  if (kind === "cell") return value;
+  if (mark.endsWith("*")) return `"${mark.slice(0, -1)}*${value}*"`;
+  return mark === "=" && kind !== "number" ? `"${value}"` : `"${mark}${value}"`;
 }
 
 /** Months may be dates, or written as a text: "3月", "三月". */
@@ -53,7 +57,7 @@ const say = ({ column, mark, value }: Condition) => `${column ?? ""} ${mark} ${v
 /** Works out one number from all rows that fit the conditions. */
 function total(name: string, { columns, conditions, cells }: Wish): Given | undefined {
   const bound = conditions.flatMap(({ column }) => column ?? []);
-  const value = columns.find((column) => !bound.includes(column)) ?? columns[0];
+  const value = [...columns, ...bound].find((column) => !bound.includes(column)) ?? bound[0];
   if (!value) return undefined;
   const isCount = name === "COUNT";
   const own = conditions.map((each) => ({ ...each, column: each.column ?? value }));
@@ -67,13 +71,8 @@ function total(name: string, { columns, conditions, cells }: Wish): Given | unde
     const formula = { COUNT: count, SUM: sum, AVERAGE: `${sum}/${count}` }[name];
     return formula ? { ...told, 公式: [`=${formula}`] } : undefined;
   }
-  const criteria = own.map((each) => `${cells(each.column)},"${criterion(each)}"`);
-  const isOwn = own.length === 1 && own[0]?.column === value;
-  const formula = isCount
-    ? `COUNTIF${own.length > 1 ? "S" : ""}(${criteria})`
-    : isOwn && /SUM|AVERAGE/.test(name)
-      ? `${name}IF(${criteria})`
-      : `${name}IFS(${cells(value)},${criteria})`;
+  const criteria = own.map((each) => `${cells(each.column)},${criterion(each)}`);
+  const formula = isCount ? `COUNTIFS(${criteria})` : `${name}IFS(${cells(value)},${criteria})`;
   return { ...told, 公式: [`=${formula}`] };
 }
 
@@ -140,44 +139,68 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
 const open =
   /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
 
-const heading =
-  "(?:[^，,、；。A-Z是为在的]{2,4}(?=日期|时间))?(日期|时间|生日|出生年月|月份|金额|总额|销售额|销量|数量|价格|单价|姓名|名字|城市|地区|部门|产品|商品|类别|状态|性别|成绩|分数|工资)";
-/** Columns that a wish only gives a name: "A列是日期", "金额在B列". */
-const headings = new RegExp(
-  `([A-Z]{1,2})列(?:是|为|放的?是?)?${heading}(?=[，,、；。]|[A-Z]+列|$)|(?<![^，,、；。])${heading}在([A-Z]{1,2})列(?=[，,、；。]|$)`,
-  "g",
-);
+/** "A列是日期", "B列分数，": what the columns of a sheet hold. */
+const headings =
+  /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
+const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q|$)/.test(tag));
+const isAmount = (name: string) => /[额量价分钱资费款数绩时斤]|收入|支出/.test(name);
+/** Whoever or whatever a question is about: "张伟一共卖了多少". */
+const asked =
+  /^[，,\s]*(?:求|算出?|计算|统计|数|看看?)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
 
-const defined =
-  /(?<![^，,、；。])([A-Z]{1,2})列(?:是|为|放的?是?)([^，,、；。A-Z]{1,6})(?=[，,、；。])/g;
-
-/** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
-function bind(wish: string): Pick<Wish, "text" | "columns" | "conditions"> {
+/** Finds the columns of what is only named by its heading: "求销售部的平均工资"; nothing where one stays open. */
+function bind(wish: string): Asked | undefined {
   const named = new Map<string, string>();
-  // Who says of several columns what they are gives them names.
-  const isTable = (wish.match(defined) ?? []).length > 1;
-  const text = wish.replace(isTable ? defined : headings, (_, first, name, otherName, other) => {
-    named.set(name ?? otherName, first ?? other);
-    return "";
-  });
-  const { conditions, rest } = readConditions(text);
-  const dates = named.get("日期") ?? named.get("时间") ?? named.get("月份");
-  const bound = conditions.map((each) =>
-    isDate(each) && dates ? { ...each, column: dates } : each,
+  const headed = [...wish.matchAll(headings)].filter(
+    ([, , is, name, other = ""]) =>
+      is || other || (isHeading(name ?? "") && !inBook("算法", name ?? "")),
   );
-  const [, value] = /^[，,\s]*(?:求|计算|统计)?([^的，,A-Z]{1,8})的/.exec(rest) ?? [];
-  const open = [...named].filter(
-    ([name, column]) => !rest.includes(name) && !bound.some((each) => each.column === column),
+  // Who only says what one column is may mean its cells: "A列是上海".
+  const told = headed.filter(
+    ([whole]) =>
+      headed.length > 1 || /日|[额量价分]/.test(whole) || asked.test(wish.replace(whole, "")),
   );
-  const [unused] = open;
-  const isValue = value && !/最|多少|平均/.test(value) && !named.has(value);
-  if (isValue && unused && open.length < named.size)
-    bound.push({ column: unused[1], mark: "=", value, kind: "text" });
-  const columns = [...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column);
+  const text = told.reduce((rest, [whole, column, , name, otherName = "", other = ""]) => {
+    named.set(name ?? otherName, column ?? other);
+    return rest.replace(whole, "");
+  }, wish);
+  const names = [...named.keys()]
+    .map((name) => `|${name.replace(/[^\p{L}\d]/gu, "\\$&")}`)
+    .join("");
+  const [each = "", group = ""] = /每一?[个家位种名]?([^，,的]{1,6})的?/.exec(text) ?? [];
+  const { conditions, rest } = readConditions(
+    named.has(group) ? text.replace(each, "") : text,
+    `([A-Z]{1,2}(?=列)${names})列?`,
+  );
+  const dates = [...named].find(([name]) => /日|时间|月/.test(name))?.[1];
+  const bound = conditions.map((each) => ({
+    ...each,
+    column: isDate(each) && dates ? dates : (named.get(each.column ?? "") ?? each.column),
+  }));
+  const [, found = ""] = asked.exec(rest) ?? [];
+  const value = [...named.keys(), /[“”"]/g].reduce<string>(
+    (left, sign) => left.replace(sign, ""),
+    found,
+  );
+  const isValue = value !== "" && !/[最每谁]|平均|[A-Z]列/.test(value);
+  const kinds = [...named.keys()].filter((name) => !isAmount(name));
+  const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
+  const kind =
+    kinds.find((name) => [...value].some((sign) => name.includes(sign))) ??
+    (kinds.length > 1 ? kinds.find((name) => isName && name.includes("名")) : kinds[0]);
+  const holder = kind && !/[和与或及]/.test(value) ? named.get(kind) : undefined;
+  if (isValue && named.size > 0 && !holder) return undefined;
+  if (isValue && holder) bound.push({ column: holder, mark: "=", value, kind: "text" });
+  const cell = named.get(group);
+  if (cell) bound.push({ column: cell, mark: "=", value: `${cell}2`, kind: "cell" });
+  const columnsOf = (isMeant: (name: string) => boolean) =>
+    [...named].flatMap(([name, column]) => (isMeant(name) ? column : []));
   // What only stands in the sheet too needn't stand in the formula.
-  const asked = [...named].flatMap(([name, column]) => (rest.includes(name) ? column : []));
-  const meant = asked.length > 0 && !isValue ? asked : named.values();
-  return { text: rest, columns: [...new Set([...columns, ...meant])], conditions: bound };
+  const meant = columnsOf((name) => rest.includes(name));
+  const others = columnsOf((name) => bound.length === 0 || isAmount(name));
+  const letters = [...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column);
+  const columns = [...new Set([...letters, ...(meant.length > 0 ? meant : others)])];
+  return { text: rest, columns, conditions: bound };
 }
 
 /** The same wish with whole columns in place of their cells, and without words that add nothing. */
@@ -199,25 +222,31 @@ const plain = (written: string) =>
 function solve(written: string): Given | undefined {
   const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
   const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
-  const text = plain(written);
+  const text = plain(/多少|几[个人]/.test(written) ? withMarks(written) : written);
   const asked = bind(text);
+  if (!asked) return undefined;
   const cells = (column: string) =>
     from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
   const wish = { ...asked, cells, row };
   if (/及格|判断|是否|如果|显示|标记|合格/.test(text)) return checked(labelled(text, wish), asked);
   if (open.test(asked.text)) return undefined;
-  const name = inBook("算法", asked.text);
+  const name =
+    inBook("算法", asked.text) ?? (/多少|统计|[求算]/.test(asked.text) ? "SUM" : undefined);
   const named = [...text.matchAll(/([A-Z]{1,2})列/g)].flatMap(([, column]) => column ?? []);
   const columns = [...new Set(named)];
-  const whole = asked.conditions.length === 0 ? recipe({ ...wish, text, columns }) : undefined;
-  return checked(whole, asked) ?? checked(name ? total(name, wish) : undefined, asked);
+  const recipes = [asked.columns, columns].map((each) => recipe({ ...wish, text, columns: each }));
+  const whole = recipes.find((each) => checked(each, asked));
+  return (
+    (asked.conditions.length === 0 ? whole : undefined) ??
+    checked(
+      name ? total(name, wish) : undefined,
+      name === "COUNT" && asked.conditions.length > 0 ? { ...asked, columns: [] } : asked,
+    )
+  );
 }
 
 /** Every column and every value of the wish has to stand in its formula. */
-function checked(
-  answer: Given | undefined,
-  { columns, conditions }: Pick<Wish, "columns" | "conditions">,
-): Given | undefined {
+function checked(answer: Given | undefined, { columns, conditions }: Asked): Given | undefined {
   const formula = answer?.公式?.[0] ?? "";
   const isWhole =
     columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(formula)) &&

@@ -1,5 +1,5 @@
 import type { Given } from "../../../texts/draft";
-import { type Condition, readConditions } from "./conditions";
+import { type Condition, numberOf, readConditions, withMarks } from "./conditions";
 
 const sums: [RegExp, string, string][] = [
   [/平均/, "AVG", "平均"],
@@ -35,21 +35,9 @@ function filter({ column = "金额", mark, value: compared, kind }: Condition): 
   return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
 }
 
-const ones = "一二三四五六七八九";
-const tens: Record<string, number> = { 十: 10, 二十: 20 };
-
-/** "前十名" with its number in digits. */
+/** "前十名" with its number in figures. */
 const inDigits = (text: string) =>
-  text.replace(
-    /前(二?十|[一二三四五六七八九])(?=[名个位条])/,
-    (_, count: string) => `前${tens[count] ?? ones.indexOf(count) + 1}`,
-  );
-
-/** Who fails has less than 60. */
-const withMarks = (text: string) =>
-  text
-    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?不及格/g, "$1成绩低于60分")
-    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?及格(?![率线])/g, "$1成绩60分以上");
+  text.replace(/前([一二三四五六七八九十]+)(?=[名个位条])/, (_, count) => `前${numberOf(count)}`);
 
 /** What says nothing of what the rows are like. */
 const idle =
@@ -57,78 +45,46 @@ const idle =
 
 /** What of a wish no part of the query answers. */
 function unansweredIn(rest: string, answered: (string | undefined)[]): string {
-  const open = answered.reduce<string>(
-    (left, word) => (word ? left.replace(word, "") : left),
-    rest,
-  );
-  return sums
-    .reduce((left, [sign]) => left.replace(sign, ""), open)
-    .replace(columnNames, "")
-    .replace(idle, "")
-    .replace(/[^\p{L}\d]/gu, "");
+  const known = [...answered, ...sums.map(([sign]) => sign), columnNames, idle, /[^\p{L}\d]/gu];
+  return known.reduce<string>((left, each) => (each ? left.replace(each, "") : left), rest);
 }
 
-const recent = /(?:最近|近|过去)\s*(\d+)\s*天/;
-
-const lastMonth = "CURRENT_DATE - INTERVAL '1' MONTH";
 const inMonth = (day: string) =>
   ["YEAR", "MONTH"].map((part) => `EXTRACT(${part} FROM 日期) = EXTRACT(${part} FROM ${day})`);
-/** Days that are counted from today. */
-const days: [sign: RegExp, tests: string[]][] = [
-  [/上个?月(?:份|的)?/, inMonth(lastMonth)],
-  [/(?:本|这个)月(?:份|的)?/, inMonth("CURRENT_DATE")],
-  [/今天的?/, ["日期 = CURRENT_DATE"]],
-  [/昨天的?/, ["日期 = CURRENT_DATE - INTERVAL '1' DAY"]],
+/** What rows have to be like where the wish has a word for it. */
+const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
+  [/(?:最近|近|过去)\s*(\d+)\s*天/, (days) => [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`]],
+  [/上个?月(?:份|的)?/, () => inMonth("CURRENT_DATE - INTERVAL '1' MONTH")],
+  [/(?:本|这个)月(?:份|的)?/, () => inMonth("CURRENT_DATE")],
+  [/今天的?/, () => ["日期 = CURRENT_DATE"]],
+  [/昨天的?/, () => ["日期 = CURRENT_DATE - INTERVAL '1' DAY"]],
+  [/姓(?!名)(\p{Script=Han})/u, (family) => [`姓名 LIKE '${family}%'`]],
+  [
+    /入职(?:时间)?(?:超过|满|大于)([\d一二三四五六七八九十]+)年/,
+    (years) => [`入职时间 <= CURRENT_DATE - INTERVAL '${numberOf(years)}' YEAR`],
+  ],
+  [
+    /((?:[一二三四五六七八九]年级|[初高][一二三])?[一二三四五六七八九十\d]+班)/,
+    (form) => [`班级 = '${form}'`],
+  ],
+  [/([男女])(?:[生性]|(?=[员学顾客会用的]))/, (sex) => [`性别 = '${sex}'`]],
 ];
 
 /** What rows have to be like, and what a wish says beside that. */
 function readFilters(text: string) {
-  const about = text.slice(text.indexOf("表") + 1);
-  const span = recent.exec(text)?.[1];
-  const [day, tests = []] = days.find(([sign]) => sign.test(about)) ?? [];
-  const sex = /[男女](?=[员学顾客会用生的性])/.exec(about)?.[0];
-  const family = /姓(?!名)(\p{Script=Han})/u.exec(about)?.[1];
-  const [served, count = ""] =
-    /入职(?:时间)?(?:超过|满|大于)([\d一二三四五六七八九十]+)年/.exec(about) ?? [];
-  const years = Number(count) || "零一二三四五六七八九十".indexOf(count);
-  const form = /(?:[一二三四五六七八九]年级|[初高][一二三])?[一二三四五六七八九十\d]+班/.exec(
-    about,
-  )?.[0];
-  const year = /\d{4}年/.exec(text.slice(0, text.indexOf("表"))) ?? "";
-  const fixed = [
-    ...(span ? [`日期 >= CURRENT_DATE - INTERVAL '${span}' DAY`] : []),
-    ...tests,
-    ...(family ? [`姓名 LIKE '${family}%'`] : []),
-    ...(served ? [`入职时间 <= CURRENT_DATE - INTERVAL '${years}' YEAR`] : []),
-    ...(form ? [`班级 = '${form}'`] : []),
-    ...(sex ? [`性别 = '${sex}'`] : []),
-  ];
-  return {
-    fixed,
-    ...readConditions(
-      `${year}${about
-        .replace(recent, "")
-        .replace(day ?? "", "")
-        .replace(form ?? "", "")
-        .replace(served ?? "", "")
-        .replace(family ? `姓${family}` : "", "")
-        .replace(sex ? /[男女][生性]?/ : "", "")
-        .replace("名单", "姓名")}`,
-      `(${name}|${value})`,
-    ),
-  };
+  const [before = "", ...after] = text.split("表");
+  let about = (/\d{4}年|(?:最近|近|过去)\s*\d+\s*天/.exec(before)?.[0] ?? "") + after.join("表");
+  const fixed = filters.flatMap(([sign, testsFor]) => {
+    const [whole, found = ""] = sign.exec(about) ?? [];
+    if (whole === undefined) return [];
+    about = about.replace(whole, "");
+    return testsFor(found);
+  });
+  return { fixed, ...readConditions(about.replace("名单", "姓名"), `(${name}|${value})`) };
 }
 
-/** Which way rows are sorted, where the wish says so. */
-function directionIn(text: string, isLimited: boolean) {
-  const isFalling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|降序|倒序|最多|排[名行]/.test(
-    text,
-  );
-  const isRising =
-    /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/.test(text) ||
-    (!isFalling && !isLimited && /按[^，。]{1,8}排/.test(text));
-  return { isFalling, isRising };
-}
+const falling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|降序|倒序|最多|排[名行]/;
+const rising = /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/;
 
 /** "每个月" groups rows by a part of their date. */
 const periods: Record<string, string | undefined> = {
@@ -172,12 +128,13 @@ export function writeQuery(written: string): Given | undefined {
   const sumOf = values.exec(rest)?.[0] ?? values.exec(text)?.[0] ?? "金额";
   const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;
   const sum = aggregate && `${aggregate}(${aggregate === "COUNT" ? "*" : sumOf}) AS ${result}`;
-  const filters = [
+  const tests = [
     ...fixed,
     ...conditions.map((condition) => filter({ ...condition, column: condition.column ?? sumOf })),
   ];
   const limit = /前\s*(\d+)/.exec(text)?.[1];
-  const { isFalling, isRising } = directionIn(text, limit !== undefined);
+  const isFalling = falling.test(text);
+  const isRising = rising.test(text) || (!isFalling && !limit && /按[^，。]{1,8}排/.test(text));
   const [beside = "", sorted, before] = sorting.exec(rest) ?? [];
   const named = sorted ?? before ?? values.exec(text)?.[0];
   // "数学成绩大于90，按成绩排": it is the same column.
@@ -194,7 +151,7 @@ export function writeQuery(written: string): Given | undefined {
   const query = [
     `SELECT ${columns}`,
     `FROM ${table}`,
-    filters.length > 0 && `WHERE ${filters.join("\n  AND ")}`,
+    tests.length > 0 && `WHERE ${tests.join("\n  AND ")}`,
     group && `GROUP BY ${group}`,
     isSorted && `ORDER BY ${sortedBy} ${isRising ? "ASC" : "DESC"}`,
     limit && `LIMIT ${limit}`,
@@ -202,7 +159,7 @@ export function writeQuery(written: string): Given | undefined {
   return {
     查询: [`${query.join("\n")};`],
     表: [table],
-    条件: filters,
+    条件: tests,
     分组: group ? [group] : [],
     算法: sum ? [aggregate] : [],
     排序: isSorted ? [`${sortedBy}${isRising ? "从低到高" : "从高到低"}`] : [],

@@ -1,4 +1,5 @@
 import type { Given } from "../../../texts/draft";
+import { numberOf } from "./conditions";
 import { listsIn } from "./lists";
 
 const [phrases = [], names = []] = listsIn("english.txt");
@@ -14,18 +15,6 @@ const plain = (text: string) =>
     .trim();
 
 const escaped = (text: string) => text.replace(/[$()*+.?[\\\]^|]/g, "\\$&");
-const digits = "零一二三四五六七八九";
-
-/** "两百" and "三十" as they are printed on a price. */
-function inDigits(count: string): string {
-  if (/^\d+$/.test(count)) return count;
-  const [, hundreds = "", tens = "", ones = ""] =
-    /^(?:(.)百)?(?:(.?)十)?(.?)$/.exec(count.replaceAll("两", "二")) ?? [];
-  const amount = (sign: string) => Math.max(0, digits.indexOf(sign || "零"));
-  const isTen = count.includes("十") && tens === "";
-  return String(amount(hundreds) * 100 + (isTen ? 1 : amount(tens)) * 10 + amount(ones));
-}
-
 /** Says a clause in the other language, with what stands in the place of "{}" and "{n}". */
 function translated(clause: string, from: 0 | 1): string | undefined {
   const to = from === 0 ? 1 : 0;
@@ -39,7 +28,7 @@ function translated(clause: string, from: 0 | 1): string | undefined {
     if (whole === undefined || (from === 1 && /\{\d\}/.test(pair[1]))) continue;
     if (found.length === 0) return pair[to];
     if (pair[0].includes("{n}"))
-      return pair[to].replace(/\{(\d)\}/g, (_, place) => inDigits(found[place - 1] ?? ""));
+      return pair[to].replace(/\{(\d)\}/g, (_, place) => String(numberOf(found[place - 1] ?? "")));
     const name = nameOf(found[0] ?? "");
     if (name) return pair[to].replace("{}", name);
   }
