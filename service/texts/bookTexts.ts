@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from "node:fs";
+import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { refuse } from "../refusal";
 import { type Book, readBook, wordsOf } from "./book";
@@ -9,9 +9,6 @@ import { Unwritable, writeFrom } from "./write";
 
 const books = new Map<string, Book>();
 const fileOf = (name: string) => join(__dirname, "books", `${name}.txt`);
-
-/** Whether there is a book for a tool, by its title. */
-export const hasBook = (title: string) => existsSync(fileOf(title));
 
 /** The book of a tool, with those that it names under "== 另见" and the words that all have in common. */
 export function bookOf(title: string): Book {
@@ -57,8 +54,11 @@ const tooLong = (text: string) =>
 export function writeByBook(title: string, topic: string, options: Options): string {
   const { seed, room, around = "", given } = options;
   const book = bookOf(title);
-  const { matter, length } = given ? { matter: topic } : readRequest(topic, book);
-  const wish = readWish(matter, `${around} ${detailOf(matter)}`);
+  const { matter, manner, length } = given
+    ? { matter: topic, manner: "" }
+    : readRequest(topic, book);
+  const asked = readWish(manner).pieces.map(({ text }) => text);
+  const wish = readWish(matter, [around, detailOf(matter), ...asked].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {
     const text = length ? closestTo(length, write) : write(room);

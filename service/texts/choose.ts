@@ -38,7 +38,7 @@ function headsIn(wish: Wish): Set<number> {
     return (actor ? [actor] : clause.slice(-1)).map(endOf);
   });
   heads.set(wish, new Set(found));
-  return new Set(found);
+  return heads.get(wish) ?? new Set();
 }
 
 /** Words of a heading that stand for all of a kind. */
@@ -51,14 +51,16 @@ export const kinds: Record<string, string | undefined> = {
 };
 /** "39.9元", "两百块", "一斤22", and "4000-6000" alone. */
 const sums =
-  /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+[块元折]|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])/;
+  /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+(?:块(?=钱|[，。]|$)|元(?!户))|[一二三四五六七八九]折|(?<=[租资薪金款价费])\d{3,}|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])/;
 
 /** What a wish says for a word of a heading. */
 function saidFor(word: string, wish: Wish): string[] {
   if (word === "〈钱〉") return sums.exec(wish.text)?.slice(0, 1) ?? [];
-  const named = wish.pieces.filter(({ meaning }) => meaning?.kind === kinds[word]);
-  const words = kinds[word] ? named.map(({ text }) => text) : [word];
-  return words.filter((each) => placeOf(each, wish) !== undefined);
+  const kind = kinds[word];
+  const named = kind
+    ? wish.pieces.filter(({ meaning }) => meaning?.kind === kind)
+    : [{ text: word }];
+  return named.flatMap(({ text }) => (placeOf(text, wish) === undefined ? [] : text));
 }
 
 function match(entry: Entry, wish: Wish): Match | undefined {

@@ -23,10 +23,7 @@ export interface Task extends Options {
 }
 
 /** A text that is being written: nothing yet but its form, and why that was chosen. */
-export const newDraft = (
-  task: Task,
-  { entry, at, words }: Pick<Match, "entry" | "at" | "words">,
-) => ({
+export const newDraft = (task: Task, { entry, at, words }: Match) => ({
   ...task,
   /** Each text is said once. */
   used: new Set<string>(),

@@ -2,9 +2,7 @@ import type { Piece } from "../../studio/studio";
 import { wordsOf } from "./book";
 import type { Draft } from "./draft";
 import { lightIn } from "./told";
-import { clausesIn, clausesOf, isAsking, isOnlyNamed, type Wish } from "./wish";
-
-const textOf = (clause: readonly Piece[]) => clause.map(({ text }) => text).join("");
+import { clausesIn, clausesOf, isAsking, isOnlyNamed, textOf, type Wish } from "./wish";
 
 const isPerson = ({ meaning }: Piece) => meaning?.kind === "person";
 

@@ -55,12 +55,12 @@ const requestReader = (mostCharacters: number) =>
 
 /** Tools that write a text about a topic. Their phones keep the text themselves. */
 export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): Family {
-  const known = writtenBy ?? textModels;
+  const offered = models((writtenBy ?? textModels).map((id) => ({ id, name: writers[id].name })));
   return {
     path,
     noun: "文案",
     tools: tools.map(toolOf),
-    offers: [models(known.map((id) => ({ id, name: writers[id].name }))), ...offers],
+    offers: [offered, ...offers],
     recordOf: textRecord,
     failsUnpaid: true,
     answersWithResult: true,

@@ -2,13 +2,13 @@ import type { Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import { matchesFor } from "./choose";
 import type { Draft } from "./draft";
+import { toldPart } from "./instructions";
 import {
   aboutOf,
   clausesOf,
   isOnlyNamed,
   matterIn,
   peopleIn,
-  readOrder,
   readWish,
   sentencesOf,
   stepsIn,
@@ -50,9 +50,7 @@ export function unsaidIn(draft: Draft, text: string): string[] {
 /** The user's sentences, without clauses that only name the occasion or the topic of the form. */
 export function toldIn(draft: Draft, form: Entry): string[] {
   const { book, wish, dice } = draft;
-  const [occasions = [], kinds = [], manner = []] = ["场合", "文体", "吩咐"].map((part) =>
-    wordsOf(book, part),
-  );
+  const occasions = wordsOf(book, "场合");
   const light = new Set([...wordsOf(book, "轻词"), ...occasions]);
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
   const isSaid = (piece: Piece) =>
@@ -65,39 +63,23 @@ export function toldIn(draft: Draft, form: Entry): string[] {
       /^(?:我[是当]|作为|代表)/.test(clause) ||
       occasions.some((word) => clause.includes(word)) ||
       topic?.at.some(isWithin);
-    return (
-      kinds.some((kind) => clause.endsWith(kind)) ||
-      manner.some((word) => clause.startsWith(word)) ||
-      (isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece)))
-    );
-  };
-  /** "装路灯的申请", "毕业典礼邀请函": the form says what it is. */
-  const withoutKind = (clause: string) => {
-    const kind = occasions.find((word) => clause.endsWith(word)) ?? "";
-    const named = clause.slice(0, clause.length - kind.length);
-    const isTold = kind && named.length > 3 && (named.endsWith("的") || isOnlyNamed(named));
-    return isTold ? named.replace(/的$/, "") : clause;
+    return isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece));
   };
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
-    const order = readOrder(clause, occasions);
-    if (order && occasions.includes(order.kind)) {
-      const [, deed] = /^(.*我.+)的[^的]+$/.exec(order.whom) ?? [];
-      const told = order.told || (deed ? `您${deed}` : order.topic);
-      return told.length > 3 ? told : "";
-    }
-    // Whoever is greeted isn't spoken of.
-    const greeted = /^我?[想要]*[跟向][^，。]{1,6}?(?=请.{0,5}假|申请)|^写给.+/.exec(clause)?.[0];
-    if (!greeted || greeted === wish.text) return clause;
-    speakOf(draft, [greeted]);
-    return clause.slice(greeted.length);
+    const told = toldPart(clause);
+    if (told === clause) return clause;
+    speakOf(draft, told ? clause.split(told) : [clause]);
+    const [, deed] = /^(帮我.+)的[^的]+$/.exec(told) ?? [];
+    if (deed) return `您${deed}`;
+    return told.length > 3 && !isOnlyNamed(told) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
     const told = (sentence.match(/[^，,：:；;]+[，,：:；;]*/g) ?? [])
       .flatMap((part) => {
         const [, said = "", mark = ""] = /^(.*?)([，,：:；;。]*)$/s.exec(part) ?? [];
         const clause = withoutOrder(said);
-        return clause === "" || isOccasion(clause) ? [] : withoutKind(clause) + mark;
+        return clause === "" || isOccasion(clause) ? [] : clause + mark;
       })
       .join("")
       .trim()
@@ -186,10 +168,9 @@ export function heroOf(draft: Draft, usual: string): Piece | undefined {
   const people = peopleIn(wish);
   const isMeant = ({ text }: Piece) =>
     named.some((word) => word !== "" && (text.includes(word) || word.includes(text)));
-  const other = people.find(({ text }) => text !== "我");
   const hero =
     (usual && people.find(isMeant)) ||
-    other ||
+    people.find(({ text }) => text !== "我") ||
     (usual ? undefined : (people[0] ?? thingsIn(wish).at(-1)));
   if (hero) speakOf(draft, [hero.text]);
   return hero;

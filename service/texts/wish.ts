@@ -1,6 +1,7 @@
 import { cut, type Piece } from "../../studio/studio";
 import { askedSeconds } from "./askedSeconds";
 import { type Book, wordsOf } from "./book";
+import { toldPart } from "./instructions";
 
 /** What somebody wants to read about, in their own words. */
 export interface Wish {
@@ -27,83 +28,29 @@ export const withFullMarks = (text: string) =>
     .replace(gap, "，")
     .replace(afterTitle, "$1，");
 
-const order =
-  /^(.*?)(?:我?[想要]+|请|麻烦|帮我?|替我|给我)*(?:[给为向帮]([^，。]+?))?(?:写|拍|做|录|编|拟|生成|创作|起草|[想来](?=一?[个首条])|(?<=^)(?=一[首篇段封]))(一?[个封份张篇条段首则副些]|一下|几句)?([^，。：；！]*)$/;
-const media = /(?:短?视频|短片|广告|文案|脚本|标题|文章|作文|散文|短文|演讲稿?|报告|诗歌?|歌词?)$/;
-
-/**
- * Reads a clause that orders a text, such as "给房东写一封退租的申请": whom it is for, what about, what it is called, and
- * what the clause tells before that. Kinds are what the texts of a book are called.
- */
-export function readOrder(clause: string, kinds: readonly string[]) {
-  const kindOf = (what: string) =>
-    kinds.find((kind) => what.endsWith(kind)) ?? media.exec(what)?.[0] ?? "";
-  const [, told = "", before = "", measure, said = ""] = order.exec(clause) ?? [];
-  // "写一封感谢信给修水管的师傅"
-  const [, first = "", after = ""] = /^(.+?)给(.+)$/.exec(said) ?? [];
-  const what = kindOf(first) ? first : said;
-  const kind = kindOf(what);
-  if (!(measure && kind) && (told !== "" || !(measure || kind))) return undefined;
-  const topic = what.slice(0, what.length - kind.length).replace(/^关于|(?:宣传|推广)?的?$/g, "");
-  return { told, whom: before || (what === said ? "" : after), topic, kind };
-}
-
-const isTopic = /(?<=^|[，。])(?:主题|题目|内容|讲的)(?:就?是|为|：)/g;
-const opening = /^(?:(?:请|帮我?|给我)*(?:讲讲|说说|聊聊|介绍一?下)|写信(?=感谢|给|向))/;
 const length = /(\d{2,4})个?字(?!母|节)/;
 const signsASecond = 3.3;
-const isStyle = /^(?:请|要)?写得/;
-/** "我是新郎爸爸上去讲三分钟" tells first who speaks. */
-const talk =
-  /(?<=[^，。；！？\n])(?=(?:上[去台来])?(?:讲|说|发言|演讲)[\d一二两三四五六八十半]+(?:分钟|分半)[左右以内]*(?:[，。；！？\n]|$))/g;
-/** "60秒的口播" says how long it is to be; "煮8分钟" belongs to what is told. */
-const isSpan =
-  /^(?:大?约|大概|控制在|不超过|时[长间]|上[去台来]|演讲|发言|[讲说])*[\d一二两三四五六八十半]+(?:秒|分钟|分半)钟?(?:左右|以内|内)?的?(?:短?视频|口播|脚本|演讲|发言|讲话|致辞|文案|稿)*[，。；！]*$/;
 
-/** "朋友圈文案，…": the tool knows what it writes. */
-function withoutKind(text: string, kinds: readonly string[]): string {
-  const kind = kinds.find((each) => text.startsWith(each) && text.length > each.length + 3);
-  return kind ? text.slice(kind.length).replace(/^[，：。\s]+/, "") : text;
-}
-
-/** What a clause is about that orders something; nothing where it only says how to write. */
-function topicOf(clause: string, isFirst: boolean, book: Book): string | undefined {
-  const [, said = "", mark = ""] = /^(.*?)([，。；！？\n]*)$/s.exec(clause) ?? [];
-  const kinds = wordsOf(book, "文体");
-  const ordered = readOrder(said, [...kinds, ...wordsOf(book, "场合")]);
-  if (!ordered) return undefined;
-  const { told, whom, topic, kind } = ordered;
-  if (media.test(kind) || kinds.includes(kind)) {
-    const about = told || topic || whom;
-    return matterIn(readWish(about)).length > 0 ? about + mark : undefined;
-  }
-  // Headings and the form of a letter ask what it is, and whom it is for.
-  return told || whom || !isFirst ? clause : said.slice(said.lastIndexOf(topic + kind)) + mark;
-}
-
-/** What somebody wants written, without how they ask for it, and how long it is to be. */
-export function readRequest(written: string, book: Book): { matter: string; length?: number } {
-  const kinds = wordsOf(book, "文体");
-  const meant = [...book.values()].flatMap((part) => part.flatMap(({ about }) => about.flat()));
-  // "幽默一点" belongs to the wish where the book has texts for it.
-  const manner = wordsOf(book, "吩咐").filter(
-    (word) => !meant.some((each) => each.length > 1 && word.startsWith(each)),
-  );
-  const isManner = (clause: string) =>
-    [length, isSpan, isStyle].some((sign) => sign.test(clause)) ||
-    manner.some((word) => clause.includes(word));
-  const asked = withoutKind(
-    withFullMarks(written.trim()).replace(isTopic, "").replace(opening, "").replace(talk, "，"),
-    kinds,
-  );
-  const clauses = asked.match(/[^，。；！？\n]+[，。；！？\n]*/g) ?? [];
-  const told = clauses.flatMap(
-    (clause, index) => topicOf(clause, index === 0, book) ?? (isManner(clause) ? [] : clause),
-  );
-  const matter = withoutKind(told.join(""), kinds);
-  const orders = clauses.filter(isManner).join("");
-  const signs = Number(length.exec(orders)?.[1]) || (askedSeconds(orders) ?? 0) * signsASecond;
-  return { matter: matter.replace(/[，；]$/, "") || asked, ...(signs > 0 && { length: signs }) };
+/** What somebody wants written, what they only say to the tool, and how long it is to be. */
+export function readRequest(written: string, book: Book) {
+  const asked = withFullMarks(written.trim());
+  const forms = wordsOf(book, "场合");
+  const parts = (asked.match(/[^，。：；！？\n]+[，。：；！？\n]*/g) ?? []).map((clause) => {
+    const [, said = "", mark = ""] = /^(.*?)([，。：；！？\n]*)$/s.exec(clause) ?? [];
+    const told = toldPart(said);
+    const order = said.replace(told, " ");
+    // Headings and the form of a letter ask what it is, and whom it is for.
+    const isForm = forms.some((form) => order.includes(form));
+    return { order, told: isForm ? clause : told && told + mark };
+  });
+  const matter = parts.map(({ told }) => told).join("");
+  const manner = parts.map(({ order }) => order).join("，");
+  const signs = Number(length.exec(manner)?.[1]) || (askedSeconds(manner) ?? 0) * signsASecond;
+  return {
+    matter: matter.replace(/[，；：]$/, "") || asked,
+    manner,
+    ...(signs > 0 && { length: signs }),
+  };
 }
 
 const marks = /[，,。；;：:！!？?”\n]+/;
@@ -116,15 +63,19 @@ export function clausesIn({ pieces }: Wish): Piece[][] {
   return clauses.filter((clause) => clause.length > 0);
 }
 export const clausesOf = (text: string) => text.split(marks).filter(Boolean);
+export const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join("");
 
 /** Such a clause says what is asked for, and all others what it is asked about. */
 export const isAsking = (clause: string) =>
   /怎么|怎样|如何|为什么|[要该]不[要该]|想要|^.{2,4}一点的?$/.test(clause);
 
-/** "我开花店的，怎么选花": the first clause only says who asks. */
+/** The clauses, from the one that asks: "我家35，要不要降价". */
 export function aboutOf(text: string): string[] {
-  const [first = "", ...others] = clausesOf(text);
-  return /^我|的$/.test(first) && others.some(isAsking) ? others : [first, ...others];
+  const clauses = clausesOf(text);
+  const asking = clauses.findIndex(
+    (clause) => isAsking(clause) && matterIn(readWish(clause)).length > 0,
+  );
+  return clauses.slice(Math.max(0, asking));
 }
 
 export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
@@ -238,7 +189,7 @@ export function pronounFor(hero: Piece, { text }: Wish): string {
   return called ?? (isName(hero) || hero.meaning?.kind === "person" ? hero.text : "它");
 }
 
-const women = /[女妈婆姐妹奶娘姑姨婶嫂]|媳妇/;
+const women = /[女妈婆姐妹娘姑姨婶嫂]|奶奶|媳妇/;
 const men = /[男爸爷哥弟叔伯舅]|[老公外]公|丈夫|儿子/;
 
 /** Whether a text calls somebody "他" where the wish only tells of women, or "她" where only of men. */
@@ -248,6 +199,6 @@ export function isOfOthers(text: string, { text: wish }: Wish): boolean {
   // Whoever plays in the text itself may be called so.
   if (isShe === isHe || (isShe ? men : women).test(text)) return false;
   return isShe
-    ? /^[^她]*(?<!其)他(?![们人])[^她]*$/.test(text)
+    ? /^[^她]*(?<![其吉])他(?![们人])[^她]*$/.test(text)
     : /^[^他]*她(?!们)[^他]*$/.test(text);
 }

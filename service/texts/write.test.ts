@@ -1,5 +1,6 @@
 import { onlyRepeats } from "./added";
 import { readBook } from "./book";
+import { toldPart } from "./instructions";
 import { readRequest, readWish } from "./wish";
 import { writeFrom } from "./write";
 
@@ -209,10 +210,22 @@ test.each([
   ["我开花店的，拍一个母亲节怎么选花的视频", "我开花店的，母亲节怎么选花"],
   ["给公众号写一篇关于冬天养生的文章", "冬天养生"],
   ["想学剪视频", "想学剪视频"],
-  ["写一份感谢信给帮我找回孩子的保安", "写一份感谢信给帮我找回孩子的保安"],
+  ["写一份感谢信给帮我找回孩子的保安", "感谢信给帮我找回孩子的保安"],
   ["送3单 800 没人看", "送3单，800，没人看"],
 ])("of %s the matter is %s", (written, matter) => {
   expect(readRequest(written, letters).matter).toBe(matter);
+});
+
+/** None of these is among the examples. */
+test.each([
+  ["刚录完我奶奶学滑板的视频", "我奶奶学滑板"],
+  ["写一篇关于春天的作文", "春天"],
+  ["帮我润色一下", ""],
+  ["七百字左右", ""],
+  ["袖口脱线", "袖口脱线"],
+  ["煮七分钟", "煮七分钟"],
+])("of %s the user tells: %s", (clause, told) => {
+  expect(toldPart(clause)).toBe(told);
 });
 
 test.each([

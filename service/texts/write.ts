@@ -174,13 +174,8 @@ const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|�
 const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
   原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place, ""),
   我说: (draft, place) => {
-    const said = sentencesFor(draft, place.isSpare);
-    return answered(
-      draft,
-      said.map((each) => withSpeaker(each, draft.wish)),
-      place,
-      "",
-    );
+    const said = sentencesFor(draft, place.isSpare).map((each) => withSpeaker(each, draft.wish));
+    return answered(draft, said, place, "");
   },
   要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
   又: ({ last }, { of }) => last.get(of) ?? [],
@@ -222,13 +217,17 @@ function valuesOf(draft: Draft, place: Place): string[] {
   const isMeant = matches[0] && matches[0].entry.about.length > 0;
   const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
   const equals = meant.filter((match) => weightOf(match) === weightOf(meant[0] ?? match));
+  // What is said of an umbrella doesn't mix with what is said of the bag that it fits into.
+  const headings = meant.map(({ entry }) => entry.heading);
+  const rankOf = ({ entry }: Match) => headings.indexOf(entry.heading);
   // A programme goes as its user has written it, all else as the book has it.
   const isProgramme = wordsOf(draft.book, "照次序").includes(place.name);
   // What fits less only fills up what is needed.
   const most = isProgramme ? place.most : Math.max(place.fewest, equals.length);
   const count = Math.min(countOf(place, draft), most);
   const placeIn = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
-  const chosen = count === 1 ? inTurn(draft, place, equals) : meant.slice(0, count);
+  const together = [...meant].sort((one, other) => rankOf(one) - rankOf(other));
+  const chosen = count === 1 ? inTurn(draft, place, equals) : together.slice(0, count);
   const inOrder = chosen.sort((one, other) => placeIn(one) - placeIn(other));
   const others = meant.filter((match) => !chosen.includes(match));
   const from = isTitle ? draft.wish.text.indexOf(title) : 0;

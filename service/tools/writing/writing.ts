@@ -41,6 +41,9 @@ const answers: Record<string, Answer | undefined> = {
   要点总结神器: summarize,
 };
 
+/** Who wants these says what to do beside what it is about: "帮我算一下…". Others send the very text. */
+const ordered = ["Excel公式生成", "sql大师", "文本润色", "文章文案改写"];
+
 interface Order {
   title: string;
   topic: string;
@@ -65,7 +68,8 @@ export function write({ title, topic, seed, room }: Order): string {
   if (title === "小说创作") return writeNovel({ title, topic, seed, room });
   const answer = answers[title];
   if (!answer) return writeByBook(title, topic, { seed, room });
-  const text = withFullMarks(topic.trim());
+  const { matter } = readRequest(topic, bookOf(title));
+  const text = ordered.includes(title) ? matter : withFullMarks(topic.trim());
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
   return writeByBook(title, text, { seed, room, given });
 }

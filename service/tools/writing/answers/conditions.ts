@@ -29,11 +29,13 @@ const digits = "零一二三四五六七八九";
 
 /** "两百", "三十" and "十一" in figures. */
 export function numberOf(written: string): number {
-  const [, hundreds = "", tens, ones = ""] =
-    /^(?:(.)百)?(?:(.?)十)?(.?)$/.exec(written.replaceAll("两", "二")) ?? [];
-  const value = (sign: string) => Math.max(0, digits.indexOf(sign));
+  const [, hundreds = "", tens, zero, ones = ""] =
+    /^(?:(.)百)?(?:(.?)十)?(零?)(.?)$/.exec(written.replaceAll("两", "二")) ?? [];
+  const value = (sign: string) => Number(sign) || Math.max(0, digits.indexOf(sign));
   const ten = tens === undefined ? 0 : value(tens) || 1;
-  return Number(written) || value(hundreds) * 100 + ten * 10 + value(ones);
+  // "两百五" is 250, and "两百零五" 205.
+  const isShort = hundreds !== "" && tens === undefined && zero === "";
+  return Number(written) || value(hundreds) * 100 + ten * 10 + value(ones) * (isShort ? 10 : 1);
 }
 
 /** What cells hold is said until the sentence goes on. */
@@ -47,10 +49,7 @@ const equals: [string, string][] = [
 ];
 
 /** Takes the conditions out of a wish; what is left of it says what is to be done with the rows. */
-export function readConditions(
-  wish: string,
-  columns = letters,
-): { conditions: Condition[]; rest: string } {
+export function readConditions(wish: string, columns = letters) {
   const named = `(?:${columns}(?:里面?|中|内|的)*[^，,。；A-Z\\d]{0,4}?)`;
   const column = `${named}?`;
   const conditions: Condition[] = [];

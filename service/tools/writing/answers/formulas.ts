@@ -109,8 +109,7 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
     const { conditions, rest: left } = readConditions(clause);
     const label = labelIn(left.replace(/[A-Z]{1,2}列[^，,]{0,4}?(?=，|$)/g, ""));
     if (conditions.length > 0) {
-      if (conditions.some(isDate) || conditions.some(({ mark }) => mark.endsWith("*")))
-        return undefined;
+      if (conditions.some((each) => isDate(each) || each.mark.endsWith("*"))) return undefined;
       const tests = conditions.map(
         ({ column = first, mark, value, kind }) =>
           `${column}${row}${mark}${kind === "number" ? value : `"${value}"`}`,

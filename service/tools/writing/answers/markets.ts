@@ -11,14 +11,9 @@ const cities = new Map(
 );
 const groups = trades.map((row) => {
   const [words = "", told = ""] = row.split(" = ");
-  const [who = "", part, times, price] = told.split(" ");
-  return {
-    words: words.split("、"),
-    who,
-    part: Number(part),
-    times: Number(times),
-    price: Number(price),
-  };
+  const [who = "", ...amounts] = told.split(" ");
+  const [part = 0, times = 0, price = 0] = amounts.map(Number);
+  return { words: words.split("、"), who, part, times, price };
 });
 
 /** In ten thousands. */

@@ -51,6 +51,8 @@ function unansweredIn(rest: string, answered: (string | undefined)[]): string {
 
 const inMonth = (day: string) =>
   ["YEAR", "MONTH"].map((part) => `EXTRACT(${part} FROM 日期) = EXTRACT(${part} FROM ${day})`);
+/** When rows are from, as it may stand before the name of their table. */
+const span = /\d{4}年|(?:最近|近|过去)\s*\d+\s*天|上个?月|本月|这个月|今天|昨天/;
 /** What rows have to be like where the wish has a word for it. */
 const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
   [/(?:最近|近|过去)\s*(\d+)\s*天/, (days) => [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`]],
@@ -73,7 +75,7 @@ const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
 /** What rows have to be like, and what a wish says beside that. */
 function readFilters(text: string) {
   const [before = "", ...after] = text.split("表");
-  let about = (/\d{4}年|(?:最近|近|过去)\s*\d+\s*天/.exec(before)?.[0] ?? "") + after.join("表");
+  let about = (span.exec(before)?.[0] ?? "") + after.join("表");
   const fixed = filters.flatMap(([sign, testsFor]) => {
     const [whole, found = ""] = sign.exec(about) ?? [];
     if (whole === undefined) return [];
@@ -102,7 +104,8 @@ const latinName = /(?:表\s*([a-z_]\w*))|([a-z_]\w*)\s*表/i;
 function tableIn(text: string): string | undefined {
   const [, after, before] = latinName.exec(text) ?? [];
   const [, named] = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text) ?? [];
-  return after ?? before ?? named?.replace(/^.*(?:统计|计算|列出|找出|一下)|^出/, "");
+  const [name = ""] = (named ?? "").split(span).slice(-1);
+  return after ?? before ?? name.replace(/^.*(?:统计|计算|列出|找出|一下)|^出|^[份内里]?的?/, "");
 }
 
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */

@@ -33,11 +33,7 @@ export function summarize(text: string): Given | undefined {
   const sentences = (text.match(/[^。！？!?；;\n]+/g) ?? [])
     .map((sentence) => sentence.trim())
     .filter((sentence) => sentence.length > 1)
-    .map((sentence, at) => ({
-      text: sentence.replace(joins, ""),
-      at,
-      weight: weigh(sentence, at),
-    }));
+    .map((text, at) => ({ text: text.replace(joins, ""), at, weight: weigh(text, at) }));
   if (sentences.length < fewest) return undefined;
   const [main, ...others] = [...sentences].sort((one, other) => other.weight - one.weight);
   if (!main) return undefined;
