@@ -1,8 +1,8 @@
 import type { Piece } from "../../../studio/studio";
-import type { Wish } from "../../texts/wish";
+import { textOf, type Wish } from "../../texts/wish";
 import type { Theme } from "./theme";
 
-const isDeed = ({ text, tag, meaning }: Piece) =>
+export const isDeed = ({ text, tag, meaning }: Piece) =>
   text !== "到" && (meaning ? meaning.kind === "act" : /^[vi]/.test(tag));
 const isTime = ({ tag, meaning }: Piece) =>
   meaning ? /^(?:hour|occasion)$/.test(meaning.kind) && tag !== "nz" : /^[tmfa]/.test(tag);
@@ -37,5 +37,5 @@ export function eventOf({ text, pieces, hero }: Wish & Pick<Theme, "hero">): str
   if (end < 0 || !isOpen || !isDoer || says(pieces, /^[和与跟]$|^[里上]$/) || says(before, /成$/))
     return undefined;
   const count = before[0]?.text.startsWith("一") ? 1 : 0;
-  return [...before.slice(0, count), ...who, ...before.slice(count)].map((p) => p.text).join("");
+  return textOf([...before.slice(0, count), ...who, ...before.slice(count)]);
 }

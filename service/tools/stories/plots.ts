@@ -2,105 +2,96 @@ import { refuse } from "../../refusal";
 import type { Book } from "../../texts/book";
 import { type Match, matchesFor } from "../../texts/choose";
 import { createDice, type Dice } from "../../texts/dice";
-import { readWish, type Wish } from "../../texts/wish";
+import { readWish, sentencesOf, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
-import { stepsOf } from "./steps";
+import { isDeed } from "./event";
+import { pronounOf, readTheme } from "./theme";
 
 interface Plot {
   plot: string;
   /** The kind of story, as its tab is called. */
   kind: string;
   seed: number;
-  /** How much is told beside what happens, from 0 to 1. */
-  room: number;
 }
 
 /** Nobody pays for a story that is mostly their own plot. */
-const mostRepeated = 1 / 3;
-/** So many of its steps have to be events that we can tell of. */
-const leastSeen = 1 / 3;
-const otherwise = 0.4;
-/** In signs; the end of a story needs some too. */
-const longest = 1800;
+const mostRepeated = 0.4;
 
-/** What happens in the words of its user, and what is seen and heard meanwhile. */
-interface Step {
-  text: string;
-  scenes: Match[];
-}
-
-const written = (steps: readonly Step[]) =>
-  steps.map(({ text, scenes }) => text + scenes.map(({ entry }) => entry.text).join("")).join("\n");
-
-/** What suits any step, and says nothing of this one. */
-const isForAny = ({ words }: Match) => words.length === 0;
-
-/** Whether a step shows what a scene is about: no plane where nobody flies, and no parcel for a "快递员". */
+/** Whether a step shows what a scene is about: something that happens, and no parcel for a "快递员". */
 function isSeen({ text, pieces }: Wish, { words }: Match): boolean {
-  return words.every((word) => {
+  const isWhole = (word: string) => {
     const at = text.indexOf(word);
     const clause = text.lastIndexOf("，", at);
-    const isWhole =
-      pieces.some((piece) => piece.at === at) &&
-      pieces.some((piece) => piece.at + piece.text.length === at + word.length);
     const isDenied = pieces.some(
       (piece) => piece.at > clause && piece.at < at && commonWords("没做").includes(piece.text),
     );
-    return isWhole && !isDenied;
+    const ends = pieces.map((piece) => piece.at + piece.text.length);
+    return !isDenied && pieces.some((piece) => piece.at === at) && ends.includes(at + word.length);
+  };
+  const isDone = (word: string) =>
+    pieces.some((piece) => word.includes(piece.text) && isDeed(piece));
+  return words.every(isWhole) && words.some(isDone);
+}
+
+/** What is seen and heard after each step but the last, which has the ending; each scene once. */
+function scenesFor(steps: readonly string[], book: Book, part: string, dice: Dice): string[] {
+  const told = new Set<string>();
+  return steps.slice(0, -1).map((step) => {
+    const wish = readWish(step.split("，").at(-1) ?? "");
+    const scene = matchesFor(book, part, wish, dice).find(
+      (match) => isSeen(wish, match) && !told.has(match.entry.text),
+    );
+    told.add(scene?.entry.text ?? "");
+    return scene?.entry.text ?? "";
   });
 }
 
-/** What happens is more to look at than who is there. */
-function rankOf({ pieces }: Wish, match: Match): number {
-  const isSomeone = (word: string) =>
-    pieces.some(({ text, meaning }) => text === word && meaning?.kind === "person");
-  return isForAny(match) ? 2 : match.words.every(isSomeone) ? 1 : 0;
+/** How a plot calls whom it is about. */
+function heroOf(plot: string, isFairy: boolean): string {
+  if (/我(?!们)/.test(plot)) return "我";
+  const [one, other] = new Set(plot.match(/[他她它](?!们)/g));
+  const [first = ""] = plot.split(/[，。]/);
+  return one && !other ? one : pronounOf(readTheme(first).hero?.text ?? "", isFairy);
 }
 
-/** Gives each step the scene that suits it best, each scene once; one step may get what suits any. */
-function addScenes(steps: readonly Step[], book: Book, part: string, dice: Dice) {
-  for (const [at, step] of steps.entries()) {
-    const wish = readWish(step.text);
-    const told = steps.flatMap(({ scenes }) => scenes);
-    const earlier = written(steps.slice(0, at));
-    const [best, next] = matchesFor(book, part, wish, dice)
-      .sort((one, other) => rankOf(wish, one) - rankOf(wish, other))
-      .filter(({ entry }) => !told.some((match) => match.entry.text === entry.text))
-      .filter((match) =>
-        isForAny(match)
-          ? !told.some(isForAny)
-          : // Who or what was there before needs no introduction.
-            isSeen(wish, match) && match.words.some((word) => !earlier.includes(word)),
-      );
-    // Who orders the same plot again reads something else.
-    const isOther = next && rankOf(wish, next) === 0 && dice.next() < otherwise;
-    const scene = isOther ? next : best;
-    if (scene && written(steps).length < longest) step.scenes.push(scene);
-  }
+/** What came of it. What is written for a single thing has to be about what happens last. */
+function endingFor({ plot, seed }: Plot, last: string, book: Book, part: string) {
+  const isMeant = ({ words }: Match) =>
+    words.length > 1 || words.some((word) => last.includes(word));
+  const relative = readTheme(plot).relative?.text;
+  const endings = matchesFor(book, `${part}收尾`, readWish(plot), createDice(seed)).filter(
+    (match) => isMeant(match) && (relative || !match.entry.text.includes("{亲}")),
+  );
+  // Who orders the same plot again reads another of them.
+  const equals = endings
+    .filter(({ entry }) => entry.heading === endings[0]?.entry.heading)
+    .sort((one, other) => one.entry.position - other.entry.position);
+  return equals[seed % equals.length]?.entry.text
+    .replaceAll("{他}", heroOf(plot, part === "儿童"))
+    .replaceAll("{亲}", relative ?? "");
 }
 
-function tellSteps({ plot, kind, seed, room }: Plot): string {
-  const dice = createDice(seed);
+function tellSteps(wish: Plot): string {
+  const { plot, kind, seed } = wish;
   const book = taleBook("情景");
   const isOld = commonWords("从前的人").some((word) => plot.includes(word));
   const part = book.has(kind) ? kind : isOld ? "民间" : "今天";
-  const steps: Step[] = stepsOf(plot).map((text) => ({ text, scenes: [] }));
-  addScenes(steps, book, part, dice);
-  const seen = steps.filter(({ scenes }) => scenes.some((scene) => !isForAny(scene)));
-  if (seen.length < steps.length * leastSeen)
-    refuse(400, "这段情节还写不出场面。请写清楚谁做了什么、遇见了谁、后来怎样，一件事一句");
-  if (room > 0.7 || isRepeated(plot, written(steps))) addScenes(steps, book, part, dice);
-  const [ending] = matchesFor(book, `${part}收尾`, readWish(plot), dice);
-  return `${written(steps)}\n${ending?.entry.text ?? ""}`;
+  const steps = sentencesOf(plot).map((step) => (/[。！？!?…”]$/.test(step) ? step : `${step}。`));
+  const ending = endingFor(wish, steps.at(-1) ?? "", book, part);
+  if (!ending)
+    refuse(
+      400,
+      "这段情节还写不出合适的结局。请写清楚最后发生了什么：谁做了什么、找到了什么、和谁怎样了",
+    );
+  const scenes = scenesFor(steps, book, part, createDice(seed));
+  const told = steps.map((step, at) => step + (scenes[at] ? `${scenes[at]}\n` : "")).join("");
+  return `${told}\n${ending}`;
 }
-
-const isRepeated = (plot: string, story: string) => plot.length > story.length * mostRepeated;
 
 /** Tells what its user has planned. What chance makes too short is told as it was when its price was made. */
 export function tellPlot(wish: Plot): string {
-  const isLong = wish.plot.length > longest * mostRepeated;
-  const stories = isLong ? [] : [wish.seed, 0].map((seed) => tellSteps({ ...wish, seed }));
-  const story = stories.find((each) => !isRepeated(wish.plot, each));
+  const stories = [wish.seed, 0].map((seed) => tellSteps({ ...wish, seed }));
+  const story = stories.find((each) => wish.plot.length <= each.length * mostRepeated);
   if (story) return story;
   return refuse(
     400,

@@ -73,7 +73,7 @@ test("nothing is seen that isn't done", () => {
 });
 
 test("nobody pays for their own plot, and a story has room in its field", () => {
-  const plot = "他走在路上，忽然想起了一件谁也没有说过的事。";
+  const plot = "他走在路上，忽然想起了父亲，笑了。";
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });
 

@@ -3,7 +3,7 @@ import { createDice } from "../../texts/dice";
 import { taleBook } from "./books";
 import { talesFor, weightOf } from "./casting";
 import { tellPlot } from "./plots";
-import { tell } from "./telling";
+import { tell, worldOf } from "./telling";
 import { readTheme, type Theme } from "./theme";
 
 interface Wish {
@@ -13,7 +13,7 @@ interface Wish {
   /** The kind of story, as its tab is called. */
   kind: string;
   seed: number;
-  /** How much is told beside what happens, from 0 to 1. */
+  /** How long a tale may be beside others that fit as well: from 0 to 1. */
   room: number;
 }
 
@@ -31,7 +31,7 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
   const clauses = theme.split(/[，。；\n]/).filter(Boolean);
   const isPlot = theme.length >= shortestInTheme && clauses.length > 1;
   const planned = plot.trim().length >= shortestPlot ? plot : theme;
-  const tellPlanned = () => tellPlot({ plot: planned.trim(), kind, seed, room });
+  const tellPlanned = () => tellPlot({ plot: planned.trim(), kind, seed });
   if (planned !== theme || (isPlot && clauses.length > mostClauses)) return tellPlanned();
   // Braces are places in a tale.
   const subject = readTheme(theme.replace(/[{}]/g, ""));
@@ -39,7 +39,11 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
   const stories = [seed, 0]
     .map((chance) => storiesOf(subject, kind, chance))
     .find(({ length }) => length > 0);
-  if (stories) return createDice(seed).pick(stories);
+  if (stories) {
+    const { length } = stories.sort((one, other) => one.length - other.length);
+    const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
+    return createDice(seed).pick(stories.slice(from, to));
+  }
   if (isPlot) return tellPlanned();
   return refuse(
     400,
@@ -67,9 +71,3 @@ function storiesOf(theme: Theme, kind: string, seed: number): string[] {
   const most = Math.max(...tales.map(({ fits }) => fits));
   return tales.filter(({ fits }) => fits === most).map(({ story }) => story);
 }
-
-const worldOf = (book: string, kind: string) => ({
-  isFairy: book === "儿童",
-  isFamily: book === "亲情",
-  isStrict: kind === "情感" || kind === "治愈",
-});

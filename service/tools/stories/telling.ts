@@ -6,12 +6,13 @@ import { isMaster, isRelative, isShop, pronounOf, sidesOf, type Theme } from "./
 import { overlaps } from "./themeWords";
 
 /** What tales of a book are like, and how closely they have to follow a theme. */
-export interface World {
-  isFairy: boolean;
-  isFamily: boolean;
+export const worldOf = (book: string, kind: string) => ({
+  isFairy: book === "儿童",
+  isFamily: book === "亲情",
   /** Each thing that the theme names has to play in the tale itself. */
-  isStrict: boolean;
-}
+  isStrict: kind === "情感" || kind === "治愈",
+});
+type World = ReturnType<typeof worldOf>;
 
 /** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
 function heroOf({ text, words }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
@@ -89,10 +90,18 @@ function isSaidIn(story: string, piece: Piece): boolean {
 const often = 3;
 const people = ["名", "他", "谁", "友", "她", "财主", "店"];
 
+/** "空巢老人和送牛奶的小伙子": a tale of milkmen is about the second of them. */
+function ledBy({ words }: Tale, theme: Theme): Theme {
+  const { hero, friend } = theme;
+  const second = theme.text.length - (sidesOf(theme.text).at(-1)?.length ?? 0);
+  const isSecond = hero && friend && hero.at < second && words.every(({ at }) => at >= second);
+  return isSecond && words.length > 0 ? { ...theme, hero: friend, friend: hero } : theme;
+}
+
 /** How a tale is told of a theme, and how much of the theme it says; nothing if it would leave out some. */
 export function tell(tale: Tale, theme: Theme, world: World) {
   const { text, words } = tale;
-  const places = placesOf(tale, theme, world);
+  const places = placesOf(tale, ledBy(tale, theme), world);
   const fill = (isSaid: (place: string) => boolean) =>
     text.replace(/\{([^{}：]+)(?:：[^{}]+)?\}/g, (written, place: string) =>
       isSaid(place) ? (places[place] ?? written) : "",

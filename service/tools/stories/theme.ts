@@ -1,5 +1,5 @@
 import { createPeople, type Piece } from "../../../studio/studio";
-import { readWish, type Wish } from "../../texts/wish";
+import { readWish, textOf, type Wish } from "../../texts/wish";
 import { commonWords } from "./books";
 import type { Words } from "./themeWords";
 
@@ -53,10 +53,7 @@ function peopleIn(pieces: readonly Piece[]): Someone[] {
     if (piece.text.length === 1 && piece.meaning?.kind !== "animal" && first > 0) first -= 1;
     while (describes(pieces[first - 1], pieces[first - 2])) first -= 1;
     const at = pieces[first]?.at ?? 0;
-    const text = pieces
-      .slice(first, index + 1)
-      .map((word) => word.text)
-      .join("");
+    const text = textOf(pieces.slice(first, index + 1));
     // "接到了前妻", "收留了一个姑娘".
     const before = pieces.slice(0, first).findLast(({ tag }) => !/^(?:m|u[lz])/.test(tag));
     return {
@@ -94,9 +91,14 @@ const narratorIn = (text: string): Someone | undefined => {
 
 /** What lives in fairy tales only: "小火车", "会唱歌的石头". */
 function wonderIn(pieces: readonly Piece[]): Someone | undefined {
-  const small = pieces.findIndex(({ text }) => text.startsWith("小"));
+  const small = pieces.findIndex(({ text }) => text === "小");
   const [piece, name] = [pieces[small], pieces[small + 1]];
-  if (piece) return { at: piece.at, text: piece.text + (piece.text === "小" ? name?.text : "") };
+  if (piece && name) return { at: piece.at, text: piece.text + name.text };
+  // No school is called small, and no time.
+  const thing = pieces.find(
+    ({ text, meaning }) => text.startsWith("小") && meaning?.kind === "thing",
+  );
+  if (thing) return { at: thing.at, text: thing.text };
   const last = pieces.at(-1);
   const isAlive = pieces.at(-2)?.text === "的" && /^[vm]/.test(pieces[0]?.tag ?? "");
   return last && isAlive ? { at: last.at, text: last.text } : undefined;

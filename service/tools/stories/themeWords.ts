@@ -28,12 +28,12 @@ function patternOf(word: string): RegExp {
     : new RegExp(`${begin}${parts.join("([^，的]+?)")}(?=的|，|$)`);
 }
 
-/** Where a theme says a word, and not only parts of two others: "雪" in "大雪", and in no "雪人". */
+/** Where a theme says a word, and not only parts of two others: "雪" in "大雪", and in no "雪人", nor "面" in "对面". */
 function placeOf(word: string, { text, pieces }: Theme): number {
   const isWord = (at: number) =>
     pieces.some(
       (piece) =>
-        piece.at + piece.text.length === at + word.length ||
+        (piece.at + piece.text.length === at + word.length && piece.tag !== "f") ||
         (piece.at === at && (word.length > 1 || !piece.tag.startsWith("n"))),
     );
   let at = text.indexOf(word);
