@@ -29,10 +29,13 @@ const abroad = {
   closes: ["{}, yours today", "Take {} home today", "Take it home today"],
 };
 
+/** Many part what is good about a product by spaces. */
+const gap = /(?<=\p{Script=Han})\s+(?=[\p{Script=Han}\d])/gu;
+
 /** What is said of a product is as short as its clauses, and no longer than a breath. */
 function linesOf(points: readonly string[]): string[] {
   const clauses = points.flatMap((point) => {
-    const bare = point.replace(/^[^：:，]{1,5}[：:]/, "");
+    const bare = point.replace(/^[^：:，]{1,5}[：:]/, "").replace(gap, "，");
     if (bare === "") return [];
     return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
   });

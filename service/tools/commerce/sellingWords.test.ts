@@ -21,6 +21,7 @@ test("a film sells in the language of the shop, by the name of the product", () 
       .join(" ");
   expect(said("商品名称\n-马克杯\n核心卖点\n主卖点：倒热水不烫手")).toMatch(/马克杯.*倒热水不烫手/);
   expect(said("早上装热水，晚上还烫口", "保温杯")).toMatch(/这款保温杯|保温杯到底/);
+  expect(said("黄彩椒 脆甜 可以生吃")).toContain("黄彩椒，脆甜，可以生吃");
   const english = said("Wireless headphones\nQuiet on the subway");
   expect(english).toMatch(/Wireless headphones.*Quiet on the subway/);
   expect(english).not.toMatch(/\p{Script=Han}/u);
