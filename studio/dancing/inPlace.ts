@@ -2,7 +2,8 @@ import { createCanvas } from "@napi-rs/canvas";
 import { blank, type Dot, type Frame } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { widened } from "./apart";
-import { beatAt, follow } from "./faces";
+import { beatAt } from "./faces";
+import { createBearings, filmDance } from "./groove";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
@@ -15,11 +16,14 @@ import { withoutFigure } from "./withoutFigure";
 /** What a dance is about rises behind whoever dances it. */
 const stickers = { count: 6, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
 
+/** So many beats later comes what is loose. */
+const LATE = 0.16;
+
 /** Someone dances where the photo shows them: on a film of it, what is behind them appears as they move. */
 export function danceInPlace(
   sitter: Sitter,
-  { beats, pose }: Movement,
-  { title = "", ...size }: Size & { title?: string },
+  movement: Movement,
+  { title = "", seed, ...size }: Size & { title?: string; seed: number },
 ): Show {
   const { width, height, seconds } = size;
   const { photo, picture, unit } = sitter;
@@ -33,14 +37,16 @@ export function danceInPlace(
   const puppet = createPuppet(sitter);
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
+  const bearingAt = createBearings(movement, seed);
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
   return (film, time) => {
     const beat = beatAt(time);
     pen.drawImage(ground.canvas, 0, 0);
     if (sign) fly(pen, beat, { signs: sign, ...stickers });
-    puppet(seen, pose(beat % beats), blinks(time), place);
-    follow(film, seen, beat);
+    const before = bearingAt(Math.max(0, beat - LATE));
+    puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, place);
+    filmDance(film, seen, beat, movement);
   };
 }
 

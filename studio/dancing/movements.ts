@@ -37,17 +37,12 @@ function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: St
   };
 }
 
-export interface Danced extends Pose {
-  /** The hand on this side holds that of someone beside them, at this place of the stage. */
-  holds?: { side: 0 | 1; at: Vec };
-}
-
 export interface Movement {
   /** After so many beats it begins again. */
   beats: number;
-  pose(beat: number): Danced;
-  /** Where two who dance it hold hands, below the middle of their heads. */
-  joint?(beat: number): Vec;
+  pose(beat: number): Pose;
+  /** How much the body bounces along, from 0; usually 1. */
+  bounce?: number;
 }
 
 /** Goes from stance to stance, one on each beat, and stays on it for a moment. */
@@ -58,6 +53,7 @@ function steps(
   const poses = stances.map(poseOf);
   return {
     beats: poses.length * pace,
+    bounce: Math.min(1, bounce / 0.14),
     pose(beat) {
       const at = beat / pace;
       const index = Math.floor(at) % poses.length;
@@ -102,7 +98,7 @@ const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned
 export const movements = {
   sway: dances.sway,
   wings: dances.arms,
-  hop: dances.jump,
+  hop: { ...dances.jump, bounce: 0.4 },
   slide: dances.swing,
   spin: dances.spin,
   /** Flaps with stretched arms, like a seal with its flippers. */
@@ -250,17 +246,14 @@ export const movements = {
     ],
     { pace: 3, ease: 0.4, bounce: 0 },
   ),
-  /** Two stand hand in hand and sway, or lift their hands together. */
-  together: {
-    ...steps(
-      toBothSides(
-        { hands: sides`0.2 0.85 0.15`, side: 0.25, lean: 0.3, dip: 0.05, head: [0.1, 0.04, 0.1] },
-        { hands: sides`0.35 0.5 0.3`, side: 0, dip: 0.15, head: [0, 0.08, 0] },
-      ),
-      { pace: 2, ease: 0.8, bounce: 0.05 },
+  /** Two stand side by side and sway. */
+  together: steps(
+    toBothSides(
+      { hands: sides`0.2 0.85 0.15`, side: 0.25, lean: 0.3, dip: 0.05, head: [0.1, 0.04, 0.1] },
+      { hands: sides`0.35 0.5 0.3`, side: 0, dip: 0.15, head: [0, 0.08, 0] },
     ),
-    joint: (beat) => [0, 4.1 - 1.9 * Math.max(0, Math.sin((beat * Math.PI) / 4)) ** 2, 0.5],
-  },
+    { pace: 2, ease: 0.8, bounce: 0.05 },
+  ),
 } satisfies Record<string, Movement>;
 
 export type MovementName = keyof typeof movements;

@@ -18,15 +18,15 @@ import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
 import { type ActName, isTrick, showsPhoto, type TrickName } from "./acts";
-import { paintedAs } from "./cast";
 import { animateFace, singing } from "./faces";
 import { grimacing, needsEyes } from "./grimaces";
 import { danceInPlace } from "./inPlace";
 import { type Movement, type MovementName, movements } from "./movements";
+import { paintedAs } from "./painted";
 import { petOn } from "./pets";
 import { standIn } from "./photographed";
 import { createScene } from "./scene";
-import { homeOf, propsOf } from "./signs";
+import { homeOf } from "./signs";
 import { personOn, sitterOf } from "./sitters";
 import { songOf } from "./songs";
 import { createStage, type Show } from "./stage";
@@ -48,10 +48,9 @@ function refuse(): never {
   throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
 }
 
-/** Painted figures are looked at like photos. */
-async function photosOf({ photos = [], act }: Performance) {
-  // Whoever is painted to dance isn't looked at, so covers of dances wait for no eyes.
-  if (photos.length > 0 || showsPhoto(act)) await openEyes();
+/** Painted pictures are looked at like photos. */
+async function photosOf({ photos = [] }: Performance) {
+  await openEyes();
   return Promise.all(photos.map(openPhoto));
 }
 
@@ -122,17 +121,16 @@ function briefOf({ text, seed, title = "" }: Performance): Brief {
 }
 
 function showOf(order: Performance, photos: readonly Picture[]): Show {
-  const { text, companion, act, title = "" } = order;
+  const { text, companion, seed, act } = order;
   const movement = movementOf(act);
-  const sitters = photos.map((photo) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse()));
+  const shown = companion ? [text, `${companion} 全身`] : [text];
+  const sitters =
+    photos.length > 0
+      ? photos.map((photo) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse()))
+      : shown.map((words) => paintedAs(words, seed, order));
   if (sitters[0] && !isShooting(act)) return danceInPlace(sitters[0], movement, order);
   const brief = briefOf(order);
-  const shown = companion ? [text, companion] : [text];
-  const cast =
-    sitters.length > 0
-      ? standIn(brief, sitters)
-      : shown.map((words) => paintedAs(words, brief, propsOf(title)));
-  return createStage(movement, brief, cast, order);
+  return createStage(movement, brief, standIn(brief, sitters), order);
 }
 
 async function danceOf(order: Performance): Promise<Pictures> {

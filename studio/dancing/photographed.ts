@@ -5,11 +5,11 @@ import { moodOf } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
 import { type Place, put } from "../renderer/space";
-import type { Member } from "./cast";
-import { painted, SOLES } from "./dancers";
+import { CROWN, SOLES } from "./framing";
 import { createPuppet } from "./puppet";
-import { plus, way } from "./rig";
+import { plus, takeOver, way } from "./rig";
 import type { Sitter } from "./sitters";
+import type { Dancer } from "./stage";
 
 /** So much of whom a photo cuts off lies below the film, in the measure of painted figures. */
 const HIDDEN = 1.4;
@@ -35,7 +35,7 @@ interface Shown {
 /** Tells where on a film the dots of a photo are; `unit` is one in the measure of painted figures. */
 function layOut({ photo, reach, face, size }: Sitter, { tall, isCut, isAlone }: Shown) {
   const { width } = photo;
-  const unit = ((tall + HAIR) * size) / (SOLES - painted.top);
+  const unit = ((tall + HAIR) * size) / (SOLES - CROWN);
   const fills = isAlone && (reach.left < 0.02 * width || reach.right > 0.98 * width);
   const middle = fills ? width / 2 : face[0];
   const crown: Dot = [middle, face[1] - HAIR * size],
@@ -52,25 +52,25 @@ function layOut({ photo, reach, face, size }: Sitter, { tall, isCut, isAlone }: 
 }
 
 /** Puts people from photos in a place, with heads of one size: of all as much is shown as of whom a photo shows least. */
-export function standIn(brief: Brief, sitters: readonly Sitter[]): Member[] {
+export function standIn(brief: Brief, sitters: readonly Sitter[]): Dancer[] {
   const mood = moodOf(brief);
   const shown = {
     tall: Math.min(...sitters.map(({ reach, face, size }) => (reach.foot - face[1]) / size)),
     isCut: sitters.some(({ ground, reach }) => ground > reach.foot),
     isAlone: sitters.length === 1,
   };
-  return sitters.map((sitter): Member => {
+  return sitters.map((sitter): Dancer => {
     const { picture, face, size } = sitter;
     const { unit, placeOn } = layOut(sitter, shown);
     const puppet = createPuppet({ ...sitter, picture: light(picture, mood) });
-    return () => ({
-      extent: { top: painted.top, wide: (SHOULDERS * size) / unit },
-      eyes: (_pose, camera, place) => placeOn(camera, place)(face),
-      draw(pose, { width, height, camera }, { shut }, place) {
+    return {
+      wide: (SHOULDERS * size) / unit,
+      eyes: (camera, place) => placeOn(camera, place)(face),
+      draw(pose, shut, { width, height, camera }, place) {
         const canvas = createCanvas(width, height);
-        puppet(canvas, pose, shut, placeOn(camera, place));
+        puppet(canvas, { bearing: takeOver(pose), shut }, placeOn(camera, place));
         return canvas;
       },
-    });
+    };
   });
 }

@@ -1,16 +1,22 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Pose } from "../figures/body";
 import type { Dot } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createLayer, drawLayer, layerOf } from "./layers";
-import { takeOver } from "./rig";
+import type { Bearing } from "./rig";
 import type { Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
-/** Draws someone from a photo in a pose, with their eyes so far shut. `place` tells where a dot of the photo goes. */
-type Puppet = (target: Canvas, pose: Pose, shut: number, place: (dot: Dot) => Dot) => void;
+/** Someone from a photo at a moment: how they hold themselves, how they did just before, and their eyes so far shut. */
+interface Moment {
+  bearing: Bearing;
+  before?: Bearing;
+  shut: number;
+}
+
+/** Draws them. `place` tells where a dot of the photo goes. */
+type Puppet = (target: Canvas, moment: Moment, place: (dot: Dot) => Dot) => void;
 
 /** A photographed body that moves as one piece, so that nothing of it can tear. */
 export function createPuppet(sitter: Sitter): Puppet {
@@ -18,9 +24,9 @@ export function createPuppet(sitter: Sitter): Puppet {
   const now = { ...still, data: still.data.slice() };
   const blink = lidsOf(sitter.photo, still, now);
   const draw = createLayer(now, (dots) => createSkin(sitter, dots));
-  return (target, pose, shut, place) => {
+  return (target, { bearing, before, shut }, place) => {
     blink(shut);
-    drawLayer(target, (seen) => draw(seen, place, takeOver(pose)));
+    drawLayer(target, (seen) => draw(seen, place, bearing, before));
   };
 }
 

@@ -9,7 +9,7 @@ export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
 export const way = (from: Dot, to: Dot): Dot => [to[0] - from[0], to[1] - from[1]];
 export const long = ([x, y]: Dot) => Math.hypot(x, y);
 const angleOf = ([x, y]: Dot) => Math.atan2(y, x);
-const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
+export const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
 
 /** Turns a place around another one. */
 export function around([x, y]: Dot, angle: number, [across, down]: Dot): Dot {
@@ -49,6 +49,8 @@ export interface Bearing {
   head: number;
   /** Where the face looks: to the right, and down. */
   look: Dot;
+  /** How far the chest turns to the right, in radians. */
+  turn: number;
   /** How far each shoulder goes down, the one on the left of the picture first. */
   shoulders: readonly number[];
 }
@@ -63,6 +65,10 @@ export function takeOver(pose: Pose): Bearing {
     shift: [atMost(0.85, aside + 0.3 * (left - right)), 0.8 * down],
     chest: atMost(0.22, 1.2 * wrapped(now.trunk - still.trunk)),
     head: 1.5 * wrapped(now.crown - still.crown),
+    turn: atMost(
+      0.45,
+      0.6 * (pose.hips.turn[0] + pose.chest[0]) + 0.45 * Math.sin(pose.facing ?? 0),
+    ),
     look: [atMost(0.45, now.look[0] + 0.5 * Math.sin(pose.facing ?? 0)), atMost(0.3, now.look[1])],
     shoulders: now.shoulders.map((height, side) => atMost(0.3, height - still.shoulders[side]!)),
   };

@@ -1,5 +1,3 @@
-import type { ThingName } from "../things/things";
-
 /** What dances are about, by words of their titles. */
 const signs = `
 舞狮 🦁 海豹 🦭 企鹅 🐧 鸭 🦆 小鸡 🐥 兔 🐇 青蛙 🐸 螃蟹 🦀 大象 🐘 小马 🐴 小熊 🐻 小猫 🐱 孔雀 🦚 天鹅 🦢 柯基 🐶 金毛 🐶
@@ -15,23 +13,6 @@ const signs = `
 export function signOf(title: string): string | undefined {
   const found = signs.findIndex((word, at) => at % 2 === 0 && title.includes(word));
   return found < 0 ? undefined : signs[found + 1];
-}
-
-/** What dancers have in one hand, and in both, rather than beside them. */
-const inHand = /[🍶☔☂🌂🎈🧧🌹📣📸🥕🍎🪥💼☕🍗🧼]/u,
-  inBoth = /[🪭🏮]/u;
-
-/** What someone dances with. */
-export interface Props {
-  thing: ThingName;
-  isPair: boolean;
-}
-
-export function propsOf(title: string): Props | undefined {
-  const sign = signOf(title) ?? "";
-  const isPair = inBoth.test(sign);
-  if (!isPair && !inHand.test(sign)) return undefined;
-  return { thing: /[☔☂🌂]/u.test(sign) ? "umbrella" : `toy ${sign}`, isPair };
 }
 
 /** Where a dance belongs whose title names a place, a season or an hour. */

@@ -90,13 +90,16 @@ const figureOn = (photo: Canvas) => subjectOn(photo) ?? cut(photo, foregroundOn(
 /** From the neck of someone down to their soles, in the measure of painted figures. */
 const TALL = 8.4;
 
+/** The measure of painted figures, compared to how far it is from the eyes to the mouth. */
+export const UNIT = 1.87;
+
 /** Cuts out whoever was found. */
 export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Sitter {
   const { photo, face, size, neck, hips, stands } = someone;
   const { height } = photo;
   const picture = withEars(figure, photo, face[1]);
   const reach = reachOf(picture);
-  const unit = 1.87 * size;
+  const unit = UNIT * size;
   const isCut = reach.foot > 0.97 * height && !stands;
   const ground = isCut ? Math.max(height + 1.2 * unit, neck[1] + TALL * unit) : reach.foot;
   // Those of animals, and of who sits behind something, aren't seen.
@@ -126,7 +129,7 @@ function withEars(figure: Canvas, photo: Canvas, brow: number): Canvas {
 }
 
 /** How far a figure reaches on its picture. */
-function reachOf(picture: Canvas): Frame {
+export function reachOf(picture: Canvas): Frame {
   const small = copyOf(picture, 256);
   const size = picture.width / small.width;
   const { left, right, top, foot } = frameOf(sharesOf(small, small), small.width, 0.4);

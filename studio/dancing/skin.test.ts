@@ -1,8 +1,9 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
+import { createBearings, styles } from "./groove";
 import { movements } from "./movements";
-import { long, takeOver, way } from "./rig";
+import { long, way } from "./rig";
 import type { Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
@@ -50,7 +51,8 @@ const cases = Object.entries(movements).flatMap(([name, movement]) => [
   { name, who: "someone seen from near", sitter: near, movement },
 ]);
 
-test.each(cases)("$name moves $who as a whole", ({ sitter, movement: { beats, pose } }) => {
+test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
+  const { beats } = movement;
   const { left, right, top, foot } = sitter.reach;
   const columns = Math.floor((right - left) / SIDE),
     rows = Math.floor((foot - top) / SIDE);
@@ -58,7 +60,11 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement: { beats, po
     (at): Dot => [left + SIDE * (at % columns), top + SIDE * Math.floor(at / columns)],
   );
   const move = createSkin(sitter, [...dots, sitter.face, [sitter.hips[0], foot]]);
-  const moments = range(2 * beats).map((at) => move(takeOver(pose(at / 2))));
+  // The chorus is danced the most strongly.
+  const moments = styles.flatMap((_, seed) => {
+    const bearingAt = createBearings(movement, seed);
+    return range(2 * beats).map((at) => move(bearingAt(8 + at / 2), bearingAt(7.84 + at / 2)));
+  });
   for (const moved of moments) {
     const stretches = dots.flatMap((_, at) => {
       const beside = (at + 1) % columns > 0 ? [at + 1] : [];

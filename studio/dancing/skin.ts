@@ -3,6 +3,9 @@ import type { Dot } from "../renderer/paint";
 import { around, type Bearing, long, plus, way } from "./rig";
 import type { Sitter } from "./sitters";
 
+/** How far the middle of a chest is before the spine, in the measure of painted figures. */
+const DEEP = 0.5;
+
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
 function sharesOf({ photo, face, size, neck, hips, shoulders, ground, unit }: Sitter) {
   const { height } = photo;
@@ -10,6 +13,16 @@ function sharesOf({ photo, face, size, neck, hips, shoulders, ground, unit }: Si
     const [a, b] = way(face, dot);
     return {
       dot,
+      /** So far beside the spine, and so far before it: bodies are round. */
+      aside: Math.max(-2, Math.min(2, (dot[0] - hips[0]) / unit)),
+      depth: DEEP * Math.max(0, 1 - ((dot[0] - hips[0]) / unit / 2) ** 2),
+      /** Long hair and the hem of a skirt come after the rest. */
+      loose: Math.max(
+        smooth(1, 3, Math.abs(a) / size) * smooth(0.5, 2, b / size) * smooth(6, 3.5, b / size),
+        smooth(0.4, 1.6, Math.abs(dot[0] - hips[0]) / unit) *
+          smooth(hips[1], hips[1] + 1.5 * unit, dot[1]) *
+          smooth(ground - unit, ground - 2.5 * unit, dot[1]),
+      ),
       hips: smooth(ground, hips[1] - 0.5 * unit, dot[1]),
       // Below, a photo shows nothing that could come up.
       rise: ground > height ? smooth(height, height - 2.5 * unit, dot[1]) : 1,
@@ -23,27 +36,41 @@ function sharesOf({ photo, face, size, neck, hips, shoulders, ground, unit }: Si
   };
 }
 
-/** So far heads go to a side, compared to how wide their photo is, and at least: they would leave it otherwise. */
+/** So far heads go to a side, compared to how wide their photo is, and at least; so much of it films may leave out. */
 const FAR = 0.12,
-  LEAST = 0.05;
+  LEAST = 0.015,
+  EDGE = 0.07;
+
+/** How much larger the side of a chest is seen that comes forward. */
+const NEARER = 0.06;
+
+/** So far, at most, hair and hems stay behind, in the measure of painted figures. */
+const LATE = 0.07;
 
 /** So far a neck turns before its skin is seen to fold. */
-const NECK = 0.22;
+const NECK = 0.18;
 
-/** Tells for some dots of a photo where they are when whoever is on it moves. */
-export function createSkin(sitter: Sitter, dots: readonly Dot[]): (bearing: Bearing) => Dot[] {
+/** Where some dots of a photo are when whoever is on it moves; what is loose follows from how they were before. */
+type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
+
+export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
   const { photo, face, size, neck, hips, reach, unit } = sitter;
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
   const shares = dots.map(sharesOf(sitter));
-  const room = Math.min(face[0], photo.width - face[0]) - 2 * size;
-  const most = Math.max(LEAST * photo.width, Math.min(FAR * photo.width, room));
-  return ({ shift, chest, head, look, shoulders }) => {
-    const sway = Math.abs(shift[0]) * unit + Math.abs(chest) * long(way(hips, face));
-    const part = Math.min(1, most / (sway || 1));
+  const rooms = [face[0], photo.width - face[0]].map((room) =>
+    Math.max(
+      LEAST * photo.width,
+      Math.min(FAR * photo.width, room - 2 * size - EDGE * photo.width),
+    ),
+  );
+  const move = ({ shift, chest, head, look, turn, shoulders }: Bearing) => {
+    // Heads stay on the photo.
+    const sway = (shift[0] + DEEP * turn) * unit + chest * long(way(hips, face));
+    const part = Math.min(1, rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1));
     const aside = part * shift[0] * unit,
-      // Heads stay on the photo.
-      down = Math.max(shift[1] * unit, -0.8 * reach.top);
+      down = Math.max(shift[1] * unit, -0.6 * reach.top),
+      round = part * turn;
     const lean = part * chest,
       nod = Math.max(-NECK, Math.min(NECK, head - lean));
     return shares.map((share) => {
@@ -53,8 +80,22 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): (bearing: Bear
       );
       const nodding = around(nape, nod * share.head, share.dot);
       const looking = plus(nodding, look, 0.22 * size * share.brow);
-      const leaning = around(hips, lean * share.chest, plus(looking, [0, lift * unit]));
+      // What comes forward is seen a little larger.
+      const { aside: beside, depth } = share;
+      const high = looking[1] - hips[1];
+      const turning: Dot = [
+        share.chest * unit * (depth * round - (beside * round ** 2) / 2),
+        share.chest * (lift * unit + NEARER * beside * round * high),
+      ];
+      const leaning = around(hips, lean * share.chest, plus(looking, turning));
       return plus(leaning, [aside * share.hips, down * (down > 0 ? share.hips : share.rise)]);
+    });
+  };
+  return (bearing, before = bearing) => {
+    const late = move(before);
+    return move(bearing).map((to, at) => {
+      const back = way(to, late[at]!);
+      return plus(to, back, shares[at]!.loose / (1 + long(back) / unit / LATE));
     });
   };
 }

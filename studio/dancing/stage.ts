@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Pose } from "../figures/body";
 import { BEATS } from "../films/acting";
 import { createAir } from "../picture/air/air";
 import type { Brief } from "../picture/brief";
@@ -7,26 +8,37 @@ import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { floor } from "../places/buildings";
 import { lit } from "../places/scenery";
-import { onPicture } from "../renderer/camera";
+import { type Camera, onPicture } from "../renderer/camera";
 import { tone } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { copyOf, type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { moved, type Place } from "../renderer/space";
-import type { Member } from "./cast";
-import { type Dancer, SOLES, type View } from "./dancers";
-import { FLOOR, frame } from "./framing";
+import { FLOOR, frame, SOLES } from "./framing";
 import type { Size } from "./living";
-import type { Danced, Movement } from "./movements";
+import type { Movement } from "./movements";
 import { signOf } from "./signs";
 import { beside } from "./tricks/pieces";
 
 /** Draws a film as it is at any of its seconds. */
 export type Show = (pen: SKRSContext2D, time: number) => void;
 
-/** Painted dancers are drawn a little smaller than they are shown, and all so often anew on each beat. */
-const PAINTED = 0.75,
-  STEPS = 12;
+interface View {
+  width: number;
+  height: number;
+  camera: Camera;
+}
+
+export interface Dancer {
+  /** How much room they take, in the measure of painted figures. */
+  wide: number;
+  /** Where their eyes are on the picture. */
+  eyes(camera: Camera, place: Place): Dot;
+  draw(pose: Pose, shut: number, view: View, place: Place): Canvas;
+}
+
+/** So often dancers are drawn anew on each beat. */
+const STEPS = 12;
 /** After so many beats the camera comes near, for so many others. */
 const FAR = 8,
   NEAR = 4;
@@ -38,14 +50,13 @@ interface Part {
   isMirrored: boolean;
 }
 
-/** How far two dancers are from each other, and two who hold hands. */
-const APART = 4.6,
-  NEXT = 3.8;
+/** How far two dancers are from each other, at least. */
+const APART = 3.8;
 
 /** Each of several dancers has a place of their own beside the others. */
-const partsOf = (leads: readonly Member[], apart: number): Part[] =>
-  leads.map((lead, index) => ({
-    dancer: lead(),
+const partsOf = (leads: readonly Dancer[], apart: number): Part[] =>
+  leads.map((dancer, index) => ({
+    dancer,
     place: moved((index - (leads.length - 1) / 2) * apart, 0),
     isMirrored: index % 2 === 1,
   }));
@@ -54,27 +65,21 @@ const partsOf = (leads: readonly Member[], apart: number): Part[] =>
 export function createStage(
   movement: Movement,
   brief: Brief,
-  leads: readonly Member[],
+  leads: readonly Dancer[],
   { width, height, title = "" }: Size & { title?: string },
 ): Show {
-  const extents = leads.map((lead) => lead().extent);
-  const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
-  const small = [Math.round(width * fine), Math.round(height * fine)] as const;
+  const broad = Math.max(...leads.map(({ wide }) => wide));
   // Those who are seen from near stand shoulder to shoulder.
-  const near = 0.85 * Math.max(...extents.map(({ wide }) => wide));
-  const parts = partsOf(leads, Math.max(movement.joint ? NEXT : APART, near));
-  const sign = parts.some(({ dancer }) => dancer.hasProps) ? undefined : signOf(title);
+  const parts = partsOf(leads, Math.max(APART, 0.85 * broad));
+  const sign = signOf(title);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
   const darken = lens(width, height);
   const aside = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
   const views = [false, true].map((isNear): View => {
-    const [width, height] = small;
-    return { width, height, mood: moodOf(brief), camera: frame(extents, aside, small, isNear) };
+    return { width, height, camera: frame(broad, aside, [width, height], isNear) };
   });
-  const fronts = views.map(
-    (view) => front && clearedOf(front, parts, movement.pose(0), view, fine),
-  );
+  const fronts = views.map((view) => front && clearedOf(front, parts, view));
   const figuresAt = createFigures(movement, parts);
 
   return (pen, time) => {
@@ -98,26 +103,20 @@ export function createStage(
 }
 
 /** What is in front of all doesn't veil the faces. */
-function clearedOf(
-  front: Canvas,
-  parts: readonly Part[],
-  pose: Danced,
-  { camera }: View,
-  fine: number,
-): Canvas {
+function clearedOf(front: Canvas, parts: readonly Part[], { camera }: View): Canvas {
   const clear = copyOf(front);
   const pen = clear.getContext("2d");
   pen.globalCompositeOperation = "destination-out";
   for (const { dancer, place } of parts) {
-    const [x, y] = dancer.eyes(pose, camera, place);
-    const wide = (3.6 * camera.zoom) / fine;
-    for (let layer = 0; layer < 3; layer++) spot(pen, x / fine, y / fine, wide, wide, [0, 0, 0], 1);
+    const [x, y] = dancer.eyes(camera, place);
+    const wide = 3.6 * camera.zoom;
+    for (let layer = 0; layer < 3; layer++) spot(pen, x, y, wide, wide, [0, 0, 0], 1);
   }
   return clear;
 }
 
 /** Movements come round, so each picture of them is drawn once. */
-function createFigures({ beats, pose, joint }: Movement, parts: readonly Part[]) {
+function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
   const drawn = new Map<string, Canvas>();
   return (beat: number, view: View): Canvas => {
     const step = Math.floor((beat % beats) * STEPS + 0.01);
@@ -127,15 +126,11 @@ function createFigures({ beats, pose, joint }: Movement, parts: readonly Part[])
     if (known) return known;
     const canvas = createCanvas(view.width, view.height);
     const pen = canvas.getContext("2d");
-    const open = 0.25 + 0.25 * Math.sin(step * 1.3);
-    for (const { dancer, place } of parts) shadow(pen, view, place, dancer.extent.wide);
+    for (const { dancer, place } of parts) shadow(pen, view, place, dancer.wide);
     for (const { dancer, place, isMirrored } of parts) {
       const now = step / STEPS;
       const stance = pose(isMirrored ? (now + beats / 2) % beats : now);
-      const hand = parts.length > 1 && joint?.(now);
-      const holds = hand && ({ side: isMirrored ? 0 : 1, at: hand } as const);
-      const held: Danced = { ...stance, ...(holds && { holds }) };
-      pen.drawImage(dancer.draw(held, view, { open, shut }, place), 0, 0);
+      pen.drawImage(dancer.draw(stance, shut, view, place), 0, 0);
     }
     drawn.set(key, canvas);
     return canvas;
@@ -163,7 +158,7 @@ function sceneOf(brief: Brief, width: number, height: number) {
   return { back, front };
 }
 
-function shadow(pen: SKRSContext2D, { camera }: View, place: Place, wide = 0) {
+function shadow(pen: SKRSContext2D, { camera }: View, place: Place, wide: number) {
   const [x, y] = onPicture(camera, [place[9] ?? 0, SOLES, place[11] ?? 0]);
   spot(pen, x, y, camera.zoom * Math.max(2.1, 0.55 * wide), camera.zoom * 0.4, [0, 0, 0], 0.6);
 }

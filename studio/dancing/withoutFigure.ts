@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { fill } from "../photos/fill";
 import { alphaOf } from "../photos/mask";
 import { copyOf } from "../renderer/paint";
 
@@ -23,13 +24,8 @@ export function withoutFigure(photo: Canvas, figure: Canvas): Canvas {
     now[dot] = old[near[beyond] === beyond ? beyond : edge]!;
   }
   pen.putImageData(image, 0, 0);
-  // Strands and fingers leave a jagged edge, which is softer than it is.
-  const soft = copyOf(figure).getContext("2d");
-  soft.globalCompositeOperation = "source-in";
-  soft.filter = `blur(${Math.max(width, height) / 600}px)`;
-  soft.drawImage(seen, 0, 0);
-  pen.drawImage(soft.canvas, 0, 0);
-  return seen;
+  // Strands and corners cut what they mirror to pieces, which are put together as they are elsewhere.
+  return fill(seen, figure, undefined, true);
 }
 
 /** For each dot the nearest one that isn't covered; less than 0 if there is none. */

@@ -80,7 +80,7 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     quote: { binding: input, model, referenceCount: input.references.length },
     record: { input, ...price },
     async make(_seed, tell) {
-      // Whoever performs does so in the place and to the music of the sample.
+      // Whoever performs does what the sample shows, to its music.
       const film = { ...sample, ...size, photos: await photos() };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },

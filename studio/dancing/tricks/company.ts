@@ -1,13 +1,16 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { sides } from "../../figures/body";
+import { calm } from "../../figures/face";
+import { buildOf, createActor } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
 import { white } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
 import { blank, type Dot, disc, halo, meanOf, oval, type Pen, spot } from "../../renderer/paint";
-import { turned } from "../../renderer/space";
-import { paintedAs } from "../cast";
-import { calm } from "../faces";
+import { render } from "../../renderer/render";
+import { placed, turned } from "../../renderer/space";
+import { calm as still } from "../faces";
+import { SOLES } from "../framing";
 import { movements } from "../movements";
 import { lay, type Scene } from "../scene";
 import { fly, glare, puff, stamp } from "./pieces";
@@ -184,7 +187,7 @@ export const emoji: Trick = (scene) => {
   return (pen, beat) => {
     const joy = smooth(2.4, 3.2, beat);
     const look = joy * Math.sin(beat * 0.8);
-    const bearing = { ...calm, lean: 0.05 * look, turn: 0.08 * look, nod: 0.05 * joy };
+    const bearing = { ...still, lean: 0.05 * look, turn: 0.08 * look, nod: 0.05 * joy };
     const mouth = { open: 0.45 * joy, wide: 0.9 * joy };
     pen.drawImage(scene.alive(beat, { mouth, bearing }), 0, 0);
     fly(pen, beat, { signs: "❤", count: 9, to: "up", wide: 0.1, alpha: joy, isAside: true });
@@ -233,28 +236,26 @@ const GIVING = sides`0.1 0.45 0.8`;
 function loverAs(text: string, index: number, { width, height, head, reach }: Scene, main: number) {
   const side = index ? 1 : -1;
   const brief = readBrief("棚拍", 4 + index);
-  const dancer = paintedAs(text, brief)();
+  const { subject } = readBrief(text, 4 + index);
+  if (subject.kind !== "person") throw new Error(`nobody can love as ${text}`);
+  // Beside faces of photos heads are shown larger than on other pictures.
+  const person = { ...subject.person, head: 1.3 };
+  const actor = createActor(person, 130, false);
+  const expression = { ...calm, smile: 0.7, open: 0.33 };
+  const place = turned(-0.4 * side, 0, 0, SOLES / buildOf(person).soleY);
   const { foot } = reach();
   const zoom = main * head.unit;
   const y = (head.at(0, -0.2)[1] - foot) * main + foot + 0.6 * zoom;
-  const view = {
-    width,
-    height,
-    mood: moodOf(brief),
-    camera: { zoom, x: width / 2, y, distance: 40 },
-  };
+  const camera = { zoom, x: width / 2, y, distance: 40 };
+  const { light } = moodOf(brief);
   const { beats, pose } = movements.sway;
   const drawn = new Map<number, Canvas>();
   return (pen: Pen, beat: number) => {
     const step = Math.floor((beat % beats) * 12);
+    const stance = { ...pose(step / 12), hands: GIVING };
     const figure =
       drawn.get(step) ??
-      dancer.draw(
-        { ...pose(step / 12), hands: GIVING },
-        view,
-        { open: 0.3, shut: 0 },
-        turned(-0.4 * side),
-      );
+      render(width, height, camera, light, placed(actor.pose(stance, expression).parts, place));
     drawn.set(step, figure);
     const away = 0.8 * (1 - smooth(2 + index, 3.4 + index, beat));
     const x = side * (0.335 + away) * width;

@@ -39,6 +39,7 @@ export const figurine: Trick = (scene) => {
     const by: Dot = [(width / 2 - under[0]) * moved, (floor - foot + 0.12 * round) * moved];
     lay(canvas, toy.figure(beat, mien, scene.sides()), under, { size: 1 + (size - 1) * moved, by });
     canvas.restore();
+    if (turn !== 0) edge(pen, canvas.canvas, 0.06 * round * Math.sin(turn));
     grow(pen, canvas.canvas, floor - high * 1.04 * printed, printed, beat);
     shine(pen, beat, floor, high);
   };
@@ -54,8 +55,15 @@ function shine(pen: Pen, beat: number, floor: number, high: number) {
   }
 }
 
-/** Seen from its side a figure is narrower. */
-const narrow = (turn: number) => 1 - 0.16 * Math.abs(turn);
+/** Such a figure is flat, and narrower from its side. */
+const narrow = (turn: number) => Math.cos(0.75 * turn);
+
+/** The edge of the board that a figure is printed on; less than 0 to the left. */
+function edge(pen: Pen, figure: Canvas, thick: number) {
+  pen.filter = "brightness(0.3)";
+  for (const part of [1, 0.7, 0.35]) pen.drawImage(figure, part * thick, 0);
+  pen.filter = "none";
+}
 
 /** A figure ends below in a bow, as its stand does. */
 function clipRound(pen: Pen, floor: number, round: number) {

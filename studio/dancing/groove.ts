@@ -1,0 +1,73 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { smooth } from "../renderer/curves";
+import type { Pen } from "../renderer/paint";
+import type { Movement } from "./movements";
+import { atMost, type Bearing, takeOver } from "./rig";
+
+/** What two who do the same steps do differently. */
+interface Style {
+  /** How deep they dip on each beat of a bar. */
+  rhythm: readonly number[];
+  /** How far their chest turns and leans, and their shoulders go up by turns. */
+  turn: number;
+  lean: number;
+  shrug: number;
+}
+
+export const styles: readonly Style[] = [
+  { rhythm: [0.3, 0.15, 0.3, 0.15], turn: 0.15, lean: 0, shrug: 0.07 },
+  { rhythm: [0.1, 0.36, 0.1, 0.36], turn: 0, lean: 0.05, shrug: 0 },
+  { rhythm: [0.36, 0, 0.22, 0.3], turn: 0.22, lean: 0, shrug: 0 },
+  { rhythm: [0.24, 0.24, 0, 0.4], turn: 0, lean: 0.04, shrug: 0.1 },
+  { rhythm: [0.2, 0.2, 0.2, 0.2], turn: 0.2, lean: 0.04, shrug: 0 },
+  { rhythm: [0.4, 0.1, 0, 0.1], turn: 0.1, lean: 0.06, shrug: 0.05 },
+];
+
+/** The last four of twelve beats are the chorus. */
+const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4, beat % 12);
+
+/** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
+export function createBearings({ beats, pose, bounce = 1 }: Movement, seed: number) {
+  const { rhythm, turn, lean, shrug } = styles[seed % styles.length]!;
+  return (beat: number): Bearing => {
+    const bearing = takeOver(pose(beat % beats));
+    const chorus = chorusAt(beat);
+    const strong = bounce * (1 + 0.3 * chorus);
+    const swing = strong * Math.sin(beat * Math.PI),
+      dip = strong * rhythm[Math.floor(beat) % rhythm.length]! * Math.sin(beat * Math.PI) ** 2,
+      // In the chorus each dip ends in a small hop.
+      hop = 0.16 * bounce * chorus * Math.cos(beat * Math.PI) ** 2;
+    const [aside, down] = bearing.shift;
+    return {
+      ...bearing,
+      shift: [(1 + 0.2 * chorus) * aside, down + dip - hop],
+      chest: atMost(0.24, bearing.chest + lean * swing),
+      turn: atMost(0.45, bearing.turn + turn * swing),
+      shoulders: bearing.shoulders.map((far, side) =>
+        atMost(0.24, far + (side ? -shrug : shrug) * swing),
+      ),
+    };
+  };
+}
+
+/** The camera turns about a place so far down, so that it leaves the feet in the picture. */
+const LOW = 0.65;
+
+/** Films a dance: with the beat the camera swings and comes nearer, and the light flares up. */
+export function filmDance(pen: Pen, seen: Canvas, beat: number, { bounce = 1 }: Movement) {
+  const { width, height } = seen;
+  const strong = 0.4 + 0.6 * bounce;
+  const flash = strong * (1 - (beat % 1)) ** 3,
+    chorus = chorusAt(beat);
+  const size = 1.045 + 0.02 * flash + 0.04 * chorus;
+  pen.resetTransform();
+  pen.translate(width / 2, height * LOW);
+  pen.rotate(0.012 * strong * Math.sin((beat * Math.PI) / 2));
+  pen.scale(size, size);
+  pen.drawImage(seen, -width / 2, -height * LOW);
+  pen.resetTransform();
+  pen.globalCompositeOperation = "soft-light";
+  pen.fillStyle = `rgba(255,244,225,${(0.12 + 0.16 * chorus) * flash})`;
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "source-over";
+}
