@@ -1,7 +1,7 @@
 import { actorsOfEachSex } from "@/commerce/catalog/actors";
 import type { LumoShoppingVideo } from "@/commerce/catalog/catalogRows";
 import { commerceTool } from "@/commerce/catalog/commerceTools";
-import { type GoodsKey, salesTalk } from "@/commerce/catalog/goods";
+import { type GoodsKey, salesTalk, sellingPointAbroad } from "@/commerce/catalog/goods";
 import { plotOf } from "@/commerce/catalog/plots";
 import { clothesVideos, storyVideos, styleVideos } from "@/commerce/catalog/shoppingVideos";
 import { rowsOf, type TemplateSource, templateSources } from "@/commerce/catalog/templateSources";
@@ -56,7 +56,9 @@ function firstScene({ id, goods, toolId, sampleId, plot }: TemplateSource): stri
     : `${seller} ${held} ${place} 半身`;
 }
 
-const linesOf = ({ goods, plot }: TemplateSource) => {
+const linesOf = ({ goods, plot, market = 1 }: TemplateSource) => {
+  const abroad = market === 1 ? undefined : sellingPointAbroad(goods);
+  if (abroad) return [...abroad.matchAll(/^-(.+)$/gm)].map(([, line = ""]) => line);
   const { name, main, more } = salesTalk(goods);
   const said = plot ? plotOf(plot).lines.map((line) => line.replace("{}", name)) : [];
   return said.length > 0 ? said : [...main.split("，"), ...more];

@@ -40,6 +40,7 @@ export interface Pet {
   beside?: readonly ThingName[];
   /** It is on its way somewhere, instead of sitting there. */
   runs?: boolean;
+  swims?: boolean;
   lies?: boolean;
   sleeps?: boolean;
   /** Where it has the first thing. */

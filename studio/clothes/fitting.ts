@@ -15,6 +15,7 @@ export type Fitting = {
   detail: number;
   /** A close picture ends above the waist; a tailor's dummy has no arms and legs. */
   shows: "whole" | "bust" | "dummy";
+  isBarefoot?: boolean;
   /** Paints a piece of cloth once, however often its wearer moves. */
   paint(name: string, draw: (random: Random) => Texture): Texture;
 };

@@ -136,10 +136,17 @@ function hung(sleeve: Sheet, far: number): Sheet {
   return sleeve;
 }
 
+const skinOf = ({ colours }: Fitting): Material => ({
+  colour: colours.skin,
+  soft: 0.8,
+  gloss: 0.1,
+});
+
 /** Arms and hands, and the legs from where they show: 0 at the hips, 0.5 at the knees. */
-export function bare({ body, colours, shows }: Fitting, legsFrom = 1): Part[] {
+export function bare(fit: Fitting, legsFrom = 1): Part[] {
+  const { body, shows } = fit;
   if (shows === "dummy") return [];
-  const skin: Material = { colour: colours.skin, soft: 0.8, gloss: 0.1 };
+  const skin = skinOf(fit);
   const { arms: wide, legs: thick, arm: length } = body.build;
   const arms = body.arms.map((limb) => form(arm(limb, wide), skin));
   if (shows === "bust") return arms;
@@ -151,10 +158,13 @@ export function bare({ body, colours, shows }: Fitting, legsFrom = 1): Part[] {
   return [...arms, ...hands, ...legs.map((limb) => form(leg(limb, thick, legsFrom), skin))];
 }
 
-export const shoes = ({ body, shows }: Fitting, material: Material, heel = 0): Part[] =>
-  (shows === "whole" ? body.legs : []).map((limb, side) =>
-    form(shoe(limb, side ? 1 : -1, heel), material),
+export function shoes(fit: Fitting, material: Material, heel = 0): Part[] {
+  const { body, shows, isBarefoot } = fit;
+  const [worn, high] = isBarefoot ? [skinOf(fit), 0] : [material, heel];
+  return (shows === "whole" ? body.legs : []).map((limb, side) =>
+    form(shoe(limb, side ? 1 : -1, high), worn),
   );
+}
 
 export function trousers(fit: Fitting, fabric: Fabric, { wide = 1.15, long = 1 } = {}): Part[] {
   if (fit.shows === "bust") return [];

@@ -56,6 +56,7 @@ export type Person = {
   worn?: Wear;
   /** Has trained for years. */
   strong: boolean;
+  isBarefoot?: boolean;
   /** Where someone is neither slim nor full, there is none. */
   shape?: "slim" | "full";
   /** What else is unusual about their body. */
@@ -190,6 +191,7 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         random: createRandom(seed + 1),
         detail: Math.min(720, Math.ceil(detail * 4)),
         shows: isClose ? "bust" : "whole",
+        isBarefoot: person.isBarefoot,
         paint,
       });
       const size = about(

@@ -107,18 +107,21 @@ const busy =
   /^(?:write|type|cook|craft|comb|rub|treat|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|skip|raise|push|toast)$/;
 
 /** What is done with the whole body, time after time. */
-const repeated = /^(?:kick|leap|skip|lift|lunge|stretch)$/;
+const repeated = /^(?:kick|leap|skip|lift|lunge|stretch|dunk)$/;
 function again(pose: Pose, time: number): Pose {
   const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
   return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
 }
 
-/** Both hands go up and down in turn; those that are on something do so less than they are told. */
+/** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
 function working(pose: Pose, time: number): Pose {
   const isFast = pose.on || pose.at || pose.grip || pose.isMet;
-  const way = (isFast ? 1.1 : 0.09) * Math.sin(time * 6);
+  // A cup has its saucer below it; keys have nothing.
+  const least = pose.grip === "keys" ? 0 : 0.3;
+  const rise = (side: number) =>
+    (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(time * 6));
   const [left, right] = pose.hands;
-  return { ...pose, hands: [add(left, [0, way, 0]), add(right, [0, -way, 0])] };
+  return { ...pose, hands: [add(left, [0, rise(-1), 0]), add(right, [0, rise(1), 0])] };
 }
 
 function breathing(pose: Pose, time: number): Pose {

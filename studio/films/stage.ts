@@ -3,8 +3,10 @@ import { createAir } from "../picture/air/air";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene, steamFrom } from "../picture/picture";
-import { type Pen, sweep } from "../renderer/paint";
+import { facesOf } from "../picture/staging";
+import { type Dot, type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
+import { createAfloat } from "./afloat";
 import { createSurf } from "./surf";
 import type { Take } from "./take";
 
@@ -30,9 +32,14 @@ export function createStage(
   const play = given?.subject
     ? undefined
     : perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE), posing);
-  const paintBehind = play ? paintScene : paintLayers;
-  const { back, subject, front }: Layers = given ?? paintBehind(brief, width, height);
+  const afloat = given ? undefined : createAfloat(brief, width, height);
+  const { back, subject, front }: Layers =
+    given ??
+    (play || afloat
+      ? paintScene(brief, width, height, afloat !== undefined)
+      : paintLayers(brief, width, height));
   if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
+  const shown = { ...take, focus: given ? USUAL : focusOf(take, width, height) };
   const air = createAir(brief, mood, width, height, weather, steamFrom(brief, width, height));
   const surf = given ? undefined : createSurf(brief, width, height);
   const darken = lens(width, height);
@@ -52,8 +59,9 @@ export function createStage(
   return (pen, time) => {
     pen.globalCompositeOperation = "source-over";
     const depth = play || subject ? 0.2 : 0.7;
-    lay(pen, living ? living(time) : back, take, time, depth);
-    lay(pen, surf?.(time), take, time, depth);
+    lay(pen, living ? living(time) : back, shown, time, depth);
+    lay(pen, afloat?.(time - take.seconds / 2), shown, time, depth);
+    lay(pen, surf?.(time), shown, time, depth);
     air(pen, time, false);
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;
@@ -61,9 +69,9 @@ export function createStage(
       ? onTheWay(take, time, width, height)
       : { across: 0, up: 0 };
     pen.setTransform(1, 0, lean, 1, across - lean * height, up);
-    lay(pen, figureAt(time), take, time, 0.6);
+    lay(pen, figureAt(time), shown, time, 0.6);
     pen.resetTransform();
-    lay(pen, front, take, time, 1);
+    lay(pen, front, shown, time, 1);
     air(pen, time, true);
     pen.globalCompositeOperation = "multiply";
     pen.drawImage(darken, 0, 0);
@@ -78,7 +86,7 @@ function onTheWay({ brief, seconds }: Take, time: number, width: number, height:
   const mount = subject.kind === "thing" ? subject.thing : "near" in subject ? subject.near : "";
   const leap = mount?.startsWith("beast") ? Math.abs(Math.sin(time * 5)) : 0;
   return {
-    across: (middle + side * (time / seconds - 0.5) * 0.3) * width,
+    across: (middle + side * (time / seconds - 0.5) * 0.24) * width,
     up: -0.025 * leap * height,
   };
 }
@@ -94,16 +102,31 @@ function fadeSides(figure: Canvas) {
   pen.globalCompositeOperation = "source-over";
 }
 
+/** `focus` is what stays where it is when the camera comes nearer, in parts of the picture. */
+type Shown = Take & { focus: Dot };
+const USUAL: Dot = [0.5, 0.36];
+
+/** A face stays where it is, and one that is low comes up. */
+function focusOf({ brief }: Take, width: number, height: number): Dot {
+  const { subject, sitter } = brief;
+  if (sitter || subject.kind === "view" || subject.kind === "room") return USUAL;
+  const faces = facesOf({ brief, mood: moodOf(brief), width, height }, subject);
+  const across = faces.reduce((sum, [x]) => sum + x / faces.length, 0),
+    down = Math.min(...faces.map(([, y]) => y));
+  return [across, down > 0.5 ? Math.min(1, down * 1.25) : down];
+}
+
 /** A layer as the camera sees it: near ones, of depth 1, move more than far ones. */
 function lay(
   pen: Pen,
   layer: Canvas | undefined,
-  { brief, seconds, near: [from, to], passes = false, drift: [across, down] = [0, 0] }: Take,
+  { brief, seconds, near: [from, to], focus, passes = false, drift = [0, 0] }: Shown,
   time: number,
   depth: number,
 ) {
   if (!layer) return;
   const { width, height } = pen.canvas;
+  const [across, down] = drift;
   const way = time / seconds,
     glides = passes && depth < 0.5;
   const part = 0.3 + 0.7 * depth;
@@ -114,7 +137,9 @@ function lay(
     high = height * size;
   // Whoever passes on the ground has to keep it below them.
   const isAfloat = brief.subject.kind === "thing" && brief.subject.isAfloat;
-  const still = glides && !isAfloat ? 0.84 : 0.36;
+  const still = glides && !isAfloat ? 0.84 : focus[1];
   const top = (height - high) * still + (0.5 - way) * down * part * height;
-  pen.drawImage(layer, (width - wide) / 2 + aside * width, top, wide, high);
+  const middle = passes ? 0.5 : focus[0];
+  const left = (width - wide) * middle + aside * width;
+  pen.drawImage(layer, Math.min(0, Math.max(width - wide, left)), top, wide, high);
 }

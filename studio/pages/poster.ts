@@ -156,7 +156,10 @@ function setAbove(sheet: Sheet, face: Typeface) {
   const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
   if (words.line !== "") setBand(sheet, foot + small * 1.5, small);
   setFoot(sheet);
-  setOffer(sheet, 0.83, Math.max(0.42, (foot + small * 2.7) / height + 0.09));
+  // What someone shows is in their hand at the right.
+  const { subject } = sheet.brief;
+  const isShowing = subject.kind === "person" && subject.holds !== undefined;
+  setOffer(sheet, isShowing ? 0.17 : 0.83, Math.max(0.42, (foot + small * 2.7) / height + 0.09));
 }
 
 /** The line on a band of its own, since edges of the scene would cross small type. */

@@ -1,4 +1,4 @@
-import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
+import { type PosterWords, readPosterWords, sceneOf, undrawnOn } from "./posterWords";
 
 test.each<[string, Partial<PosterWords>]>([
   [
@@ -54,6 +54,10 @@ test.each<[string, Partial<PosterWords>]>([
     { title: "老李修鞋", notes: ["配钥匙", "早8点到晚6点"] },
   ],
   ["中秋节快乐，阖家团圆", { title: "中秋节快乐", line: "阖家团圆" }],
+  [
+    "招聘海报：招服务员两名，月薪4500，包吃住",
+    { title: "招聘", line: "包吃住", notes: ["招服务员两名", "月薪4500"] },
+  ],
   ["母亲节快乐，康乃馨，送给最爱的妈妈", { line: "送给最爱的妈妈", notes: [] }],
   ["暑假游泳班开课啦，教练一对一", { title: "暑假游泳班开课啦", line: "教练一对一" }],
 ])("“%s”", (prompt, words) => {
@@ -66,9 +70,14 @@ test.each([
   ["停水通知，1月5日8点至17点，请提前储水", "喇叭"],
   ["音乐节海报，海边的舞台", "，海边的舞台"],
   ["健身房海报，原价2999现价1599", "健身房海报"],
-  ["宠物店洗澡特价，小型犬39元起", "宠物，洗澡特价"],
+  ["宠物店洗澡特价，小型犬39元起", "犬，洗澡特价"],
   ["酸菜鱼馆开业，扫码领优惠券", "酸菜鱼，开业"],
   ["春季新品上市，草莓蛋糕，38元一个", "春季新品上市，草莓蛋糕"],
 ])("of “%s” a poster shows “%s”", (prompt, scene) => {
   expect(sceneOf(prompt).scene).toBe(scene);
+});
+
+test("what a poster announces is read on it, and needn't be seen", () => {
+  expect(undrawnOn("社区读书会招募海报，每周六下午两点")).toBeUndefined();
+  expect(undrawnOn("读书会海报，独角兽在看书")?.name).toBe("独角兽");
 });

@@ -1,4 +1,5 @@
 import { type Missing, undrawable } from "../picture/canDraw";
+import { isSeen } from "../picture/done";
 import { groundIn } from "../picture/schemes";
 import { titleOf } from "../picture/writing";
 import { cut, type Piece } from "../words/cut";
@@ -40,7 +41,7 @@ const facts =
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])/;
+  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news =
   /开[业张课学幕讲售播营园馆]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖|通知|[年晚聚]会/;
@@ -49,10 +50,12 @@ const greeting = /快乐|安康|吉祥|祝|[节日]$/;
 /** Speaks of how the poster looks. */
 const manner = /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
 
+const posterAtEnd = /的?(?:宣传|促销|主题)?海报$/;
+
 const clausesOf = (prompt: string) =>
   textBeside(prompt)
     .split(/[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})/u)
-    .map((clause) => clause.replace(/的?(?:宣传|促销|主题)?海报$/, "").trim())
+    .map((clause) => clause.replace(posterAtEnd, "").trim())
     .filter((clause) => clause !== "" && !manner.test(clause));
 
 /** Where a poster is described, a clause with something to see in it tells of the picture. */
@@ -167,13 +170,25 @@ export function sceneOf(prompt: string) {
   // Beside people and animals nobody looks for what has a price.
   // What it is about comes first, also where that has a price or a day.
   const isAnnounced = purpose === "" && find(prompt).length === 0;
-  const shown = clauses.filter((clause, index) => (isAnnounced && !index) || !fact.test(clause));
+  // "儿童半价" tells who pays less.
+  const isPrice = (clause: string) =>
+    fact.test(clause) || (offers.test(clause) && isPeopled(clause));
+  const shown = clauses.filter((clause, index) => (isAnnounced && !index) || !isPrice(clause));
   const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
   const told = (others.some(isPeopled) ? others : shown).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
-  // Where all the rest is to be read, its purpose is what there is to see.
-  const isSeen = /\p{Script=Han}/u.test(scene);
-  return { purpose: withGoods(purpose), scene: withGoods(isSeen ? scene : purpose) };
+  // Where all the rest is to be read, its purpose is what there is to see, or that something is announced.
+  const isShown = (text: string) => readWish(withGoods(text)).words.some(isSeen);
+  const shownIn = [scene, purpose].find(isShown) ?? (news.test(purpose) ? "喇叭" : purpose);
+  const withAll = (text: string) => withPet(withGoods(text), prompt);
+  return { purpose: withAll(purpose), scene: withAll(shownIn) };
+}
+
+/** A shop for pets has the animals that it names: "宠物店，小型犬39元". */
+function withPet(text: string, prompt: string): string {
+  if (!text.includes("宠物")) return text;
+  const pet = readWish(prompt).words.find(({ kind, text }) => kind === "animal" && text !== "宠物");
+  return text.replace("宠物", pet?.text ?? "宠物");
 }
 
 /** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */
@@ -182,7 +197,12 @@ export function undrawnOn(prompt: string): Missing | undefined {
   const printed = [title, line, offer, ...notes].join("\n");
   const shown = sceneOf(prompt)
     .scene.split(/[，,。；;\n]+/)
-    .map((clause) => clause.trim().replace(/^画[上着]?/, ""))
+    .map((clause) =>
+      clause
+        .trim()
+        .replace(/^画[上着]?/, "")
+        .replace(posterAtEnd, ""),
+    )
     .filter((clause) => clause.length > 2 && !printed.includes(clause) && !manner.test(clause));
   return shown.length > 0 ? undrawable(readWish(shown.join("，"))) : undefined;
 }
@@ -222,7 +242,7 @@ const withGoods = (text: string) =>
   cut(text)
     .map((piece, index, pieces) =>
       // "酸菜鱼馆" is cut in two.
-      /^[店馆铺坊]$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
+      /^(?:[店馆铺坊]|采摘园|果园)$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
         ? "，"
         : soldIn(piece),
     )

@@ -240,6 +240,7 @@ const gaps: Partial<Record<PoseName, number>> = {
   embrace: 1.7,
   kiss: 1.35,
   chat: 3.4,
+  selfie: 4.4,
   give: 3.4,
   ride: 5,
   drive: 5,
@@ -314,14 +315,22 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
   const isHigh = /^(?:umbrella|toy [🪁🎈])/u.test(holds ?? "");
   const own = members[0].pose;
   const above = [
+    // What they are at is before them.
     ...(own.grip === "ground"
-      ? vecs`-4.4 ${soleY + 0.8} 0, ${4.4 + ASIDE * (members.length - 1)} ${soleY + 0.8} 0`
+      ? vecs`0 ${soleY + 0.8} -2, 0 ${soleY + 0.8} 4.4`.flatMap((point) => {
+          const [x, y, z] = put(turned(own.facing ?? 0), point);
+          return [[x, y, z] as const, [x + ASIDE * (members.length - 1), y, z] as const];
+        })
       : []),
     ...(own.grip === "push"
       ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
     ...(isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : []),
-    ...(near && /mount|deck|boat/.test(own.on ?? "") ? vecs`-5.8 ${soleY} 0, 5.8 ${soleY} 0` : []),
+    ...members.flatMap(({ pose: { on = "" }, doing, place, build }) =>
+      (doing.near ?? near) && /mount|deck|boat/.test(on)
+        ? vecs`-5.8 ${build.soleY} 0, 5.8 ${build.soleY} 0`.map((point) => put(place, point))
+        : [],
+    ),
   ];
   const seen = (points: readonly Vec[]) => points.map((point) => put(tilt, point));
   return {

@@ -390,7 +390,8 @@ const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood) =
 /** "粉色天空"; that it is blue tells of the day. */
 function skyIn(words: readonly Word[]): number | undefined {
   const { tint } =
-    words.find(({ kind, of }) => kind === "colour" && /^天/.test(of?.text ?? ""))?.draws ?? {};
+    words.find(({ kind, of }) => kind === "colour" && /^天[空边际]?$/.test(of?.text ?? ""))
+      ?.draws ?? {};
   return typeof tint === "number" && tint !== 250 ? tint : undefined;
 }
 

@@ -8,7 +8,7 @@ import { isBig, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { animalsIn, choosePet, coatsOf, isBreed, isHuman } from "./creatures";
-import { carryingIn, type Doing, doingOf, idle, isSeenWhole } from "./doing";
+import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./doing";
 import { anyone, MOST, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
 import { garmentIn, isAfterThing, isSold, shownIn, thingIn, tintsIn } from "./still";
@@ -52,13 +52,16 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   const isAmong = ({ draws }: Word) =>
     draws.thing === "toy ⛺" &&
     all.some(({ draws: { thing, land } }) => thing && thing !== "toy 🔥" && !land);
+  // The Earth is over the moon anyway.
+  const isOnMoon = all.some(({ draws }) => draws.setting === "moon");
   return all.filter(
     (word) =>
-      !(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
-      !word.draws.land ||
-      !word.draws.thing ||
-      isHeld(word) ||
-      isAmong(word),
+      !(isOnMoon && word.draws.thing === "toy 🌍") &&
+      (!(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
+        !word.draws.land ||
+        !word.draws.thing ||
+        isHeld(word) ||
+        isAmong(word)),
   );
 }
 
@@ -126,8 +129,12 @@ function choosePerson(
   // A meal for all of them stands on a table.
   const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
   if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
-  // A group dresses alike, unless someone is named who wears something of their own.
-  const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
+  // A group dresses alike, unless someone is named who wears something of their own. Nobody sits well in a coat.
+  const alike = isSeated(doing)
+    ? random.pick<CostumeName>(["knit", "tee"])
+    : isGroup
+      ? random.pick<CostumeName>(["knit", "coat", "tee"])
+      : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;

@@ -89,6 +89,7 @@ export function choosePet(
       ({ text, draws: { pose } }) =>
         isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
     ),
+    swims: words.some(({ text, draws }) => text.startsWith("游") && draws.isAfloat),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
     holds: words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0),

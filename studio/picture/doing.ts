@@ -290,6 +290,9 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
   );
 }
 
+export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
+  legs === "sit" || /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
+
 /** Whether all of someone has to be seen to tell what they do. */
 export function isSeenWhole(name: PoseName): boolean {
   const { on, at, brings, grip, feet }: Pose = poses[name](0);

@@ -65,7 +65,12 @@ export function paintFigure(frame: Frame): Canvas | undefined {
 }
 
 /** All that is behind and before the subject, which has its place free. */
-export function paintScene(brief: Brief, width: number, height: number): Omit<Layers, "subject"> {
+export function paintScene(
+  brief: Brief,
+  width: number,
+  height: number,
+  isMoving = false,
+): Omit<Layers, "subject"> {
   const { subject, sitter } = brief;
   const frame: Frame = { brief, mood: moodOf(brief), width, height };
   if (subject.kind === "room" && !sitter) return { back: paintRoom(frame, subject.room) };
@@ -83,6 +88,7 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
       ground: brief.ground,
       sign: brief.sign,
       isOpen: isView,
+      isMoving,
       paints: brief.paints,
     }),
   );

@@ -70,6 +70,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
   if (isGlazed) places.add("window");
+  if (places.has("moon")) things.add("toy 🌍");
   const ages =
     people > 0 &&
     animals.length === 0 &&

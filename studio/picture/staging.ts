@@ -73,8 +73,10 @@ function faceOf(frame: Frame, subject: Exclude<Standing, { kind: "person" }>): D
   const { height } = frame;
   const middle = middleOf(frame);
   switch (subject.kind) {
-    case "animal":
-      return [middle, animalCamera(frame, subject).y / height];
+    case "animal": {
+      const { x, y } = animalCamera(frame, subject);
+      return [x / frame.width, y / height];
+    }
     case "garment":
       return [middle, 0.2];
     case "thing": {
@@ -161,9 +163,12 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
     return { faces, camera: { zoom, x: x(zoom), y, distance } };
   }
   const { head, top: middle } = portraits[shot];
-  const zoom = Math.min(most, head * Math.min(height, width * 1.45));
+  const usual = head * Math.min(height, width * 1.45);
+  const zoom = Math.min(most, usual);
   const [face] = rangeOf(faces.map(([, y]) => y));
-  const onFace = height * (middle + headroom) - face * zoom;
+  // Many are smaller, and nearer to the middle.
+  const lower = 0.25 * (1 - zoom / usual);
+  const onFace = height * (middle + headroom + lower) - face * zoom;
   const y = Math.max(onFace, height * 0.03 - top * zoom);
   return { faces, camera: { zoom, x: x(zoom), y: isClose(shot) ? onFace : y, distance } };
 }
@@ -255,15 +260,16 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
     (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
     (pet.friends?.[1] ? 0.86 : 1) *
     (pet.runs || pet.lies ? 0.75 : 1) *
-    (isChasing && pet.friends ? 0.78 : 1) *
+    // They are as long as two, and go from side to side.
+    (pet.runs && pet.friends ? 0.76 : 1) *
     (pet.on ? 0.85 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
-  const floor = pet.on ? 0.76 : 0.93;
+  const floor = pet.on ? 0.76 : pet.swims ? 0.84 : 0.93;
   const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
   // Its body follows its head.
   const isLong = pet.runs || (pet.lies && !pet.friends);
-  const behind = 1.2 * (1 + (pet.friends?.length ?? 0)) - (isChasing ? 1.2 : 0);
+  const behind = 1 + (pet.friends?.length ?? 0) - (isChasing ? 1.2 : 0);
   const ahead = isLong ? brief.side * zoom * behind : 0;
   return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }
@@ -293,8 +299,28 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
     mood.light,
     placed(all, turned(0, pet.on ? -0.12 : 0)),
   );
-  if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
+  if (pet.swims) sink(figure, x, y + (FOOT - 0.7) * zoom, zoom);
+  else if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
   return figure;
+}
+
+/** Of whoever swims one sees what is above the water, its image and the rings around it. */
+function sink(figure: Canvas, x: number, line: number, zoom: number) {
+  const pen = figure.getContext("2d");
+  pen.clearRect(0, line, figure.width, figure.height - line);
+  pen.save();
+  pen.globalAlpha = 0.3;
+  pen.translate(0, 2 * line);
+  pen.scale(1, -1);
+  pen.drawImage(figure, 0, 0);
+  pen.restore();
+  pen.strokeStyle = "rgba(255,255,255,0.5)";
+  pen.lineWidth = zoom * 0.04;
+  for (const ring of [1.3, 1.8, 2.4]) {
+    pen.beginPath();
+    pen.ellipse(x, line, zoom * ring, zoom * ring * 0.12, 0, 0, Math.PI);
+    pen.stroke();
+  }
 }
 
 /** A sofa, a sill or a table, its top at the feet of an animal. */

@@ -112,6 +112,7 @@ export function dressUp(
     costume,
     headwear,
     strong: drawn(words, "isStrong") ?? false,
+    isBarefoot: drawn(words, "isBarefoot"),
     years: names.length > 0 ? years : undefined,
     hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),

@@ -227,6 +227,23 @@ function ironTower({ pen, mood }: Scene) {
   pen.fillRect(-0.006, -1.08, 0.012, 0.1);
 }
 
+/** Three floors of classrooms, and a flag before them. */
+function school(scene: Scene) {
+  const { pen } = scene;
+  const [wall, brick, red] = [tone(0.92, 0.04, 80), tone(0.62, 0.11, 40), tone(0.58, 0.2, 27)].map(
+    (colour) => css(lit(scene, colour)),
+  );
+  boxes(pen, wall!)`-1.3 -0.86 2.6 0.86`;
+  boxes(pen, brick!)`-1.34 -0.9 2.68 0.06, -0.24 -1 0.48 1`;
+  for (const floor of range(3))
+    for (const window of range(4))
+      for (const side of [-1, 1])
+        glowing(scene, side * (0.4 + window * 0.24) - 0.08, -0.77 + floor * 0.27, 0.16, 0.15);
+  glowing(scene, -0.13, -0.28, 0.26, 0.28);
+  boxes(pen, wall!)`0.68 -1.3 0.015 1.3`;
+  boxes(pen, red!)`0.695 -1.3 0.26 0.17`;
+}
+
 /** A tent for one night, alight from within when it is dark. */
 function tent(scene: Scene) {
   const { pen, mood } = scene;
@@ -318,6 +335,7 @@ export const houses = {
   castle: { size: 0.44, draw: castle },
   church: { size: 0.36, draw: church },
   ironTower: { size: 0.48, draw: ironTower },
+  school: { size: 0.3, draw: school },
   tents: { size: 0.22, draw: tent },
   yurts: { size: 0.24, draw: yurts },
   lighthouse: { size: 0.42, draw: lighthouse },

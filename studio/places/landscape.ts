@@ -8,7 +8,15 @@ import { branch, clouds, drift, mist, rays, type Scene, type Setting, sky, sun }
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";
-import { paintBridge, paintFalls, paintPath, paintRoad, paintWater } from "./waterside";
+import {
+  isSailing,
+  paintBridge,
+  paintFalls,
+  paintPath,
+  paintRoad,
+  paintShips,
+  paintWater,
+} from "./waterside";
 import { frameWithTrees, paintForest, paintTree, paintWoods } from "./woodland";
 
 function paintSky({ scene, has, those }: Land) {
@@ -17,7 +25,16 @@ function paintSky({ scene, has, those }: Land) {
     isClear = has("stars", "aurora");
   if (!isClear) clouds(scene);
   if (!has("aurora", "fireworks")) sun(scene, isHigh ? 0.045 : 0.055);
-  for (const name of those(namesOf(lights))) lights[name](scene, HORIZON);
+  for (const name of those(namesOf(lights)))
+    if (name !== "balloons" || !scene.isMoving) lights[name](scene, HORIZON);
+}
+
+function paintAfloat(land: Land, time: number) {
+  const { scene, has } = land;
+  paintShips(land, time);
+  if (!has("balloons")) return;
+  scene.pen.translate(0, -0.016 * time);
+  lights.balloons(scene);
 }
 
 /** Mountains, the first that is named the highest, and the towers of a city. */
@@ -119,6 +136,9 @@ export function landscape(named: readonly LandName[], isOpen: boolean): Setting 
   const near = named.map((name) => nearest[name]).find((one) => one);
   return {
     back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
+    ...(named.some((name) => name === "balloons" || isSailing(name)) && {
+      afloat: (scene: Scene, time: number) => paintAfloat(survey(scene, named, isOpen), time),
+    }),
     ...(near && { front: (scene: Scene) => paintNearest(scene, near) }),
   };
 }

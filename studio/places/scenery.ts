@@ -20,6 +20,8 @@ export type Scene = {
   sign?: string | undefined;
   /** Nobody stands before it. */
   isOpen?: boolean;
+  /** What is afloat is painted by itself, and moves. */
+  isMoving?: boolean;
   /** The colours that words give to its parts. */
   paints?: ReadonlyMap<string, Colour> | undefined;
 };
@@ -28,6 +30,8 @@ export type Setting = {
   /** Everything behind the subject. */ back(scene: Scene): void;
   /** What hangs or flies in front of it. */
   front?(scene: Scene): void;
+  /** Ships and balloons, so many seconds after the middle of their way. */
+  afloat?(scene: Scene, time: number): void;
   /** How much the floor mirrors, 0 to 1. */
   wet?: number;
 };

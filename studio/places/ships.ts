@@ -19,7 +19,7 @@ const afloat =
 
 const sail = afloat(0.13, (scene) => {
   const { pen, mood } = scene;
-  const cloth = mix(lit(scene, white), mood.glow, 0.25),
+  const cloth = mix(lit(scene, tone(0.9, 0.06, 60)), mood.glow, 0.15),
     wood = css(lit(scene, tone(0.42, 0.08, 40)));
   curved(pen, wood)`-0.95 -0.2, -0.7 0.04, 0.65 0.04, 1.05 -0.26, 0.4 -0.17, -0.4 -0.15`;
   pen.fillRect(-0.02, -1.75, 0.035, 1.6);

@@ -3,7 +3,7 @@ import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { floor } from "./buildings";
 import { type CoverName, cover } from "./covers";
-import { HORIZON, type Land, namesOf } from "./land";
+import { HORIZON, type Land, type LandName, namesOf } from "./land";
 import { below, lit, type Scene, water, waves } from "./scenery";
 import { ships } from "./ships";
 import { relief } from "./terrain";
@@ -82,11 +82,11 @@ function lotuses(scene: Scene, top: number) {
 
 /** Water mirrors all that is painted so far; the near shore hides its end. */
 export function paintWater(land: Land) {
-  const { scene, has, those, isSea, bank, ground, shore } = land;
+  const { scene, has, isSea, bank, ground, shore } = land;
   const { pen, wide, mood } = scene;
   const blue = isSea ? tone(0.52, 0.11, 225) : tone(0.42, 0.08, 215);
   const colour = mix(lit(scene, blue), mood.sky[0], 0.4),
-    clear = has("mirror") ? 1 : isSea ? 0.3 : 0.7;
+    clear = has("mirror") ? 1 : isSea ? 0.3 : 0.5;
   if (
     has("river") &&
     !has("lake", "sea", "oldTown", "karst", "city", "bridge", ...namesOf(ships))
@@ -100,12 +100,23 @@ export function paintWater(land: Land) {
   water(scene, isSea ? HORIZON : bank, colour, clear);
   if (isSea && clear < 1) waves(scene, HORIZON, colour);
   if (has("lotus")) lotuses(scene, bank + 0.03);
-  for (const name of those(namesOf(ships))) {
-    // Nearer than what is built there, and beside it.
-    const [x, y] = name === "rocks" ? [1 - land.place, 0.17] : [land.place, 0.09];
-    ships[name](scene, wide * x, HORIZON + y);
-  }
+  // Nearer than what is built there, and beside it.
+  if (has("rocks")) ships.rocks(scene, wide * (1 - land.place), HORIZON + 0.17);
+  if (!scene.isMoving) paintShips(land);
   if (!has("oldTown", "lotus", "city")) paintCoast(scene, ground, shore);
+}
+
+const sailing = namesOf(ships).filter((name) => name !== "rocks");
+export const isSailing = (name: LandName) => sailing.some((ship) => ship === name);
+
+/** So far a ship gets in a second. */
+const SPEED = 0.028;
+
+/** They lie at their place, or pass the middle so many seconds ago. */
+export function paintShips({ scene, those, place }: Land, time?: number) {
+  const x = time === undefined ? scene.wide * place : scene.wide / 2 + SPEED * time;
+  for (const name of those(sailing))
+    ships[name](scene, x, HORIZON + 0.09 + 0.002 * Math.sin((time ?? 0) * 2));
 }
 
 /** The shore on this side, where people stand. */

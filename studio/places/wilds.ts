@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/curves";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
 import { bokeh, rays, type Scene, type Setting, stars, wash } from "./scenery";
 
@@ -52,6 +52,8 @@ export const wilds = {
       wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
       stars(scene, 300, 0.7);
       const x = planet(scene, tone(0.62, 0.14, 245));
+      for (const [aside, up, size] of vecs`-0.035 -0.02 0.045, 0.03 0.03 0.035, 0 0.06 0.025`)
+        spot(pen, x + aside, 0.2 + up, size, size * 0.9, tone(0.62, 0.13, 145), 1);
       for (const [aside, up] of dots`-0.03 -0.04, 0.02 0.01, -0.04 0.05, 0.035 -0.045`)
         spot(pen, x + aside, 0.22 + up, 0.035, 0.02, white, 0.8);
       const dust = tone(0.72, 0.01, 80);

@@ -110,7 +110,7 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
 
 /** What drinks are made of gives them its colour. */
 // biome-ignore format: a short table
-const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
+const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 番茄: 25, 猕猴桃: 130, 黄瓜: 130, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
 };
 
 /** Whoever is there sees a house from the street. */
@@ -146,11 +146,12 @@ const joinings: readonly Joining[] = [
     const end = { ...start, text: before.text.slice(-1), at: before.at + start.text.length };
     return [{ ...start, meaning: colour }, ...joinedAs(end, piece, whole)];
   },
-  // In "看着手" nobody begins anything, and "生气地走了" is told by "走".
+  // In "看着手" nobody begins anything, but "冲进着火的楼" tells of fire, and "生气地走了" is told by "走".
   (before, piece) => {
     const [, sign, text = ""] = /^([着地])(.+?)了?$/.exec(piece.text) ?? [];
     const meaning = meaningOf(text);
-    const isHeld = sign === "着" && /^v/.test(before.tag) && !before.text.endsWith("着");
+    const isSeen = piece.meaning && !piece.meaning.draws.isPlain;
+    const isHeld = sign === "着" && !isSeen && /^v/.test(before.tag) && !before.text.endsWith("着");
     const isDone = sign === "地" && piece.tag !== "n" && !piece.meaning && meaning?.kind === "act";
     if (!isHeld && !isDone) return undefined;
     const rest = { text, at: piece.at + 1, tag: isHeld ? "n" : "v", meaning };
@@ -282,12 +283,14 @@ const onward =
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
-  const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|时分$|(?<=.)着(?=.)/, ""));
-  if (meaning) return [{ ...piece, meaning }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);
     return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };
   };
+  const [, fruit = ""] = /^(.+)汁$/.exec(text) ?? [];
+  if (flavours[fruit]) return [part(0, fruit.length), part(fruit.length)];
+  const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|时分$|(?<=.)着(?=.)/, ""));
+  if (meaning) return [{ ...piece, meaning }];
   // "巷子口" is in the lane.
   const place = text.endsWith("口") ? meaningOf(text.slice(0, -1)) : undefined;
   if (place?.kind === "place") return [{ ...piece, meaning: place }];
@@ -295,9 +298,10 @@ function withMeaning(piece: Piece): Piece[] {
   // "涌上来" is "涌上", where "涌" alone tells nothing.
   const stem = meaningOf(first) ?? (first && meaningOf(text.replace(/[来去]$/, "")));
   if (stem && /^(?:act|feat)$/.test(stem.kind)) return [{ ...piece, meaning: stem }];
-  // "男生追" is a saying to dictionaries, which know how it goes on.
+  // "男生追" and "天上飞" are sayings to dictionaries, which know how they go on.
   const [who, deed] = [part(0, 2), part(2)];
-  if (who.meaning?.kind === "person" && deed.meaning?.kind === "act")
+  const isWhole = who.meaning && (who.meaning.kind === "person" || near.test(text.slice(1, 2)));
+  if (isWhole && /^(?:act|feat)$/.test(deed.meaning?.kind ?? ""))
     return [
       { ...who, tag: "n" },
       { ...deed, tag: "v" },

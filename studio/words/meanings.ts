@@ -72,6 +72,7 @@ export interface Draws {
   /** Nobody is to be seen, only a place. */
   isView?: true;
   isStrong?: true;
+  isBarefoot?: true;
   /** Seen only where the sky is. */
   isSky?: true;
   /** Flies or swims, which people don't. */

@@ -190,9 +190,11 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "拉花是小猫" tells of coffee.
     const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
     if (isPicture && earlier?.kind === "food") word.part = "like";
-    // What is poured, drawn or laid as a heart is none.
+    // What is poured, drawn or laid as a heart is none, if there is something else that is seen.
     const begun = clause.slice(0, index).map(({ text: said }) => said);
-    if (/[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""))) word.part = "like";
+    const isDrawn = /[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""));
+    if (isDrawn && words.some((one) => one !== word && one.kind && one.kind !== "act"))
+      word.part = "like";
     // "老板是个女生" tells of her alone.
     if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
       own.part = "of";

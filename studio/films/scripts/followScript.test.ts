@@ -242,6 +242,9 @@ test.each([
   ["夜里的城市，轻轨穿过楼房", /^轻轨/],
   ["火锅冒着热气，筷子夹起一片毛肚", /^夹起/],
   ["雪山下，羊群走过，天空很蓝", /^天空很蓝/],
+  ["消防员冲进着火的大楼救人", /^着火/],
+  ["红色跑车飞过大桥", /^飞过/],
+  ["老鹰在天上飞", undefined],
   ["草原上，羊群走过，天空很蓝", undefined],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;

@@ -20,7 +20,7 @@ export function played(
   const picture = createCast(film, scene, lead, stars);
   const { weather } = readBrief(scene, film.seed);
   const end = beats.findLast(({ said }) => !said);
-  return beats.flatMap((beat, index) => {
+  const takes = beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
     const isOfLead =
       lead?.subject.kind === "thing"
@@ -39,6 +39,18 @@ export function played(
     const own = brief === lead && { brief, posing: "first" as const };
     return [{ ...first, ...near, ...own }, ...others];
   });
+  return lead ? takes : takes.reduce(joined, []);
+}
+
+/** Nobody sees the same view begin again. */
+function joined(takes: Take[], next: Take): Take[] {
+  const last = takes.at(-1);
+  const placeOf = ({ brief, weather }: Take) =>
+    [brief.subject.kind, brief.setting, brief.land, brief.mood, weather].join();
+  const isSame = last?.brief.subject.kind === "view" && placeOf(last) === placeOf(next);
+  return isSame
+    ? [...takes.slice(0, -1), { ...last, seconds: last.seconds + next.seconds }]
+    : [...takes, next];
 }
 
 /** What needs room to be done. */

@@ -1,6 +1,7 @@
 import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
+import { isOnWheels } from "../../things/things";
 import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
@@ -68,13 +69,13 @@ function impossible({ telling }: Beat, { subject }: Brief): Missing | undefined 
   const { text, words, deeds, head } = telling;
   const isGrounded = ({ kind, part, draws: { thing, weather } }: Word) =>
     part === "subject" &&
-    /person|animal/.test(kind ?? "") &&
+    (/person|animal/.test(kind ?? "") || (thing !== undefined && isOnWheels(thing))) &&
     // Birds that are far away are no figure.
     weather === undefined &&
     !winged.test(thing ?? "");
   const flight = words.find(
     (word) =>
-      /^飞[上来到过向越进]/.test(word.text) &&
+      /^飞(?:[上来到过向越进起]|$)/.test(word.text) &&
       words.findLast((one) => one.at < word.at && isGrounded(one)),
   );
   // Hedgehogs and whales have no hands.

@@ -46,7 +46,9 @@ interface Scene {
 
 function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weather {
   if (weather) return weather;
-  if (mood === "snow" || setting === "snow") return "snow";
+  if (mood === "snow") return "snow";
+  // Below mountains in snow there may be meadows.
+  if (setting === "snow") return "clear";
   if (setting === "garden" || setting === "heaven") return "petals";
   if (setting === "stage") return "confetti";
   if (setting === "palace") return night > 0.5 ? "sparks" : "petals";
@@ -77,7 +79,8 @@ export function createAir(
   const round = (at: number) => ((at % 1) + 1) % 1;
   return (pen: SKRSContext2D, time: number, isNear: boolean) => {
     for (const { x, y, depth, phase, colour } of pieces) {
-      if (depth > 0.4 !== isNear) continue;
+      // Petals and leaves would hide a face.
+      if ((depth > 0.4 && draw !== leaf) !== isNear) continue;
       const pace = 0.6 + 1.2 * depth,
         sway = 0.02 * Math.sin(time * 1.7 + phase);
       const [across, down] = [
