@@ -4,9 +4,25 @@ import { once } from "node:events";
 import { text } from "node:stream/consumers";
 
 const jest = "node_modules/jest/bin/jest.js";
-const start = (output, ...program) =>
-  spawn(process.execPath, program, { stdio: ["ignore", output, output] });
-const ended = async (program) => (await once(program, "exit"))[0] === 0;
+const hasGroups = process.platform !== "win32";
+const running = new Set();
+
+function start(output, ...program) {
+  const tests = spawn(process.execPath, program, {
+    stdio: ["ignore", output, output],
+    detached: hasGroups,
+  });
+  running.add(tests);
+  tests.on("exit", () => running.delete(tests));
+  return tests;
+}
+const havePassed = async (tests) => (await once(tests, "exit"))[0] === 0;
+
+// Jest by itself would leave its workers behind, each with a gigabyte of photos, so whole groups are ended.
+for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"])
+  process.on(signal, () => {
+    for (const { pid } of running) process.kill(hasGroups ? -pid : pid, "SIGINT");
+  });
 
 const studio = start("pipe", jest, "-c", "studio/jest.config.js");
 const app = start(
@@ -16,13 +32,13 @@ const app = start(
   "--testPathIgnorePatterns",
   "/node_modules/|/e2e/|/studio/",
 );
+// Told in one piece, so that neither half writes into the other's lines.
 const told = Promise.all([studio.stdout, studio.stderr].map(text));
-const passed = await Promise.all([studio, app].map(ended));
+const passed = await Promise.all([studio, app].map(havePassed));
 console.log((await told).join(""));
 
-// They need the machine for themselves: films are made while they wait.
-const areFine = passed.every(Boolean);
-process.exitCode =
-  areFine && (await ended(start("inherit", "node_modules/@playwright/test/cli.js", "test")))
-    ? 0
-    : 1;
+// Walks need the machine for themselves: films are made while they wait.
+const isFine =
+  passed.every(Boolean) &&
+  (await havePassed(start("inherit", "node_modules/@playwright/test/cli.js", "test")));
+process.exitCode = isFine ? 0 : 1;

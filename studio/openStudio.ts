@@ -22,7 +22,8 @@ const rest = 60_000;
 
 /**
  * Without the first two the C library keeps what was freed, up to a gigabyte. With the last it takes memory in
- * large pages, which saves the networks half of their time. Other systems don't read them.
+ * large pages, which saves the networks half of their time. Other systems don't read them, and whoever has set one
+ * of them keeps it.
  */
 const thrift = {
   MALLOC_MMAP_THRESHOLD_: "262144",
@@ -56,7 +57,7 @@ export function openStudio(folder?: string): Painter {
       {
         // Its own group, so that it can end the programs that it has started.
         detached: true,
-        env: { ...process.env, ...thrift },
+        env: { ...thrift, ...process.env },
         execArgv: [],
         serialization: "advanced",
       },
