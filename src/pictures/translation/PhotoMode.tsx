@@ -55,12 +55,15 @@ export function PhotoMode({ flow, missing, onRecords }: PhotoModeProps) {
         <Outcome flow={flow} onRecords={onRecords} />
         <ModelNotice flow={flow} noun={flow.tool.noun} />
         {(source || isPicked) && !isPending && (
-          <Button
-            kind="main"
-            title="翻译这张照片"
-            disabled={isLocked || missing !== ""}
-            onPress={flow.generate}
-          />
+          <>
+            <Text kind="note">没有把握译准的句子会保留原文。</Text>
+            <Button
+              kind="main"
+              title="翻译这张照片"
+              disabled={isLocked || missing !== ""}
+              onPress={flow.generate}
+            />
+          </>
         )}
       </View>
       <View style={styles.controls}>
