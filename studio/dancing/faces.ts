@@ -114,10 +114,10 @@ export function singing(mouth: (time: number) => Shape, { seconds }: Size): Play
   };
 }
 
-export const calm: Bearing = { lean: 0, turn: 0, nod: 0, aside: 0, down: 0, breath: 0 };
+export const upright: Bearing = { lean: 0, turn: 0, nod: 0, aside: 0, down: 0, breath: 0 };
 
 /** The head leans and nods along as one, so that what it wears can follow. */
 export function nodding(beat: number, strong = 1): Bearing {
   const { lean, aside, down } = swaying(beat, 0);
-  return { ...calm, lean: strong * lean, aside: strong * aside, down: strong * down };
+  return { ...upright, lean: strong * lean, aside: strong * aside, down: strong * down };
 }

@@ -2,7 +2,7 @@ import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Shape } from "../talking/mouth";
 import type { Bearing } from "../talking/sway";
-import { beatAt, calm, type Play, type Swell } from "./faces";
+import { beatAt, type Play, type Swell, upright } from "./faces";
 
 /** A face that somebody pulls. What isn't named stays as it is. */
 interface Grimace {
@@ -111,7 +111,7 @@ export function grimacing(title: string, seed: number): Play {
 }
 
 function bearingOf(bearing: Partial<Bearing>, strength: number): Bearing {
-  const { lean, turn, nod, aside, down, breath } = { ...calm, ...bearing };
+  const { lean, turn, nod, aside, down, breath } = { ...upright, ...bearing };
   return {
     lean: lean * strength,
     turn: turn * strength,

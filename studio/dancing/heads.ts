@@ -21,7 +21,7 @@ import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { onFace } from "../talking/place";
 import { cut as keep } from "./apart";
-import { calm } from "./faces";
+import { upright } from "./faces";
 import { plus } from "./rig";
 import { createScene, type Head, lay, type Scene } from "./scene";
 
@@ -265,7 +265,7 @@ export function headOn(scene: Scene) {
   const top = size * (chin[1] - scene.reach().top) + lift;
   const neck = head.marks && 0.3 * size * distance(...head.marks.jaws);
   const wear: Wear = (pen, under, zoom, lean, { open, blink }) => {
-    const mien = { mouth: { open, wide: 0 }, eyes: [blink, blink] as const, bearing: calm };
+    const mien = { mouth: { open, wide: 0 }, eyes: [blink, blink] as const, bearing: upright };
     const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
     if (neck) drawNeck(pen, to, under, neck * zoom, skin);
     const by: Dot = [to[0] - chin[0], to[1] - chin[1]];

@@ -91,7 +91,8 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
       return plus(leaning, [aside * share.hips, down * (down > 0 ? share.hips : share.rise)]);
     });
   };
-  return (bearing, before = bearing) => {
+  return (bearing, before) => {
+    if (!before) return move(bearing);
     const late = move(before);
     return move(bearing).map((to, at) => {
       const back = way(to, late[at]!);

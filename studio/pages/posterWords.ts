@@ -167,7 +167,6 @@ export function sceneOf(prompt: string) {
   );
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
   const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;\n])/);
-  // Beside people and animals nobody looks for what has a price.
   // What it is about comes first, also where that has a price or a day.
   const isAnnounced = purpose === "" && find(prompt).length === 0;
   // "儿童半价" tells who pays less.
@@ -175,6 +174,7 @@ export function sceneOf(prompt: string) {
     fact.test(clause) || (offers.test(clause) && isPeopled(clause));
   const shown = clauses.filter((clause, index) => (isAnnounced && !index) || !isPrice(clause));
   const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
+  // Beside people and animals nobody looks for what has a price.
   const told = (others.some(isPeopled) ? others : shown).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
   // Where all the rest is to be read, its purpose is what there is to see, or that something is announced.

@@ -23,6 +23,7 @@ test.each([
   ["一杯西瓜汁", { subject: { tint: dyed(25) } }],
   ["红色的金鱼", { subject: { tint: dyed(25) } }],
   ["老师讲课，学生举手", { subject: { beside: [expect.anything()] } }],
+  ["女孩拿着手机聊天", { subject: { beside: undefined } }],
   ["早餐是牛奶面包和煎蛋", { subject: { others: expect.arrayContaining(["toy 🍞", "toy 🍳"]) } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);

@@ -9,7 +9,7 @@ import type { RoomName } from "../places/rooms";
 import { isLight, isWhole, landOf, type SettingName } from "../places/settings";
 import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
-import { isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
+import { isFire, isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
@@ -125,6 +125,13 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
   hug: "living",
 };
 
+/** Where the same is done with a tool of its own. */
+const tools: readonly (readonly [PoseName, RegExp, RoomName])[] = [
+  ["comb", /✂$/, "salon"],
+  ["craft", /📦$/u, "shop"],
+  ["craft", /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u, "workshop"],
+];
+
 function roomOf(subject: Subject): RoomName | undefined {
   if (subject.kind !== "person") return undefined;
   return doingsOf(subject).flatMap((doing) => roomFor(doing) ?? [])[0];
@@ -132,10 +139,8 @@ function roomOf(subject: Subject): RoomName | undefined {
 
 function roomFor({ pose, near, holds }: Partial<Doing>): RoomName | undefined {
   if (near === "sofa") return "living";
-  if (pose === "comb" && holds?.endsWith("✂")) return "salon";
-  if (pose === "craft" && holds === "toy 📦") return "shop";
-  const isTool = /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(holds ?? "");
-  return pose === "craft" && isTool ? "workshop" : pose && workplaces[pose];
+  const [, , room] = tools.find(([use, tool]) => pose === use && tool.test(holds ?? "")) ?? [];
+  return room ?? (pose && workplaces[pose]);
 }
 
 /** What is done under the sky. */
@@ -195,9 +200,10 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
   switch (subject.kind) {
     case "person": {
       // Whoever sits around a fire is outdoors.
-      const used = doingsOf(subject).flatMap(({ near = "", laid = [] }) =>
-        laid.includes("toy 🔥") ? [near, "toy 🔥"] : near,
-      );
+      const used = doingsOf(subject).flatMap(({ near = "", laid = [] }) => [
+        near,
+        ...laid.filter(isFire),
+      ]);
       const [, place] = grounds.find(([sort]) => used.some((name) => sort.test(name))) ?? [];
       return place ? [place] : homes[subject.person.costume];
     }

@@ -1,14 +1,15 @@
 import type { CostumeName } from "../clothes/costumes";
 import { type Age, isChild, isMale } from "../figures/person";
 import type { PoseName } from "../figures/poses";
-import { isWhole } from "../places/settings";
+import { isWhole, shownAt } from "../places/settings";
 import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
-import { isBig, isFurniture, isInSky } from "../things/things";
+import { isFire, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { animalsIn, choosePet, coatsOf, isBreed, isHuman } from "./creatures";
 import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./doing";
+import { isOnTable } from "./furnish";
 import { anyone, MOST, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
 import { garmentIn, isAfterThing, isSold, shownIn, thingIn, tintsIn } from "./still";
@@ -51,12 +52,11 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   // Chairs would hide a tent that is further off; a fire burns before it.
   const isAmong = ({ draws }: Word) =>
     draws.thing === "toy ⛺" &&
-    all.some(({ draws: { thing, land } }) => thing && thing !== "toy 🔥" && !land);
-  // The Earth is over the moon anyway.
-  const isOnMoon = all.some(({ draws }) => draws.setting === "moon");
+    all.some(({ draws: { thing, land } }) => thing && !isFire(thing) && !land);
+  const shown = all.flatMap(({ draws: { setting } }) => (setting && shownAt(setting)) ?? []);
   return all.filter(
     (word) =>
-      !(isOnMoon && word.draws.thing === "toy 🌍") &&
+      !(word.draws.thing && shown.includes(word.draws.thing)) &&
       (!(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
         !word.draws.land ||
         !word.draws.thing ||
@@ -256,7 +256,7 @@ const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
   legs !== undefined ||
   near !== undefined ||
   /^umbrella|[🪁🎈]/u.test(holds ?? "") ||
-  laid.some((thing) => isBig(thing) || thing === "toy 🔥");
+  !laid.every(isOnTable);
 
 /** Of a face from near one sees neither clothes nor a place. */
 function shotOf(words: readonly Word[], random: Random, isWide: boolean, isOpen: boolean): Shot {

@@ -43,10 +43,10 @@ const alike: Partial<Record<PoseName, RegExp>> = {
 export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   const { draws, by, what, kind, at } = act;
   const { pose, thing } = draws;
-  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜". A house that burns is.
+  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜". What goes on at a place is.
   const made = by?.part === "of" ? what : by;
-  const isBurning = made?.kind === "place" && meaningOf(act.text) && !isDrawn(act);
-  if (made && !isAlive(made) && at < made.at && !isBurning) return true;
+  const isGoingOn = made?.kind === "place" && meaningOf(act.text) && !isDrawn(act);
+  if (made && !isAlive(made) && at < made.at && !isGoingOn) return true;
   // Crowds are only heard, and machines do what they are made for.
   if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
     return true;

@@ -13,12 +13,12 @@ import {
   within,
 } from "../renderer/space";
 import { holdOf } from "../things/holding";
-import { isBig, isInSky, type ThingName } from "../things/things";
+import { isBig, isFire, isInSky, type ThingName } from "../things/things";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
 import { isClose } from "./subject";
 
 /** A fire is on the ground, whoever sits around it. */
-export const isOnTable = (name: ThingName) => !isBig(name) && name !== "toy 🔥";
+export const isOnTable = (name: ThingName) => !isBig(name) && !isFire(name);
 
 /** The tables at which they are, with all that nobody has in their hands. */
 export function furnish(
@@ -86,9 +86,10 @@ function setDown(
 /** A sofa is under them, a fire before them, and what else is large beside or behind them. */
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
   // In the pan, or on the ground before them.
-  if (name === "toy 🔥" && pose.at)
-    return setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75);
-  if (name === "toy 🔥") return setAt([wide / 2, build.soleY, 3], 0, 0, 0, 1.1);
+  if (isFire(name))
+    return pose.at
+      ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
+      : setAt([wide / 2, build.soleY, 3], 0, 0, 0, 1.1);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
   return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
 }

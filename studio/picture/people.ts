@@ -37,6 +37,10 @@ const isOtherTrade = (costume: CostumeName | undefined, { part, draws }: Word) =
   draws.costume !== undefined &&
   costume !== draws.costume;
 
+/** A phone, or a trade whose talk is with people who aren't there. */
+const talksAfar = ({ kind, text, draws }: Word) =>
+  kind === "thing" ? /^(?:phone|laptop)$/.test(draws.thing ?? "") : /客服|主播/.test(text);
+
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const named = words.filter(
@@ -102,10 +106,12 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
   if (found.length === 0) return isSomeone ? anyone(random) : [];
   const [first, ...others] = found;
-  // Nobody embraces or proposes alone.
+  // Nobody embraces or proposes alone, or chats but with somebody far away.
+  const isAfar = words.some(talksAfar);
   const isForTwo = words.some(
     ({ what, draws: { pose = "", thing } }) =>
-      (/embrace|kiss|join|chat/.test(pose) && !what?.draws.thing) || (pose === "kneel" && thing),
+      ((/embrace|kiss|join/.test(pose) || (pose === "chat" && !isAfar)) && !what?.draws.thing) ||
+      (pose === "kneel" && thing),
   );
   if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
     return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];

@@ -34,7 +34,7 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   return pen.canvas;
 }
 
-/** Steam rises from what is hot, or before whoever has it. */
+/** Steam rises from what is hot. */
 export function steamFrom(brief: Brief, width: number, height: number): Dot | undefined {
   const { subject } = brief;
   if (subject.kind !== "thing") return undefined;

@@ -1,6 +1,7 @@
 import type { Pose } from "../figures/body";
 import type { Age } from "../figures/person";
 import { type PoseName, poses as ways } from "../figures/poses";
+import { shownAt } from "../places/settings";
 import type { ThingName } from "../things/things";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
@@ -70,7 +71,8 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
   if (isGlazed) places.add("window");
-  if (places.has("moon")) things.add("toy 🌍");
+  const shown = shownAt(setting);
+  if (shown) things.add(shown);
   const ages =
     people > 0 &&
     animals.length === 0 &&

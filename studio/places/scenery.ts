@@ -7,6 +7,7 @@ import { boxes, type Dot, disc, fall, flow, oval, type Pen, ramp, spot } from ".
 import type { Random } from "../renderer/random";
 import { facet } from "../renderer/shapes";
 import type { Vec } from "../renderer/space";
+import type { ThingName } from "../things/things";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -34,6 +35,8 @@ export type Setting = {
   afloat?(scene: Scene, time: number): void;
   /** How much the floor mirrors, 0 to 1. */
   wet?: number;
+  /** What is painted there that words may name as a thing. */
+  shows?: ThingName;
 };
 
 /** How a colour of the land looks at this hour. */

@@ -1,3 +1,4 @@
+import type { ThingName } from "../things/things";
 import type { Telling } from "../words/readWish";
 import { fronts } from "./fronts";
 import { indoors } from "./indoors";
@@ -24,6 +25,12 @@ const wholes = { ...wilds, ...towns, ...fronts, ...indoors };
 export type SettingName = keyof typeof wholes | keyof typeof lands;
 
 export const isWhole = (name: SettingName): name is keyof typeof wholes => name in wholes;
+
+/** A thing that is painted in a place anyway. */
+export function shownAt(name: SettingName): ThingName | undefined {
+  const whole: Setting | undefined = isWhole(name) ? wholes[name] : undefined;
+  return whole?.shows;
+}
 
 /** The parts of a landscape that words name, where a place has any. What someone has with them is no part of it. */
 export function landOf(setting: SettingName, { words }: Telling, isTheirs: boolean): LandName[] {

@@ -47,6 +47,7 @@ export const wilds = {
 
   /** Grey dust full of craters, and the Earth in a black sky. */
   moon: {
+    shows: "toy 🌍",
     back(scene) {
       const { pen, wide, random } = scene;
       wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));

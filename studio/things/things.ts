@@ -64,6 +64,9 @@ export const isLarge = (name: ThingName) =>
 /** Too large for a hand or a table. */
 export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
 
+/** It burns on the ground, outdoors. */
+export const isFire = (name?: ThingName) => name === "toy 🔥";
+
 /** Fruit lies there by threes. */
 export const heapsOf = (name: ThingName, count: number) =>
   /^(?:fruits|spikes) |🥟/u.test(name) ? Math.ceil(count / 3) : count;

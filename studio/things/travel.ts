@@ -69,7 +69,6 @@ const cabin: Hull = {
   deep: curve`0 0.5, 0.3 0.62, 0.7 0.62, 1 0.54`,
 };
 
-/** Two wheels, pedals and bars; looks to the right. */
 const spokes = range(9).flatMap((spoke): Piece[] => {
   const [x, y] = [Math.cos((spoke * Math.PI) / 9) * 0.66, Math.sin((spoke * Math.PI) / 9) * 0.66];
   return [-1, 1.15].map(
@@ -82,6 +81,7 @@ const spokes = range(9).flatMap((spoke): Piece[] => {
     ],
   );
 });
+/** Two wheels, pedals and bars; looks to the right. */
 const running = built(
   ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
   ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],

@@ -120,8 +120,8 @@ const slips: readonly (readonly [slip: RegExp, meant: string])[] = [
   [/莱(?=[单品谱])/g, "菜"],
   [/草[莲苺]/g, "草莓"],
   [/[洗浄](?=含量)/g, "净"],
-  [/[^早晚]上(?=\d+[:：])/g, "晚上"],
-  [/^.止(?=[吸停入通拍])/, "禁止"],
+  // "防止" and "停止" say something else.
+  [/^[^防停终阻]止(?=[吸停入通拍])/, "禁止"],
 ];
 
 /** Says in English what stands on a sign or a menu; nothing where that would be guesswork. */

@@ -14,6 +14,8 @@ test.each([
   // One sign was misread; the other two say something else than the phrases that are like them.
   ["请勿随地吐疾", "No spitting"],
   ["菲止吸烟", "No smoking"],
+  ["防止吸入", undefined],
+  ["线上10:30", undefined],
   ["禁止携带食物", "No food"],
   ["珍珠奶盖", undefined],
   ["本店只收现金", "Cash only"],

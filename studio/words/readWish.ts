@@ -57,11 +57,12 @@ const isNoun = ({ meaning, tag, text }: Piece) =>
     : /^[nl]/.test(tag) || (tag === "i" && text.length < 4);
 const isAct = ({ meaning, tag }: Piece) =>
   meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag);
+const roof = /^[屋房瓦楼][顶脊檐]$/;
 /** Whether a noun is what the one before it only describes. A bear in a word that nobody knows stays a bear. */
 const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
   piece !== undefined &&
   isNoun(piece) &&
-  !/^[屋房瓦楼][顶脊檐]$/.test(piece.text) &&
+  !roof.test(piece.text) &&
   // Of "老奶奶的肖像" one sees her.
   !piece.meaning?.draws.shot &&
   named.has(piece.meaning?.kind) &&
@@ -127,8 +128,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
     if ((asking.test(text) && !own) || isOrder) return;
     // The roof of a temple is no other place.
-    const isRoof =
-      /^[屋房瓦楼][顶脊檐]$/.test(text) && clause[index - 1]?.meaning?.kind === "place";
+    const isRoof = roof.test(text) && clause[index - 1]?.meaning?.kind === "place";
     if (isRoof && !near.test(next ?? "")) return;
     const isDone = isAct(piece);
     // "做深蹲" tells no more than "深蹲".

@@ -2,6 +2,7 @@ import { canSpeak, type Role, readWish, undrawable } from "../../../studio/studi
 import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
 import { isWrittenIn } from "../../texts/languages";
+import { withFullMarks } from "../../texts/wish";
 import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import { framesFor, type Manner } from "./manners";
@@ -29,13 +30,10 @@ const abroad = {
   closes: ["{}, yours today", "Take {} home today", "Take it home today"],
 };
 
-/** Many part what is good about a product by spaces. */
-const gap = /(?<=\p{Script=Han})\s+(?=[\p{Script=Han}\d])/gu;
-
 /** What is said of a product is as short as its clauses, and no longer than a breath. */
 function linesOf(points: readonly string[]): string[] {
   const clauses = points.flatMap((point) => {
-    const bare = point.replace(/^[^：:，]{1,5}[：:]/, "").replace(gap, "，");
+    const bare = withFullMarks(point.replace(/^[^：:，]{1,5}[：:]/, ""));
     if (bare === "") return [];
     return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
   });

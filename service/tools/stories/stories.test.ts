@@ -72,7 +72,7 @@ test("nothing is seen that isn't done", () => {
   expect(story?.split("\n")[0]).not.toMatch(/广播|翅膀/);
 });
 
-test("nobody pays for their own plot, and a story has room in its field", () => {
+test("nobody pays for their own plot", () => {
   const plot = "他走在路上，忽然想起了父亲，笑了。";
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });

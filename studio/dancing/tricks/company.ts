@@ -9,7 +9,7 @@ import { smooth } from "../../renderer/curves";
 import { blank, type Dot, disc, halo, meanOf, oval, type Pen, spot } from "../../renderer/paint";
 import { render } from "../../renderer/render";
 import { placed, turned } from "../../renderer/space";
-import { calm as still } from "../faces";
+import { upright } from "../faces";
 import { SOLES } from "../framing";
 import { movements } from "../movements";
 import { lay, type Scene } from "../scene";
@@ -187,7 +187,7 @@ export const emoji: Trick = (scene) => {
   return (pen, beat) => {
     const joy = smooth(2.4, 3.2, beat);
     const look = joy * Math.sin(beat * 0.8);
-    const bearing = { ...still, lean: 0.05 * look, turn: 0.08 * look, nod: 0.05 * joy };
+    const bearing = { ...upright, lean: 0.05 * look, turn: 0.08 * look, nod: 0.05 * joy };
     const mouth = { open: 0.45 * joy, wide: 0.9 * joy };
     pen.drawImage(scene.alive(beat, { mouth, bearing }), 0, 0);
     fly(pen, beat, { signs: "❤", count: 9, to: "up", wide: 0.1, alpha: joy, isAside: true });

@@ -3,7 +3,7 @@ import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
 import { cartoon } from "../../retouching/hands";
-import { calm } from "../faces";
+import { upright } from "../faces";
 import { lay, type Scene } from "../scene";
 import { glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -30,7 +30,7 @@ export const figurine: Trick = (scene) => {
     if (moved === 0) return;
     stand(pen, [width / 2, floor], round, beat);
     const turn = smooth(7.6, 8.4, beat) * Math.sin((beat - 7.6) * 1.5);
-    const mien = { bearing: { ...calm, turn: 0.14 * turn }, eyes: [0, 0] as const };
+    const mien = { bearing: { ...upright, turn: 0.14 * turn }, eyes: [0, 0] as const };
     canvas.clearRect(0, 0, width, height);
     canvas.save();
     canvas.translate((width / 2) * (1 - narrow(turn)), 0);

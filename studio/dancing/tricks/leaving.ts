@@ -1,6 +1,6 @@
 import { range, smooth } from "../../renderer/curves";
 import { blank, type Dot, fall, type Pen } from "../../renderer/paint";
-import { calm } from "../faces";
+import { upright } from "../faces";
 import { lay, type Scene } from "../scene";
 import { meadow, sky } from "./meadow";
 import { fly, glare, pictureOf, pieces, puff, stamp } from "./pieces";
@@ -148,7 +148,7 @@ export const farewell: Trick = (scene) => {
     const gone = (beat - 3.4) / 6.4;
     const bow = smooth(0.8, 1.8, beat) * smooth(3.2, 2.4, beat);
     const mouth = { open: 0, wide: 0.9 * smooth(0.5, 1, beat) };
-    const bearing = { ...calm, lean: 0.05 * bow, nod: 0.14 * bow, down: 0.12 * bow };
+    const bearing = { ...upright, lean: 0.05 * bow, nod: 0.14 * bow, down: 0.12 * bow };
     scene.clear(pen, beat);
     if (gone < 1.6) {
       const figure = scene.figure(beat, { mouth, bearing });

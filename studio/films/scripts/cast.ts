@@ -5,7 +5,7 @@ import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
-import { isVehicle, type ThingName } from "../../things/things";
+import { isFire, isVehicle, type ThingName } from "../../things/things";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
@@ -92,7 +92,7 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
     words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isOutside =
     outdoors.test(drawn(words, "pose") ?? "") ||
-    words.some(({ kind, draws }) => kind === "weather" || draws.land || draws.thing === "toy 🔥");
+    words.some(({ kind, draws }) => kind === "weather" || draws.land || isFire(draws.thing));
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
