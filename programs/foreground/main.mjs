@@ -22,6 +22,8 @@ const open = () =>
   InferenceSession.create(Buffer.concat(pieces.map((piece) => readFileSync(piece))), {
     logSeverityLevel: 3,
     intraOpNumThreads: 3,
+    // A quarter less memory, for a little more time.
+    enableCpuMemArena: false,
     enableMemPattern: false,
     // More would take longer than it saves with the few looks that a photo needs.
     graphOptimizationLevel: "basic",
