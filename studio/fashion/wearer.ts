@@ -1,5 +1,5 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
-import { type Body, between, distance, findBody, type Joint } from "../photos/joints";
+import { type Body, between, direction, distance, findBody, type Joint } from "../photos/joints";
 import { type Face, findAllFaces } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
@@ -31,9 +31,36 @@ export function demandWearer(original: Image, worn: Outfit): Wearer {
   const fault = faultsOf(body, cover, worn).find(([isSeen]) => isSeen);
   if (fault) throw new Impossible(fault[1]);
   const wearer = { photo, cover, body, face };
+  if (worn.top && isTinted(wearer))
+    throw new Impossible("手臂上映着旧衣服的颜色，换装后会留下来，请换一张手臂颜色自然的照片");
   if (worn.bottom && wearsLonger(wearer, worn.bottom))
     throw new Impossible("照片里的裤子或裙子比新的长，换上后会露出来，请换一张穿得更短的照片");
   return wearer;
+}
+
+/** Whether an arm has the colour of its sleeve also below it, as beside bright cloth: that would stay. */
+function isTinted({ photo, cover, body, face }: Wearer): boolean {
+  const { width, clothes } = coversOn(photo, cover, body, face);
+  const size = width / photo.width;
+  const wornOn = (from: Dot, to: Dot) => {
+    const [x, y] = direction(from, to);
+    const shares = [-0.03, -0.015, 0, 0.015, 0.03].flatMap((aside) =>
+      [0.3, 0.4, 0.5, 0.6, 0.7, 0.8].map((part) => {
+        const [across, down] = between(from, to, part);
+        const far = aside * body.metre;
+        const [column, row] = [across - y * far, down + x * far].map((at) => Math.round(at * size));
+        return clothes[row! * width + column!] ?? 0;
+      }),
+    );
+    return shares.reduce((sum, share) => sum + share, 0) / shares.length;
+  };
+  return ([0, 1] as const).some((side) => {
+    const [shoulder, elbow, wrist] = [body.shoulders, body.elbows, body.wrists].map(
+      (joints): Dot => [joints[side][0], joints[side][1]],
+    ) as [Dot, Dot, Dot];
+    const below = wornOn(elbow, wrist);
+    return wornOn(shoulder, elbow) > 0.7 && below > 0.2 && below < 0.6;
+  });
 }
 
 /** Whether the old clothes go on below what is put on the legs: nobody knows the legs in them. */

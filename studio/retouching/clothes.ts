@@ -5,6 +5,7 @@ import { type Body, between } from "../photos/joints";
 import { frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
+import { range } from "../renderer/curves";
 import { copyOf, type Dot } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
@@ -40,11 +41,19 @@ export function garmentOf(
   const nearest = (dot: number, colours: readonly number[]) =>
     Math.min(...colours.map((colour) => apart(colour, data[dot]!)));
   const isWorn = (dot: number) => clothes[dot]! > 0.5 && nearest(dot, skin) > alike / 2;
-  const expected = dotsAt(placesOf(body, garment));
-  const worn = expected.filter(isWorn);
+  const places = placesOf(body, garment);
+  const sides = [0, 1].map((side) =>
+    dotsAt(places.filter((_, at) => at % 2 === side)).filter(isWorn),
+  ) as [number[], number[]];
+  const worn = sides.flat();
   // Where half of its places show something else, it isn't there, or too much hides it.
-  if (worn.length < 5 || worn.length < 0.5 * expected.length) return undefined;
+  if (worn.length < 5 || worn.length < 0.5 * dotsAt(places).length) return undefined;
   const cloth = worn.map((dot) => data[dot]!);
+  // What has nothing in common with the other side is an arm before it or a bare leg.
+  const [left, right] = sides;
+  const others = right.map((dot) => data[dot]!);
+  if (left.length > 0 && others.length > 0 && !left.some((dot) => nearest(dot, others) < alike))
+    return undefined;
   const isCloth = (dot: number) =>
     clothes[dot]! > 0.5 && nearest(dot, cloth) < Math.min(alike, nearest(dot, skin));
   const below = (part: number) =>
@@ -79,6 +88,26 @@ function isSolid(found: Uint8Array, clothes: Float32Array, width: number): boole
       if (found[dot]) own++;
     }
   return own > 0.6 * all;
+}
+
+/** Whether a garment ends around each leg by itself, as trousers do and skirts don't. */
+export function isParted(
+  cover: Float32Array,
+  { width }: Pick<Canvas, "width">,
+  { hips, knees, ankles }: Pick<Body, "hips" | "knees" | "ankles">,
+): boolean {
+  const isWorn = ([x, y]: Dot) => cover[Math.round(y) * width + Math.round(x)]! > 0.5;
+  const ends = range(18)
+    .map((step) => {
+      const down = 0.2 + step / 10;
+      const [from, to] = down < 1 ? [hips, knees] : [knees, ankles];
+      return [0, 1].map((side) => between(from[side]!, to[side]!, down % 1)) as [Dot, Dot];
+    })
+    .filter((legs) => legs.every(isWorn))
+    .slice(-3);
+  const isOpen = ([left, right]: [Dot, Dot]) =>
+    [0.3, 0.4, 0.5, 0.6, 0.7].some((part) => !isWorn(between(left, right, part)));
+  return ends.length === 3 && ends.every(isOpen);
 }
 
 /** Where a garment has to be, in parts of the way from the shoulders to the hips, or from there to the knees. */

@@ -6,6 +6,9 @@ import type { Tint } from "../words/meanings";
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
 const brown = 70;
 
+/** Yellow and gold are light colours: darker ones look like olives and mud. */
+const isYellow = (tint: Tint) => typeof tint === "number" && tint > 80 && tint < 115;
+
 export type Shade = "pale" | "deep";
 
 /** Gives a part of a photo another colour; its light and shade stay. */
@@ -22,7 +25,8 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
   // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
   const isBright = typeof tint === "number" && tint !== brown;
-  const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** 0.4) : 1;
+  const pull = isYellow(tint) ? 0.08 : 0.4;
+  const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** pull) : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
   const gloss = (tint === brown ? 0.2 : 0.8) * (1 - smooth(0.45, 0.75, usual));
@@ -84,6 +88,7 @@ function colourOf(tint: Tint, shade?: Shade): Colour {
   if (typeof tint === "string") return named[tint];
   if (tint === brown) return tone(0.42, 0.07, 52);
   if (shade) return tone(...strengths[shade], tint);
+  if (isYellow(tint)) return tone(0.83, 0.15, tint);
   // Lighter red would be pink.
   return tint < 40 ? tone(0.52, 0.2, tint) : tone(0.58, 0.17, tint);
 }

@@ -56,8 +56,8 @@ function hairOf(
     // Strands part it, and shine.
     (dot, before) => cover[dot] === 255 || (isLong && cover[before] === 255 && known[dot]! > 0),
   );
-  // Hardly any hair hangs all over a chest: what is worn has its colour.
-  const isClothed = chest.filter((dot) => hair[dot]).length > 0.45 * chest.length;
+  // Hardly any hair hangs all over chest and shoulders: what is worn has its colour.
+  const isClothed = chest.filter((dot) => hair[dot]).length > 0.3 * chest.length;
   // Of fair curls before a light only a part is found; beside short hair there is skin.
   const isFair = middleOf(roots.map((dot) => luma(data[dot]!))) > 100;
   const lost = temples.filter((dot) => known[dot] && !hair[dot] && !isBare(dot));
@@ -104,7 +104,9 @@ function zoneAt(aside: number, below: number, skin: number): Zone | undefined {
   if (isHairline(aside, below)) return "hairline";
   if (aside < 0.9 && below < -0.3 && round > 1.5) return "above";
   if (aside < 2 && below < 1.6 && round > 1.12) return "beside";
-  return aside < 0.5 && below > 3 && below < 5 ? "chest" : undefined;
+  // An open jacket shows a shirt in the middle.
+  const isWorn = skin < 0.5 && (aside < 0.5 || (aside > 2.2 && aside < 3));
+  return isWorn && below > 3 && below < 7 ? "chest" : undefined;
 }
 
 /** Some colours of many dots, from all over them. */

@@ -14,6 +14,7 @@ const said = (text: string) =>
 
 test.each([
   ["把左边女生的裙子换成蓝色", ["左边 女生 dress 250"]],
+  ["把短裙换成蓝色", ["dress 250"]],
   ["把黑色上衣改成白色", ["黑色 top white"]],
   ["背景太亮了，压暗一点", ["background darker"]],
   ["照片太暗了", ["photo -darker"]],

@@ -40,8 +40,8 @@ const regions = {
   lips: /^(?:嘴唇|口红|唇色?|嘴巴?)$/,
   skin: /^(?:皮肤|肤色)$/,
   face: /^(?:脸|脸部|脸色|面部)$/,
-  legs: /裤子?$|^(?:半身裙|短裙)$/,
-  dress: /^(?:裙子|连衣裙|长裙|旗袍|婚纱|裙)$/,
+  legs: /裤子?$|^半身裙$/,
+  dress: /^(?:裙子|连衣裙|长裙|短裙|旗袍|婚纱|裙)$/,
   top: /^(?:衣服|上衣|外套|T恤|衬衫|衬衣|毛衣|夹克|西装|卫衣|大衣|羽绒服|背心|制服|衣)$/i,
 } satisfies Record<string, RegExp>;
 export type Region = keyof typeof regions | "thing";

@@ -10,7 +10,7 @@ import { middleOf } from "../renderer/curves";
 import { blank, copyOf, flow } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
-import { garmentOf } from "./clothes";
+import { garmentOf, isParted } from "./clothes";
 import { facesOn, placeOn, skinOn } from "./faces";
 import { cutLater } from "./ground";
 import { demandHair } from "./hair";
@@ -35,8 +35,12 @@ async function someoneFor(photo: Canvas, { which }: Order): Promise<Someone> {
 const garment =
   (name: "top" | "legs" | "dress"): Find =>
   async (photo, order) => {
-    const found = garmentOf(photo, await someoneFor(photo, order), name);
+    const someone = await someoneFor(photo, order);
+    const found = garmentOf(photo, someone, name);
     if (!found) throw new Impossible(`照片里没有看清“${order.name}”，请换一张看得完整的照片`);
+    const isSkirt = name === "dress" || order.name.endsWith("裙");
+    if (isSkirt && someone.body && isParted(found, photo, someone.body))
+      throw new Impossible(`照片里的人穿的是裤子，没有穿“${order.name}”`);
     return () => found;
   };
 

@@ -6,6 +6,7 @@ import { lift } from "../photos/matte";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { family } from "../renderer/fonts";
+import { isParted } from "./clothes";
 import { isCalled, namedIn } from "./named";
 import type { Change } from "./retouch";
 
@@ -305,6 +306,19 @@ test("a word for a dog means no kennel, and one for a book no bag", () => {
     means("马", "狗"),
     means("书包", "书"),
   ]).toEqual([false, false, false, false]);
+});
+
+test.each([
+  ["trousers", 40, true],
+  ["a skirt", 200, false],
+])("%s are told by where the legs part", (_, crotch, expected) => {
+  const cover = new Float32Array(100 * 200).map((_, dot) => {
+    const [x, y] = [dot % 100, Math.floor(dot / 100)];
+    return y < 130 && x > 20 && x < 80 && (y < crotch || Math.abs(x - 50) > 6) ? 1 : 0;
+  });
+  const pair = (y: number) => [[35, y, 1] as const, [65, y, 1] as const] as const;
+  const body = { hips: pair(10), knees: pair(100), ankles: pair(190) };
+  expect(isParted(cover, { width: 100 }, body)).toBe(expected);
 });
 
 test("a menu is translated where its words stand, and what nobody can translate is refused", async () => {
