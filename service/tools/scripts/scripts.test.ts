@@ -70,14 +70,15 @@ test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: Sc
   async (id, words, wish) => {
     const { file, order } = await openTeam();
     const texts = new Set<string>();
-    for (let time = 0; time < 5; time += 1) {
+    // Chance may bring the same text several times.
+    for (let time = 0; time < 20 && texts.size < 2; time += 1) {
       const script = await order(id, wish(file));
       const { status, content } = await script.submit();
       expect([status, content]).toEqual(["completed", expect.stringMatching(words)]);
       expect(readScriptResult((await script.read()).value, script.receipt).content).toBe(content);
       texts.add(content);
     }
-    expect(texts.size).toBeGreaterThan(1);
+    expect(texts.size).toBe(2);
   },
 );
 

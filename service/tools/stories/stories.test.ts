@@ -47,6 +47,8 @@ test.each([
   ["民间", "村口老井每到下雨天就有人喊名字", /村口老井每到下雨天就有人喊名字/],
   ["亲情", "爸爸偷偷学用智能手机，就为了看我的直播", /看我的直播。.*他/s],
   ["儿童", "丢了尾巴的小松鼠", /小松鼠.*尾巴/s],
+  ["情感", "异地三年，最后一次他没来", /他没来。.*对不起/s],
+  ["亲情", "爸爸第一次打视频电话", /爸爸.*镜头/s],
 ])("%s: a story of %s is about that", (kind, theme, told) => {
   for (const story of tell(kind, theme)) expect(story).toMatch(told);
 });
@@ -55,21 +57,19 @@ test.each([
   ["情感", "月亮上的快递站"],
   ["民间", "手机成精"],
   ["悬疑", "量子力学"],
+  ["情感", "他没有向我求婚"],
+  ["励志", "被裁员后开网约车"],
 ])("%s: who asks for %s has to say what happens", (kind, theme) => {
   expect(() => tell(kind, theme)).toThrow("请写两三句情节");
 });
 
-test("a plot is told in scenes, and whoever speaks isn't interrupted", () => {
+test("a plot stays in one piece, and what didn't happen has no ending", () => {
   const plot = "我在夜市摆摊，第一天只卖了七杯。城管说，这里不能摆，我推着车就跑。";
   for (const story of tell("励志", "奶茶", plot)) {
-    expect(story).toContain("城管说，这里不能摆，我推着车就跑。");
+    expect(story.startsWith(`${plot}\n`)).toBe(true);
     expect(story.length).toBeGreaterThan(3 * plot.length);
   }
-});
-
-test("nothing is seen that isn't done", () => {
-  const [story] = tell("亲情", "爸爸", "父亲一辈子没有坐过飞机。我给他买了一张机票，他笑了。");
-  expect(story?.split("\n")[0]).not.toMatch(/广播|翅膀/);
+  expect(() => tell("情感", "他", "我等了他一个冬天。他一直没有道歉。")).toThrow("合适的结局");
 });
 
 test("nobody pays for their own plot", () => {

@@ -1,9 +1,9 @@
 import { cut, type Piece } from "../../../studio/studio";
 import { commonWords } from "./books";
 import { type Tale, usual } from "./casting";
-import { eventOf } from "./event";
-import { isMaster, isRelative, isShop, pronounOf, sidesOf, type Theme } from "./theme";
-import { overlaps } from "./themeWords";
+import { eventOf, isDeed } from "./event";
+import { isMaster, isShop, pronounOf, sidesOf, type Theme } from "./theme";
+import { overlaps, type Span } from "./themeWords";
 
 /** What tales of a book are like, and how closely they have to follow a theme. */
 export const worldOf = (book: string, kind: string) => ({
@@ -15,10 +15,11 @@ export const worldOf = (book: string, kind: string) => ({
 type World = ReturnType<typeof worldOf>;
 
 /** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
-function heroOf({ text, words }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
+function heroOf({ text, words, places }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
   const [own = "", mark] = usual(text, "名")?.split(/(！)/) ?? [];
   const hero = isFamily ? theme.relative : (theme.hero ?? (isFairy ? theme.wonder : undefined));
-  const isOther = hero && text.includes("{财主}") && isMaster(hero.text);
+  const isWife = hero && places.妻 && hero.text.includes(places.妻);
+  const isOther = isWife || (hero && text.includes("{财主}") && isMaster(hero.text));
   if (!hero || isOther || (hero.isAnimal && !isFairy)) return own;
   // Whoever comes to a bookshop isn't its owner, and a monk who meets a thief is none.
   const isHis = words.some(({ text: word }) => hero.text.includes(word));
@@ -55,7 +56,7 @@ function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string
     主题: theme.text,
     题: theme.text,
     事: event,
-    首: isName(first) ? first : undefined,
+    首: first && isName(first) ? first : undefined,
     ...places,
     店: shopOf(places.词 ?? ""),
     名: hero || undefined,
@@ -63,7 +64,7 @@ function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string
     谁: theme.hero?.text ?? usual(text, "谁"),
     友: friend,
     她: friend && pronounOf(friend, world.isFairy),
-    财主: commonWords("财主").find((word) => theme.text.includes(word)),
+    财主: commonWords("财主").find((word) => theme.text.includes(word)) ?? "财主",
   };
 }
 
@@ -71,11 +72,33 @@ const isOf = (kinds: RegExp) => (piece: Piece) => kinds.test(piece.meaning?.kind
 const isAlive = isOf(/^(?:plant|animal)$/);
 const isSeen = isOf(/^(?:thing|food|plant|animal|clothing|person|place)$/);
 
+const isLight = ({ text }: Piece) => commonWords("轻词").some((word) => text.startsWith(word));
+
 /** What a story can't leave out. */
 const isMatter = (piece: Piece) =>
   (piece.text.length > 1 || isSeen(piece)) &&
-  /^(?:[nvail]|$)/.test(piece.tag) &&
-  !commonWords("轻词").some((word) => piece.text.startsWith(word));
+  (/^(?:[nvail]|$)/.test(piece.tag) || piece.meaning?.kind === "occasion") &&
+  !isLight(piece);
+
+/** Who an event is about and where it happens play in any tale that tells of it. */
+const isSetting = (piece: Piece, { hero }: Theme) =>
+  /^(?:person|place)$/.test(piece.meaning?.kind ?? "") || (hero && overlaps(hero, piece));
+
+/** What somebody does in the end, or with what: "被裁员后开网约车" is no tale of an office. */
+function heartOf(theme: Theme): Piece | undefined {
+  const doer = Math.min(...[theme.hero, theme.other].flatMap((someone) => someone?.at ?? []));
+  const told = theme.pieces.filter(
+    (piece) =>
+      (isMatter(piece) || isDeed(piece)) &&
+      !isLight(piece) &&
+      !/^[去来]$/.test(piece.text) &&
+      !isSetting(piece, theme),
+  );
+  return told.findLast(({ at }) => at > doer) ?? told.at(-1);
+}
+
+/** "没来", "不敢坐" and "第一次" make another story of what happens. */
+const turns = /第一.|最后一.|[没不未][有能敢肯想会再让]?./g;
 
 /** "理发店" is told of where somebody's hair is cut, and "养鸡" where there are hens. */
 function isSaidIn(story: string, piece: Piece): boolean {
@@ -113,19 +136,23 @@ export function tell(tale: Tale, theme: Theme, world: World) {
     people.includes(place) ||
     (place in tale.places && text.split(`{${place}}`).length > (places[`${place}…`] ? often : 1));
   const own = fill(isPlayed);
+  const wordFor = (span: Span) => words.find((each) => overlaps(each, span));
+  const isEvent = /\{[事题]/.test(text);
   const isTaken = (piece: Piece) => {
     if (isSaidIn(own, piece)) return true;
-    const word = words.find((each) => overlaps(each, piece));
-    if (!word) return false;
+    const word = wordFor(piece);
+    if (!word || isEvent) return word !== undefined;
     // The lines of a part were written for the word that it was chosen by.
     return !world.isStrict || (!word.open && (tale.isMade || !isSeen(piece)));
   };
-  const matter = theme.pieces.filter(isMatter);
+  const isTurned = [...theme.text.matchAll(turns)].every(
+    ({ 0: turn, index: at }) => own.includes(turn) || wordFor({ at, text: turn }),
+  );
+  const heart = places.事 === undefined ? undefined : heartOf(theme);
+  if (!isTurned || (heart && !wordFor(heart))) return undefined;
+  const matter = theme.pieces.filter(
+    (piece) => isMatter(piece) && !(isEvent && places.事 && isSetting(piece, theme)),
+  );
   const said = matter.filter((piece) => isSaidIn(own, piece)).length;
-  // Of a tale that was written for it, what happens is the heart.
-  if (/\{[事题]/.test(text)) return { story, said: said + 1 };
-  // "妈妈把我的画贴在墙上" isn't told by any tale of a mother.
-  const isOfAny = words.length === 1 && words.some((word) => isRelative(word.text));
-  const isElse = isOfAny && !world.isFairy && places.事 !== undefined;
-  return isElse || !matter.every(isTaken) ? undefined : { story, said };
+  return matter.every(isTaken) ? { story, said: said + (isEvent ? 1 : 0) } : undefined;
 }

@@ -77,7 +77,7 @@ const isSomeoneAfter = (pieces: readonly Piece[], index: number) => {
   return pieces.slice(index + 1, end < 0 ? undefined : end).some(isSomeone);
 };
 
-export const isRelative = (name: string) =>
+const isRelative = (name: string) =>
   commonWords("家里人").some((relative) => name.endsWith(relative));
 
 export const isMaster = (name: string) =>
@@ -116,7 +116,8 @@ function deedOf(text: string, hero: Someone, pieces: readonly Piece[]): Words | 
 
 /** "姥姥家的枣树" is about her as well. */
 function hostIn(pieces: readonly Piece[]): Someone | undefined {
-  const home = pieces.find(({ text }) => text.endsWith("家") && isRelative(text.slice(0, -1)));
+  const relatives = commonWords("家里人");
+  const home = pieces.find(({ text }) => relatives.some((name) => text === `${name}家`));
   return home && { at: home.at, text: home.text.slice(0, -1) };
 }
 

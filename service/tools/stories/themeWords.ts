@@ -13,7 +13,7 @@ export interface Words {
   phrase?: string;
 }
 
-type Span = Pick<Words, "at" | "text">;
+export type Span = Pick<Words, "at" | "text">;
 export const overlaps = (one: Span, other: Span) =>
   other.at < one.at + one.text.length && one.at < other.at + other.text.length;
 
