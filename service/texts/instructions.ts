@@ -22,7 +22,11 @@ function hintsOf(clause: string) {
       ...around("last", before(end)),
     ],
     inside: places.map((at) => [`in ${text.slice(at, at + 2)}`]),
-    opens: places.map((at) => (at === 0 ? [] : around("open", ["", ...before(at), seam(at)]))),
+    opens: places.map((at) =>
+      at === 0
+        ? []
+        : around("open", ["", ...before(at), seam(at), `${text[at - 1]} ${text[end - 1]}`]),
+    ),
     closes: [...places, end].map((at) =>
       at === end
         ? []
