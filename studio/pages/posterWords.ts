@@ -3,7 +3,7 @@ import { isSeen } from "../picture/done";
 import { groundIn } from "../picture/schemes";
 import { titleOf } from "../picture/writing";
 import { cut, type Piece } from "../words/cut";
-import { readWish } from "../words/readWish";
+import { fruit, readWish, type Word } from "../words/readWish";
 import { seenIn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
 
@@ -180,15 +180,22 @@ export function sceneOf(prompt: string) {
   // Where all the rest is to be read, its purpose is what there is to see, or that something is announced.
   const isShown = (text: string) => readWish(withGoods(text)).words.some(isSeen);
   const shownIn = [scene, purpose].find(isShown) ?? (news.test(purpose) ? "喇叭" : purpose);
-  const withAll = (text: string) => withPet(withGoods(text), prompt);
+  const withAll = (text: string) => withOwn(withGoods(text), prompt);
   return { purpose: withAll(purpose), scene: withAll(shownIn) };
 }
 
-/** A shop for pets has the animals that it names: "宠物店，小型犬39元". */
-function withPet(text: string, prompt: string): string {
-  if (!text.includes("宠物")) return text;
-  const pet = readWish(prompt).words.find(({ kind, text }) => kind === "animal" && text !== "宠物");
-  return text.replace("宠物", pet?.text ?? "宠物");
+/** Words for all of a sort, and what belongs to it. */
+const sorts: readonly (readonly [string, (word: Word) => boolean])[] = [
+  ["宠物", ({ kind }) => kind === "animal"],
+  ["水果", ({ draws }) => fruit.test(draws.thing ?? "")],
+];
+
+/** A shop has the animals or the fruit that it names: "宠物店，小型犬39元", "水果店，草莓9.9元". */
+function withOwn(text: string, prompt: string): string {
+  const [sort, isOfSort] = sorts.find(([name]) => text.includes(name)) ?? [];
+  const own =
+    isOfSort && readWish(prompt).words.find((word) => word.text !== sort && isOfSort(word));
+  return sort && own ? text.replace(sort, own.text) : text;
 }
 
 /** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */

@@ -86,7 +86,9 @@ export function poseOf({ pose, legs, near, laid = [] }: Doing, turn: number): Po
 /** What everyone has: a drink where they drink, and a bicycle of their own. */
 function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
   const { isShared, isMet, on }: Pose = poses[pose](0);
-  return isShared && !isMet ? { holds, also, ...(on !== "seat" && { near }) } : {};
+  // Of two who hold hands one carries the bag.
+  const other = pose === "join" ? undefined : also;
+  return isShared && !isMet ? { holds, also: other, ...(on !== "seat" && { near }) } : {};
 }
 
 export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement {
@@ -190,7 +192,12 @@ function memberAt(
   // The legs of children are too short to sink as low.
   const [x, low, z] = usual.hips.move;
   const hips = { ...usual.hips, move: [x, low > 3 ? (build.soleY * low) / 9.9 : low, z] } as const;
-  const pose = { ...usual, hips, hands: [also ? SECOND : left, right], facing } as const;
+  const pose = {
+    ...usual,
+    hips,
+    hands: [also ? (isAloft(also) ? ABOVE : SECOND) : left, right],
+    facing,
+  } as const;
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isLifted = sitting !== undefined || own.on === "water";
@@ -202,6 +209,9 @@ function memberAt(
 
 /** Where the other hand holds something. */
 const SECOND: Vec = [0.12, 0.52, 0.5];
+/** The same for what is above them. */
+const ABOVE: Vec = [0.3, 0.2, 0.5];
+const isAloft = (thing: ThingName) => /^umbrella|[🪁🎈]/u.test(thing);
 
 /** Each hand reaches for that of whoever is next. */
 function joinHands(members: Member[]) {
@@ -303,7 +313,7 @@ function joints({ build, pose, place, way }: Member) {
 
 /** All points that are to be seen on a picture, and the middles of the faces. */
 export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figure) {
-  const { holds, near, pose, baby } = figure;
+  const { holds, also, near, pose, baby } = figure;
   const people = members.map(joints);
   const things = items.flatMap(({ place }) =>
     vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
@@ -312,7 +322,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     ? vecs`-1 -1.2 0, 1 -1.2 0, -1 2.8 0, 1 2.8 0`.map((point) => put(pet, point))
     : [];
   const { soleY } = members[0].build;
-  const isHigh = /^(?:umbrella|toy [🪁🎈])/u.test(holds ?? "");
+  const isHigh = [holds, also].some((thing) => thing && isAloft(thing));
   const own = members[0].pose;
   const above = [
     // What they are at is before them.

@@ -54,8 +54,8 @@ export type Brief = {
   skyHue?: number;
   /** A room is hung with lanterns. */
   isFestive?: boolean;
-  /** Things are cut from crystal. */
-  isCrystal?: true;
+  /** What is cut from crystal, or blown from glass. */
+  crystal?: ThingName;
   /** The background of a studio, by its hue. */
   ground?: number | "white";
   /** What stands over the door of the shop behind them. */
@@ -401,6 +401,13 @@ function skyIn(words: readonly Word[]): number | undefined {
   return typeof tint === "number" && tint !== 250 ? tint : undefined;
 }
 
+/** "玻璃花瓶"; where words name no thing, the one that is there. */
+function crystalIn(words: readonly Word[], subject: Subject): ThingName | undefined {
+  const word = words.find(({ draws, part }) => draws.isCrystal && /of|subject/.test(part));
+  const usual = subject.kind === "thing" ? subject.thing : undefined;
+  return word && (word.of?.draws.thing ?? usual);
+}
+
 const paintsIn = (words: readonly Word[]) =>
   new Map(
     words.flatMap(({ kind, draws: { tint }, of }) =>
@@ -445,7 +452,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
       besideSight(words, subject, moodOf({ mood, side })) ??
       (drawn(words, "isAside") && side * 0.15),
     style: drawn(words, "style"),
-    isCrystal: drawn(words, "isCrystal"),
+    crystal: crystalIn(words, subject),
     ground,
     wall: wallIn(words),
     skyHue: skyIn(telling.words),

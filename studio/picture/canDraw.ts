@@ -5,7 +5,7 @@ import type { Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { known } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
-import { isDone, isDrawn, isSeen, unseen } from "./done";
+import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
 import { type Plan, planOf, stageOf } from "./plan";
 import { PLATE } from "./still";
 import { pageIn } from "./writing";
@@ -69,6 +69,8 @@ function isHidden(word: Word, { places, subject, things }: Plan): boolean {
   const { kind, draws, of, part } = word;
   if (draws.isSky && part === "subject")
     return [...places].some((name) => name !== undefined && name in indoors);
+  // Only what people have, or what stands alone, is made of glass.
+  if (draws.isCrystal && of?.draws.thing) return !/person|thing/.test(subject.kind);
   // Rooms are furnished as they are today, wherever one lives.
   if (kind === "idea") return draws.isWanted === true && subject.kind === "room";
   if (kind !== "colour" || draws.tint === undefined) return false;
@@ -94,8 +96,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   // Old streets have their lanterns, and rooms their furniture.
   if (draws.land?.includes("lamps") && plan.places.has("alley")) return true;
   if (plan.subject.kind === "room" && isFurniture(draws.thing)) return true;
-  // Whoever waters has a plant before them.
-  if (kind === "plant" && plan.poses.has("water")) return true;
+  if (isTended(word, plan)) return true;
+  // What grows is no place of its own that another could stand for.
+  if (kind === "plant" && draws.land && !draws.thing && /subject|object/.test(part)) return false;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
   const isInside =
     !/coffee|americano|[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
@@ -136,6 +139,10 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
 
+/** Whoever waters or plants has a plant before them. */
+const isTended = ({ kind }: Word, { poses, things }: Plan) =>
+  kind === "plant" && (poses.has("water") || (poses.has("plant") && things.has("toy 🌱")));
+
 /** Trousers and shirts are below what else someone wears. */
 const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
   text.endsWith("裤") ||
@@ -149,7 +156,7 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { text, words } = telling;
   const { kind, part, count, draws, at } = word;
   const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
-  if (part === "of") return false;
+  if (part === "of" || isTended(word, plan)) return false;
   const isAnyoneThere =
     plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
   // Nobody is drawn up there.
@@ -239,8 +246,11 @@ const MUCH = 4,
 const isTelling = (word: Word) => isSeen(word) && !word.draws.isPlain;
 
 /** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */
-function nameOf(word: Word, { words }: Telling): string {
-  if (word.kind === "act" || word.kind === "feat") return word.text + (word.what?.text ?? "");
+function nameOf(word: Word, telling: Telling): string {
+  const { words } = telling;
+  const isTheirs = !word.what || word.what.kind === "person";
+  const what = (isTheirs && bodyBehind(word, telling)) || word.what;
+  if (word.kind === "act" || word.kind === "feat") return word.text + (what?.text ?? "");
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
     last = first;

@@ -22,6 +22,7 @@ import {
   type Vec,
   within,
 } from "../renderer/space";
+import { inCrystal } from "../things/crystal";
 import { shapeThing, type ThingName } from "../things/things";
 import type { Arrangement, Figure, Member } from "./arrangement";
 import type { Brief } from "./brief";
@@ -66,10 +67,11 @@ export function createCompany(
 }
 
 /** A thing in the colour that words give to it. */
-function thingOf(name: ThingName, { colours, seed }: Brief, { tints }: Figure): Part[] {
+function thingOf(name: ThingName, { colours, seed, crystal }: Brief, { tints }: Figure): Part[] {
   const tint = tints?.get(name);
   const own = tint && { main: tint };
-  return shapeThing(name, { ...colours, ...own, tint, random: createRandom(seed) });
+  const parts = shapeThing(name, { ...colours, ...own, tint, random: createRandom(seed) });
+  return crystal === name ? inCrystal(parts, colours.main) : parts;
 }
 
 /** Tables, and all that nobody has in their hands. */
@@ -229,7 +231,7 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   const colours = { ...someone.colours, second: jeans };
   const child: Person = loads[by] ? { ...someone, costume: "tee", colours } : someone;
   const { pose } = createActor(child, zoom, false);
-  const wrapped = { colour: mix(child.colours.main, white, 0.6), fuzz: 0.6, soft: 0.4 };
+  const wrapped = { colour: mix(child.colours.main, white, 0.35), fuzz: 0.6, soft: 0.4 };
   const load = loads[by];
   if (load) {
     const { parts } = pose({ ...standing, ...load }, { ...calm, smile: 0.8 });
@@ -238,10 +240,14 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   }
   const { isBaby } = child;
   // The smallest draw up their legs.
-  const curled = { ...standing, feet: same([0.35, 2.9, 0.9]) };
+  const curled = { ...standing, feet: same([0, 3.5, 0]) };
   const own = { ...(isBaby ? curled : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
-  if (isBaby) parts.push(form(ball([0, 3, 0.25], [1.2, 2.1, 1.15], 0.1, 30), wrapped));
+  if (isBaby)
+    parts.push(
+      form(ball([0, 2.9, 0.4], [1.35, 2, 1.6], 0.1, 30), wrapped),
+      form(ball([0, -0.15, -0.5], [1.3, 1.4, 1.1], 0.1, 30), wrapped),
+    );
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
     : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);

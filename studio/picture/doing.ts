@@ -66,9 +66,11 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const things = thingsIn(words, below === "sit");
   const near = things.find(({ thing }) => isBig(thing))?.thing;
   const ride = near && rideOn(near, act, isAboard(near, words));
+  const free = things.filter((one) => canHold(one) && !isApart(act ?? below, one.thing));
+  // Whoever pushes a pram has no hand free for a bag.
   const first = isBusy(ride ?? act)
     ? undefined
-    : things.find((one) => canHold(one) && !isApart(act ?? below, one.thing))?.thing;
+    : (free.find(({ thing }) => thing === pushed) ?? free[0])?.thing;
   const holds = inUse(act, things, words) ?? first ?? mealIn(act, words);
   const pose = ride ?? poseWith(act, holds, isAlone, words) ?? below;
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
@@ -207,7 +209,7 @@ function poseWith(
 }
 
 const isTwoHanded = (name: PoseName) =>
-  !/^(?:show|dangle|call|bite|selfie|sing|wave|toast)$/.test(name);
+  !/^(?:show|dangle|call|bite|selfie|sing|wave|toast|lead|join)$/.test(name);
 
 /** Whoever does this has no hand free. */
 const isBusy = (name: PoseName | undefined) =>

@@ -1,4 +1,5 @@
 import type { PoseName } from "../figures/poses";
+import { holdOf } from "../things/holding";
 import { isBig } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import hidden from "../words/unseen.json";
@@ -40,7 +41,8 @@ const alike: Partial<Record<PoseName, RegExp>> = {
 };
 
 /** An act is seen by how someone is or by what they have. */
-export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
+export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
+  const { words } = telling;
   const { draws, by, what, kind, at } = act;
   const { pose, thing } = draws;
   // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜". What goes on at a place is.
@@ -58,6 +60,11 @@ export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   const isCarried = ({ kind, text, at: place }: Word) =>
     kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
   if (/^[坐骑趴站举靠倚]/.test(act.text) && words.some(isCarried)) return false;
+  // Butterflies and birds are beside somebody, and on no nose or finger.
+  if (/^[停落]/.test(act.text) && by?.kind === "animal" && bodyBehind(act, telling)) return false;
+  // What lies beside them isn't in their hands.
+  const isTaken = /^[撑举拿提拎端捧握]/.test(act.text) && by?.kind === "person";
+  if (isTaken && what?.draws.thing && plan.aside.has(what.draws.thing)) return false;
   // A house that stands there isn't being built.
   const isBuilding = /^(?:盖|建|造|建造|搭建|修建)[着起]?$/.test(act.text);
   if (isBuilding && what?.draws.thing && isBig(what.draws.thing)) return false;
@@ -69,6 +76,9 @@ export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // One of them would have to sit in the chair or on the swing that the other pushes.
   const isPushed = plan.things.has("toy 🦽") || plan.poses.has("rock");
   if (/^推/.test(act.text) && plan.people > 1 && isPushed) return false;
+  // "妈妈推着婴儿车，宝宝在睡觉" isn't about a bed.
+  const isCart = what?.draws.thing && holdOf(what.draws.thing).grip === "push";
+  if (/^推/.test(act.text) && by?.kind === "person" && isCart) return plan.poses.has("push");
   if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
   if (draws.isPlain || unseen.has(act.text)) return true;
   // Hands on an empty table tell nothing.
@@ -104,6 +114,16 @@ export function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   if (isAlive(by)) return Boolean(isHeld) && !meaningOf(act.text);
   return what ? isDrawn(what) && !what.draws.isPlain : !meaningOf(act.text) && words.some(isSeen);
 }
+
+/** On what part of someone it is done: "停在她的手指上". */
+export const bodyBehind = (act: Word, { text, words }: Telling) =>
+  words.find(
+    ({ kind, part, at }) =>
+      kind === "body" &&
+      part === "where" &&
+      at > act.at &&
+      !/[，。；！？\n]/.test(text.slice(act.at, at)),
+  );
 
 const isGround = ({ text }: Word) => /[床地滩坪垫]/.test(text);
 

@@ -10,6 +10,7 @@ import type { Doing } from "./doing";
 export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   const things = new Set<ThingName>(),
     all: ThingName[] = [],
+    aside = new Set<ThingName>(),
     poses = new Set<PoseName | undefined>(),
     animals: string[] = [],
     worn = new Set<string | undefined | true>();
@@ -17,6 +18,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
     const { brings }: Pose = ways[pose ?? "rest"](0);
     for (const thing of [brings, holds, also, near === "cabrio" ? "car" : near, ...laid])
       if (thing) all.push(thing);
+    for (const thing of laid) if (thing !== holds && thing !== also) aside.add(thing);
     // Nobody pushes a car alone.
     if (pose === "push") things.add("car");
     for (const thing of all) things.add(thing);
@@ -71,6 +73,8 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
   if (isGlazed) places.add("window");
+  // Words for boats tell of sails too.
+  if (places.has("boats")) places.add("sails");
   const shown = shownAt(setting);
   if (shown) things.add(shown);
   const ages =
@@ -80,7 +84,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
     [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])].map(
       ({ age }) => stageOf(age),
     );
-  return { subject, people, ages, animals, things, all, poses, worn, places };
+  return { subject, people, ages, animals, things, all, aside, poses, worn, places };
 }
 export type Plan = ReturnType<typeof planOf>;
 

@@ -425,12 +425,12 @@ function showThing(
   const { brief, mood, width, height } = frame;
   const { main, second, accent } = brief.colours;
   const random = createRandom(brief.seed);
-  const making = { main: tint ?? main, accent, random, tint: brief.isCrystal ? main : tint };
+  const making = { main: tint ?? main, accent, random, tint: brief.crystal === name ? main : tint };
   const thing = shapeThing(isAfloat ? aloft(name) : name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
   const all = [
-    { name, parts: brief.isCrystal ? inCrystal(thing, main) : thing },
+    { name, parts: thing },
     // Several of a kind differ in colour, unless words say which.
     ...others.map((other, index) => ({
       name: other,
@@ -441,7 +441,10 @@ function showThing(
           : { ...making, main: tints?.get(other) ?? main, tint: tints?.get(other) },
       ),
     })),
-  ];
+  ].map(({ name, parts }) => ({
+    name,
+    parts: brief.crystal === name ? inCrystal(parts, main) : parts,
+  }));
   const row = isFilled && others.length > 0 ? fill(all) : lineUp(all, Boolean(isFree));
   const isServed = !isFree && (others.length > 0 || brief.setting === "room");
   const parts = [

@@ -45,7 +45,11 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
         (kind === "place" && !of?.kind)) &&
       !(isTheirs && draws.thing && kind !== "place"),
   );
-  return [...new Set(told.flatMap(({ draws }) => draws.land ?? []))];
+  const names = new Set(told.flatMap(({ draws }) => draws.land ?? []));
+  // Below bridges and on lakes there are boats without sails.
+  const isInland = setting !== "sea" && /bridge|oldTown|river|lake/.test([...names].join());
+  if (isInland && names.delete("sails")) names.add("boats");
+  return [...names];
 }
 
 /** What is in the sky of a landscape, and not over a street or a stage. */

@@ -1,4 +1,4 @@
-import { cut, type Names, near, numberOf, type Piece } from "./cut";
+import { cut, type Names, near, numberOf, type Piece, shop } from "./cut";
 import type { Draws, Kind } from "./meanings";
 import { withPeople } from "./names";
 
@@ -85,14 +85,40 @@ export function readWish(text: string, names?: Names): Telling {
     names,
   );
   const clauses = divide(names ? pieces : withPeople(pieces));
-  const words: Word[] = [];
+  const all: Word[] = [];
   const deeds: Deed[] = [];
-  for (const clause of clauses) readClause(clause, words, deeds);
+  for (const clause of clauses) readClause(clause, all, deeds);
+  const start = orderIn(text, all);
+  // "给女儿画一张贺卡" doesn't ask for her, but for a portrait she is needed.
+  const isPortrait = /[像照]/.test(text.slice(0, start));
+  const isTold = ({ at, kind, part }: Word) =>
+    at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait));
+  const words = all.filter(isTold);
   // In old times nobody had a piano.
   if (words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")))
     for (const word of words)
       if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
-  return { text, words, head: headOf(words), deeds };
+  return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
+}
+
+/** Who orders a picture, and what for: "我开花店的，想要一张头像：", "给教室画一张挂图：". */
+const order =
+  /^[^：:\n]{0,40}?(?:要|[画做来]|设计|制作|生成)[一两几]?[张幅个款组套份][^，。：:\n]*[图画像照片报纸面卡频][：:]/;
+/** What an order tells of, and no picture shows. Whose portrait it is to be is seen. */
+const ordering = new Set<Kind | undefined>(["place", "plant", "food", "thing", "act", undefined]);
+
+/** How long the part of a wish is that only tells who orders it, or what for. */
+function orderIn(text: string, words: readonly Word[]): number {
+  const [asked = ""] = order.exec(text) ?? [];
+  if (asked && words.some((word) => word.at >= asked.length && isSubject(word)))
+    return asked.length;
+  // "女装店，一位女生站在街边": whoever is somewhere else isn't in that shop.
+  const [name = ""] = /^[^，。；：！？\s]+(?=，)/.exec(text) ?? [];
+  const isElsewhere = ({ at, kind, draws: { setting = "room" } }: Word) =>
+    kind === "place" &&
+    setting !== "room" &&
+    /^[^。！？\n]+，[^。！？\n]*在$/.test(text.slice(0, at));
+  return shop.test(name) && words.some(isElsewhere) ? name.length : 0;
 }
 
 /** What is to be written is not seen. */
@@ -255,7 +281,7 @@ const before = (clause: Piece[], index: number) =>
   clause.slice(0, index).findLast((piece) => !describes(piece));
 
 /** "西瓜葡萄草莓" are three, "草莓蛋糕" is one. */
-const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
+export const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
 
 /** The part of a noun, as far as the words beside it tell. */
 function placeOf(clause: Piece[], index: number): Word["part"] {

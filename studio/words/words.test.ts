@@ -71,6 +71,11 @@ test.each([
   ["小猫从纸箱里探出头，地上有毛线球", undefined],
   ["爸爸骑电动车送儿子上学，儿子背着蓝色书包坐在后面", undefined],
   ["给我家柯基画个头像，戴红色围巾，浅黄色背景", undefined],
+  ["一只小狗，蝴蝶停在它的鼻子上", "停在鼻子"],
+  ["奶奶坐在摇椅上织毛衣", "摇椅"],
+  ["橘猫趴在玻璃花瓶旁边", "玻璃花瓶"],
+  ["宇航员在月球上行走，远处有一棵树", "一棵树"],
+  ["给幼儿园教室画一张挂图：森林里小兔子和小熊在野餐", undefined],
 ])("of all that “%s” tells, a picture would lack %s", (wish, missing) => {
   expect(undrawable(readWish(wish))?.name).toBe(missing);
 });

@@ -89,6 +89,15 @@ function impossible({ telling }: Beat, { subject }: Brief): Missing | undefined 
   return lack && { name: lack.text, at: lack.at, kind: act ? "act" : "thing", isSide: true };
 }
 
+/** How a plant changes takes longer than any film. */
+function grown({ telling: { deeds } }: Beat): Missing | undefined {
+  const deed = deeds.find(
+    ({ who, act }) =>
+      who?.kind === "plant" && /^(?:长[大高出]|生长|发芽|枯萎|凋谢|结果)/.test(act.text),
+  );
+  return deed && { name: deed.act.text, at: deed.act.at, kind: "act", isSide: true };
+}
+
 /** Nobody sees a cat leap off a sofa that it stays on, nor a squirrel that hands something over. */
 function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
   if (!/^(?:animal|thing)$/.test(subject.kind)) return undefined;
@@ -181,7 +190,7 @@ function outside({ telling: { text, words } }: Beat, { subject }: Brief): Missin
     : undefined;
 }
 
-const checks = [outside, impossible, unmoved, absent, misplaced, unread, clouded];
+const checks = [outside, impossible, unmoved, grown, absent, misplaced, unread, clouded];
 
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
