@@ -102,9 +102,12 @@ test("who ordered a picture does not wait for the covers", async () => {
     easel
       .draw({ kind: "picture", text: name, seed: 1, width: 60, height: 80 }, isOfCatalog)
       .then(() => done.push(name));
+  // To start a thread takes longer than all covers, so each has something to do before.
+  await Promise.all([..."猫狗熊"].map((name) => paint(name, true)).concat(paint("马", false)));
+  done.length = 0;
   const covers = Array.from({ length: 12 }, (_, at) => paint(`仙女 ${at}`, true));
-  await Promise.all([...covers, paint("猫", false)]);
-  expect(done.indexOf("猫")).toBeLessThan(6);
+  await Promise.all([...covers, paint("仙女", false)]);
+  expect(done.indexOf("仙女")).toBeLessThan(6);
 });
 
 test("who ordered a picture does not wait for all films", async () => {

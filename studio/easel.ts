@@ -44,11 +44,12 @@ export function createEasel(threads: number, folder?: string) {
   const scratch = folder && join(folder, "studio");
   const waiting: Record<Rank, Task[]> = { question: [], ordered: [], cover: [], film: [] };
   const working: Record<Rank, number> = { question: 0, ordered: 0, cover: 0, film: 0 };
-  /** Films take long, photos much memory, and covers are many, so each leaves a thread to the others. */
+  /** Films take long and covers are many, so each leaves a thread to the others. */
   const most = Math.max(1, threads - 1);
   const room: Record<Rank, number> = {
     question: threads + 1,
-    ordered: most,
+    // A third photo that is being changed would need another gigabyte.
+    ordered: Math.min(threads, 2),
     cover: most,
     film: most,
   };

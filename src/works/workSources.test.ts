@@ -1,17 +1,19 @@
-import * as workApi from "@service/orders/workApi";
+import { addWork } from "@service/orders/workApi";
 import { createService } from "@service/service";
 import { toolIdOf } from "@service/works/workRows";
 import { createDevice } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 import { workSources } from "./workSources";
 
+jest.mock("@service/orders/workApi", () => {
+  const { addWork } = jest.requireActual("@service/orders/workApi");
+  return { addWork: jest.fn(addWork) };
+});
+
 /** All that the service can be paid for. */
-function families() {
-  const addWork = jest.spyOn(workApi, "addWork");
+function families(): ReturnType<typeof addWork> {
   createService({ now: Date.now });
-  const [made] = addWork.mock.results;
-  addWork.mockRestore();
-  return made?.value as ReturnType<typeof workApi.addWork>;
+  return jest.mocked(addWork).mock.results[0]?.value;
 }
 
 /** Voices, and the ways to the films of stories and products. */
