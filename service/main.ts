@@ -2,6 +2,7 @@ import { createServer } from "node:net";
 import { serve, upgradeWebSocket } from "@hono/node-server";
 import { WebSocketServer } from "ws";
 import { createService } from "./service";
+import { toldPart } from "./texts/instructions";
 import { buildWeb } from "./webBuild";
 
 const { PORT = "8787", DATA = "data", WEB } = process.env;
@@ -24,6 +25,8 @@ async function start() {
   }
   if (!WEB) await buildWeb(web);
   const service = createService({ folder: DATA, now: Date.now, web, upgradeWebSocket });
+  // It learns to tell orders from facts before anybody waits for a text.
+  toldPart("");
   const websocket = { server: new WebSocketServer({ noServer: true }) };
   serve({ fetch: service.fetch, port, hostname, websocket }, (address) =>
     console.log(`Tarvo AI: http://${hostname}:${address.port}/`),

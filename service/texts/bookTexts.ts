@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { refuse } from "../refusal";
 import { type Book, readBook, wordsOf } from "./book";
-import type { Given } from "./draft";
+import type { Options } from "./draft";
 import { closestTo, lengthOf } from "./length";
 import { clausesOf, isOnlyNamed, readRequest, readWish } from "./wish";
 import { Unwritable, writeFrom } from "./write";
@@ -24,16 +24,6 @@ export function bookOf(title: string): Book {
 /** What users are told whose wish a tool can't work out. */
 export const adviceIn = (title: string) => bookOf(title).get("请补充")?.[0]?.text ?? "";
 
-interface Options {
-  seed: number;
-  /** How far the text goes into its subject where the user hasn't asked for a length: from 0 to 1. */
-  room: number;
-  /** What else is known of the wish. */
-  around?: string;
-  /** What was worked out from the wish, for places of these names. */
-  given?: Given;
-}
-
 /** Books can ask how much was told. */
 function detailOf(matter: string): string {
   const clauses = clausesOf(matter);
@@ -50,8 +40,11 @@ const tooShort = "这几句还写不满一篇。请再写两三件具体的事�
 const tooLong = (text: string) =>
   `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
 
+/** What else is known of a wish, such as the manner that was chosen. */
+type Asked = Options & { around?: string };
+
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
-export function writeByBook(title: string, topic: string, options: Options): string {
+export function writeByBook(title: string, topic: string, options: Asked): string {
   const { seed, room, around = "", given } = options;
   const book = bookOf(title);
   const { matter, manner, length } = given

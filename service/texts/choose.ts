@@ -86,6 +86,9 @@ function match(entry: Entry, wish: Wish): Match | undefined {
   return { entry, at, words, kindly, isHead, isFirst };
 }
 
+/** The same is asked again for each length that a text is tried in. */
+const matches = new WeakMap<Wish, Map<readonly Entry[], Match[]>>();
+
 /** How much of a wish an entry speaks of: several things before one thing in several words. */
 export const weightOf = ({ entry, at, words, kindly, isHead, isFirst }: Match) =>
   3 * words.filter(Boolean).length -
@@ -97,7 +100,10 @@ export const weightOf = ({ entry, at, words, kindly, isHead, isFirst }: Match) =
 
 /** What a part of a book has for a wish. What speaks of most of it comes first, then chance decides. */
 export function matchesFor(book: Book, part: string, wish: Wish, dice: Dice): Match[] {
-  const found = (book.get(part) ?? []).flatMap((entry) => match(entry, wish) ?? []);
+  const entries = book.get(part) ?? [];
+  const known = matches.get(wish) ?? new Map<readonly Entry[], Match[]>();
+  const found = known.get(entries) ?? entries.flatMap((entry) => match(entry, wish) ?? []);
+  matches.set(wish, known.set(entries, found));
   const light = wordsOf(book, "轻词");
   const things = thingsIn(wish).flatMap(({ text }) => (light.includes(text) ? [] : text));
   /** Of equals that is better which itself names what the wish does. */

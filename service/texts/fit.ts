@@ -4,8 +4,6 @@ import type { Draft } from "./draft";
 import { lightIn } from "./told";
 import { clausesIn, clausesOf, isAsking, isOnlyNamed, textOf, type Wish } from "./wish";
 
-const isPerson = ({ meaning }: Piece) => meaning?.kind === "person";
-
 /** Names, numbers and hours are told by the user, and no book can speak of them. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
   meaning?.kind !== "hour" &&
@@ -20,7 +18,7 @@ function pointOf(clause: Piece[], light: ReadonlySet<string>): Piece[] {
     (piece, index) =>
       isMatter(piece) && !light.has(piece.text) && !/\d$/.test(clause[index - 1]?.text ?? ""),
   );
-  return matter.filter((piece, index) => !isPerson(piece) || index === matter.length - 1);
+  return matter.filter(({ meaning }, at) => meaning?.kind !== "person" || at === matter.length - 1);
 }
 
 /** What a book has written itself, without what its user did. */

@@ -5,6 +5,7 @@ import type { Draft } from "./draft";
 import { toldPart } from "./instructions";
 import {
   aboutOf,
+  clauseIn,
   clausesOf,
   isOnlyNamed,
   matterIn,
@@ -127,7 +128,7 @@ function isSomebody(clause: string): boolean {
 
 /** The clauses of the wish, of one kind if the place asks for it. "所以" goes on with the one before. */
 export function pointsIn(draft: Draft, kind: string): string[] {
-  const { book, dice, told, quoted } = draft;
+  const { book, wish, dice, told, quoted } = draft;
   const links = wordsOf(book, "接着说");
   const open = wordsOf(book, "没说完");
   const points: string[] = [];
@@ -145,7 +146,7 @@ export function pointsIn(draft: Draft, kind: string): string[] {
   const kindOf = (point: string) =>
     point === points[0] && (isOnlyNamed(point) || isSomebody(point))
       ? "题头"
-      : (matchesFor(book, "归类", readWish(point), dice)[0]?.entry.text ?? "其他");
+      : (matchesFor(book, "归类", clauseIn(wish, point), dice)[0]?.entry.text ?? "其他");
   return points.filter((point) => !titles.includes(point) && (!kind || kindOf(point) === kind));
 }
 

@@ -13,6 +13,16 @@ export interface Wish {
 
 export const readWish = (text: string, around = ""): Wish => ({ text, around, pieces: cut(text) });
 
+const clauses = new WeakMap<Wish, Map<string, Wish>>();
+
+/** What a clause of a wish says by itself, read once for all lengths that a text is tried in. */
+export function clauseIn(wish: Wish, clause: string, around = ""): Wish {
+  const known = clauses.get(wish) ?? new Map<string, Wish>();
+  const read = known.get(clause + around) ?? readWish(clause, around);
+  clauses.set(wish, known.set(clause + around, read));
+  return read;
+}
+
 const fullWidth: Record<string, string> = { ",": "，", ";": "；", ":": "：", "!": "！", "?": "？" };
 const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/gu;
 /** Many put a space where a mark belongs. */
@@ -80,26 +90,20 @@ export function aboutOf(text: string): string[] {
 
 export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
 
-/** A 女朋友 is no 朋友, nor is a 小朋友. */
-const isOther = (word: string, before: string) => word === "朋友" && /[男女小]$/.test(before);
-
 const denials = new Set(
   "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" "),
 );
 
-interface Edges {
-  begins: Map<number, number>;
-  ends: Map<number, Piece>;
-}
-const known = new WeakMap<Piece[], Edges>();
+/** Which of the pieces begins at a place, and which one ends there; of two at the same place the first one counts. */
+const readEdges = (pieces: Piece[]) => ({
+  begins: new Map(pieces.map(({ at }, index) => [at, index] as const).reverse()),
+  ends: new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse()),
+});
+const known = new WeakMap<Piece[], ReturnType<typeof readEdges>>();
 
-/** Which of the pieces begins at a place, and which one ends there: hundreds of words are looked for in a wish. */
-function edgesOf(pieces: Piece[]): Edges {
-  const edges = known.get(pieces) ?? {
-    // Of two at the same place the first one counts.
-    begins: new Map(pieces.map(({ at }, index) => [at, index] as const).reverse()),
-    ends: new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse()),
-  };
+/** Hundreds of words are looked for in a wish. */
+function edgesOf(pieces: Piece[]) {
+  const edges = known.get(pieces) ?? readEdges(pieces);
   known.set(pieces, edges);
   return edges;
 }
@@ -117,7 +121,9 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
         : ending && (ending.at === at || ending.text.length > 2);
     const isDenied =
       denials.has(pieces[begins - 1]?.text ?? "") && !/要不要?$/.test(text.slice(0, at));
-    if (isWord && !isDenied && !isOther(word, text.slice(0, at))) return at;
+    // A 女朋友 is no 朋友, nor is a 小朋友.
+    const isOther = word === "朋友" && /[男女小]$/.test(text.slice(0, at));
+    if (isWord && !isDenied && !isOther) return at;
   }
   return undefined;
 }

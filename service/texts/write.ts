@@ -17,6 +17,7 @@ import {
 } from "./told";
 import {
   aboutOf,
+  clauseIn,
   clausesOf,
   isOfOthers,
   pronounFor,
@@ -195,13 +196,13 @@ const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefin
 /** Verses that a text asks for one after the other follow each other as the book has them. */
 function inTurn({ form, reached }: Draft, { name }: Place, equals: Match[]): Match[] {
   if (form.split(new RegExp(`\\{${name}[}？]`)).length < 3) return equals.slice(0, 1);
-  const last = reached.get(name);
-  const later = equals.filter(({ entry }) => entry.position > (last ?? -1));
-  const [next] = (last === undefined ? equals.slice(0, 2) : later).sort(
-    (one, other) => one.entry.position - other.entry.position,
-  );
+  const last = reached.get(name) ?? -1;
+  const [next = equals[0]] = equals
+    .slice(0, last < 0 ? 2 : undefined)
+    .filter(({ entry }) => entry.position > last)
+    .sort((one, other) => one.entry.position - other.entry.position);
   if (next) reached.set(name, next.entry.position);
-  return next ? [next] : equals.slice(0, 1);
+  return next ? [next] : [];
 }
 
 /** What a place in a text stands for; nothing where nothing is known. */
@@ -242,7 +243,7 @@ function answered(draft: Draft, said: string[], place: Place, between: string): 
   const replies = said
     .flatMap((sentence) => clausesOf(sentence).map((clause) => ({ sentence, clause })))
     .map(({ sentence, clause }) => {
-      const matches = fitting(draft, place.answer, readWish(clause, draft.wish.around));
+      const matches = fitting(draft, place.answer, clauseIn(draft.wish, clause, draft.wish.around));
       return { sentence, clause, matches, weight: matches[0] ? weightOf(matches[0]) : 0 };
     })
     .sort((one, other) => other.weight - one.weight)

@@ -38,15 +38,8 @@ const untold = (text: string): Tale => ({ text, words: [], places: {} });
 export const usual = (text: string, place: string) =>
   new RegExp(`\\{${place}：([^{}]+)\\}`).exec(text)?.[1];
 
-interface Player {
-  /** The part. */
-  name: string;
-  entry: Entry;
-  words: readonly Words[];
-}
-
 /** Whoever can play a part: what the theme names for it, or anybody where it may be left open: "难处？". */
-function playersFor(book: string, part: string, theme: Theme, dice: Dice): Player[] {
+function playersFor(book: string, part: string, theme: Theme, dice: Dice) {
   const name = part.replace("？", "");
   const entries = taleBook(book).get(name) ?? [];
   const named = entries.flatMap((entry) => {
