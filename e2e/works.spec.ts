@@ -14,6 +14,8 @@ async function orderFilm(service: string) {
     });
     return reply.json();
   };
+  // Whoever used the service before may have left the account in another team.
+  await fetch(`${service}/_local/reset`, { method: "POST" });
   await waitForNextCode(service);
   await call("sms/send", { phone });
   const { code } = await (await fetch(`${service}/_local/codes?phone=${phone}`)).json();
