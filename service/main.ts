@@ -25,12 +25,12 @@ async function start() {
   }
   if (!WEB) await buildWeb(web);
   const service = createService({ folder: DATA, now: Date.now, web, upgradeWebSocket });
-  // It learns to tell orders from facts before anybody waits for a text.
-  toldPart("");
   const websocket = { server: new WebSocketServer({ noServer: true }) };
-  serve({ fetch: service.fetch, port, hostname, websocket }, (address) =>
-    console.log(`Tarvo AI: http://${hostname}:${address.port}/`),
-  );
+  serve({ fetch: service.fetch, port, hostname, websocket }, (address) => {
+    console.log(`Tarvo AI: http://${hostname}:${address.port}/`);
+    // It learns to tell orders from facts before anybody waits for a text.
+    toldPart("");
+  });
 }
 
 start();

@@ -249,7 +249,7 @@ const withGoods = (text: string) =>
   cut(text)
     .map((piece, index, pieces) =>
       // "酸菜鱼馆" is cut in two.
-      /^(?:[店馆铺坊]|采摘园|果园)$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
+      /^.{0,2}[店馆铺坊园]$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
         ? "，"
         : soldIn(piece),
     )
