@@ -53,9 +53,26 @@ export const kinds: Record<string, string | undefined> = {
 const sums =
   /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+(?:块(?=钱|[，。]|$)|元(?!户))|[一二三四五六七八九]折|(?<=[租资薪金款价费])\d{3,}|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])/;
 
+/** "明年6月底", "下个月15号", "周六上午九点", "3月12日". */
+const days =
+  /(?:[今明后]年|\d{4}年|[本这下]个?月)?[\d一二三四五六七八九十]{1,3}(?:月(?:[\d一二三四五六七八九十]{1,3}[日号]|[初底])?|[日号])|[今明后][天晚]|[今明后]年|[本这下]个?月底?|[本这下]?个?(?:周|星期|礼拜)[一二三四五六日天末]/;
+/** "陈浩" of "表弟陈浩". */
+const nameIn = ({ pieces }: Wish) => {
+  const [first, next] = pieces.filter(({ tag }) => /^nr/.test(tag));
+  const name = first && first.text + (next?.at === first.at + first.text.length ? next.text : "");
+  return name && name.length > 1 ? name : undefined;
+};
+
+/** What stands for a kind that is known by its form: "〈钱〉". */
+const forms: Record<string, ((wish: Wish) => string | undefined) | undefined> = {
+  "〈钱〉": ({ text }) => sums.exec(text)?.[0],
+  "〈日子〉": ({ text }) => days.exec(text)?.[0],
+  "〈名字〉": nameIn,
+};
+
 /** What a wish says for a word of a heading. */
 function saidFor(word: string, wish: Wish): string[] {
-  if (word === "〈钱〉") return sums.exec(wish.text)?.slice(0, 1) ?? [];
+  if (forms[word]) return [forms[word](wish) ?? []].flat();
   const kind = kinds[word];
   const named = kind
     ? wish.pieces.filter(({ meaning }) => meaning?.kind === kind)

@@ -76,7 +76,7 @@ function readExample(clause: string) {
   return { hints: hintsOf(clause.replace(/[[\]]/g, "")), span };
 }
 
-const rounds = 9;
+const rounds = 15;
 
 /** Goes through the examples, and gives more weight to what would have told them right. */
 function learn() {

@@ -1,4 +1,4 @@
-import type { Piece } from "../../studio/studio";
+import { cut, type Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import { matchesFor } from "./choose";
 import type { Draft } from "./draft";
@@ -69,10 +69,11 @@ export function toldIn(draft: Draft, form: Entry): string[] {
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
     const told = toldPart(clause);
-    if (told === clause) return clause;
+    const [, deed] = /^([^了]*我[^了]+)的[^的]+$/.exec(told) ?? [];
+    const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
+    if (told === clause && !isThanked) return clause;
     speakOf(draft, told ? clause.split(told) : [clause]);
-    const [, deed] = /^(帮我.+)的[^的]+$/.exec(told) ?? [];
-    if (deed) return `您${deed}`;
+    if (isThanked) return `您${speakOf(draft, [deed])}`;
     return told.length > 3 && !isOnlyNamed(told) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
@@ -154,13 +155,18 @@ export function pointsIn(draft: Draft, kind: string): string[] {
 const longestTitle = 20;
 
 /** Books put their own marks around a title. "昨晚看了《海街来信》" is about the film. */
-const plainTitle = (text: string) =>
-  text.replace(/^(?:[^《》]{0,8}看[完了过]{0,2})?《([^《》]+)》$/, "$1");
+const plainTitle = (text: string) => text.replace(/^[^《》]{0,8}《([^《》]+)》$/, "$1");
 
-export function titleOf({ wish, named }: Draft): string {
-  const [first = wish.text] = aboutOf(wish.text);
+/** What the text is about; whole if the hook lies in what the user says after it: "开店半年，亏了六万". */
+export function titleOf({ wish, named }: Draft, isWhole: boolean): string {
+  const clauses = aboutOf(wish.text);
+  const [first = wish.text] = clauses;
   const [word] = named.filter(Boolean);
-  return first.length > longestTitle && word ? word : plainTitle(first);
+  if (first.length > longestTitle && word) return word;
+  const isShort = (text: string) => text.length <= longestTitle;
+  return isWhole
+    ? clauses.reduce((all, each) => (isShort(all + each) ? `${all}，${each}` : all))
+    : plainTitle(toldPart(first) || first);
 }
 
 /** Whoever a text was chosen for plays in it, before anybody else; who tells of themselves only without such. */

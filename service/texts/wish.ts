@@ -121,8 +121,10 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
         : ending && (ending.at === at || ending.text.length > 2);
     const isDenied =
       denials.has(pieces[begins - 1]?.text ?? "") && !/要不要?$/.test(text.slice(0, at));
-    // A 女朋友 is no 朋友, nor is a 小朋友.
-    const isOther = word === "朋友" && /[男女小]$/.test(text.slice(0, at));
+    // A 女朋友 is no 朋友, nor is a 小朋友, and "二十八岁" not "十八岁".
+    const isOther = /[男女小]朋友|[\d一二三四五六七八九][\d十]/.test(
+      (text[at - 1] ?? "") + word.slice(0, word === "朋友" ? 2 : 1),
+    );
     if (isWord && !isDenied && !isOther) return at;
   }
   return undefined;

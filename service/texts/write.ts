@@ -180,7 +180,7 @@ const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefin
   },
   要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
   又: ({ last }, { of }) => last.get(of) ?? [],
-  题目: (draft) => quote(draft, titleOf(draft)),
+  题目: (draft, { of }) => quote(draft, titleOf(draft, of === "全")),
   词: ({ book, wish, dice, named }, { of }) => {
     const [best] = of ? matchesFor(book, of, wish, dice) : [];
     return (best?.words ?? named).filter(Boolean).slice(0, 1);

@@ -1,20 +1,25 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
+import { lengthOf } from "../../../texts/length";
 
 const decides = /决定|结论|总之|因此|最后|是指|分为|主要|过程/;
-const asks = /截止|报名|务必|必须|需要|不能|负责|准备|提交|完成|之前|[请带]/;
-const joins = /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.|其.)[，、：]?/;
+const asks = /截止|报名|务必|必须|负责|提交|[日号点周天]之?前|请(?!假|客)/;
+/** "一是", "（2）" and what else only joins sentences. */
+const joins =
+  /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.|其.|[一二三四五六七八九十]是|[（(]?\d[.、）)])[，、：]?/;
 
-/** Fewer sentences are no longer than what could be said of them. */
-const fewest = 3;
-/** Of so many sentences all can be told. */
-const few = 6;
+/** "今天主要讲三件事" says nothing yet. */
+const announces = /[几\d二两三四五六七八九十][件个点](?:事|方面)?$/;
+
+/** In signs. Of a long text this share is told again, of a shorter one all that matters. */
+const long = 150;
+const share = 0.7;
 
 const weigh = (sentence: string, at: number) =>
   (decides.test(sentence) ? 4 : 0) +
   (asks.test(sentence) ? 3 : 0) +
-  (/\d|[一二三四五六七八九十]+[月日号点]/.test(sentence) ? 2 : 0) +
-  (at === 0 ? 3 : 0);
+  (/\d|[一二两三四五六七八九十半]个?[月日号点天周年次片分小]/.test(sentence) ? 2 : 0) +
+  (at === 0 ? 1 : 0);
 
 /** What a text keeps coming back to. */
 function keywordsIn(text: string): string[] {
@@ -25,26 +30,38 @@ function keywordsIn(text: string): string[] {
   return [...counts]
     .sort(([, one], [, other]) => other - one)
     .slice(0, 5)
-    .map(([word]) => word);
+    .map(([word]) => word)
+    .sort((one, other) => text.indexOf(one) - text.indexOf(other));
 }
 
-/** The sentence that matters most, the others that matter, and what has to be done; nothing for a short text. */
+type Sentence = { text: string; at: number; weight: number };
+
+/** The heaviest for which there is room. */
+function heaviest(sentences: Sentence[], textLength: number): Sentence[] {
+  let room = textLength * share;
+  return sentences.filter(({ text }) => {
+    const fits = text.length <= room;
+    if (fits) room -= text.length;
+    return fits;
+  });
+}
+
+/** The sentence that matters most, the others that matter, and what has to be done; nothing where every sentence does. */
 export function summarize(text: string): Given | undefined {
   const sentences = (text.match(/[^。！？!?；;\n]+/g) ?? [])
-    .map((sentence) => sentence.trim())
-    .filter((sentence) => sentence.length > 1)
-    .map((text, at) => ({ text: text.replace(joins, ""), at, weight: weigh(text, at) }));
-  if (sentences.length < fewest) return undefined;
-  const [main, ...others] = [...sentences].sort((one, other) => other.weight - one.weight);
-  if (!main) return undefined;
-  const kept = others
-    .slice(0, sentences.length > few ? Math.ceil(sentences.length * 0.6) : others.length)
-    .sort((one, other) => one.at - other.at);
+    .map((sentence) => sentence.trim().replace(joins, ""))
+    .filter((sentence) => sentence.length > 1 && !announces.test(sentence))
+    .map((text, at) => ({ text, at, weight: weigh(text, at) }))
+    .sort((one, other) => other.weight - one.weight);
+  const matter = sentences.filter(({ weight }) => weight > 1);
+  const [main, ...others] = lengthOf(text) > long ? heaviest(matter, text.length) : matter;
+  if (!main || others.length === 0 || others.length + 1 === sentences.length) return undefined;
+  const kept = others.sort((one, other) => one.at - other.at).map((sentence) => sentence.text);
   const keywords = keywordsIn(text);
   return {
     核心: [`${main.text}。`],
-    要点们: kept.map((sentence) => sentence.text),
-    待办: sentences.filter((sentence) => asks.test(sentence.text)).map((sentence) => sentence.text),
+    要点们: kept.filter((sentence) => !asks.test(sentence)),
+    待办: kept.filter((sentence) => asks.test(sentence)),
     关键词: [keywords.join("、")],
     关键词一: keywords.slice(0, 1),
   };
