@@ -3,7 +3,7 @@ import type { Sitter } from "../photos/sitter";
 import type { Wish } from "../picture/brief";
 import { apart, blank, fall } from "../renderer/paint";
 import { board, write } from "../renderer/shapes";
-import { cut } from "../words/cut";
+import { cut, type Piece } from "../words/cut";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
 export type Layout = (page: Wish & { title?: string; sitter?: Sitter }) => Canvas;
@@ -67,15 +67,19 @@ export function shadow({ pen, size }: Page, blur: number, down: number, alpha = 
 export const lengthOf = (text: string) =>
   [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
 
-/** Two rows, as even as whole words allow. */
+/** Two rows, as even as whole words allow. Short ones stay with their neighbours: "寒假班", "新开的". */
 export function halves(text: string): string[] {
   if (lengthOf(text) <= 3) return [text];
-  const far = (at: number) => Math.abs(at - text.length / 2);
-  const ends = cut(text).flatMap(({ at }) =>
-    at > 0 && !/\./.test(text.slice(at - 1, at + 1)) ? at : [],
+  const words = cut(text).filter(({ at }) => !/\./.test(text.slice(Math.max(0, at - 1), at + 1)));
+  const isLoose = ({ text: word }: Piece, before?: Piece) =>
+    before && word.length > 1 && (before.text.length > 1 || /[的了元折]/.test(before.text));
+  const loose = words.filter((word, index) => isLoose(word, words[index - 1]));
+  const far = ({ at }: Piece) => Math.abs(at - text.length / 2);
+  const [middle] = (loose.length > 0 ? loose : words.slice(1)).sort(
+    (one, other) => far(one) - far(other),
   );
-  const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
-  return [text.slice(0, middle), text.slice(middle)];
+  const end = middle?.at ?? Math.ceil(text.length / 2);
+  return [text.slice(0, end), text.slice(end)];
 }
 
 /** A title breaks where it has a mark; one that is longer than `longest`, in its middle. */

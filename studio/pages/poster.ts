@@ -2,13 +2,13 @@ import type { Canvas, Image, SKRSContext2D } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto } from "../photos/references";
 import { isCut } from "../photos/subject";
-import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../picture/brief";
+import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
-import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
+import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { board, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
@@ -27,12 +27,12 @@ function read({ text, seed, scene: told }: Wish & Poster) {
   const { purpose, scene } = sceneOf(text);
   const otherwise = told ? "" : `${purpose} ${words.title}`;
   const { style: _, ...found } = readBrief(told ?? scene, seed, otherwise);
-  // The name of a shop is in the title already, and the foot would hide what hands hold.
-  const isBusy = found.subject.kind === "person" && found.subject.holds !== undefined;
-  const brief = { ...(isBusy ? withShot(found, "full") : found), sign: "" };
+  // The name of a shop is in the title already.
+  const brief = { ...found, sign: "" };
   return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 
+/** The picture above the foot, which the title stands on. */
 interface Sheet {
   pen: SKRSContext2D;
   width: number;
@@ -47,58 +47,48 @@ export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
 
 /** Lays out what the text wants, on a photo or on a scene of its own. */
 function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
-  const { seed, width, height } = wish;
+  const { seed, width } = wish;
   const { words, brief, isOld } = read(wish);
-  const pen = blank(width, height);
-  const sheet = { pen, width, height, mood: moodOf(brief), brief, words };
-  const signs = [...words.title].length;
-  if (photo) {
-    if (isCut(photo)) pen.drawImage(keepPhoto(photo, brief, width, height), 0, 0);
-    else layPhoto(sheet, photo);
-    setAbove(sheet, isOld ? "brush" : "serif");
-  } else if (/极简|杂志|展览|画展/.test(wish.text)) setFramed(sheet);
-  else if (isOld && signs <= 8) setDown(sheet);
-  else if (brief.subject.kind === "person" && signs <= 5) setBehind(sheet);
-  else {
-    const headroom = 0.1 + 0.08 * rowsOf(sheet.words.title).length + (words.line ? 0.05 : 0);
-    paintScene(sheet, { ...brief, headroom }, { room: roomFor(brief, 0.28) });
-    setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
-  }
+  const isFramed = !photo && /极简|杂志|展览|画展/.test(wish.text);
+  const isDown = !photo && isOld && !words.isSale && [...words.title].length <= 8;
+  const small = isFramed ? [] : footOf(words.notes, isDown ? words.line : "");
+  const foot = small.length > 0 ? Math.round(width * (0.07 + 0.062 * small.length)) : 0;
+  const height = wish.height - foot;
+  const sheet = { pen: blank(width, height), width, height, mood: moodOf(brief), brief, words };
+  const face = isOld ? "brush" : createRandom(seed).pick(["serif", "sans"] as const);
+  if (isFramed) setFramed(sheet);
+  else if (isDown) setDown(sheet);
+  else setAbove(sheet, words.isSale ? "sans" : face, photo);
+  const pen = blank(width, wish.height);
+  pen.drawImage(sheet.pen.canvas, 0, 0);
+  setFoot({ ...sheet, pen }, small, foot);
   return pen.canvas;
 }
 
-interface Place {
-  /** How far from the middle the scene and its subject stand, in parts of the width. */
-  aside?: number;
-  /** The part of the height by which a thing may be made smaller, to stay clear of the title. */
-  room?: number;
-  /** Comes between the scene and its subject. */
-  printBehind?(): void;
-}
-
-function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, place: Place) {
-  const { aside = 0, room = 0, printBehind } = place;
-  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - room));
-  const { back, subject, front } = paintLayers(brief, wide, height);
+/** Paints the scene, and its subject below a line that is told in parts of the height. */
+function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: number, aside = 0) {
+  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - smallest));
+  const { back, subject, front } = paintLayers({ ...brief, aside: 0 }, wide, height);
   const middle = width * (0.5 + aside);
   pen.drawImage(back, middle - wide / 2, 0, wide, height);
-  if (front && printBehind) pen.drawImage(front, middle - wide / 2, 0, wide, height);
-  printBehind?.();
+  const layer = blank(width, height);
   if (subject) {
     const top = topOf(subject);
     // Several things need all of the width.
     const isRow = brief.subject.kind === "thing" && brief.subject.others?.length;
-    const free = isRow ? room : Math.min(room, Math.max(0, (titleFoot - top) / (1 - top)));
+    const free = isRow ? smallest : Math.min(smallest, Math.max(0, (below - top) / (1 - top)));
     const size = 1 - free;
     const left = middle - (wide * size) / 2;
-    pen.drawImage(subject, left, height * free, wide * size, height * size);
+    layer.drawImage(subject, left, height * free, wide * size, height * size);
   }
-  if (front && !printBehind) pen.drawImage(front, middle - wide / 2, 0, wide, height);
+  pen.drawImage(layer.canvas, 0, 0);
+  if (front) pen.drawImage(front, middle - wide / 2, 0, wide, height);
   finish(pen, width, height, mood);
+  return layer.canvas;
 }
 
-/** Where the title and its line end at the latest, in parts of the height. */
-const titleFoot = 0.38;
+/** By so much a subject can be made smaller, to stay clear of the title. */
+const smallest = 0.4;
 
 /** Where a thing begins, in parts of the height; what stands around it doesn't count. */
 function topOf(subject: Canvas): number {
@@ -112,9 +102,8 @@ function topOf(subject: Canvas): number {
 }
 
 /** The photo below the title. Its upper edge goes on above it, out of focus. */
-function layPhoto({ pen, width, height }: Sheet, photo: Image) {
-  const top = height * 0.14,
-    edge = height * 0.1;
+function layPhoto({ pen, width, height }: Sheet, photo: Picture, top: number) {
+  const edge = height * 0.1;
   const size = Math.max(width / photo.width, (height - top) / photo.height);
   const wide = photo.width * size,
     left = (width - wide) / 2;
@@ -133,33 +122,47 @@ function layPhoto({ pen, width, height }: Sheet, photo: Image) {
   pen.drawImage(layer.canvas, 0, top);
 }
 
-/** Figures and animals make room by themselves. */
-const roomFor = ({ subject: { kind } }: Brief, room: number) =>
-  kind === "thing" || kind === "garment" ? room : 0;
+/** What stands above the subject, from top to bottom. */
+function rowsAbove({ width, height, words }: Sheet) {
+  const { title, offer, line, isSale } = words;
+  const fitted = (text: string, most: number) =>
+    Math.min(width * most, (width * 0.86) / (lengthOf(text) * 1.04));
+  const about = isSale ? [{ text: title, size: fitted(title, 0.075) }] : [];
+  const large = rowsOf(isSale ? offer : title);
+  const size = Math.min(
+    (width * 0.86) / Math.max(...large.map(lengthOf)),
+    (height * 0.21) / large.length ** 0.7,
+  );
+  let foot = height * 0.055;
+  const rows = [...about, ...large.map((text) => ({ text, size }))].map((row) => {
+    foot += row.size * 1.16;
+    return { ...row, y: foot - row.size * 0.58 };
+  });
+  const small = Math.min(width * 0.046, (width * 0.78) / (lengthOf(line) * 1.22));
+  const band = line === "" ? undefined : { size: small, y: foot + small * 1.35 };
+  return { rows, band, foot: band ? band.y + small * 1.1 : foot };
+}
 
 /** The title and its line above the subject. */
-function setAbove(sheet: Sheet, face: Typeface) {
-  const { width, height, words } = sheet;
-  const rows = rowsOf(words.title);
-  const longest = Math.max(...rows.map(lengthOf));
-  const size = Math.min((width * 0.84) / longest, (height * 0.2) / rows.length ** 0.7);
-  const top = height * 0.06,
-    foot = top + size * 1.14 * rows.length;
-  const { veil, ...ink } = inkOn(sheet, width * 0.1, top, width * 0.8, foot - top);
-  const type = { ...ink, align: "center" } as const;
-  const { pen } = sheet;
-  boxes(pen, fall(pen, foot - size / 2, foot + size, ink.halo, veil))`0 0 ${width} ${foot + size}`;
-  rows.forEach((row, index) => {
-    const y = top + size * (0.57 + 1.14 * index);
-    write(sheet, row, width / 2, y, { ...type, size, face, weight: 900 });
-  });
-  const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
-  if (words.line !== "") setBand(sheet, foot + small * 1.5, small);
-  setFoot(sheet);
-  // What someone shows is in their hand at the right.
-  const { subject } = sheet.brief;
-  const isShowing = subject.kind === "person" && subject.holds !== undefined;
-  setOffer(sheet, isShowing ? 0.17 : 0.83, Math.max(0.42, (foot + small * 2.7) / height + 0.09));
+function setAbove(sheet: Sheet, face: Typeface, photo?: Image) {
+  const { pen, width, height, brief, words } = sheet;
+  const { rows, band, foot } = rowsAbove(sheet);
+  const below = foot / height;
+  // Things are made smaller as a whole, with what they stand on.
+  const headroom = /thing|garment/.test(brief.subject.kind) ? 0 : Math.min(0.3, below);
+  let subject: Canvas | undefined;
+  if (!photo) subject = paintScene(sheet, { ...brief, headroom }, below + 0.02);
+  else {
+    const top = Math.round(Math.max(height * 0.14, foot - height * 0.1));
+    const isFree = isCut(photo);
+    layPhoto(sheet, isFree ? keepPhoto(photo, brief, width, height - top) : photo, top);
+  }
+  const { veil, ...ink } = inkOn(sheet, width * 0.1, height * 0.05, width * 0.8, foot);
+  boxes(pen, fall(pen, foot * 0.7, foot * 1.2, ink.halo, veil))`0 0 ${width} ${foot * 1.2}`;
+  for (const { text, size, y } of rows)
+    write(sheet, text, width / 2, y, { ...ink, align: "center", size, face, weight: 900 });
+  if (band) setBand(sheet, band.y, band.size);
+  if (!words.isSale) setOffer(sheet, foot, subject);
 }
 
 /** The line on a band of its own, since edges of the scene would cross small type. */
@@ -175,9 +178,10 @@ function setFramed(sheet: Sheet) {
   const { pen, width, height, mood, words, brief } = sheet;
   const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
   boxes(pen, paper)`0 0 ${width} ${height}`;
+  const small = footOf(words.notes);
   const edge = width * 0.07,
     wide = Math.round(width - 2 * edge),
-    high = Math.round(height * 0.62);
+    high = Math.round(height * (0.72 - 0.036 * small.length));
   pen.save();
   pen.beginPath();
   pen.roundRect(edge, edge, wide, high, brief.seed % 2 ? [wide / 2, wide / 2, 0, 0] : 0);
@@ -190,74 +194,69 @@ function setFramed(sheet: Sheet) {
   let y = edge + high + size * 0.85;
   write(sheet, words.title, edge, y, title);
   y += size * 0.62;
-  for (const text of [words.line, ...words.notes]) {
-    const small = width * (text === words.line ? 0.042 : 0.03);
-    y += small * 1.5;
-    write(sheet, text, edge, y, { size: small, weight: 500, colour });
+  for (const text of [words.line, ...small]) {
+    const size = Math.min(width * (text === words.line ? 0.044 : 0.036), wide / lengthOf(text));
+    y += size * 1.5;
+    write(sheet, text, edge, y, { size, weight: 500, colour });
   }
-  setOffer(sheet);
-}
-
-/** A large title that the subject stands before. */
-function setBehind(sheet: Sheet) {
-  const { width, height, words, brief } = sheet;
-  const size = Math.min((width * 0.94) / Math.max(2, lengthOf(words.title)), height * 0.3);
-  const printBehind = () => {
-    const ink = inkOn(sheet, width * 0.1, height * 0.05, width * 0.8, size);
-    const type = { ...ink, size, face: "serif", weight: 900, align: "center" } as const;
-    write(sheet, words.title, width / 2, height * 0.05 + size / 2, type);
-  };
-  const isWhole = brief.subject.kind === "person" && brief.subject.shot === "full";
-  const shown = isWhole ? brief : withShot(brief, "half");
-  paintScene(sheet, { ...shown, headroom: 0.1 }, { printBehind });
-  setFoot(sheet, words.line);
-  setOffer(sheet);
+  setOffer(sheet, height * 0.1);
 }
 
 /** Old style: the title runs down one side. */
 function setDown(sheet: Sheet) {
   const { width, height, words, brief } = sheet;
   const { side } = brief;
-  const place = { aside: side * -0.13, room: roomFor(brief, 0.1) };
-  paintScene(sheet, { ...brief, headroom: 0.06 }, place);
-  const size = Math.min(width * 0.18, (height * 0.62) / lengthOf(words.title));
+  const subject = paintScene(sheet, { ...brief, headroom: 0.06 }, 0.2, side * -0.13);
+  const size = Math.min(width * 0.18, (height * 0.72) / lengthOf(words.title));
   const x = width * (0.5 + side * 0.37),
     top = height * 0.07;
   const ink = inkOn(sheet, x - size / 2, top, size, size * lengthOf(words.title));
   writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush", weight: 900 });
-  setFoot(sheet, words.line);
-  setOffer(sheet, 0.5 - side * 0.33, 0.6);
+  setOffer(sheet, height * 0.05, subject, [0.5 - side * 0.33]);
 }
 
-/** The small print on a shade of the scene, below a line in larger type if there is one. */
-function setFoot(sheet: Sheet, line = "") {
-  const { pen, width, height, mood, words } = sheet;
-  const unit = Math.min(width, height * 1.1);
-  const rows = [
-    ...(line === "" ? [] : [{ text: line, size: unit * 0.052, weight: 700 }]),
-    ...words.notes.map((text) => ({ text, size: unit * 0.04, weight: 500 })),
-  ];
-  if (rows.length === 0) return;
-  const deep = scale(mood.sky[0], 0.1);
-  const top = height * 0.82 - unit * 0.064 * rows.length;
-  pen.fillStyle = fall(pen, top, height, css(deep, 0), css(deep, 0.7), css(deep, 0.9));
-  pen.fillRect(0, top, width, height - top);
-  const left = width * 0.075;
-  let y = height * 0.955;
-  for (const { text, size, weight } of rows.reverse()) {
-    const fitting = Math.min(size, (width * 0.85) / (lengthOf(text) * 1.06));
-    write(sheet, text, left, y - size * 0.8, { size: fitting, weight, spacing: 0.04 });
-    y -= size * 1.6;
+const longestRow = 17;
+
+/** When, where and the like: short ones share a row. */
+function footOf(notes: readonly string[], line = ""): string[] {
+  const rows = line === "" ? [] : [line];
+  for (const note of notes) {
+    const last = rows.at(-1);
+    const both = `${last}  ·  ${note}`;
+    if (last && last !== line && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
+    else rows.push(note);
   }
-  boxes(pen, "#fff")`${left} ${y - width * 0.012} ${width * 0.09} ${width * 0.005}`;
+  return rows;
 }
 
-/** A round mark beside the subject. */
-function setOffer(sheet: Sheet, x = 0.83, y = 0.42) {
-  const { pen, width, height, words, brief } = sheet;
+/** What people have to know stands on a ground of its own, in letters that are read from afar. */
+function setFoot({ pen, width, height, brief }: Sheet, rows: readonly string[], high: number) {
+  if (rows.length === 0) return;
+  boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
+  boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
+  rows.forEach((row, index) => {
+    const size = Math.min(width * 0.045, (width * 0.88) / lengthOf(row));
+    const y = height + width * (0.07 + 0.062 * index);
+    write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
+  });
+}
+
+/** A round mark, where it hides least of the subject. */
+function setOffer(
+  { pen, width, height, words, brief }: Sheet,
+  below: number,
+  subject?: Canvas,
+  across: readonly number[] = [0.83, 0.17],
+) {
   if (words.offer === "") return;
-  const size = Math.min(width, height) * 0.115;
-  apart(pen, [width * x, height * y, 1, 0.14], () => {
+  const size = Math.min(width, height) * 0.125;
+  const places = across.flatMap((x) =>
+    [0, 0.12, 0.24].map((down) => ({ x: width * x, y: below + size * 1.1 + height * down })),
+  );
+  const hidden = ({ x, y }: { x: number; y: number }) =>
+    subject ? coverOf(subject, x - size, y - size, 2 * size) : 0;
+  const [place = { x: 0, y: 0 }] = places.sort((one, other) => hidden(one) - hidden(other));
+  apart(pen, [place.x, place.y, 1, 0.14], () => {
     disc(pen, 0, 0, size, mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75));
     pen.strokeStyle = "rgba(255,255,255,0.85)";
     pen.lineWidth = size * 0.025;
@@ -268,9 +267,17 @@ function setOffer(sheet: Sheet, x = 0.83, y = 0.42) {
     const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
     rows.forEach((row, index) => {
       const y = (index - (rows.length - 1) / 2) * letter * 1.12;
-      write(sheet, row, 0, y, { size: letter, weight: 800, align: "center" });
+      write({ pen }, row, 0, y, { size: letter, weight: 800, align: "center" });
     });
   });
+}
+
+/** How much of a square is covered. */
+function coverOf(layer: Canvas, x: number, y: number, side: number): number {
+  const pen = blank(8, 8);
+  pen.drawImage(layer, x, y, side, side, 0, 0, 8, 8);
+  const { data } = pen.getImageData(0, 0, 8, 8);
+  return data.reduce((sum, value, at) => (at % 4 === 3 ? sum + value : sum), 0);
 }
 
 /** A dark or a light ink in the colours of the poster, whichever can be read there. */

@@ -6,19 +6,22 @@ import { cut, type Piece } from "../words/cut";
 import { fruit, readWish, type Word } from "../words/readWish";
 import { seenIn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
+import { lengthOf } from "./collage";
 
 /** What is printed on a poster, from the largest to the smallest. */
 export interface PosterWords {
   title: string;
   /** A sentence that goes with the title. */
   line: string;
-  /** Price and advantage, in a mark of their own. */
+  /** Price and advantage. */
   offer: string;
+  /** A shop tells first what it offers, and then who it is. */
+  isSale: boolean;
   /** When, where, and other small print. */
   notes: string[];
 }
 
-type Role = keyof PosterWords;
+type Role = Exclude<keyof PosterWords, "isSale">;
 
 /** What a prompt calls a text, just before it. */
 const roles: [RegExp, Role][] = [
@@ -28,7 +31,10 @@ const roles: [RegExp, Role][] = [
   [/小字|底部|底下|落款|时间|日期|地点|地址|场地|对象|费用|电话|角/, "notes"],
 ];
 const offers =
-  /折(?![纸叠伞])|[¥￥]|半价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠/;
+  /折(?![纸叠伞])|[¥￥]|半价|[现特]价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠|\d[一每/][斤盒箱个份件]/;
+/** What people go to or have to heed, whatever it costs. */
+const event =
+  /招[^牌手]|报名|开[课讲]|[课班会赛展营]$|讲座|领养|集市|活动|日$|通知|^(?:禁止|严禁|请勿)/;
 
 const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
 /** Parts one thing from the next where no sign does. */
@@ -37,11 +43,11 @@ const gap = /(?<=[\p{Script=Han}\d])\s+(?=[\p{Script=Han}\d])/u;
 const named = /(标题|主题)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
 const told = /(文案|标语|口号|广告语|写着|小字)(?:是|为)?[：:]\s*([^。；;\n“"「『《]+)/g;
 const facts =
-  /(时间|日期|地点|地址|场地|对象|费用|电话|价格)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
+  /(\p{Script=Han}{0,4}(?:时间|日期|地点|地址|场地|对象|费用|电话|热线|微信|价格))(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/gu;
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])/;
+  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|参加|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])|^(?:敬?请(?!帮)|欢迎|仅?限)/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news =
   /开[业张课学幕讲售播营园馆]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖|通知|[年晚聚]会/;
@@ -58,30 +64,57 @@ const clausesOf = (prompt: string) =>
     .map((clause) => clause.replace(posterAtEnd, "").trim())
     .filter((clause) => clause !== "" && !manner.test(clause));
 
-/** Where a poster is described, a clause with something to see in it tells of the picture. */
-const isScenic = (clause: string) =>
-  readWish(clause).words.some(({ kind }) => kind && !/^(?:act|idea|occasion)$/.test(kind));
+/** Where a poster is described, a clause that can be drawn tells of the picture. "学生优先" is to be read. */
+function isScenic(clause: string): boolean {
+  const { words } = readWish(clause);
+  return (
+    words.some(({ kind }) => kind && !/^(?:act|idea|occasion)$/.test(kind)) &&
+    words.every(({ draws }) => Object.keys(draws).length > 0)
+  );
+}
 
 /** An announcement as people write it: what it is about, then all that one has to know. */
-function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
-  const clauses = clausesOf(prompt).filter((clause) => clause !== offer);
-  const isMarked = find(prompt).length > 0;
+function announcementIn(prompt: string): Partial<PosterWords> {
+  const clauses = clausesOf(prompt);
+  const isMarked = find(prompt).some(({ role }) => role !== "notes");
   const [title = "", ...others] = clauses;
   const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
   // Where the title is marked, the first clause may tell when.
   const isNews = (isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt);
   const rest = isNews ? clauses : others;
   const isKind = greeting.test(title) && !isMarked && !prompt.includes("海报");
-  if (offer === "" && !isKind && !news.test(title) && !rest.some(isFact)) return {};
+  const isSlogan = clauses.every((clause) => saying.test(clause));
+  if (!isKind && !isSlogan && !news.test(title) && !clauses.some(isFact)) return {};
   const isRead = (clause: string) =>
     !isMarked && (isGoods(clause) ? !isKind : !(prompt.includes("海报") && isScenic(clause)));
   const read = rest.filter(
     (clause, index) =>
       isFact(clause) || isRead(clause) || (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
   );
-  const line = read.find((clause) => !isFact(clause));
-  return { title, line, notes: read.filter((clause) => clause !== line) };
+  const priced = read.filter((clause) => lengthOf(clause) <= 11 && offers.test(clause));
+  const isPaid = (clause: string) => !clause.includes("免费");
+  const isSale = !isMarked && !event.test(title) && !offers.test(title) && priced.some(isPaid);
+  const [price = ""] = priced.filter((clause) => (isSale ? isPaid(clause) : clause.length <= 8));
+  const [line, ...more] = read.filter(
+    (clause) => clause !== price && (news.test(clause) || !(isFact(clause) || isVenue(clause))),
+  );
+  // "18元一个" doesn't tell of what.
+  const isJoined =
+    isSale && line !== undefined && isGoods(line) && isOfGoods(line) && !isOfGoods(price);
+  const told = isJoined ? more[0] : line;
+  return {
+    title,
+    line: told,
+    offer: isJoined ? `${line} ${price}` : price,
+    isSale,
+    notes: read.filter(
+      (clause) => clause !== told && clause !== price && !(isJoined && clause === line),
+    ),
+  };
 }
+
+const isOfGoods = (clause: string) =>
+  readWish(clause).words.some(({ kind = "" }) => /^(?:food|thing|plant|clothing)$/.test(kind));
 
 /** What is sold, and told by its name alone: "红豆吐司". */
 function isGoods(clause: string): boolean {
@@ -98,8 +131,9 @@ function isGoods(clause: string): boolean {
 /** After its hour people read where it is. */
 const isVenue = (clause: string) =>
   clause.length <= 10 &&
-  /[园场厅馆楼店心院堂室]$/.test(clause) &&
-  !readWish(clause).words.some(({ kind }) => kind === "act" || kind === "animal");
+  /[园场厅馆楼店心院堂室口门]$/.test(clause) &&
+  !/^[一两]|[在有]/.test(clause) &&
+  !readWish(clause).words.some(({ kind }) => kind === "act");
 
 interface Found {
   at: number;
@@ -133,22 +167,21 @@ function find(prompt: string): Found[] {
 
 /** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
 export function readPosterWords(prompt: string, seed: number): PosterWords {
-  const words: PosterWords = { title: "", line: "", offer: "", notes: [] };
+  const words: PosterWords = { title: "", line: "", offer: "", notes: [], isSale: false };
   const rest: string[] = [];
   for (const { text, role } of find(prompt)) {
     if (role === "notes") words.notes.push(text);
     else if (role && words[role] === "") words[role] = text;
     else rest.push(text);
   }
-  const [, ...clauses] = clausesOf(prompt);
-  words.offer ||= clauses.find((clause) => clause.length <= 8 && offers.test(clause)) ?? "";
-  const ownWords = prompt.includes("海报") ? "" : prompt.replace(words.offer, "");
-  const told = announcementIn(prompt, words.offer);
+  const { isSale = false, ...told } = announcementIn(prompt);
+  const ownWords = prompt.includes("海报") ? "" : prompt;
   words.title ||= rest.shift() ?? purposeOf(prompt) ?? told.title ?? titleOf(ownWords, seed).title;
   words.line ||= rest.shift() ?? (told.line === words.title ? "" : (told.line ?? ""));
   words.line ||= occasionIn(prompt, [words.title, ...rest].join(""));
-  const notes = [...rest, ...(told.notes ?? []), ...words.notes];
-  return { ...words, notes: notes.slice(0, 6) };
+  const [price = "", more] = words.offer === "" ? [told.offer] : [words.offer, told.offer];
+  const notes = [...rest, ...(more ? [more] : []), ...(told.notes ?? []), ...words.notes];
+  return { ...words, offer: price, isSale, notes };
 }
 
 /** What a prompt says beside the words to print. */
@@ -172,7 +205,15 @@ export function sceneOf(prompt: string) {
   // "儿童半价" tells who pays less.
   const isPrice = (clause: string) =>
     fact.test(clause) || (offers.test(clause) && isPeopled(clause));
-  const shown = clauses.filter((clause, index) => (isAnnounced && !index) || !isPrice(clause));
+  const { line, notes } = readPosterWords(prompt, 0);
+  // Goods are both read and seen.
+  const isRead = (clause: string) => {
+    const bare = clause.replace(/[，,。；;\n]/g, "").trim();
+    return purpose !== "" && bare !== "" && [line, ...notes].includes(bare) && !isGoods(bare);
+  };
+  const shown = clauses.filter(
+    (clause, index) => (isAnnounced && !index) || !(isPrice(clause) || isRead(clause)),
+  );
   const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
   // Beside people and animals nobody looks for what has a price.
   const told = (others.some(isPeopled) ? others : shown).join("");
@@ -236,11 +277,15 @@ function announcedIn(text: string): string {
   const grounds = clauses.filter((clause) => groundIn(readWish(clause).words) !== undefined);
   const seen = [...(named.length > 0 ? named : naming(/place|occasion/)), ...grounds];
   const { words } = readWish(about);
-  if (seen.length > 0 || words.some(({ draws }) => draws.setting))
-    return [...new Set([about, ...seen])].join("，");
   // Of a "篮球训练营" one sees the ball.
-  return words.find(({ draws }) => draws.thing)?.text ?? "喇叭";
+  const thing = seen.length === 0 && words.find(({ draws }) => draws.thing);
+  if (thing) return thing.text;
+  const isPlain = seen.length === 0 && !words.some(({ draws }) => draws.setting);
+  if ((isPlain && !greeting.test(about)) || forbidding.test(about)) return "喇叭";
+  return [...new Set([about, ...seen])].join("，");
 }
+/** What nobody is to do isn't shown. */
+const forbidding = /^(?:禁止|严禁|请勿)/;
 /** As in "皮薄肉厚" and "买大送小". */
 const saying = /^\p{Script=Han}{4}$/u;
 const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|[楼旁]/;
@@ -265,8 +310,15 @@ function soldIn({ text, meaning }: Piece): string {
 
 /** What the poster is for, unless its title says so: of "小学运动会" people have to know. */
 function occasionIn(prompt: string, printed: string): string {
-  const purpose = purposeOf(prompt) ?? "";
-  return purpose.length < 4 ||
+  const [about = ""] = clausesOf(prompt);
+  // "二手书集市，标题“把好书带回家”" tells first what it is.
+  const isNamed =
+    find(prompt).some(({ at }) => at > about.length) &&
+    about.length <= 10 &&
+    !/^[一两]|[在着]/.test(about) &&
+    !isGoods(about);
+  const purpose = purposeOf(prompt) ?? (isNamed ? about : "");
+  return purpose.length < 3 ||
     [...purpose].every((sign) => printed.includes(sign) || /[店馆的]/.test(sign))
     ? ""
     : purpose;
@@ -279,6 +331,10 @@ const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商�
 /** As in "一张夏日奶茶的宣传海报". */
 function purposeOf(prompt: string): string | undefined {
   const [, before = ""] = /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|主题)?海报/.exec(prompt) ?? [];
-  const purpose = before.replace(request, "").replace(/^\S{1,4}风格的?/, "");
+  const purpose = before
+    .replace(request, "")
+    .replace(/^\S{1,4}风格的?/, "")
+    // "瑜伽馆的招生" is how one speaks, and not how one prints.
+    .replace(/(?<=[店馆铺班校园])的/, "");
   return purpose.length >= 2 && purpose.length <= 10 && !styles.test(purpose) ? purpose : undefined;
 }

@@ -1,8 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { flood } from "../photos/flood";
 import { maskOf, sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import { withOpenCv } from "../photos/openCv";
 import { moodOf } from "../picture/mood";
 import { at, chair, type Decor, plant, table } from "../places/furniture";
 import { piecesOf, type RoomName } from "../places/rooms";
@@ -10,19 +8,18 @@ import { Impossible } from "../refusal";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
 import { middleOf } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
-import { differ, pixelsOf } from "../renderer/pixels";
+import { copyOf, type Dot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
-import { here, moved, type Place, placed, put, within } from "../renderer/space";
+import { here, moved, type Place, placed, put, setAt, within } from "../renderer/space";
 import type { Style } from "./decors";
+import { calmed, endsOf, eyes, floodFloor, floorAt, focusOf, type Room } from "./emptyRoom";
 import { loungeOf } from "./lounges";
 import { likeFloor, restyle } from "./restyle";
 
-/** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */
-const eyes = 2.5,
-  depth = 6,
+/** The wall behind is so far away; as rooms are furnished. */
+const depth = 6,
   distance = 8.5;
 
 /** Where a photo was taken from, by its horizon and the line where the floor meets the wall behind. */
@@ -32,18 +29,12 @@ function cameraOf({ width, height }: Canvas, edge: number): Camera {
   return { zoom: (far * (distance + depth)) / distance, x: width / 2, y: horizon, distance };
 }
 
-/** How much of each dot is floor: what hangs together with the lower edge and has its colours. */
-function floorOn(photo: Canvas): { cover: Canvas; edge: number } | undefined {
+/** How much of each dot is ground, before a house or in a yard. */
+function groundOn(photo: Canvas): { cover: Canvas; edge: number } | undefined {
   const small = copyOf(photo, 360);
   const { width, height } = small;
-  const isLike = likeFloor(small);
-  const foot = Array.from({ length: width }, (_, x) => (height - 1) * width + x).filter(isLike);
-  const floor = flood(small, foot, (dot) => dot > 0.5 * height * width && isLike(dot));
-  const edges = Array.from({ length: width }, (_, x) => {
-    let y = height - 1;
-    while (y > 0 && floor[y * width + x]) y--;
-    return y / height;
-  });
+  const floor = floodFloor(small, likeFloor(small));
+  const edges = endsOf(floor, small).map((y) => y / height);
   // So low there are the backs of sofas.
   if (middleOf(edges) > 0.84) return undefined;
   const edge = Math.min(0.8, Math.max(0.6, middleOf(edges))) * photo.height;
@@ -51,8 +42,13 @@ function floorOn(photo: Canvas): { cover: Canvas; edge: number } | undefined {
   return { cover: cutAlong(fine, sharesOf(maskOf(floor, width), fine)), edge };
 }
 
-/** Boards as they lie on the floor of a photo. */
-function boards({ width, height }: Canvas, { zoom, x, y }: Camera, colour: Colour): Canvas {
+/** Boards as they lie on the floor of a photo, away from a wall that runs so. */
+function boards(
+  { width, height }: Canvas,
+  { zoom, x, y }: Camera,
+  colour: Colour,
+  [side, back]: Dot = [1, 0],
+): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(width, height);
@@ -61,11 +57,12 @@ function boards({ width, height }: Canvas, { zoom, x, y }: Camera, colour: Colou
   const bytes = colour.map((light) => 255 * fromLight(light));
   for (let row = Math.ceil(y + 2); row < height; row++) {
     const size = (row - y) / eyes;
-    const away = distance - (zoom * distance) / size;
+    const away = (zoom * distance) / size;
     for (let column = 0; column < width; column++) {
-      const across = (column - x) / size / 0.62 + 100;
+      const beside = (column - x) / size;
+      const across = (beside * side + away * back) / 0.62 + 1000;
       const board = Math.floor(across);
-      const along = away / 3.1 + 100 + (board % 3) / 3;
+      const along = (away * side - beside * back) / 3.1 + 1000 + (board % 3) / 3;
       const edge = Math.min(across - board, 1 - across + board) * 0.62 * size;
       const end = Math.min(along % 1, 1 - (along % 1)) * 3.1 * size * 0.3;
       const shade =
@@ -118,20 +115,6 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   pen.putImageData(image, 0, 0);
 }
 
-/** A picture without grain and small things; the edges of large ones stay. */
-function calmed(picture: Canvas, size: number): Canvas {
-  const { width, height } = picture;
-  const pen = picture.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  withOpenCv((cv, keep) => {
-    const dots = keep(cv.matFromImageData(image));
-    cv.medianBlur(dots, dots, size);
-    image.data.set(dots.data);
-  });
-  pen.putImageData(image, 0, 0);
-  return picture;
-}
-
 /** Pressed flat onto the floor, as shadows are. */
 const flat: Place = [1, 0, 0, 0, 0.001, 0, 0, 0, 1, 0, -0.01, 0];
 
@@ -156,22 +139,14 @@ function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
 }
 
 /** Pictures and lamps would hang before a window as well. */
-function hangs({ sheet: { points }, place = here }: Part): boolean {
-  let lowest = Number.NEGATIVE_INFINITY;
-  for (let at = 0; at < points.length; at += 3)
-    lowest = Math.max(lowest, put(place, [points[at]!, points[at + 1]!, points[at + 2]!])[1]);
-  return lowest < -2.81;
-}
+const hangs = (part: Part) => reachOf(part, 1) < -2.81;
 
-/** Whether nothing but bare floor and walls is in the lower half of a photo. */
-function isEmpty(photo: Canvas): boolean {
-  const { data, width, height } = pixelsOf(copyOf(photo, 120));
-  let [edges, all] = [0, 0];
-  for (let dot = Math.floor(0.45 * height) * width; dot < data.length - width; dot++, all++) {
-    const near = [data[dot - 1]!, data[dot + width]!];
-    if (near.some((other) => differ(data[dot]!, other) > 36)) edges++;
-  }
-  return edges < 0.225 * all;
+/** How far a part reaches down, or towards the viewer. */
+function reachOf({ sheet: { points }, place = here }: Part, way: 1 | 2): number {
+  let most = Number.NEGATIVE_INFINITY;
+  for (let at = 0; at < points.length; at += 3)
+    most = Math.max(most, put(place, [points[at]!, points[at + 1]!, points[at + 2]!])[way]);
+  return most;
 }
 
 /** What comes into empty rooms, as people call it. */
@@ -184,11 +159,9 @@ const furniture: Partial<Record<RoomName, RegExp>> = {
 };
 const none = /^$/;
 
-const bareFloorOn = (photo: Canvas) => (isEmpty(photo) ? floorOn(photo) : undefined);
-
 /** What will stand in a room beside what is there already. */
-export const furnitureFor = (photo: Canvas, name: RoomName): RegExp =>
-  (bareFloorOn(photo) && furniture[name]) ?? none;
+export const furnitureFor = (name: RoomName, room: Room | undefined): RegExp =>
+  (room && furniture[name]) ?? none;
 
 /** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
 export function furnishRoom(
@@ -196,39 +169,35 @@ export function furnishRoom(
   name: RoomName,
   decor: Style,
   hasOwnCloth: boolean,
+  bare: Room | undefined,
 ): () => void {
-  const floor = bareFloorOn(photo);
-  if (!floor) return restyle(photo, decor, "furnished", hasOwnCloth ? decor.cloth : undefined);
+  if (!bare) return restyle(photo, decor, "furnished", hasOwnCloth ? decor.cloth : undefined);
   const change = restyle(photo, decor, "empty");
   return () => {
     change();
-    furnish(photo, name, decor, floor);
+    furnish(photo, name, decor, bare);
   };
 }
 
-function furnish(
-  photo: Canvas,
-  name: RoomName,
-  decor: Style,
-  floor: { cover: Canvas; edge: number },
-) {
-  const { edge } = floor;
-  const camera = cameraOf(photo, edge);
-  cover(photo, floor.cover, boards(photo, camera, decor.floor));
+function furnish(photo: Canvas, name: RoomName, decor: Style, room: Room) {
+  const part = photo.width / room.width;
+  const zoom = focusOf(photo) / distance;
+  const camera = { zoom, x: photo.width / 2, y: room.horizon * part, distance };
+  const floor = createCanvas(room.width * 3, room.height * 3);
+  const pen = floor.getContext("2d");
+  for (let x = 0; x < floor.width; x++) pen.fillRect(x, 3 * floorAt(room, x / 3), 1, floor.height);
+  cover(photo, floor, boards(photo, camera, decor.floor, room.way));
   const pieces =
     name === "living" && decor.lounge
       ? loungeOf(decor.lounge, decor)
       : piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 }));
-  // In a hall they stand nearer than its far wall.
-  const near = Math.max(0, depth - 14 * (edge / photo.height - 0.46) * 2);
-  stand(
-    photo,
-    camera,
-    placed(
-      pieces.filter((part) => !hangs(part)),
-      moved(0, 0, Math.min(3, near)),
-    ),
-  );
+  const { place, way, size } = room;
+  const before = setAt([place[0], 0, distance - place[1]], Math.atan2(way[1], way[0]), 0, 0, size);
+  // Nobody sees what would be at their feet: the table goes as a whole.
+  const free = (place[1] - 1.5) / size - depth;
+  const nearest = free > -1.2 ? free : -3;
+  const seen = pieces.filter((piece) => !hangs(piece) && reachOf(piece, 2) < nearest);
+  stand(photo, camera, placed(seen, within(before, moved(0, 0, depth))));
 }
 
 /** What comes before houses and into yards, as people call it. */
@@ -254,7 +223,7 @@ function path(photo: Canvas, ground: Canvas, { x, y }: Camera, edge: number): Ca
 
 /** Gives a house or a yard the colours of a style, and its free ground a path, plants and seats. */
 export function furnishYard(photo: Canvas, decor: Decor): () => void {
-  const ground = floorOn(photo);
+  const ground = groundOn(photo);
   if (!ground) throw new Impossible("照片里没有看清房前或院子里的空地，请换一张能看到地面的照片");
   const change = restyle(photo, decor, "outside");
   return () => {

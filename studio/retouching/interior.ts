@@ -4,6 +4,7 @@ import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { decorIn, dyesCloth, missingIn } from "./decors";
+import { emptyRoomOn } from "./emptyRoom";
 import { furnishRoom, furnishYard, furnitureFor, yardFurniture } from "./furnish";
 import { colourPlan } from "./plan";
 
@@ -37,7 +38,8 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
   const isPlan = /户型|平面/.test(scene),
     isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
   const room = rooms.find(([words]) => words.test(scene))?.[1] ?? "living";
-  const coming = isPlan ? /^$/ : isOutside ? yardFurniture : furnitureFor(picture, room);
+  const bare = isPlan || isOutside ? undefined : emptyRoomOn(picture);
+  const coming = isPlan ? /^$/ : isOutside ? yardFurniture : furnitureFor(room, bare);
   const missing = missingIn(wish, coming);
   if (missing)
     throw new Impossible(`还不会按要求布置“${missing}”，可以说风格，以及墙面、地板和沙发的颜色`);
@@ -45,7 +47,7 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
     ? colourPlan(picture, decor)
     : isOutside
       ? furnishYard(picture, decor)
-      : furnishRoom(picture, room, decor, dyesCloth(wish));
+      : furnishRoom(picture, room, decor, dyesCloth(wish), bare);
   return () => {
     change();
     return picture;

@@ -1,0 +1,34 @@
+import { roomWith } from "./emptyRoom";
+
+/** The foot of walls on a photo that is 360 wide and 270 high, through such points. */
+const edgesThrough = (...points: readonly (readonly [number, number])[]) =>
+  Array.from({ length: 360 }, (_, x) => {
+    const next = Math.max(
+      1,
+      points.findIndex(([at]) => at >= x),
+    );
+    const [[fromX, fromY], [toX, toY]] = [points[next - 1]!, points[next]!];
+    return Math.round(fromY + ((toY - fromY) * (x - fromX)) / (toX - fromX));
+  });
+
+test.each([
+  ["the wall straight ahead", edgesThrough([0, 227], [64, 184], [296, 184], [360, 227]), 0],
+  ["the longer wall of a corner", edgesThrough([0, 205], [168, 171], [360, 223]), -50],
+])("furniture stands along %s", (_, edges, turn) => {
+  const room = roomWith(edges, 270);
+  const [side = 0, back = 0] = room?.way ?? [];
+  expect(Math.abs((Math.atan2(back, side) * 180) / Math.PI - turn)).toBeLessThan(12);
+  // The camera looked slightly down.
+  expect(Math.abs((room?.horizon ?? 0) - 105)).toBeLessThan(10);
+});
+
+test.each([
+  ["a pillar stands before the wall", edgesThrough([0, 170], [150, 215], [360, 172])],
+  ["the floor has no end", edgesThrough([0, 135], [360, 135])],
+  [
+    "something hides the floor",
+    edgesThrough([0, 180], [90, 180], [91, 250], [200, 250], [201, 180], [360, 180]),
+  ],
+])("no furniture comes where %s", (_, edges) => {
+  expect(roomWith(edges, 270)).toBeUndefined();
+});
