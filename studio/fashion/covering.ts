@@ -47,7 +47,9 @@ export function coverWith(
   const free = room.getContext("2d");
   free.filter = `blur(${0.04 * body.metre}px)`;
   free.fillRect(-width, body.waist[1] + 0.02 * body.metre, 3 * width, 2 * height);
-  return widened(within(within(clothes, mask), room), ownCover, old, 0.06 * body.metre);
+  // What is worn on the legs falls free.
+  const hips = Math.min(body.hips[0][1], body.hips[1][1]);
+  return widened(within(within(clothes, mask), room), ownCover, old, 0.06 * body.metre, hips);
 }
 
 /** A mask that covers as much as a picture is bright. */
@@ -77,8 +79,14 @@ export function thickened(mask: Canvas, by: number): Canvas {
   return canvas;
 }
 
-/** Where the old clothes stood off somewhat farther, the new ones go on as they are at their edge. */
-function widened(clothes: Canvas, cloth: Uint8Array, old: Canvas, reach: number): Canvas {
+/** Where the old clothes stood off somewhat farther, the new ones go on as they are at their edge, down to a row. */
+function widened(
+  clothes: Canvas,
+  cloth: Uint8Array,
+  old: Canvas,
+  reach: number,
+  row: number,
+): Canvas {
   const { width, height } = clothes;
   const canvas = copyOf(clothes);
   const pen = canvas.getContext("2d");
@@ -87,7 +95,7 @@ function widened(clothes: Canvas, cloth: Uint8Array, old: Canvas, reach: number)
   const own = dots.slice();
   const room = alphaOf(old.getContext("2d"));
   const isWhole = (dot: number) => own[dot]! >>> 24 > 200;
-  for (let y = 0; y < height; y++)
+  for (let y = 0; y < Math.min(height, row); y++)
     for (const way of [1, -1]) {
       let edge = -1;
       for (let step = 0; step < width; step++) {

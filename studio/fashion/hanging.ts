@@ -81,7 +81,9 @@ export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
         : y < low
           ? side
           : Math.max(legs, side);
-    const cut = piece.kind === "trousers" ? 0 : cutAt(down - from) * sizeAt(down);
+    // Cloth that is held nowhere falls inwards between the chest and the hips.
+    const fallen = isTop ? 1 - 0.1 * Math.exp(-(((down - waist + 4) / 13) ** 2)) : 1;
+    const cut = piece.kind === "trousers" ? 0 : cutAt(down - from) * sizeAt(down) * fallen;
     return over(over(own + ease(down), cut * smooth(10, chest, down)), inner.half(down) + 0.04);
   };
   /** What hangs goes on as far ahead as it was above, and before the legs. */
@@ -104,9 +106,12 @@ export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
       const drop = smooth(hip - 12, hip + 40, down) * (isLoose ? 1 : 0.2);
       const pleat = 1 + 0.05 * drop * (Math.sin(around * 9 + 1) + 0.6 * Math.sin(around * 5));
       const deep = ((z + 0.1) * ahead(down) * pleat) / (skin(0, y)[2] + 0.1);
+      // Seen from above its end, a hem is a bow, and no two parts of it fall alike.
+      const near = piece.kind === "trousers" ? 0 : smooth(0.75, 1, (down - from) / piece.long);
+      const bow = 0.11 * Math.cos(around) + 0.025 * Math.sin(around * 5 + 1);
       return body.trunk([
         x * wide * (1 + (pleat - 1) * 0.4),
-        y,
+        y + near * bow,
         -0.1 + deep + 0.03 * Math.cos(around) * creases(x, down) * (1 - drop),
       ]);
     },

@@ -7,7 +7,7 @@ import { largeParts } from "../photos/parts";
 import { smooth } from "../renderer/curves";
 import { copyOf, type Dot } from "../renderer/paint";
 import { coverWith, thickened, within } from "./covering";
-import { levelOn } from "./hanging";
+import { levelOn, waist } from "./hanging";
 import { downTo } from "./hem";
 import { layers, type Outfit } from "./outfit";
 import { sleeveLength } from "./sleeves";
@@ -33,11 +33,22 @@ export function dressPhoto(original: Image, chosen: Outfit): Canvas {
     return (_x, _y, fromX, fromY) => (covered[fromY * own.width + fromX]! > 60 ? 1e7 : 0);
   });
   // What is worn on the legs begins below the top that stays.
-  if (!top) clothes.getContext("2d").clearRect(0, 0, photo.width, seen.hem);
+  if (!top) clearAbove(clothes, seen.hemAt);
   const pen = picture.getContext("2d");
   pen.drawImage(clothes, 0, 0);
   pen.drawImage(within(photo, maskBy(seen, photo, isBefore)), 0, 0);
   return picture;
+}
+
+function clearAbove(clothes: Canvas, hemAt: Covers["hemAt"]) {
+  const pen = clothes.getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  pen.beginPath();
+  pen.moveTo(0, 0);
+  for (let x = 0; x <= clothes.width; x += 4) pen.lineTo(x, hemAt(x));
+  pen.lineTo(clothes.width, 0);
+  pen.fill();
+  pen.globalCompositeOperation = "source-over";
 }
 
 type Place = Dot | Joint;
@@ -46,7 +57,7 @@ type Share = (dot: number, x: number, y: number) => number;
 /** What of the old clothes goes, and what of the photo lies before the new ones. */
 function placesOn(
   { body, face }: Wearer,
-  { someone, clothes, hair, hem, bareArms }: Covers,
+  { someone, clothes, hair, hemAt, bareArms }: Covers,
   { top, bottom }: Outfit,
   { camera, form }: Stance,
 ): { isTaken: Share; isBefore: Share } {
@@ -54,19 +65,23 @@ function placesOn(
   const newHem = camera.y + camera.zoom * levelOn(form)(top?.long ?? 0);
   const feet = Math.min(ankles[0][1], ankles[1][1]) + 0.02 * metre;
   const bare = top ? sleeveLength(top) : 1;
+  const legsEnd = camera.y + camera.zoom * levelOn(form)(bottom ? waist + bottom.long : 0);
   const { onArm, isBeside } = armsOn(body);
   const isChanged = (x: number, y: number) => {
     if (y > feet || isBeside(x, y)) return false;
     if (top && bottom) return true;
-    const isArm = onArm(x, y) !== undefined;
-    return top ? y < newHem || isArm : y > hem && !isArm;
+    const down = onArm(x, y);
+    // Beside a hand there may be trousers, which its skin is told from.
+    const isArm = down !== undefined && (top !== undefined || down < 0.95);
+    return top ? y < newHem || isArm : y > hemAt(x) && !isArm;
   };
   return {
     isTaken(dot, x, y) {
       if (!isChanged(x, y)) return 0;
-      // New sleeves cover all of an arm.
-      const isSleeve = (onArm(x, y) ?? 2) < bare;
-      return isSleeve ? someone[dot]! : smooth(0.25, 0.55, clothes[dot]!);
+      // New sleeves cover all of an arm, and trousers all of a leg.
+      const arm = onArm(x, y);
+      const isCovered = arm === undefined ? y > hemAt(x) && y < legsEnd : arm < bare;
+      return isCovered ? someone[dot]! : smooth(0.25, 0.55, clothes[dot]!);
     },
     isBefore(dot, x, y) {
       const collar = body.neck[1] - 0.06 * metre;
@@ -80,7 +95,7 @@ function placesOn(
       const isForearm = down > 0.55 && bareArms[x < body.neck[0] ? 0 : 1];
       const own = isKept ? smooth(0.3, 0.6, clothes[dot]!) : 0;
       const least = isForearm ? 0.5 : 0.1;
-      const skin = isBare ? 1 - smooth(least, least + 0.4, clothes[dot]!) : 0;
+      const skin = isBare ? someone[dot]! * (1 - smooth(least, least + 0.4, clothes[dot]!)) : 0;
       const bareHead = head * (1 - smooth(0.4, 0.7, clothes[dot]!));
       return Math.max(bareHead, own, skin, smooth(0.3, 0.75, hair[dot]!));
     },

@@ -16,8 +16,13 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
     const side = index === 0 ? -1 : 1;
     let y = 0,
       turn = 0;
-    /** Inside, where the legs part, it goes over sooner. */
-    const share = () => smooth(13, 26 + 16 * Math.max(0, Math.sin(turn)), y);
+    /** Inside they part at the crotch only, however wide someone stands. */
+    const share = () => {
+      const out = Math.sin(turn),
+        inside = Math.max(0, -out);
+      const from = 13 + (crotch - 17) * inside;
+      return smooth(from, Math.max(26 + 16 * Math.max(0, out), from + 12 * inside), y);
+    };
     const leg = (around: number): Vec => {
       const at = Math.max(0, (y - (hip - waist)) / (ankle - hip));
       const middle = onLimb(limb, Math.min(1.02, at));

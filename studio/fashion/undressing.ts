@@ -6,7 +6,7 @@ import { settle } from "../photos/settle";
 import { type Face, sizeOf } from "../photos/sight";
 import { tonesOf } from "../photos/tones";
 import type { Colour } from "../renderer/colour";
-import { middleOf } from "../renderer/curves";
+import { middleOf, range } from "../renderer/curves";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
 import { placeOn } from "../retouching/faces";
 import { hidden } from "./stance";
@@ -29,8 +29,9 @@ export interface Covers {
   skin: Colour;
   /** Which arms have no sleeves or are hidden, on the left of the photo and on the right. */
   bareArms: readonly boolean[];
-  /** The row of the photo in which the upper clothes end. */
+  /** The row of the photo in which the upper clothes end at the middle, and at any column. */
   hem: number;
+  hemAt(x: number): number;
 }
 
 /** Tells the clothes and the hair of someone from their skin: each dot is what its colours are most like. */
@@ -44,6 +45,8 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
   const arms = armsOf(body);
   const hands = arms.flatMap(({ places }) => places.slice(-3));
+  const toneAt = (place: Dot) => look.gather([place])[0];
+  const hem = hemOf(body, toneAt);
   const bright = middleOf(colours.cheeks.map(([light]) => light)) / 165;
   return {
     width,
@@ -52,7 +55,8 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     clothes,
     hair: settle(small, guess.hair),
     folds: foldsIn(tones, clothes, width, Math.round(0.035 * body.metre * size)),
-    hem: hemOf(body, (place) => look.gather([place])[0]),
+    hem,
+    hemAt: hemAlong(body, hem, toneAt),
     light: Math.max(0.55, Math.min(1.1, bright ** 1.8)),
     skin: skinBelow(photo, face, hands, isWorn),
     bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),
@@ -173,6 +177,30 @@ function hemOf({ waist, hips, metre }: Body, toneAt: (place: Dot) => Tone | unde
     if (least > most) [hem, most] = [waist[1] + down * metre, least];
   }
   return hem;
+}
+
+/** A hem is no straight line: in each column it is where the colours change most, close to the middle's. */
+function hemAlong({ hips, metre }: Body, hem: number, toneAt: (place: Dot) => Tone | undefined) {
+  const from = Math.min(hips[0][0], hips[1][0]) - 0.1 * metre,
+    to = Math.max(hips[0][0], hips[1][0]) + 0.1 * metre,
+    step = 0.012 * metre;
+  const rows = range(Math.ceil((to - from) / step)).map((column) => {
+    const x = from + column * step;
+    let [row, most] = [hem, 12];
+    for (let down = -0.035; down < 0.06; down += 0.004) {
+      const y = hem + down * metre;
+      const [above, below] = [toneAt([x, y - 0.012 * metre]), toneAt([x, y + 0.012 * metre])];
+      const apart = above && below ? apartFrom(above, [below], 0.6) : 0;
+      if (apart > most) [row, most] = [y, apart];
+    }
+    return row;
+  });
+  const even = rows.map((_, at) => middleOf(rows.slice(Math.max(0, at - 3), at + 4)));
+  return (x: number) => {
+    const at = Math.max(0, Math.min(even.length - 1.001, (x - from) / step));
+    const [one, other] = [even[Math.floor(at)]!, even[Math.ceil(at)]!];
+    return one + (other - one) * (at % 1);
+  };
 }
 
 type Tone = readonly [number, number, number];

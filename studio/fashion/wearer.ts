@@ -63,12 +63,15 @@ function isTinted({ photo, cover, body, face }: Wearer): boolean {
   });
 }
 
+/** So many centimetres below the end of the new clothes old ones would be seen. */
+const beyond = [6, 9, 12];
+
 /** Whether the old clothes go on below what is put on the legs: nobody knows the legs in them. */
 function wearsLonger({ photo, cover, body, face }: Wearer, { long }: Piece): boolean {
   const { width, clothes } = coversOn(photo, cover, body, face);
   const size = width / photo.width;
   const places = ([0, 1] as const).flatMap((side) =>
-    [6, 9, 12].map((more) => {
+    beyond.map((more) => {
       const [joint, knee, foot] = [body.hips[side], body.knees[side], body.ankles[side]];
       const down = (2 * (waist + long + more - hip)) / (ankle - hip);
       return down < 1 ? between(joint, knee, down) : between(knee, foot, Math.min(0.9, down - 1));

@@ -1,5 +1,6 @@
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { blank } from "../renderer/paint";
 import { canPortray, drawPortrait } from "./portrait";
 import { openTestEyes } from "./testing/openTestEyes";
 
@@ -28,6 +29,18 @@ test("someone from a photo keeps the face and wears what the example wears", asy
 test("a face that would be blurred is refused before it has a price", async () => {
   const photo = paint(readBrief("女生 棚拍 特写", 3), 150, 200).toBuffer("image/png");
   await expect(canPortray({ photo, text: "女生 西装 红底" })).rejects.toThrow("太小");
+});
+
+test.each([
+  ["who wears dark glasses", "女生 墨镜 棚拍 特写", 0, "墨镜"],
+  ["whose head leans", "女生 棚拍 特写", 0.4, "歪"],
+])("nobody %s gets a photo for papers", async (_who, look, lean, hint) => {
+  const pen = blank(600, 800);
+  pen.translate(300, 400);
+  pen.rotate(lean);
+  pen.drawImage(paint(readBrief(look, 3), 900, 1200), -450, -600);
+  const photo = pen.canvas.toBuffer("image/png");
+  await expect(canPortray({ photo, text: "女生 西装 红底" })).rejects.toThrow(hint);
 });
 
 test("examples with pets take pets, and nobody else", async () => {

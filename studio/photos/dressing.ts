@@ -8,6 +8,7 @@ import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
+import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, curved, type Dot, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -41,6 +42,27 @@ export interface Model {
   jaw: number;
   /** How many dots of the photo one unit has. */
   fine: number;
+  /** Set where they are seen as papers want it: from near, and with a clean outline. */
+  isForPapers?: true;
+}
+
+/** The same head as it is printed on papers: no loose hair stands off it. */
+export function forPapers(model: Model): Model {
+  const { head, unit } = model;
+  const { width, height } = head;
+  const near = blank(width, height);
+  near.filter = `blur(${0.05 * unit}px)`;
+  near.drawImage(head, 0, 0);
+  const cover = alphaOf(near).map((share) => 255 * smooth(90, 175, share));
+  const pen = blank(width, height);
+  // Where the outline goes farther than it did, the colours beside it go on.
+  for (const far of [0.12, 0.05, 0.02]) {
+    pen.filter = `blur(${far * unit}px)`;
+    for (const _ of range(6)) pen.drawImage(head, 0, 0);
+  }
+  pen.filter = "none";
+  pen.drawImage(head, 0, 0);
+  return { ...model, head: cut(pen.canvas, maskOf(cover, width), true), isForPapers: true };
 }
 
 interface Dressing {
@@ -63,13 +85,15 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
 
 /** The head and the neck of someone, upright at their place on the picture, and how clothes are drawn below them. */
 function standOf(model: Model, width: number, height: number, { mood, headroom }: Dressing) {
-  const size = 0.118 * Math.min(height, width * 1.45);
+  const [part, line] = model.isForPapers ? [0.16, 0.42] : [0.118, 0.38 + headroom];
+  const size = part * Math.min(height, width * 1.45);
   const zoom = size / (mouthY - eyeY);
-  const camera = { zoom, x: width / 2, y: height * (0.38 + headroom) - eyeY * zoom, distance: 16 };
+  const camera = { zoom, x: width / 2, y: height * line - eyeY * zoom, distance: 16 };
   const lamps = calmed(mood.light);
   const chin: Dot = [camera.x, camera.y + chinY * zoom];
   // Scenes are bright themselves: a face in the light of a flash would lose its colours.
-  const dim = Math.min(1, (0.42 / lumaOf(model.skin)) ** 0.45);
+  const most = model.isForPapers ? 1.35 : 1;
+  const dim = Math.min(most, (0.42 / lumaOf(model.skin)) ** 0.45);
   const upright = (picture: Canvas) => {
     const layer = blank(width, height);
     layer.filter = `brightness(${dim})`;
@@ -128,6 +152,10 @@ function blurBy(canvas: Canvas, reach: number) {
   pen.filter = `blur(${reach}px)`;
   pen.drawImage(sharp, 0, 0);
   pen.filter = "none";
+  // Nothing fades where the picture ends.
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(sharp, 0, 0);
+  pen.globalCompositeOperation = "source-over";
 }
 
 function putHat(canvas: Canvas, { draw, zoom }: Stand, person: Person, clothes: readonly Part[]) {

@@ -13,6 +13,8 @@ interface Sides {
 /** What is covered so little isn't there, and what is covered so much is all there: nobody is a little see-through. */
 const none = 0.12,
   solid = 0.9;
+/** Colours make no more of a dot than so many times what was seen there: blinds and bars behind hair look like it. */
+const most = 1.5;
 /** How much the same colour varies: in squares, all three parts together. */
 const noise = 250;
 
@@ -30,7 +32,7 @@ export function trimmed(picture: Canvas, seen: Float32Array): Float32Array {
     // Farther in, what looks like the ground is a pattern, or white teeth.
     const doubt = 0.15 * (1 - smooth(0.9, 0.995, near[dot]!)) + 0.001;
     const found = likely(partsOf(data[dot]!), share, doubt, sidesAt(dot));
-    return Math.max(0, (found - 0.06) / 0.94);
+    return Math.max(0, (Math.min(found, most * seen[dot]!) - 0.06) / 0.94);
   });
 }
 

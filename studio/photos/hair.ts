@@ -51,7 +51,7 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
 function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour): number[] {
   const { guess, low, throat, far } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
-  const isLikely = alikeTo(colours, guess);
+  const isLikely = usualIn(colours, guess);
   const isSkin = likeSkin(colours, skin);
   const isHair = grab(small, guess);
   const found = isHair.map((share, dot) => (share & 1 && isLikely(dot) ? 255 : 0));
@@ -131,7 +131,7 @@ function faceIn({ sides, jawline, heights }: Marks, { width, height }: Canvas, p
 }
 
 /** Tells which dots have a colour that is usual where the guess is sure, be it in the light or in the shade. */
-function alikeTo(dots: Uint32Array, guess: Uint8Array): (dot: number) => boolean {
+function usualIn(dots: Uint32Array, guess: Uint8Array): (dot: number) => boolean {
   const codeOf = (colour: readonly number[]) =>
     colour.reduce((code, part) => 18 * code + 1 + Math.round(part / 16), 0);
   const counts = new Map<number, [count: number, colour: Colour]>();

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, Path2D } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
@@ -18,6 +18,7 @@ import {
   sweep,
 } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { between } from "./joints";
 
 /** What is worn over the trunk, and what shows in its opening. Seen from near, such clothes are flat and sharp. */
 const cuts = {
@@ -82,6 +83,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
   weave(cloth, isStriped ? 0.24 : outer === "knit" ? 0.1 : 0);
   if (isJacket) drawFront(before, pattern);
   else lay(before.canvas, cloth.canvas, 0);
+  if (!isJacket && under === "shirt") openNeck(before, collar);
   if (under === "knit") drawRoll(before, inner, collar, size);
   else {
     if (isJacket && isMale(age)) drawTie(before, colours.accent, size);
@@ -118,11 +120,36 @@ function drawHalf(pen: Pen, { isJacket, wool, collar, wide }: Pattern, lit: numb
 
 /** The lapel of a jacket, and its collar above it. */
 function drawLapel(pen: Pen, { wool, collar: n }: Pattern, lit: number, size: number) {
-  const [light, dark] = [scale(wool, 1.55 * lit), scale(wool, 1.05 * lit)];
+  const [light, dark] = [scale(wool, 1.4 * lit), scale(wool, 1.05 * lit)];
   const facing = ramp(pen, [1, 1], [1.9, 3.4], [0, light], [1, dark]);
-  raised(pen, 0.07 * size);
-  straight(pen, facing)`${n + 0.14} 1.2, 1.3 2.16, 1.98 2.2, 1.72 3, 0.3 5.2, 0.05 5.2, 0.56 3`;
-  straight(pen, facing)`${n} 0.42, ${n + 0.3} 0.5, 1.72 1.86, 1.3 2.16, ${n + 0.1} 1.24`;
+  const leaf = (dots: readonly Dot[]) => {
+    const edge = rounded(dots, 0.05);
+    raised(pen, 0.09 * size);
+    pen.fillStyle = facing;
+    pen.fill(edge);
+    pen.shadowColor = "#0000";
+    pen.lineWidth = 0.018;
+    pen.strokeStyle = css(scale(wool, 2.1 * lit), 0.5);
+    pen.stroke(edge);
+  };
+  leaf(
+    dots`${n + 0.16} 1.2, 1.24 1.98, 1.74 1.96, 1.62 2.75, 1.1 3.9, 0.3 5.2, 0.05 5.2, 0.5 3.1, ${n - 0.05} 1.9`,
+  );
+  leaf(dots`${n + 0.05} 0.5, ${n + 0.2} 0.56, 1.24 1.1, 1.56 1.72, 1.24 1.98, ${n + 0.12} 1.3`);
+}
+
+/** A form whose corners are round, as those of thick cloth are. */
+function rounded(dots: readonly Dot[], radius: number): Path2D {
+  const path = new Path2D();
+  const [x, y] = between(dots.at(-1)!, dots[0]!);
+  path.moveTo(x, y);
+  for (const [at, dot] of dots.entries()) {
+    const next = between(dot, dots[(at + 1) % dots.length]!);
+    path.arcTo(...dot, ...next, radius);
+    path.lineTo(...next);
+  }
+  path.closePath();
+  return path;
 }
 
 /** What shows between the lapels. */
@@ -137,7 +164,7 @@ function twice(pen: Pen, draw: (lit: number) => void) {
   for (const side of [1, -1]) {
     pen.save();
     pen.scale(side, 1);
-    draw(side < 0 ? 1.25 : 0.85);
+    draw(side < 0 ? 1.12 : 0.92);
     pen.restore();
   }
 }
@@ -184,18 +211,32 @@ function drawButtons(pen: Pen, colour: Colour) {
   }
 }
 
-/** The two leaves of a turned-down collar. */
+/** Between the leaves of a collar there is no cloth. */
+function openNeck(pen: Pen, n: number) {
+  pen.globalCompositeOperation = "destination-out";
+  straight(pen, "#000")`${-n} 0, ${0.2 - n} 0.66, 0 1.04, ${n - 0.2} 0.66, ${n} 0`;
+  pen.globalCompositeOperation = "source-over";
+}
+
+/** The two leaves of a turned-down collar, close around the neck. */
 const drawCollar = (pen: Pen, colour: Colour, n: number, size: number) =>
   twice(pen, (lit) => {
     const leaf = ramp(
       pen,
-      [0.9, 0.3],
-      [0.3, 1.8],
-      [0, scale(colour, 0.78 * lit)],
+      [1, 0.3],
+      [0.3, 1.7],
+      [0, scale(colour, 0.7 * lit)],
+      [0.5, scale(colour, 0.95)],
       [1, mix(colour, white, 0.4)],
     );
     raised(pen, 0.07 * size);
-    straight(pen, leaf)`${n - 0.03} 0.26, 0.03 1.02, 0.52 1.78, 1.16 1.1, ${n + 0.12} 0.36`;
+    pen.fillStyle = leaf;
+    pen.fill(
+      rounded(
+        dots`${n - 0.04} 0.2, ${n - 0.2} 0.62, 0.02 1, 0.14 1.2, 0.54 1.66, 0.98 1.24, ${n + 0.12} 0.74, ${n + 0.04} 0.26`,
+        0.06,
+      ),
+    );
   });
 
 /** A high collar of wool. */

@@ -1,12 +1,18 @@
-import type { Canvas } from "@napi-rs/canvas";
+import type { Canvas, Image } from "@napi-rs/canvas";
 import { layouts } from "../pages/layouts";
 import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import type { Subject } from "../picture/subject";
-import { copyOf, type Dot } from "../renderer/paint";
+import { copyOf, cropped, type Dot } from "../renderer/paint";
+import { sharpen } from "../retouching/sharpen";
+import { forPapers, type Model } from "./dressing";
+import { distance } from "./joints";
+import { marksOn } from "./marks";
 import { modelFace, modelOn, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
+import { demandPaperFace, isForPapers, leanOf } from "./papers";
 import { petOn, petSitter } from "./petSitter";
+import type { Face } from "./sight";
 import { LARGEST, type Sitter } from "./sitter";
 
 export interface Portrait {
@@ -16,6 +22,9 @@ export interface Portrait {
   photo: Uint8Array;
 }
 
+/** A face with more dots than this from its eyes to its mouth is sharp in a portrait. */
+const SHARP = 110;
+
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
@@ -24,12 +33,16 @@ export async function canPortray({ photo, text }: Pick<Portrait & Wish, "photo" 
   const picture = copyOf(image, LARGEST);
   const subject = subjectOf(text);
   if (subject.kind === "animal") petOn(picture, subject);
-  else modelFace(picture, image.width / picture.width);
+  else {
+    const face = modelFace(picture, image.width / picture.width);
+    if (isForPapers(text)) demandPaperFace(picture, face);
+  }
   return true;
 }
 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
   const sitter = await sitterFor(layout, photo, subjectOf(wish.text));
+  if (layout === "card" && sitter.model) sitter.model = forPapers(sitter.model);
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
 }
@@ -44,10 +57,25 @@ async function sitterFor(layout: Portrait["layout"], photo: Uint8Array, subject:
 export async function portrayable(photo: Uint8Array): Promise<Sitter> {
   const image = await openPhoto(photo);
   const picture = copyOf(image, LARGEST);
-  const size = image.width / picture.width;
+  const { width, height } = picture;
+  const size = image.width / width;
   const face = modelFace(picture, size);
   const onImage = ([x, y]: Dot): Dot => [x * size, y * size];
-  const model = modelOn(image, { eyes: onImage(face.eyes), mouth: onImage(face.mouth) });
-  const { width, height } = picture;
+  const found = modelFrom(image, { eyes: onImage(face.eyes), mouth: onImage(face.mouth) });
+  const model = { ...found, lean: leanOf(marksOn(picture, face)) };
   return { picture, left: 0, right: width, top: 0, foot: height, face, model };
+}
+
+/** Takes a head out of a photo; a small one gets clear before. */
+function modelFrom(image: Image, { eyes, mouth }: Face): Model {
+  const unit = distance(eyes, mouth);
+  if (unit > SHARP) return modelOn(image, { eyes, mouth });
+  const left = Math.max(0, Math.round(eyes[0] - 5 * unit)),
+    top = Math.max(0, Math.round(eyes[1] - 4 * unit)),
+    right = Math.min(image.width, Math.round(eyes[0] + 5 * unit)),
+    foot = Math.min(image.height, Math.round(eyes[1] + 7 * unit));
+  const clear = sharpen(cropped(image, { left, right, top, foot }));
+  const times = clear.width / (right - left);
+  const onClear = ([x, y]: Dot): Dot => [(x - left) * times, (y - top) * times];
+  return modelOn(clear, { eyes: onClear(eyes), mouth: onClear(mouth) });
 }

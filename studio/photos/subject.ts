@@ -21,9 +21,10 @@ export function subjectOn(photo: Picture): Canvas | undefined {
   const cover = coverOn(photo, copy, true);
   if (!cover) return undefined;
   const edges = trimmed(copy, sharesOf(cover, copy));
+  const { someone } = peopleOn(photo);
   // What lies apart from someone isn't theirs; things may come in several parts.
-  const least = peopleOn(photo).someone ? 0.03 : 0.002;
-  return enlarge(lift(copy, withEars(copy, withoutCrumbs(edges, copy.width, least))), photo);
+  const whole = withoutCrumbs(edges, copy.width, someone ? 0.03 : 0.002);
+  return enlarge(lift(copy, someone ? whole : withEars(copy, whole)), photo);
 }
 
 /** The inside of an animal's ears may have the colour of the ground: no gap is above its eyes. */

@@ -2,13 +2,15 @@ import type { Canvas } from "@napi-rs/canvas";
 import { marksOn } from "../photos/marks";
 import { sharesOf } from "../photos/mask";
 import { outlineOn } from "../photos/subject";
+import { dyed as clothOf } from "../picture/schemes";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
-import { css, tone } from "../renderer/colour";
-import { copyOf, cropped } from "../renderer/paint";
+import { css, mix, tone, white } from "../renderer/colour";
+import { copyOf, cropped, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
-import { dye, isPlain, type Shade } from "./colours";
+import { dye, isLight, isPlain, type Shade } from "./colours";
+import { demandFew, isAlive } from "./cutOut";
 import { facesOn, slim, smile, smooth } from "./faces";
 import {
   asFigurine,
@@ -30,6 +32,7 @@ import { type Cover, frameFor, regionFor } from "./regions";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
+import { layOn, tableOf } from "./tabletop";
 import { caption, rewrite, wipe } from "./writing";
 
 /** Changes a photo, or gives another one. */
@@ -164,7 +167,10 @@ export const changes = {
   },
   style: { anywhere: anywhere(paintStyle) },
   scene: {
-    photo: (photo, order) => anywhere(lightIn(order))(photo, order),
+    photo: (photo, order) =>
+      order.scene.some(({ meaning }) => meaning?.kind === "place")
+        ? moveTo(photo, order)
+        : anywhere(lightIn(photo, order))(photo, order),
     sky: (photo, order) => {
       const mood = moodIn(order);
       if (!mood) return refuse(order);
@@ -172,13 +178,14 @@ export const changes = {
     },
     background: moveTo,
     people: moveTo,
+    thing: moveTo,
   },
   quote: {
     writing: (photo, { quote, which }) => rewrite(photo, quote!, which),
     photo:
-      (photo, { quote }) =>
+      (photo, { quote, which }) =>
       () =>
-        caption(photo, quote!),
+        caption(photo, quote!, which.join("")),
   },
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
@@ -200,6 +207,7 @@ function wallOf(tint: Tint = "white", shade?: Shade): string {
     return css(tone(light[tint], 0, 0));
   }
   if (shade) return css(shade === "pale" ? tone(0.88, 0.06, tint) : tone(0.42, 0.11, tint));
+  if (isLight(tint)) return css(mix(clothOf(tint), white, 0.3));
   return css(tint < 40 ? tone(0.54, 0.21, tint) : tone(0.66, 0.14, tint));
 }
 
@@ -240,11 +248,12 @@ const seasons: readonly (readonly [RegExp, SeasonName])[] = [
 const moodIn = ({ scene }: Order) =>
   scene.findLast(({ meaning }) => meaning?.draws.mood)?.meaning?.draws.mood;
 
+/** By day a photo has more light than this on average. */
+const dark = 0.1;
+
 /** What makes it another hour, season or weather on a photo. */
-function lightIn(order: Order): (photo: Canvas) => void {
+function lightIn(seen: Canvas, order: Order): (photo: Canvas) => void {
   const words = order.scene.map(({ text }) => text).join("");
-  const place = order.scene.find(({ meaning }) => meaning?.kind === "place");
-  if (place) throw new Impossible(`要换到“${place.text}”，请说“把背景换成${place.text}”`);
   const season = seasons.find(([names]) => names.test(words))?.[1];
   if (season) return (photo) => turnTo(photo, season);
   if (order.scene.some(({ meaning }) => meaning?.draws.weather === "rain"))
@@ -253,16 +262,28 @@ function lightIn(order: Order): (photo: Canvas) => void {
       fall(photo, "rain");
     };
   const mood = moodIn(order);
+  if (mood === "day" && meanOf(seen, 0, 0, seen.width, seen.height)[1] < dark)
+    throw new Impossible("晚上的照片变不成白天，可以试试“调亮一点”");
   return mood ? (photo) => relight(photo, mood) : refuse(order);
 }
 
 function moveBefore(photo: Canvas, ground: Ground): Step {
   demandFree(photo);
+  demandFew(photo);
   return replaceGround(photo, ground);
 }
 
-/** Puts whoever is on the photo somewhere else. */
+/** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
 function moveTo(photo: Canvas, order: Order): Step {
+  const place = order.scene.map(({ text }) => text).join("");
+  const table = tableOf(place, order.tint);
+  if (isAlive(photo) === (table !== undefined))
+    throw new Impossible(
+      table
+        ? `人和宠物放不到“${place}”上，可以换成海边、公园、客厅等背景`
+        : `照片里的东西放到“${place}”会悬在半空，可以放在木桌或大理石台面上，或换成纯色背景`,
+    );
+  if (table) return layOn(photo, table);
   const isKnown = order.scene.some(({ meaning }) => {
     const { setting, room, mood, land } = meaning?.draws ?? {};
     return setting ?? room ?? land ?? mood;

@@ -5,7 +5,7 @@ import { type Body, between } from "../photos/joints";
 import { frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
-import { range } from "../renderer/curves";
+import { range, smooth } from "../renderer/curves";
 import { copyOf, type Dot } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
@@ -75,7 +75,9 @@ export function garmentOf(
     return nearest(dot, cloth) < Math.min(alike / 2, 0.6 * nearest(dot, skin)) ? 255 : 0;
   });
   const copy = copyOf(photo, fine);
-  return sharesOf(canvasOf(edged(copy, sharesOf(maskOf(whole, width), copy)), copy), photo);
+  const edges = edged(copy, sharesOf(maskOf(whole, width), copy));
+  // What is half covered would keep a line of the old colour.
+  return sharesOf(canvasOf(edges, copy), photo).map((share) => smooth(0.1, 0.8, share));
 }
 
 /** Whether most of what is worn there belongs to it. Black cloth in the dark comes in pieces. */

@@ -1,4 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { frontOf } from "../photos/layers";
+import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, tone } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
 import type { Tint } from "../words/meanings";
@@ -6,8 +8,11 @@ import type { Tint } from "../words/meanings";
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
 const brown = 70;
 
-/** Yellow and gold are light colours: darker ones look like olives and mud. */
-const isYellow = (tint: Tint) => typeof tint === "number" && tint > 80 && tint < 115;
+const lumaOf = (colours: ArrayLike<number>, at = 0) =>
+  0.3 * colours[at]! + 0.59 * colours[at + 1]! + 0.11 * colours[at + 2]!;
+
+/** Yellow, pink and beige are light colours: darker ones are olive, red and mud. */
+export const isLight = (tint: Tint) => typeof tint === "number" && lumaOf(wanted(tint)) > 140;
 
 export type Shade = "pale" | "deep";
 
@@ -16,20 +21,23 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
-  const lightOf = (dot: number) =>
-    (0.3 * data[dot * 4]! + 0.59 * data[dot * 4 + 1]! + 0.11 * data[dot * 4 + 2]!) / 255;
+  // At its edges something else shines through, which stays.
+  const own = frontOf(photo, part);
+  const lightOf = (dot: number) => lumaOf(own, 3 * dot) / 255;
   const lights: number[] = [];
   for (let dot = 0; dot < part.length; dot += 37) if (part[dot]! > 0.7) lights.push(lightOf(dot));
   const usual = lights.reduce((sum, light) => sum + light, 0) / Math.max(1, lights.length);
   const dyed = wanted(tint, tone);
-  const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
+  const target = lumaOf(dyed) / 255;
   // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
   const isBright = typeof tint === "number" && tint !== brown;
-  const pull = isYellow(tint) ? 0.08 : 0.4;
+  const pull = isLight(tint) ? 0.08 : 0.4;
   const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** pull) : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
-  const gloss = (tint === brown ? 0.2 : 0.8) * (1 - smooth(0.45, 0.75, usual));
+  const pale = smooth(0.45, 0.75, usual);
+  const gloss = (tint === brown ? 0.2 : 0.8) * (1 - pale);
+  const most = tint === brown ? 1.3 : 1 + 0.3 * pale;
   const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
@@ -38,11 +46,11 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
     const light = lightOf(dot);
     const dim = 0.08;
     const fold = ((light + dim) / (usual + dim)) ** depth;
-    const shade = Math.min(tint === brown ? 1.3 : 1, fold);
+    const shade = Math.min(most, fold);
     const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
     for (let at = 0; at < 3; at++) {
       const value = Math.min(255, dyed[at]! * shade * much);
-      data[dot * 4 + at]! += (value + (255 - value) * shine - data[dot * 4 + at]!) * share;
+      data[dot * 4 + at]! += (value + (255 - value) * shine - own[3 * dot + at]!) * share;
     }
   }
   pen.putImageData(image, 0, 0);
@@ -86,11 +94,7 @@ const named = {
 
 function colourOf(tint: Tint, shade?: Shade): Colour {
   if (typeof tint === "string") return named[tint];
-  if (tint === brown) return tone(0.42, 0.07, 52);
-  if (shade) return tone(...strengths[shade], tint);
-  if (isYellow(tint)) return tone(0.83, 0.15, tint);
-  // Lighter red would be pink.
-  return tint < 40 ? tone(0.52, 0.2, tint) : tone(0.58, 0.17, tint);
+  return shade && tint !== brown ? tone(...strengths[shade], tint) : clothOf(tint);
 }
 
 /** The colour that a word stands for, as bytes. */

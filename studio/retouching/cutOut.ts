@@ -5,11 +5,11 @@ import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
 import { largeParts } from "../photos/parts";
 import { peopleOn } from "../photos/people";
-import { findAllFaces, findFaces } from "../photos/sight";
-import { subjectOn } from "../photos/subject";
+import { findAllFaces, findFaces, sizeOf } from "../photos/sight";
+import { outlineOn, subjectOn } from "../photos/subject";
+import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
-import { cutLater } from "./ground";
 import { canvasOf } from "./people";
 
 /** The longer side of the copy on which goods are told from who holds them. */
@@ -17,20 +17,52 @@ const rough = 600;
 
 /** Cuts out whoever or whatever a photo shows, or only the goods that somebody holds there. */
 export function cutOut(photo: Picture, isGoods: boolean): () => Canvas {
-  const hasSomeone = isGoods && hasPerson(photo);
-  const someone = hasSomeone ? peopleOn(photo).someone : undefined;
+  const someone = isGoods && hasPerson(photo) ? peopleOn(photo).someone : undefined;
   if (someone) return heldBy(photo, someone);
-  const garment = isGoods && !hasSomeone ? wholeGarmentOn(photo) : undefined;
-  if (garment) return () => garment;
-  return cutLater(
-    photo,
-    subjectOn,
-    "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试",
-  );
+  demandFew(photo);
+  return cutShown(photo, "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试");
 }
 
+/** Says at once if a photo has no clear subject, and cuts it out when it is needed, which takes longer. */
+export function cutLater<Cut>(
+  photo: Picture,
+  cut: (photo: Picture) => Cut | undefined,
+  otherwise: string,
+): () => Cut {
+  const demand = <Seen>(seen: Seen | undefined): Seen => {
+    if (seen === undefined) throw new Impossible(otherwise);
+    return seen;
+  };
+  demand(outlineOn(photo));
+  return () => demand(cut(photo));
+}
+
+/** Refuses groups: between people who stand close together too much of the old ground would stay. */
+export function demandFew(photo: Picture) {
+  const sizes = hasPerson(photo) ? findAllFaces(copyOf(photo)).map(sizeOf) : [];
+  const near = sizes.filter((size) => size > 0.6 * Math.max(...sizes));
+  if (near.length > 2)
+    throw new Impossible(
+      "合影里的人挨得太近，中间的背景去不干净，可以改为虚化背景，或换一张一两个人的照片",
+    );
+}
+
+/** Cuts out whatever a photo shows. Of a shirt that is more than its print, which stands out most. */
+export function cutShown(photo: Picture, otherwise: string): () => Canvas {
+  const garment = garmentAlone(photo);
+  return garment ? () => garment : cutLater(photo, subjectOn, otherwise);
+}
+
+/** A garment that nobody wears. */
+const garmentAlone = (photo: Picture) => (hasPerson(photo) ? undefined : wholeGarmentOn(photo));
+
+/** Whether a photo shows a person or a pet, and not only as a print. */
+export const isAlive = (photo: Picture) =>
+  hasPerson(photo) ||
+  (/[人猫狗]/.test(thingOn(photo)?.name ?? "") && garmentAlone(photo) === undefined);
+
 /** Small round things in fruit and on labels look like faces, too, but have no body and aren't seen at once. */
-function hasPerson(photo: Picture): boolean {
+export function hasPerson(photo: Picture): boolean {
   if (findFaces(photo).length > 0) return true;
   const canvas = copyOf(photo);
   return findAllFaces(canvas).some((face) => findBody(canvas, face) !== undefined);

@@ -6,7 +6,7 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { copyOf, fillWith, meanOf, type Picture, ramp, spot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
-import { cutLater } from "./ground";
+import { cutLater } from "./cutOut";
 
 /** Shops show details on pages of this width. */
 const WIDTH = 1080,

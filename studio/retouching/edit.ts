@@ -8,8 +8,10 @@ import { type Order, ordersIn } from "./orders";
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
   if (order.acts.includes("identity")) return ["identity"];
+  const isPlace = order.scene.some(({ meaning }) => meaning?.kind === "place");
   const values = (["tint", "style", "shape", "quote"] as const).filter(
-    (wish) => order[wish] !== undefined,
+    // A white table is no white wall.
+    (wish) => order[wish] !== undefined && !(isPlace && wish === "tint"),
   );
   // Cutting to a shape is one wish.
   const acts = order.acts.filter((act) => act !== "crop" || order.shape === undefined);
@@ -25,7 +27,8 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
   const places: Wishes = changes[wish];
   const change = places[region] ?? places.anywhere;
   if (!change) return refuse(order);
-  if (which.length > 0 && !told.test(region) && findAllFaces(photo).length !== 1)
+  const isTold = told.test(region) || wish === "quote";
+  if (which.length > 0 && !isTold && findAllFaces(photo).length !== 1)
     throw new Impossible(`改“${name || "整张照片"}”时还分不出“${which.join("的")}”`);
   return change(photo, order);
 }

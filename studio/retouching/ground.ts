@@ -4,13 +4,14 @@ import { findBody } from "../photos/joints";
 import { alphaOf, frameOf } from "../photos/mask";
 import { findFace } from "../photos/sight";
 import { light } from "../photos/sitter";
-import { outlineOn, subjectOn } from "../photos/subject";
+import { outlineOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { copyOf, oval, type Picture, ramp, spot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
+import { cutLater, cutShown } from "./cutOut";
 import { cartoon } from "./hands";
 
 /** The longer side at which a ground is painted: it lies out of focus. */
@@ -28,35 +29,26 @@ export function onWhite(picture: Picture): Canvas {
 /** Draws a ground; whoever is in front of it knows its light. */
 export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };
 
-/** Says at once if a photo has no clear subject, and cuts it out when it is needed, which takes longer. */
-export function cutLater<Cut>(
-  photo: Picture,
-  cut: (photo: Picture) => Cut | undefined,
-  otherwise: string,
-): () => Cut {
-  const demand = <Seen>(seen: Seen | undefined): Seen => {
-    if (seen === undefined) throw new Impossible(otherwise);
-    return seen;
-  };
-  demand(outlineOn(photo));
-  return () => demand(cut(photo));
-}
-
-/** Refuses whoever sits behind something: that goes with the old ground, and they would float above the new one. */
-export function demandFree(photo: Canvas) {
+/** Whether somebody sits behind a table or stands behind something else. */
+export function isHidden(photo: Canvas): boolean {
   const [outline, face] = [outlineOn(photo), findFace(photo)];
   const body = face && findBody(photo, face);
-  if (!outline || !body) return;
+  if (!outline || !body) return false;
   const { foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
   const end = (foot * photo.width) / outline.width;
   const feet = Math.max(...body.ankles.map(([, y]) => y));
-  if (end < 0.93 * photo.height && feet > end + 0.35 * body.metre)
+  return end < 0.93 * photo.height && feet > end + 0.35 * body.metre;
+}
+
+/** What hides somebody goes with the old ground, and they would float above the new one. */
+export function demandFree(photo: Canvas) {
+  if (isHidden(photo))
     throw new Impossible("人物被前面的东西挡住了一截，换背景后会悬在半空，请换一张没有遮挡的照片");
 }
 
 /** Puts the subject of a photo before another ground, where it was and as large as it was. */
 export function replaceGround(photo: Canvas, draw: Ground): () => void {
-  const cut = cutLater(photo, subjectOn, "照片里没有找到清晰的主体，换不了背景");
+  const cut = cutShown(photo, "照片里没有找到清晰的主体，换不了背景");
   return () => {
     const subject = cut();
     const { ground, lit } = draw(photo);

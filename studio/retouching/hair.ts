@@ -12,6 +12,12 @@ import { blank, copyOf } from "../renderer/paint";
 import { differ, luma, pixelsOf } from "../renderer/pixels";
 import { facesOn, skinOn } from "./faces";
 
+/** Hair hides at most this part of a chest. */
+const hanging = 0.3;
+/** Hair is fair from this light on, and too much of it was missed if so great a part of the temples lacks it. */
+const fair = 100,
+  missed = 0.16;
+
 /** How much of each dot is the hair of those on a photo, which has to show it. */
 export function demandHair(photo: Canvas): Float32Array {
   const faces = facesOn(photo);
@@ -44,11 +50,11 @@ function hairOf(
   if (roots.length === 0) return undefined;
   const cover = sortDots(small, known);
   // Long hair goes on over shoulders and clothes. Short hair ends there, whatever is worn below it.
-  const isAlike = alikeTo(data, roots, forehead);
-  const isLong = neck.filter((dot) => known[dot] && isAlike(dot, 30)).length > 0.2 * neck.length;
+  const isHairLike = likeHair(data, roots, forehead);
+  const isLong = neck.filter((dot) => known[dot] && isHairLike(dot, 30)).length > 0.2 * neck.length;
   for (const dot of low)
     if (!isLong) cover[dot] = 0;
-    else if (known[dot] && isAlike(dot, 60)) cover[dot] = 255;
+    else if (known[dot] && isHairLike(dot, 60)) cover[dot] = 255;
   // A hand or the face itself can part the hair on one side from the top of the head.
   const hair = flood(
     small,
@@ -57,11 +63,11 @@ function hairOf(
     (dot, before) => cover[dot] === 255 || (isLong && cover[before] === 255 && known[dot]! > 0),
   );
   // Hardly any hair hangs all over chest and shoulders: what is worn has its colour.
-  const isClothed = chest.filter((dot) => hair[dot]).length > 0.3 * chest.length;
+  const isClothed = chest.filter((dot) => hair[dot]).length > hanging * chest.length;
   // Of fair curls before a light only a part is found; beside short hair there is skin.
-  const isFair = middleOf(roots.map((dot) => luma(data[dot]!))) > 100;
+  const isFair = middleOf(roots.map((dot) => luma(data[dot]!))) > fair;
   const lost = temples.filter((dot) => known[dot] && !hair[dot] && !isBare(dot));
-  return isClothed || (isFair && lost.length > 0.16 * temples.length) ? undefined : hair;
+  return isClothed || (isFair && lost.length > missed * temples.length) ? undefined : hair;
 }
 
 /** What is known of each dot by its place, and the dots of some places that tell more by their colours. */
@@ -137,7 +143,7 @@ function raisedArms(photo: Canvas, face: Face, small: Canvas): Uint8Array {
 }
 
 /** Tells which dots have a colour of the hair above, and surely not of the skin. */
-function alikeTo(data: Uint32Array, roots: readonly number[], skin: readonly number[]) {
+function likeHair(data: Uint32Array, roots: readonly number[], skin: readonly number[]) {
   const colours = thinned(data, roots);
   // What is in shade has the colour of any dark cloth.
   const dark = 0.35 * middleOf(colours.map(luma));

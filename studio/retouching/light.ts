@@ -1,8 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { findAllFaces, sizeOf } from "../photos/sight";
 import { createAir, type Weather } from "../picture/air/air";
 import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
-import { type Colour, css, mix, white } from "../renderer/colour";
+import { type Colour, css, fromLight, mix, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { meanOf, ramp, spot } from "../renderer/paint";
 
@@ -136,11 +137,18 @@ interface Tuning {
   warm?: number;
 }
 
-/** A dark photo needs more light than a pale one. */
+/** How light most of a photo gets, or the face of whoever it shows. */
+const wanted = 0.62;
+
+/** A dark photo needs more light than a pale one. Whoever was lit before a dark room needs hardly any. */
 function lightFor(photo: Canvas): number {
-  const [red, green, blue] = meanOf(photo, 0, 0, photo.width, photo.height);
-  const mean = Math.min(0.9, Math.max(0.02, 0.3 * red + 0.6 * green + 0.1 * blue));
-  return Math.min(2.2, Math.max(1.3, Math.log(mean) / Math.log(0.45)));
+  const [face] = findAllFaces(photo);
+  const size = face ? sizeOf(face) : 0;
+  const mean = face
+    ? meanOf(photo, face.eyes[0] - size / 2, face.eyes[1], size, size)
+    : meanOf(photo, 0, 0, photo.width, photo.height);
+  const light = Math.min(0.9, fromLight(0.3 * mean[0] + 0.6 * mean[1] + 0.1 * mean[2]));
+  return Math.min(3, Math.max(1.25, Math.log(1 - wanted) / Math.log(1 - light)));
 }
 
 /** So much lighter or darker, more colourful, and warmer. */
@@ -149,11 +157,10 @@ export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }: Tuning)
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
-  // Black and white stay what they are, and what is nearly black gets no haze.
-  const curve = Float32Array.from({ length: 256 }, (_, value) => {
-    const share = lighter > 1 ? smooth(0.3 - 0.3 * lighter, 0.35, value / 255) : 1;
-    return value + share * (255 * (value / 255) ** (1 / lighter) - value);
-  });
+  // Black and white stay what they are, and what was dark gets no haze.
+  const curve = Float32Array.from({ length: 256 }, (_, value) =>
+    lighter > 1 ? 255 * (1 - (1 - value / 255) ** lighter) : 255 * (value / 255) ** (1 / lighter),
+  );
   for (let at = 0; at < data.length; at += 4) {
     const [r, g, b] = [
       curve[data[at]!]! * warm,

@@ -19,6 +19,9 @@ const deep = 24;
 /** How much neighbouring dots differ on soft ground, as a sky, and on ground with a pattern. */
 const soft = 1.1,
   patterned = 2.2;
+/** Light that changes towards an edge goes on so for about as many dots beyond it, at most so much in each. */
+const fading = 50,
+  steepest = 0.35;
 /** A subject that takes less of the edge than this part ends there. */
 const few = 0.03;
 
@@ -134,6 +137,7 @@ function groundOf({ length, dotAt }: Edge, isOn: (at: number) => boolean) {
     colours: [0, 1, 2].map((part) =>
       sums((at) => [1, 2, 3].reduce((sum, depth) => sum + partsOf(dotAt(at, depth))[part]! / 3, 0)),
     ),
+    slope: sums((at) => (lightOf(at, 2) - lightOf(at, deep)) / (deep - 2)),
   };
 }
 
@@ -148,7 +152,7 @@ interface Side {
 
 /** What goes on so far from a place on a side. */
 function onward(
-  { drifts, count, lines, pattern, colours }: Ground,
+  { drifts, count, lines, pattern, colours, slope }: Ground,
   isHeld: boolean,
   { first, size, isBeside }: Side,
   start: number,
@@ -162,12 +166,18 @@ function onward(
   let wide = 0.5 + (isHeld ? 0.03 : hasLines ? 0.08 : 0.45) * far;
   while (around(count, wide) < 0.5 && wide < size) wide *= 1.5;
   const mean = (sum: typeof count, reach: number) => around(sum, reach) / around(count, reach) || 0;
-  const grain = mean(pattern, Math.max(20, wide));
+  // One line that ends at an edge makes no pattern of a wall.
+  const grain = Math.min(
+    mean(pattern, Math.max(20, wide)),
+    mean(pattern, Math.max(0.2 * size, wide)),
+  );
   const patterns = isHeld
     ? smooth(6.5, 8, grain)
     : smooth(soft, patterned, grain / (1 + (4 * far) / size));
+  const steep = Math.max(-steepest, Math.min(steepest, mean(slope, Math.max(0.25 * size, wide))));
+  const lighter = isHeld ? 0 : steep * fading * (1 - Math.exp(-far / fading));
   return {
-    colour: colours.map((colour) => mean(colour, wide)),
+    colour: colours.map((colour) => mean(colour, wide) + lighter),
     grain: Math.min(4, grain),
     even: isHeld && isBeside ? 0 : 1 - patterns,
   };

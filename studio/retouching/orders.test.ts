@@ -24,7 +24,7 @@ test.each([
   ["背景换成樱花树下", ["background 樱花树"]],
   ["照片太暗了，调亮一点，再自然一点", ["photo lighter"]],
   ["裁剪一下，只留脸", ["face crop"]],
-  ["裁成3:4", ["photo crop 0.75"]],
+  ["裁成3:4，颜色鲜艳一点", ["photo crop 0.75", "photo vivid"]],
   ["照片变成黑白，人保留彩色", ["photo grey but people"]],
   ["人物调亮，背景压暗", ["people lighter", "background darker"]],
   ["把白天改成晚上", ["photo 晚上"]],
@@ -34,6 +34,9 @@ test.each([
   ["去掉背景，换成白色", ["background white"]],
   ["照片太暗了，把背景换成海边", ["photo -darker", "background 海边"]],
   ["把她的头发染成红色保持发型不变", ["hair 25"]],
+  ["背景换成湖蓝色", ["background 250"]],
+  ["把香蕉放在木桌上", ["thing 木桌"]],
+  ["标题改成“小满”，左上角加上文字“新品”", ["writing", "左上角 photo"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });

@@ -56,14 +56,19 @@ const own = new Map<string, Meaning>(
 own.set("卡通", { kind: "style", draws: { look: "anime" } });
 own.set("栗棕色", { kind: "colour", draws: { tint: 70 } });
 own.set("染黑", { kind: "colour", draws: { tint: "black" } });
+own.set("藏青色", { kind: "colour", draws: { tint: 265 } });
+for (const ground of ["大理石", "木板", "木地板", "木纹", "桌子"])
+  own.set(ground, { kind: "place", draws: {} });
 
 /** Where in a clause it is said that something is to go. */
 export const removing = new RegExp(acts.remove.source.slice(1, -1));
 const becoming =
-  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|染成?|做成|成|放到?|站到?|站在|来到)$/;
+  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|染成?|做成|成|放到?|放在|摆在|站到?|站在|来到)$/;
 const keeping = /保持|保留|不变|不动|突出|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
 /** "两个人" is a choice as well. */
 const counting = /^[两二三四五六七八九\d]+[个位名只]?$/;
+/** "桌子上", "花园里". */
+const within = /^.?[上里中]$/;
 /** They tell nobody from somebody else. */
 const anybody = /^(?:[我你他她它]们?|人|人物|人像|主体|模特)$/;
 const tellingSide = /^(?:最?[左右]|[左右上下]+[边侧面角方]+|中间|顶部|底部)$/;
@@ -72,7 +77,7 @@ const wrong = /^(?:太|有点|有些|过于|过度|偏|低|降低|减少|减弱)
 const more = /^(?:再|更|更加|稍微|一?点儿?|一?些)$/;
 /** Words that only hold others together. */
 const link =
-  /^(?:帮|帮忙|请|想|想要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|张|个|高|纯|起来)$/;
+  /^(?:帮|帮忙|请|想|想要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|写|张|个|高|纯|起来)$/;
 
 /** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
 const plain = /^(?:衣服|上衣|裤子|头发)$/;
@@ -164,14 +169,15 @@ function askedIn(clause: string): string {
 }
 
 /** It tells what is wrong, or begins what the next clause ends: "裁剪一下，只留脸", "去掉背景，换成海边". */
-const isUnfinished = ({ text, acts, region }: Order) =>
+const isUnfinished = ({ text, acts, region, shape }: Order) =>
   /太|有点|有些|过于|过度/.test(text) ||
-  (acts.join() === "crop" && region === "photo") ||
+  (acts.join() === "crop" && region === "photo" && shape === undefined) ||
   (acts.join() === "remove" && region === "background");
 
 function goesOn(begun: Order, { acts, region, tint, scene }: Order): boolean {
   if (begun.acts.join() === "remove")
     return region === "photo" && (tint !== undefined || scene.length > 0);
+  if (begun.acts.join() === "crop") return acts.includes("crop");
   return region === "photo" || region === begun.region || acts.join() === "crop";
 }
 
@@ -218,25 +224,42 @@ function read(clause: string, hasNext: boolean): Draft {
   if (pieces.some(({ text }) => acts.remove.test(text))) return readRemoval(order, pieces);
   const turn = pieces.findIndex(({ text }) => becoming.test(text));
   const isComplaint = hasNext && pieces.some(({ text }) => wrong.test(text));
+  const isColour = namesColour(pieces.slice(turn + 1));
   for (const [index, piece] of pieces.entries()) {
     const [before, next] = [pieces[index - 1], pieces[index + 1]];
     // "浅灰色" is cut in two.
     if (/^[浅淡深]$/.test(piece.text) && next?.meaning?.draws.tint !== undefined) continue;
+    const isResult = turn >= 0 && index > turn;
+    if (isResult && isColour && next) continue;
+    const isSoft = isResult && isColour && index > turn + 1;
     const said: Said = {
       ...piece,
-      shade: shadeOf(piece.text) ?? shadeOf(/^.$/.test(before?.text ?? "") ? before!.text : ""),
+      shade:
+        shadeOf(piece.text) ??
+        shadeOf(/^.$/.test(before?.text ?? "") ? before!.text : "") ??
+        (isSoft ? "pale" : undefined),
       isWanted: index > turn,
-      isResult: turn >= 0 && index > turn,
-      // "桌上的杯子" is told by what it is.
-      isPlace: /^.?[上里中]$/.test(next?.text ?? "") || /.[上里]$/.test(piece.text),
+      isResult,
+      // "桌上的杯子" is told by what it is, and "放在桌上" by where it is to be.
+      isPlace:
+        !(isResult && pieces.slice(index + 1).every(({ text }) => within.test(text))) &&
+        (within.test(next?.text ?? "") || /.[上里]$/.test(piece.text)),
     };
     if (!take(order, said) && !isComplaint) refuseWord(piece.text);
   }
+  // Other words may take the place of those on a photo; what is added stands by itself.
+  if (quote && turn < 0) order.region = "photo";
   return order;
 }
 
+/** The last word of "雾霾蓝" and "薄荷绿" is the colour: mist and a plant tell how soft it is. */
+function namesColour(pieces: readonly Piece[]): boolean {
+  const name = pieces.map(({ text }) => text).join("");
+  return name.length <= 4 && pieces.at(-1)?.meaning?.draws.tint !== undefined;
+}
+
 const shadeOf = (text: string) =>
-  /^[浅淡]/.test(text) ? "pale" : /^[深暗]/.test(text) ? "deep" : undefined;
+  /^[浅淡]/.test(text) ? "pale" : /^[深暗藏墨酒]/.test(text) ? "deep" : undefined;
 
 /** A word of a clause, and what its place there makes of it. */
 interface Said extends Piece {

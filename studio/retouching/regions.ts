@@ -11,8 +11,10 @@ import { blank, copyOf, flow } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
+import { isPlain } from "./colours";
+import { cutLater, cutShown, hasPerson } from "./cutOut";
 import { facesOn, placeOn, skinOn } from "./faces";
-import { cutLater } from "./ground";
+import { isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
 import type { Order, Region } from "./orders";
@@ -35,7 +37,11 @@ async function someoneFor(photo: Canvas, { which }: Order): Promise<Someone> {
 const garment =
   (name: "top" | "legs" | "dress"): Find =>
   async (photo, order) => {
+    if (!hasPerson(photo)) return clothOn(photo, order);
     const someone = await someoneFor(photo, order);
+    // Dishes and chopsticks before a jacket would get its colour.
+    if (isHidden(photo))
+      throw new Impossible(`“${order.name}”被前面的东西挡住了一截，请换一张没有遮挡的照片`);
     const found = garmentOf(photo, someone, name);
     if (!found) throw new Impossible(`照片里没有看清“${order.name}”，请换一张看得完整的照片`);
     const isSkirt = name === "dress" || order.name.endsWith("裙");
@@ -43,6 +49,18 @@ const garment =
       throw new Impossible(`照片里的人穿的是裤子，没有穿“${order.name}”`);
     return () => found;
   };
+
+/** A garment that nobody wears, as shops show it. */
+function clothOn(photo: Canvas, { name }: Order): () => Cover {
+  const { width, height } = photo;
+  const found = sharesOf(cutShown(photo, unseen)(), photo);
+  const beside = found.filter((share, dot) => share > 0.5 && (dot + 1) % width < 2);
+  // What reaches a side of the photo over a long way is the wall behind it.
+  if (beside.length > 0.2 * height)
+    throw new Impossible(`“${name}”和背景分不清楚，请换一张背景颜色不同的照片`);
+  if (!isPlain(photo, found)) throw new Impossible(`“${name}”不止一种颜色，还换不好`);
+  return () => found;
+}
 
 /** Of all faces; a soft edge, as a lamp would leave it. */
 const ovals: Find = (photo) => {

@@ -83,28 +83,40 @@ test("white goods come off white ground without their shadow, and what can't be 
   await expect(check(haze, { kind: "cutout" })).rejects.toThrow("背景简单");
 });
 
+const fruit = draw(400, 400, (pen) => {
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, 400, 400);
+  for (const [x, y, size] of [
+    [110, 200, 70],
+    [290, 170, 70],
+    [210, 320, 35],
+  ] as const) {
+    const light = pen.createRadialGradient(x - size / 3, y - size / 3, 0, x, y, size);
+    light.addColorStop(0, "#f08a5a");
+    light.addColorStop(1, "#b3261e");
+    pen.fillStyle = light;
+    pen.beginPath();
+    pen.arc(x, y, size, 0, 7);
+    pen.fill();
+  }
+});
+
 test("fruit in several pieces is cut out whole", async () => {
-  const fruit = draw(400, 400, (pen) => {
-    pen.fillStyle = "#fff";
-    pen.fillRect(0, 0, 400, 400);
-    for (const [x, y, size] of [
-      [110, 200, 70],
-      [290, 170, 70],
-      [210, 320, 35],
-    ] as const) {
-      const light = pen.createRadialGradient(x - size / 3, y - size / 3, 0, x, y, size);
-      light.addColorStop(0, "#f08a5a");
-      light.addColorStop(1, "#b3261e");
-      pen.fillStyle = light;
-      pen.beginPath();
-      pen.arc(x, y, size, 0, 7);
-      pen.fill();
-    }
-  });
   const dot = await dotsOf(await retouch(fruit, { kind: "cutout", isGoods: true }));
   expect([dot(110, 200)[3], dot(290, 170)[3], dot(210, 320)[3], dot(200, 60)[3]]).toEqual([
     255, 255, 255, 0,
   ]);
+});
+
+test("goods lie on a table with their shade below, and would float before the sea", async () => {
+  const edit = (text: string) => ({ kind: "edit", text }) as const;
+  const dot = await dotsOf(await retouch(fruit, edit("背景换成木桌")));
+  const [red = 0, , blue = 0] = dot(20, 380);
+  expect(red - blue).toBeGreaterThan(40);
+  const lightAt = (x: number, y: number) => dot(x, y)[1]!;
+  expect(lightAt(209, 311)).toBeLessThan(0.85 * lightAt(20, 311));
+  await expect(check(fruit, edit("背景换成海边"))).rejects.toThrow("悬在半空");
+  await expect(check(portrait, edit("背景换成木桌"))).rejects.toThrow("人和宠物");
 });
 
 test("what was cut out once needs no second cut, and stands on any ground", async () => {

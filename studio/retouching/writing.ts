@@ -97,17 +97,21 @@ export async function wipe(photo: Canvas, name: string, which: readonly string[]
   };
 }
 
-/** Writes something at the foot of a photo. */
-export function caption(photo: Canvas, words: string) {
+/** Writes something at the foot of a photo, or on the side that is told: "左上角". */
+export function caption(photo: Canvas, words: string, side: string) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
-  const size = Math.min(width * 0.13, (width * 0.86) / [...words].length);
+  const isCorner = /[左右]/.test(side);
+  const most = (isCorner ? 0.07 : 0.13) * Math.min(width, height);
+  const size = Math.min(most, (width * 0.86) / [...words].length);
+  const room = size * 0.8;
   pen.save();
-  pen.textAlign = "center";
+  pen.textAlign = side.includes("左") ? "left" : side.includes("右") ? "right" : "center";
   pen.fillStyle = "#fff";
   pen.shadowColor = "rgba(0,0,0,0.65)";
   pen.shadowBlur = size / 5;
   pen.font = `800 ${size}px ${family("sans", words)}`;
-  pen.fillText(words, width / 2, height - size * 0.8);
+  const x = { left: room, right: width - room, center: width / 2 }[pen.textAlign as "center"];
+  pen.fillText(words, x, /[上顶]/.test(side) ? room + size * 0.8 : height - room);
   pen.restore();
 }

@@ -1,5 +1,5 @@
 import { openDictionary } from "./dictionary";
-import { isOfGoods, isOfHealth } from "./goods";
+import { isOfHealth, isThingOrPlace } from "./goods";
 import { byPieces, chineseOf, type Joint, misread } from "./phrases";
 
 /** What describes food and drinks on menus, and dictionaries take otherwise. */
@@ -165,7 +165,7 @@ function nameOf(word: string): string | undefined {
   if (word.includes(" "))
     return small.test(word.split(" ")[0]!) || meaning.length < 2 ? undefined : meaning;
   const isDone = openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
-  return !isDone && isOfGoods(meaning) ? meaning : undefined;
+  return !isDone && isThingOrPlace(meaning) ? meaning : undefined;
 }
 
 /** Words that only hold others together. */

@@ -1,6 +1,6 @@
 import { cut } from "../words/cut";
 import { openDictionary } from "./dictionary";
-import { isOfGoods, isOfHealth } from "./goods";
+import { isOfHealth, isThingOrPlace } from "./goods";
 import { byPieces, englishOf, type Joint, misread } from "./phrases";
 
 /** How something is cooked, and how that is said before its name. */
@@ -213,7 +213,7 @@ function isSure(word: string): boolean {
   const isFood = cut(word).every(({ meaning }) => meaning?.kind === "food");
   return (
     isFood ||
-    (isOfGoods(word) && openDictionary().chinese.get(meaningOf(word)!.toLowerCase()) === word)
+    (isThingOrPlace(word) && openDictionary().chinese.get(meaningOf(word)!.toLowerCase()) === word)
   );
 }
 

@@ -1,12 +1,12 @@
 import { cut } from "../words/cut";
 
-const goods = /^(?:food|plant|animal|thing|clothing|colour)$/;
+const kinds = /^(?:food|plant|animal|thing|place|clothing|colour)$/;
 
-/** Whether a Chinese word names goods or food, or only describes them: others are more than their words. */
-export const isOfGoods = (word: string) =>
+/** Whether a Chinese word names a thing, food or a place, or only describes them: others are more than their words. */
+export const isThingOrPlace = (word: string) =>
   cut(word).every(
     ({ text, tag, meaning }) =>
-      goods.test(meaning?.kind ?? "") || (!meaning && text.length > 1 && /^[abz]$/.test(tag)),
+      kinds.test(meaning?.kind ?? "") || (!meaning && text.length > 1 && /^[abz]$/.test(tag)),
   );
 
 /** What stands on medicine and tells of allergies: there a guess could harm somebody. */

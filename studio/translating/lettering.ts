@@ -46,7 +46,8 @@ export function erase(photo: Canvas, writings: readonly Writing[]): string[] {
       [top - room, top - 1],
       [foot + 1, foot + room],
     ].map(([from, to]) => groundAlong(data, calmest(data, rows, from!, to!), high));
-    if (!above || !below || dots.length === 0) return "#000";
+    // At an edge of the photo there may be no ground on one side.
+    if (!above?.length || !below?.length || dots.length === 0) return "#000";
     const first = dots[0]! % width;
     // A shadow may fall across the line.
     const apart = (dot: number) => {

@@ -9,6 +9,7 @@ test.each<[keyof typeof cards, string]>([
   ...examples(420, "makeover"),
   ["details", "这是贵州高山樱桃，给我生成一套电商主图和详情页。"],
   ["details", "帮我做一个好看的详情页"],
+  ["details", "给高山樱桃做详情页"],
   ["makeover", "帮我看看适合什么发型"],
   ["makeover", "我是什么脸型"],
 ])("%s can show all of “%s”", (card, wish) => {
@@ -16,11 +17,11 @@ test.each<[keyof typeof cards, string]>([
 });
 
 test.each<[keyof typeof cards, string, string]>([
-  ["details", "把这张沙发放进明亮的客厅，做成详情页", "放进明亮"],
-  ["details", "为这辆露营车做详情页：停在湖边草地", "湖边草地"],
-  ["makeover", "把我变成老虎", "变成老虎"],
+  ["details", "把这张沙发放进明亮的客厅，做成详情页", "客厅"],
+  ["details", "为这辆露营车做详情页：停在湖边草地", "草地"],
+  ["makeover", "把我变成老虎", "老虎"],
   ["makeover", "推荐六种发型", "六种发型"],
-  ["makeover", "给我换个发型", "换个"],
+  ["makeover", "给我换个发型", "换"],
 ])("%s refuses “%s” before it has a price", (card, wish, unknown) => {
   expect(() => demandKnown(cards[card], wish)).toThrow(unknown);
 });

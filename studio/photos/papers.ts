@@ -1,0 +1,62 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { Impossible } from "../refusal";
+import { type Dot, meanOf } from "../renderer/paint";
+import { between, distance } from "./joints";
+import { type Marks, marksOn, type Opening } from "./marks";
+import type { Face } from "./sight";
+
+/** Papers are taken before a plain ground, which their wishes name. */
+export const isForPapers = (text: string) => /[蓝白红灰]底/.test(text);
+
+const cornersOf = ([upper]: Opening) => [upper[0]!, upper.at(-1)!] as const;
+const slopeOf = (from: Dot, to: Dot) => Math.atan2(to[1] - from[1], to[0] - from[0]);
+
+/** How far a head leans: the lines through its eyes and its mouth are level on one that is held upright. */
+export function leanOf({ eyes: [left, right], mouth }: Marks): number {
+  const eyes = slopeOf(cornersOf(left)[0], cornersOf(right)[1]);
+  return (eyes + slopeOf(...cornersOf(mouth))) / 2;
+}
+
+/** Says no to a face that no office would take, and how to help it. */
+export function demandPaperFace(photo: Canvas, face: Face) {
+  const marks = marksOn(photo, face);
+  const { nose, sides, mouth } = marks;
+  const [left, right] = sides.map((side) => distance(nose, side)) as [number, number];
+  if (Math.abs(left - right) > 0.3 * (left + right))
+    throw new Impossible("证件照需要正对镜头，这张照片里的脸转向一边，请换一张正面照片");
+  if (Math.abs(leanOf(marks)) > 0.26)
+    throw new Impossible("证件照需要头部端正，这张照片里的头歪得太多，请换一张坐直的照片");
+  if (face.eyes[1] < 1.9 * distance(face.eyes, face.mouth))
+    throw new Impossible("证件照需要完整的头部，这张照片里的头顶没有拍到，请换一张照片");
+  const [upper, lower] = mouth;
+  if (distance(upper[5]!, lower[5]!) > 0.3 * distance(...cornersOf(mouth)))
+    throw new Impossible("证件照里不能张着嘴，请换一张表情自然的照片");
+  if (hasDarkGlasses(photo, face, marks))
+    throw new Impossible("证件照里不能戴墨镜，请换一张摘下墨镜的照片");
+}
+
+/** Whether what is around both eyes is darker than the cheeks and has another tint than skin. */
+function hasDarkGlasses(photo: Canvas, { eyes, mouth }: Face, { nose, sides, ...marks }: Marks) {
+  const unit = distance(eyes, mouth);
+  const seenAt = ([x, y]: Dot) => {
+    const [red, green, blue] = meanOf(
+      photo,
+      x - 0.06 * unit,
+      y - 0.06 * unit,
+      0.12 * unit,
+      0.12 * unit,
+    );
+    const light = red + green + blue;
+    return { light, tint: red / light };
+  };
+  return marks.eyes.every(([upper, lower], side) => {
+    const cheek = seenAt(between(nose, sides[side]!));
+    const below = (from: Dot, far: number): Dot => [
+      from[0] + far * (mouth[0] - eyes[0]),
+      from[1] + far * (mouth[1] - eyes[1]),
+    ];
+    return [below(lower[4]!, 0.13), below(lower[4]!, 0.22), below(upper[4]!, -0.12)]
+      .map(seenAt)
+      .some(({ light, tint }) => light < 0.7 * cheek.light && tint < cheek.tint - 0.07);
+  });
+}
