@@ -25,6 +25,8 @@ type Size = Pick<Wish, "width" | "height">;
 export type Job =
   | (Wish & { kind: "picture" })
   | (Wish & Drawing & { kind: "drawing" })
+  /** Whether one would see on it all that its words name; fails in words for the user if not. */
+  | (Wish & Drawing & { kind: "drawable" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
   /** Whether a photo can be made into one; fails in words for the user if not. */
@@ -120,6 +122,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "wearable":
     case "trainable":
     case "portrayable":
+    case "drawable":
       return "json";
     case "retouch":
       return job.change.kind === "cutout" ? "png" : "jpg";

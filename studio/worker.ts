@@ -7,7 +7,7 @@ import {
   picturesOfPerformance,
   soundOfPerformance,
 } from "./dancing/performance";
-import { drawPrompt } from "./drawings/drawing";
+import { arranged, canArrange, drawPrompt } from "./drawings/drawing";
 import { shownOn } from "./drawings/shown";
 import { drawGarments } from "./fashion/flat";
 import { drawGuide } from "./fashion/guide";
@@ -95,9 +95,12 @@ async function work(order: Order): Promise<Uint8Array> {
       return jpeg(paint(readBrief(order.text, order.seed), order.width, order.height));
     case "showcase":
       return jpeg(drawShowcase(order));
+    case "drawable":
+      return json(canArrange(order));
     case "drawing": {
-      const picture = await jpeg(drawPrompt(order));
-      const shown = shownOn(order);
+      const drawing = arranged(order);
+      const picture = await jpeg(drawPrompt(drawing));
+      const shown = shownOn(drawing);
       return shown ? withRecipe(picture, shown) : picture;
     }
     case "portrait":

@@ -8,7 +8,7 @@ import { type LookName, looks } from "./looks";
 const easel = createEasel(3);
 afterAll(() => easel.close());
 
-const wish = { text: "橘猫在窗台上晒太阳", seed: 1, width: 60, height: 80 };
+const wish = { text: "橘猫在窗台上晒太阳", seed: 2, width: 60, height: 80 };
 const draw = async (drawing: Partial<Drawing>) => {
   const file = await easel.draw({ kind: "drawing", ...wish, look: "clear", ...drawing });
   return file.toString("base64");

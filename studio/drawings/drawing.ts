@@ -9,10 +9,13 @@ import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { hiddenOn } from "../picture/sight";
 import { isClose } from "../picture/subject";
 import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
+import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
 import { canSpeak, createPeople } from "../words/people";
-import { readWish } from "../words/readWish";
+import { readWish, type Word } from "../words/readWish";
 import { drawn, namesSubject, seenIn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
 import { applyLook, type Look, type LookName, looks } from "./looks";
@@ -42,15 +45,55 @@ export interface Drawing {
   isDressed?: boolean;
 }
 
+/** So many ways to lay a drawing out are tried, from its own seed on. */
+const WAYS = 8;
+
+/** The same drawing, laid out so that one sees all that its words name. */
+export function arranged(wish: Wish & Drawing): Wish & Drawing {
+  return waysOf(wish).find((one) => !hiddenIn(one)) ?? wish;
+}
+
+/** Whether there is such a way; fails in words for the user if not. */
+export function canArrange(wish: Wish & Drawing): true {
+  if (waysOf(wish).some((one) => !hiddenIn(one))) return true;
+  throw new Impossible(`画面里放不下「${hiddenIn(wish)?.text}」，少写一样东西试试`);
+}
+
+const waysOf = (wish: Wish & Drawing) =>
+  range(WAYS).map((way) => ({ ...wish, seed: wish.seed + way * 1009 }));
+
+function hiddenIn(wish: Wish & Drawing): Word | undefined {
+  const { text, scene = text, reference, who, width, height } = wish;
+  if (reference || who || pageIn(text)) return undefined;
+  return hiddenOn(briefOf(wish), readWish(scene), width, height);
+}
+
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
-  const { text, seed, width, height, reference, who, others, isDressed = false } = wish;
-  const { scene = text } = wish;
+  const { text, seed, width, height, reference, who } = wish;
   const page = reference || who ? undefined : drawPage(wish);
   if (page) return page;
   const look = lookFor(wish.look, text);
-  const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
-  const read = (told: string) => readBrief(`${told} ${usualIn(look, told)}`, seed, who?.text);
+  const brief = briefOf(wish);
+  const canvas = reference
+    ? await drawAfter(reference, text, brief, width, height)
+    : (paintPanels(text, brief, width, height) ?? paint(brief, width, height));
+  applyLook(canvas, look, seed, writtenOn(wish));
+  return canvas;
+}
+
+const writtenOn = ({ text, seed }: Wish) => ({
+  ...titleOf(text, seed),
+  runsDown: text.includes("竖排"),
+});
+
+/** All that decides a drawing but its look. */
+function briefOf(wish: Wish & Drawing): Brief {
+  const { text, seed, who, others, isDressed = false, scene = text } = wish;
+  const look = lookFor(wish.look, text);
+  const title = writtenOn(wish);
+  const read = (told: string) =>
+    readBrief(`${told} ${usualIn(look, told)}`.trim(), seed, who?.text);
   const first = read(who ? withoutNames(scene) : scene);
   // Without anyone in it only what they hold would be seen.
   const isEmpty = who && first.subject.kind !== "person";
@@ -58,12 +101,8 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const { style: _, ...found } = isEmpty ? read(`${noun}，${withoutNames(scene)}`) : first;
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
-  const brief = { ...words, headroom: title.isAsked && !title.runsDown ? 0.2 : look.headroom };
-  const canvas = reference
-    ? await drawAfter(reference, text, brief, width, height)
-    : (paintPanels(text, brief, width, height) ?? paint(brief, width, height));
-  applyLook(canvas, look, seed, title);
-  return canvas;
+  const headroom = title.isAsked && !title.runsDown ? 0.2 : look.headroom;
+  return { ...words, headroom, rim: look.rim?.[0] };
 }
 
 /** What a look shows where words leave it open; goods are shown without. */
@@ -74,9 +113,12 @@ function usualIn({ words = "" }: Look, told: string): string {
   if (isTold && !drawn(seen, "people") && !drawn(seen, "animal")) return "";
   const isInside = readBrief(told, 0).setting === "room";
   const parts = ["setting", "mood", "costume"] as const;
+  // What people wear in winter is no costume that words ask for.
+  const dressing = seen.filter(({ kind }) => /person|clothing|act/.test(kind ?? ""));
   const isOpen = (word: string) =>
-    parts.every((part) => !meaningOf(word)?.draws[part] || !drawn(seen, part)) &&
-    !(isInside && meaningOf(word)?.draws.setting);
+    parts.every(
+      (part) => !meaningOf(word)?.draws[part] || !drawn(part === "costume" ? dressing : seen, part),
+    ) && !(isInside && meaningOf(word)?.draws.setting);
   return words.split(" ").filter(isOpen).join(" ");
 }
 

@@ -18,7 +18,8 @@ export function undrawableAlone(telling: Telling, isWhole: boolean): Missing | u
   if (subject.kind !== "person") return undrawable(telling);
   // How someone looks and holds themselves is told in more words than anybody knows.
   const missing = missingIn(telling).find(
-    ({ kind, draws }) => isSeen.test(kind ?? "") && !draws.isView,
+    ({ kind, part, draws }) =>
+      isSeen.test(kind ?? (part === "where" ? "place" : "")) && !draws.isView,
   );
   if (missing) return asMissing(missing, telling);
   const { beside = [], baby, pet, holds, also, near, laid = [] } = subject;

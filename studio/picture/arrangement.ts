@@ -1,4 +1,4 @@
-import { type Build, createBody, type Pose } from "../figures/body";
+import { type Build, createBody, type Pose, same } from "../figures/body";
 import { buildOf, isChild, type Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
@@ -74,7 +74,12 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
 
 /** How someone is who does that; whoever sits and has something before them has a table. */
 export function poseOf({ pose, legs, near, laid = [] }: Doing, turn: number): Pose {
-  const own: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
+  const usual: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
+  // Between the wheels there is room for both feet.
+  const own =
+    pose === "ride" && /[🛵🏍]/u.test(near ?? "")
+      ? { ...usual, feet: same([0.45, 1.2, 1.3]) }
+      : usual;
   const isSeated = legs === "sit" || own.on === "seat";
   const isAtTable = isSeated && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
   if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
@@ -280,7 +285,9 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   const aside = isClose(shot) ? 1.85 : acts ? 5.6 : (gaps[pose] ?? usual);
   const row = rowOf(figure);
   const place = row.indexOf(one);
-  if (place >= 0) return moved(aside * (place + 1), floor, own.isMet ? 0 : -0.35);
+  // Those who only look on stand close to each other.
+  const next = own.isShared || acts ? aside : ASIDE;
+  if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
   const before = beside.length - row.length;
   const middle = (row.length * aside) / 2;
   return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, 1.2);
@@ -319,7 +326,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
   );
   const animal = pet
-    ? vecs`-1 -1.2 0, 1 -1.2 0, -1 2.8 0, 1 2.8 0`.map((point) => put(pet, point))
+    ? vecs`-1 -1.2 0, 1.6 -1.2 0, -1 2.8 0, 1.6 2.8 0`.map((point) => put(pet, point))
     : [];
   const { soleY } = members[0].build;
   const isHigh = [holds, also].some((thing) => thing && isAloft(thing));
@@ -331,6 +338,9 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
           const [x, y, z] = put(turned(own.facing ?? 0), point);
           return [[x, y, z] as const, [x + ASIDE * (members.length - 1), y, z] as const];
         })
+      : []),
+    ...(own.grip === "foot"
+      ? vecs`0 ${soleY} 5.6`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
     ...(own.grip === "push"
       ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))

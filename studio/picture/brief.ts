@@ -11,6 +11,7 @@ import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isFire, isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
+import type { Tint } from "../words/meanings";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
@@ -66,6 +67,8 @@ export type Brief = {
   aside?: number;
   /** The part of the height that a figure leaves free above it, for a title. */
   headroom?: number;
+  /** The part of the width that an uneven rim takes at each side. */
+  rim?: number;
   /** Stands in for the figure. */
   sitter?: Sitter;
   colours: { main: Colour; second: Colour; accent: Colour };
@@ -264,7 +267,7 @@ const isOpen = ({ words, subject }: Read) =>
       (kind === "act" && /^[摘采割]/.test(text)) ||
       (kind === "idea" && draws.land) ||
       (subject.kind === "person"
-        ? doingsOf(subject).some(({ pose }) => isOutdoors(pose))
+        ? doingsOf(subject).some(({ pose, legs }) => isOutdoors(pose) || isOutdoors(legs))
         : isOutdoors(draws.pose)) ||
       (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
       (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
@@ -285,7 +288,7 @@ function isAtHome(subject: Subject): boolean {
     used !== "" &&
     !/^(?:raise|skip|squat)$/.test(pose) &&
     /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
-    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
+    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🏮🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
       used,
     )
   );
@@ -321,8 +324,8 @@ function placeAt(named: SettingName | undefined, mood: MoodName | undefined, { w
   return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
 }
 
-/** Where and when it plays; `isPlain` where the background is told to be of one colour. */
-function sceneOf(read: Read, isPlain: boolean, random: Random) {
+/** Where and when it plays, and before which ground where words give it a colour. */
+function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   const { words, subject } = read;
   const places = placesIn(read);
   const work = roomOf(subject);
@@ -360,9 +363,10 @@ function sceneOf(read: Read, isPlain: boolean, random: Random) {
     (isInside ? drawn(outside, "mood") : undefined) ??
     drawn(hours, "mood", "hour", "weather", "place") ??
     (isLamplit ? "dusk" : undefined);
-  const isPaper = isPlain && subject.kind !== "view" && (!named || named in indoors);
+  const isPaper = ground !== undefined && subject.kind !== "view" && (!named || named in indoors);
+  const paper = ground === "black" || ground === "grey" ? "canvas" : "studio";
   const setting =
-    (isPaper ? "studio" : placeAt(named, mood, read)) ??
+    (isPaper ? paper : placeAt(named, mood, read)) ??
     random.pick(workplace ? ["room"] : usualPlaces(read));
   const room =
     workplace ??
@@ -389,9 +393,13 @@ function wallIn(words: readonly Word[]): Colour | undefined {
   return tint === undefined ? undefined : mix(dyed(tint), white, 0.4);
 }
 
-/** What someone came to see stands on one side of the picture, and they on the other. */
-const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood) =>
-  kind === "person" && words.some(isSight) ? (sun[0] < 0.5 ? -0.18 : 0.18) : undefined;
+/** What someone came to see stands on one side of the picture, and they on the other; a fire is in the middle of its room. */
+const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood, room?: RoomName) =>
+  kind === "person" && (words.some(isSight) || room === "hearth")
+    ? sun[0] < 0.5
+      ? -0.18
+      : 0.18
+    : undefined;
 
 /** "粉色天空"; that it is blue tells of the day. */
 function skyIn(words: readonly Word[]): number | undefined {
@@ -432,7 +440,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   );
   const tint = groundIn(words);
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
-  const scene = sceneOf({ telling, words, subject }, ground !== undefined, random);
+  const scene = sceneOf({ telling, words, subject }, tint, random);
   const { setting, mood = random.pick(best[setting] ?? ["day"]) } = scene;
   const land = landOf(setting, telling, /person|animal/.test(subject.kind) || isCamp(subject));
   const isOnRoad = subject.kind === "thing" && isOnWheels(subject.thing) && !isWhole(setting);
@@ -449,7 +457,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     side,
     colours: subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume),
     aside:
-      besideSight(words, subject, moodOf({ mood, side })) ??
+      besideSight(words, subject, moodOf({ mood, side }), scene.room) ??
       (drawn(words, "isAside") && side * 0.15),
     style: drawn(words, "style"),
     crystal: crystalIn(words, subject),

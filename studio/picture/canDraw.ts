@@ -7,7 +7,7 @@ import { known } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
 import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
 import { type Plan, planOf, stageOf } from "./plan";
-import { PLATE } from "./still";
+import { isSummary, PLATE } from "./still";
 import { pageIn } from "./writing";
 
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
@@ -70,7 +70,8 @@ function isHidden(word: Word, { places, subject, things }: Plan): boolean {
   if (draws.isSky && part === "subject")
     return [...places].some((name) => name !== undefined && name in indoors);
   // Only what people have, or what stands alone, is made of glass.
-  if (draws.isCrystal && of?.draws.thing) return !/person|thing/.test(subject.kind);
+  if (draws.isCrystal && of?.draws.thing)
+    return subject.kind === "thing" ? subject.isFilled === true : subject.kind !== "person";
   // Rooms are furnished as they are today, wherever one lives.
   if (kind === "idea") return draws.isWanted === true && subject.kind === "room";
   if (kind !== "colour" || draws.tint === undefined) return false;
@@ -88,7 +89,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   // A door or a bowl alone would leave an empty room.
   if (draws.isPlain && word === telling.head && kind === "thing")
     return !/view|room/.test(plan.subject.kind) || telling.words.some(isEarlier(word));
-  if (draws.isPlain || part === "of") return true;
+  const isCounted = /[一两二三几][张把条个座]$/.test(telling.text.slice(0, word.at));
+  if (draws.isPlain && kind === "thing" && isCounted && plan.subject.kind === "view") return false;
+  if (draws.isPlain || part === "of" || isSummary(word, telling.words)) return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
   if (!kind && unseen.has(word.text)) return true;
   if (!kind && !isDrawn(word)) return part === "where" && hasPlace(plan, telling);
@@ -156,7 +159,7 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { text, words } = telling;
   const { kind, part, count, draws, at } = word;
   const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
-  if (part === "of" || isTended(word, plan)) return false;
+  if (part === "of" || isTended(word, plan) || isSummary(word, words)) return false;
   const isAnyoneThere =
     plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
   // Nobody is drawn up there.

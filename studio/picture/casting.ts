@@ -83,8 +83,9 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
-  if (about?.kind === "place" && about.draws.room && isFurniture(thing))
-    return { kind: "room", room: about.draws.room };
+  const inside = all.find(({ kind, draws }) => kind === "place" && draws.room)?.draws.room;
+  if (about?.kind === "place" && inside && isFurniture(thing))
+    return { kind: "room", room: inside };
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const sold = thing ? undefined : garmentIn(clothes, all, costume);
@@ -139,8 +140,11 @@ function choosePerson(
   const person = dress(first);
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const watches = words.some(isWatching);
+  // Of a child beside a grown-up there would be only a head, unless both are at a table.
+  const isMixed = !isMeal && !isChild(first.age) && others.some(({ age }) => isChild(age));
   const isWide =
     watches ||
+    isMixed ||
     hasSight ||
     isSeenWide(doing) ||
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
@@ -212,10 +216,15 @@ export const isSight = ({ kind, draws: { land } }: Word) =>
   kind === "place" && /castle|church|ironTower|lighthouse|windmill|pagoda/.test(land?.[0] ?? "");
 
 /** Whoever looks at the sky or the sea sees what the picture shows, and turns their back to the viewer. */
-function isWatching({ kind, text }: Word, index: number, words: readonly Word[]): boolean {
+function isWatching(
+  { kind, text, draws: own }: Word,
+  index: number,
+  words: readonly Word[],
+): boolean {
   const { kind: sort = "", draws = {} } = words[index + 1] ?? {};
   return (
     kind === "act" &&
+    !own.thing &&
     /^(?:看|望|赏|观|眺|欣赏)/.test(text) &&
     /^(?:hour|weather|place)$/.test(sort) &&
     (draws.land !== undefined || draws.mood !== undefined)
@@ -279,8 +288,12 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
   const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
   const isSeen = ({ draws }: Word) => draws.pose || draws.thing || draws.sleeps;
   // A drummer has a drum, whatever the others play.
+  // Whoever teaches somebody to do something does it too, unless that is to ride.
+  const isTeaching = ({ text, what }: Word) =>
+    /^(?:教|辅导|指导|陪|带)/.test(text) &&
+    words.some((word) => isAct(word) && word.by === what && word.draws.pose !== "ride");
   const isOwn = (word: Word, names: readonly Word[]) =>
-    (isAct(word) && word.by && names.includes(word.by) && isSeen(word)) ||
+    (isAct(word) && word.by && names.includes(word.by) && isSeen(word) && !isTeaching(word)) ||
     (word.draws.thing && names.includes(word));
   const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
   const isSame = done.every((acts) => acts[0] === done[0]?.[0]);

@@ -6,9 +6,10 @@ import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { hex, mix, tone, white } from "../renderer/colour";
+import { type Colour, hex, mix, tone, white } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import { createRandom } from "../renderer/random";
-import { ball, form, type Part, tube } from "../renderer/sculpt";
+import { ball, form, type Part, partsOf, tube } from "../renderer/sculpt";
 import {
   add,
   between,
@@ -116,7 +117,8 @@ function createMember(
   // Whoever is helped into a scarf has it then.
   const { scarf } = index === (members[0].pose.tends ? 1 : 0) ? figure : {};
   const wool = scarf && { main: scarf, accent: scarf, random: createRandom(1) };
-  const warm = wool && inHands("scarf", shapeThing("scarf", wool), {}, build, actor.skin);
+  const warm =
+    wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, actor.skin);
   const child = baby && carried(baby, zoom, doing.pose);
   const grips = [
     Boolean(second),
@@ -131,7 +133,7 @@ function createMember(
     const facing = (pose.facing ?? 0) * way;
     const all = [
       ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, NECK)))] : []),
-      ...placed(parts, lying),
+      ...placed(partsOf(`${index}`, parts), lying),
       ...[held, tool].flatMap((one) => one?.at(hands) ?? []),
       ...(second?.at([right, left]) ?? []),
       ...(warm?.at(hands) ?? []),
@@ -187,13 +189,8 @@ function petAt(
     gait,
     lies: dozes,
   };
-  const parts = shapePet(
-    { animal, friends: hugs ? [] : friends, coats },
-    making,
-    seed,
-    pose,
-    detail,
-  );
+  const pet = { animal, friends: hugs ? [] : friends, coats };
+  const parts = partsOf(animal, shapePet(pet, making, seed, pose, detail));
   return placed(parts, within(place, turned(gait === undefined ? -0.2 : facing)));
 }
 
@@ -225,13 +222,29 @@ const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {
 
 const jeans = tone(0.66, 0.08, 240);
 
+/** A cloth around the head and the body of a baby, narrow at its feet, one edge laid over the other. */
+function swaddled(main: Colour): Part[] {
+  const wool = { colour: mix(main, white, 0.55), fuzz: 0.6, soft: 0.4 };
+  const hem = { ...wool, colour: mix(main, white, 0.2) };
+  const wide = (at: number) => 1.75 - 0.85 * at ** 1.6 - 0.5 * Math.max(0, 0.15 - at) * 4;
+  return [
+    form(
+      tube(vecs`0 0.8 0.1, 0 2.6 0.3, 0 4.6 0.3, 0 6 0.2`, wide, { rows: 30, flat: 0.85 }),
+      wool,
+    ),
+    form(ball([0, 5.9, 0.2], [0.9, 0.5, 0.75]), wool),
+    form(ball([0, -0.15, -0.5], [1.25, 1.35, 1], 0.1, 30), wool),
+    form(tube(vecs`-1.5 1.1 0.9, -0.4 2.2 1.75, 0.7 3.4 1.5, 1.3 4.4 0.5`, 0.14), hem),
+    form(tube(vecs`1.5 1.1 0.9, 0.7 1.7 1.6, -0.2 2.4 1.8`, 0.14), hem),
+  ];
+}
+
 /** A child on someone's back, or held before the chest; a small one is wrapped in a cloth. */
 function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
   const colours = { ...someone.colours, second: jeans };
   const child: Person = loads[by] ? { ...someone, costume: "tee", colours } : someone;
   const { pose } = createActor(child, zoom, false);
-  const wrapped = { colour: mix(child.colours.main, white, 0.35), fuzz: 0.6, soft: 0.4 };
   const load = loads[by];
   if (load) {
     const { parts } = pose({ ...standing, ...load }, { ...calm, smile: 0.8 });
@@ -243,11 +256,7 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   const curled = { ...standing, feet: same([0, 3.5, 0]) };
   const own = { ...(isBaby ? curled : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
-  if (isBaby)
-    parts.push(
-      form(ball([0, 2.9, 0.4], [1.35, 2, 1.6], 0.1, 30), wrapped),
-      form(ball([0, -0.15, -0.5], [1.3, 1.4, 1.1], 0.1, 30), wrapped),
-    );
+  if (isBaby) parts.push(...swaddled(child.colours.main));
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
     : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);

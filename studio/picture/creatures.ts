@@ -1,7 +1,7 @@
 import { breeds, type Kind } from "../animals/breeds";
 import type { Creature } from "../animals/pets";
 import type { StandName } from "../places/furniture";
-import type { ThingName } from "../things/things";
+import { isLarge, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { doingOf, isDriven } from "./doing";
@@ -72,6 +72,9 @@ export function choosePet(
   const on = standIn(words);
   const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
   const within = friends.length === 0 ? words.find(isVessel)?.draws.thing : undefined;
+  const grip = words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0);
+  // Nobody has a house in their mouth.
+  const canHold = [holds, also, ...laid].some((name) => name && !isLarge(name));
   const placed = (name: ThingName) =>
     name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
   return {
@@ -81,7 +84,9 @@ export function choosePet(
     hat: modernHat(drawn(words, "headwear")),
     outfit: drawn(words, "outfit"),
     beside: oneOfEach(
-      [near, holds, also, ...laid].flatMap((name) => (name && name !== on ? placed(name) : [])),
+      [...(grip ? [] : [near]), holds, also, ...laid, near].flatMap((name) =>
+        name && name !== on ? placed(name) : [],
+      ),
     ).slice(0, 3),
     shot: drawn(words, "shot", "view"),
     coats: coatsOf([animal, ...friends], words),
@@ -92,7 +97,7 @@ export function choosePet(
     swims: words.some(({ text, draws }) => text.startsWith("游") && draws.isAfloat),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
-    holds: words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0),
+    holds: canHold ? grip : undefined,
     on,
     seat: seatTint === undefined ? undefined : dyed(seatTint),
   };

@@ -39,7 +39,7 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
 
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
-const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
+const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", bouquet: "carry", sunflowers: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
   "toy 🥂": "toast", "toy 🏆": "toast", "toy 🎤": "sing", "toy 🔭": "shoot", "toy 🛹": "board",
 };
 
@@ -67,9 +67,9 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const near = things.find(({ thing }) => isBig(thing))?.thing;
   const ride = near && rideOn(near, act, isAboard(near, words));
   const free = things.filter((one) => canHold(one) && !isApart(act ?? below, one.thing));
-  // Whoever pushes a pram has no hand free for a bag.
+  // Whoever pushes a pram has no hand free for a bag, and nobody needs one for a necklace.
   const first = isBusy(ride ?? act)
-    ? undefined
+    ? free.find(({ thing }) => holdOf(thing).grip === "neck")?.thing
     : (free.find(({ thing }) => thing === pushed) ?? free[0])?.thing;
   const holds = inUse(act, things, words) ?? first ?? mealIn(act, words);
   const pose = ride ?? poseWith(act, holds, isAlone, words) ?? below;
@@ -195,6 +195,8 @@ function poseWith(
   // What is mended isn't worn or carried.
   if (act === "craft" && grip && !/fist|both|table/.test(grip)) return "handle";
   if (!act && isFor && words.some(({ text }) => /^[穿戴系围披]/.test(text))) return "rub";
+  // What is long would be before their eyes.
+  if (act === "bite" && grip === "fist" && holds && holdOf(holds).size > 0.7) return "show";
   if (act === "bite") return grip === "table" ? "dine" : "bite";
   if (act === "chat" && isAlone) return holds ? "show" : "speak";
   if (act === "speak" && !isAlone) return "chat";

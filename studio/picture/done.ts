@@ -1,6 +1,6 @@
 import type { PoseName } from "../figures/poses";
 import { holdOf } from "../things/holding";
-import { isBig } from "../things/things";
+import { isBig, type ThingName } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import hidden from "../words/unseen.json";
 import { meaningOf } from "../words/vocabulary";
@@ -58,7 +58,7 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
     return true;
   // Nobody stands on shoulders or leans on them.
   const isCarried = ({ kind, text, at: place }: Word) =>
-    kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
+    kind === "body" && /[肩腿头]|背(?!后)/.test(text) && place > at && place - at < 8;
   if (/^[坐骑趴站举靠倚]/.test(act.text) && words.some(isCarried)) return false;
   // Butterflies and birds are beside somebody, and on no nose or finger.
   if (/^[停落]/.test(act.text) && by?.kind === "animal" && bodyBehind(act, telling)) return false;
@@ -73,6 +73,11 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (/^[躲藏]在?$/.test(act.text) && by?.kind === "person") return fromRain;
   // Sofas are too heavy for one.
   if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
+  // They would only stand around and talk.
+  if (pose === "speak" && plan.people > 2) return false;
+  // What has no place on a head or a hand would be carried.
+  const worn = /^[戴穿]/.test(act.text) && by?.kind === "person" && what?.draws.thing;
+  if (worn && plan.all.includes(worn) && !isOrnament(worn)) return false;
   // One of them would have to sit in the chair or on the swing that the other pushes.
   const isPushed = plan.things.has("toy 🦽") || plan.poses.has("rock");
   if (/^推/.test(act.text) && plan.people > 1 && isPushed) return false;
@@ -104,6 +109,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Whoever works has their coffee beside them.
   const had = what?.draws.thing ?? thing;
   const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");
+  // There would be nothing in its mouth.
+  if (pose === "bite" && by?.kind === "animal" && what && !what.draws.thing) return false;
   if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
   if (pose && plan.subject.kind === "person")
     return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
@@ -124,6 +131,9 @@ export const bodyBehind = (act: Word, { text, words }: Telling) =>
       at > act.at &&
       !/[，。；！？\n]/.test(text.slice(act.at, at)),
   );
+
+const isOrnament = (thing: ThingName) =>
+  holdOf(thing).grip === "neck" || /^(?:earrings|bangle)$|[⌚💍📿]/u.test(thing);
 
 const isGround = ({ text }: Word) => /[床地滩坪垫]/.test(text);
 

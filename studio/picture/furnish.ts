@@ -175,7 +175,7 @@ export function petPlace(
   const floor = buildOf(person).soleY - FOOT * 0.9;
   const aside =
     own.on === "mount"
-      ? 4.4
+      ? 5.8
       : /bed|ground/.test(own.on ?? "") || own.at === "counter"
         ? 7
         : own.on || own.at

@@ -43,8 +43,12 @@ const talksAfar = ({ kind, text, draws }: Word) =>
 
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 export function peopleIn(words: readonly Word[], random: Random): Named[] {
+  // Whom somebody waits for isn't there.
+  const isAwaited = (word: Word) =>
+    words.some(({ text, by, what }) => by && what === word && /^(?:等|盼|想念|思念)/.test(text));
   const named = words.filter(
-    ({ kind, part, draws }) => (kind === "person" || draws.people) && part !== "of",
+    (word) =>
+      (word.kind === "person" || word.draws.people) && word.part !== "of" && !isAwaited(word),
   );
   const [told] = sexIn(words) ?? [];
   const years = drawn(words, "years");

@@ -66,6 +66,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   for (const thing of all) things.add(thing);
   if (things.has("volume")) things.add("book");
   if (things.has("can")) things.add("thermos");
+  if (things.has("toy 🎂")) things.add("candle");
   if (things.has("toy 🍵")) things.add("tea");
   // Animals sit in them.
   if (things.has("carton")) things.add("toy 📦");

@@ -72,7 +72,8 @@ export function toneOf(word: Word | undefined): Colour | undefined {
   return tint === brown ? wood : mixed(tint, 0.7, 0.12);
 }
 
-const isBehind = ({ of }: Word) => /背景|底|[色格]调/.test(of?.text ?? "");
+/** Goods lie on silk or hang before it. */
+const isBehind = ({ of }: Word) => /背景|底|[色格]调|[丝绸]绸|丝绒|绒布/.test(of?.text ?? "");
 
 /** The colour of what is behind the subject, where words name it. */
 export const groundIn = (words: readonly Word[]): Tint | undefined =>

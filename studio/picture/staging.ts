@@ -12,18 +12,31 @@ import { decorOf } from "../places/rooms";
 import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
 import { type Colour, mix, scale, tone } from "../renderer/colour";
+import { range } from "../renderer/curves";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import type { Part } from "../renderer/sculpt";
-import { about, moved, placed, put, setAt, turned, within } from "../renderer/space";
+import { type Part, partsOf } from "../renderer/sculpt";
+import {
+  about,
+  moved,
+  orbit,
+  placed,
+  put,
+  setAt,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/space";
 import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
+import type { Making } from "../things/making";
 import {
   aloft,
   garnish,
   isLarge,
+  isLong,
   podium,
   shapeThing,
   stone,
@@ -45,17 +58,43 @@ type Standing = Exclude<Subject, { kind: "view" | "room" }>;
 /** Puts the subject of a picture before the camera. */
 export function stand(frame: Frame, subject: Standing): Canvas {
   switch (subject.kind) {
-    case "person": {
-      const pose = poseOf(subject, turnOf(frame.brief));
-      const expression = { ...calm, gaze: [gazeOf(pose), 0] as const, ...subject.expression };
-      return direct(frame, subject)(pose, expression);
-    }
+    case "person":
+      return direct(frame, subject)(...bearingOf(frame, subject));
     case "animal":
       return showAnimal(frame, subject, restOf(frame.brief));
     case "garment":
       return showGarment(frame, subject.costume);
     case "thing":
       return showThing(frame, subject, 0);
+  }
+}
+
+/** How someone stands and looks in a picture. */
+function bearingOf({ brief }: Frame, figure: Figure): [Pose, Expression] {
+  const pose = poseOf(figure, turnOf(brief));
+  return [pose, { ...calm, gaze: [gazeOf(pose), 0], ...figure.expression }];
+}
+
+/** What stands before a camera, everything under its name; and the middles of the faces of people. */
+export interface Layout {
+  camera: Camera;
+  parts: Part[];
+  faces: readonly Vec[];
+}
+
+/** The subject of a picture as it will stand there, before anything is painted. */
+export function layOut(frame: Frame, subject: Standing): Layout | undefined {
+  switch (subject.kind) {
+    case "person": {
+      const { camera, faces, act } = assemble(frame, subject);
+      return { camera, faces, parts: act(...bearingOf(frame, subject)).parts };
+    }
+    case "animal":
+      return { ...placeAnimal(frame, subject, restOf(frame.brief)), faces: [] };
+    case "thing":
+      return { ...placeThings(frame, subject, 0), faces: [] };
+    case "garment":
+      return undefined;
   }
 }
 
@@ -138,7 +177,7 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
   const { brief, width, height } = frame;
   const { person, shot, holds } = figure;
   const { faces, heads, bodies, feet } = marksOf(arrangement, figure);
-  const { headroom = holds === "umbrella" ? 0.02 : roomFor(person) } = brief;
+  const { headroom = holds === "umbrella" ? 0.02 : roomFor(person), rim = 0 } = brief;
   const isWhole = shot === "full" || shot === "far";
   const hip = Math.max(...heads.map(([, y]) => y)) + 4.5;
   const seen = isClose(shot)
@@ -147,9 +186,11 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
       ? [...heads, ...bodies, ...feet]
       : [...heads, ...bodies.filter(([, y]) => y < hip)];
   const distance = isWhole ? 40 : 16;
-  const [left, right] = rangeOf(seen.map(([x, , z]) => (x * distance) / (distance - z))),
+  const [first, last] = rangeOf(seen.map(([x, , z]) => (x * distance) / (distance - z)));
+  // An elbow may be further out than a hand.
+  const [left, right] = [first - 0.4, last + 0.4],
     [top, bottom] = rangeOf(seen.map(([, y]) => y));
-  const most = (width * (isClose(shot) ? 1.1 : 0.92)) / (right - left);
+  const most = (width * ((isClose(shot) ? 1.1 : 0.92) - 2 * rim)) / (right - left);
   const x = (zoom: number) => {
     // Nobody is cut off who stands aside in a wide picture.
     const half = Math.min(width / 2, (zoom * (right - left)) / 2);
@@ -180,13 +221,18 @@ const CHIN = 0.95;
 
 type Act = (pose: Pose, expression: Expression) => Canvas;
 
+/** Everyone with all that they have, and the camera that sees them. */
+function assemble(frame: Frame, figure: Figure) {
+  const arrangement = arrange(frame.brief, figure);
+  const { camera, faces } = cameraFor(frame, figure, arrangement);
+  return { camera, faces, act: createCompany(frame.brief, figure, arrangement, camera.zoom) };
+}
+
 /** Puts a person before the camera; what it returns draws them in any pose. */
 function direct(frame: Frame, figure: Figure): Act {
   const { brief, mood, width, height } = frame;
   const { wet = 0 } = settingOf(brief);
-  const arrangement = arrange(brief, figure);
-  const { camera } = cameraFor(frame, figure, arrangement);
-  const act = createCompany(brief, figure, arrangement, camera.zoom);
+  const { camera, act } = assemble(frame, figure);
   return (pose, expression) => {
     const { parts, heads } = act(pose, expression);
     const canvas = render(width, height, camera, mood.light, parts);
@@ -274,14 +320,14 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
   return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }
 
-function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
-  const { brief, mood, width, height } = frame;
+/** An animal with what it has and is on, and the camera that sees it. */
+function placeAnimal(frame: Frame, pet: Animal, pose: AnimalPose) {
+  const { brief } = frame;
   const { colours, seed } = brief;
   const { lean = 0, hop = 0, turn = 0 } = pose;
   const camera = animalCamera(frame, pet);
-  const { zoom, x, y } = camera;
   const making = { ...colours, random: createRandom(seed) };
-  const parts = shapePet(pet, making, seed, pose, zoom);
+  const parts = partsOf(pet.animal, shapePet(pet, making, seed, pose, camera.zoom));
   const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
   const all = [
     ...placed(parts, leaning),
@@ -292,13 +338,14 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
         )
       : []),
   ];
-  const figure = render(
-    width,
-    height,
-    camera,
-    mood.light,
-    placed(all, turned(0, pet.on ? -0.12 : 0)),
-  );
+  return { camera, parts: placed(all, turned(0, pet.on ? -0.12 : 0)) };
+}
+
+function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
+  const { mood, width, height } = frame;
+  const { camera, parts } = placeAnimal(frame, pet, pose);
+  const { zoom, x, y } = camera;
+  const figure = render(width, height, camera, mood.light, parts);
   if (pet.swims) sink(figure, x, y + (FOOT - 0.7) * zoom, zoom);
   else if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
   return figure;
@@ -376,16 +423,22 @@ const thingCamera = (frame: Frame, isFree = false): Camera => ({
   distance: 16,
 });
 
+/** On its side, in the middle of where it stood. */
+function laid(parts: Part[]): Part[] {
+  const { top, right } = reachOf(parts);
+  return placed(parts, setAt([top / 2, -right], 0, 0, Math.PI / 2));
+}
+
 /** Puts things side by side, the first in the middle, each as large as it is beside the others. */
 function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: boolean) {
-  const [first] = things;
-  const scale = first ? holdOf(first.name).size : 1;
+  const sizes = things.map(({ name }) => holdOf(name).size);
+  const scale = Math.max(...sizes.slice(0, isLoose ? 1 : sizes.length));
   let left = 0,
     right = 0,
     tall = 0;
   const row = things.flatMap(({ name, parts }, index) => {
     const most = isLarge(name) ? 2.6 : 1.35;
-    const size = index === 0 ? 1 : Math.min(most, Math.max(0.3, holdOf(name).size / scale));
+    const size = Math.min(most, Math.max(0.3, sizes[index]! / scale));
     const { left: from, right: to, top } = reachOf(parts);
     const side = index % 2 ? 1 : -1;
     const x = index === 0 ? 0 : side > 0 ? right + 0.25 - from * size : left - 0.25 - to * size;
@@ -398,43 +451,68 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
   return { parts: row, left, right, tall };
 }
 
+/** So many things are in an open box or basket, one on top of the others. */
+const HEAP = 7;
+
 /** Lets things look out of the first. */
 function fill([vessel, ...things]: readonly { name: ThingName; parts: Part[] }[]) {
   const parts = vessel?.parts ?? [];
+  if (vessel && /^(?:carton|basket)$/.test(vessel.name)) {
+    const heap = range(HEAP).flatMap((index) => {
+      const [x, high, z] = index === 0 ? [0, -1.15, 0] : orbit(index, 1.08, -0.8, 0.85);
+      const place = setAt([x, high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4);
+      return placed(things[index % things.length]!.parts, place);
+    });
+    const around = parts.map((part) => ({ ...part, open: true }));
+    return { parts: [...around, ...heap], left: -1.95, right: 1.95, tall: 2.4 };
+  }
   // The handle of a basket is above what lies in it.
   const rim = -reachOf(parts).top * (vessel?.name.endsWith("🧺") ? 0.62 : 1);
   const middle = (things.length - 1) / 2;
   const size = things.length > 1 ? 0.42 : 0.75;
   const within = things.flatMap((thing, index) =>
-    placed(thing.parts, setAt([(index - middle) * 0.85, 0.8 * size - rim, -0.12], 0, 0, 0, size)),
+    placed(thing.parts, setAt([(index - middle) * 0.85, 0.6 * size - rim, -0.12], 0, 0, 0, size)),
   );
   const all = [...parts, ...within];
   const { left, right, top } = reachOf(all);
   return { parts: all, left, right, tall: -top };
 }
 
+/** A thing as it is on a table or in a vessel: long ones lie, and flowers stand in a vase without their paper. */
+function served(name: ThingName, making: Making, isInside: boolean): Part[] {
+  if (name !== "bouquet") {
+    const parts = shapeThing(name, making);
+    return isLong(name) ? laid(parts) : parts;
+  }
+  const posy = { name, parts: shapeThing("posy", making) };
+  const vase = { name, parts: shapeThing("toy 🏺", { ...making, tint: undefined }) };
+  return isInside ? posy.parts : fill([vase, posy]).parts;
+}
+
 /** A board as wide as the picture, for what has its place on a table. */
 const board = built(["wood", "box", 0, 3, 0.2, 9, 3, 2.4, 0.01]);
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
-function showThing(
+function placeThings(
   frame: Frame,
   { thing: name, others = [], isFilled, isAfloat, tint, tints }: Shown,
   turn: number,
-): Canvas {
-  const { brief, mood, width, height } = frame;
+) {
+  const { brief, width, height } = frame;
   const { main, second, accent } = brief.colours;
   const random = createRandom(brief.seed);
   const making = { main: tint ?? main, accent, random, tint: brief.crystal === name ? main : tint };
-  const thing = shapeThing(isAfloat ? aloft(name) : name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
+  const isServed = !isFree && (others.length > 0 || brief.setting === "room");
+  const shape = (one: ThingName, own: Making) =>
+    isServed ? served(one, own, isFilled === true) : shapeThing(one, own);
   const all = [
-    { name, parts: thing },
+    { name, parts: shape(isAfloat ? aloft(name) : name, making) },
     // Several of a kind differ in colour, unless words say which.
     ...others.map((other, index) => ({
       name: other,
-      parts: shapeThing(
+      parts: shape(
         other,
         other === name
           ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
@@ -446,7 +524,6 @@ function showThing(
     parts: brief.crystal === name ? inCrystal(parts, main) : parts,
   }));
   const row = isFilled && others.length > 0 ? fill(all) : lineUp(all, Boolean(isFree));
-  const isServed = !isFree && (others.length > 0 || brief.setting === "room");
   const parts = [
     ...row.parts,
     ...(isFree
@@ -463,9 +540,11 @@ function showThing(
   const yaw = brief.side * -slant + turn;
   const tilted = placed(parts, turned(yaw, isFree ? -0.08 : -0.26));
   const camera = thingCamera(frame, isFree);
+  // The nearest of a row is larger than the others.
+  const near = camera.distance / (camera.distance - (wide / 2) * Math.sin(slant));
   camera.zoom = Math.min(
     camera.zoom * (isServed ? 1.25 : 1),
-    (width * 0.84) / (wide * Math.abs(Math.cos(slant))),
+    (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
     (height * 0.62) / row.tall,
   );
   // All of it is seen, where it stands aside too.
@@ -473,9 +552,15 @@ function showThing(
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;
-  const canvas = render(width, height, camera, mood.light, tilted);
-  const floor = camera.y + camera.zoom * (isFree ? 0.1 : 0.35);
-  if ((isOutside || isFree) && !isAfloat && !isServed)
-    ground(canvas, camera.x, floor, camera.zoom * 0.8, 0, mood);
+  const isGrounded = (isOutside || isFree) && !isAfloat && !isServed;
+  return { camera, parts: tilted, floor: isGrounded ? (isFree ? 0.1 : 0.35) : undefined };
+}
+
+function showThing(frame: Frame, shown: Shown, turn: number): Canvas {
+  const { mood, width, height } = frame;
+  const { camera, parts, floor } = placeThings(frame, shown, turn);
+  const { zoom, x, y } = camera;
+  const canvas = render(width, height, camera, mood.light, parts);
+  if (floor) ground(canvas, x, y + zoom * floor, zoom * 0.8, 0, mood);
   return canvas;
 }

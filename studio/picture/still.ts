@@ -1,6 +1,6 @@
 import type { CostumeName } from "../clothes/costumes";
 import { heapsOf, type ThingName } from "../things/things";
-import type { Word } from "../words/readWish";
+import { fruit, type Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { isVessel, vessels } from "./creatures";
 import { dyed, toneOf } from "./schemes";
@@ -56,16 +56,31 @@ export const isAfterThing = (words: readonly Word[], place: number) =>
 /** The vessel that is full of something: "装满水果的篮子", or what lies in one: "草莓放在篮子里". */
 const fullIn = (words: readonly Word[]): ThingName | undefined =>
   words.find(isVessel)?.draws.thing ??
-  (words.some(({ text }) => /^[装盛插]满/.test(text))
+  (words.some(({ text }) => /^[装盛插][满着了]/.test(text))
     ? words.find(({ draws }) => vessels.test(draws.thing ?? ""))?.draws.thing
     : undefined);
+
+/** What stands in a vase. */
+const grown = /^(?:bouquet|sunflowers|toy [🪴🌿🪻])$/u;
+
+/** What one can look into. */
+const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
+
+/** "水果，有苹果和香蕉" are an apple and a banana. */
+export const isSummary = ({ text, at }: Word, words: readonly Word[]) =>
+  /^(?:水果|蔬菜|零食|美食|甜品|点心|海鲜|饮料)$/.test(text) &&
+  words.some((word) => word.kind === "food" && word.part !== "of" && word.at > at);
+
+/** Shoes are made and sold in pairs. */
+const isPair = /[👟👠👡👞🥾👢🥿]/u;
 
 /** What there is beside a thing, and whether it flies or swims. */
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const full = fullIn(words);
-  const thing = full ?? first;
   const counts = new Map<ThingName, number>();
-  for (const { kind, count, draws, text } of words) {
+  for (const word of words) {
+    const { kind, count, draws, text } = word;
+    if (isSummary(word, words)) continue;
     // A field is behind it.
     const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
     const name = draws.thing ?? (isBunch && "bouquet");
@@ -74,7 +89,21 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   }
   // Food has its own plate.
   if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
-  counts.set(thing, (counts.get(thing) ?? 1) - 1);
+  // It has its own candles.
+  if (counts.has("toy 🎂")) counts.delete("candle");
+  for (const [name, count] of counts) if (isPair.test(name)) counts.set(name, 2 * count);
+  // What is named beside the basket isn't in it, and a box of chocolates is told by them.
+  const content = [...counts.keys()].filter((name) => name !== full);
+  const isFilled =
+    full !== undefined &&
+    content.length > 0 &&
+    (full !== "toy 🏺" || content.every((name) => grown.test(name))) &&
+    (content.length === 1 || content.every((name) => fruit.test(name)));
+  const isMeasure = words.some(({ text, draws }) => draws.thing === full && text.length === 1);
+  const isAlone = full !== undefined && !isFilled && content.length > 0;
+  if (isAlone && (isMeasure || full !== first)) counts.delete(full);
+  const thing = isFilled ? full : isAlone && isMeasure ? content[0]! : first;
+  counts.set(thing, isFilled ? 0 : (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
   const others = [0, 1, 2, 3].flatMap((more) =>
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
@@ -85,12 +114,13 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   // Only a closed book shows the colour of its cover.
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
   const tint = tints.get(thing);
-  // What is named beside the basket isn't in it.
-  const isFilled = full !== undefined && new Set(others).size === 1;
-  return { thing: shown, tint, tints, others: others.slice(0, 4), isFilled, isAfloat };
+  const open = isFilled && openOf[thing];
+  return { thing: open || shown, tint, tints, others: others.slice(0, 4), isFilled, isAfloat };
 }
 
 const isColour = ({ kind }: Word) => kind === "colour";
+/** The hue by which words name beige. */
+const CREAM = 75;
 
 /** The colours that words give to things; rice is white by itself. */
 export const tintsIn = (words: readonly Word[], near?: ThingName) =>
@@ -104,7 +134,8 @@ export const tintsIn = (words: readonly Word[], near?: ThingName) =>
         if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
         const { thing } = word.of?.draws ?? {};
         const { tint: said } = word.draws;
-        const isOwn = word.of?.kind === "food" && said === "white";
+        // Cream is in a cake.
+        const isOwn = word.of?.kind === "food" && (said === "white" || said === CREAM);
         const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
         return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
       }),

@@ -70,7 +70,11 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   if (kind === "colour")
     return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
   const worn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
-  const wearer = all.findLast((other) => other.what === word || worn(other))?.by;
+  // "妹妹给哥哥戴帽子": he has it on.
+  const getter = all.findLast(
+    ({ part, kind, at }) => part === "for" && kind === "person" && at < word.at && word.at - at < 8,
+  );
+  const wearer = getter ?? all.findLast((other) => other.what === word || worn(other))?.by;
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
   return !isNamed || names.length === 0 || names.includes(wearer);
 }
@@ -102,7 +106,8 @@ export function dressUp(
   const headwear = costume === "armour" ? hat : modernHat(hat);
   const dye = hairOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
-  const own = drawn(names, "tint");
+  // Gowns of graduates are black.
+  const own = drawn([...names, ...words.filter(({ kind }) => kind === "clothing")], "tint");
   // A scarf has a colour of its own.
   const others = words.filter(({ kind, of }) => kind !== "colour" || !of?.text.endsWith("围巾"));
   const dyes = coloursOf(others, random, costume, isMale(age));

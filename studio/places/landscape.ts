@@ -4,7 +4,18 @@ import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
 import { build, type HouseName, houses } from "./houses";
 import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
-import { branch, clouds, drift, mist, rays, type Scene, type Setting, sky, sun } from "./scenery";
+import {
+  branch,
+  clouds,
+  drift,
+  mist,
+  paintPart,
+  rays,
+  type Scene,
+  type Setting,
+  sky,
+  sun,
+} from "./scenery";
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";
@@ -26,7 +37,8 @@ function paintSky({ scene, has, those }: Land) {
   if (!isClear) clouds(scene);
   if (!has("aurora", "fireworks")) sun(scene, isHigh ? 0.045 : 0.055);
   for (const name of those(namesOf(lights)))
-    if (name !== "balloons" || !scene.isMoving) lights[name](scene, HORIZON);
+    if (name !== "balloons" || !scene.isMoving)
+      paintPart(scene, name, () => lights[name](scene, HORIZON));
 }
 
 function paintAfloat(land: Land, time: number) {
@@ -40,15 +52,18 @@ function paintAfloat(land: Land, time: number) {
 /** Mountains, the first that is named the highest, and the towers of a city. */
 function paintFar({ scene, has, those }: Land) {
   for (const [index, name] of those(heights).entries())
-    relief(scene, name, {
-      y: HORIZON + 0.012,
-      rise: (name === "hills" ? 0.2 : 0.46) * 0.6 ** index,
-      far: Math.max(0.1, (has("fog") ? 0.55 : 0.32) - index * 0.12),
+    paintPart(scene, name, () =>
+      relief(scene, name, {
+        y: HORIZON + 0.012,
+        rise: (name === "hills" ? 0.2 : 0.46) * 0.6 ** index,
+        far: Math.max(0.1, (has("fog") ? 0.55 : 0.32) - index * 0.12),
+      }),
+    );
+  if (has("city"))
+    paintPart(scene, "city", () => {
+      skyline(scene, HORIZON + 0.02, 0.4, 0.55, tone(0.48, 0.05, 250));
+      skyline(scene, HORIZON + 0.025, 0.27, 0.2, tone(0.4, 0.05, 250));
     });
-  if (has("city")) {
-    skyline(scene, HORIZON + 0.02, 0.4, 0.55, tone(0.48, 0.05, 250));
-    skyline(scene, HORIZON + 0.025, 0.27, 0.2, tone(0.4, 0.05, 250));
-  }
   if (has("fog")) mist(scene, HORIZON - 0.05, 0.7, 0.07);
 }
 
@@ -56,9 +71,13 @@ function paintFar({ scene, has, those }: Land) {
 function raise({ scene, place, isSnowy }: Land, names: readonly HouseName[], ground: number) {
   for (const [index, name] of names.entries()) {
     const x = index === 0 ? place : 1 - place + (index - 1) * 0.2;
-    build(scene, name, x * scene.wide, ground, isSnowy);
+    paintPart(scene, name, () => build(scene, name, x * scene.wide, ground, isSnowy));
   }
 }
+
+/** Trees of several kinds stand among each other. */
+const paintKinds = (scene: Scene, kinds: readonly TreeName[], draw: () => void) =>
+  kinds.reduce((paint, name) => () => paintPart(scene, name, paint), draw)();
 
 /** Under the open sky, from far to near. */
 function paintOpen(land: Land, kinds: readonly TreeName[], built: readonly HouseName[]) {
@@ -66,19 +85,21 @@ function paintOpen(land: Land, kinds: readonly TreeName[], built: readonly House
   paintSky(land);
   paintFar(land);
   if (!isSea) cover(scene, isWet && isGrown(ground) ? "meadow" : ground, HORIZON);
-  if (has("falls")) paintFalls(land);
-  if (!isSea && ground !== "clouds") paintWoods(land, kinds, built.length > 0);
+  if (has("falls")) paintPart(scene, "falls", () => paintFalls(land));
+  if (!isSea && ground !== "clouds")
+    paintKinds(scene, kinds, () => paintWoods(land, kinds, built.length > 0));
   // By the sea people build on the near shore.
   const isBeyond = (name: HouseName) => !isSea || name === "lighthouse";
   raise(land, built.filter(isBeyond), bank);
-  if (has("tree")) paintTree(land, built.length > 0 ? 1 - place : place);
+  if (has("tree"))
+    paintPart(scene, "tree", () => paintTree(land, built.length > 0 ? 1 - place : place));
   if (isWet) paintWater(land);
   raise(
     land,
     built.filter((name) => !isBeyond(name)),
     shore + 0.03,
   );
-  frameWithTrees(land, kinds);
+  paintKinds(scene, kinds, () => frameWithTrees(land, kinds));
 }
 
 /** Where there is more to see than trees. */
@@ -99,7 +120,7 @@ function paintLand(land: Land, isOpen: boolean) {
       // Its houses reach from side to side, behind the rest.
       .sort((one, other) => Number(other === "oldTown") - Number(one === "oldTown"));
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
-  if (isWild) paintForest(land, kinds);
+  if (isWild) paintKinds(scene, kinds, () => paintForest(land, kinds));
   else paintOpen(land, kinds, built);
   if (isOnBridge) paintBridge(land);
   if (has("path")) paintPath(land);

@@ -25,7 +25,13 @@ export type Scene = {
   isMoving?: boolean;
   /** The colours that words give to its parts. */
   paints?: ReadonlyMap<string, Colour> | undefined;
+  /** Paints a part that words can name, and sees where that is. */
+  watch?: (name: string, draw: () => void) => void;
 };
+
+/** Paints a part that words can name. */
+export const paintPart = ({ watch }: Scene, name: string, draw: () => void) =>
+  watch ? watch(name, draw) : draw();
 
 export type Setting = {
   /** Everything behind the subject. */ back(scene: Scene): void;

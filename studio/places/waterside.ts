@@ -4,7 +4,7 @@ import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../r
 import { floor } from "./buildings";
 import { type CoverName, cover } from "./covers";
 import { HORIZON, type Land, type LandName, namesOf } from "./land";
-import { below, lit, type Scene, water, waves } from "./scenery";
+import { below, lit, paintPart, type Scene, water, waves } from "./scenery";
 import { ships } from "./ships";
 import { relief } from "./terrain";
 
@@ -116,7 +116,9 @@ const SPEED = 0.028;
 export function paintShips({ scene, those, place }: Land, time?: number) {
   const x = time === undefined ? scene.wide * place : scene.wide / 2 + SPEED * time;
   for (const name of those(sailing))
-    ships[name](scene, x, HORIZON + 0.09 + 0.002 * Math.sin((time ?? 0) * 2));
+    paintPart(scene, name, () =>
+      ships[name](scene, x, HORIZON + 0.09 + 0.002 * Math.sin((time ?? 0) * 2)),
+    );
 }
 
 /** The shore on this side, where people stand. */

@@ -14,7 +14,8 @@ const lumaOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 
 
 /** Gives all of a picture one colour, and keeps its light and shade. */
 export function dye(data: Uint8ClampedArray, tint: Colour) {
-  const usual = lumaOf(usualOf(data));
+  // What gets a light colour would have no shades left.
+  const usual = lumaOf(usualOf(data)) * Math.max(1, 0.5 + 1.5 * lumaOf(tint));
   for (let at = 0; at < data.length; at += 4) {
     if (data[at + 3] === 0) continue;
     const [red, green, blue] = [0, 1, 2].map((part) => lightOfByte[data[at + part]!]!);

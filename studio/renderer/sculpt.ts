@@ -101,7 +101,13 @@ export type Part = {
   open?: boolean;
   /** Only hides what is behind it: it stands for someone on a photo. */
   unseen?: boolean;
+  /** What it is a part of: a thing or somebody. */
+  of?: string;
 };
+
+/** The parts of something that has a name; what is a part of something else stays so. */
+export const partsOf = (name: string, parts: readonly Part[]): Part[] =>
+  parts.map((part) => ({ of: name, ...part }));
 
 export const form = (sheet: Sheet, material: Material, place?: Place): Part => ({
   sheet,

@@ -1,10 +1,12 @@
-import { mix, scale } from "../renderer/colour";
+import { hex, mix, scale } from "../renderer/colour";
 import { dots, rounded } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { box, form, lathe, mantle } from "../renderer/sculpt";
 import { loop, orbit } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, gold, labelled, type Make, white } from "./making";
+
+const scarlet = hex("#c01c38");
 
 /** With its name printed on it, in its full colour or paler. */
 const vessel =
@@ -87,7 +89,7 @@ export const cosmetics = {
       const wide = 0.23 * rounded(1 - v, 0.35);
       return orbit(around, wide, -1.6 - (0.7 + 0.15 * Math.sin(around)) * (1 - v));
     });
-    const stick = form(tip, { colour: making.main, gloss: 0.5, soft: 0.4 });
+    const stick = form(tip, { colour: making.tint ?? scarlet, gloss: 0.5, soft: 0.4 });
     return [...sleeve(making), { ...stick, open: true }];
   },
 

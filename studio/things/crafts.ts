@@ -3,7 +3,7 @@ import { range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
 import { box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
-import { built } from "./built";
+import { built, type Piece } from "./built";
 import { gold, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";
 
@@ -42,6 +42,67 @@ const stand = built(
 
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
+  /** A bowl of rice. */
+  "toy 🍚": built(
+    ["sugar", "turned", 1.02, -1.1, 1.1, -1.14, 1.14, -1.08, 0.96, -0.5, 0.6, -0.14, 0.56, 0, 0, 0],
+    ["foam", "ball", 0, -1.04, 0, 1.02, 0.52, 1.02, 0],
+  ),
+
+  /** Ears of grain, bound in the middle. */
+  "toy 🌾": built(
+    ...[-0.9, -0.55, -0.2, 0.15, 0.5, 0.85].flatMap((x, index): Piece[] => {
+      const [top, z] = [-2.1 - 0.25 * (index % 3), 0.12 * (index % 2)];
+      return [
+        ["sand", "pipe", 0.035, x * 0.5, 0, z, 0, -0.9, z, x, top, z],
+        ["sand", "ball", x * 1.12, top - 0.3, z, 0.1, 0.36, 0.1, 0],
+      ];
+    }),
+    ["hood", "ball", 0, -0.9, 0.05, 0.2, 0.09, 0.16],
+  ),
+
+  /** In its frame. */
+  "toy 🚪": built(
+    ["wood", "box", 0, -1.45, 0, 0.7, 1.45, 0.06],
+    ["white", "box", -0.76, -1.48, 0, 0.08, 1.48, 0.12],
+    ["white", "box", 0.76, -1.48, 0, 0.08, 1.48, 0.12],
+    ["white", "box", 0, -2.98, 0, 0.84, 0.08, 0.12],
+    ["bark", "box", 0, -2.1, 0.06, 0.46, 0.52, 0.02],
+    ["bark", "box", 0, -0.72, 0.06, 0.46, 0.52, 0.02],
+    ["gold", "ball", 0.54, -1.4, 0.14, 0.07, 0.07, 0.07],
+  ),
+
+  /** A vase of white china. */
+  "toy 🏺": built([
+    "pearl",
+    "turned",
+    0,
+    -1.95,
+    0.38,
+    -2,
+    0.4,
+    -2.14,
+    0.48,
+    -2.16,
+    0.46,
+    -2.06,
+    0.36,
+    -1.78,
+    0.5,
+    -1.5,
+    0.82,
+    -1.1,
+    0.88,
+    -0.75,
+    0.78,
+    -0.4,
+    0.52,
+    -0.06,
+    0.5,
+    0,
+    0,
+    0,
+  ]),
+
   /** A lamp that bends over an open book. */
   lamp: (making) => [
     ...stand(making),

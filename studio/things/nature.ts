@@ -22,12 +22,14 @@ const wrapping = (accent: Colour): Part[] => [
   form(lathe(dots`0.32 -0.5, 0.4 -0.42, 0.32 -0.34`), { colour: accent, gloss: 0.4 }),
 ];
 
+const blooms = vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`;
+
 const bunch =
   (flower: Toy): Make =>
   ({ accent, tint }) => [
     ...wrapping(accent),
-    ...vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`.flatMap(
-      ([x, y, z]) => placed(shapeToy(flower, tint), setAt([x, y, z], x, 0, x * 0.7, 0.6)),
+    ...blooms.flatMap(([x, y, z]) =>
+      placed(shapeToy(flower, tint), setAt([x, y, z], x, 0, x * 0.7, 0.6)),
     ),
   ];
 
@@ -75,6 +77,12 @@ const scaly = (colour: Colour) =>
 /** What grows, and what flies or swims by itself. */
 export const nature = {
   bouquet: bunch("toy 🌹"),
+
+  /** From one place, as they stand in a vase. */
+  posy: ({ tint }) =>
+    blooms.flatMap(([x, , z]) =>
+      placed(shapeToy("toy 🌹", tint), setAt([x * 0.2, 0, z * 0.5], 0, 0, x * 0.9, 0.75)),
+    ),
 
   sunflowers: bunch("toy 🌻"),
 

@@ -1,6 +1,6 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { ball, form, lathe, type Material, type Part } from "../renderer/sculpt";
+import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
 import { orbit, type Vec } from "../renderer/space";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
@@ -38,9 +38,13 @@ const isDish = (name: ThingName): name is Dish => name.includes("#");
 /** What looks different in the air. */
 export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flyingCrane" : name);
 
+/** On a table it lies, and doesn't stand on its end. */
+export const isLong = (name: ThingName) =>
+  /^(?:umbrella|sword|brush|toy [🥢🔪🥄🖊🖋✏🌹])$/u.test(name);
+
 export function shapeThing(name: ThingName, making: Making): Part[] {
-  if (isMade(name)) return things[name](making);
-  return isDish(name) ? served(name)(making) : shapeToy(name, making.tint);
+  if (isMade(name)) return partsOf(name, things[name](making));
+  return partsOf(name, isDish(name) ? served(name)(making) : shapeToy(name, making.tint));
 }
 
 const vehicles = /^(?:car|cabrio|train|plane|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;

@@ -29,10 +29,11 @@ export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): P
   return known;
 }
 
-/** Crabs on their small pictures are pink. */
+/** Crabs and sparrows on their small pictures are pink. */
 const natural: Partial<Record<Toy, Colour>> = {
   "toy 🦀": hex("#e0481c"),
   "beast 🦀": hex("#c8502c"),
+  "beast 🐦": hex("#a87c4c"),
 };
 
 export function fileOf(name: Toy): string {

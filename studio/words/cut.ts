@@ -165,10 +165,24 @@ const joinings: readonly Joining[] = [
     const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
     return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
   },
-  // What drinks are made of gives them its colour.
+  // "一盒草莓" is a box with strawberries in it.
+  (before, piece) => {
+    const [, number = "", box = ""] = /^([一两几])([盒箱筐])$/.exec(before.text) ?? [];
+    const meaning = meaningOf(box === "筐" ? "篮子" : "箱子");
+    const isFruit = piece.meaning?.kind === "food" && meaning;
+    return box && isFruit
+      ? [{ ...before, text: number }, { text: box, at: before.at + 1, tag: "n", meaning }, piece]
+      : undefined;
+  },
+  // "一盆兰花" grows in its pot, and not in a field.
+  (before, piece) =>
+    /^[一两几]盆$/.test(before.text) && piece.meaning?.kind === "plant"
+      ? [before, { ...piece, meaning: meaningOf("盆栽") }]
+      : undefined,
+  // What drinks and cakes are made of gives them its colour.
   (before, piece) => {
     const tint = flavours[before.text];
-    const isDrink = tint && /[🧋🥤🍧🍹]/u.test(piece.meaning?.draws.thing ?? "");
+    const isDrink = tint && /[🧋🥤🍧🍹🎂🧁]/u.test(piece.meaning?.draws.thing ?? "");
     return isDrink
       ? [{ ...before, meaning: { kind: "colour", draws: { tint } } }, piece]
       : undefined;

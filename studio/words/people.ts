@@ -85,7 +85,9 @@ export function createPeople(text: string) {
 
   /** Puts names where a part says "她", "给他" or "两人", as far as those were met. */
   function named(part: string): string {
-    const [one, other] = met;
+    // Of fishers and their fish "两人" are the fishers.
+    const people = met.filter(({ age }) => age !== "animal");
+    const [one, other] = people.length > 1 && !/它们/.test(part) ? people : met;
     const isPair = one && other;
     const told = isPair ? part.replace(pair, `${other.name}和${one.name}`) : part;
     return told.replace(pronoun, (sign, at: number) => {

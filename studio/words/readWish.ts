@@ -94,10 +94,17 @@ export function readWish(text: string, names?: Names): Telling {
   const isTold = ({ at, kind, part }: Word) =>
     at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait));
   const words = all.filter(isTold);
-  // In old times nobody had a piano.
+  // In old times nobody had a piano, or drank from glasses.
   if (words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")))
     for (const word of words)
       if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
+      else if (word.draws.thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
+  // What blooms around someone is in no bunch.
+  const isBlooming = ({ text, what }: Word, flower: Word) =>
+    /^(?:[开种]满|盛开|绽放)/.test(text) && what === flower;
+  for (const word of words)
+    if (word.draws.thing === "bouquet" && words.some((act) => isBlooming(act, word)))
+      word.draws = { setting: "blossom", land: ["flowers"] };
   return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
 
@@ -286,7 +293,9 @@ export const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐�
 /** The part of a noun, as far as the words beside it tell. */
 function placeOf(clause: Piece[], index: number): Word["part"] {
   const piece = clause[index]!;
-  const next = clause[index + 1];
+  // Of "草莓奶油蛋糕" one sees the cake.
+  const isFlavour = piece.meaning?.kind === "food" && clause[index + 1]?.text === "奶油";
+  const next = clause[index + (isFlavour ? 2 : 1)];
   const last = before(clause, index)?.text ?? "";
   const isPlace = piece.meaning?.kind === "place";
   // Who is called "兔子老师" is a rabbit; of "新郎新娘" each is there.

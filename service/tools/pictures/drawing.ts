@@ -42,8 +42,12 @@ export const drawing: Tool = {
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt) ?? exampleScene(prompt);
     // A photo brings whom the picture is about, and examples are seen before they are ordered.
-    if (!scene && !reference && !exampleOf(prompt)) await demandDrawable(prompt, workshop);
     const ratio = proportion.name;
+    const look = looks[style.name] ?? "clear";
+    if (!scene && !reference && !exampleOf(prompt)) {
+      await demandDrawable(prompt, workshop);
+      await workshop.draw({ kind: "drawable", text: prompt, seed: 1, look, ...sizeOf(ratio) });
+    }
     return pictureOrder(workshop, {
       model,
       prompt,
@@ -65,7 +69,7 @@ export const drawing: Tool = {
         kind: "drawing",
         text: prompt,
         seed,
-        look: looks[style.name] ?? "clear",
+        look,
         scene,
         ...sizeOf(ratio),
         ...(photo && { reference: { photo, mode: referenceMode } }),

@@ -5,6 +5,7 @@ import { characterPurpose, characterTool } from "@/avatars/photo/character/chara
 import { newSession, picture } from "@/library/testing/member";
 import { readImageModels } from "@/paid/imageModels";
 import { readTaskPage } from "@/paid/taskHistory";
+import { quickPainter } from "@/paid/testing/quickPainter";
 import {
   defaultImageForm,
   type ImageForm,
@@ -222,7 +223,10 @@ test("a drawing is begun when nobody asks for it, even if the timer comes early"
 
 test("a service that was stopped in the middle goes on, with one charge and one picture", async () => {
   const folder = mkdtempSync(join(tmpdir(), "tarvo-"));
-  const team = await openTeam({ folder, painter: { draw: () => new Promise(() => {}) } });
+  const stuck: typeof quickPainter = {
+    draw: (job) => (job.kind === "drawing" ? new Promise(() => {}) : quickPainter.draw(job, false)),
+  };
+  const team = await openTeam({ folder, painter: stuck });
   const drawing = await team.order();
   const { id } = await drawing.submit();
   const next = await memberOf(createService({ folder, now: Date.now, painter }), team.token);

@@ -1,0 +1,16 @@
+import { readWish } from "../words/readWish";
+import { readBrief } from "./brief";
+import { hiddenOn } from "./sight";
+
+const hidden = (text: string) => hiddenOn(readBrief(text, 1), readWish(text), 300, 400)?.text;
+
+test.each([
+  ["一只大象站在蒙古包前", "蒙古包"],
+  ["小女孩抱着泰迪熊睡着了", "泰迪熊"],
+  ["草原上的羊群", undefined],
+  ["海边的灯塔", undefined],
+  ["花瓶里插着一束郁金香", undefined],
+  ["爷爷教孙子下象棋", undefined],
+])("on a picture of “%s” nobody would see %s", (text, word) => {
+  expect(hidden(text)).toBe(word);
+});

@@ -1,0 +1,141 @@
+import { createCanvas } from "@napi-rs/canvas";
+import { houses } from "../places/houses";
+import { namesOf } from "../places/land";
+import { isWhole, settingOf } from "../places/settings";
+import { lights } from "../places/skies";
+import { trees } from "../places/trees";
+import { onPicture } from "../renderer/camera";
+import { createRandom } from "../renderer/random";
+import type { Part } from "../renderer/sculpt";
+import { type Size, survey } from "../renderer/sight";
+import type { Telling, Word } from "../words/readWish";
+import type { Brief } from "./brief";
+import { moodOf } from "./mood";
+import { type Frame, type Layout, layOut } from "./staging";
+
+/** Everything is tried on a picture of this height. */
+const HIGH = 100;
+
+/** What is smaller, or hidden for the most part, nobody would find; a part of a landscape has to be larger. */
+const LEAST = 0.003,
+  LEAST_LAND = 0.008,
+  MOST_HIDDEN = 0.45,
+  /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
+  MOST_OF_FACE = 0.3,
+  MOST_OF_EYES = 0.12,
+  MOST_CUT = 0.1;
+
+/** What one looks for wherever it is named. */
+const sights = new Set<string>([...namesOf(lights), ...namesOf(houses), ...namesOf(trees)]);
+
+type View = ReturnType<typeof survey>;
+
+/** The word of a wish that its picture would have, but so that nobody sees it: hidden, cut off, or tiny. */
+export function hiddenOn(
+  brief: Brief,
+  { words }: Telling,
+  width: number,
+  height: number,
+): Word | undefined {
+  const { subject } = brief;
+  if (subject.kind === "room") return undefined;
+  const wide = Math.round((width * HIGH) / height);
+  const frame = { brief, mood: moodOf(brief), width: wide, height: HIGH };
+  const layout = subject.kind === "view" ? undefined : layOut(frame, subject);
+  const view = layout && survey(wide, HIGH, layout.camera, layout.parts);
+  const land = brief.setting === "room" ? undefined : landOn(frame, view);
+  const told = words.filter(({ part, isDenied }) => !/like|of/.test(part) && !isDenied);
+  const isHidden = ({ draws: { thing, animal, land: parts = [] } }: Word) =>
+    (!isHeap && [thing, animal].some((name) => isLost(view?.sizes.get(name ?? ""), LEAST))) ||
+    (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)));
+  // One knows a basket of eggs by the uppermost.
+  const isHeap = subject.kind === "thing" && subject.isFilled === true;
+  const inTheWay = layout && view && beforeFaces(layout, view);
+  return (
+    told.find(isHidden) ??
+    told.find(({ draws }) => inTheWay?.includes(draws.thing ?? draws.animal)) ??
+    (inTheWay || isCutOff(brief, view) ? told.find(({ kind }) => kind === "person") : undefined)
+  );
+}
+
+const isLost = (size: Size | undefined, least: number) =>
+  size !== undefined &&
+  (size.seen < least ||
+    size.seen < size.whole * (1 - MOST_HIDDEN) ||
+    size.cut > size.whole * MOST_CUT);
+
+/** Whether none of these parts of a landscape is seen, though they are things to look at. */
+function isOutOfSight(
+  parts: readonly string[],
+  land: ReadonlyMap<string, Size>,
+  isElsewhere: boolean,
+): boolean {
+  const painted = parts.filter((name) => land.has(name));
+  // Before a sheet of paper nobody looks for the orchard that the fruit is from.
+  if (painted.length === 0)
+    return parts.some((name) => (isElsewhere ? name in lights : sights.has(name)));
+  return painted.every((name) => isLost(land.get(name), LEAST_LAND));
+}
+
+/** Someone who is to be seen whole isn't. */
+const isCutOff = ({ subject }: Brief, view?: View) =>
+  subject.kind === "person" &&
+  /full|far/.test(subject.shot) &&
+  [subject.person, ...(subject.beside ?? [])].some((_, index) => {
+    const { cut = 0, whole = 1 } = view?.sizes.get(`${index}`) ?? {};
+    return cut > whole * MOST_CUT;
+  });
+
+/** What is before the first face of which one sees too little. */
+function beforeFaces({ camera, faces }: Layout, { at }: View) {
+  const reach = Math.max(1, Math.round(camera.zoom * 0.6));
+  for (const [index, face] of faces.entries()) {
+    const [x, y] = onPicture(camera, face).map(Math.round) as [number, number];
+    const dots = Array.from({ length: (2 * reach + 1) ** 2 }, (_, dot) =>
+      at(x - reach + (dot % (2 * reach + 1)), y - reach + Math.floor(dot / (2 * reach + 1))),
+    );
+    const isBefore = (part?: Part) => part !== undefined && part.of !== `${index}`;
+    const others = dots.filter(isBefore);
+    // They are in the middle of the upper half.
+    const eyes = dots.slice(dots.length * 0.2, dots.length * 0.5);
+    if (
+      others.length > dots.length * MOST_OF_FACE ||
+      eyes.filter(isBefore).length > eyes.length * MOST_OF_EYES
+    )
+      return others.map((part) => part?.of);
+  }
+  return undefined;
+}
+
+/** What one sees of each part of a landscape that words can name, with the subject before it. */
+function landOn({ brief, mood, width, height }: Frame, view?: View) {
+  const sizes = new Map<string, Size>();
+  const pen = createCanvas(width, height).getContext("2d");
+  pen.lineCap = pen.lineJoin = "round";
+  pen.scale(height, height);
+  const dots = width * height;
+  const { rim = 0 } = brief;
+  const read = () => pen.getImageData(0, 0, width, height).data;
+  const watch = (name: string, draw: () => void) => {
+    const before = read();
+    draw();
+    const after = read();
+    const { seen = 0, cut = 0, whole = 0 } = sizes.get(name) ?? {};
+    const size = { seen, cut, whole };
+    for (let dot = 0; dot < dots; dot++) {
+      const change = [0, 1, 2].map((part) =>
+        Math.abs(after[dot * 4 + part]! - before[dot * 4 + part]!),
+      );
+      if (Math.max(...change) < 12) continue;
+      size.whole += 1 / dots;
+      const x = dot % width;
+      const isOnRim = Math.min(x, width - x) < rim * width;
+      if (!isOnRim && !view?.at(x, Math.floor(dot / width))) size.seen += 1 / dots;
+    }
+    sizes.set(name, size);
+  };
+  const { paints, ground, seed } = brief;
+  const scene = { pen, wide: width / height, mood, random: createRandom(seed), paints, ground };
+  settingOf(brief, !view).back({ ...scene, isOpen: !view, watch });
+  return sizes;
+}
