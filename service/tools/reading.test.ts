@@ -12,5 +12,5 @@ test("a long text is read by the studio, and tells the same", async () => {
     expect(missing?.name).toBe(text === "一只橘猫" ? undefined : "麒麟");
   }
   expect(draw).toHaveBeenCalledTimes(1);
-  expect(await read({ draw }, "secondsToFill", long)).toBe(Number.POSITIVE_INFINITY);
+  expect(await read({ draw }, "secondsToFill", long)).toBeGreaterThan(100);
 });

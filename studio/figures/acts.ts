@@ -207,7 +207,7 @@ export const acts = {
   dab: act(both`-0.14 -0.34 0.34`),
   soak: act(both`-0.02 0.66 0.5`, { ...chair, brings: "toy 🪣" }),
   // With others; two who do so face each other.
-  chat: act(sides`0.05 0.62 0.4, 0.1 0.46 0.5`, {
+  chat: act(sides`0.05 0.62 0.4, 0 0.56 0.36`, {
     facing: 0.7,
     head: [0.1, 0.03, 0.06],
     isMet: true,

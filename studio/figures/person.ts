@@ -124,10 +124,8 @@ function characterOf(person: Person) {
     return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
-  const suitsGlasses = !isOld(age) && !/hanfu|fairy|armour|festival|gown/.test(costume);
-  const likesGlasses = suitsGlasses && random.chance(0.15);
   if (person.glasses === "mask") onHead.push(mask(head));
-  else if (person.glasses || likesGlasses) onHead.push(...glasses(head, person.glasses === "dark"));
+  else if (person.glasses) onHead.push(...glasses(head, person.glasses === "dark"));
   if ((person.beard ?? 0) > 1.5) onHead.push(...longBeard(hair));
   return { head, makeUp, flesh, onHead: [...onHead, ...hatParts] };
 }

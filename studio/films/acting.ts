@@ -76,11 +76,16 @@ function danced(
   };
 }
 
-/** Whoever walks or speaks with something in their hands holds it as before: swinging arms would let go of it. */
+/** What is above whoever holds it, and would else hide them. */
+const aloft = /^umbrella|[🪁🎈]/u;
+
+/** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it. */
 function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Pose {
   const isHeld = subject.kind === "person" && (subject.holds || subject.hugs || subject.baby);
-  if (!isHeld || !/^(?:stride|run|talk)$/.test(play)) return (pose) => pose;
-  const own = poseOf({ ...subject, legs: undefined }, turnOf({ side }));
+  const isSteady = isHeld && aloft.test(subject.holds ?? "");
+  if (!isHeld || !(isSteady || /^(?:stride|run|talk|turn)$/.test(play))) return (pose) => pose;
+  const pose = isSteady && subject.pose === "rest" ? "show" : subject.pose;
+  const own = poseOf({ ...subject, pose, legs: undefined }, turnOf({ side }));
   const { hands, grip, grips } = own;
   // One hand is free to speak with.
   const isFree = play === "talk" && !subject.hugs && !subject.baby;
@@ -154,6 +159,16 @@ function looking({ subject }: Brief) {
 }
 
 function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
+  const pose = movingAt(brief, act, time, open);
+  const { subject } = brief;
+  if (subject.kind !== "animal" || !subject.friends?.length || pose.gait !== undefined) return pose;
+  // Their friends sit where they look, and stay there.
+  const [yaw, ...others] = pose.head;
+  const way = restOf(brief).head[0] < 0 ? -1 : 1;
+  return { ...pose, head: [way * (0.01 + Math.abs(yaw)), ...others] };
+}
+
+function movingAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
   const still = restOf(brief);
   const [yaw, pitch, roll] = still.head;
   const blink = time % 2.4 > 2.25 ? 1 : 0;

@@ -1,5 +1,6 @@
 import { planOrlimMusic } from "@/sounds/music/musicPlan";
 import { secondsOf } from "./songs";
+import { writeTold } from "./told";
 
 test.each([
   ["钢琴曲，时长80秒", 80],
@@ -8,4 +9,13 @@ test.each([
 ])("a piece is as long as its words ask: %s", (userPrompt, seconds) => {
   const plan = planOrlimMusic({ insId: 320, prefabTag: [], title: "纯音乐", userPrompt });
   expect(secondsOf(plan)).toBe(seconds);
+});
+
+test.each([
+  ["唱给宝宝的摇篮曲，歌里有月亮和星星", /星星/, /月亮/],
+  ["爸爸六十岁生日，他开了三十年大货车", /生日/, /你开了三十年大货车/],
+  ["给火锅店写一首广告歌，店名小满火锅，开到凌晨两点", /小满火锅/, /开到凌晨两点/],
+])("a song speaks of all that was told: %s", (topic, ...told) => {
+  const lyrics = writeTold({ topic, seed: 7, seconds: 120 });
+  for (const words of told) expect(lyrics).toMatch(words);
 });

@@ -99,19 +99,20 @@ const rowsOf = ({ seen, said, speaker, titles }: Part) => [
 /** All that is told needs its time, and nobody looks at silence; goods are worth a longer look. */
 async function demandLength(
   workshop: Workshop,
-  { prompt, duration }: FilmRequest,
+  { prompt, duration, sources }: FilmRequest,
   model: VideoModel,
   hasGoods: boolean,
 ) {
   const needed = Math.ceil(await read(workshop, "secondsToTell", prompt));
   if (needed > duration)
     refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
-  const filled = Math.floor(await read(workshop, "secondsToFill", prompt));
+  const hasPhotos = sources.length > 0;
+  const filled = Math.floor(await read(workshop, "secondsToFill", prompt, hasPhotos));
   const longest = Math.max(filled, ...model.durations.slice(0, 1));
   if (!hasGoods && longest < duration)
     refuse(
       400,
-      `写的台词太短，${duration}秒的视频会空着一半。请选${longest}秒以内的时长，或多写几句`,
+      `写的内容只够拍${longest}秒，${duration}秒的视频会重复。请选${longest}秒以内的时长，或多写几句`,
     );
 }
 

@@ -84,11 +84,23 @@ function seenIn(people: People, text: string): Beat {
   return { text, telling, roles: people.rolesIn(telling) };
 }
 
-/** "抱住它" and "尝了一口" are about what was told of before. */
+/** "抱住它", "抱起来", "尝了一口" and "学会了" are about what was told of before. */
 function createRecall(people: People) {
-  let last: Word | undefined;
-  return (text: string): string => {
+  let last: Word | undefined, pet: Word | undefined;
+  let taught = "";
+  return (told: string): string => {
+    const text = taught ? told.replace(/学会了?(?=[，。；！]|$)/, taught) : told;
     const { deeds, words } = people.read(text);
+    const learned = deeds.find(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
+    if (learned) taught = learned.act.text + (learned.what?.text ?? "");
+    pet = words.findLast(({ kind }) => kind === "animal") ?? pet;
+    const hug = deeds.find(({ act, what }) => act.draws.pose === "hug" && !what)?.act;
+    const isHeld = ({ kind, draws }: Word) => kind === "animal" || draws.thing !== undefined;
+    const isOne = words.filter(({ kind }) => kind === "person").length < 2;
+    if (hug && pet && isOne && !text.includes("它") && !words.some(isHeld)) {
+      const end = hug.at + hug.text.length;
+      return `${text.slice(0, end)}${pet.text}${text.slice(end)}`;
+    }
     const own = words.findLast(
       ({ kind, part, draws }) =>
         draws.thing && (kind === "food" || kind === "thing") && !/where|of/.test(part),
@@ -101,8 +113,8 @@ function createRecall(people: People) {
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(({ act, what }) => act.draws.pose === "bite" && !what)?.act;
     const end = eaten && last.kind === "food" ? eaten.at + eaten.text.length : 0;
-    const told = end > 0 ? text.slice(0, end) + last.text + text.slice(end) : text;
-    return isPet ? told : told.replace("它", last.text);
+    const whole = end > 0 ? text.slice(0, end) + last.text + text.slice(end) : text;
+    return isPet ? whole : whole.replace("它", last.text);
   };
 }
 
@@ -138,10 +150,16 @@ function stepsIn(people: People, clause: string): string[] {
   const isBetween = ({ at }: Word) => at > before.act.at && at < deed.act.at;
   const { text, at } = before.what && isBetween(before.what) ? before.what : before.act;
   // "跳到床上打滚" goes on after the bed.
-  const isThere = words.some((word) => word.part === "where" && isBetween(word));
+  const isThere = words.some(
+    (word) => (word.part === "where" || word.kind === "place") && isBetween(word),
+  );
   const end = isThere ? deed.act.at : at + text.length;
+  // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
+  const isMoved = clause.includes("把") && deed.act.at === at + text.length;
+  if (clause[end] === "的" || isMoved) return [clause];
   const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && before.what;
-  return [clause.slice(0, end), (had ? `把${had.text}` : "") + clause.slice(end)];
+  const rest = (had ? `把${had.text}` : "") + clause.slice(end);
+  return [clause.slice(0, end), ...(had ? [rest] : stepsIn(people, rest))];
 }
 
 /** Whom or what a clause is about by itself, and whether something new happens in it. */
@@ -153,8 +171,12 @@ function stepOf(people: People, clause: string) {
     (word) =>
       word.part === "subject" &&
       bodies.has(word.kind) &&
-      // In "烤好的面包" the bread is what the clause is about, in "陪孩子看书" the child isn't.
-      deeds.every(({ act }) => word.at < act.at || told.slice(act.at, word.at).includes("的")),
+      // In "烤好的面包" the bread is what the clause is about, in "陪孩子看书" and "送给生病的朋友" nobody is.
+      deeds.every(
+        ({ act }) =>
+          word.at < act.at ||
+          (act.draws.pose !== "give" && told.slice(act.at, word.at).includes("的")),
+      ),
   );
   const isDoing = deeds.some((deed) => isStep(deed, told));
   const isAt = (what: Kind) => words.some(({ part, kind }) => part === "where" && kind === what);
@@ -164,9 +186,15 @@ function stepOf(people: People, clause: string) {
   // An animal is seen with its people.
   const isPet = own?.kind === "animal" && joining.test(clause);
   const isThing = own && !isAlive(own);
+  // "新娘和爸爸" go on together.
+  const others = words.filter(
+    (word) => own && word.isAlso && isAlive(word) && word.part === "subject",
+  );
+  const last = others.at(-1) ?? own;
   return {
     // "和妈妈拥抱" is about whoever was told of before.
     own: /^[和跟与把将]/.test(clause) ? undefined : own,
+    names: own && last ? told.slice(own.at, last.at + last.text.length) : "",
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
@@ -212,8 +240,12 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     isDone = false,
     last: readonly unknown[] = [];
   const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
-  for (const clause of clauses.flatMap((one) => stepsIn(people, one))) {
-    const { own, isSeen, isWhere, isThere, isDoing, poses, ...step } = stepOf(people, clause);
+  const steps = clauses.flatMap((one) => stepsIn(people, one));
+  for (const clause of steps) {
+    const { own, names, isSeen, isWhere, isThere, isDoing, poses, ...step } = stepOf(
+      people,
+      clause,
+    );
     // "踢足球，越踢越远" goes on with it.
     const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
     const isNew = step.isNew && !isAgain;
@@ -239,8 +271,21 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       isOnePicture(people.read(told + people.named(whole)));
     if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
-    const isMany = own && own.count > 1 && clause.includes(`${own.text}们`);
-    if (own && (isAlive(own) || !hero)) hero = own.text + (isMany ? "们" : "");
+    // "孙子跑过来帮忙" ends beside whoever he helps.
+    const isLast = clause === steps.at(-1) || /[，；。！？]$/.test(clause);
+    if (
+      own &&
+      hero &&
+      hero !== own.text &&
+      isLast &&
+      /[跑走冲]过来(?:帮忙)?[，；。！？]?$/.test(clause)
+    ) {
+      const joined = `${own.text}在${hero}旁边`;
+      const isTogether = isOnePicture(people.read(told + joined));
+      moments.push(isTogether ? told + joined : joined);
+    }
+    const isMany = own && own.count > 1 && names === own.text && clause.includes(`${names}们`);
+    if (own && (isAlive(own) || !hero)) hero = names + (isMany ? "们" : "");
     // "车厢里，" tells of what comes then; goods are seen by themselves before somebody uses them.
     isDone = isWhere ? false : isDone || isSeen;
   }

@@ -83,8 +83,15 @@ const inBed = (found: Brief): Brief =>
     ? { ...found, setting: "room", land: [], room: "bedroom" }
     : found;
 
+/** Where somebody only comes later: "把它抱回家", "走进教堂". */
+const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到)[^，。！？；\n]{1,6}/g;
+
+/** What people have with them under the sky. */
+const ofMeadows = /[🪁⚽🏐🎾🏸⛺🎣🛝]/u;
+
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
-function placeOf(scene: string, seed: number, isOld: boolean): Brief {
+function placeOf(whole: string, seed: number, isOld: boolean): Brief {
+  const scene = whole.replace(arrivals, "");
   const found = readBrief(scene, seed);
   const words = seenIn(readWish(scene));
   const isOnTheWay =
@@ -92,7 +99,10 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
     words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isOutside =
     outdoors.test(drawn(words, "pose") ?? "") ||
-    words.some(({ kind, draws }) => kind === "weather" || draws.land || isFire(draws.thing));
+    words.some(
+      ({ kind, draws: { land, thing = "" } }) =>
+        kind === "weather" || land || isFire(thing as ThingName) || ofMeadows.test(thing),
+    );
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
@@ -105,8 +115,15 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
     (isTalk || words.some(({ kind }) => kind === "person")) &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
-    (isTalk || !isOutside);
+    (isTalk || !isOutside || /^[^，。！？]*[回到]家/.test(scene));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
+  // Dishes are on a table, and nobody trains on a stage.
+  const isDish =
+    found.subject.kind === "thing" &&
+    /studio|canvas/.test(found.setting) &&
+    words.find(({ draws }) => draws.thing)?.kind === "food";
+  const isTraining = found.setting === "stage" && !isOutside && !isPlaced(words);
+  if (isDish || isTraining) return readBrief(`${isDish ? "餐桌上" : "健身房里"}，${scene}`, seed);
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
   const isAlone = words.every(
@@ -241,8 +258,10 @@ export function createCast(
 
   /** Everyone who is told of is there, also where two women could be one. */
   function missing({ roles }: Beat, seen: readonly Person[]): Person[] {
-    const left = roles.filter((role) => role.age !== "animal" && isOne(role) && !isOn(seen, role));
-    return left.slice(0, Math.max(0, 4 - seen.length)).flatMap((role) => {
+    const left = roles.filter(
+      (role) => (isTale || role.age !== "animal") && isOne(role) && !isOn(seen, role),
+    );
+    return left.slice(0, 3).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
       const { subject } = readBrief(dressed(alone, [role]), seedOf(role.name));
       return subject.kind === "person" ? play([role], false)(subject.person) : [];
@@ -291,7 +310,8 @@ export function createCast(
     const { text, telling, roles } = beat;
     const isAlone = isSpoken(beat);
     const words = seenIn(telling);
-    const isView = drawn(words, "setting") !== undefined && wide.test(text);
+    const isView =
+      (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const told = holding(carried(telling, roles), roles, place.seed);
     const read = inBed(unlike(dressed(single(told), roles), roles));
@@ -308,12 +328,16 @@ export function createCast(
     const isRoomNamed = found.setting !== "room" || found.room || !place.room;
     // A doctor who comes home is no hospital.
     const isNamed = isPlaced(words.filter(({ kind }) => kind !== "person")) && isRoomNamed;
-    const { setting, land } = isNamed || isOut ? found : place;
+    const { setting, land } = isNamed || isOut || isView ? found : place;
     const people = peopleOn(subject);
     const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
     const baby = subject.kind === "person" && subject.baby ? played(subject.baby) : undefined;
     const met = [person, ...named, baby].filter((one) => one !== undefined);
-    const beside = isAlone || !person ? [] : [...named, ...missing(beat, met)];
+    // Whoever is given something by many stands next to the first of them.
+    const others = isAlone || !person ? [] : missing(beat, met);
+    const isTheirs = subject.kind === "person" && subject.acts !== undefined;
+    const all = isTheirs ? [...named, ...others] : [...others, ...named];
+    const beside = isAlone ? [] : all.slice(0, 3);
     const seen: Brief = {
       ...found,
       setting,

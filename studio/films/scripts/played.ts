@@ -1,4 +1,7 @@
+import type { Pose } from "../../figures/body";
+import { poses } from "../../figures/poses";
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
+import { isSeenWhole } from "../../picture/doing";
 import type { Shot } from "../../picture/subject";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
@@ -39,7 +42,15 @@ export function played(
     const own = brief === lead && { brief, posing: "first" as const };
     return [{ ...first, ...near, ...own }, ...others];
   });
-  return lead ? takes : takes.reduce(joined, []);
+  return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
+}
+
+/** Nobody looks long at one view: then there is more to see of a part of it. */
+function fromNearer(take: Take): Take[] {
+  const { brief, seconds, act, drift } = take;
+  const isLong = /view|room/.test(brief.subject.kind) && seconds > longest * 1.3 && !drift;
+  const half = { ...take, seconds: seconds / 2, act };
+  return isLong ? [half, { ...half, near: [1.75, 1.55], drift: [0.1, 0] }] : [take];
 }
 
 /** Nobody sees the same view begin again. */
@@ -109,7 +120,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
   const distance = isSaid ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
-  const seen = felt(distance ? withShot(brief, distance) : brief, text);
+  const seen = inPairs(felt(distance ? withShot(brief, distance) : brief, text));
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
   const isStill = !told && !isSaid && isHeld(beat, brief);
   const take: Take = {
@@ -134,17 +145,64 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
       { ...take, seconds: rest, act: { play: "muse" }, near: [1.1, 1.16] },
     ];
   if (seconds < longest || isSaid || isView) return [take];
+  const others = portraitsIn(seen);
+  if (others.length > 0) {
+    const shown = [seen, ...others.slice(0, seconds > 2 * longest ? 2 : 1)];
+    const isApart = seen.subject.kind === "person" && seen.subject.acts !== undefined;
+    const own = isApart && { act: { play: "muse" } as const, posing: "always" as const };
+    return shown.map((brief, index) => ({
+      ...take,
+      ...(index > 0 && own),
+      brief,
+      seconds: seconds / shown.length,
+    }));
+  }
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run)$/.test(told.play));
   const isGoingOn = take.crosses || isStill || isAtIt;
-  const later: Partial<Take> = isGoingOn
-    ? { near: isCompany(seen) ? [0.98, 1.02] : take.crosses ? [1.06, 1.14] : [1.35, 1.5] }
-    : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
+  const { subject } = seen;
+  const isPet = subject.kind === "person" && subject.pet && !subject.hugs;
+  const later: Partial<Take> = isPet
+    ? { ...closer(seen), posing: undefined, passes: false, crosses: false }
+    : isGoingOn
+      ? { near: isCompany(seen) ? [1.2, 1.3] : take.crosses ? [1.06, 1.14] : [1.35, 1.5] }
+      : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
   return [
     { ...take, seconds: part },
     { ...take, ...later, seconds: seconds - part },
   ];
+}
+
+/** Two embrace, however many are told to. */
+function inPairs(brief: Brief): Brief {
+  const { subject } = brief;
+  if (subject.kind !== "person" || !/embrace|kiss/.test(subject.pose)) return brief;
+  return { ...brief, subject: { ...subject, beside: subject.beside?.slice(0, 1) } };
+}
+
+/** Without all that the first of several has. */
+const idle = {
+  holds: undefined,
+  also: undefined,
+  near: undefined,
+  laid: undefined,
+  legs: undefined,
+};
+
+/** Of several who do the same, or each something else, each can be seen by themselves. */
+function portraitsIn(brief: Brief): Brief[] {
+  const { subject } = brief;
+  if (subject.kind !== "person" || subject.pet || subject.baby) return [];
+  const { beside = [], acts, pose } = subject;
+  const { isShared, isMet, on }: Pose = poses[pose](0);
+  if (!acts && (!isShared || isMet || on === "water" || pose === "join")) return [];
+  return beside.map((person, index) => {
+    const own = acts ? { ...idle, pose: "rest" as const, ...acts[index] } : { pose };
+    const shot = isSeenWhole(own.pose) ? "full" : "half";
+    const alone = { beside: undefined, acts: undefined };
+    return { ...brief, subject: { ...subject, ...own, ...alone, person, shot } };
+  });
 }
 
 const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);

@@ -206,8 +206,17 @@ const inQuotes = (script: string) =>
         : `${name}${manner}：“${words}”`,
     );
 
+/** In tales about bears a "熊妈妈" is one of them. */
+const withParents = (script: string) =>
+  script.replace(/(\p{Script=Han})(?:妈妈|爸爸|奶奶|爷爷)/gu, (same, kind: string) =>
+    script.split(kind).length > 2 && readWish(`大${kind}`).head?.kind === "animal"
+      ? `大${kind}`
+      : same,
+  );
+
 /** Where only animals are told of, she is one of them: "兔妈妈抱住了她". */
-function inTale(script: string): string {
+function inTale(wish: string): string {
+  const script = withParents(wish);
   const told = script.replace(/(?<=[找到想])(?:妈妈|爸爸)(?=[，。了])/g, "");
   const { words } = readWish(told);
   const isPeopled = words.some(
@@ -256,9 +265,13 @@ const asides =
 /** What scripts call words that nobody is named for. */
 const unseen = /(?<=^|[\s。！？；，”])(?:口播|台词|配音|解说词?)(?=[：:])/gm;
 
+/** What is seen through a window is a picture of its own, if it isn't rain or snow: "窗外放烟花". */
+const outOfWindow = /[，。]窗外(?:[是有]|正在?)?(?=[^，。！？\n]{2})(?![^，。！？\n]*[雨雪])/g;
+
 /** Puts what the film or its shop is called into quotes, as what is to be read. */
 const withNames = (script: string) =>
   script
+    .replace(outOfWindow, "。天空下")
     .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
     .replace(unseen, "旁白")
     .replace(titled, "")
@@ -287,6 +300,21 @@ const sayings: readonly (readonly [RegExp, string])[] = [
   [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前)/g, "递给$1"],
   [/[咬尝]了(?=一大?口)/g, "吃了"],
   [/衔[来着]?/g, "叼着"],
+  [/安慰/g, "抱住"],
+  [/单膝(?:下跪|跪地|跪下)(?=[^，。！？]*求婚)|被[^，。！？]{1,2}得/g, ""],
+  [/[^，。！？]到[^，。！？]{1,4}处(?=[^，。！？])/g, ""],
+  [/(?<=日[出落]|清晨|黄昏|傍晚|夜晚|[跑散走]步|吃饭|睡觉|放学|下班|回家)时分?/g, ""],
+  [/撒欢/g, "奔跑"],
+  [/电梯门/g, "门"],
+  // What somebody sees is the next picture: "看见孙子提着礼物回来".
+  [/(?<=[，。])(?:看[见到]|发现)(?=[^，。！？]{1,8}?[着正在站坐走跑回])/g, ""],
+  [/(?<=[投踢射打][^。]*，)球进了|(?<=射门)进球/g, ""],
+  [/熬夜|通宵/g, "深夜"],
+  // Whoever teaches somebody to ride runs beside them.
+  [
+    /(?<=^|[，。！？])([^，。！？]{1,6}?)教([^，。！？]{1,4}?)学?(骑[^，。！？]*)/g,
+    "$2$3，$1在旁边跑",
+  ],
   [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"],
   [/挑水/g, "提着水桶"],
   [/(?:儿童)?绘本(?!风|画)/g, "书本"],

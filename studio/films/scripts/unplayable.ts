@@ -1,7 +1,7 @@
 import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
-import { isOnWheels } from "../../things/things";
+import { isOnWheels, isVehicle } from "../../things/things";
 import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
@@ -28,14 +28,22 @@ export function secondsToTell(script: string): number {
   }, 0);
 }
 
-/** The longest film that the lines of a script fill, where nothing else happens in it. */
-export function secondsToFill(script: string): number {
+/** So long something can be looked at from all sides that happens without a word. */
+const enough = 10;
+
+/** The longest film that a script fills; photos can be looked at as long as their owner likes. */
+export function secondsToFill(script: string, hasPhotos = false): number {
   const { scene, shots } = readScreenplay(script);
   return beatsOf(scene, shots).reduce((sum, { line }) => {
     const signs = line?.words.replace(/[^\p{L}\p{N}]/gu, "").length;
-    return signs ? sum + 2 * (signs / slow + breath) : Number.POSITIVE_INFINITY;
+    const silent = hasPhotos ? Number.POSITIVE_INFINITY : enough;
+    return sum + (signs ? 2 * (signs / slow + breath) : silent);
   }, 0);
 }
+
+/** An act that nobody would see, with what it is done to. */
+const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
+  act && { name: act.text + what, at: act.at, kind: act.kind ?? "thing", isSide: true };
 
 /** Someone who is told of, but has no room on the picture. */
 function absent(beat: Beat, { subject }: Brief): Missing | undefined {
@@ -95,7 +103,7 @@ function grown({ telling: { deeds } }: Beat): Missing | undefined {
     ({ who, act }) =>
       who?.kind === "plant" && /^(?:长[大高出]|生长|发芽|枯萎|凋谢|结果)/.test(act.text),
   );
-  return deed && { name: deed.act.text, at: deed.act.at, kind: "act", isSide: true };
+  return lacking(deed?.act);
 }
 
 /** Nobody sees a cat leap off a sofa that it stays on, nor a squirrel that hands something over. */
@@ -109,6 +117,7 @@ function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
       return subject.kind === "thing" && (text.startsWith("倒") || isUsed);
     }
     const isUnknown = what?.draws.thing && Object.keys(draws).length === 0;
+    if (draws.pose === "swim") return !("swims" in subject && subject.swims);
     return (
       !easy.test(draws.pose ?? "rest") ||
       (draws.pose === "leap" && !isGoing) ||
@@ -116,7 +125,7 @@ function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
       (isUnknown && !grasped.test(text))
     );
   });
-  return deed && { name: deed.act.text, at: deed.act.at, kind: "act", isSide: true };
+  return lacking(deed?.act);
 }
 
 /** What is done is looked for clause by clause, and so is whom or what it is about: neither may be missing. */
@@ -190,7 +199,63 @@ function outside({ telling: { text, words } }: Beat, { subject }: Brief): Missin
     : undefined;
 }
 
+/** Nobody sees what is thrown leave a hand, what is put somewhere lie there, nor an open hand give anything. */
+function unhanded({ telling: { deeds, words, text } }: Beat, { subject }: Brief) {
+  if (subject.kind !== "person") return undefined;
+  const moved = deeds.find(({ act: { at, text: act, draws } }) => {
+    const isThrown = /^[扔抛丢]/.test(act) && draws.pose === "raise";
+    return isThrown || (putting.test(text.slice(at)) && !draws.thing);
+  });
+  const given = deeds.find(({ act, what }) => act.draws.pose === "give" && what?.kind === "person");
+  const isEmpty = given && subject.pose === "give" && !subject.holds;
+  const gift = words.find(({ kind, part }) => !kind && part === "object");
+  return lacking(moved?.act ?? (isEmpty ? (gift ?? given.act) : undefined));
+}
+const putting = /^[放装塞插搬]了?[到进入上]/;
+
+/** Who is covered with a blanket, or has something carried for them, would only stand beside it. */
+function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
+  if (subject.kind !== "person" || subject.person.species) return undefined;
+  const isFor = (kind: Kind) => words.some((word) => word.kind === kind && word.part === "for");
+  const deed = deeds.find(({ who, act: { draws, text }, what }) => {
+    // A scarf for a snowman would be around her own neck.
+    if (/^[戴穿披围系]/.test(text) && isFor("animal")) return true;
+    const isDone = isFor("person") && !draws.pose && !draws.thing;
+    return what?.draws.thing && (isDone || (who?.kind === "animal" && !grasped.test(text)));
+  });
+  return lacking(deed?.act, deed?.what?.text);
+}
+
+/** Whoever licks a paw would have a bowl before them. */
+function licked({ telling: { deeds, words } }: Beat) {
+  const bodyAfter = ({ at, text }: Word) =>
+    words.find((word) => word.kind === "body" && word.at === at + text.length);
+  const deed = deeds.find(({ act }) => act.draws.pose === "bite" && bodyAfter(act));
+  return deed && lacking(deed.act, bodyAfter(deed.act)?.text);
+}
+
+/** What happens to things by themselves isn't seen, but for how they stand there or drive. */
+function happening({ telling: { deeds, text } }: Beat, { subject }: Brief) {
+  const isState = ({ at, text: act }: Word) =>
+    /^.*?[着在满]/.test(text.slice(at, at + act.length + 1));
+  const isOf = ({ kind }: Word) => kind === "thing" || kind === "food";
+  const canGo = ({ draws: { thing } }: Word) =>
+    thing !== undefined && (isVehicle(thing) || thing.startsWith("beast"));
+  const deed = deeds.find(({ who, act: { draws }, act }) => {
+    const isNear = who && !/[，。；]/.test(text.slice(who.at, act.at));
+    if (!who || !isOf(who) || !isNear) return false;
+    // A balloon in somebody's hand doesn't fly away.
+    if (subject.kind === "person") return who.draws.thing === subject.holds && draws.play;
+    const isGone =
+      draws.play === "stride" && !canGo(who) && !("isAfloat" in subject && subject.isAfloat);
+    return isGone || (Object.keys(draws).length === 0 && !isState(act));
+  });
+  return subject.kind === "person" || subject.kind === "thing" ? lacking(deed?.act) : undefined;
+}
+
 const checks = [outside, impossible, unmoved, grown, absent, misplaced, unread, clouded];
+/** What a photo shows is not in anybody's hands. */
+const handling = [unhanded, unserved, licked, happening];
 
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
@@ -199,12 +264,13 @@ const checks = [outside, impossible, unmoved, grown, absent, misplaced, unread, 
 export function unplayable(script: string, isPhotographed = false): Missing | undefined {
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
+  const asked = isPhotographed ? checks : [...checks, ...handling];
   const missing = beatsOf(scene, shots).map((beat) => {
     const brief = pictureOf(beat);
     if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return undefined;
     const telling = isPhotographed ? withoutGoods(beat.telling) : beat.telling;
     const first = undrawable(telling, brief) ?? undone(beat, brief);
-    return first ?? checks.map((check) => check(beat, brief)).find(Boolean);
+    return first ?? asked.map((check) => check(beat, brief)).find(Boolean);
   });
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every((one) => one !== undefined);
