@@ -50,6 +50,12 @@ export function createBearings({ beats, pose, bounce = 1 }: Movement, seed: numb
   };
 }
 
+/** How wide someone is seen who whirls round on the last of four beats, less than 0 as in a mirror; never from the side. */
+export function whirlAt(beat: number): number {
+  const wide = Math.cos(2 * Math.PI * smooth(3, 3.9, beat % 4));
+  return Math.sign(wide) * Math.max(0.45, Math.abs(wide));
+}
+
 /** The camera turns about a place so far down, so that it leaves the feet in the picture. */
 const LOW = 0.65;
 

@@ -152,8 +152,14 @@ function hairOn(cut: Canvas, head: Head): (place: Dot) => boolean {
 
 const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
 
+/** A face, and the photo that shows it. */
+interface Seen {
+  photo: Canvas;
+  head: Pick<Head, "at" | "unit">;
+}
+
 /** The colour of the cheeks on the photo. */
-function seenCheekOf({ photo, head }: Scene): Colour {
+function seenCheekOf({ photo, head }: Seen): Colour {
   const size = 0.16 * head.unit;
   const [left, right] = [-0.45, 0.45].map((aside) => {
     const [x, y] = head.at(aside, -0.4);
@@ -179,8 +185,8 @@ function livened(skin: Colour, bright: number): Colour {
 }
 
 /** The same as it is in full light: so much brighter at most. */
-export function cheekOf(scene: Scene, most = 2): Colour {
-  const skin = seenCheekOf(scene);
+export function cheekOf(seen: Seen, most = 2): Colour {
+  const skin = seenCheekOf(seen);
   const bright = Math.max(...skin);
   const light = scale(skin, Math.min(most, 0.6 / bright));
   return livened(light, Math.min(1, 1.2 * most * bright));

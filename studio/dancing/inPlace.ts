@@ -3,14 +3,15 @@ import { blank, type Dot, type Frame } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { widened } from "./apart";
 import { beatAt } from "./faces";
-import { createBearings, filmDance } from "./groove";
+import { createGestures } from "./gestures";
+import { createBearings, filmDance, whirlAt } from "./groove";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
 import { signOf } from "./signs";
-import type { Sitter } from "./sitters";
+import { cutsOf, type Sitter } from "./sitters";
 import type { Show } from "./stage";
-import { fly } from "./tricks/pieces";
+import { beside, fly } from "./tricks/pieces";
 import { withoutFigure } from "./withoutFigure";
 
 /** What a dance is about rises behind whoever dances it. */
@@ -26,7 +27,7 @@ export function danceInPlace(
   { title = "", seed, ...size }: Size & { title?: string; seed: number },
 ): Show {
   const { width, height, seconds } = size;
-  const { photo, picture, unit } = sitter;
+  const { photo, picture, face, unit } = sitter;
   const frame = frameFor(sitter, size);
   const { left, top } = frame;
   const zoom = width / (frame.right - left);
@@ -37,7 +38,11 @@ export function danceInPlace(
   const puppet = createPuppet(sitter);
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
+  const hands = createGestures(title, sitter, place);
   const bearingAt = createBearings(movement, seed);
+  // Whom a side of the photo cuts off has an edge there.
+  const cuts = cutsOf(sitter);
+  const whirls = movement.whirls && !cuts.left && !cuts.right;
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
   return (film, time) => {
@@ -45,7 +50,11 @@ export function danceInPlace(
     pen.drawImage(ground.canvas, 0, 0);
     if (sign) fly(pen, beat, { signs: sign, ...stickers });
     const before = bearingAt(Math.max(0, beat - LATE));
-    puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, place);
+    const round = whirls ? whirlAt(beat) : 1;
+    const whirling = ([x, y]: Dot) => place([face[0] + (x - face[0]) * round, y]);
+    puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, whirling);
+    if (hands) hands(pen, beat);
+    else if (sign) beside(pen, sign, 0.9, beat);
     filmDance(film, seen, beat, movement);
   };
 }
@@ -54,13 +63,18 @@ export function danceInPlace(
 const HIDDEN = 0.06;
 
 /** How much of a photo is shown: whoever is on it, with room to move, from as near as the photo is sharp. */
-function frameFor({ photo, reach, face }: Sitter, { width, height }: Size): Frame {
+function frameFor(sitter: Sitter, { width, height }: Size): Frame {
+  const { photo, reach, face } = sitter;
   const shape = width / height;
-  const first = reach.left < 0.02 * photo.width ? HIDDEN * photo.width : 0,
-    last = photo.width - (reach.right > 0.98 * photo.width ? HIDDEN * photo.width : 0);
+  const cuts = cutsOf(sitter);
+  const first = cuts.left ? HIDDEN * photo.width : 0,
+    last = photo.width - (cuts.right ? HIDDEN * photo.width : 0),
+    // From so near, they lean beyond the lower edge too.
+    highest = cuts.top ? HIDDEN * photo.height : 0,
+    lowest = photo.height - highest;
   const wide = Math.min(
     last - first,
-    photo.height * shape,
+    (lowest - highest) * shape,
     Math.max(1.5 * (reach.right - reach.left), 1.2 * (reach.foot - reach.top) * shape, 0.6 * width),
   );
   const high = wide / shape;
@@ -68,6 +82,6 @@ function frameFor({ photo, reach, face }: Sitter, { width, height }: Size): Fram
   const left = Math.max(first, Math.min(last - wide, middle - wide / 2));
   // All of someone, or else their head.
   const tall = Math.min(reach.foot - reach.top, 0.88 * high);
-  const top = Math.max(0, Math.min(photo.height - high, reach.top + (tall - high) / 2));
+  const top = Math.max(highest, Math.min(lowest - high, reach.top + (tall - high) / 2));
   return { left, right: left + wide, top, foot: top + high };
 }

@@ -43,6 +43,8 @@ export interface Movement {
   pose(beat: number): Pose;
   /** How much the body bounces along, from 0; usually 1. */
   bounce?: number;
+  /** Whether whoever dances whirls round, again and again. */
+  whirls?: true;
 }
 
 /** Goes from stance to stance, one on each beat, and stays on it for a moment. */
@@ -100,7 +102,7 @@ export const movements = {
   wings: dances.arms,
   hop: { ...dances.jump, bounce: 0.4 },
   slide: dances.swing,
-  spin: dances.spin,
+  spin: { ...dances.spin, whirls: true },
   /** Flaps with stretched arms, like a seal with its flippers. */
   seal: steps(
     toBothSides(

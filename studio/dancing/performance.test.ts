@@ -55,6 +55,16 @@ test("a pet dances with its own body", async () => {
   expect(farness(moments[0]!, moments[1]!)).toBeGreaterThan(1);
 });
 
+test("a dance whose title tells of a gesture shows it, in the clothes of whoever dances", async () => {
+  const shown = order("sway", "女生 裙 红色 半身");
+  // Above the lower edge, beside the body.
+  const sleeveOf = async (title: string) =>
+    meanOf(await momentOf({ ...shown, title }, 0.5), 40, 290, 12, 12);
+  const [[red, , blue], [before]] = [await sleeveOf("比心舞"), await sleeveOf("踩点")];
+  expect(red).toBeGreaterThan(3 * blue);
+  expect(red).not.toBeCloseTo(before, 1);
+});
+
 /** How far two pictures are apart, from 0 to 255. */
 function farness(one: Canvas, other: Canvas): number {
   const [first, second] = [one, other].map((picture) => copyOf(picture, 60).data());

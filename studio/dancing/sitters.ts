@@ -93,19 +93,29 @@ const TALL = 8.4;
 /** The measure of painted figures, compared to how far it is from the eyes to the mouth. */
 export const UNIT = 1.87;
 
+/** Whoever is seen from nearer than so, compared to how high their photo is, moves no more than others. */
+const NEAREST = 0.25;
+
 /** Cuts out whoever was found. */
 export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Sitter {
   const { photo, face, size, neck, hips, stands } = someone;
   const { height } = photo;
   const picture = withEars(figure, photo, face[1]);
   const reach = reachOf(picture);
-  const unit = UNIT * size;
+  const unit = Math.min(UNIT * size, NEAREST * height);
   const isCut = reach.foot > 0.97 * height && !stands;
   const ground = isCut ? Math.max(height + 1.2 * unit, neck[1] + TALL * unit) : reach.foot;
   // Those of animals, and of who sits behind something, aren't seen.
   const low: Dot = [hips[0], Math.min(hips[1], (neck[1] + ground) / 2)];
   return { ...someone, hips: low, picture, reach, ground, unit };
 }
+
+/** The edges at which a photo cuts someone off, but for the lower one. */
+export const cutsOf = ({ photo: { width, height }, reach }: Sitter) => ({
+  left: reach.left < 0.02 * width,
+  right: reach.right > 0.98 * width,
+  top: reach.top < 0.015 * height,
+});
 
 /** The inside of an ear is often as light as what is behind it. Above the eyes, whatever is enclosed is one. */
 function withEars(figure: Canvas, photo: Canvas, brow: number): Canvas {

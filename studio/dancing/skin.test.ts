@@ -44,11 +44,15 @@ const near: Sitter = {
   unit: 196,
 };
 
+/** From so near that the photo cuts off their hair. */
+const close: Sitter = { ...near, reach: { ...near.reach, top: 0 }, face: [400, 330] };
+
 /** So far the places are apart at which it is seen how a photo is drawn out. */
 const SIDE = 28;
 const cases = Object.entries(movements).flatMap(([name, movement]) => [
   { name, who: "someone who stands", sitter: standing, movement },
   { name, who: "someone seen from near", sitter: near, movement },
+  { name, who: "someone whose hair is cut off", sitter: close, movement },
 ]);
 
 test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
@@ -77,8 +81,11 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
   const faces = moments.map((moved) => moved.at(-2)!);
   const far = Math.max(...faces.map((face) => long(way(faces[0]!, face))));
   expect(far).toBeGreaterThan(0.25 * sitter.size);
+  // No photo ends below its upper edge.
+  if (top === 0)
+    for (const moved of moments) expect(moved[columns >> 1]![1]).toBeLessThan(0.06 * foot);
   // Feet stay on the ground unless they jump, and no photo ends above its edge.
   const feet = moments.map((moved) => moved.at(-1)![1]);
-  if (sitter === near) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
+  if (sitter !== standing) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
   else expect(Math.max(...feet)).toBeLessThan(foot + 1);
 });

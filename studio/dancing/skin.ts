@@ -1,14 +1,16 @@
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { around, type Bearing, long, plus, way } from "./rig";
-import type { Sitter } from "./sitters";
+import { cutsOf, type Sitter } from "./sitters";
 
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
 
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
-function sharesOf({ photo, face, size, neck, hips, shoulders, ground, unit }: Sitter) {
+function sharesOf(sitter: Sitter) {
+  const { photo, face, size, neck, hips, shoulders, ground, unit } = sitter;
   const { height } = photo;
+  const { top } = cutsOf(sitter);
   return (dot: Dot) => {
     const [a, b] = way(face, dot);
     return {
@@ -24,8 +26,9 @@ function sharesOf({ photo, face, size, neck, hips, shoulders, ground, unit }: Si
           smooth(ground - unit, ground - 2.5 * unit, dot[1]),
       ),
       hips: smooth(ground, hips[1] - 0.5 * unit, dot[1]),
-      // Below, a photo shows nothing that could come up.
+      // Beyond its edges a photo shows nothing that could come up, or down.
       rise: ground > height ? smooth(height, height - 2.5 * unit, dot[1]) : 1,
+      sink: top ? Math.min(0.6, Math.max(0, dot[1] / unit / 7)) : 1,
       chest: smooth(hips[1], neck[1], dot[1]),
       // Hair belongs to the head, and ends softly on the shoulders.
       head: smooth(2.6, 1.2, Math.hypot(a / 1.5, b < 0 ? 0.62 * b : 0.95 * b) / size),
@@ -88,7 +91,8 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
         share.chest * (lift * unit + NEARER * beside * round * high),
       ];
       const leaning = around(hips, lean * share.chest, plus(looking, turning));
-      return plus(leaning, [aside * share.hips, down * (down > 0 ? share.hips : share.rise)]);
+      const far = down > 0 ? share.hips * share.sink : share.rise;
+      return plus(leaning, [aside * share.hips, down * far]);
     });
   };
   return (bearing, before) => {
