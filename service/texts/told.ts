@@ -157,17 +157,18 @@ const longestTitle = 20;
 /** Books put their own marks around a title. "昨晚看了《海街来信》" is about the film. */
 const plainTitle = (text: string) => text.replace(/^[^《》]{0,8}《([^《》]+)》$/, "$1");
 
-/** What the text is about; whole if the hook lies in what the user says after it: "开店半年，亏了六万". */
-export function titleOf({ wish, named }: Draft, isWhole: boolean): string {
-  const clauses = aboutOf(wish.text);
-  const [first = wish.text] = clauses;
+/** What the text is about. */
+export function titleOf({ wish, named }: Draft): string {
+  const [first = wish.text] = aboutOf(wish.text);
   const [word] = named.filter(Boolean);
-  if (first.length > longestTitle && word) return word;
-  const isShort = (text: string) => text.length <= longestTitle;
-  return isWhole
-    ? clauses.reduce((all, each) => (isShort(all + each) ? `${all}，${each}` : all))
-    : plainTitle(toldPart(first) || first);
+  return first.length > longestTitle && word ? word : plainTitle(toldPart(first) || first);
 }
+
+/** The same with its hook, which often lies in what follows: "开店半年，亏了六万". */
+export const wholeTitle = ({ wish }: Draft) =>
+  clausesOf(wish.text).reduce((title, clause) =>
+    title.length + clause.length <= longestTitle ? `${title}，${clause}` : title,
+  );
 
 /** Whoever a text was chosen for plays in it, before anybody else; who tells of themselves only without such. */
 export function heroOf(draft: Draft, usual: string): Piece | undefined {

@@ -14,6 +14,7 @@ import {
   titleOf,
   toldIn,
   unsaidIn,
+  wholeTitle,
 } from "./told";
 import {
   aboutOf,
@@ -180,7 +181,7 @@ const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefin
   },
   要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
   又: ({ last }, { of }) => last.get(of) ?? [],
-  题目: (draft, { of }) => quote(draft, titleOf(draft, of === "全")),
+  题目: (draft, { of }) => quote(draft, of === "全" ? wholeTitle(draft) : titleOf(draft)),
   词: ({ book, wish, dice, named }, { of }) => {
     const [best] = of ? matchesFor(book, of, wish, dice) : [];
     return (best?.words ?? named).filter(Boolean).slice(0, 1);

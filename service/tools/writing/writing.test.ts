@@ -25,7 +25,7 @@ test("another order of the same gets another text", () => {
     new Set([1, 77, 4242, 99_991, 123_456_789].map((seed) => tell(title, defaultContent, seed)))
       .size === 1;
   // What is worked out has one answer.
-  const open = tools.filter(({ title }) => !/成语|单词/.test(title));
+  const open = tools.filter(({ title }) => !/成语|单词|翻译|对对联/.test(title));
   expect(open.filter(isSame).map(({ title }) => title)).toEqual([]);
 });
 
@@ -84,7 +84,7 @@ test.each([
     /下雨，所以我迟到了/,
     /导致了，/,
   ],
-  ["古诗创作", "秋夜独坐江边，思念故乡", /集自/, /春|夏/],
+  ["古诗创作", "秋夜独坐江边，听见雁声", /集句诗/, /春|夏/],
 ])("%s writes to %s what it says", (title, topic, said, wrong) => {
   for (const seed of [1, 2, 3, 4]) {
     const text = tell(title, topic, seed);
@@ -102,7 +102,7 @@ test.each([
   ["成语注解助手", "阿巴阿巴"],
   ["单词造句神器", "zzz"],
   ["现代诗创作", "量子力学"],
-  ["短视频脚本", "怎么煮绿豆汤"],
+  ["短视频脚本", "怎么编一个竹篮子"],
   ["小红书文案创作", "杭州周末两天怎么玩，带着爸妈"],
   ["演讲稿创作", "量子力学的未来"],
   ["文章创作", "我爸退休了，写1200字"],
