@@ -43,13 +43,15 @@ const weigh = (hints: readonly string[]) =>
 
 const margin = 5;
 /** An order too many in a text is a smaller fault than a fact that is lost. */
-const doubt = 3;
+const doubt = 5;
 
 /** The part that is most surely told. Whoever learns has to know the right one by a margin. */
 function toldSpan({ whole, inside, opens, closes }: Hints, right?: Span): Span {
-  const lead = ([from, to]: Span) => (right && (from !== right[0] || to !== right[1]) ? margin : 0);
+  const isWhole = ([from, to]: Span) => from === 0 && to === inside.length;
+  const lead = (span: Span) =>
+    right ? (span.join() === right.join() ? 0 : margin) : isWhole(span) ? doubt : 0;
   let best: Span = [0, 0];
-  let most = weigh(whole) + lead(best) - (right ? 0 : doubt);
+  let most = weigh(whole) + lead(best);
   const told = inside.map(weigh);
   const closing = closes.map(weigh);
   for (const [from, hints] of opens.entries()) {
