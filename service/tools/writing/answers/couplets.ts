@@ -4,8 +4,8 @@ import type { Given } from "../../../texts/draft";
 import { listsIn } from "./lists";
 import { openCouplets } from "./oldPoems";
 
-/** Signs that answer each other, whichever of a group they are. */
-const [families = []] = listsIn("signs.txt");
+/** Signs that answer each other, whichever of a group they are, and couplets that everybody knows. */
+const [families = [], famous = []] = listsIn("signs.txt");
 const familyOf = new Map<string, number>();
 for (const [index, family] of families.entries())
   for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
@@ -60,9 +60,11 @@ const choice = 3;
 /** All the old lines have so many signs. */
 const length = 7;
 
-/** Answers a line with lines of old poets; nothing where none stands beside it. */
+/** Answers a line with its own second one, or with lines of old poets; nothing where none stands beside it. */
 export function matchCouplet(text: string): Given | undefined {
   const line = text.replace(/上联(?:是|为)?|[^\p{Script=Han}]/gu, "");
+  const own = famous.find((each) => each.startsWith(`${line}，`));
+  if (own) return { 出句: [`上联：${line}`], 对句: [`下联：${own.slice(line.length + 1)}`] };
   if (line.length !== length) return undefined;
   const upper = readLine(line);
   const found = oldLines()
@@ -72,9 +74,12 @@ export function matchCouplet(text: string): Given | undefined {
     .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
     .slice(0, choice);
   if (found.length === 0) return undefined;
+  // The second line ends in a level tone.
+  const [mine, others] = upper.tones.at(-1) ? ["下联", "上联"] : ["上联", "下联"];
   return {
-    下联: found.map(
-      ({ lower, source }, index) => `下联${index + 1}：${lower.signs.join("")}（${source}）`,
+    出句: [`${mine}：${line}`],
+    对句: found.map(
+      ({ lower, source }, index) => `${others}${index + 1}：${lower.signs.join("")}（${source}）`,
     ),
   };
 }

@@ -181,7 +181,7 @@ function bind(wish: string): Asked | undefined {
     (left, sign) => left.replace(sign, ""),
     found,
   );
-  const isValue = value !== "" && !/[最每谁]|平均|[A-Z]列/.test(value);
+  const isValue = value !== "" && !/[最每谁]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
   const kinds = [...named.keys()].filter((name) => !isAmount(name));
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =

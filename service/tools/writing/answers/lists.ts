@@ -1,12 +1,19 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 
-/** The lists of a file beside this one, in their order: each stands under a line that begins with "#". */
-export const listsIn = (file: string): string[][] =>
-  readFileSync(join(__dirname, file), "utf8")
-    .split(/^#.*\n/m)
-    .slice(1)
-    .map((list) => list.split("\n").filter(Boolean));
+/** The lists of a file beside this one, by what stands above each behind its "#". */
+export const namedListsIn = (file: string): Map<string, string[]> =>
+  new Map(
+    readFileSync(join(__dirname, file), "utf8")
+      .split(/^# /m)
+      .slice(1)
+      .map((list) => {
+        const [name = "", ...rows] = list.split("\n").filter(Boolean);
+        return [name, rows];
+      }),
+  );
+
+export const listsIn = (file: string): string[][] => [...namedListsIn(file).values()];
 
 /** Pairs with the longest words first, so that none is taken for a part of another. */
 export const pairsIn = (list: readonly string[], mark: string): [string, string][] =>

@@ -1,8 +1,10 @@
-import { readFileSync } from "node:fs";
-import { join } from "node:path";
 import { cut } from "../../../../studio/studio";
+import { bookOf } from "../../../texts/bookTexts";
+import { matchesFor } from "../../../texts/choose";
 import type { Dice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
+import { readWish } from "../../../texts/wish";
+import { namedListsIn } from "./lists";
 
 interface Couplet {
   first: string;
@@ -23,15 +25,13 @@ let couplets: Couplet[] | undefined;
 
 /** Those that rhyme stand under one heading, with a star before what opens a poem. */
 export function openCouplets(): Couplet[] {
-  const groups = readFileSync(join(__dirname, "oldCouplets.txt"), "utf8").split(/^# /m).slice(1);
-  couplets ??= groups.flatMap((group) => {
-    const [rhyme = "", ...rows] = group.trim().split("\n");
-    return rows.map((row) => {
+  couplets ??= [...namedListsIn("oldCouplets.txt")].flatMap(([rhyme, rows]) =>
+    rows.map((row) => {
       const [, star, first = "", second = "", source = ""] =
         /^(\*?)(.+)，(.+)。(.+)$/.exec(row) ?? [];
       return { first, second, source, opens: star === "*", rhyme };
-    });
-  });
+    }),
+  );
   return couplets;
 }
 
@@ -50,8 +50,10 @@ const imagesIn = (text: string) => [
   ),
 ];
 
-/** A poem of old lines that have what the topic names, as scholars gathered them; nothing where too little fits. */
+/** A poem of the book, or else one of old lines that have what the topic names, as scholars gathered them; nothing where too little fits. */
 export function gatherPoem(text: string, dice: Dice): Given | undefined {
+  const [written] = matchesFor(bookOf("古诗创作"), "整首", readWish(text), dice);
+  if (written) return { 诗句: [written.entry.text], 出处: [] };
   const asked = imagesIn(text);
   const season = seasons.find((each) => text.includes(each));
   const linesOf = ({ first, second }: Couplet) => first + second;

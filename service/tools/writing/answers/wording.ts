@@ -7,16 +7,16 @@ const [wordy = [], better = [], other = []] = listsIn("wording.txt").map((list) 
   pairsIn(list, " "),
 );
 
+type Change = [from: string, to: string];
+
 interface Mended {
   text: string;
-  changes: string[];
+  changes: Change[];
 }
-
-const changed = (from: string, to: string) => (to ? `“${from}”改为“${to}”` : `去掉“${from}”`);
 
 /** Exchanges words of a list, each place once. What has several better words is given one of them. */
 function exchange({ text, changes }: Mended, words: [string, string][], dice: Dice): Mended {
-  const found: string[] = [];
+  const found: Change[] = [];
   let mended = "";
   for (let at = 0; at < text.length; ) {
     // "不是很好" says the contrary of "很好".
@@ -24,7 +24,7 @@ function exchange({ text, changes }: Mended, words: [string, string][], dice: Di
     const pair = isDenied ? undefined : words.find(([plain]) => text.startsWith(plain, at));
     const [plain, choice] = pair ?? [text.charAt(at), text.charAt(at)];
     const word = pair ? dice.pick(choice.split("|")) : choice;
-    if (word !== plain) found.push(changed(plain, word));
+    if (word !== plain) found.push([plain, word]);
     mended += word;
     at += plain.length;
   }
@@ -34,19 +34,26 @@ function exchange({ text, changes }: Mended, words: [string, string][], dice: Di
 /** "办的好" is heard as "办得好". */
 function mendSigns({ text, changes }: Mended): Mended {
   const pieces = cut(text);
-  const found: string[] = [];
+  const found: Change[] = [];
   const mended = pieces.map(({ text: sign }, index) => {
     const [before, after] = [pieces[index - 1], pieces[index + 1]];
     const isHow = sign === "的" && before?.tag.startsWith("v") && /^[ad]/.test(after?.tag ?? "");
-    if (isHow)
-      found.push(changed(`${before?.text}的${after?.text}`, `${before?.text}得${after?.text}`));
+    if (isHow) found.push([`${before?.text}的`, `${before?.text}得`]);
     return isHow ? "得" : sign;
   });
   return { text: mended.join(""), changes: [...changes, ...found] };
 }
 
 /** What is mended wherever it stands, and with what. */
-const mendings: [sign: RegExp, mend: (whole: string, part: string) => string][] = [
+const mendings: [sign: RegExp, mend: (whole: string, part: string, next: string) => string][] = [
+  // "汤也是熬了很久的汤", "大概五分钟左右", "出现停电的情况", "由于…，所以": each says a thing twice.
+  [
+    /(\p{Script=Han}{1,2})也是([^，。]{3,9})的\1(?=[，。])/gu,
+    (_, thing, how) => `${thing}也${how}`,
+  ],
+  [/(?:大概|大约)(?:就|要|需要)?([^，。]{1,6})左右/g, (_, amount) => `大约${amount}`],
+  [/出现([^，。]{2,6})的(?:情况|现象|问题)/g, (_, trouble) => trouble],
+  [/由于([^。]{2,40}?)，(?:所以|因此)/g, (_, cause) => `由于${cause}，`],
   [/，然后(?:就)?(?=我|他|她|它|大家)/g, () => "。"],
   [/(?<=[\p{Script=Han}]{4})(?:因为|但是|可是|所以|结果|而且)/gu, (word) => `，${word}`],
   [/(?<=[\p{Script=Han}]{2})[\p{Script=Han}]{2}了(?=会有|大家|请大家)/gu, (word) => `${word}，`],
@@ -70,10 +77,10 @@ const tightenings: typeof mendings = [
 
 const mendAll = (start: Mended, all: typeof mendings) =>
   all.reduce(({ text, changes }, [sign, mend]) => {
-    const found: string[] = [];
-    const mended = text.replace(sign, (whole: string, part: string) => {
-      const word = mend(whole, part);
-      if (word !== whole) found.push(changed(whole, word));
+    const found: Change[] = [];
+    const mended = text.replace(sign, (whole: string, part: string, next: string) => {
+      const word = mend(whole, part, next);
+      if (word !== whole) found.push([whole, word]);
       return word;
     });
     return { text: mended, changes: [...changes, ...found] };
@@ -92,7 +99,11 @@ function mend(text: string, words: typeof better, dice: Dice, signs: number): Me
 
 export function polish(text: string, dice: Dice): Given | undefined {
   const mended = mend(text, better, dice, 40);
-  return mended && { 新文: [mended.text], 改动: [...new Set(mended.changes)].slice(0, 8) };
+  // Steps between the two texts say nothing to whoever reads them.
+  const changes = mended?.changes
+    .filter(([from, to]) => text.includes(from) && mended.text.includes(to))
+    .map(([from, to]) => (to ? `“${from}”改为“${to}”` : `去掉“${from}”`));
+  return mended && { 新文: [mended.text], 改动: [...new Set(changes)].slice(0, 8) };
 }
 
 const sums = /^(?:因此|所以|最后|总之|希望|但是?|不过)，?/;

@@ -1,0 +1,74 @@
+import { cut } from "../../../../studio/studio";
+import { numberOf } from "./conditions";
+import { namedListsIn } from "./lists";
+
+interface Phrase {
+  /** What is to be read, cut at its places. */
+  parts: string[];
+  said: string;
+}
+
+/** What can be said for the beginning of a text, and what is left of that. */
+type Reading = [said: string, rest: string];
+
+/** "{地方}" stands for one of the list of that name, "{物}" for any thing, and "{数}" for a number; "{数2}" is another one. */
+const place = /(\{[^}]+\})/;
+const nameIn = (part: string) => /^\{(\D+)\d?\}$/.exec(part)?.[1];
+
+/** The things that a text can begin with. */
+const thingsIn = (text: string) =>
+  [4, 3, 2].flatMap((size) => {
+    const [piece, other] = cut(text.slice(0, size));
+    const isThing = /^n/.test(piece?.tag ?? "") && piece?.meaning?.kind !== "person";
+    return piece?.text.length === size && !other && isThing ? piece.text : [];
+  });
+
+/** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
+export function phrasesIn(file: string, plain: (text: string) => string) {
+  const sides = [0, 1].map(
+    (side) =>
+      new Map(
+        [...namedListsIn(file)].map(([name, rows]) => [
+          name,
+          rows.map((row): Phrase => {
+            const pair = row.split("|");
+            const parts = plain(pair[side] ?? "").split(place);
+            return { parts: parts.filter(Boolean), said: pair[1 - side] ?? row };
+          }),
+        ]),
+      ),
+  );
+
+  return (text: string, side: 0 | 1): string | undefined => {
+    const known = new Map<string, Map<string, string>>();
+
+    /** By what is left of the text; what the list has first is said. */
+    function readings(text: string, list: string): Map<string, string> {
+      const before = known.get(`${list} ${text}`);
+      if (before) return before;
+      const found = new Map<string, string>();
+      const add = ([said, rest]: Reading) => found.has(rest) || found.set(rest, said);
+      for (const { parts, said } of sides[side]?.get(list) ?? []) fill(said, parts, text).map(add);
+      const [number] = /^[\d.一二两三四五六七八九十百]+/.exec(text) ?? [];
+      if (list === "物") for (const word of thingsIn(text)) add([word, text.slice(word.length)]);
+      if (list === "数" && number) add([String(numberOf(number)), text.slice(number.length)]);
+      known.set(`${list} ${text}`, found);
+      return found;
+    }
+
+    function fill(said: string, [part, ...others]: string[], text: string): Reading[] {
+      if (part === undefined) return [[said, text]];
+      const name = nameIn(part);
+      if (!name) return text.startsWith(part) ? fill(said, others, text.slice(part.length)) : [];
+      return [...readings(text, name)].flatMap(([rest, each]) =>
+        fill(
+          said.replace(part, () => each),
+          others,
+          rest,
+        ),
+      );
+    }
+
+    return readings(plain(text), "整句").get("");
+  };
+}
