@@ -30,7 +30,7 @@ export type Job =
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
   /** Whether a photo can be made into one; fails in words for the user if not. */
-  | { kind: "portrayable"; photo: Uint8Array; text: string }
+  | (Portrait & Pick<Wish, "text"> & { kind: "portrayable" })
   | (Wish & Poster & { kind: "poster" })
   | (Wish & Bill & { kind: "bill" })
   | (Film & { kind: "film" })

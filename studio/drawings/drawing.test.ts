@@ -8,7 +8,7 @@ import { type LookName, looks } from "./looks";
 const easel = createEasel(3);
 afterAll(() => easel.close());
 
-const wish = { text: "橘猫在窗台上晒太阳", seed: 2, width: 60, height: 80 };
+const wish = { text: "女孩在窗边晒太阳", seed: 2, width: 60, height: 80 };
 const draw = async (drawing: Partial<Drawing>) => {
   const file = await easel.draw({ kind: "drawing", ...wish, look: "clear", ...drawing });
   return file.toString("base64");
@@ -64,7 +64,7 @@ test.each([
   ["胖橘猫晒太阳", { kind: "animal", animal: "tabby" }],
   ["熊猫吃竹子", { kind: "animal", beside: ["bamboo"], holds: "mouth" }],
   ["古代书生在竹林里弹琴", { pose: "pluck", holds: "zither" }],
-  ["番茄炒蛋", { kind: "thing", thing: "stirfry" }],
+  ["一盘家常菜", { kind: "thing", thing: "stirfry" }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(prompt, 1).subject).toMatchObject(subject);

@@ -7,7 +7,7 @@ import { wearerOn } from "../photos/model";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
-import { type Brief, readBrief, type Wish } from "../picture/brief";
+import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { hiddenOn } from "../picture/sight";
 import { isClose } from "../picture/subject";
@@ -41,31 +41,40 @@ export interface Drawing {
   who?: Known;
   /** Who is there with them. */
   others?: readonly Known[];
+  /** They are so small that one sees more of where they are. */
+  isFar?: boolean;
   /** They wear what the scene asks for, instead of their own clothes. */
   isDressed?: boolean;
 }
 
-/** So many ways to lay a drawing out are tried, from its own seed on. */
-const WAYS = 8;
+/** So many ways to lay a drawing out are tried, from its own seed on, and then so many of them from afar. */
+const [NEAR, FAR] = [8, 3];
 
 /** The same drawing, laid out so that one sees all that its words name. */
-export function arranged(wish: Wish & Drawing): Wish & Drawing {
-  return waysOf(wish).find((one) => !hiddenIn(one)) ?? wish;
-}
+export const arranged = (wish: Wish & Drawing): Wish & Drawing => wayFor(wish) ?? wish;
 
 /** Whether there is such a way; fails in words for the user if not. */
 export function canArrange(wish: Wish & Drawing): true {
-  if (waysOf(wish).some((one) => !hiddenIn(one))) return true;
+  if (wayFor(wish)) return true;
   throw new Impossible(`画面里放不下「${hiddenIn(wish)?.text}」，少写一样东西试试`);
 }
 
-const waysOf = (wish: Wish & Drawing) =>
-  range(WAYS).map((way) => ({ ...wish, seed: wish.seed + way * 1009 }));
+function wayFor(wish: Wish & Drawing): (Wish & Drawing) | undefined {
+  const ways = range(NEAR).map((way) => ({ ...wish, seed: wish.seed + way * 1009 }));
+  const found = ways.find((one) => !hiddenIn(one));
+  // From afar one sees more of a place, but less of a face.
+  if (found || !hiddenIn(wish)?.draws.land) return found;
+  return ways
+    .slice(0, FAR)
+    .map((one) => ({ ...one, isFar: true }))
+    .find((one) => !hiddenIn(one));
+}
 
 function hiddenIn(wish: Wish & Drawing): Word | undefined {
   const { text, scene = text, reference, who, width, height } = wish;
   if (reference || who || pageIn(text)) return undefined;
-  return hiddenOn(briefOf(wish), readWish(scene), width, height);
+  const { least } = lookFor(wish.look, text);
+  return hiddenOn(briefOf(wish), readWish(scene), width, height, least);
 }
 
 /** Draws what a user described, in the chosen style. */
@@ -89,7 +98,7 @@ const writtenOn = ({ text, seed }: Wish) => ({
 
 /** All that decides a drawing but its look. */
 function briefOf(wish: Wish & Drawing): Brief {
-  const { text, seed, who, others, isDressed = false, scene = text } = wish;
+  const { text, seed, who, others, isDressed = false, isFar, scene = text } = wish;
   const look = lookFor(wish.look, text);
   const title = writtenOn(wish);
   const read = (told: string) =>
@@ -102,8 +111,13 @@ function briefOf(wish: Wish & Drawing): Brief {
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
   const headroom = title.isAsked && !title.runsDown ? 0.2 : look.headroom;
-  return { ...words, headroom, rim: look.rim?.[0] };
+  return { ...(isFar ? fromAfar(words) : words), headroom, rim: look.rim?.[0] };
 }
+
+const fromAfar = (brief: Brief): Brief =>
+  brief.subject.kind === "animal"
+    ? { ...brief, subject: { ...brief.subject, shot: "far" } }
+    : withShot(brief, "far");
 
 /** What a look shows where words leave it open; goods are shown without. */
 function usualIn({ words = "" }: Look, told: string): string {
@@ -115,10 +129,15 @@ function usualIn({ words = "" }: Look, told: string): string {
   const parts = ["setting", "mood", "costume"] as const;
   // What people wear in winter is no costume that words ask for.
   const dressing = seen.filter(({ kind }) => /person|clothing|act/.test(kind ?? ""));
+  const isDressed = drawn(seen, "people") !== undefined;
   const isOpen = (word: string) =>
+    (isDressed || !meaningOf(word)?.draws.costume) &&
+    // Blossoms would hide the moon.
+    !(drawn(seen, "isSky") && meaningOf(word)?.draws.setting) &&
     parts.every(
       (part) => !meaningOf(word)?.draws[part] || !drawn(part === "costume" ? dressing : seen, part),
-    ) && !(isInside && meaningOf(word)?.draws.setting);
+    ) &&
+    !(isInside && meaningOf(word)?.draws.setting);
   return words.split(" ").filter(isOpen).join(" ");
 }
 

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Title } from "../picture/writing";
+import { hex } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
 import { blots, cover, type Effects, emboss, finish, hatch } from "./effects";
 import {
@@ -20,6 +21,8 @@ export interface Look extends Effects {
   words?: string;
   /** The part of the height that stays free above a figure. */
   headroom?: number;
+  /** What is smaller in parts of the picture is lost between its strokes. */
+  least?: number;
   /** It has a place of its own for writing. */
   writes?: true;
 }
@@ -109,7 +112,7 @@ export const looks = {
     style: "ink",
     grade: "saturate(1.5) brightness(1.1)",
     light: ["multiply", 0.7, "#f3deb0", "#e2c48c"],
-    over: (sheet) => writeVerse(sheet, "#2b2018"),
+    over: (sheet) => writeVerse(sheet, "#2b2018", hex("#ecd5a2")),
     rim: [0.05, "#ecd5a2"],
     grain: 0.16,
   },
@@ -160,17 +163,18 @@ export const looks = {
   wuxia: { ...steel, words: "江湖 高山 夜" },
   /** The same wherever and whenever it plays. */
   swords: steel,
-  /** Black ink on white paper. */
+  /** Black ink on white paper, with a breath of colour. */
   ink: {
     words: "汉服 水墨",
     writes: true,
     style: "ink",
-    grade: "grayscale(1) contrast(1.4) brightness(0.97)",
+    grade: "saturate(0.85) contrast(1.35) brightness(0.97)",
     rim: [0.12, "#f7f5ef"],
-    over: (sheet) => writeVerse(sheet, "#1c1b1a"),
+    over: (sheet) => writeVerse(sheet, "#1c1b1a", hex("#f7f5ef")),
   },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
+    least: 0.02,
     style: "oil",
     grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
     over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)"),
@@ -197,7 +201,7 @@ export const looks = {
     over: display,
   },
   /** A game of thirty years ago. */
-  pixel: { style: "pixel" },
+  pixel: { style: "pixel", least: 0.02 },
   /** Pencil on paper. */
   sketch: { style: "sketch" },
   /** Black and white film. */

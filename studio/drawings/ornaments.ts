@@ -1,15 +1,27 @@
+import type { Colour } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { apart, boxes, fall, flow, sweep } from "../renderer/paint";
+import { apart, boxes, fall, flow, spot, sweep } from "../renderer/paint";
 import { board, write, writeDown } from "../renderer/shapes";
 import type { Sheet } from "./effects";
 
 /** Signs one below the other at the upper edge, and a red seal beneath them. */
-export function writeVerse({ pen, width, height, title }: Sheet, colour: string) {
+export function writeVerse({ pen, width, height, title }: Sheet, colour: string, paper?: Colour) {
   const size = Math.min(width, height) * 0.062,
     x = width * 0.89,
     top = height * 0.09;
   const type = { face: "brush", weight: 400, align: "center" } as const;
+  // On dark mountains it stands on a breath of paper.
+  if (paper)
+    spot(
+      pen,
+      x,
+      top + [...title].length * size * 0.5,
+      size * 1.1,
+      size * [...title].length * 0.75,
+      paper,
+      0.85,
+    );
   writeDown({ pen }, title, x, top - size / 2, { ...type, size, colour });
   const seal = size * 0.8,
     y = top + [...title].length * size * 1.08;

@@ -19,7 +19,7 @@ import {
 import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
 import type { Brief } from "./brief";
-import type { Doing } from "./doing";
+import { type Doing, isSeated } from "./doing";
 import { ACROSS, furnish, handOf, isOnTable, lyingOn, petPlace } from "./furnish";
 import { isClose, type Subject } from "./subject";
 
@@ -68,7 +68,10 @@ const ASIDE = 2.5;
 
 /** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
 const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
-  beside.length > 1 && legs !== "sit" && !isChild(person.age) && !(poses[pose](0) as Pose).at
+  beside.length > 1 &&
+  !isSeated({ pose, legs }) &&
+  !isChild(person.age) &&
+  !(poses[pose](0) as Pose).at
     ? beside.filter((one) => !isChild(one.age))
     : beside;
 
@@ -80,8 +83,12 @@ export function poseOf({ pose, legs, near, laid = [] }: Doing, turn: number): Po
     pose === "ride" && /[🛵🏍]/u.test(near ?? "")
       ? { ...usual, feet: same([0.45, 1.2, 1.3]) }
       : usual;
-  const isSeated = legs === "sit" || own.on === "seat";
-  const isAtTable = isSeated && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
+  if (pose === "feed") {
+    const { hips, feet, on } = poses.sit(turn);
+    return { ...own, hips, feet, on };
+  }
+  const isAtTable =
+    isSeated({ pose, legs }) && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
   if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
   const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
   const { hips, feet, on, at, facing = own.facing, isShared = own.isShared } = below;
@@ -206,7 +213,12 @@ function memberAt(
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isLifted = sitting !== undefined || own.on === "water";
-  const lift = isLifted ? handOf(first, own) - handOf(build, own) - first.soleY + build.soleY : 0;
+  const isOnSofa = own.on === "seat" && figure.near === "sofa";
+  const lift = isOnSofa
+    ? build.soleY - build.hipY - first.soleY + first.hipY
+    : isLifted
+      ? handOf(first, own) - handOf(build, own) - first.soleY + build.soleY
+      : 0;
   const isTurned = index > 0 && !acts && (sitting === "across" || own.isMet);
   const place = within(moved(0, lift), standing);
   return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing };
@@ -264,6 +276,8 @@ const gaps: Partial<Record<PoseName, number>> = {
   dance: 4.4,
   join: 3.2,
   kick: 5.8,
+  run: 4.2,
+  plant: 5.6,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */
@@ -294,9 +308,12 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
 }
 
 /** What is seen of the ground below those who don't stand on it. */
-function footing({ on, at }: Pose, { soleY, hipY }: Build): Vec[] | undefined {
+function footing({ on, at, hips }: Pose, { soleY, hipY }: Build): Vec[] | undefined {
   if (on === "bed" || on === "ground")
     return vecs`${-soleY * 0.64} ${soleY} 0, ${soleY * 0.64} ${soleY} 0`;
+  // Crossed legs are nearer than the rest.
+  if (!on && !at && hips.move[1] > 0.4 * soleY - 1)
+    return vecs`-3 ${soleY + 0.9} 0, 3 ${soleY + 0.9} 0`;
   if (on === "boat") return vecs`-4 ${soleY + 0.8} 0, 4 ${soleY + 0.8} 0`;
   if (on === "water") return vecs`-3 ${hipY + 1.6} 0, 3 ${hipY + 1.6} 0`;
   return on === "seat" || at ? vecs`-2 ${soleY} 0, 2 ${soleY} 0` : undefined;
@@ -326,7 +343,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
   );
   const animal = pet
-    ? vecs`-1 -1.2 0, 1.6 -1.2 0, -1 2.8 0, 1.6 2.8 0`.map((point) => put(pet, point))
+    ? vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`.map((point) => put(pet, point))
     : [];
   const { soleY } = members[0].build;
   const isHigh = [holds, also].some((thing) => thing && isAloft(thing));
@@ -336,11 +353,17 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     ...(own.grip === "ground"
       ? vecs`0 ${soleY + 0.8} -2, 0 ${soleY + 0.8} 4.4`.flatMap((point) => {
           const [x, y, z] = put(turned(own.facing ?? 0), point);
-          return [[x, y, z] as const, [x + ASIDE * (members.length - 1), y, z] as const];
+          return [
+            [x, y, z] as const,
+            [x + (gaps[pose] ?? ASIDE) * (members.length - 1), y, z] as const,
+          ];
         })
       : []),
     ...(own.grip === "foot"
       ? vecs`0 ${soleY} 5.6`.map((point) => put(turned(own.facing ?? 0), point))
+      : []),
+    ...(own.grip === "keys"
+      ? vecs`0 ${soleY} 6, 0 ${soleY - 7} 6`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
     ...(own.grip === "push"
       ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))

@@ -194,7 +194,7 @@ const isOfHomes = (thing: ThingName) =>
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
-  [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
+  [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑🦐]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
   [/[⛽🚦🏪]/u, "street"], [/[🚜🔥]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 
@@ -303,6 +303,8 @@ function usualPlaces(read: Read): readonly SettingName[] {
   // A lamp and a book tell of the evening at home.
   if (subject.kind === "thing" && isOfHomes(subject.thing) && drawn(words, "mood", "hour"))
     return ["room"];
+  // Food is on a table, and not on a podium.
+  if (subject.kind === "thing" && !isLarge(subject.thing) && isMeal(read)) return ["room"];
   // On a podium one sees no moon.
   if (subject.kind === "thing" && drawn(words, "isSky")) return ["meadow", "garden"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
@@ -324,11 +326,18 @@ function placeAt(named: SettingName | undefined, mood: MoodName | undefined, { w
   return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
 }
 
+/** Where food is that nobody eats on the picture. */
+function dinerFor(subject: Subject, random: Random): RoomName {
+  if (subject.kind !== "thing") return "kitchen";
+  const isOfCafes = /coffee|americano|juice|[🧋🎂🍩🥧🥐🍞🧁🍪🍦]/iu.test(subject.thing);
+  return isOfCafes ? "cafe" : random.pick(["kitchen", "restaurant"]);
+}
+
 /** Where and when it plays, and before which ground where words give it a colour. */
 function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   const { words, subject } = read;
   const places = placesIn(read);
-  const work = roomOf(subject);
+  const work = drawn(words, "isSky") ? undefined : roomOf(subject);
   const isServed = subject.kind === "thing" && !isLarge(subject.thing);
   // Food and goods are served whatever the season, and when it snows people cook indoors.
   const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
@@ -338,7 +347,12 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   const others = around.filter(({ kind = "" }) => !idle.test(kind));
   // Fireworks at the New Year are over a city, and not among its lanterns.
   const isLit = words.some(({ draws }) => draws.land?.some(isLight) && draws.mood);
-  const feast = drawn(others, "setting", "clothing");
+  // What one eats on a feast is on a table too.
+  const isBunch = ({ kind, draws }: Word) => kind === "plant" && draws.thing !== undefined;
+  const feast =
+    isServed && isMeal(read)
+      ? undefined
+      : drawn(isServed ? others.filter((word) => !isBunch(word)) : others, "setting", "clothing");
   const named = drawn(places, "setting") ?? (isLit && feast === "lanterns" ? "city" : feast);
   const isEating =
     subject.kind === "person" &&
@@ -373,7 +387,7 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     drawn(places, "room") ??
     drawn(words, "room", "act") ??
     // At home people eat where they cook.
-    (isMeal(read) ? "kitchen" : work);
+    (isMeal(read) ? dinerFor(subject, random) : work);
   return {
     setting,
     room: setting === "room" ? room : undefined,
@@ -404,14 +418,15 @@ const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood, r
 /** "粉色天空"; that it is blue tells of the day. */
 function skyIn(words: readonly Word[]): number | undefined {
   const { tint } =
-    words.find(({ kind, of }) => kind === "colour" && /^天[空边际]?$/.test(of?.text ?? ""))
-      ?.draws ?? {};
+    words.find(
+      ({ kind, of }) => kind === "colour" && /^天[空边际]?$|^云[彩朵海]?$/.test(of?.text ?? ""),
+    )?.draws ?? {};
   return typeof tint === "number" && tint !== 250 ? tint : undefined;
 }
 
 /** "玻璃花瓶"; where words name no thing, the one that is there. */
 function crystalIn(words: readonly Word[], subject: Subject): ThingName | undefined {
-  const word = words.find(({ draws, part }) => draws.isCrystal && /of|subject/.test(part));
+  const word = words.find(({ draws, part }) => draws.isCrystal && /of|subject|where/.test(part));
   const usual = subject.kind === "thing" ? subject.thing : undefined;
   return word && (word.of?.draws.thing ?? usual);
 }

@@ -1,10 +1,12 @@
 import { indoors } from "../places/indoors";
 import { canHave } from "../places/land";
+import { range } from "../renderer/curves";
 import { hasOwnColours, heapsOf, isBig, isFurniture } from "../things/things";
 import type { Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
-import { known } from "../words/vocabulary";
+import { known, meaningOf } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
+import { isBreed } from "./creatures";
 import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
 import { type Plan, planOf, stageOf } from "./plan";
 import { isSummary, PLATE } from "./still";
@@ -60,9 +62,13 @@ export function missingIn(telling: Telling, scene?: Brief): Word[] {
       ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
       : !isSaying(word) && (!isShown(word, plan, telling) || isOtherwise(word, plan, telling));
   return told.filter((word) =>
-    isVisible(word.kind) ? lacks(word) : !scene && isHidden(word, plan),
+    isVisible(word.kind) ? lacks(word) : !scene && (isHidden(word, plan) || isPutOn(word, telling)),
   );
 }
+
+/** Ears of a cat, or wings, on somebody's head or back. */
+const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
+  kind === "body" && /[戴长][着上了出]?[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
 
 /** What one would see that is no thing by itself: the moon, the manner of a room, or the colour of something. */
 function isHidden(word: Word, { places, subject, things }: Plan): boolean {
@@ -72,13 +78,22 @@ function isHidden(word: Word, { places, subject, things }: Plan): boolean {
   // Only what people have, or what stands alone, is made of glass.
   if (draws.isCrystal && of?.draws.thing)
     return subject.kind === "thing" ? subject.isFilled === true : subject.kind !== "person";
+  // All animals are friendly.
+  if (kind === "feeling") return (draws.smile ?? 1) < 0.2 && of?.draws.animal !== undefined;
   // Rooms are furnished as they are today, wherever one lives.
   if (kind === "idea") return draws.isWanted === true && subject.kind === "room";
   if (kind !== "colour" || draws.tint === undefined) return false;
+  // Robots and dragons come in one colour.
+  const { animal } = of?.draws ?? {};
+  if (animal && !isBreed(animal)) return true;
+  // All eyes are dark.
+  if (of?.kind === "body" && /眼|瞳/.test(of.text))
+    return draws.tint !== "black" && draws.tint !== 70;
   const { thing, land } = of?.draws ?? {};
   // Plates below food are white, and the bowl of rice is red.
   if (thing === PLATE) return draws.tint !== (things.has("toy 🍚") ? 25 : "white");
-  if (thing && things.has(thing)) return hasOwnColours(thing);
+  // "金黄的烤鸭" tells how it looks anyway.
+  if (thing && things.has(thing)) return hasOwnColours(thing) && of?.kind !== "food";
   return land?.every((name) => !canHave(name, draws.tint)) ?? false;
 }
 
@@ -91,6 +106,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     return !/view|room/.test(plan.subject.kind) || telling.words.some(isEarlier(word));
   const isCounted = /[一两二三几][张把条个座]$/.test(telling.text.slice(0, word.at));
   if (draws.isPlain && kind === "thing" && isCounted && plan.subject.kind === "view") return false;
+  // "兔子灯笼" would be any lantern.
+  if (kind === "animal" && part === "of" && word.of?.kind === "thing") return false;
+  if (kind === "thing" && isShapedAs(word.text)) return false;
   if (draws.isPlain || part === "of" || isSummary(word, telling.words)) return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
   if (!kind && unseen.has(word.text)) return true;
@@ -119,6 +137,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       if (telling.text[word.at - 1] === "寻" && plan.animals.length > 0) return true;
       return plan.animals.includes(draws.animal) && count <= MOST;
     case "clothing": {
+      // Trousers alone have no form, and nobody is asked for who wears them.
+      const isWorn = telling.words.some((one) => /person|animal|act/.test(one.kind ?? ""));
+      if (word.text.endsWith("裤") && !isWorn) return false;
       const { costume, headwear, outfit, glasses } = draws;
       const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
       if (pieces.length > 0)
@@ -142,6 +163,11 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
 
+/** Whether a thing is named after an animal, and known only by how its name ends. */
+const isShapedAs = (text: string) =>
+  !known.includes(text) &&
+  range(text.length - 2).some((at) => meaningOf(text.slice(0, at + 2))?.kind === "animal");
+
 /** Whoever waters or plants has a plant before them. */
 const isTended = ({ kind }: Word, { poses, things }: Plan) =>
   kind === "plant" && (poses.has("water") || (poses.has("plant") && things.has("toy 🌱")));
@@ -152,7 +178,11 @@ const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
   (/^(?:tee|shirt|knit)$/.test(costume ?? "") &&
     ["coat", "blazer", "suit"].some((one) => worn.has(one)));
 
-const isUnknown = ({ text }: Word) => /[院馆室]$/.test(text) && !known.includes(text);
+const isUnknown = ({ text }: Word) =>
+  /[院馆室]$/.test(text) &&
+  !known.includes(text) &&
+  // At a "饺子馆" one eats.
+  meaningOf(text.slice(0, -1))?.kind !== "food";
 
 /** Whether what is there is at another place than a wish tells, or in another number. */
 function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
@@ -170,7 +200,7 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   // Animals lie on what has a stand for them, and before the rest.
   const { subject } = plan;
   const isOn = thing && part === "where" && next.startsWith("上");
-  if (isOn && isBig(thing) && subject.kind === "animal" && !subject.on) return true;
+  if (isOn && subject.kind === "animal" && !subject.on) return true;
   if (thing && part === "where" && /^[上里中内]/.test(next)) {
     const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
     if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
@@ -180,7 +210,8 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
       return true;
   }
   if (/^(?:place|plant)$/.test(kind ?? "") && (setting || room)) {
-    const isThere = land.length > 0 ? land.some((name) => plan.places.has(name)) : !room;
+    const isThere =
+      land.length > 0 ? land.some((name) => plan.places.has(name)) : !room && setting !== "room";
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
     // Its streets are in a city.
@@ -194,7 +225,14 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     );
   }
   // A herd is as many as have room.
-  if (count < 2 || /[群队排堆]/.test(text.slice(Math.max(0, at - 4), at))) return false;
+  if (/[群队排堆]/.test(text.slice(Math.max(0, at - 4), at)) || next.startsWith("们")) return false;
+  // "一杯草莓奶茶和一杯抹茶奶茶" would be two of a kind.
+  const isSame = ({ draws: other, at: place }: Word) =>
+    other.thing === thing &&
+    place < at &&
+    /^[^，。；！？\n]+[和与跟、]/.test(text.slice(place, at));
+  if (thing && kind !== "person" && words.some(isSame)) return true;
+  if (count < 2) return false;
   if (animal) return plan.animals.filter((one) => one === animal).length < count;
   const isEveryones = plan.people > 1;
   return (
@@ -258,7 +296,8 @@ function nameOf(word: Word, telling: Telling): string {
   let first = words.indexOf(word),
     last = first;
   const isPart = (one?: Word) =>
-    !one?.kind || (word.kind === "clothing" && one.of === word && one.kind !== "colour");
+    !one?.kind ||
+    (/clothing|body/.test(word.kind ?? "") && one.of === word && one.kind !== "colour");
   while (isPart(words[first - 1]) && isJoined(words[first - 1], words[first])) first--;
   while (words[last]?.part === "of" && isJoined(words[last], words[last + 1])) last++;
   return words

@@ -12,7 +12,7 @@ import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./
 import { isOnTable } from "./furnish";
 import { anyone, MOST, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
-import { garmentIn, isAfterThing, isSold, shownIn, thingIn, tintsIn } from "./still";
+import { garmentIn, isAfterThing, isSold, isSummary, shownIn, thingIn, tintsIn } from "./still";
 import { isClose, type Shot, type Subject } from "./subject";
 import { dressUp, forMen } from "./wardrobe";
 
@@ -75,11 +75,16 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
     );
   const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   // Nobody is named who does it.
-  const isAct = ({ kind, at, draws, by, what }: Word) =>
-    kind === "act" &&
-    !isAfterThing(words, at) &&
-    !by?.kind &&
-    (isThing ? draws.thing && !what : draws.thing || draws.pose);
+  const isAct = (word: Word) => {
+    const { kind, at, draws, by, what } = word;
+    return (
+      kind === "act" &&
+      !isSummary(word, words) &&
+      !isAfterThing(words, at) &&
+      !by?.kind &&
+      (isThing ? draws.thing && !what : draws.thing || draws.pose)
+    );
+  };
   if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
@@ -136,8 +141,15 @@ function choosePerson(
     : isGroup
       ? random.pick<CostumeName>(["knit", "coat", "tee"])
       : undefined;
-  const dress = (one: Named) => dressUp(words, random, one, alike);
+  // What one wears at the sea is nothing to sit in.
+  const clothes = isSeated(doing) ? words.filter(({ kind }) => kind !== "place") : words;
+  const dress = (one: Named) => dressUp(clothes, random, one, alike);
   const person = dress(first);
+  // Only long legs in trousers are crossed.
+  const isStiff =
+    isChild(first.age) || /dress|gown|hanfu|fairy|qipao|sarong|robe/.test(person.costume);
+  if (isStiff && doing.legs === "meditate") doing.legs = "sit";
+  if (isStiff && doing.pose === "meditate") doing.pose = "sit";
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const watches = words.some(isWatching);
   // Of a child beside a grown-up there would be only a head, unless both are at a table.

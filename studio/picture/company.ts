@@ -6,7 +6,7 @@ import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { type Colour, hex, mix, tone, white } from "../renderer/colour";
+import { type Colour, hex, mix, scale, tone, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { createRandom } from "../renderer/random";
 import { ball, form, type Part, partsOf, tube } from "../renderer/sculpt";
@@ -24,7 +24,7 @@ import {
   within,
 } from "../renderer/space";
 import { inCrystal } from "../things/crystal";
-import { shapeThing, type ThingName } from "../things/things";
+import { shapeServed, shapeThing, type ThingName } from "../things/things";
 import type { Arrangement, Figure, Member } from "./arrangement";
 import type { Brief } from "./brief";
 import { lyingOn } from "./furnish";
@@ -68,10 +68,15 @@ export function createCompany(
 }
 
 /** A thing in the colour that words give to it. */
-function thingOf(name: ThingName, { colours, seed, crystal }: Brief, { tints }: Figure): Part[] {
+function thingOf(
+  name: ThingName,
+  { colours, seed, crystal }: Brief,
+  { tints }: Figure,
+  shape = shapeThing,
+): Part[] {
   const tint = tints?.get(name);
   const own = tint && { main: tint };
-  const parts = shapeThing(name, { ...colours, ...own, tint, random: createRandom(seed) });
+  const parts = shape(name, { ...colours, ...own, tint, random: createRandom(seed) });
   return crystal === name ? inCrystal(parts, colours.main) : parts;
 }
 
@@ -80,7 +85,7 @@ function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangem
   const random = () => createRandom(brief.seed);
   const decor = decorOf(brief.colours, random());
   return [
-    ...items.flatMap(({ name, place }) => placed(thingOf(name, brief, figure), place)),
+    ...items.flatMap(({ name, place }) => placed(thingOf(name, brief, figure, shapeServed), place)),
     ...boards.flatMap(({ name, place, top: high, wide }) => {
       const { parts, top, half } = stands[name](decor, random());
       // Low ones for children are as deep as others.
@@ -224,8 +229,8 @@ const jeans = tone(0.66, 0.08, 240);
 
 /** A cloth around the head and the body of a baby, narrow at its feet, one edge laid over the other. */
 function swaddled(main: Colour): Part[] {
-  const wool = { colour: mix(main, white, 0.55), fuzz: 0.6, soft: 0.4 };
-  const hem = { ...wool, colour: mix(main, white, 0.2) };
+  const wool = { colour: main, fuzz: 0.6, soft: 0.4 };
+  const hem = { ...wool, colour: scale(main, 0.7) };
   const wide = (at: number) => 1.75 - 0.85 * at ** 1.6 - 0.5 * Math.max(0, 0.15 - at) * 4;
   return [
     form(
@@ -243,7 +248,14 @@ function swaddled(main: Colour): Part[] {
 function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
   const colours = { ...someone.colours, second: jeans };
-  const child: Person = loads[by] ? { ...someone, costume: "tee", colours } : someone;
+  // Knees may show through a cloth.
+  const cloth = mix(someone.colours.main, white, 0.55);
+  const wrapped = { ...colours, main: cloth, second: cloth };
+  const child: Person = loads[by]
+    ? { ...someone, costume: "tee", colours }
+    : someone.isBaby
+      ? { ...someone, costume: "tee", colours: wrapped }
+      : someone;
   const { pose } = createActor(child, zoom, false);
   const load = loads[by];
   if (load) {
@@ -256,7 +268,7 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   const curled = { ...standing, feet: same([0, 3.5, 0]) };
   const own = { ...(isBaby ? curled : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
-  if (isBaby) parts.push(...swaddled(child.colours.main));
+  if (isBaby) parts.push(...swaddled(cloth));
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
     : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);

@@ -44,7 +44,7 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 };
 
 /** Who does this has their hands free for something else. */
-const legs = ["sleep", "lie", "rock", "sit", "squat", "run", "walk"] as const;
+const legs = ["sleep", "lie", "rock", "sit", "meditate", "squat", "run", "walk"] as const;
 export type Legs = (typeof legs)[number];
 
 /** How someone is who only has a thing. */
@@ -87,6 +87,7 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const isSpare = (thing: ThingName) =>
     thing === also ||
     (holds && thing === "toy 🎤") ||
+    (holds === "toy 🎂" && thing === "candle") ||
     (holds === "pouring" && thing === "tea") ||
     (holds === "can" && thing === "thermos");
   const laid = rest.filter((thing) => !isSpare(thing));
@@ -111,7 +112,11 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
   const isOnSofa = words.some(
     ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
   );
-  const below = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
+  const isOnGround = words.some(
+    ({ part, text }) => part === "where" && /^(?:.?[草沙雪]地|草坪|沙滩|地[上面板])$/.test(text),
+  );
+  const own = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
+  const below = own === "sit" && isOnGround ? "meditate" : own;
   const others = told.filter((pose) => pose !== below && pose !== "sit");
   const act =
     others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
@@ -159,7 +164,8 @@ function rideOn(near: ThingName, act: PoseName | undefined, isIn: boolean) {
     return;
   if (near === "toy 🦽") return "roll";
   if (/[⛵🛶🚤]/u.test(near)) return "row";
-  if (/^beast|[🚲🏍🛵🛴🚀]/u.test(near)) return "ride";
+  // Other animals are too broad for their legs.
+  if (/🐎|[🚲🏍🛵🛴]/u.test(near)) return "ride";
   // A bus or a plane would hide whoever is in it.
   return /^car|[🚜🛺]/u.test(near) ? "drive" : undefined;
 }
@@ -270,6 +276,8 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
       // Whoever does something leaves the other tools of their trade.
       .filter(({ kind }) => kind !== "person" || !words.some(isInUse))
       .filter((word) => !(isPhoned && /phone|[📷]/u.test(word.draws.thing ?? "") && isInUse(word)))
+      // On Father's Day nobody has to have a present who does something else.
+      .filter(({ kind }) => kind !== "occasion" || !words.some(({ draws }) => draws.pose))
       .toSorted((one, other) => orderOf(one) - orderOf(other))
       .flatMap((word) => {
         // Who sells flowers has some.
@@ -295,7 +303,7 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
 }
 
 export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
-  legs === "sit" || /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
+  legs === "sit" || legs === "meditate" || /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
 
 /** Whether all of someone has to be seen to tell what they do. */
 export function isSeenWhole(name: PoseName): boolean {

@@ -31,13 +31,14 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   feed: /feed|spoon/,
   lips: /lips|shave/,
   hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
+  meditate: /meditate|sit/,
   join: /join|lead|skate|walk|run/,
   leap: /leap|ski|surf|skate|board|lift/,
   write: /write|doze|chalk/,
   type: /type|doze|nod|sleep/,
   spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
-  sit: /sit|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
+  sit: /sit|meditate|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
 /** An act is seen by how someone is or by what they have. */
@@ -74,7 +75,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Sofas are too heavy for one.
   if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
   // They would only stand around and talk.
-  if (pose === "speak" && plan.people > 2) return false;
+  const isLesson = /课/.test(act.text) && plan.people > 1;
+  if (pose === "speak" && (plan.people > 2 || isLesson)) return false;
   // What has no place on a head or a hand would be carried.
   const worn = /^[戴穿]/.test(act.text) && by?.kind === "person" && what?.draws.thing;
   if (worn && plan.all.includes(worn) && !isOrnament(worn)) return false;
@@ -89,6 +91,10 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Hands on an empty table tell nothing.
   if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
   if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
+  const { subject } = plan;
+  const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);
+  if (by?.kind === "animal" && /^[抱拿举叼捧提]/.test(act.text) && what?.draws.thing && !isHeld)
+    return false;
   // Whatever an animal does with it, it is there.
   if (by?.kind === "animal" && what?.draws.thing && plan.things.has(what.draws.thing)) return true;
   if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
@@ -101,6 +107,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Only what has a strap is carried so.
   if (/^[背扛驮](?![影对书诵单])/.test(act.text))
     return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
+  // Only two have room in a car.
+  if (plan.poses.has("drive") && plan.people > 2) return false;
   // Nobody rides what isn't there.
   if (pose === "ride" || pose === "drive")
     return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
@@ -109,6 +117,13 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Whoever works has their coffee beside them.
   const had = what?.draws.thing ?? thing;
   const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");
+  // Gulls in the sky are fed by nobody.
+  if (
+    pose === "feed" &&
+    what &&
+    !isDrawn({ ...what, draws: { ...what.draws, weather: undefined } })
+  )
+    return false;
   // There would be nothing in its mouth.
   if (pose === "bite" && by?.kind === "animal" && what && !what.draws.thing) return false;
   if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
@@ -117,8 +132,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (thing) return plan.things.has(thing) || plan.poses.size > 1;
   if (isDrawn(act)) return true;
   // Whoever has it in their hands may do with it what no dictionary of ours knows.
-  const isHeld = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
-  if (isAlive(by)) return Boolean(isHeld) && !meaningOf(act.text);
+  const isTool = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
+  if (isAlive(by)) return Boolean(isTool) && !meaningOf(act.text);
   return what ? isDrawn(what) && !what.draws.isPlain : !meaningOf(act.text) && words.some(isSeen);
 }
 

@@ -43,7 +43,10 @@ export function furnish(
   const floor =
     first.pose.on === "mount"
       ? within(turned(first.pose.facing ?? 0), moved(1.7, hipY + 2.1, -2.5))
-      : moved(wide / 2, soleY, 1.6);
+      : // Who is fed stands behind the trough.
+        first.pose.grip === "ground"
+        ? within(turned(first.pose.facing ?? 0), moved(1.7, soleY, 5))
+        : moved(wide / 2, soleY, 1.6);
   const isHidden =
     (isBefore && first.doing.holds !== undefined) ||
     members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
@@ -180,6 +183,9 @@ export function petPlace(
         ? 7
         : own.on || own.at
           ? 3.6
-          : 2.4;
+          : // Whoever runs takes long steps.
+            own.feet[0][2] < -2
+            ? 4.4
+            : 2.4;
   return setAt([row + aside, floor, 0.6], 0, 0, 0, 0.9);
 }

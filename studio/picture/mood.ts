@@ -167,7 +167,8 @@ export function moodOf({ mood, side: lean, setting, falls, skyHue }: Hour): Mood
     glow,
     sun,
     night,
-    falls: falls ?? (mood === "rain" || mood === "snow" ? mood : undefined),
+    falls:
+      falls ?? (mood === "storm" ? "rain" : /rain|snow/.test(mood) ? (mood as "rain") : undefined),
     haze: mix(sky[1], sky[2], 0.6),
     light: {
       key: [side * 0.62, -0.5, 0.72],

@@ -79,7 +79,8 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
     // Nobody plays two instruments.
     const isPlaying = (one: Word) => one.draws.thing !== undefined;
     // "老板在烤串，两个客人喝啤酒" are three.
-    const isBusy = (one: Word) => one.count === 1 && one.part === "subject";
+    const isBusy = ({ count: own, part, draws }: Word) =>
+      own === 1 && part === "subject" && !draws.people?.[1];
     const known = found.find(
       ({ age, names }) =>
         !isOther &&

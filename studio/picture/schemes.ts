@@ -1,5 +1,5 @@
 import type { CostumeName } from "../clothes/costumes";
-import { type Colour, tone } from "../renderer/colour";
+import { type Colour, mix, scale, tone, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import type { Random } from "../renderer/random";
 import type { Tint } from "../words/meanings";
@@ -58,6 +58,13 @@ export const dyed = (tint: Tint): Colour => {
 const mixed = (tint: Tint, light: number, chroma: number): Colour =>
   typeof tint === "number" ? tone(light, chroma, tint) : plains[tint];
 
+/** The colour that a word gives to cloth: "深蓝色" is darker, "浅蓝色" paler. */
+export function dyedAs({ text, draws: { tint = "white" } }: Pick<Word, "text" | "draws">): Colour {
+  const colour = dyed(tint);
+  if (/^[深暗墨藏]/.test(text)) return scale(colour, 0.3);
+  return /^[浅淡]/.test(text) ? mix(colour, white, 0.45) : colour;
+}
+
 /** The colour of hair, where gold is lighter than elsewhere. */
 export function hairOf(word: Word | undefined): Colour | undefined {
   const { tint } = word?.draws ?? {};
@@ -95,9 +102,10 @@ export function coloursOf(
   const clothes =
     own.find(({ of }) => costume && of?.draws.costume === costume) ??
     own.find(({ of }) => of?.kind === "clothing");
-  const tint = (clothes ?? own[0])?.draws.tint;
+  const said = clothes ?? own[0];
+  const tint = said?.draws.tint;
   const named = typeof tint === "number" ? tint : undefined;
-  const cloth = clothes && tint !== undefined && dyed(tint);
+  const cloth = clothes && tint !== undefined && dyedAs(clothes);
   if (costume === "suit")
     return {
       main: cloth || tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
@@ -124,7 +132,7 @@ export function coloursOf(
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];
   return {
-    main: tint === undefined ? main : dyed(tint),
+    main: !said || tint === undefined ? main : dyedAs(said),
     second,
     // What an animal wears is sewn in this one.
     accent: clothes && tint !== undefined ? mixed(tint, 0.58, 0.16) : accent,

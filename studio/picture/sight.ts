@@ -8,6 +8,7 @@ import { onPicture } from "../renderer/camera";
 import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
+import { holdOf } from "../things/holding";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
 import { moodOf } from "./mood";
@@ -20,6 +21,7 @@ const HIGH = 100;
 const LEAST = 0.003,
   LEAST_LAND = 0.008,
   MOST_HIDDEN = 0.45,
+  MOST_OF_SEAT = 0.85,
   /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
   MOST_OF_FACE = 0.3,
   MOST_OF_EYES = 0.12,
@@ -30,12 +32,16 @@ const sights = new Set<string>([...namesOf(lights), ...namesOf(houses), ...names
 
 type View = ReturnType<typeof survey>;
 
-/** The word of a wish that its picture would have, but so that nobody sees it: hidden, cut off, or tiny. */
+/**
+ * The word of a wish that its picture would have, but so that nobody sees it: hidden, cut off, or smaller than
+ * `least`, in parts of the picture.
+ */
 export function hiddenOn(
   brief: Brief,
   { words }: Telling,
   width: number,
   height: number,
+  least = LEAST,
 ): Word | undefined {
   const { subject } = brief;
   if (subject.kind === "room") return undefined;
@@ -45,11 +51,20 @@ export function hiddenOn(
   const view = layout && survey(wide, HIGH, layout.camera, layout.parts);
   const land = brief.setting === "room" ? undefined : landOn(frame, view);
   const told = words.filter(({ part, isDenied }) => !/like|of/.test(part) && !isDenied);
-  const isHidden = ({ draws: { thing, animal, land: parts = [] } }: Word) =>
-    (!isHeap && [thing, animal].some((name) => isLost(view?.sizes.get(name ?? ""), LEAST))) ||
-    (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)));
   // One knows a basket of eggs by the uppermost.
   const isHeap = subject.kind === "thing" && subject.isFilled === true;
+  const isHidden = ({ kind, part, draws: { thing: own, animal, land: parts = [] } }: Word) => {
+    // Nobody misses the tools of a trade.
+    const thing = kind === "person" ? undefined : own;
+    // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
+    const isBehind = part === "where" || (thing && holdOf(thing).grip === "back");
+    const hidden = isBehind && subject.kind === "person" ? MOST_OF_SEAT : MOST_HIDDEN;
+    return (
+      (!isHeap &&
+        [thing, animal].some((name) => isLost(view?.sizes.get(name ?? ""), least, hidden))) ||
+      (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)))
+    );
+  };
   const inTheWay = layout && view && beforeFaces(layout, view);
   return (
     told.find(isHidden) ??
@@ -58,11 +73,9 @@ export function hiddenOn(
   );
 }
 
-const isLost = (size: Size | undefined, least: number) =>
+const isLost = (size: Size | undefined, least: number, hidden = MOST_HIDDEN) =>
   size !== undefined &&
-  (size.seen < least ||
-    size.seen < size.whole * (1 - MOST_HIDDEN) ||
-    size.cut > size.whole * MOST_CUT);
+  (size.seen < least || size.seen < size.whole * (1 - hidden) || size.cut > size.whole * MOST_CUT);
 
 /** Whether none of these parts of a landscape is seen, though they are things to look at. */
 function isOutOfSight(

@@ -8,6 +8,7 @@ import { calm, type Expression } from "../figures/face";
 import type { Person } from "../figures/person";
 import { type StandName, stands } from "../places/furniture";
 import { indoors } from "../places/indoors";
+import type { LandName } from "../places/land";
 import { decorOf } from "../places/rooms";
 import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
@@ -32,12 +33,14 @@ import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
 import type { Making } from "../things/making";
+import { tabletop } from "../things/plates";
 import {
   aloft,
   garnish,
   isLarge,
   isLong,
   podium,
+  shapeServed,
   shapeThing,
   stone,
   type ThingName,
@@ -285,7 +288,7 @@ export function restOf(brief: Brief): AnimalPose {
       head: [-side * 0.4, subject.sleeps ? -0.05 : 0.05, side * 0.1],
       wave: 0,
       blink: subject.sleeps ? 1 : 0,
-      turn: subject.friends ? 0 : side * 0.75,
+      turn: side * (subject.friends ? 0.5 : 0.75),
       lies: true,
     };
   const random = createRandom(seed);
@@ -479,23 +482,28 @@ function fill([vessel, ...things]: readonly { name: ThingName; parts: Part[] }[]
 }
 
 /** A thing as it is on a table or in a vessel: long ones lie, and flowers stand in a vase without their paper. */
-function served(name: ThingName, making: Making, isInside: boolean): Part[] {
-  if (name !== "bouquet") {
-    const parts = shapeThing(name, making);
+function served(name: ThingName, making: Making, isInside: boolean, isLoose: boolean): Part[] {
+  if (name !== "bouquet" && name !== "sunflowers") {
+    const parts = (isInside || isLoose ? shapeThing : shapeServed)(name, making);
     return isLong(name) ? laid(parts) : parts;
   }
-  const posy = { name, parts: shapeThing("posy", making) };
+  const flowers = name === "bouquet" ? "posy" : "sunflowerPosy";
+  const posy = { name, parts: shapeThing(flowers, making) };
   const vase = { name, parts: shapeThing("toy 🏺", { ...making, tint: undefined }) };
   return isInside ? posy.parts : fill([vase, posy]).parts;
 }
 
-/** A board as wide as the picture, for what has its place on a table. */
-const board = built(["wood", "box", 0, 3, 0.2, 9, 3, 2.4, 0.01]);
+/** What things lie on at a beach, and not on a table. */
+const beds: readonly (readonly [LandName, Colour])[] = [
+  ["sand", tone(0.84, 0.06, 82)],
+  ["dunes", tone(0.8, 0.09, 70)],
+  ["snowfield", tone(0.95, 0.01, 240)],
+];
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function placeThings(
   frame: Frame,
-  { thing: name, others = [], isFilled, isAfloat, tint, tints }: Shown,
+  { thing: name, others = [], isFilled, isOne, isAfloat, tint, tints }: Shown,
   turn: number,
 ) {
   const { brief, width, height } = frame;
@@ -506,7 +514,9 @@ function placeThings(
   const isFree = isAfloat || isLarge(name);
   const isServed = !isFree && (others.length > 0 || brief.setting === "room");
   const shape = (one: ThingName, own: Making) =>
-    isServed ? served(one, own, isFilled === true) : shapeThing(one, own);
+    isServed
+      ? served(one, own, isFilled === true, (isOne && name !== "toy 🍕") || others.includes(name))
+      : shapeThing(one, own);
   const all = [
     { name, parts: shape(isAfloat ? aloft(name) : name, making) },
     // Several of a kind differ in colour, unless words say which.
@@ -529,7 +539,7 @@ function placeThings(
     ...(isFree
       ? []
       : isServed
-        ? board({ ...making, tint: undefined })
+        ? tabletop(beds.find(([land]) => brief.land?.includes(land))?.[1])
         : isOutside
           ? stone(1.5)
           : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
@@ -538,17 +548,22 @@ function placeThings(
   // A train comes towards the viewer of a picture that it would be too long for.
   const slant = isServed ? 0.12 : wide > 3 * row.tall && height > width ? 0.95 : 0.38;
   const yaw = brief.side * -slant + turn;
-  const tilted = placed(parts, turned(yaw, isFree ? -0.08 : -0.26));
+  // One looks down on what is flat, as on a plate.
+  const isFlat = isServed && row.tall < 0.75 * wide;
+  const tilted = placed(
+    parts,
+    turned(yaw, isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26),
+  );
   const camera = thingCamera(frame, isFree);
   // The nearest of a row is larger than the others.
   const near = camera.distance / (camera.distance - (wide / 2) * Math.sin(slant));
   camera.zoom = Math.min(
-    camera.zoom * (isServed ? 1.25 : 1),
+    camera.zoom * (isServed ? 1.5 : 1),
     (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
     (height * 0.62) / row.tall,
   );
   // All of it is seen, where it stands aside too.
-  const half = Math.min(width / 2, camera.zoom * wide * 0.55);
+  const half = Math.min(width / 2, camera.zoom * wide * 0.64);
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;

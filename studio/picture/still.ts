@@ -11,9 +11,11 @@ export const PLATE: ThingName = "toy 🍽";
 /** What a wish is about that names nobody. */
 export function thingIn(words: readonly Word[]): ThingName | undefined {
   // Of who sits on a chair or stands before a mirror one sees what they do.
-  const within = words.filter(
-    ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
-  );
+  const within = words.filter((word) => {
+    const { thing } = word.draws;
+    const isThere = word.part !== "where" || (thing && !/[🪑🪞]/u.test(thing));
+    return isThere && !isSummary(word, words);
+  });
   const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
   const still = within.filter(({ kind }) => kind !== "act");
   const food = words.find(({ kind, draws }) => kind === "food" && draws.thing);
@@ -30,9 +32,9 @@ export function garmentIn(
 ): Subject | undefined {
   const isSeen = clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
   if (!isSeen) return undefined;
-  const thing = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? [])[0];
+  const [thing, ...others] = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? []);
   const tint = toneOf(all.find(({ kind }) => kind === "colour"));
-  if (thing) return { kind: "thing", thing, tint };
+  if (thing) return { kind: "thing", thing, others, tint };
   return costume && { kind: "garment", costume };
 }
 
@@ -66,10 +68,14 @@ const grown = /^(?:bouquet|sunflowers|toy [🪴🌿🪻])$/u;
 /** What one can look into. */
 const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
 
+/** What is only a name for all that is listed beside it. */
+const summary =
+  /^(?:水果|蔬菜|零食|美食|小吃|甜品|点心|海鲜|饮料|饮品|早餐|午餐|晚餐|早饭|午饭|晚饭|年夜饭|下午茶)$/;
+
 /** "水果，有苹果和香蕉" are an apple and a banana. */
-export const isSummary = ({ text, at }: Word, words: readonly Word[]) =>
-  /^(?:水果|蔬菜|零食|美食|甜品|点心|海鲜|饮料)$/.test(text) &&
-  words.some((word) => word.kind === "food" && word.part !== "of" && word.at > at);
+export const isSummary = ({ text }: Word, words: readonly Word[]) =>
+  summary.test(text) &&
+  words.some((word) => word.kind === "food" && word.part !== "of" && !summary.test(word.text));
 
 /** Shoes are made and sold in pairs. */
 const isPair = /[👟👠👡👞🥾👢🥿]/u;
@@ -83,8 +89,9 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     if (isSummary(word, words)) continue;
     // A field is behind it.
     const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
-    const name = draws.thing ?? (isBunch && "bouquet");
-    if (name && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
+    const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
+    const name = draws.thing ?? (isBunch ? "bouquet" : worn);
+    if (name && /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? ""))
       counts.set(name, Math.max(counts.get(name) ?? 0, heapsOf(name, count)));
   }
   // Food has its own plate.
@@ -103,7 +110,11 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isAlone = full !== undefined && !isFilled && content.length > 0;
   if (isAlone && (isMeasure || full !== first)) counts.delete(full);
   const thing = isFilled ? full : isAlone && isMeasure ? content[0]! : first;
-  counts.set(thing, isFilled ? 0 : (counts.get(thing) ?? 1) - 1);
+  const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === thing);
+  // Nobody orders a picture of a single strawberry without saying so.
+  const isHeap =
+    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍓🍋🍊🍐🥭🥝]/u.test(thing);
+  counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
   const others = [0, 1, 2, 3].flatMap((more) =>
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
@@ -115,7 +126,15 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
   const tint = tints.get(thing);
   const open = isFilled && openOf[thing];
-  return { thing: open || shown, tint, tints, others: others.slice(0, 4), isFilled, isAfloat };
+  return {
+    thing: open || shown,
+    tint,
+    tints,
+    others: others.slice(0, 4),
+    isFilled,
+    isOne,
+    isAfloat,
+  };
 }
 
 const isColour = ({ kind }: Word) => kind === "colour";
@@ -129,8 +148,8 @@ export const tintsIn = (words: readonly Word[], near?: ThingName) =>
     words
       .toSorted((one, other) => Number(isColour(one)) - Number(isColour(other)))
       .flatMap((word) => {
-        // Carps are red.
-        const own = word.kind === "animal" && word.draws.tint;
+        // Carps are red, and lilies white.
+        const own = /animal|plant/.test(word.kind ?? "") && word.draws.tint;
         if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
         const { thing } = word.of?.draws ?? {};
         const { tint: said } = word.draws;

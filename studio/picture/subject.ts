@@ -18,6 +18,8 @@ export interface Shown {
   others?: readonly ThingName[];
   /** The others are in it: flowers in a vase, fruit in a basket. */
   isFilled?: boolean;
+  /** Words ask for one alone. */
+  isOne?: boolean;
   /** In the air or in the water. */
   isAfloat?: boolean;
   tint?: Colour;

@@ -103,7 +103,9 @@ export function dressUp(
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
   const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
-  const headwear = costume === "armour" ? hat : modernHat(hat);
+  // A spacesuit has its own.
+  const headwear =
+    costume === "armour" ? hat : costume === "spacesuit" ? undefined : modernHat(hat);
   const dye = hairOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
   // Gowns of graduates are black.
@@ -119,7 +121,7 @@ export function dressUp(
     strong: drawn(words, "isStrong") ?? false,
     isBarefoot: drawn(words, "isBarefoot"),
     years: names.length > 0 ? years : undefined,
-    hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
+    hair: (!isMale(age) && (!headwear || isListening) && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
     glasses: drawn(words, "glasses"),
     colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },

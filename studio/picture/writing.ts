@@ -40,7 +40,10 @@ export function shopIn(prompt: string): string {
 /** What is a page of its own: a name as an emblem, or a shop with its sign. */
 export function pageIn(text: string): "name" | "shop" | undefined {
   if (/“.”/u.test(text) && /字|姓|头像/.test(text)) return "name";
-  return /招牌(?!菜)|门头|店面/.test(text) ? "shop" : undefined;
+  // "面馆招牌图，一碗拉面" is about the noodles.
+  const isMeal = () =>
+    readWish(text).words.some(({ kind, part }) => kind === "food" && part === "subject");
+  return /招牌(?!菜)|门头|店面/.test(text) && !isMeal() ? "shop" : undefined;
 }
 
 /** What happens in a comic without words stands below its pictures. */

@@ -35,7 +35,8 @@ function paintSky({ scene, has, those }: Land) {
   const isHigh = scene.mood.sun[1] < 0.3,
     isClear = has("stars", "aurora");
   if (!isClear) clouds(scene);
-  if (!has("aurora", "fireworks")) sun(scene, isHigh ? 0.045 : 0.055);
+  if (!has("aurora", "fireworks") && scene.mood.falls !== "rain")
+    sun(scene, isHigh ? 0.045 : 0.055);
   for (const name of those(namesOf(lights)))
     if (name !== "balloons" || !scene.isMoving)
       paintPart(scene, name, () => lights[name](scene, HORIZON));

@@ -25,15 +25,17 @@ export function paintFalls({ scene, bank, place }: Land) {
   const { pen, wide, mood, random } = scene;
   const x = wide * place,
     top = bank - 0.36,
-    half = 0.06;
+    half = 0.045;
   const sunny: Scene = { ...scene, mood: { ...mood, sun: [1 - place, 0.2] } };
   relief(sunny, "cliff", { y: bank, rise: 0.44, far: 0.08 });
-  for (const _ of range(150)) {
+  // Strand by strand, some of them in the shade of others.
+  for (const strand of range(110)) {
     const at = x + random.between(-1, 1) * half,
-      spread = x + (at - x) * 1.3;
-    pen.strokeStyle = css(mix(white, mood.sky[1], random.between(0, 0.5)), 0.6);
-    pen.lineWidth = random.between(0.001, 0.007);
-    pen.stroke(flow(dots`${at} ${top - 0.004}, ${at} ${top + 0.05}, ${spread} ${bank + 0.012}`));
+      from = top + 0.5 * Math.abs(at - x) + random.between(0, 0.012),
+      spread = x + (at - x) * random.between(1.1, 1.7);
+    pen.strokeStyle = css(mix(white, mood.sky[0], strand % 3 ? 0.1 : 0.8), 0.7);
+    pen.lineWidth = random.between(0.001, 0.005);
+    pen.stroke(flow(dots`${at} ${from}, ${at} ${top + 0.06}, ${spread} ${bank + 0.012}`));
   }
   for (const _ of range(18)) {
     const at = [x + random.between(-0.12, 0.12), bank - random.next() * 0.05] as const;

@@ -1,10 +1,11 @@
 import { hex, mix, scale } from "../renderer/colour";
 import { dots, rounded } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { box, form, lathe, mantle } from "../renderer/sculpt";
-import { loop, orbit } from "../renderer/space";
+import { box, form, lathe, mantle, tube } from "../renderer/sculpt";
+import { loop, moved, orbit, placed } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { glaze, gold, labelled, type Make, white } from "./making";
+import { inCrystal } from "./crystal";
+import { glaze, gold, labelled, type Make, metal, white } from "./making";
 
 const scarlet = hex("#c01c38");
 
@@ -70,6 +71,12 @@ const sleeve = built(
 /** For the skin, and for its scent; and what else has a name on it. */
 export const cosmetics = {
   ...vessels,
+  /** A set of them. */
+  careSet: (making) => [
+    ...placed(vessels.serum(making), moved(-0.95, 0, -0.1)),
+    ...placed(vessels.bottle(making), moved(0.35, 0, -0.7)),
+    ...placed(vessels.cream(making), moved(0.75, 0, 0.6)),
+  ],
 
   perfume(making) {
     const { main, accent, tint } = making;
@@ -113,6 +120,17 @@ export const cosmetics = {
         ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0],
       ]),
     ),
+    /** With a cut stone. */
+    "toy 💍": (making) => {
+      const { tint = [0.75, 0.85, 0.95] as const } = making;
+      const band = loop((turn) => [0.85 * Math.sin(turn), -0.95 - 0.85 * Math.cos(turn), 0]);
+      const stone = lathe(dots`0 -2.5, 0.3 -2.5, 0.46 -2.32, 0 -1.86`, 9);
+      return [
+        form(tube(band, 0.09, { rows: 90 }), metal),
+        form(lathe(dots`0.3 -2.1, 0.34 -2.14, 0.16 -1.84, 0.1 -1.8`), metal),
+        ...inCrystal([form(stone, { colour: white })], tint),
+      ];
+    },
     bangle: built([
       "jade",
       "pipe",

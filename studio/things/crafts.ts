@@ -42,12 +42,6 @@ const stand = built(
 
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
-  /** A bowl of rice. */
-  "toy 🍚": built(
-    ["sugar", "turned", 1.02, -1.1, 1.1, -1.14, 1.14, -1.08, 0.96, -0.5, 0.6, -0.14, 0.56, 0, 0, 0],
-    ["foam", "ball", 0, -1.04, 0, 1.02, 0.52, 1.02, 0],
-  ),
-
   /** Ears of grain, bound in the middle. */
   "toy 🌾": built(
     ...[-0.9, -0.55, -0.2, 0.15, 0.5, 0.85].flatMap((x, index): Piece[] => {

@@ -19,7 +19,7 @@ const skins = { fruits: 0, spikes: 0.09 };
 
 type Shape = keyof typeof bits | keyof typeof skins;
 
-/** Food that has no form of its own: how it is served, and its colours. */
+/** Food that has no form of its own: how it is dished, and its colours. */
 export type Dish = `${Shape} #${string}`;
 
 const vessels = {
@@ -27,7 +27,7 @@ const vessels = {
   bowl: lathe(dots`1.12 -0.98, 1.2 -1.02, 1.22 -0.98, 1.0 -0.4, 0.6 -0.1, 0.55 0, 0 0`),
 };
 
-export const served =
+export const dished =
   (dish: Dish): Make =>
   ({ random, tint }) => {
     const [shape, ...codes] = dish.split(" ") as [Shape, ...string[]];

@@ -1,21 +1,17 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
-import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
+import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { served } from "./dishes";
+import { dished } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
-import { shapeToy } from "./toys";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
   ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14],
   ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0],
 );
-
-/** Boiled, and not fried. */
-export const dough = hex("#f2e2c2");
 
 /** Where a cup is full. */
 const brim = setAt([0, -0.94], 0, Math.PI / 2);
@@ -31,70 +27,31 @@ export const teacup = (x: number, z: number): readonly Piece[] => [
   ["brew", "round", x, z, 0, -0.38, 0.34, -0.38],
 ];
 
+/** In a tall glass, over ice. */
+const iced =
+  (colour: string): Make =>
+  (making) => [
+    form(lathe(dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`), {
+      colour: making.tint ?? hex(colour),
+      gloss: 0.9,
+      mirror: 0.45,
+      soft: 0.4,
+    }),
+    {
+      ...form(lathe(dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`), glaze(hex("#dfeaf0"))),
+      open: true,
+    },
+    ...built(
+      ["water", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0],
+      ["water", "box", -0.24, -1.86, 0.2, 0.21, 0.19, 0.21, 0.1],
+      ["water", "box", 0.26, -1.82, 0.24, 0.2, 0.2, 0.2, 0.1],
+      ["water", "box", 0.04, -1.9, -0.24, 0.22, 0.2, 0.2, 0.1],
+      ["scarlet", "pipe", 0.055, 0.1, -1.5, -0.1, 0.42, -2.95, -0.2],
+    )({ ...making, tint: undefined }),
+  ];
+
 /** Served in a vessel of its own, or wrapped by hand. */
 export const food = {
-  /** Braised until it shines. */
-  meat: served("cubes #7a2c12 #8f3414 #a8481e #6a2410 #5c8f34"),
-
-  /** Whole, in its sauce. */
-  fish: (making) => [
-    ...served("cubes #8a3a14 #5c8f34 #c8402c #8a3a14")(making).filter((_, index) => index < 12),
-    ...[
-      ball([0.05, -0.52, 0.2], [0.86, 0.24, 0.36], 0, 30),
-      tube(vecs`-0.7 -0.5 0.2, -1 -0.58 0.2, -1.3 -0.62 0.2`, (part) => 0.08 + 0.22 * part, {
-        flat: 0.3,
-      }),
-    ].map((shape) => form(shape, { colour: hex("#a8561c"), gloss: 0.8 })),
-    ...[-0.3, 0, 0.3].map((x) =>
-      form(ball([x, -0.74, 0.24], [0.05, 0.04, 0.24]), { colour: hex("#f0d8b0") }),
-    ),
-    form(ball([0.68, -0.6, 0.46], [0.06, 0.06, 0.03]), { colour: white, gloss: 0.8 }),
-  ],
-
-  stirfry: served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a"),
-
-  /** In their soup, with slices of beef, coriander and red oil on top. */
-  noodles({ random, tint = white }) {
-    const onTop = (far: number, turn: number) => orbit(turn, far, -1.05 - 0.42 * Math.cos(far));
-    const strewn = (count: number, size: Vec, colour: string) =>
-      range(count).map((bit) => {
-        const at = onTop(1.15 * Math.sqrt(random.next()), bit * 2.4);
-        return form(
-          ball([0, 0, 0], size, 0.3),
-          { colour: hex(colour), gloss: 0.7 },
-          setAt(at, random.next() * 3, 0.4),
-        );
-      });
-    const thread = (index: number) =>
-      tube(
-        range(9).map((step) => {
-          const [x, z] = [(step / 4 - 1) * 0.95, (index / 9 - 1) * 0.9];
-          return onTop(Math.hypot(x, z), Math.atan2(x, z + 0.12 * Math.sin(x * 5 + index)));
-        }),
-        0.06,
-      );
-    return [
-      {
-        ...form(
-          lathe(dots`1.34 -1, 1.42 -1.06, 1.44 -1, 1.2 -0.4, 0.7 -0.1, 0.62 0, 0 0`),
-          glaze(tint),
-        ),
-        open: true,
-      },
-      form(lathe(dots`0 -1.3, 0.7 -1.2, 1.33 -0.95`), { colour: hex("#b8521c"), gloss: 0.9 }),
-      ...range(19).map((index) => form(thread(index), { colour: hex("#f2d488"), gloss: 0.4 })),
-      ...[-0.7, -0.3, 0.1].map((x) =>
-        form(
-          box([0, 0, 0], [0.3, 0.05, 0.36], 0.04),
-          { colour: hex("#7a3418"), gloss: 0.7 },
-          setAt([x, -1.48, 0.35], 0.3, 0.4, 0.3),
-        ),
-      ),
-      ...strewn(26, [0.12, 0.04, 0.08], "#3f9a2c"),
-      ...strewn(10, [0.1, 0.03, 0.1], "#d8200c"),
-    ];
-  },
-
   /** Without milk. */
   americano: (making) => [
     ...china(making),
@@ -123,48 +80,18 @@ export const food = {
 
   /** In its pot, with two handles. */
   "toy 🍲": (making) => [
-    ...served("bowl #b8481c #e8d4a8 #5c8f34 #c8402c")(making),
+    ...dished("bowl #b8481c #e8d4a8 #5c8f34 #c8402c")(making),
     ...built(
       ["metal", "pipe", 0.07, -1.12, -0.9, -0.2, -1.5, -0.92, 0, -1.12, -0.9, 0.2],
       ["metal", "pipe", 0.07, 1.12, -0.9, -0.2, 1.5, -0.92, 0, 1.12, -0.9, 0.2],
     )(making),
   ],
 
-  /** As many as one eats. */
-  "toy 🥟": (making) => [
-    ...built(["white", "turned", 1.1, -0.1, 1.42, -0.3, 1.46, -0.27, 0.9, 0, 0, 0])(making),
-    ...range(8).flatMap((one) => {
-      const [far, turn] = one < 7 ? [0.78, one * 0.9] : [0, 0];
-      const place = setAt(
-        [far * Math.sin(turn), one < 7 ? -0.12 : -0.5, far * Math.cos(turn)],
-        turn,
-        0.7,
-        0,
-        0.3,
-      );
-      return placed(shapeToy("toy 🥟", dough), place);
-    }),
-  ],
-
-  /** In a tall glass, over ice. */
-  icedCoffee: (making) => [
-    form(lathe(dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`), {
-      colour: hex("#4a2412"),
-      gloss: 0.9,
-      mirror: 0.45,
-      soft: 0.4,
-    }),
-    {
-      ...form(lathe(dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`), glaze(hex("#dfeaf0"))),
-      open: true,
-    },
-    ...built(
-      ["water", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0],
-      ["water", "box", -0.24, -1.86, 0.2, 0.21, 0.19, 0.21, 0.1],
-      ["water", "box", 0.26, -1.82, 0.24, 0.2, 0.2, 0.2, 0.1],
-      ["water", "box", 0.04, -1.9, -0.24, 0.22, 0.2, 0.2, 0.1],
-      ["scarlet", "pipe", 0.055, 0.1, -1.5, -0.1, 0.42, -2.95, -0.2],
-    )(making),
+  icedCoffee: iced("#4a2412"),
+  /** With a slice of lemon. */
+  juice: (making) => [
+    ...iced("#f2a024")(making),
+    form(ball([0.62, -2.2, 0.1], [0.06, 0.36, 0.36], 0.3), { colour: hex("#f6d430"), gloss: 0.5 }),
   ],
 
   /** A pot of clay with two cups. */

@@ -1,11 +1,11 @@
-import { css, tone } from "../renderer/colour";
-import { dots, vecs } from "../renderer/curves";
+import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { dots, range, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { boxes, ramp, spot } from "../renderer/paint";
+import { boxes, disc, ramp, spot, stroke, texture } from "../renderer/paint";
 import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
-import { orbit, setAt } from "../renderer/space";
+import { orbit, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { dark, gold, lacquer, type Make, metal, painted, white } from "./making";
+import { coin, dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
@@ -39,9 +39,43 @@ const soft = {
   ),
 };
 
+/** On its strap, as it stands in a window. */
+const watch: Make = ({ main, tint }) => {
+  const ink = "#f4f2ec";
+  const dial = texture(400, [-1, -1], [2, 2], (pen) => {
+    boxes(pen, scale(tint ?? mix(main, dark, 0.85), 0.8))`-1 -1 2 2`;
+    pen.strokeStyle = ink;
+    for (const tick of range(60)) {
+      const [x, y] = [Math.sin(tick * 0.10472), Math.cos(tick * 0.10472)];
+      const from = tick % 5 ? 0.84 : 0.7;
+      stroke(pen, ink, tick % 5 ? 0.012 : 0.045)`${x * from} ${y * from}, ${x * 0.88} ${y * 0.88}`;
+    }
+    stroke(pen, ink, 0.075)`0 0, -0.36 -0.26`;
+    stroke(pen, ink, 0.05)`0 0, 0.5 -0.42`;
+    stroke(pen, "#d8402c", 0.018)`0 0.16, 0 -0.74`;
+    disc(pen, 0, 0, 0.06, ink);
+  });
+  const strap = range(25).map((step): Vec => {
+    const turn = (step / 12) * Math.PI;
+    return [0, -1.2 + 1.15 * Math.sin(turn), -0.72 + 0.72 * Math.cos(turn)];
+  });
+  const leather = { colour: hex("#4a2a1a"), gloss: 0.35, soft: 0.2 };
+  return [
+    form(tube(strap, 0.42, { rows: 60, flat: 0.13 }), leather),
+    form(
+      lathe(dots`0 -0.16, 0.78 -0.16, 0.86 -0.08, 0.86 0.1, 0.7 0.16`, 60),
+      metal,
+      setAt([0, -1.2, 0.04], 0, Math.PI / 2),
+    ),
+    form(coin([0, -1.2, 0.21], 0.72), { colour: white, texture: dial, gloss: 0.6 }),
+    form(ball([0.93, -1.2, 0.04], [0.1, 0.09, 0.09], 0.4), metal),
+  ];
+};
+
 /** What people carry along and live with. */
 export const goods = {
   ...soft,
+  "toy ⌚": watch,
   phone({ main, accent, random }) {
     const glass = painted(400, dark, (pen) => {
       pen.beginPath();

@@ -50,11 +50,11 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   // Beside these others are small.
   ["fist", 1.5, "sofa fridge washer 🎄 🪑 ⛺"],
   ["fist", 2.4, "piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
-  ["fist", 0.55, "coffee icedCoffee americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
+  ["fist", 0.55, "coffee icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.6, "🍚"],
   ["table", 0.3, "🥣"],
-  ["table", 0.65, "🍲 👞 🪵"],
+  ["table", 0.65, "🍲 👞 🪵 hotpot fruitPlate sushi roast cakeSlice macarons"],
   ["ground", 1.1, "tub stump snowman"],
   ["ground", 0.75, "trough sandcastle"],
   [
@@ -68,7 +68,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["long", 2.5, "hoe"],
   ["table", 0.55, "meat stirfry fish #"],
   ["both", 0.55, "🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
-  ["both", 0.8, "couplets"],
+  ["both", 0.8, "couplets careSet"],
   ["neck", 0.5, "necklace kerchief scarf"],
   [
     "table",

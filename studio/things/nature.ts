@@ -33,6 +33,14 @@ const bunch =
     ),
   ];
 
+/** From one place, as they stand in a vase. */
+const stems =
+  (flower: Toy): Make =>
+  ({ tint }) =>
+    blooms.flatMap(([x, , z]) =>
+      placed(shapeToy(flower, tint), setAt([x * 0.2, 0, z * 0.5], 0, 0, x * 0.9, 0.75)),
+    );
+
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
 const wing = (side: number, from: number, to: number, material: Material): Part => ({
   open: true,
@@ -78,11 +86,8 @@ const scaly = (colour: Colour) =>
 export const nature = {
   bouquet: bunch("toy 🌹"),
 
-  /** From one place, as they stand in a vase. */
-  posy: ({ tint }) =>
-    blooms.flatMap(([x, , z]) =>
-      placed(shapeToy("toy 🌹", tint), setAt([x * 0.2, 0, z * 0.5], 0, 0, x * 0.9, 0.75)),
-    ),
+  posy: stems("toy 🌹"),
+  sunflowerPosy: stems("toy 🌻"),
 
   sunflowers: bunch("toy 🌻"),
 

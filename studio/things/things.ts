@@ -4,13 +4,16 @@ import { ball, form, lathe, type Material, type Part, partsOf } from "../rendere
 import { orbit, type Vec } from "../renderer/space";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
-import { type Dish, served } from "./dishes";
+import { type Dish, dished } from "./dishes";
 import { food } from "./food";
+import { fruitPlate, fruits } from "./fruits";
 import { goods } from "./goods";
 import { machines } from "./machines";
-import { leafy, type Making, white } from "./making";
+import { leafy, type Make, type Making, white } from "./making";
+import { meals, platters } from "./meals";
 import { nature } from "./nature";
 import { props } from "./props";
+import { pastries, sweets } from "./sweets";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
@@ -21,6 +24,10 @@ export const things = {
   ...cosmetics,
   ...crafts,
   ...food,
+  ...fruits,
+  fruitPlate,
+  ...meals,
+  ...sweets,
   ...goods,
   ...machines,
   ...nature,
@@ -44,8 +51,14 @@ export const isLong = (name: ThingName) =>
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));
-  return partsOf(name, isDish(name) ? served(name)(making) : shapeToy(name, making.tint));
+  return partsOf(name, isDish(name) ? dished(name)(making) : shapeToy(name, making.tint));
 }
+
+const served: Partial<Record<ThingName, Make>> = { ...platters, ...pastries };
+
+/** A thing as it is on a table: what one eats lies on a plate. */
+export const shapeServed = (name: ThingName, making: Making): Part[] =>
+  served[name] ? partsOf(name, served[name](making)) : shapeThing(name, making);
 
 const vehicles = /^(?:car|cabrio|train|plane|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
 export const isVehicle = (name: ThingName) => vehicles.test(name);
@@ -76,7 +89,10 @@ export const heapsOf = (name: ThingName, count: number) =>
   /^(?:fruits|spikes) |🥟/u.test(name) ? Math.ceil(count / 3) : count;
 
 /** No words can change their colours. */
-export const hasOwnColours = (name: ThingName | undefined) => name === "flag";
+export const hasOwnColours = (name: ThingName | undefined) =>
+  /^(?:flag|hotpot|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
+    name ?? "",
+  );
 
 /** What every room has. */
 export const isFurniture = (name: ThingName | undefined) =>

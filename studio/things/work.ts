@@ -1,9 +1,10 @@
 import { dots, range, vecs } from "../renderer/curves";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { served } from "./dishes";
-import { dough, teacup, teapot } from "./food";
+import { dished } from "./dishes";
+import { teacup, teapot } from "./food";
 import type { Make } from "./making";
+import { dumpling } from "./meals";
 import { shapeToy } from "./toys";
 
 const froth = (high: number, wide: number): Piece[] =>
@@ -22,7 +23,7 @@ const soup: Make = (making) => [
     ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
   )(making),
   ...placed(
-    served("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2),
+    dished("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2),
     setAt([0, -0.85], 0, 0, 0, 0.9),
   ),
 ];
@@ -111,7 +112,7 @@ export const work = {
       ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3],
     )(making),
     ...placed(
-      served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
+      dished("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
       moved(0, -0.55),
     ),
   ],
@@ -141,7 +142,7 @@ export const work = {
   feast: (making) => [
     ...placed(soup(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
     ...dishes.flatMap(([dish, x, z]) =>
-      placed(served(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
+      placed(dished(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
     ),
   ],
   /** Skewers over glowing coal. */
@@ -257,8 +258,8 @@ export const work = {
       ["wood", "box", 0, -0.06, 0, 1.7, 0.06, 0.85],
       ["foam", "ball", 0, -0.15, 0.45, 0.36, 0.05, 0.36],
     )(making),
-    ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.flatMap(
-      (place, index) => placed(shapeToy("toy 🥟", dough), setAt(place, index - 2, 0.5, 0, 0.26)),
+    ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.map(
+      (place, index) => dumpling(setAt(place, index - 2, 0, 0, 0.5)),
     ),
   ],
   /** On a line between two poles. */

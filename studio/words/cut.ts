@@ -165,11 +165,11 @@ const joinings: readonly Joining[] = [
     const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
     return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
   },
-  // "一盒草莓" is a box with strawberries in it.
+  // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it.
   (before, piece) => {
-    const [, number = "", box = ""] = /^([一两几])([盒箱筐])$/.exec(before.text) ?? [];
-    const meaning = meaningOf(box === "筐" ? "篮子" : "箱子");
-    const isFruit = piece.meaning?.kind === "food" && meaning;
+    const [, number = "", box = ""] = /^([一两几])([盒箱筐篮])$/.exec(before.text) ?? [];
+    const meaning = meaningOf(/[筐篮]/.test(box) ? "篮子" : "箱子");
+    const isFruit = /food|feeling/.test(piece.meaning?.kind ?? "") && meaning;
     return box && isFruit
       ? [{ ...before, text: number }, { text: box, at: before.at + 1, tag: "n", meaning }, piece]
       : undefined;
@@ -182,7 +182,8 @@ const joinings: readonly Joining[] = [
   // What drinks and cakes are made of gives them its colour.
   (before, piece) => {
     const tint = flavours[before.text];
-    const isDrink = tint && /[🧋🥤🍧🍹🎂🧁]/u.test(piece.meaning?.draws.thing ?? "");
+    const isDrink =
+      tint && /juice|cakeSlice|[🍦🧋🥤🍧🎂🧁]/u.test(piece.meaning?.draws.thing ?? "");
     return isDrink
       ? [{ ...before, meaning: { kind: "colour", draws: { tint } } }, piece]
       : undefined;

@@ -12,6 +12,8 @@ export interface Word {
   draws: Draws;
   /** How many of them there are: 2 for "两只猫". */
   count: number;
+  /** Not more than "一个". */
+  isOne?: true;
   /** It is not to be seen: "不要人物", "没有云". */
   isDenied: boolean;
   /**
@@ -181,10 +183,13 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
         : next === "一家" && meaning?.kind === "animal"
           ? 3
           : countBefore(clause, index),
+      ...(clause.slice(0, index).some(({ text: said }) => single.test(said)) && { isOne: true }),
       isDenied,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
       ...(/^[前后旁外下边]/.test(next ?? "") && { isBeside: true }),
-      ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") && { isAlso: true }),
+      // Of "机械师和他的猫" the cat is the other one.
+      ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") &&
+        !(pronoun.test(text) && next === "的") && { isAlso: true }),
     };
     words.push(word);
     // Nobody queues alone, or stands around someone.
@@ -274,7 +279,8 @@ function toldBefore(clause: Piece[], index: number): Piece | undefined {
   const sign = clause.findLastIndex((piece, at) => at < index && !describes(piece));
   // "烤好的饼干" was baked.
   const last = clause[/^[好完熟]$/.test(clause[sign - 1]?.text ?? "") ? sign - 2 : sign - 1];
-  return clause[sign]?.text === "的" && last && !describes(last) ? last : undefined;
+  const isTold = last && !describes(last) && !pronoun.test(last.text);
+  return clause[sign]?.text === "的" && isTold ? last : undefined;
 }
 const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
 
@@ -366,6 +372,10 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
   );
   return first < 0 ? undefined : clause[last];
 }
+
+const pronoun = /^[他她它]$/;
+
+const single = /^一?[个只颗块片粒根枚]$/;
 
 /** So many are a herd, a queue or a group of friends. */
 const HERD = 4;

@@ -19,7 +19,7 @@ export const seenIn = ({ words }: Telling): Word[] =>
         !(/^(?:thing|food)$/.test(kind ?? "") && of?.kind === "person") &&
         // What is in a box, or sold at a stall, is seen there.
         !/[🎁🥡]/u.test(of?.draws.thing ?? "") &&
-        !/(?:[摊铺店]|套餐|拼盘|集市|市集)$/.test(of?.text ?? "") &&
+        !/(?:[摊铺店]|套餐|拼盘|盖浇?饭|集市|市集)$/.test(of?.text ?? "") &&
         !(draws.room && of?.draws.setting === "room" && !of.draws.room)
       ),
   );

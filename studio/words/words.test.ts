@@ -75,6 +75,10 @@ test.each([
   ["奶奶坐在摇椅上织毛衣", "摇椅"],
   ["橘猫趴在玻璃花瓶旁边", "玻璃花瓶"],
   ["宇航员在月球上行走，远处有一棵树", "一棵树"],
+  ["小女孩提着兔子灯笼", "兔子灯笼"],
+  ["女孩头像，戴着猫耳朵", "戴着猫耳朵"],
+  ["一杯草莓奶茶和一杯抹茶奶茶", "奶茶"],
+  ["一条牛仔裤，白色背景", "牛仔裤"],
   ["给幼儿园教室画一张挂图：森林里小兔子和小熊在野餐", undefined],
 ])("of all that “%s” tells, a picture would lack %s", (wish, missing) => {
   expect(undrawable(readWish(wish))?.name).toBe(missing);

@@ -30,7 +30,8 @@ export const portrait: Tool = {
     const photo = workshop.file(sourceId);
     const operation = portraitOperation(style.id);
     const { kind: layout, look: text } = portraitSample(style.id);
-    await workshop.draw({ kind: "portrayable", photo: await readFile(photo.path), text });
+    const content = await readFile(photo.path);
+    await workshop.draw({ kind: "portrayable", photo: content, layout, text });
     return remakeOrder(workshop, {
       profileId,
       model,
