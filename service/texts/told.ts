@@ -69,7 +69,7 @@ export function toldIn(draft: Draft, form: Entry): string[] {
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
     const told = toldPart(clause);
-    const [, deed] = /^([^了]*我[^了]+)的[^的]+$/.exec(told) ?? [];
+    const [, deed] = /^([^了]{1,2}我[^了]+)的[^的]+$/.exec(told) ?? [];
     const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
     if (told === clause && !isThanked) return clause;
     speakOf(draft, told ? clause.split(told) : [clause]);

@@ -134,7 +134,7 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
 export const unwantedIn = ({ text }: Wish): string[] =>
   [
     ...text.matchAll(
-      /(?:(?<!要)不要|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过]{1,4})/g,
+      /(?:(?<!要)不要|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g,
     ),
   ].flatMap(([, word]) => word ?? []);
 

@@ -227,8 +227,9 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   // A herd is as many as have room.
   if (/[群队排堆]/.test(text.slice(Math.max(0, at - 4), at)) || next.startsWith("们")) return false;
   // "一杯草莓奶茶和一杯抹茶奶茶" would be two of a kind.
-  const isSame = ({ draws: other, at: place }: Word) =>
+  const isSame = ({ draws: other, at: place, text: name }: Word) =>
     other.thing === thing &&
+    name.at(-1) === word.text.at(-1) &&
     place < at &&
     /^[^，。；！？\n]+[和与跟、]/.test(text.slice(place, at));
   if (thing && kind !== "person" && words.some(isSame)) return true;
