@@ -3,8 +3,8 @@ import type { Book } from "../../texts/book";
 import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { readWish, sentencesOf } from "../../texts/wish";
-import { commonWords, taleBook } from "./books";
-import { pronounOf, readTheme } from "./theme";
+import { taleBook } from "./books";
+import { heroIn, isOld, pronounOf, relativeIn } from "./theme";
 
 interface Plot {
   plot: string;
@@ -24,8 +24,7 @@ const isDenied = (plot: string, word: string) =>
 function heroOf(plot: string, isFairy: boolean): string {
   if (/我(?!们)/.test(plot)) return "我";
   const [one, other] = new Set(plot.match(/[他她它](?!们)/g));
-  const [first = ""] = plot.split(/[，。]/);
-  return one && !other ? one : pronounOf(readTheme(first).hero?.text ?? "", isFairy);
+  return one && !other ? one : pronounOf(heroIn(readWish(plot), isFairy) ?? "", isFairy);
 }
 
 /** What came of it. It has to be about what happens last. */
@@ -33,7 +32,7 @@ function endingFor({ plot, seed }: Plot, last: string, book: Book, part: string)
   const isMeant = ({ entry, words }: Match) =>
     entry.about.flat().some((word) => last.includes(word)) &&
     !words.some((word) => word && isDenied(plot, word));
-  const relative = readTheme(plot).relative?.text;
+  const relative = relativeIn(readWish(plot));
   const endings = matchesFor(book, `${part}收尾`, readWish(plot), createDice(seed)).filter(
     (match) => isMeant(match) && (relative || !match.entry.text.includes("{亲}")),
   );
@@ -50,13 +49,13 @@ function endingFor({ plot, seed }: Plot, last: string, book: Book, part: string)
 function tellAll(wish: Plot): string {
   const { plot, kind } = wish;
   const book = taleBook("情景");
-  const isOld = commonWords("从前的人").some((word) => plot.includes(word));
-  const part = book.has(`${kind}收尾`) ? kind : isOld ? "民间" : "今天";
-  const ending = endingFor(wish, sentencesOf(plot).at(-1) ?? "", book, part);
+  const part = book.has(`${kind}收尾`) ? kind : isOld(plot) ? "民间" : "今天";
+  const last = sentencesOf(plot).at(-1) ?? "";
+  const ending = endingFor(wish, last, book, part);
   if (!ending)
     refuse(
       400,
-      "这段情节还写不出合适的结局。请写清楚最后发生了什么：谁做了什么、找到了什么、和谁怎样了",
+      `“${last.replace(/[。！!]$/, "")}”以后的事，还写不出合适的结局。可以清空情节，只写主题，由我们来讲完整的故事；也可以换一件事来结尾`,
     );
   return `${/[。！？!?…”]$/.test(plot) ? plot : `${plot}。`}\n${ending}`;
 }

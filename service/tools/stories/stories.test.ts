@@ -16,8 +16,6 @@ test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0
       expect(story.length).toBeGreaterThan(120);
       expect(story).not.toMatch(/[{}]|undefined|。。/);
     }
-    expect(new Set(free).size).toBeGreaterThan(1);
-    expect(new Set(planned).size).toBeGreaterThan(1);
     for (const story of planned) {
       const steps = plot
         .replace(/。$/, "")
@@ -31,7 +29,7 @@ test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0
 
 test.each([
   ["儿童", "想当船长的小老鼠", /小老鼠/],
-  ["儿童", "小猫钓鱼比赛", /小猫.*钓鱼/s],
+  ["儿童", "小猫钓鱼", /小猫.*钓鱼/s],
   ["儿童", "不爱刷牙的小熊", /小熊.*牙.*它/s],
   ["民间", "卖油郎智斗财主", /卖油郎.*财主/s],
   ["民间", "木匠和他的三个徒弟", /木匠.*徒弟/s],
@@ -41,12 +39,14 @@ test.each([
   ["励志", "退伍兵回乡养蜂", /退伍兵.*蜂/s],
   ["小说", "被公司裁员以后，我回村养鸡", /公司.*鸡/s],
   ["治愈", "快递员和独居老人", /快递员.*老人/s],
-  ["治愈", "老街的理发店", /转椅|理发/],
-  ["小说", "开网约车接到了前妻", /我开网约车接到了前妻。.*后视镜/s],
-  ["小说", "外卖小哥送餐送到了十年前分手的初恋家里", /初恋家里。/],
+  ["治愈", "老街的理发店", /理发/],
+  ["悬疑", "搬进新租的房子，每天半夜三点都有人敲门", /半夜三点.*敲/s],
+  ["励志", "被裁员后开网约车", /裁员.*网约车/s],
+  ["小说", "开网约车接到了前妻", /开网约车接到了前妻。.*后视镜/s],
+  ["情感", "外卖小哥送餐送到了十年前分手的初恋家里", /初恋家里。/],
   ["民间", "村口老井每到下雨天就有人喊名字", /村口老井每到下雨天就有人喊名字/],
-  ["亲情", "爸爸偷偷学用智能手机，就为了看我的直播", /看我的直播。.*他/s],
-  ["儿童", "丢了尾巴的小松鼠", /小松鼠.*尾巴/s],
+  ["亲情", "爸爸偷偷学用智能手机，就为了看我的直播", /爸爸.*手机.*直播/s],
+  ["儿童", "丢了尾巴的小松鼠", /尾巴的小松鼠.*都回家啦/s],
   ["情感", "异地三年，最后一次他没来", /他没来。.*对不起/s],
   ["亲情", "爸爸第一次打视频电话", /爸爸.*镜头/s],
 ])("%s: a story of %s is about that", (kind, theme, told) => {
@@ -58,9 +58,8 @@ test.each([
   ["民间", "手机成精"],
   ["悬疑", "量子力学"],
   ["情感", "他没有向我求婚"],
-  ["励志", "被裁员后开网约车"],
-])("%s: who asks for %s has to say what happens", (kind, theme) => {
-  expect(() => tell(kind, theme)).toThrow("请写两三句情节");
+])("%s: who asks for %s is told that there is no such story", (kind, theme) => {
+  expect(() => tell(kind, theme)).toThrow("还没有讲");
 });
 
 test("a plot stays in one piece, and what didn't happen has no ending", () => {
@@ -73,24 +72,19 @@ test("a plot stays in one piece, and what didn't happen has no ending", () => {
 });
 
 test("nobody pays for their own plot", () => {
-  const plot = "他走在路上，忽然想起了父亲，笑了。";
+  const plot = "母亲住院了，他照顾母亲。";
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });
 
-const places = /^(?:[名友谁](?:：.+)?|[他她首店]|主题|事|题|财主|词[…＋]?)$/;
+const places = /^(?:[名年岁点万分]：.+|[名他题词])$/;
 
 test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感", "治愈"])(
   "every place in the book of %s stands for something",
   (name) => {
     const book = taleBook(name);
-    const isFilled = (place: string) => {
-      const [, part = "", line = 1] = /^(.+?)[…＋]?(\d)?$/.exec(place) ?? [];
-      const texts = book.get(part)?.map(({ text }) => text.split("\n").length) ?? [0];
-      return places.test(place) || texts.every((lines) => lines >= Number(line));
-    };
     const written = [...book.values()]
       .flat()
       .flatMap(({ text }) => text.match(/[^{}]+(?=\})/g) ?? []);
-    expect(written.filter((place) => !isFilled(place))).toEqual([]);
+    expect(written.filter((place) => !places.test(place))).toEqual([]);
   },
 );

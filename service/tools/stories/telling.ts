@@ -1,158 +1,89 @@
-import { cut, type Piece } from "../../../studio/studio";
-import { commonWords } from "./books";
-import { type Tale, usual } from "./casting";
-import { eventOf, isDeed } from "./event";
-import { isMaster, isShop, pronounOf, sidesOf, type Theme } from "./theme";
-import { overlaps, type Span } from "./themeWords";
+import type { Piece } from "../../../studio/studio";
+import { type Match, matchesFor, weightOf } from "../../texts/choose";
+import { createDice } from "../../texts/dice";
+import { isOfOthers, peopleIn, type Wish } from "../../texts/wish";
+import { commonWords, taleBook } from "./books";
+import { heroIn, pronounOf, relativeIn } from "./theme";
 
-/** What tales of a book are like, and how closely they have to follow a theme. */
-export const worldOf = (book: string, kind: string) => ({
-  isFairy: book === "儿童",
-  isFamily: book === "亲情",
-  /** Each thing that the theme names has to play in the tale itself. */
-  isStrict: kind === "情感" || kind === "治愈",
-});
-type World = ReturnType<typeof worldOf>;
+/** "三点" of "半夜三点有人敲门", for "{点：两点}" in a tale. */
+const amountIn = (theme: string, unit: string) =>
+  new RegExp(`[\\d几半一二两三四五六七八九十百千]+多?${unit}`).exec(theme)?.[0];
 
-/** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
-function heroOf({ text, words, places }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
-  const [own = "", mark] = usual(text, "名")?.split(/(！)/) ?? [];
-  const hero = isFamily ? theme.relative : (theme.hero ?? (isFairy ? theme.wonder : undefined));
-  const isWife = hero && places.妻 && hero.text.includes(places.妻);
-  const isOther = isWife || (hero && text.includes("{财主}") && isMaster(hero.text));
-  if (!hero || isOther || (hero.isAnimal && !isFairy)) return own;
-  // Whoever comes to a bookshop isn't its owner, and a monk who meets a thief is none.
-  const isHis = words.some(({ text: word }) => hero.text.includes(word));
-  const isMeant = isHis || !(mark || words.some(({ text: word }) => word === own));
-  return isMeant ? hero.text : own;
-}
-
-/** Nobody takes a dog for a customer. */
-function friendOf({ text }: Tale, { friend: met, other }: Theme): string | undefined {
-  const own = usual(text, "友");
-  const friend = /\{[事题]/.test(text) ? other : met;
-  return friend && !(own && friend.isAnimal) ? friend.text : own;
-}
-
-/** "说起外卖员救了一只猫" tells of nobody whom one could know. */
-const isName = (phrase: string) =>
-  !cut(phrase.split("的").at(-1) ?? "").some(
-    ({ tag, meaning }) =>
-      /^[vpu]/.test(tag) && meaning?.kind !== "place" && meaning?.kind !== "thing",
-  );
-
-/** Who names only what is sold means where; "流浪猫和便利店" has one shop. */
-const shopOf = (word: string) => sidesOf(word).find(isShop) ?? `${word}店`;
-
-/** What stands for the places of a tale. */
-function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string | undefined> {
-  const { text, places } = tale;
-  const hero = heroOf(tale, theme, world);
-  const friend = friendOf(tale, theme);
-  const sides = friend ? sidesOf(theme.text) : [theme.text];
-  const first = sides.find(isShop) ?? sides[0] ?? "";
-  const event = eventOf(theme);
-  return {
-    主题: theme.text,
-    题: theme.text,
-    事: event,
-    首: first && isName(first) ? first : undefined,
-    ...places,
-    店: shopOf(places.词 ?? ""),
-    名: hero || undefined,
-    他: hero || !world.isFamily ? pronounOf(hero, world.isFairy) : undefined,
-    谁: theme.hero?.text ?? usual(text, "谁"),
-    友: friend,
-    她: friend && pronounOf(friend, world.isFairy),
-    财主: commonWords("财主").find((word) => theme.text.includes(word)) ?? "财主",
+/** A tale with all that its theme says for its places. */
+function fill({ entry, words }: Match, theme: Wish, book: string): string {
+  const isFairy = book === "儿童";
+  const [, own = ""] = /\{名：([^{}]+)\}/.exec(entry.text) ?? [];
+  const hero = (book === "亲情" ? relativeIn(theme) : heroIn(theme, isFairy)) ?? own;
+  const places: Record<string, string | undefined> = {
+    题: theme.text.replace(/[。！!]$/, ""),
+    词: words.find(Boolean),
+    名: hero,
+    他: pronounOf(hero, isFairy),
   };
+  return entry.text.replace(
+    /\{([^{}：]+)(?:：([^{}]+))?\}/g,
+    (written, place: string, usual?: string) =>
+      places[place] ?? amountIn(theme.text, place) ?? usual ?? written,
+  );
 }
 
-const isOf = (kinds: RegExp) => (piece: Piece) => kinds.test(piece.meaning?.kind ?? "");
-const isAlive = isOf(/^(?:plant|animal)$/);
-const isSeen = isOf(/^(?:thing|food|plant|animal|clothing|person|place)$/);
+/** "没来", "不敢" and "最后一次" make another story of what happens. */
+const turns = /[没不未](?!是)有?.|最后一/g;
 
-const isLight = ({ text }: Piece) => commonWords("轻词").some((word) => text.startsWith(word));
+/** "理发店" is told of where somebody's hair is cut; a single "狗" that runs by plays in no tale. */
+const isSaidIn = (story: string, { text, tag }: Piece) =>
+  text.length === 1
+    ? story.split(text).length > (/^v/.test(tag) ? 1 : 3)
+    : [text.slice(0, 2), text.slice(-2)].some((part) => story.includes(part));
 
-/** What a story can't leave out. */
-const isMatter = (piece: Piece) =>
-  (piece.text.length > 1 || isSeen(piece)) &&
-  (/^(?:[nvail]|$)/.test(piece.tag) || piece.meaning?.kind === "occasion") &&
-  !isLight(piece);
+const isDone = ({ tag, meaning }: Piece) => /^v/.test(tag) || meaning?.kind === "act";
 
-/** Who an event is about and where it happens play in any tale that tells of it. */
-const isSetting = (piece: Piece, { hero }: Theme) =>
-  /^(?:person|place)$/.test(piece.meaning?.kind ?? "") || (hero && overlaps(hero, piece));
+/** What a tale can't leave out: not how many there are, nor when it is. */
+const isMatter = ({ text, tag, meaning }: Piece) =>
+  (text.length > 1 ||
+    /^(?:thing|food|plant|animal|clothing)$/.test(meaning?.kind ?? "") ||
+    commonWords("重词").includes(text)) &&
+  (/^(?:occasion|act)$/.test(meaning?.kind ?? "") || !/^[rmtfqudpxc]/.test(tag)) &&
+  !/^(?:hour|weather)$/.test(meaning?.kind ?? "") &&
+  !commonWords("轻词").some((word) => text.startsWith(word));
 
-/** What somebody does in the end, or with what: "被裁员后开网约车" is no tale of an office. */
-function heartOf(theme: Theme): Piece | undefined {
-  const doer = Math.min(...[theme.hero, theme.other].flatMap((someone) => someone?.at ?? []));
-  const told = theme.pieces.filter(
+const isSetting = ({ meaning }: Piece) => /^(?:person|place|occasion)$/.test(meaning?.kind ?? "");
+
+/** A tale of a man is none of "残疾女孩". */
+function isOfMen(story: string, theme: Wish): boolean {
+  const [someone, other] = peopleIn(theme);
+  const isHers = someone && !other && pronounOf(someone.text, false) === "她";
+  return isHers === true && isOfOthers(story, theme);
+}
+
+/** How much of a theme a tale tells; nothing if it leaves out a thing that is named, or much of what is done. */
+function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number | undefined {
+  // What only repeats the theme tells nothing of it.
+  const own = story.replaceAll(theme.text, "");
+  const isMeant = (at: number, length: number) =>
+    match.at.some((sign) => sign >= at && sign < at + length);
+  // The more of a theme its heading names, the more a tale may take for granted.
+  const named = isOwn ? match.words.filter(Boolean).length : 0;
+  const matter = theme.pieces.filter(isMatter);
+  const missing = matter.filter(
     (piece) =>
-      (isMatter(piece) || isDeed(piece)) &&
-      !isLight(piece) &&
-      !/^[去来]$/.test(piece.text) &&
-      !isSetting(piece, theme),
+      !(named > 1 && own !== story && isSetting(piece)) &&
+      !isMeant(piece.at, piece.text.length) &&
+      !isSaidIn(own, piece),
   );
-  return told.findLast(({ at }) => at > doer) ?? told.at(-1);
+  const isTurned = [...theme.text.matchAll(turns)].some(
+    ({ 0: turn, index }) => !isMeant(index, 4) && !own.includes(turn),
+  );
+  const isOther = isTurned || isOfMen(story, theme) || !missing.every(isDone);
+  return isOther || missing.length > named / 2
+    ? undefined
+    : weightOf(match) + matter.length - missing.length;
 }
 
-/** "没来", "不敢坐" and "第一次" make another story of what happens. */
-const turns = /第一.|最后一.|[没不未][有能敢肯想会再让]?./g;
-
-/** "理发店" is told of where somebody's hair is cut, and "养鸡" where there are hens. */
-function isSaidIn(story: string, piece: Piece): boolean {
-  const { text } = piece;
-  const parts = text.length > 2 ? [text.slice(0, 2), text.slice(-2)] : [text];
-  return [...parts, ...(isAlive(piece) ? [text.slice(-1)] : [])].some((part) =>
-    story.includes(part),
-  );
-}
-
-/** What is named so often plays in a tale, whatever it is. */
-const often = 3;
-const people = ["名", "他", "谁", "友", "她", "财主", "店"];
-
-/** "空巢老人和送牛奶的小伙子": a tale of milkmen is about the second of them. */
-function ledBy({ words }: Tale, theme: Theme): Theme {
-  const { hero, friend } = theme;
-  const second = theme.text.length - (sidesOf(theme.text).at(-1)?.length ?? 0);
-  const isSecond = hero && friend && hero.at < second && words.every(({ at }) => at >= second);
-  return isSecond && words.length > 0 ? { ...theme, hero: friend, friend: hero } : theme;
-}
-
-/** How a tale is told of a theme, and how much of the theme it says; nothing if it would leave out some. */
-export function tell(tale: Tale, theme: Theme, world: World) {
-  const { text, words } = tale;
-  const places = placesOf(tale, ledBy(tale, theme), world);
-  const fill = (isSaid: (place: string) => boolean) =>
-    text.replace(/\{([^{}：]+)(?:：[^{}]+)?\}/g, (written, place: string) =>
-      isSaid(place) ? (places[place] ?? written) : "",
-    );
-  const story = fill(() => true);
-  if (/\{[^{}]*\}/.test(story)) return undefined;
-  // What only repeats the theme tells nothing of it, unless it plays in the tale.
-  const isPlayed = (place: string) =>
-    people.includes(place) ||
-    (place in tale.places && text.split(`{${place}}`).length > (places[`${place}…`] ? often : 1));
-  const own = fill(isPlayed);
-  const wordFor = (span: Span) => words.find((each) => overlaps(each, span));
-  const isEvent = /\{[事题]/.test(text);
-  const isTaken = (piece: Piece) => {
-    if (isSaidIn(own, piece)) return true;
-    const word = wordFor(piece);
-    if (!word || isEvent) return word !== undefined;
-    // The lines of a part were written for the word that it was chosen by.
-    return !world.isStrict || (!word.open && (tale.isMade || !isSeen(piece)));
-  };
-  const isTurned = [...theme.text.matchAll(turns)].every(
-    ({ 0: turn, index: at }) => own.includes(turn) || wordFor({ at, text: turn }),
-  );
-  const heart = places.事 === undefined ? undefined : heartOf(theme);
-  if (!isTurned || (heart && !wordFor(heart))) return undefined;
-  const matter = theme.pieces.filter(
-    (piece) => isMatter(piece) && !(isEvent && places.事 && isSetting(piece, theme)),
-  );
-  const said = matter.filter((piece) => isSaidIn(own, piece)).length;
-  return matter.every(isTaken) ? { story, said: said + (isEvent ? 1 : 0) } : undefined;
-}
+/** The tales of a book that are about a theme; those of another kind have to tell all of it. */
+export const talesFor = (book: string, theme: Wish, isOwn: boolean) =>
+  matchesFor(taleBook(book), "故事", theme, createDice(0)).flatMap((match) => {
+    const story = fill(match, theme, book);
+    const fit = fitOf(match, theme, story, isOwn);
+    return fit === undefined ? [] : [{ story, fit }];
+  });
