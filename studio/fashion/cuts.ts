@@ -20,6 +20,8 @@ export interface TopCut {
   /** The ends of the sleeves and the hem are knitted. */
   ribs?: true;
   belt?: true;
+  /** Filled with down between its seams. */
+  quilted?: true;
 }
 
 export interface BottomCut {

@@ -108,15 +108,23 @@ const cloths = [
   ["军绿", "#5f6b52"],
 ] as const;
 
+const denim = hex("#4a6c94");
+
 /** Colours that a description names for what is worn above and below the waist. */
 function dyed({ colours }: Person, text: string): Person["colours"] {
-  const named = readWish(text).words.filter(
-    ({ kind, of }) => kind === "colour" && of?.kind === "clothing",
-  );
+  const { words } = readWish(text);
+  const named = words.flatMap((word) => {
+    if (word.kind !== "colour") return [];
+    // "灰色连帽卫衣": nobody knows the word between them.
+    const next = words.find(({ kind, at }) => kind && at > word.at);
+    const of = word.of?.kind ? word.of : next;
+    return of?.kind === "clothing" ? [{ ...word, of }] : [];
+  });
   const isLower = ({ of }: Word) => /裤/.test(of?.text ?? "");
   const shade = (word: Word | undefined) => {
     if (word?.draws.tint === undefined) return undefined;
-    const colour = clothOf(word.draws.tint);
+    const isDenim = word.of?.text.includes("牛仔") && word.text.includes("蓝");
+    const colour = isDenim ? denim : clothOf(word.draws.tint);
     const cloth = cloths.find(([name]) => word.text.includes(name));
     if (cloth) return hex(cloth[1]);
     if (word.text.includes("浅")) return mix(colour, white, 0.45);
@@ -124,8 +132,12 @@ function dyed({ colours }: Person, text: string): Person["colours"] {
   };
   const upper = named.filter((word) => !isLower(word));
   // What is worn over the rest is seen first.
-  const main = shade(upper.find(({ of }) => isOuter(of?.draws.costume)) ?? upper[0]),
-    second = shade(named.find(isLower)) ?? (/牛仔裤/.test(text) ? hex("#4a6c94") : undefined);
+  const main =
+      shade(upper.find(({ of }) => isOuter(of?.draws.costume)) ?? upper[0]) ??
+      (/牛仔(?!裤)/.test(text) ? denim : undefined) ??
+      // The colour of trousers alone isn't that of a shirt.
+      (named.length > 0 ? clothOf("white") : undefined),
+    second = shade(named.find(isLower)) ?? (/牛仔裤/.test(text) ? denim : undefined);
   return { ...colours, ...(main && { main }), ...(second && { second }) };
 }
 

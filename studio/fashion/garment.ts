@@ -80,7 +80,9 @@ interface Cloth {
   fill(pen: SKRSContext2D, turn?: number): void;
 }
 
-function clothOf({ colour, second, weave = "plain", size = 5 }: Garment): Cloth {
+function clothOf(garment: Garment): Cloth {
+  const { colour, second, weave = "plain", size = 5 } = garment;
+  const isQuilted = isTop(garment) && garment.quilted;
   const main = hex(colour),
     other = second ? hex(second) : scale(main, 0.7);
   return {
@@ -91,6 +93,9 @@ function clothOf({ colour, second, weave = "plain", size = 5 }: Garment): Cloth 
       pen.rotate(turn);
       const fabric = { weave, base: main, figure: other, size };
       lay(pen, fabric, [-140, -140], [280, 320], createRandom(3));
+      if (isQuilted)
+        for (let y = -136; y < 180; y += 8)
+          seam(pen, dots`-140 ${y}, 140 ${y}`, scale(main, 0.4), 0.7);
       pen.restore();
     },
   };

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { finish } from "../picture/finish";
+import { readWish } from "../words/readWish";
 import { drawDressed, drawFigure, drawGround, figureOf, type Model } from "./figure";
 import { bodiceOf, isPieced, layers, type Outfit, outfitOf } from "./outfit";
 
@@ -13,7 +14,7 @@ export function drawModel(wish: Model, worn: Outfit = {}): Canvas {
   const pen = canvas.getContext("2d");
   const someone =
     isChanged || isPieced(person)
-      ? drawDressed(figure, layers(withOwn(person, worn)))
+      ? drawDressed(figure, layers(withOwn(wish, person, worn)))
       : drawFigure(figure);
   // What is to be bought isn't tinted.
   if (isChanged) finish(pen, wish.width, wish.height, mood);
@@ -23,8 +24,12 @@ export function drawModel(wish: Model, worn: Outfit = {}): Canvas {
 }
 
 /** Whoever tries on something below the waist doesn't hide it with their own top. */
-function withOwn(person: Person, worn: Outfit): Outfit {
-  const { top, bottom } = outfitOf(person);
+function withOwn({ text }: Model, person: Person, worn: Outfit): Outfit {
+  const clothes = readWish(text).words.filter(({ kind }) => kind === "clothing");
+  const { top, bottom } = outfitOf(
+    person,
+    clothes.map((word) => word.text),
+  );
   const isHidden = top && top !== bottom && worn.bottom;
   return { bottom, top: isHidden ? bodiceOf(top) : top, ...worn };
 }

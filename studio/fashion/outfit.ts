@@ -5,7 +5,7 @@ import { copyOf } from "../renderer/paint";
 import type { TopCut } from "./cuts";
 import { type Garment, sewGarment } from "./garment";
 import { waist } from "./hanging";
-import { patterns } from "./patterns";
+import { cutCalled, patterns } from "./patterns";
 import { isCovered, type Piece } from "./piece";
 
 const { tee, shirt, knit, hoodie, blazer, trousers, dress } = patterns;
@@ -58,12 +58,18 @@ export interface Outfit {
 /** Whether someone wears pieces that can be changed one by one, or a costume. */
 export const isPieced = ({ costume }: Person) => outfits[costume] !== undefined;
 
-/** The clothes of a person; whoever takes off a costume has something plain below it. */
-export function outfitOf({ costume, colours }: Person): Outfit {
+/** The clothes of a person, cut as their names tell; whoever takes off a costume has something plain below it. */
+export function outfitOf({ costume, colours }: Person, names: readonly string[]): Outfit {
   const { main, second, accent } = colours;
   const dyes = { main: written(main), second: written(second), accent: written(accent) };
   const own = outfits[costume]?.(dyes) ?? over(tee)({ main: white, second: navy, accent: navy });
-  return outfitWith(own.map((garment) => sewGarment(garment)));
+  const cuts = names.flatMap((name) => cutCalled(name) ?? []);
+  return outfitWith(
+    own.map(({ colour, second, ...cut }) => {
+      const told = cuts.find(({ kind }) => kind === cut.kind);
+      return sewGarment({ ...(told ?? cut), colour, ...(second && { second }) });
+    }),
+  );
 }
 
 export const isLower = ({ kind }: Piece) => kind === "trousers" || kind === "skirt";

@@ -53,7 +53,9 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const pen = blank(copy.width, copy.height);
   const draw = (cover: Canvas) => pen.drawImage(cover, 0, 0, copy.width, copy.height);
   draw(edges);
-  const { wrong, right } = mend(small, seen, front, own, strayOn(front, small, own, strangers));
+  const isStray = strayOn(front, small, own, strangers);
+  const isBeside = own ? besideOn(front, small, own) : () => false;
+  const { wrong, right } = mend(small, seen, front, own, (dot) => isStray(dot) || isBeside(dot));
   pen.globalCompositeOperation = "destination-out";
   draw(wrong);
   pen.globalCompositeOperation = "lighter";
@@ -105,8 +107,8 @@ function doubtOf(shares: Float32Array): number {
 }
 
 /** How much of a photo is surely covered. */
-const sizeOf = (shares: Float32Array) =>
-  shares.filter((share) => share > 0.9).length / shares.length;
+const sizeOf = (shares: Float32Array, least = 0.9) =>
+  shares.filter((share) => share > least).length / shares.length;
 
 /** Where a look errs over an area, and what belongs there: nobody is half there but at their edges. */
 function mend(
@@ -170,6 +172,36 @@ function filled(small: Canvas, whole: Float32Array): Float32Array {
     const name = names[dot]!;
     return name > 0 && !isGround[name] && strange[name]! > (isLarge[name] ? 0.95 : 0.7) ? 1 : share;
   });
+}
+
+/**
+ * Tells which dots show a chair, a neighbour or a pattern behind someone: what is farther from them than their hair,
+ * and reaches a side of the photo or is faint.
+ */
+function besideOn(front: Float32Array, { width, height }: Canvas, own: Float32Array) {
+  // Where two views of someone differ over much of them, neither tells where they end.
+  if (sizeOf(own, 0.3) > 1.15 * sizeOf(own, 0.6)) return () => false;
+  const reach = Math.ceil(0.025 * width);
+  const around = (cover: Float32Array) => meansOf(cover, width, height, reach);
+  const body = own.map((share) => (share > 0.6 ? 1 : 0));
+  const near = around(body);
+  const { names, sizes } = gapsOf(
+    Uint8Array.from(front, (share, dot) => (share > 0.5 && near[dot] === 0 ? 255 : 0)),
+    width,
+  );
+  const sums = sizes.map(() => 0),
+    isAtSide = sizes.map(() => false);
+  for (const [dot, name] of names.entries()) {
+    sums[name]! += front[dot]!;
+    const x = dot % width;
+    if (Math.min(x, width - 1 - x) < 0.03 * width) isAtSide[name] = true;
+  }
+  const isOther = sizes.map(
+    (size, name) =>
+      name > 0 && ((isAtSide[name]! && size > 0.01 * front.length) || sums[name]! < 0.85 * size),
+  );
+  const others = around(Float32Array.from(names, (name) => (isOther[name] ? 1 : 0)));
+  return (dot: number) => others[dot]! > 0 && body[dot] === 0;
 }
 
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */

@@ -28,7 +28,9 @@ test("someone from a photo keeps the face and wears what the example wears", asy
 
 test("a face that would be blurred is refused before it has a price", async () => {
   const photo = paint(readBrief("女生 棚拍 特写", 3), 150, 200).toBuffer("image/png");
-  await expect(canPortray({ photo, text: "女生 西装 红底" })).rejects.toThrow("太小");
+  await expect(canPortray({ photo, layout: "card", text: "女生 西装 红底" })).rejects.toThrow(
+    "太小",
+  );
 });
 
 test.each([
@@ -40,7 +42,7 @@ test.each([
   pen.rotate(lean);
   pen.drawImage(paint(readBrief(look, 3), 900, 1200), -450, -600);
   const photo = pen.canvas.toBuffer("image/png");
-  await expect(canPortray({ photo, text: "女生 西装 红底" })).rejects.toThrow(hint);
+  await expect(canPortray({ photo, layout: "card", text: "女生 西装 红底" })).rejects.toThrow(hint);
 });
 
 test("examples with pets take pets, and nobody else", async () => {
@@ -48,9 +50,10 @@ test("examples with pets take pets, and nobody else", async () => {
     paint(readBrief(text, 3), 450, 600).toBuffer("image/png"),
   ) as [Buffer, Buffer];
   const [forCats, forWomen] = ["猫 铃铛 花园 白天", "女生 西装 红底"] as const;
-  await expect(canPortray({ photo: cat, text: forCats })).resolves.toBe(true);
-  await expect(canPortray({ photo: woman, text: forCats })).rejects.toThrow("宠物");
-  await expect(canPortray({ photo: cat, text: forWomen })).rejects.toThrow("正脸");
+  const layout = "picture";
+  await expect(canPortray({ photo: cat, layout, text: forCats })).resolves.toBe(true);
+  await expect(canPortray({ photo: woman, layout, text: forCats })).rejects.toThrow("宠物");
+  await expect(canPortray({ photo: cat, layout, text: forWomen })).rejects.toThrow("正脸");
   // It has no body that the pullover would fit.
-  await expect(canPortray({ photo: cat, text: "橘猫 毛衣 室内" })).rejects.toThrow("衣服");
+  await expect(canPortray({ photo: cat, layout, text: "橘猫 毛衣 室内" })).rejects.toThrow("衣服");
 });

@@ -13,19 +13,18 @@ import { blank, copyOf, curved, type Dot, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { ball, form, type Part } from "../renderer/sculpt";
-import { moved, type Place, placed, turned, within } from "../renderer/space";
+import { moved, type Place, placed, setAt, stretched, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { cutOf, lay, tailor } from "./jacket";
-import { alphaOf, maskOf } from "./mask";
+import { alphaOf, frameOf, maskOf } from "./mask";
 import { light } from "./sitter";
 
 /** Where a sculpted head has its eyes, its mouth and its chin, in halves of its height. */
 const eyeY = 0.055,
   mouthY = 0.655,
   chinY = 0.95;
-/** Painted people have large heads, so their clothes are small; and hair stands off a head. */
-const broad = 1.5,
-  hairy = 1.12;
+/** Painted people have large heads, so their clothes are small. */
+const broad = 1.5;
 
 /** Someone on a photo who can wear other clothes. */
 export interface Model {
@@ -158,16 +157,36 @@ function blurBy(canvas: Canvas, reach: number) {
   pen.globalCompositeOperation = "source-over";
 }
 
-function putHat(canvas: Canvas, { draw, zoom }: Stand, person: Person, clothes: readonly Part[]) {
-  const hat = hatOf(person, turned(0, 0, 0, hairy));
+function putHat(canvas: Canvas, stand: Stand, person: Person, clothes: readonly Part[]) {
+  const { draw, zoom } = stand;
+  const place = crownOf(stand);
+  const hat = hatOf(person, place);
   if (hat.length === 0) return;
-  const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
+  const hidden = [...placed([skull], place), ...clothes].map((part) => ({ ...part, unseen: true }));
   lay(canvas, draw([...hidden, ...hat]), zoom);
   // Its far side is seen behind the head.
   const pen = canvas.getContext("2d");
   pen.globalCompositeOperation = "destination-over";
   pen.drawImage(draw(hat), 0, 0);
   pen.globalCompositeOperation = "source-over";
+}
+
+/** Where a painted head would have to be to have its crown where a real one has it, and as wide. */
+function crownOf({ head, chin, zoom }: Stand): Place {
+  const { left, right, top } = frameOf(
+    alphaOf(head.getContext("2d")).subarray(0, head.width * Math.round(chin[1] - 1.35 * zoom)),
+    head.width,
+    128,
+  );
+  const size = Math.min(1.3, Math.max(0.95, (right - left) / (1.8 * zoom)));
+  const high = (top - chin[1]) / zoom + chinY;
+  return setAt(
+    [((left + right) / 2 - chin[0]) / zoom, Math.max(-0.1, high + size * 1.2), 0],
+    0,
+    0,
+    0,
+    size,
+  );
 }
 
 const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
@@ -259,7 +278,7 @@ function clothesOf(person: Person, skin: Colour): Part[] {
     shows: "bust",
     paint: (name, draw) => draw(createRandom(seed + name.length)),
   });
-  const grown = within(moved(0, chinY), within(turned(0, 0, 0, broad), moved(0, -chinY)));
+  const grown = within(moved(0, chinY), within(stretched(broad, broad, broad), moved(0, -chinY)));
   return placed(parts, within(grown, moved(-x, -y, -z)));
 }
 

@@ -5,9 +5,6 @@ import { between, distance } from "./joints";
 import { type Marks, marksOn, type Opening } from "./marks";
 import type { Face } from "./sight";
 
-/** Papers are taken before a plain ground, which their wishes name. */
-export const isForPapers = (text: string) => /[蓝白红灰]底/.test(text);
-
 const cornersOf = ([upper]: Opening) => [upper[0]!, upper.at(-1)!] as const;
 const slopeOf = (from: Dot, to: Dot) => Math.atan2(to[1] - from[1], to[0] - from[0]);
 

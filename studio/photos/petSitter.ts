@@ -11,6 +11,7 @@ import type { Making } from "../things/making";
 import { between, distance } from "./joints";
 import { findMuzzles } from "./muzzles";
 import { findPet, type PetFace } from "./pets";
+import { findFace } from "./sight";
 import { LARGEST, placeOf, type Sitter, sitterOf } from "./sitter";
 
 /** These lie around a painted body, and would hang beside a real one. */
@@ -24,9 +25,9 @@ const fitted: readonly (OutfitName | undefined)[] = [
 
 /** The face of a pet that can wear what an example wears; fails in words for the user if there is none. */
 export function petOn(photo: Picture, { outfit }: Pick<Pet, "outfit">): PetFace {
-  if (fitted.includes(outfit)) throw new Impossible("照片里的宠物还穿不上这身衣服，请换一个模板");
   const pet = faceOn(photo);
   if (!pet) throw new Impossible("照片里没有看到宠物的正脸，请换一张猫或狗的正面照片");
+  if (fitted.includes(outfit)) throw new Impossible("照片里的宠物还穿不上这身衣服，请换一个模板");
   const [, top] = between(...pet.eyes);
   if (top < 1.2 * distance(...pet.eyes)) throw cropped();
   return pet;
@@ -35,7 +36,8 @@ export function petOn(photo: Picture, { outfit }: Pick<Pet, "outfit">): PetFace 
 /** The face of a cat or a dog; of painted ones the eyes are known exactly. */
 function faceOn(photo: Picture): PetFace | undefined {
   const [real, painted] = [findPet(photo), findMuzzles(photo)];
-  if (!real) return painted[0];
+  // Badges on somebody's clothes look like painted animals.
+  if (!real) return findFace(photo) ? undefined : painted[0];
   const middle = between(...real.eyes);
   const isSame = ({ eyes }: PetFace) =>
     distance(between(...eyes), middle) < 0.5 * distance(...real.eyes);

@@ -10,7 +10,7 @@ import { distance } from "./joints";
 import { marksOn } from "./marks";
 import { modelFace, modelOn, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
-import { demandPaperFace, isForPapers, leanOf } from "./papers";
+import { demandPaperFace, leanOf } from "./papers";
 import { petOn, petSitter } from "./petSitter";
 import type { Face } from "./sight";
 import { LARGEST, type Sitter } from "./sitter";
@@ -28,14 +28,14 @@ const SHARP = 110;
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
-export async function canPortray({ photo, text }: Pick<Portrait & Wish, "photo" | "text">) {
+export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, "text">) {
   const image = await openPhoto(photo);
   const picture = copyOf(image, LARGEST);
   const subject = subjectOf(text);
   if (subject.kind === "animal") petOn(picture, subject);
   else {
     const face = modelFace(picture, image.width / picture.width);
-    if (isForPapers(text)) demandPaperFace(picture, face);
+    if (layout === "card") demandPaperFace(picture, face);
   }
   return true;
 }

@@ -35,7 +35,7 @@ test("a photo without anyone on it is refused in words for the user, also before
   const nobody = "照片中没有找到清晰的人物，请换一张能看清身体的照片";
   await expect(train(photo, 1)).rejects.toThrow(nobody);
   await expect(easel.draw({ kind: "trainable", photo })).rejects.toThrow(nobody);
-  await expect(easel.draw({ kind: "portrayable", photo, text: "女生" })).rejects.toThrow(
-    "没有看到清晰的正脸",
-  );
+  await expect(
+    easel.draw({ kind: "portrayable", photo, layout: "picture", text: "女生" }),
+  ).rejects.toThrow("没有看到清晰的正脸");
 });

@@ -9,7 +9,7 @@ import { css, mix, tone, white } from "../renderer/colour";
 import { copyOf, cropped, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
-import { dye, isLight, isPlain, type Shade } from "./colours";
+import { dye, isLight, plainOn, type Shade } from "./colours";
 import { demandFew, isAlive } from "./cutOut";
 import { facesOn, slim, smile, smooth } from "./faces";
 import {
@@ -22,7 +22,7 @@ import {
   replaceGround,
   sceneOf,
 } from "./ground";
-import { cartoon, paintAround, watercolour } from "./hands";
+import { paintAround, watercolour } from "./hands";
 import { asIdentity } from "./identity";
 import { fall, relight, type SeasonName, tune, turnTo } from "./light";
 import { paintLips } from "./makeover";
@@ -81,13 +81,12 @@ const blur = (photo: Canvas, { region }: Order) => {
   pen.filter = "none";
 };
 
+const dyePart = (photo: Canvas, { tint, shade, isMore }: Order, part: Cover) =>
+  dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
+
 const dyed: Prepare = async (photo, order) => {
-  const { tint, shade, isMore } = order;
   const find = await regionFor(photo, order);
-  return () => {
-    const part = find();
-    dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
-  };
+  return () => dyePart(photo, order, find());
 };
 
 const mended: Prepare = (photo) => () => repair(onWhite(photo));
@@ -150,9 +149,9 @@ export const changes = {
     hair: dyed,
     sky: dyed,
     thing: async (photo, order) => {
-      const part = (await regionFor(photo, order))();
-      if (!isPlain(photo, part)) throw new Impossible(`“${order.name}”不止一种颜色，还换不好`);
-      return dyed(photo, order);
+      const part = plainOn(photo, (await regionFor(photo, order))());
+      if (!part) throw new Impossible(`“${order.name}”不止一种颜色，还换不好`);
+      return () => dyePart(photo, order, part);
     },
     lips: (photo, { tint, shade }) => {
       const faces = facesOn(photo).map((face) => marksOn(photo, face));
@@ -165,7 +164,13 @@ export const changes = {
       return tuning({ light: 1.3, colour: 0.9 }, {})(photo, order);
     },
   },
-  style: { anywhere: anywhere(paintStyle) },
+  style: {
+    anywhere: (photo, order) =>
+      // Photos stay photos, however even their colours are.
+      /anime|meadow/.test(order.style?.look ?? "")
+        ? refuse(order)
+        : anywhere(paintStyle)(photo, order),
+  },
   scene: {
     photo: (photo, order) =>
       order.scene.some(({ meaning }) => meaning?.kind === "place")
@@ -233,8 +238,7 @@ function flip(photo: Canvas) {
 
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const { look, style } = wanted!;
-  if (look === "wash" || look === "crayon") watercolour(photo);
-  else if (look === "anime" || look === "meadow") cartoon(photo);
+  if (look === "wash" || look === "crayon") paintAround(photo, watercolour);
   else if (style) paintAround(photo, styles[style]);
 }
 

@@ -6,8 +6,8 @@ import { frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { range, smooth } from "../renderer/curves";
-import { copyOf, type Dot } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
+import { blank, copyOf, type Dot } from "../renderer/paint";
+import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
 import { canvasOf, type Someone } from "./people";
 
@@ -26,18 +26,21 @@ export function garmentOf(
   garment: Garment,
 ): Float32Array | undefined {
   if (!body) return undefined;
-  const { width, height, clothes } = coversOn(photo, canvasOf(cover, photo), body, face);
+  const { width, height, ...seen } = coversOn(photo, canvasOf(cover, photo), body, face);
   const small = copyOf(photo, Math.max(width, height));
   const { data } = pixelsOf(small);
   const size = width / photo.width;
+  const beside = sharesOf(besidesClothes(photo, body, seen.bareArms), small);
+  const clothes = seen.clothes.map((share, dot) => share * (1 - beside[dot]!));
   const dotsAt = (places: readonly Dot[]) =>
     places
       .map(([x, y]) => [Math.round(x * size), Math.round(y * size)] as const)
       .filter(([x, y]) => x >= 0 && y >= 0 && x < width && y < height)
       .map(([x, y]) => y * width + x);
-  const skin = dotsAt(bareOf(body, [placeOn(face, 0.45, 0.6), placeOn(face, -0.45, 0.6)])).map(
-    (dot) => data[dot]!,
-  );
+  const cheeks = [0.45, -0.45].map((aside) => placeOn(face, aside, 0.6));
+  const bare = dotsAt(bareOf(body, cheeks)).map((dot) => data[dot]!);
+  // A hand may be looked for where there is dark cloth beside it.
+  const skin = bare.filter((colour) => luma(colour) > 0.4 * luma(bare[0]!));
   const nearest = (dot: number, colours: readonly number[]) =>
     Math.min(...colours.map((colour) => apart(colour, data[dot]!)));
   const isWorn = (dot: number) => clothes[dot]! > 0.5 && nearest(dot, skin) > alike / 2;
@@ -78,6 +81,26 @@ export function garmentOf(
   const edges = edged(copy, sharesOf(maskOf(whole, width), copy));
   // What is half covered would keep a line of the old colour.
   return sharesOf(canvasOf(edges, copy), photo).map((share) => smooth(0.1, 0.8, share));
+}
+
+/** Covers shoes, and what bare arms before a body have around their wrists. */
+function besidesClothes(photo: Canvas, body: Body, bareArms: readonly boolean[]): Canvas {
+  const { ankles, shoulders, elbows, wrists, neck, metre } = body;
+  const pen = blank(photo.width, photo.height);
+  // Below the edge of a photo they are only guessed.
+  if (ankles.every(([, , seen]) => seen > 0.7))
+    pen.fillRect(0, Math.max(ankles[0][1], ankles[1][1]), photo.width, photo.height);
+  pen.lineWidth = 0.1 * metre;
+  for (const side of [0, 1] as const) {
+    const [elbow, wrist] = [elbows[side], wrists[side]];
+    const isBare = bareArms[shoulders[side][0] < neck[0] ? 0 : 1];
+    const isBefore = Math.abs(wrist[0] - elbow[0]) > Math.abs(wrist[1] - elbow[1]);
+    if (!isBare || !isBefore || wrist[2] < 0.7) continue;
+    pen.beginPath();
+    for (const part of [0.4, 0.95]) pen.lineTo(...between(elbow, wrist, part));
+    pen.stroke();
+  }
+  return pen.canvas;
 }
 
 /** Whether most of what is worn there belongs to it. Black cloth in the dark comes in pieces. */

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frontOf } from "../photos/layers";
+import { meansOf } from "../photos/means";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, tone } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
@@ -23,12 +24,16 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const { data } = image;
   // At its edges something else shines through, which stays.
   const own = frontOf(photo, part);
-  const lightOf = (dot: number) => lumaOf(own, 3 * dot) / 255;
-  const lights: number[] = [];
-  for (let dot = 0; dot < part.length; dot += 37) if (part[dot]! > 0.7) lights.push(lightOf(dot));
-  const usual = lights.reduce((sum, light) => sum + light, 0) / Math.max(1, lights.length);
+  const lights = Float32Array.from(part, (_, dot) => lumaOf(own, 3 * dot) / 255);
+  const seen = lights.filter((_, dot) => dot % 37 === 0 && part[dot]! > 0.7);
+  const usual = seen.reduce((sum, light) => sum + light, 0) / Math.max(1, seen.length);
   const dyed = wanted(tint, tone);
   const target = lumaOf(dyed) / 255;
+  // The grain of dark cloth would be seen as dirt on light cloth.
+  const reach = Math.ceil(Math.max(photo.width, photo.height) / 200);
+  const mean = (values: Float32Array) => meansOf(values, photo.width, photo.height, reach);
+  const [sums, parts] = [mean(lights.map((light, dot) => light * part[dot]!)), mean(part)];
+  const calm = smooth(2, 5, target / Math.max(0.04, usual));
   // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
   const isBright = typeof tint === "number" && tint !== brown;
   const pull = isLight(tint) ? 0.08 : 0.4;
@@ -36,14 +41,14 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
   const pale = smooth(0.45, 0.75, usual);
-  const gloss = (tint === brown ? 0.2 : 0.8) * (1 - pale);
+  const gloss = (tint === brown ? 0.2 : tone === "deep" ? 0.4 : 0.8) * (1 - pale);
   const most = tint === brown ? 1.3 : 1 + 0.3 * pale;
   const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
     if (share < 0.02) continue;
     // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
-    const light = lightOf(dot);
+    const light = lights[dot]! + calm * (sums[dot]! / parts[dot]! - lights[dot]!);
     const dim = 0.08;
     const fold = ((light + dim) / (usual + dim)) ** depth;
     const shade = Math.min(most, fold);
@@ -56,28 +61,40 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   pen.putImageData(image, 0, 0);
 }
 
-/** Whether nearly all of a part has one colour. Of a cup with coffee nobody knows what is to be dyed. */
-export function isPlain(photo: Canvas, part: Float32Array): boolean {
+/**
+ * The dots of a part that have its colour, without stalks and labels; nothing if it has several. Of a cup with coffee
+ * nobody knows what is to be dyed.
+ */
+export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undefined {
   const { data } = photo.getContext("2d").getImageData(0, 0, photo.width, photo.height);
-  const tones: [hue: number, strength: number][] = [];
-  for (let dot = 0; dot < part.length; dot += 11) {
-    if (part[dot]! < 0.8) continue;
+  const toneAt = (dot: number): [hue: number, strength: number] => {
     const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
-    const most = Math.max(red, green, blue, 1);
+    // What is nearly black has no colour.
+    const most = Math.max(red, green, blue, 60);
     const hue = Math.atan2(Math.sqrt(3) * (green - blue), 2 * red - green - blue);
-    tones.push([hue, (most - Math.min(red, green, blue)) / most]);
-  }
+    return [hue, (most - Math.min(red, green, blue)) / most];
+  };
+  const tones: ReturnType<typeof toneAt>[] = [];
+  for (let dot = 0; dot < part.length; dot += 11) if (part[dot]! >= 0.8) tones.push(toneAt(dot));
   const [hue, strength] = [0, 1].map((at) => middleOf(tones.map((tone) => tone[at]!))) as [
     number,
     number,
   ];
+  // White and grey things have no hue.
+  const isHueless = strength < 0.15;
   const alike = tones.filter(
     ([other, strong]) =>
-      Math.abs(strong - strength) < 0.3 &&
-      // White and grey things have no hue.
-      (strength < 0.15 || Math.cos(other - hue) > 0.94),
+      Math.abs(strong - strength) < 0.3 && (isHueless || Math.cos(other - hue) > 0.94),
   );
-  return alike.length > 0.77 * tones.length;
+  if (alike.length < 0.77 * tones.length) return undefined;
+  const own = part.map((share, dot) => {
+    if (share === 0) return 0;
+    const [other, strong] = toneAt(dot);
+    const isOther = isHueless ? strong > 0.6 : strong > 0.3 && Math.cos(other - hue) < 0.85;
+    return isOther ? 0 : 1;
+  });
+  const near = meansOf(own, photo.width, photo.height, 1);
+  return part.map((share, dot) => share * near[dot]!);
 }
 
 /** How light and how strong the colours are that words call so. */

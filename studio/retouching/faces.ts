@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { marksOn } from "../photos/marks";
 import { withOpenCv } from "../photos/openCv";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
@@ -46,30 +47,37 @@ function pull(photo: Canvas, pulls: readonly Pull[]) {
 }
 
 /** Moves places on all faces, in the measure of each. */
-const reshape =
-  (moves: readonly (readonly [at: Dot, by: Dot, reach: number])[]) => (photo: Canvas) => {
+const reshape = (placesOf: (photo: Canvas, face: Face) => Dot[], by: Dot, far: number) => {
+  return (photo: Canvas) => {
     const pulls = facesOn(photo).flatMap((face) =>
-      [1, -1].flatMap((side) =>
-        moves.map(([[aside, below], by, reach]): Pull => {
-          const from = placeOn(face, side * aside, below);
-          const to = placeOn(face, side * (aside + by[0]), below + by[1]);
-          return { from, by: [to[0] - from[0], to[1] - from[1]], reach: reach * sizeOf(face) };
-        }),
-      ),
+      placesOf(photo, face).map((from, at): Pull => {
+        const [x, y] = placeOn(face, at % 2 ? -by[0] : by[0], by[1]);
+        return { from, by: [x - face.eyes[0], y - face.eyes[1]], reach: far * sizeOf(face) };
+      }),
     );
     return () => pull(photo, pulls);
   };
+};
 
-/** The corners of the mouth go up and apart, and the cheeks with them. */
-export const smile = reshape([
-  [[0.42, 0.98], [0.07, -0.12], 0.42],
-  [[0.62, 0.62], [0.02, -0.05], 0.5],
-]);
+/** The corners of the mouth go up and apart. */
+export const smile = reshape(
+  (photo, face) => {
+    const [upper] = marksOn(photo, face).mouth;
+    return [upper.at(-1)!, upper[0]!];
+  },
+  [0.07, -0.11],
+  0.4,
+);
 
-export const slim = reshape([
-  [[0.95, 1], [-0.13, 0], 0.85],
-  [[0.6, 1.5], [-0.08, -0.02], 0.7],
-]);
+export const slim = reshape(
+  (_photo, face) =>
+    [
+      [0.95, 1],
+      [0.6, 1.5],
+    ].flatMap(([aside, below]) => [1, -1].map((side) => placeOn(face, side * aside!, below!))),
+  [-0.11, -0.01],
+  0.8,
+);
 
 /** Skin without spots, and a little lighter; eyes, lips and hair stay clear. */
 export function smooth(photo: Canvas): () => void {

@@ -35,6 +35,7 @@ test.each([
   ["照片太暗了，把背景换成海边", ["photo -darker", "background 海边"]],
   ["把她的头发染成红色保持发型不变", ["hair 25"]],
   ["背景换成湖蓝色", ["background 250"]],
+  ["背景换成白色，做头像用", ["background white"]],
   ["把香蕉放在木桌上", ["thing 木桌"]],
   ["标题改成“小满”，左上角加上文字“新品”", ["writing", "左上角 photo"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {

@@ -77,7 +77,7 @@ const wrong = /^(?:太|有点|有些|过于|过度|偏|低|降低|减少|减弱)
 const more = /^(?:再|更|更加|稍微|一?点儿?|一?些)$/;
 /** Words that only hold others together. */
 const link =
-  /^(?:帮|帮忙|请|想|想要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|写|张|个|高|纯|起来)$/;
+  /^(?:帮|帮忙|请|想|想要|要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|拍|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|写|张|个|高|纯|起来)$/;
 
 /** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
 const plain = /^(?:衣服|上衣|裤子|头发)$/;
@@ -154,10 +154,11 @@ export function ordersIn(text: string): Order[] {
   return begun ? [...orders, begun] : orders;
 }
 
-/** "再自然一点" asks for nothing else than what was said before it. */
+/** "再自然一点" and "做头像用" ask for nothing else than what was said before them. */
 const onlyTellsHow = (clause: string) =>
-  /自然|真实/.test(clause) &&
-  cut(clause, own).every(({ text }) => link.test(text) || more.test(text));
+  /^(?:用于|用来|方便|适合)|用$/.test(clause) ||
+  (/自然|真实/.test(clause) &&
+    cut(clause, own).every(({ text }) => link.test(text) || more.test(text)));
 
 /** What a clause asks for beside what is to stay: "把背景换成蓝色" in "把背景换成蓝色保持五官不变". */
 function askedIn(clause: string): string {

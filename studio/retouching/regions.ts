@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { frameOf, sharesOf } from "../photos/mask";
-import { type Face, findAllFaces, sizeOf } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
 import { outlineOn, subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
@@ -11,7 +11,7 @@ import { blank, copyOf, flow } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
-import { isPlain } from "./colours";
+import { plainOn } from "./colours";
 import { cutLater, cutShown, hasPerson } from "./cutOut";
 import { facesOn, placeOn, skinOn } from "./faces";
 import { isHidden } from "./ground";
@@ -58,8 +58,9 @@ function clothOn(photo: Canvas, { name }: Order): () => Cover {
   // What reaches a side of the photo over a long way is the wall behind it.
   if (beside.length > 0.2 * height)
     throw new Impossible(`“${name}”和背景分不清楚，请换一张背景颜色不同的照片`);
-  if (!isPlain(photo, found)) throw new Impossible(`“${name}”不止一种颜色，还换不好`);
-  return () => found;
+  const plain = plainOn(photo, found);
+  if (!plain) throw new Impossible(`“${name}”不止一种颜色，还换不好`);
+  return () => plain;
 }
 
 /** Of all faces; a soft edge, as a lamp would leave it. */
@@ -177,8 +178,7 @@ function aloneOn(photo: Canvas, name: string): Standing {
   const [only, ...others] = standingOn(photo).filter(({ share }) => share > 0.01);
   const [word] = readWish(name).words;
   const isOther = only?.name && word && !isCalled(word, only.name);
-  const isSomeone = only?.isPerson || findAllFaces(photo).length > 0;
-  if (!only || others.length > 0 || isSomeone || isOther)
+  if (!only || others.length > 0 || hasPerson(photo) || isOther)
     throw new Impossible(`只能改照片里单独放着、看得完整的“${name}”`);
   return only;
 }

@@ -18,11 +18,14 @@ function partAt({ width, height }: Canvas, side: string): Frame {
 
 const corners = ["", "左上", "右上", "左下", "右下"];
 
-/** All words that stand on a part of a photo. From near, more of them can be read. */
+const unread = (place: string) =>
+  new Impossible(`照片${place}没有看清文字，请换一张文字更清楚的照片`);
+
+/** All words that stand on the named parts of a photo, or anywhere. From near, more of them can be read. */
 async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writing[]> {
-  const side = which.join("");
   const found: Writing[] = [];
-  for (const part of side ? [side] : corners) {
+  for (const part of which.length > 0 ? which : corners) {
+    const before = found.length;
     const frame = partAt(photo, part);
     const near = cropped(photo, frame);
     for (const [picture, language] of [
@@ -32,8 +35,9 @@ async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writ
     ] as const)
       for (const writing of await textOn(picture, language))
         if (await isRead(picture, language, writing)) found.push(moved(writing, frame));
+    if (which.length > 0 && found.length === before) throw unread(part);
   }
-  if (found.length === 0) throw new Impossible(`照片${side}没有看清文字，请换一张文字更清楚的照片`);
+  if (found.length === 0) throw unread("里");
   return found;
 }
 

@@ -1,10 +1,11 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { modelOperation, modelPurpose, modelRatio, modelTool } from "@/fashion/models/modelTool";
-import type { Tool } from "../../orders/family";
+import type { Tool, Workshop } from "../../orders/family";
 import { sizeOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
-import { demandFace, longestWish } from "../wishes";
+import { read } from "../reading";
+import { demandFace, demandPossible, longestWish } from "../wishes";
 
 const { profileId, title } = modelTool;
 
@@ -17,6 +18,13 @@ const readRequest = reader(
   "模特描述无法读取，请核对后重试",
 );
 
+/** Refuses clothes that nobody knows by their names: others would be worn instead. */
+async function demandClothes(prompt: string, workshop: Workshop) {
+  const { words } = await read(workshop, "readWish", prompt);
+  const unknown = words.find(({ kind, text }) => !kind && /.[装服衣裙裤袍衫褂袄]$/.test(text));
+  if (unknown) demandPossible({ name: unknown.text, at: unknown.at, kind: "clothing" });
+}
+
 /** Someone new to dress. */
 export const modelMaking: Tool = {
   name: { profileId, purpose: modelPurpose },
@@ -25,6 +33,7 @@ export const modelMaking: Tool = {
     const { model, prompt, presetId } = readRequest(fields);
     const operation = modelOperation({ prompt, presetId });
     await demandFace(prompt, workshop, true);
+    await demandClothes(prompt, workshop);
     return pictureOrder(workshop, {
       model,
       prompt,

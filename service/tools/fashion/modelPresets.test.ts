@@ -53,6 +53,12 @@ test.each(modelPresets)("$name comes out as the words say", async ({ name, promp
   if (worn[name]) expect(seen).toEqual(worn[name]);
 });
 
+test("a coat hangs below the hips, and a jacket ends there", async () => {
+  const below = async (top: string) =>
+    colourAt(await drawModel(`女模特，黑色${top}，白色裤子`), 0.47, 0.7);
+  expect([await below("大衣"), await below("夹克")]).toEqual(["black", "white"]);
+});
+
 test.each([
   ["黑人男模特，穿白色背心", undefined],
   ["一对双胞胎女孩，穿粉色连衣裙", "双胞胎女孩"],
