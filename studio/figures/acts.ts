@@ -133,7 +133,7 @@ export const acts = {
     tool: "stump",
   }),
   squat: act(both`-0.05 0.55 0.6`, { ...low, grip: "both" }),
-  sweep: act(sides`-0.24 0.62 0.42, -0.1 0.3 0.5`, {
+  sweep: act(sides`-0.45 0.85 0.4, 0.3 0.62 0.45`, {
     head: [0, -0.1, 0],
     feet: sides`0.6 0 -0.4, 0.6 0 0.6`,
     grip: "long",

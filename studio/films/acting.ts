@@ -152,7 +152,8 @@ function looking({ subject }: Brief) {
       joy = Math.min(3, Math.floor(time * 1.6)) / 3;
     const key = `${blink} ${lips} ${joy}`;
     const usual = { ...calm, ...own, smile: smile * (0.8 + 0.2 * joy) };
-    const face = faces.get(key) ?? { ...usual, blink, open: lips };
+    // Who sleeps or prays doesn't look up.
+    const face = faces.get(key) ?? { ...usual, blink: Math.max(blink, usual.blink), open: lips };
     faces.set(key, face);
     return face;
   };

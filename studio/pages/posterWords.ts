@@ -220,7 +220,10 @@ export function sceneOf(prompt: string) {
   const scene = prompt.includes("海报") ? told : announcedIn(told);
   // Where all the rest is to be read, its purpose is what there is to see, or that something is announced.
   const isShown = (text: string) => readWish(withGoods(text)).words.some(isSeen);
-  const shownIn = [scene, purpose].find(isShown) ?? (news.test(purpose) ? "喇叭" : purpose);
+  // What is given away is a picture by itself: "腊八节，免费喝腊八粥".
+  const goods = readWish(prompt).words.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const shownIn =
+    [scene, purpose].find(isShown) ?? goods?.text ?? (news.test(purpose) ? "喇叭" : purpose);
   const withAll = (text: string) => withOwn(withGoods(text), prompt);
   return { purpose: withAll(purpose), scene: withAll(shownIn) };
 }

@@ -14,6 +14,7 @@ test.each([
 test.each([
   ["唱给宝宝的摇篮曲，歌里有月亮和星星", /星星/, /月亮/],
   ["爸爸六十岁生日，他开了三十年大货车", /生日/, /你开了三十年大货车/],
+  ["写给我家小狗豆豆，它陪了我十二年", /豆豆/, /十二年/],
   ["给火锅店写一首广告歌，店名小满火锅，开到凌晨两点", /小满火锅/, /开到凌晨两点/],
 ])("a song speaks of all that was told: %s", (topic, ...told) => {
   const lyrics = writeTold({ topic, seed: 7, seconds: 120 });

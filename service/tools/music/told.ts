@@ -1,4 +1,4 @@
-import { readWish } from "../../../studio/studio";
+import { createPeople, readWish } from "../../../studio/studio";
 import { bookOf } from "../../texts/bookTexts";
 import { clausesOf, readRequest } from "../../texts/wish";
 import { writeLyrics } from "../writing/songs";
@@ -6,7 +6,7 @@ import { writeLyrics } from "../writing/songs";
 type Song = Parameters<typeof writeLyrics>[0];
 
 /** What stands before a name, or before what a song is to be about: "店名小满火锅", "歌里有月亮和星星". */
-const naming = /^(?:店名|品牌|名字)(?:是|叫)?/;
+const naming = /^(?:[店队]名|品牌|名字)(?:是|叫)?/;
 const asking = /^(?:歌词?|里面|内容)[里中]?(?:要|会)?(?:有|写到?|唱到?|提到)/;
 const book = () => bookOf("歌词创作");
 
@@ -23,6 +23,8 @@ function linesOf(topic: string): string[] {
       .replace(naming, "")
       .replace(asking, "")
       .replace(/^[他她]/, "你")
+      // "做物流的" tells who sings.
+      .replace(/^([做卖开干跑].{1,5})的$/, "我们$1")
       .replace(/^它/, "");
     const isSubject = index === 0 && line === clause;
     if (isSubject || /[歌曲唱]/.test(line) || line.length > longest) continue;
@@ -55,12 +57,22 @@ function writeAbout(song: Song, told: readonly string[]): string {
   }
 }
 
+/** Whom it is about a song calls by their name: "小狗豆豆". */
+function withName(lyrics: string, topic: string): string {
+  const people = createPeople(topic);
+  const told = people.read(topic);
+  const hero = people.rolesIn(told).find(people.isNamed);
+  const title = told.words.find(({ at, text }) => at + text.length === hero?.word.at);
+  const isCalled = !hero || !title || lyrics.includes(hero.name);
+  return isCalled ? lyrics : lyrics.replaceAll(title.text, hero.name);
+}
+
 /** Sings of a topic. What the song doesn't speak of by itself is sung in the user's own words. */
 export function writeTold(song: Song): string {
   const told = linesOf(song.topic);
   const [, shop] = /店名(?:是|叫)?([^，。！？\s]+)/.exec(song.topic) ?? [];
   const written = writeAbout(song, told);
-  const lyrics = shop ? written.replaceAll("我们这里", shop) : written;
+  const lyrics = withName(shop ? written.replaceAll("我们这里", shop) : written, song.topic);
   const missing = told.filter((line) => !isSung(line, lyrics));
   const parts = lyrics.split("\n\n").map((part) => part.split("\n"));
   const verses = parts.filter(([heading = ""]) => !heading.includes("副歌"));

@@ -1,3 +1,4 @@
+import { isChild } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
 import type { Kind } from "../../words/meanings";
@@ -75,14 +76,42 @@ const titled = (beats: readonly Beat[], titles: readonly string[]) =>
 const crowd = /大家|众人|观众们?|人们|路人们?/;
 
 function seenIn(people: People, text: string): Beat {
-  const told = withoutCamera(people.named(text));
+  const [last, other] = people.latest();
+  const isPair = (last?.word.draws.people?.length ?? 1) > 1;
+  // "爷爷奶奶跳舞，孙子给他们拍照" is about the two, and so it is with "小朋友".
+  const many = last && (isPair ? last.name : !other && `${last.name}们`);
+  const named = people.named(many ? text.replace(/(?<!^)[他她]们/, many) : text);
+  const told = untitled(people, withoutCamera(named));
   const { deeds, words } = people.read(told);
   const isFelt = words.some(({ kind }) => kind === "feeling");
   const isCrowd =
     (isFelt || deeds.length > 0) && !words.some((word) => isAlive(word) && !word.draws.isView);
   const telling = people.read(isCrowd ? told.replace(crowd, "朋友们") : told);
+  for (const { act, what } of telling.deeds)
+    if (act.draws.pose === "hug" && isGrown(what)) act.draws = { ...act.draws, pose: "embrace" };
+  // Nobody types on their way home.
+  if (telling.deeds.some(({ act }) => act.draws.play === "stride"))
+    for (const word of telling.words)
+      if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
   return { text, telling, roles: people.rolesIn(telling) };
 }
+
+/** "程序员小王" is one. */
+function untitled(people: People, told: string): string {
+  const { words } = people.read(told);
+  const title = words.find(({ at, text, kind }, index) => {
+    const next = words[index + 1];
+    return (
+      kind === "person" &&
+      next?.at === at + text.length &&
+      people.isNamed({ name: next.text, age: "man", word: next })
+    );
+  });
+  return title ? told.slice(0, title.at) + told.slice(title.at + title.text.length) : told;
+}
+
+/** Too large to be in somebody's arms. */
+const isGrown = (word?: Word) => word?.draws.people?.every((age) => !isChild(age)) ?? false;
 
 /** "抱住它", "抱起来", "尝了一口" and "学会了" are about what was told of before. */
 function createRecall(people: People) {
@@ -128,10 +157,21 @@ const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
 const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
 const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
-/** "坐着" goes on while something else is done. */
-const isStep = ({ act: { at, text, draws } }: Telling["deeds"][number], clause: string) =>
-  !/着|在$/.test(text + (clause[at + text.length] ?? "")) &&
-  Boolean(draws.play ?? draws.dance ?? (draws.pose && !faint.test(draws.pose)));
+/** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
+function isStep({ who, act, what }: Telling["deeds"][number], clause: string): boolean {
+  const { at, text, draws } = act;
+  const { pose, play, dance } = draws;
+  if (/着|在$/.test(text + (clause[at + text.length] ?? ""))) return false;
+  const isTheirs = who ? who.kind === "person" : at === 0;
+  const isHandling = isTheirs && what?.kind === "thing" && what.draws.thing;
+  return Boolean(play ?? dance ?? (pose ? !faint.test(pose) : isHandling));
+}
+
+/** "喂宝宝吃饭" tells what the child does. */
+const isAnothers = (first: Telling["deeds"][number], { act }: Telling["deeds"][number]) =>
+  /^[喂陪带让请教叫帮哄劝]/.test(first.act.text) &&
+  first.what?.kind === "person" &&
+  first.what.at + first.what.text.length === act.at;
 
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
 function stepsIn(people: People, clause: string): string[] {
@@ -142,6 +182,7 @@ function stepsIn(people: People, clause: string): string[] {
       deed.who === deeds[index - 1]?.who &&
       isStep(deed, clause) &&
       isStep(deeds[index - 1]!, clause) &&
+      !isAnothers(deeds[index - 1]!, deed) &&
       // Who rides through a park rides there.
       !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk"),
   );
@@ -208,8 +249,10 @@ function stepOf(people: People, clause: string) {
           : isNear || (deeds.length > 0 && (isDoing || isElsewhere)),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
-      ({ kind, part, draws, of }) =>
+      ({ kind, part, draws, of, at, text }) =>
         part !== "where" &&
+        // "露营的夜晚" tells when it is.
+        !(kind === "act" && told[at + text.length] === "的") &&
         // Of "烧烤摊" one sees the place.
         !(part === "of" && of?.kind === "place") &&
         (bodies.has(kind) || (kind === "act" && !draws.isPlain)),
@@ -278,7 +321,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       hero &&
       hero !== own.text &&
       isLast &&
-      /[跑走冲]过来(?:帮忙)?[，；。！？]?$/.test(clause)
+      /[跑走冲](?:过来(?:帮忙)?|来帮忙)[，；。！？]?$/.test(clause)
     ) {
       const joined = `${own.text}在${hero}旁边`;
       const isTogether = isOnePicture(people.read(told + joined));

@@ -44,6 +44,10 @@ function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["su
   return { ...subject, person: doer, beside: [person, ...beside.filter((one) => one !== doer)] };
 }
 
+/** Whoever feeds birds from a bench leaves it: on a table they would be a meal. */
+const bentDown = (subject: Brief["subject"]): Brief["subject"] =>
+  subject.kind === "person" && subject.pose === "feed" ? { ...subject, legs: undefined } : subject;
+
 /** Whether two would be taken for one. */
 const isTwin = (one: Person, other: Person) =>
   one.age === other.age &&
@@ -53,8 +57,8 @@ const isTwin = (one: Person, other: Person) =>
 /** "夫妻俩" are two. */
 const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
-/** What goes on while somebody does something else. */
-const hasInHand = /^[撑打提抱背拿举捧端握拎扛挎牵拄]着/;
+/** So somebody has it in their hands from then on: "撑着伞", "买了一束花". */
+const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄]着|[买挑选摘捡采][了下到]?$)/;
 
 /** The colour that a text gives to the sky. */
 export const skyIn = ({ words }: Telling): Word | undefined =>
@@ -84,7 +88,7 @@ const inBed = (found: Brief): Brief =>
     : found;
 
 /** Where somebody only comes later: "把它抱回家", "走进教堂". */
-const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到)[^，。！？；\n]{1,6}/g;
+const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到|走在)[^，。！？；\n]{1,6}/g;
 
 /** What people have with them under the sky. */
 const ofMeadows = /[🪁⚽🏐🎾🏸⛺🎣🛝]/u;
@@ -232,7 +236,8 @@ export function createCast(
     // Nobody stands at a stove in their best suit.
     const isCook = telling.words.some(
       ({ kind, draws: { pose, thing } }) =>
-        kind === "act" && (pose === "cook" || /^(?:wok|grill|oven)$/.test(thing ?? "")),
+        kind === "act" &&
+        (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? "")),
     );
     const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
     if (isCook && !isWorn && !isOld)
@@ -247,8 +252,11 @@ export function createCast(
   function unlike(telling: Telling, [role]: readonly Role[]): Brief {
     const first = place.seed + (seedOf(role?.name ?? "") % 97);
     const met = role && known.has(role) ? [] : [...known.values()];
-    const isNew = ({ subject }: Brief) =>
-      subject.kind !== "person" || met.every((one) => !isTwin(one, subject.person));
+    const isNew = ({ subject }: Brief) => {
+      if (subject.kind !== "person") return true;
+      const { person, beside = [] } = subject;
+      return [...met, ...(beside.length === 1 ? beside : [])].every((one) => !isTwin(one, person));
+    };
     for (let turn = 0; turn < 6; turn++) {
       const brief = readBrief(telling, first + turn * 101);
       if (isNew(brief)) return brief;
@@ -316,7 +324,7 @@ export function createCast(
     const told = holding(carried(telling, roles), roles, place.seed);
     const read = inBed(unlike(dressed(single(told), roles), roles));
     const found = isOld ? inOldTown(read) : read;
-    const subject = withDoerFirst(telling, found.subject);
+    const subject = bentDown(withDoerFirst(telling, found.subject));
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed, changes.test(text));
     // Nobody rides on in the room that they were in before.

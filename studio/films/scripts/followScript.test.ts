@@ -101,6 +101,7 @@ test.each([
   ["女孩看见小狗，高兴地抱起来", ["女孩看见小狗，", "女孩高兴地抱起小狗来"]],
   ["小熊迷路了，熊妈妈抱住了它", ["小熊迷路了，", "大熊抱住了它"]],
   ["一家人吃年夜饭，窗外放烟花", ["一家人吃年夜饭。", "天空下放烟花"]],
+  ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王走回家里"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
   expect(beatsOf(scene, shots).map(({ text }) => text)).toEqual(told);
@@ -275,7 +276,12 @@ test.each([
   ["同学们把书本扔向天空", /^扔/],
   ["同事给他盖上毯子", /^盖上毯子/],
   ["农民摘苹果，把苹果装进箱子", /^装/],
-  ["女孩在海边放飞气球，气球飞上天空，她挥手告别", /^飞/],
+  ["女孩给妈妈洗脚", /^洗脚/],
+  ["妈妈给儿子开了一盏小夜灯", /^开/],
+  ["外婆包粽子，我在旁边学", /^我/],
+  ["热气球在卡帕多奇亚升空", /^卡帕多奇亚/],
+  ["小狗伸懒腰", /^伸/],
+  ["妹妹打碎了花瓶", /^打碎/],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

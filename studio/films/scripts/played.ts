@@ -131,7 +131,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
     ...(isStill && { act: { play: "muse" }, posing: "always" }),
     ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
     // Of several nobody is to stand at the edge.
-    near: isView ? [1, 1.24] : isCompany(seen) ? [0.95, 0.98] : [1, 1.1],
+    near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
     ...cameraIn(text),
     isMute: !isSaid,
     weather: brief.weather ?? (isInside(brief) ? "dust" : weather),
@@ -145,7 +145,9 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
       { ...take, seconds: rest, act: { play: "muse" }, near: [1.1, 1.16] },
     ];
   if (seconds < longest || isSaid || isView) return [take];
-  const others = portraitsIn(seen);
+  // What is done for somebody they don't do themselves.
+  const isFor = telling.words.some(({ part, kind }) => part === "for" && kind === "person");
+  const others = isFor ? [] : portraitsIn(seen);
   if (others.length > 0) {
     const shown = [seen, ...others.slice(0, seconds > 2 * longest ? 2 : 1)];
     const isApart = seen.subject.kind === "person" && seen.subject.acts !== undefined;
@@ -162,10 +164,12 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run)$/.test(told.play));
   const isGoingOn = take.crosses || isStill || isAtIt;
   const { subject } = seen;
-  const isPet = subject.kind === "person" && subject.pet && !subject.hugs;
+  const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
+  // By itself a pair of scissors tells nothing.
+  const isHolding = subject.kind === "person" && subject.holds !== undefined;
   const later: Partial<Take> = isPet
     ? { ...closer(seen), posing: undefined, passes: false, crosses: false }
-    : isGoingOn
+    : isGoingOn || isHolding
       ? { near: isCompany(seen) ? [1.2, 1.3] : take.crosses ? [1.06, 1.14] : [1.35, 1.5] }
       : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
   return [
@@ -196,7 +200,8 @@ function portraitsIn(brief: Brief): Brief[] {
   if (subject.kind !== "person" || subject.pet || subject.baby) return [];
   const { beside = [], acts, pose } = subject;
   const { isShared, isMet, on }: Pose = poses[pose](0);
-  if (!acts && (!isShared || isMet || on === "water" || pose === "join")) return [];
+  // Nobody chats or plays chess alone.
+  if (!acts && (!isShared || isMet || on === "water" || /join|meet/.test(pose))) return [];
   return beside.map((person, index) => {
     const own = acts ? { ...idle, pose: "rest" as const, ...acts[index] } : { pose };
     const shot = isSeenWhole(own.pose) ? "full" : "half";
@@ -204,6 +209,9 @@ function portraitsIn(brief: Brief): Brief[] {
     return { ...brief, subject: { ...subject, ...own, ...alone, person, shot } };
   });
 }
+
+/** Feet have to stay in the picture, too. */
+const isWhole = ({ subject }: Brief) => subject.kind === "person" && subject.shot === "full";
 
 const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);
 

@@ -65,7 +65,7 @@ function countOn(subject: Brief["subject"]): number {
 
 /** How animals can be seen that don't do as people do. */
 const easy =
-  /^(?:show|walk|run|rest|aside|away|glance|upward|lowered|think|wave|sit|squat|lie|sleep|leap|bite|hug|carry|dance|stretch|raise)$/;
+  /^(?:show|walk|run|rest|aside|away|glance|upward|lowered|think|wave|sit|squat|lie|sleep|leap|bite|hug|carry|dance)$/;
 
 const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
 
@@ -97,11 +97,15 @@ function impossible({ telling }: Beat, { subject }: Brief): Missing | undefined 
   return lack && { name: lack.text, at: lack.at, kind: act ? "act" : "thing", isSide: true };
 }
 
-/** How a plant changes takes longer than any film. */
-function grown({ telling: { deeds } }: Beat): Missing | undefined {
+/** How a plant or the hour changes takes longer than any film. */
+function grown({ telling: { deeds, text, words } }: Beat): Missing | undefined {
+  const hours = words.filter(({ kind }) => kind === "hour");
+  if (hours.length > 1 && /变[成为]/.test(text)) return lacking(hours.at(-1));
   const deed = deeds.find(
     ({ who, act }) =>
-      who?.kind === "plant" && /^(?:长[大高出]|生长|发芽|枯萎|凋谢|结果)/.test(act.text),
+      who?.kind === "plant" &&
+      (/^(?:长[大高出]|生长|发芽|枯萎|凋谢|结果)/.test(act.text) ||
+        (/^(?:绽放|盛开|开花|开放)/.test(act.text) && /[慢缓渐]/.test(text))),
   );
   return lacking(deed?.act);
 }
@@ -121,7 +125,7 @@ function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
     return (
       !easy.test(draws.pose ?? "rest") ||
       (draws.pose === "leap" && !isGoing) ||
-      text.endsWith("滚") ||
+      /滚$|^扑[上向过]/.test(text) ||
       (isUnknown && !grasped.test(text))
     );
   });
@@ -154,6 +158,15 @@ function misplaced({ telling }: Beat, { setting, room, land = [] }: Brief): Miss
   );
   const [first] = places;
   return first && !isThere ? { name: first.text, at: first.at, kind: "place" } : undefined;
+}
+
+/** Nobody knows how it looks there: "在卡帕多奇亚". */
+function unknown({ telling: { words, text } }: Beat): Missing | undefined {
+  const index = words.findIndex(({ kind, part }) => !kind && part === "where");
+  const place = words[index];
+  if (!place || words.some(({ kind }) => kind === "place")) return undefined;
+  const name = text.slice(place.at, words[index + 1]?.at).replace(/[里中内上的，。].*$/, "");
+  return { name, at: place.at, kind: "place" };
 }
 
 /** What a photo shows needn't be drawn, nor worn: it stays beside whoever shows it. */
@@ -199,19 +212,51 @@ function outside({ telling: { text, words } }: Beat, { subject }: Brief): Missin
     : undefined;
 }
 
-/** Nobody sees what is thrown leave a hand, what is put somewhere lie there, nor an open hand give anything. */
+/** Nobody sees what is thrown leave a hand, what is put somewhere lie there, a cart roll, nor an open hand give anything. */
 function unhanded({ telling: { deeds, words, text } }: Beat, { subject }: Brief) {
   if (subject.kind !== "person") return undefined;
   const moved = deeds.find(({ act: { at, text: act, draws } }) => {
     const isThrown = /^[扔抛丢]/.test(act) && draws.pose === "raise";
-    return isThrown || (putting.test(text.slice(at)) && !draws.thing);
+    const isPushed = act.startsWith("推") && subject.pose === "push";
+    const isBare = /^[端捧]/.test(act) && !subject.holds && !subject.hugs;
+    return isThrown || isPushed || isBare || (putting.test(text.slice(at)) && !draws.thing);
   });
-  const given = deeds.find(({ act, what }) => act.draws.pose === "give" && what?.kind === "person");
-  const isEmpty = given && subject.pose === "give" && !subject.holds;
+  const given = deeds.find(({ act }) => act.draws.pose === "give");
+  const isMeeting = words.filter(({ kind }) => kind === "person").length > 1;
+  const isEmpty =
+    given && subject.pose === "give" && !(subject.holds && (subject.beside || !isMeeting));
   const gift = words.find(({ kind, part }) => !kind && part === "object");
   return lacking(moved?.act ?? (isEmpty ? (gift ?? given.act) : undefined));
 }
-const putting = /^[放装塞插搬]了?[到进入上]/;
+const putting = /^[放装塞插搬摆送]了?[到进入上]/;
+
+/** Curtains hang as they did, and wheat stands there; whoever looks at it changes nothing. */
+const isLeft = ({ text }: Word, { kind }: Word) =>
+  kind === "thing" || (kind === "plant" && !/^[看望赏观闻]/.test(text));
+
+/** What breaks or falls stays whole, and what is a part of a room as it is: "开灯", "拉上窗帘". */
+function unchanged({ telling: { deeds } }: Beat) {
+  const isIdle = ({ draws: { pose, play, thing } }: Word) => !(pose ?? play ?? thing);
+  const deed = deeds.find(
+    ({ who, act, what }) =>
+      /.[碎坏断破倒翻裂]$/.test(act.text) ||
+      (who?.kind === "person" &&
+        (isIdle(act) || act.text.startsWith("爬")) &&
+        what &&
+        isIdle(what) &&
+        isLeft(act, what)),
+  );
+  return lacking(deed?.act, deed?.what?.text);
+}
+
+/** Whoever tells the story stands in no picture of it: "我在旁边学". */
+function narrated({ text, line }: Beat): Missing | undefined {
+  const at = text.search(/(?<=^|[，。！？；])我(?![们的家国])/);
+  return line || at < 0 ? undefined : { name: "我", at, kind: "person" };
+}
+
+/** What people do to their own body would not be done to another: "给妈妈洗脚". */
+const own = /^(?:soak|dab|lips|cover)$/;
 
 /** Who is covered with a blanket, or has something carried for them, would only stand beside it. */
 function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
@@ -220,6 +265,7 @@ function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
   const deed = deeds.find(({ who, act: { draws, text }, what }) => {
     // A scarf for a snowman would be around her own neck.
     if (/^[戴穿披围系]/.test(text) && isFor("animal")) return true;
+    if (isFor("person") && draws.pose === subject.pose && own.test(subject.pose)) return true;
     const isDone = isFor("person") && !draws.pose && !draws.thing;
     return what?.draws.thing && (isDone || (who?.kind === "animal" && !grasped.test(text)));
   });
@@ -255,7 +301,7 @@ function happening({ telling: { deeds, text } }: Beat, { subject }: Brief) {
 
 const checks = [outside, impossible, unmoved, grown, absent, misplaced, unread, clouded];
 /** What a photo shows is not in anybody's hands. */
-const handling = [unhanded, unserved, licked, happening];
+const handling = [unhanded, unserved, licked, happening, unchanged, narrated, unknown];
 
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
