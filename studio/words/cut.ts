@@ -165,12 +165,12 @@ const joinings: readonly Joining[] = [
     const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
     return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
   },
-  // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it.
+  // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it; what people hold is the strawberries.
   (before, piece) => {
     const [, number = "", box = ""] = /^([一两几])([盒箱筐篮])$/.exec(before.text) ?? [];
     const meaning = meaningOf(/[筐篮]/.test(box) ? "篮子" : "箱子");
     const isFruit = /food|feeling/.test(piece.meaning?.kind ?? "") && meaning;
-    return box && isFruit
+    return box && isFruit && before.at === 0
       ? [{ ...before, text: number }, { text: box, at: before.at + 1, tag: "n", meaning }, piece]
       : undefined;
   },
