@@ -132,8 +132,11 @@ function boardOf({ pose, build, place, way }: Member, row?: number): Board {
   // Two have it between them.
   if (Math.abs(facing) > 1)
     return { name: "schooldesk", place: moved(ACROSS / 2, soleY, 0.4), top };
-  if (row !== undefined)
-    return { name: at ?? "table", place: moved(row / 2, soleY, 2.5), top, wide: 3 + row / 2 };
+  // Whoever isn't at it stands behind it.
+  if (row !== undefined) {
+    const place = moved(row / 2, soleY, at ? 2.5 : 3.4);
+    return { name: at ?? "table", place, top, wide: 3 + row / 2 };
+  }
   const name = at === "table" || !at ? "schooldesk" : at;
   return { name, place: within(place, within(turned(facing * way), moved(0, soleY, 2.7))), top };
 }
