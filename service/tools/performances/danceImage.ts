@@ -9,7 +9,6 @@ import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { exampleFingerprint, pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { inputOf, type Picture, pictureOrder } from "../pictures/pictureOrder";
-import { sexOn } from "../sexOn";
 
 const { profileId, title } = danceTool;
 
@@ -37,7 +36,7 @@ async function check(id: number, job: Job, photo: Uint8Array, draw: Workshop["dr
     const pose = { act: "posing", seconds: 1, width: 480, height: 640 } as const;
     return draw({ ...pose, kind: "performable", text: "", seed: id, photos: [photo] });
   }
-  return (await sexOn(photo, draw)) ?? refuse(400, "此模版会为人物换装，请换一张人物的正面照片");
+  if (job.kind === "portrait") await draw({ ...job, kind: "portrayable" });
 }
 
 /** The photo of a person or thing, made anew after an example. */
