@@ -41,15 +41,18 @@ const tooLong = (text: string) =>
   `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
 
 /** What else is known of a wish, such as the manner that was chosen. */
-type Asked = Options & { around?: string };
+type Asked = Options & {
+  around?: string;
+  /** The tune says how long it is, whatever time the user names. */
+  isSung?: boolean;
+};
 
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
 export function writeByBook(title: string, topic: string, options: Asked): string {
   const { seed, room, around = "", given } = options;
   const book = bookOf(title);
-  const { matter, manner, length } = given
-    ? { matter: topic, manner: "" }
-    : readRequest(topic, book);
+  const request = given ? { matter: topic, manner: "" } : readRequest(topic, book);
+  const { matter, manner, length } = { ...request, ...(options.isSung && { length: undefined }) };
   const asked = readWish(manner).pieces.map(({ text }) => text);
   const wish = readWish(matter, [around, detailOf(matter), ...asked].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });

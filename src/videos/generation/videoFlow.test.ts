@@ -5,7 +5,7 @@ import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 
 const service = createService({ now: Date.now, painter: quickPainter });
-const prompt = "一只橘猫在窗台上伸懒腰";
+const prompt = "一只橘猫在窗台上晒太阳";
 
 const pages: { close(): void }[] = [];
 afterEach(() => {

@@ -25,7 +25,7 @@ testPaidOnce("a film that failed and came back as a form", {
   ...errand({ profileId: 301 }, (flow) => {
     const { lastUnavailableModel: failed } = flow.store.getState().form;
     const modelId = failed ? "sd2_tarvo_film" : "tarvo_film_next";
-    return flow.edit({ prompt: "一只橘猫在窗台上伸懒腰", modelId });
+    return flow.edit({ prompt: "一只橘猫在窗台上晒太阳", modelId });
   }),
   worthTrying: "all",
 });
