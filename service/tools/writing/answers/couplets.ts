@@ -54,7 +54,7 @@ function harmonyOf(upper: Line, lower: Line): number {
 }
 
 /** What two lines need to be heard as a pair, and how far the others may be behind the best. */
-const least = 14;
+const least = 18;
 const close = 0.85;
 const choice = 3;
 /** All the old lines have so many signs. */
@@ -62,11 +62,14 @@ const length = 7;
 
 /** Answers a line with its own second one, or with lines of old poets; nothing where none stands beside it. */
 export function matchCouplet(text: string): Given | undefined {
-  const line = text.replace(/上联(?:是|为)?|[^\p{Script=Han}]/gu, "");
-  const own = famous.find((each) => each.startsWith(`${line}，`));
-  if (own) return { 出句: [`上联：${line}`], 对句: [`下联：${own.slice(line.length + 1)}`] };
-  if (line.length !== length) return undefined;
+  const line = text.replace(/[上下]联(?:是|为)?|[^\p{Script=Han}]/gu, "");
+  const own = famous.map((each) => each.split("，")).find((pair) => pair.includes(line));
   const upper = readLine(line);
+  // The second line ends in a level tone.
+  const isSecond = own ? own[1] === line : upper.tones.at(-1);
+  const [mine, others] = isSecond ? ["下联", "上联"] : ["上联", "下联"];
+  if (own) return { 出句: [`${mine}：${line}`], 对句: [`${others}：${own[isSecond ? 0 : 1]}`] };
+  if (line.length !== length) return undefined;
   const found = oldLines()
     .map(({ line: lower, source }) => ({ lower, source, score: harmonyOf(upper, lower) }))
     .filter(({ score }) => score >= least)
@@ -74,8 +77,6 @@ export function matchCouplet(text: string): Given | undefined {
     .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
     .slice(0, choice);
   if (found.length === 0) return undefined;
-  // The second line ends in a level tone.
-  const [mine, others] = upper.tones.at(-1) ? ["下联", "上联"] : ["上联", "下联"];
   return {
     出句: [`${mine}：${line}`],
     对句: found.map(

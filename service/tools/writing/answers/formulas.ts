@@ -136,7 +136,7 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
 
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
-  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空(?!格)|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
 
 /** "A列是日期", "B列分数，": what the columns of a sheet hold. */
 const headings =
@@ -145,7 +145,7 @@ const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q
 const isAmount = (name: string) => /[额量价分钱资费款数绩时斤]|收入|支出/.test(name);
 /** Whoever or whatever a question is about: "张伟一共卖了多少". */
 const asked =
-  /^[，,\s]*(?:求|算出?|计算|统计|数|看看?)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
+  /^[，,\s]*(?:求|算出?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
 
 /** Finds the columns of what is only named by its heading: "求销售部的平均工资"; nothing where one stays open. */
 function bind(wish: string): Asked | undefined {
@@ -157,7 +157,7 @@ function bind(wish: string): Asked | undefined {
   // Who only says what one column is may mean its cells: "A列是上海".
   const told = headed.filter(
     ([whole]) =>
-      headed.length > 1 || /日|[额量价分]/.test(whole) || asked.test(wish.replace(whole, "")),
+      headed.length > 1 || /[日额量价分号码]/.test(whole) || asked.test(wish.replace(whole, "")),
   );
   const text = told.reduce((rest, [whole, column, , name, otherName = "", other = ""]) => {
     named.set(name ?? otherName, column ?? other);
@@ -181,7 +181,8 @@ function bind(wish: string): Asked | undefined {
     (left, sign) => left.replace(sign, ""),
     found,
   );
-  const isValue = value !== "" && !/[最每谁]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
+  const isNamed = [...named.keys()].some((name) => name.includes(value));
+  const isValue = !isNamed && !/[最每谁找出]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
   const kinds = [...named.keys()].filter((name) => !isAmount(name));
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =
@@ -213,7 +214,7 @@ const plain = (written: string) =>
     .replace(/列的(?:姓|名|姓名|名字|内容)(?=[和与到合])/g, "列")
     // "A列里出现“已付款”" and "C列有多少个迟到"
     .replace(/(?<=列)[里中]?(?:面|出现|写着?|填了?|的)*(?=[“"「])/g, "是")
-    .replace(/(?<=列)[里中]?有?(多少个?|几个)([^，,。的]{2,6})$/g, "是$2的有$1")
+    .replace(/(?<=列)[里中]?有?(多少个?|几个)(?!个?[不重])([^，,。的]{2,6})$/g, "是$2的有$1")
     .replace(/每个?[人家店](?:的|(?=[到几多]))|[到离距]今天?(?:的|为止)?/g, "")
     .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
 
@@ -232,7 +233,7 @@ function solve(written: string): Given | undefined {
   const name =
     inBook("算法", asked.text) ?? (/多少|统计|[求算]/.test(asked.text) ? "SUM" : undefined);
   const named = [...text.matchAll(/([A-Z]{1,2})列/g)].flatMap(([, column]) => column ?? []);
-  const columns = [...new Set(named)];
+  const columns = named.length > 0 ? [...new Set(named)] : ["A", "B"];
   const recipes = [asked.columns, columns].map((each) => recipe({ ...wish, text, columns: each }));
   const whole = recipes.find((each) => checked(each, asked));
   return (

@@ -19,7 +19,7 @@ interface Couplet {
 const images = new Set(
   "山水江河湖海溪泉雨雪风云霜雾月星春夏秋冬花梅兰竹菊莲荷桃李杏柳松桂枫草叶树林鸟燕雁莺鹤蝉马牛鱼蝶舟船帆桥楼亭寺城村园院窗门灯书琴棋画酒茶诗歌笛梦乡家客友夜晨晚暮寒香沙塞思忆送别愁笑醉眠归坐钓耕雷霞虹冰石田麦稻瓜果米",
 );
-const fewest = 2;
+const fewest = 3;
 
 let couplets: Couplet[] | undefined;
 

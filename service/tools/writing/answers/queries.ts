@@ -35,13 +35,17 @@ function filter({ column = "金额", mark, value: compared, kind }: Condition): 
   return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
 }
 
-/** "前十名" with its number in figures. */
+/** "销量最高的前十名" as an order, with its number in figures. */
 const inDigits = (text: string) =>
-  text.replace(/前([一二三四五六七八九十]+)(?=[名个位条])/, (_, count) => `前${numberOf(count)}`);
+  text
+    .replace(/前([一二三四五六七八九十]+)(?=[名个位条])/, (_, count) => `前${numberOf(count)}`)
+    .replace(/最[高大多]的?前?(?=\d)/, "从高到低前")
+    .replace(/最([高低])分/, "成绩最$1")
+    .replace(/最高的(?=[商产]品|[客用]户|员工|学生|订单)/, "从高到低前1个");
 
 /** What says nothing of what the rows are like. */
 const idle =
-  /查询|查[一找看]?下?|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条吗呢]/g;
+  /查询|查[一找看]?下?|注册|下单|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条吗呢从订]/g;
 
 /** What of a wish no part of the query answers. */
 function unansweredIn(rest: string, answered: (string | undefined)[]): string {
@@ -74,8 +78,7 @@ const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
 
 /** What rows have to be like, and what a wish says beside that. */
 function readFilters(text: string) {
-  const [before = "", ...after] = text.split("表");
-  let about = (span.exec(before)?.[0] ?? "") + after.join("表");
+  let about = text;
   const fixed = filters.flatMap(([sign, testsFor]) => {
     const [whole, found = ""] = sign.exec(about) ?? [];
     if (whole === undefined) return [];
@@ -101,27 +104,28 @@ const others = /删除|删掉|清空|修改|更新|改成|改为|插入|新增|�
 /** A name in Latin letters is the table's own: "表student", "user表". */
 const latinName = /(?:表\s*([a-z_]\w*))|([a-z_]\w*)\s*表/i;
 
-function tableIn(text: string): string | undefined {
+function tableIn(text: string): string {
   const [, after, before] = latinName.exec(text) ?? [];
   const [, named] = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text) ?? [];
   const [name = ""] = (named ?? "").split(span).slice(-1);
-  return after ?? before ?? name.replace(/^.*(?:统计|计算|列出|找出|一下)|^出|^[份内里]?的?/, "");
+  const told = name.replace(/^.*(?:统计|计算|列出|找出|一下)|^出|^[份内里]?的?/, "");
+  const [thing = "数据"] = /订单|客户|顾客|会员|用户|员工|学生|[商产]品/.exec(text) ?? [];
+  return after ?? before ?? (told || thing);
 }
 
-/** Nothing where the wish names no table, or not what is to be worked out for each group. */
+/** Nothing where the wish leaves open what is to be worked out for each group. */
 export function writeQuery(written: string): Given | undefined {
   if (others.test(written)) return undefined;
   const text = withMarks(inDigits(written));
   const table = tableIn(text);
-  if (!table) return undefined;
   const [, each, by] =
-    /每一?[个位名种类]?([^，。的有]{1,6})|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
+    /每一?[个位名种类]?([^，。的有]{1,6}?)(?=[，。的有]|平均|总|最|一共|各|订单|[语数英]|$)|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
       text,
     ) ?? [];
   const unit = each ?? by;
   const period = periods[unit?.[0] ?? ""];
   const group = period ?? unit;
-  const { fixed, conditions, rest } = readFilters(text);
+  const { fixed, conditions, rest } = readFilters(text.replace("表", "").replace(table, ""));
   // Whoever asks for more than can be answered gets no query that leaves it out.
   if (open.test(rest)) return undefined;
   const [, asks = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];

@@ -16,7 +16,7 @@ const plain = (text: string) =>
     .toLowerCase()
     .replaceAll("’", "'")
     .replace(/'(?:m|re|s|ll|ve|d)\b/g, (short) => long[short] ?? short)
-    .replace(/,? ?\bplease\b,? ?|[?.!？。！，]|(?<=\p{Script=Han}) +/gu, "")
+    .replace(/,? ?\bplease\b,?|[?.!？。！，]|(?<=\p{Script=Han}) +/gu, "")
     .replaceAll("您", "你")
     .replace(/星期|礼拜/g, "周")
     .replace(/^(?:请问|麻烦你?)/, "")

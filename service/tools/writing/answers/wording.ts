@@ -44,39 +44,33 @@ function mendSigns({ text, changes }: Mended): Mended {
   return { text: mended.join(""), changes: [...changes, ...found] };
 }
 
-/** What is mended wherever it stands, and with what. */
+/** What is mended wherever it stands, and with what; the last are idle words that begin a sentence. */
 const mendings: [sign: RegExp, mend: (whole: string, part: string, next: string) => string][] = [
-  // "汤也是熬了很久的汤", "大概五分钟左右", "出现停电的情况", "由于…，所以": each says a thing twice.
-  [
-    /(\p{Script=Han}{1,2})也是([^，。]{3,9})的\1(?=[，。])/gu,
-    (_, thing, how) => `${thing}也${how}`,
-  ],
-  [/(?:大概|大约)(?:就|要|需要)?([^，。]{1,6})左右/g, (_, amount) => `大约${amount}`],
+  // "大概五分钟左右", "出现停电的情况", "由于…，所以", "明天停水，明天带水": each says a thing twice.
+  [/(?:大概|大约|差不多)(?:就|要|需要)?([^，。]{1,6})左右/g, (_, amount) => `大约${amount}`],
+  [/([今明后昨]天)([^。今明后昨]{2,}?)\1/g, (_, day, next) => day + next],
   [/出现([^，。]{2,6})的(?:情况|现象|问题)/g, (_, trouble) => trouble],
-  [/由于([^。]{2,40}?)，(?:所以|因此)/g, (_, cause) => `由于${cause}，`],
-  [/，然后(?:就)?(?=我|他|她|它|大家)/g, () => "。"],
-  [/(?<=[\p{Script=Han}]{4})(?:因为|但是|可是|所以|结果|而且)/gu, (word) => `，${word}`],
-  [/(?<=[\p{Script=Han}]{2})[\p{Script=Han}]{2}了(?=会有|大家|请大家)/gu, (word) => `${word}，`],
   // "因为下雨的原因" is "因为下雨"; "因为家里的原因" stays, or it would name no reason.
   [
-    /因为([^，。因]{2,12})的原因，?(?:所以|因此)?/g,
-    (_, cause) =>
+    /(因为|由于)([^，。因]{2,14})的(?:原因|缘故)，?(?:所以|因此)?(?:(?:导致|造成)了?)?/g,
+    (whole, link, cause) =>
       cut(cause).some(({ tag }) => /^[va]/.test(tag))
-        ? `因为${cause}，所以`
-        : `因为${cause}的原因，`,
+        ? `${link}${cause}，${link === "因为" ? "所以" : ""}`
+        : whole,
   ],
-];
-/** Who says a thing twice means it once, and a text that begins with an idle word can do without. */
-const tightenings: typeof mendings = [
+  [/由于([^。]{2,40}?)，(?:所以|因此)/g, (_, cause) => `由于${cause}，`],
+  [/，然后(?:就)?(?=我|他|她|它|大家)/g, () => "。"],
+  [/，还有(?:就是)?，?(?=[^，。]{1,8}(?:[也会要请不]|可以))/g, () => "。另外，"],
   [/([\p{Script=Han}]{2,4})\1/gu, (_, once) => once],
+  [/(?<=[\p{Script=Han}]{4})(?:但是|可是|所以|结果|而且)/gu, (word) => `，${word}`],
   [
     /(?<=^|[，。！？])(?:我觉得(?![很非特不太])|说实话|其实|就是说|反正|那个|然后呢?)，?(?=\p{Script=Han}{3})/gu,
     () => "",
   ],
 ];
 
-const mendAll = (start: Mended, all: typeof mendings) =>
-  all.reduce(({ text, changes }, [sign, mend]) => {
+const mendAll = (start: Mended) =>
+  mendings.reduce(({ text, changes }, [sign, mend]) => {
     const found: Change[] = [];
     const mended = text.replace(sign, (whole: string, part: string, next: string) => {
       const word = mend(whole, part, next);
@@ -89,10 +83,10 @@ const mendAll = (start: Mended, all: typeof mendings) =>
 /** Nothing where too little would change to be worth its price: fewer than one place in so many signs. */
 function mend(text: string, words: typeof better, dice: Dice, signs: number): Mended | undefined {
   const whole = text.trim().replace(/(?<![。！？”])$/, "。");
-  const start = mendAll({ text: whole, changes: [] }, mendings);
+  const start = mendAll({ text: whole, changes: [] });
   // What is left of one idle phrase can be a part of another.
   const short = exchange(exchange(start, wordy, dice), wordy, dice);
-  const mended = mendSigns(mendAll(exchange(short, words, dice), tightenings));
+  const mended = mendSigns(exchange(short, words, dice));
   const least = Math.min(6, Math.max(2, text.length / signs));
   return mended.changes.length < least ? undefined : mended;
 }
