@@ -221,7 +221,7 @@ export const modern = {
         ease: 0.34,
         over(pen) {
           boxes(pen, scale(suit, 0.55))`-0.62 0.62 1.24 0.86`;
-          boxes(pen, accent)`-2 1.85 4 0.09`;
+          boxes(pen, accent)`-6 1.85 12 0.09`;
         },
       }),
       belt(fit, grey, -0.42, 0.3, 0.36),

@@ -48,10 +48,11 @@ export function bodice(
   const { shoulderY, waistY, hipY } = body.build;
   const corner = [TRUNK.left, TRUNK.top] as const,
     size = [TRUNK.width, TRUNK.height] as const;
-  /** All that lies below an edge. */
+  /** All that lies below an edge, which goes on behind at the height that it has at the neck. */
   const below = (edge: Neckline) => {
+    const nape = heightOn(body, edge[0]![1]);
     const shape = flow(mirroredLine(edge.map(([x, y]): Dot => [x, heightOn(body, y)])));
-    for (const [x, y] of dots`2 0.9, 2 8, -2 8, -2 0.9`) shape.lineTo(x, y);
+    for (const [x, y] of dots`4 ${nape}, 4 8, -4 8, -4 ${nape}`) shape.lineTo(x, y);
     return shape;
   };
   const draw = (random: Random) =>

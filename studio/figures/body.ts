@@ -253,16 +253,12 @@ const NECK = 0.35;
 
 /** The trunk from under the chin to the hips, laid out for a texture over x and y. */
 export function trunkSheet(body: Body, ease: (x: number, y: number) => number): Sheet {
-  const { shoulderY, waistY, hipY } = body.build;
-  const bottom = hipY + 0.7,
-    nape = shoulderY - 0.42;
+  const bottom = body.build.hipY + 0.7;
   const rest = (u: number, v: number): Vec => {
     const y = NECK + (bottom - NECK) * v ** 1.25;
     const [x] = body.skin((u * 2 - 1) * Math.PI, y);
     return body.skin((u * 2 - 1) * Math.PI, y, ease(x, y));
   };
-  /** Necklines are cut in front only: below the nape the back shows cloth from the waist down. */
-  const cloth = (y: number) => waistY + ((y - nape) / (bottom - nape)) * (bottom - waistY);
   return sheet(
     54,
     52,
@@ -270,13 +266,14 @@ export function trunkSheet(body: Body, ease: (x: number, y: number) => number): 
     (_, u, v) => {
       const [x, y] = rest(u, v);
       const behind = smooth(0.1, 0.5, -Math.cos((u * 2 - 1) * Math.PI));
-      const seen = y > nape ? y + (cloth(y) - y) * behind : y;
-      return [(x - TRUNK.left) / TRUNK.width, Math.max(0, seen - TRUNK.top) / TRUNK.height];
+      const across = x + ((Math.sign(u - 0.5) * TRUNK.width) / 2 - 2 * x) * behind;
+      return [(across - TRUNK.left) / TRUNK.width, Math.max(0, y - TRUNK.top) / TRUNK.height];
     },
   );
 }
 
-export const TRUNK = { left: -1.7, top: 0.7, width: 3.4, height: 6 };
+/** The front is in the middle of the texture, half of the back at either side. */
+export const TRUNK = { left: -3.4, top: 0.7, width: 6.8, height: 6 };
 
 /** A raised band that follows a line on the front of the trunk: collars, lapels, straps, belts. */
 export function band(body: Body, line: readonly Dot[], wide: number, out: number): Sheet {

@@ -187,7 +187,7 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         colours: { ...colours, skin: flesh.colour },
         // The same numbers each time, so that folds stay where they are.
         random: createRandom(seed + 1),
-        detail: Math.min(720, Math.ceil(detail * 4)),
+        detail: Math.min(1440, Math.ceil(detail * 8)),
         shows: isClose ? "bust" : "whole",
         isBarefoot: person.isBarefoot,
         paint,

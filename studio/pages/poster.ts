@@ -5,6 +5,7 @@ import { isCut } from "../photos/subject";
 import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
+import { MOST } from "../picture/people";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
@@ -74,9 +75,9 @@ function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: nu
   const layer = blank(width, height);
   if (subject) {
     const top = topOf(subject);
-    // Several things need all of the width.
-    const isRow = brief.subject.kind === "thing" && brief.subject.others?.length;
-    const free = isRow ? smallest : Math.min(smallest, Math.max(0, (below - top) / (1 - top)));
+    const free = isRow(brief.subject)
+      ? smallest
+      : Math.min(smallest, Math.max(0, (below - top) / (1 - top)));
     const size = 1 - free;
     const left = middle - (wide * size) / 2;
     layer.drawImage(subject, left, height * free, wide * size, height * size);
@@ -86,6 +87,12 @@ function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: nu
   finish(pen, width, height, mood);
   return layer.canvas;
 }
+
+/** Several things need all of the width, and so do four people. */
+const isRow = (subject: Brief["subject"]) =>
+  subject.kind === "thing"
+    ? subject.others !== undefined && subject.others.length > 0
+    : subject.kind === "person" && subject.beside?.length === MOST - 1;
 
 /** By so much a subject can be made smaller, to stay clear of the title. */
 const smallest = 0.4;

@@ -204,9 +204,13 @@ function memberAt(
   // The legs of children are too short to sink as low.
   const [x, low, z] = usual.hips.move;
   const hips = { ...usual.hips, move: [x, low > 3 ? (build.soleY * low) / 9.9 : low, z] } as const;
+  // Neither do they reach as far.
+  const stride = isChild(one.age) && !usual.on && !usual.at ? 0.6 : 1;
+  const [back, ahead] = usual.feet.map(([x, y, z]): Vec => [x, y * stride, z * stride]);
   const pose = {
     ...usual,
     hips,
+    feet: [back!, ahead!],
     hands: [also ? (isAloft(also) ? ABOVE : SECOND) : left, right],
     facing,
   } as const;
@@ -276,13 +280,14 @@ const gaps: Partial<Record<PoseName, number>> = {
   dance: 4.4,
   join: 3.2,
   kick: 5.8,
+  raise: 3.6,
   run: 4.2,
   plant: 5.6,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */
 function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitting: Sitting) {
-  const { shot, person, beside = [], pose, acts, near } = figure;
+  const { shot, person, beside = [], pose, acts, near, isAway } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
   if (sitting === "across") return moved(ACROSS, floor);
   if (figure.takes && index === 0) {
@@ -304,7 +309,7 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
   const before = beside.length - row.length;
   const middle = (row.length * aside) / 2;
-  return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, 1.2);
+  return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, isAway ? -1.2 : 1.2);
 }
 
 /** What is seen of the ground below those who don't stand on it. */
@@ -320,7 +325,7 @@ function footing({ on, at, hips }: Pose, { soleY, hipY }: Build): Vec[] | undefi
 }
 
 /** Where the head, the hands and the feet of someone are. */
-function joints({ build, pose, place, way }: Member) {
+function joints({ build, pose, place, way, doing }: Member) {
   const { head, arms, legs } = createBody(build, pose);
   const whole = within(place, within(turned((pose.facing ?? 0) * way), lyingOn(pose, build)));
   const on = (point: Vec) => put(whole, point);
@@ -328,7 +333,10 @@ function joints({ build, pose, place, way }: Member) {
     face: on([head[9], head[10], head[11]]),
     crown: vecs`-1 -1.3 -0.2, 1 -1.3 -0.2`.map((point) => on(put(head, point))),
     // With what they hold.
-    hands: arms.flatMap(([, , [x, y, z]]) => [on([x, y, z]), on([x, y - 0.8, z])]),
+    hands: arms.flatMap(([, , [x, y, z]]) => [
+      on([x, y, z]),
+      on([x + (doing.holds ? Math.sign(x) * 0.8 : 0), y - 0.8, z]),
+    ]),
     feet:
       footing(pose, build)?.map((point) => put(place, point)) ??
       legs.map(([, , [x, , z]]) => on([x, build.soleY, z])),

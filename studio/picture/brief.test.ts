@@ -34,6 +34,14 @@ test.each([
   ["老师讲课，学生举手", { subject: { beside: [expect.anything()] } }],
   ["女孩拿着手机聊天", { subject: { beside: undefined } }],
   ["早餐是牛奶面包和煎蛋", { subject: { others: expect.arrayContaining(["toy 🍞", "toy 🍳"]) } }],
+  [
+    "60岁的奶奶和孙女在公园",
+    { subject: { person: { years: 60 }, beside: [{ years: undefined }] } },
+  ],
+  ["一块草莓蛋糕", { subject: { thing: "cakeSlice" } }],
+  ["小男孩在草原上，天上有彩虹", { land: ["meadow", "rainbow"] }],
+  ["公司团建：四个年轻人站在山顶", { setting: "mountains" }],
+  ["阳光小学运动会", { land: ["school"], subject: { pose: "run", person: { costume: "sport" } } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);
 });

@@ -60,11 +60,20 @@ export function missingIn(telling: Telling, scene?: Brief): Word[] {
   const lacks = (word: Word) =>
     scene
       ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
-      : !isSaying(word) && (!isShown(word, plan, telling) || isOtherwise(word, plan, telling));
+      : !isSaying(word) &&
+        (!isShown(word, plan, telling) ||
+          isOtherwise(word, plan, telling) ||
+          isBusyCrowd(word, telling));
   return told.filter((word) =>
     isVisible(word.kind) ? lacks(word) : !scene && (isHidden(word, plan) || isPutOn(word, telling)),
   );
 }
+
+/** Of "人们" nobody is drawn, so nobody would cheer or dance there. */
+const isBusyCrowd = (word: Word, { words }: Telling) =>
+  word.kind === "person" &&
+  word.draws.isView === true &&
+  words.some(({ by, draws }) => by === word && (draws.pose || draws.thing));
 
 /** Ears of a cat, or wings, on somebody's head or back. */
 const isPutOn = ({ kind, at }: Word, { text }: Telling) =>

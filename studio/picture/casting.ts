@@ -135,15 +135,16 @@ function choosePerson(
   // A meal for all of them stands on a table.
   const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
   if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
-  // A group dresses alike, unless someone is named who wears something of their own. Nobody sits well in a coat.
-  const alike = isSeated(doing)
-    ? random.pick<CostumeName>(["knit", "tee"])
-    : isGroup
-      ? random.pick<CostumeName>(["knit", "coat", "tee"])
-      : undefined;
+  // A group dresses for the same weather, but not all alike. Nobody sits well in a coat.
+  const usual: readonly CostumeName[] = random.chance(0.5)
+    ? ["tee", "shirt"]
+    : isSeated(doing)
+      ? ["knit", "shirt"]
+      : ["knit", "coat", "hoodie"];
   // What one wears at the sea is nothing to sit in.
   const clothes = isSeated(doing) ? words.filter(({ kind }) => kind !== "place") : words;
-  const dress = (one: Named) => dressUp(clothes, random, one, alike);
+  const dress = (one: Named) =>
+    dressUp(clothes, random, one, isGroup || isSeated(doing) ? random.pick(usual) : undefined);
   const person = dress(first);
   // Only long legs in trousers are crossed.
   const isStiff =
@@ -308,7 +309,12 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
     (isAct(word) && word.by && names.includes(word.by) && isSeen(word) && !isTeaching(word)) ||
     (word.draws.thing && names.includes(word));
   const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
-  const isSame = done.every((acts) => acts[0] === done[0]?.[0]);
+  const first = done[0]?.[0];
+  // Of two who fold dumplings one may be told to roll their skins.
+  const isSame = done.every(
+    ([act]) =>
+      act === first || (act?.draws.thing && !act.what && act.draws.thing === first?.draws.thing),
+  );
   if (isSame || done.some((acts) => acts.length === 0)) return [];
   const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
   return done.map((acts, index) => {

@@ -117,7 +117,9 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
   );
   const own = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
   const below = own === "sit" && isOnGround ? "meditate" : own;
-  const others = told.filter((pose) => pose !== below && pose !== "sit");
+  // Whoever runs needs their arms for it.
+  const isFree = (pose: PoseName) => below !== "run" || !/^(?:raise|wave)$/.test(pose);
+  const others = told.filter((pose) => pose !== below && pose !== "sit" && isFree(pose));
   const act =
     others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
   return { ...(act && { act }), ...(below && { below }) };

@@ -30,6 +30,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   drive: /drive|ride|row/,
   feed: /feed|spoon/,
   lips: /lips|shave/,
+  raise: /raise|run/,
   hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
   meditate: /meditate|sit/,
   join: /join|lead|skate|walk|run/,

@@ -104,7 +104,7 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
       people.length < 2 ||
       word.count > 1 ||
       (isOther && !word.text.includes("家")) ||
-      !found.some((other) => other.age === age);
+      !found.some((other) => other.age === age || (isChild(other.age) && isChild(age)));
     if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
   }
   // A portrait shows someone, unless it is that of a cat.

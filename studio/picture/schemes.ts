@@ -61,7 +61,7 @@ const mixed = (tint: Tint, light: number, chroma: number): Colour =>
 /** The colour that a word gives to cloth: "深蓝色" is darker, "浅蓝色" paler. */
 export function dyedAs({ text, draws: { tint = "white" } }: Pick<Word, "text" | "draws">): Colour {
   const colour = dyed(tint);
-  if (/^[深暗墨藏]/.test(text)) return scale(colour, 0.3);
+  if (/^[深暗墨藏]/.test(text)) return mix(scale(colour, 0.3), plains.black, 0.6);
   return /^[浅淡]/.test(text) ? mix(colour, white, 0.45) : colour;
 }
 

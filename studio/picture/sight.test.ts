@@ -11,6 +11,8 @@ test.each([
   ["海边的灯塔", undefined],
   ["花瓶里插着一束郁金香", undefined],
   ["爷爷教孙子下象棋", undefined],
+  ["小男孩站在石桥上", undefined],
+  ["一家三口在海边看日出", undefined],
 ])("on a picture of “%s” nobody would see %s", (text, word) => {
   expect(hidden(text)).toBe(word);
 });

@@ -20,6 +20,8 @@ const HIGH = 100;
 /** What is smaller, or hidden for the most part, nobody would find; a part of a landscape has to be larger. */
 const LEAST = 0.003,
   LEAST_LAND = 0.008,
+  /** Of so much of a landscape people may hide the rest. */
+  PLENTY = 0.1,
   MOST_HIDDEN = 0.45,
   MOST_OF_SEAT = 0.85,
   /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
@@ -87,7 +89,10 @@ function isOutOfSight(
   // Before a sheet of paper nobody looks for the orchard that the fruit is from.
   if (painted.length === 0)
     return parts.some((name) => (isElsewhere ? name in lights : sights.has(name)));
-  return painted.every((name) => isLost(land.get(name), LEAST_LAND));
+  return painted.every((name) => {
+    const size = land.get(name);
+    return size && size.seen < PLENTY && isLost(size, LEAST_LAND);
+  });
 }
 
 /** Someone who is to be seen whole isn't. */

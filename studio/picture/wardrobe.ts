@@ -74,7 +74,12 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   const getter = all.findLast(
     ({ part, kind, at }) => part === "for" && kind === "person" && at < word.at && word.at - at < 8,
   );
-  const wearer = getter ?? all.findLast((other) => other.what === word || worn(other))?.by;
+  // "妈妈60岁" and "60岁的妈妈" tell of her alone.
+  const aged =
+    word.draws.years &&
+    (of?.kind === "person" ? of : all.findLast((one) => one.kind === "person" && one.at < word.at));
+  const wearer =
+    aged || (getter ?? all.findLast((other) => other.what === word || worn(other))?.by);
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
   return !isNamed || names.length === 0 || names.includes(wearer);
 }
@@ -93,7 +98,8 @@ export function dressUp(
   const years = drawn(words, "years");
   const outer = words.find(({ kind, draws }) => kind === "clothing" && isOuter(draws.costume));
   const named =
-    outer?.draws.costume ?? drawn(words, "costume", "clothing", "style", "person", "act");
+    outer?.draws.costume ??
+    drawn(words, "costume", "clothing", "style", "person", "act", "occasion");
   const wanted = named ?? usual ?? random.pick(looks[age].wears);
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =

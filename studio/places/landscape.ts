@@ -38,7 +38,7 @@ function paintSky({ scene, has, those }: Land) {
   if (!has("aurora", "fireworks") && scene.mood.falls !== "rain")
     sun(scene, isHigh ? 0.045 : 0.055);
   for (const name of those(namesOf(lights)))
-    if (name !== "balloons" || !scene.isMoving)
+    if (name !== "rainbow" && (name !== "balloons" || !scene.isMoving))
       paintPart(scene, name, () => lights[name](scene, HORIZON));
 }
 
@@ -65,6 +65,8 @@ function paintFar({ scene, has, those }: Land) {
       skyline(scene, HORIZON + 0.02, 0.4, 0.55, tone(0.48, 0.05, 250));
       skyline(scene, HORIZON + 0.025, 0.27, 0.2, tone(0.4, 0.05, 250));
     });
+  // Rain falls on this side of the mountains.
+  if (has("rainbow")) paintPart(scene, "rainbow", () => lights.rainbow(scene, HORIZON));
   if (has("fog")) mist(scene, HORIZON - 0.05, 0.7, 0.07);
 }
 
@@ -72,12 +74,15 @@ function paintFar({ scene, has, those }: Land) {
 function raise({ scene, place, isSnowy }: Land, names: readonly HouseName[], ground: number) {
   for (const [index, name] of names.entries()) {
     const x = index === 0 ? place : 1 - place + (index - 1) * 0.2;
-    paintPart(scene, name, () => build(scene, name, x * scene.wide, ground, isSnowy));
+    // An old town has a bridge of its own.
+    paintKinds(scene, name === "oldTown" ? [name, "bridge"] : [name], () =>
+      build(scene, name, x * scene.wide, ground, isSnowy),
+    );
   }
 }
 
 /** Trees of several kinds stand among each other. */
-const paintKinds = (scene: Scene, kinds: readonly TreeName[], draw: () => void) =>
+const paintKinds = (scene: Scene, kinds: readonly LandName[], draw: () => void) =>
   kinds.reduce((paint, name) => () => paintPart(scene, name, paint), draw)();
 
 /** Under the open sky, from far to near. */
@@ -114,7 +119,6 @@ function paintLand(land: Land, isOpen: boolean) {
   const { scene, has, those, isSnowy } = land;
   const kinds = those(namesOf(trees)),
     isOnBridge = has("bridge") && !isOpen,
-    // An old town has a bridge of its own.
     isBridged = isOnBridge || has("oldTown"),
     built = those(namesOf(houses))
       .filter((name) => !isBridged || name !== "bridge")
@@ -123,7 +127,7 @@ function paintLand(land: Land, isOpen: boolean) {
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
   if (isWild) paintKinds(scene, kinds, () => paintForest(land, kinds));
   else paintOpen(land, kinds, built);
-  if (isOnBridge) paintBridge(land);
+  if (isOnBridge) paintPart(scene, "bridge", () => paintBridge(land));
   if (has("path")) paintPath(land);
   if (has("road")) paintRoad(land, isOpen);
   if (has("lamps") && isOpen)

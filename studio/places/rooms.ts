@@ -342,7 +342,7 @@ const furniture = {
     const { accent, random, side } = room;
     const board = tone(0.26, 0.02, 160),
       machine = setAt([-side * 2.6, -1.96, -4.7], 0, 0, 0, 0.5),
-      menu = written(board, "COFFEE 咖啡", "拿铁 28   美式 22", "摩卡 30   甜点 18");
+      menu = written(board, "COFFEE 咖啡", "拿铁   美式   摩卡", "甜点   面包");
     return [
       ...at(stands.counter(room).parts, -side * 1.3, -4.7),
       ...placed(things.espresso({ main: white, accent, random }), machine),

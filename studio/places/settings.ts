@@ -1,4 +1,4 @@
-import type { ThingName } from "../things/things";
+import { isInSky, type ThingName } from "../things/things";
 import type { Telling } from "../words/readWish";
 import { fronts } from "./fronts";
 import { indoors } from "./indoors";
@@ -43,7 +43,7 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
         kind === "act" ||
         /^(?:place|plant)$/.test(of?.kind ?? "") ||
         (kind === "place" && !of?.kind)) &&
-      !(isTheirs && draws.thing && kind !== "place"),
+      !(isTheirs && draws.thing && !isInSky(draws.thing) && kind !== "place"),
   );
   const names = new Set(told.flatMap(({ draws }) => draws.land ?? []));
   // Below bridges and on lakes there are boats without sails.

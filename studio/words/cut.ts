@@ -39,7 +39,7 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : withMeaning(piece);
   });
-  return pieces.reduce(joinSex, []).reduce(joinCut, []).map(withYears);
+  return pieces.reduce(joinSex, []).reduce(joinCut, []).map(withYears).map(asSlice);
 }
 
 /** "七十岁" tells how old someone is. */
@@ -55,6 +55,14 @@ function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
     text: `${text}岁`,
     meaning: { kind: "body", draws: { years: numberOf(text) } },
   };
+}
+
+/** "一块草莓蛋糕" was cut from a whole one. */
+function asSlice(piece: Piece, index: number, pieces: Piece[]): Piece {
+  const { thing } = piece.meaning?.draws ?? {};
+  const number = pieces.findLast((one, at) => at < index && one.meaning?.kind !== "colour");
+  const isSlice = thing === "toy 🎂" && /[块角]$/.test(number?.text ?? "");
+  return isSlice ? { ...piece, meaning: meaningOf("慕斯蛋糕") } : piece;
 }
 
 const digits = "零一二三四五六七八九";

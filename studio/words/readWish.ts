@@ -101,6 +101,11 @@ export function readWish(text: string, names?: Names): Telling {
     for (const word of words)
       if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
       else if (word.draws.thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
+  // At school one runs and plays ball outside of the classroom.
+  if (words.some(({ draws }) => /^(?:run|kick|skip)$/.test(draws.pose ?? "")))
+    for (const word of words)
+      if (word.draws.room === "class" && !word.text.includes("室"))
+        word.draws = { setting: "meadow", land: ["school"] };
   // What blooms around someone is in no bunch.
   const isBlooming = ({ text, what }: Word, flower: Word) =>
     /^(?:[开种]满|盛开|绽放)/.test(text) && what === flower;
@@ -121,6 +126,12 @@ function orderIn(text: string, words: readonly Word[]): number {
   const [asked = ""] = order.exec(text) ?? [];
   if (asked && words.some((word) => word.at >= asked.length && isSubject(word)))
     return asked.length;
+  // "公司团建：四个人站在山顶": a heading tells no place where another one follows.
+  const [heading = ""] = /^[^，。；！？：:\n]{2,12}[：:]/.exec(text) ?? [];
+  const isAfter = (is: (word: Word) => boolean) =>
+    words.some((word) => word.at >= heading.length && is(word));
+  if (heading && isAfter(isSubject) && isAfter(({ kind }) => kind === "place"))
+    return heading.length;
   // "女装店，一位女生站在街边": whoever is somewhere else isn't in that shop.
   const [name = ""] = /^[^，。；：！？\s]+(?=，)/.exec(text) ?? [];
   const isElsewhere = ({ at, kind, draws: { setting = "room" } }: Word) =>
