@@ -127,15 +127,24 @@ export function putProduct(
 function withAir(photo: Canvas): Canvas {
   const { width, height } = photo;
   const seen = photo.getContext("2d");
-  const corners = [0, width - 1].flatMap((x) =>
-    [0, height - 1].map((y): Colour => {
-      const [red = 0, green = 0, blue = 0] = seen.getImageData(x, y, 1, 1).data;
+  const dotsIn = (...box: readonly [number, number, number, number]) => {
+    const { data } = seen.getImageData(...box);
+    return Array.from({ length: data.length / 4 }, (_, dot): Colour => {
+      const [red = 0, green = 0, blue = 0] = data.subarray(dot * 4);
       return [red, green, blue];
-    }),
-  );
-  const [ground, other] = corners.filter((colour) => lightOf(colour) > whitest);
+    });
+  };
+  const isWhite = (colour: Colour) => lightOf(colour) > whitest;
+  const sides = [dotsIn(0, 0, 1, height), dotsIn(width - 1, 0, 1, height)];
+  const [ground, other] = sides.flatMap((dots) => [dots[0]!, dots.at(-1)!]).filter(isWhite);
+  // Half an apple would have a flat side; a carton that fills its photo has two.
+  const isLong = (dots: readonly Colour[]) => dots.filter(isWhite).length < dots.length * 0.75;
+  const [isLeft, isRight] = sides.map(isLong);
+  const isCutOff =
+    isLeft !== isRight ||
+    (isLong(dotsIn(0, 0, width, 1)) && !isLong(dotsIn(0, height - 1, width, 1)));
   // A carton may reach into the other corners.
-  if (!ground || !other) return photo;
+  if (!ground || !other || isCutOff) return photo;
   const pen = blank(Math.round(width * 1.5), Math.round(height * 1.5));
   pen.fillStyle = `rgb(${ground})`;
   pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);

@@ -5,6 +5,7 @@ import { fitted, lengthen, lengthOf, silenceLike } from "../../films/recording";
 import type { Person, Seller } from "./casting";
 import type { Manner } from "./manners";
 import type { Scene } from "./screenplay";
+import { clausesOf, pause } from "./sellingText";
 import { worn } from "./wearing";
 
 type Montage = JobOf<"montage">;
@@ -102,7 +103,8 @@ async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Pr
   const needed = usual.reduce((sum, cues) => sum + captionsOf(cues, signsPerLine).seconds, 0);
   const silent = scenes.length - speeches.length;
   const room = seconds - breath * scenes.length - silence * silent;
-  const speed = Math.min(fastest, Math.max(slowest, needed / room));
+  const pauses = speeches.reduce((sum, { text }) => sum + pause * clausesOf(text).length, 0);
+  const speed = Math.min(fastest, Math.max(slowest, (needed - pauses) / (room - pauses)));
   const spoken = await Promise.all(
     speeches.map(async (speech) => ({
       sound: await draw({ kind: "speech", ...speech, speed }),
@@ -110,14 +112,15 @@ async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Pr
     })),
   );
   const length = spoken.reduce((sum, { sound }) => sum + lengthOf(sound), silence * silent);
-  const spare = Math.max(0, seconds - length) / scenes.length;
+  // Each recording ends with a little silence, which it can do without.
+  const spare = (seconds - length) / scenes.length;
   const [{ sound: voice = Buffer.alloc(0) } = {}] = spoken;
   return scenes.map((scene) => {
     const { sound = silenceLike(voice, silence), cues } = (scene.said && spoken.shift()) || {};
     const own = lengthOf(sound) + spare;
     return {
       scene,
-      sound: lengthen(sound, own),
+      sound: fitted(sound, own),
       seconds: own,
       captions: cues ? captionsOf(cues, signsPerLine).captions : [],
     };

@@ -7,7 +7,7 @@ import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import { framesFor, type Manner } from "./manners";
 import { productIn } from "./productName";
-import { clausesOf, fastest, pace, readSelling, signsIn } from "./sellingText";
+import { clausesOf, fastest, pace, pause, readSelling, signsIn } from "./sellingText";
 
 /** What is seen and said at a time. */
 export interface Scene {
@@ -145,7 +145,12 @@ export function demandPlaces(scenes: readonly Scene[]) {
 }
 
 const secondsFor = (lines: readonly string[], haste = fastest) =>
-  Math.ceil(lines.reduce((sum, said) => sum + signsIn(said), 0) / (pace * haste));
+  Math.ceil(
+    lines.reduce(
+      (sum, said) => sum + pause * clausesOf(said).length + signsIn(said) / (pace * haste),
+      0,
+    ),
+  );
 /** Nobody hurries for words that a shop didn't write. */
 const calm = 1.3;
 

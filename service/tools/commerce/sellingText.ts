@@ -45,9 +45,11 @@ export const clausesOf = (text: string) =>
     .filter((clause) => clause !== "");
 
 /** How many signs are heard in a second. */
-export const pace = 4.2;
+export const pace = 4.5;
+/** The silence around a clause is as long, however fast somebody speaks. */
+export const pause = 0.4;
 /** Nobody follows a speaker who is faster than this. */
-export const fastest = 1.45;
+export const fastest = 1.6;
 
 /** Latin letters take less time than Chinese signs. */
 export const signsIn = (text: string) =>

@@ -160,7 +160,8 @@ const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 /** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
 function isStep({ who, act, what }: Telling["deeds"][number], clause: string): boolean {
   const { at, text, draws } = act;
-  const { pose, play, dance } = draws;
+  const { pose, play, dance, sleeps } = draws;
+  if (sleeps) return true;
   if (/着|在$/.test(text + (clause[at + text.length] ?? ""))) return false;
   const isTheirs = who ? who.kind === "person" : at === 0;
   const isHandling = isTheirs && what?.kind === "thing" && what.draws.thing;

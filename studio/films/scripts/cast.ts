@@ -90,8 +90,10 @@ const inBed = (found: Brief): Brief =>
 /** Where somebody only comes later: "把它抱回家", "走进教堂". */
 const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到|走在)[^，。！？；\n]{1,6}/g;
 
-/** What people have with them under the sky. */
+/** What people have with them under the sky; nobody holds an open umbrella in a room. */
 const ofMeadows = /[🪁⚽🏐🎾🏸⛺🎣🛝]/u;
+const isOpenAir = ({ kind, draws: { thing } }: Word) =>
+  ofMeadows.test(thing ?? "") || (kind === "act" && thing === "umbrella");
 
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(whole: string, seed: number, isOld: boolean): Brief {
@@ -105,8 +107,9 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     outdoors.test(drawn(words, "pose") ?? "") ||
     words.some(
       ({ kind, draws: { land, thing = "" } }) =>
-        kind === "weather" || land || isFire(thing as ThingName) || ofMeadows.test(thing),
+        kind === "weather" || land || isFire(thing as ThingName),
     );
+  const isUnderSky = words.some(isOpenAir);
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
@@ -119,14 +122,14 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     (isTalk || words.some(({ kind }) => kind === "person")) &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
-    (isTalk || !isOutside || /^[^，。！？]*[回到]家/.test(scene));
+    (!(isUnderSky || (isOutside && !isTalk)) || /^[^，。！？]*[回到]家/.test(scene));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
   // Dishes are on a table, and nobody trains on a stage.
   const isDish =
     found.subject.kind === "thing" &&
     /studio|canvas/.test(found.setting) &&
     words.find(({ draws }) => draws.thing)?.kind === "food";
-  const isTraining = found.setting === "stage" && !isOutside && !isPlaced(words);
+  const isTraining = found.setting === "stage" && !isOutside && !isUnderSky && !isPlaced(words);
   if (isDish || isTraining) return readBrief(`${isDish ? "餐桌上" : "健身房里"}，${scene}`, seed);
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));

@@ -208,6 +208,7 @@ test.each([
   ["小兔子迷路了。大熊说：别怕。小兔子高兴地跳起来。", ["别怕。"]],
   ["镜头1：妈妈做饭。口播：来一碗酸奶。", ["来一碗酸奶。"]],
   ["【画面】妈妈做饭\n【口播】来一碗酸奶。", ["来一碗酸奶。"]],
+  ["龟兔赛跑：兔子跑得飞快，乌龟跟在后面。", ["龟兔赛跑"]],
 ])("%s is said without quotes too", (script, said) => {
   const { shots } = readScreenplay(script);
   expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
@@ -282,6 +283,11 @@ test.each([
   ["热气球在卡帕多奇亚升空", /^卡帕多奇亚/],
   ["小狗伸懒腰", /^伸/],
   ["妹妹打碎了花瓶", /^打碎/],
+  ["狐狸来到小木屋，女孩打开门", /^打开门/],
+  ["女孩来到小木屋，敲门", /^敲门/],
+  ["兔子跑得飞快，在大树下睡着了", undefined],
+  ["乌龟慢慢爬过去", /^爬/],
+  ["外卖小哥把热饭送到老奶奶家", undefined],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

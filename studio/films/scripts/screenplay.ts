@@ -56,15 +56,15 @@ const shopName =
 const facts =
   /(?<=^|[，。！？；\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|电话|微信|营业时间|店名)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
 
-/** "奶茶的三步做法：第一步，…" begins with what it is called. */
-const heading = /^\s*([^，。：“”\n]{2,14})[：:](?=[^\n]*[，。！？：])/;
-const isHeading = (name: string) =>
+/** "奶茶的三步做法：第一步，…" begins with what it is called, and so does "龟兔赛跑：兔子跑得飞快，…". */
+const heading = /^\s*([^，。：“”\n]{2,14})[：:](?=([^，。！？：\n]*(?:[，。！？：]|$)))/;
+const isHeading = (name: string, next: string) =>
   isAbout(name) ||
   (!canSpeak(name) &&
     !isLabel(name) &&
     !marked.test(name) &&
     !/地址|价$|电话|时间|店名|[说问喊道叫]$/.test(name) &&
-    namesIn(name).length === 0 &&
+    (namesIn(name).length === 0 ? /[，。！？：]$/.test(next) : isTold(next, createPeople(next))) &&
     readWish(name).words.every(({ part }) => part !== "where"));
 
 /** "职场妈妈的一天" tells what is to be seen, and nobody says so. */
@@ -83,13 +83,15 @@ const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)
 /** What is told of the film itself, and nobody says: "最后镜头给到红汤锅". */
 const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)?(?:镜头|画面|字幕|结尾|片尾|出现|打出))`;
 
-/** Whether a sentence after a line only tells what happens then, or what is offered. */
+/** Whether a sentence only tells what happens, or what is offered, and nobody says it. */
 function isTold(sentence: string, people: People): boolean {
-  if (sentence.startsWith("“") || /[我你您咱吧吗呢啊呀]/.test(sentence)) return false;
+  if (/^“|[我你您咱吧吗呢啊呀！？]/.test(sentence)) return false;
   const isDone = people
     .read(sentence)
     .deeds.some(
-      ({ who, act }) => who?.kind === "person" && who.part === "subject" && act.draws.pose,
+      ({ who, act }) =>
+        who?.part === "subject" &&
+        (who.kind === "animal" || (who.kind === "person" && act.draws.pose)),
     );
   return isDone || posted.test(sentence);
 }
@@ -241,8 +243,8 @@ const shops = /[店馆厅院宿吧]/;
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(script: string): Screenplay {
-  const [, name = ""] = heading.exec(script.replace(titled, "")) ?? [];
-  const whole = isHeading(name) && !shops.test(name) ? script.replace(name, "") : script;
+  const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
+  const whole = isHeading(name, next) && !shops.test(name) ? script.replace(name, "") : script;
   const [first = "", ...counted] = withPosts(inTale(inQuotes(withNames(script)))).split(marks);
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
@@ -276,10 +278,11 @@ const withNames = (script: string) =>
     .replace(unseen, "旁白")
     .replace(titled, "")
     .replace(asides, "")
-    .replace(heading, (told, name: string) => {
+    .replace(heading, (told, name: string, next: string) => {
       const isStyle = readWish(name).words.every(({ kind }) => kind === "style");
       if (isStyle) return `${name}，`;
-      return isHeading(name) ? `字幕“${name}”\n${namesIn(name)[0] ?? ""}` : told;
+      const hero = isAbout(name) ? (namesIn(name)[0] ?? "") : "";
+      return isHeading(name, next) ? `字幕“${name}”\n${hero}` : told;
     })
     .replace(shopName, (_, quoted?: string, name?: string) => `名“${quoted ?? name}”`);
 
@@ -298,7 +301,7 @@ const sayings: readonly (readonly [RegExp, string])[] = [
   [/[冷苦傻坏]笑(?:一声)?/g, "笑"],
   [/(?<=^|[，。！？\n])(?:自[家己]|手工|现|新鲜)*[熬酿腌晒磨烤炒榨泡做种养包蒸卤]制?的/gm, ""],
   [/([跑走飞冲游爬])[到向]([^，。！？了]{1,5})(?:面前|身[边旁]|跟前)/g, "$1，在$2旁边"],
-  [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前)/g, "递给$1"],
+  [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
   [/[咬尝]了(?=一大?口)/g, "吃了"],
   [/衔[来着]?/g, "叼着"],
   [/安慰/g, "抱住"],

@@ -114,17 +114,19 @@ function grown({ telling: { deeds, text, words } }: Beat): Missing | undefined {
 function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
   if (!/^(?:animal|thing)$/.test(subject.kind)) return undefined;
   const isGoing = subject.kind === "thing" || ("runs" in subject && subject.runs);
-  const deed = telling.deeds.find(({ who, what, act: { draws, text } }) => {
+  const deed = telling.deeds.find(({ who, what, act: { at, draws, text } }) => {
     // A flask by itself pours nothing, and chopsticks take nothing.
     if (who?.kind !== "animal") {
       const isUsed = who?.draws.thing && what?.draws.thing && draws.pose;
       return subject.kind === "thing" && (text.startsWith("倒") || isUsed);
     }
-    const isUnknown = what?.draws.thing && Object.keys(draws).length === 0;
+    // "跑得飞快" tells how they run.
+    const isUnknown = Object.keys(draws).length === 0 && telling.text[at - 1] !== "得";
     if (draws.pose === "swim") return !("swims" in subject && subject.swims);
     return (
       !easy.test(draws.pose ?? "rest") ||
       (draws.pose === "leap" && !isGoing) ||
+      (draws.sleeps && isGoing) ||
       /滚$|^扑[上向过]/.test(text) ||
       (isUnknown && !grasped.test(text))
     );
@@ -158,6 +160,12 @@ function misplaced({ telling }: Beat, { setting, room, land = [] }: Brief): Miss
   );
   const [first] = places;
   return first && !isThere ? { name: first.text, at: first.at, kind: "place" } : undefined;
+}
+
+/** The door that somebody knocks at is that of a town house, and not of the hut that they came to. */
+function elsewhere({ telling: { deeds } }: Beat, _: Brief, before?: Brief): Missing | undefined {
+  const isNear = !before || /^(?:doorway|room|street|city)$/.test(before.setting);
+  return isNear ? undefined : lacking(deeds.find(({ act }) => act.draws.pose === "knock")?.act);
 }
 
 /** Nobody knows how it looks there: "在卡帕多奇亚". */
@@ -234,12 +242,13 @@ const putting = /^[放装塞插搬摆送]了?[到进入上]/;
 const isLeft = ({ text }: Word, { kind }: Word) =>
   kind === "thing" || (kind === "plant" && !/^[看望赏观闻]/.test(text));
 
-/** What breaks or falls stays whole, and what is a part of a room as it is: "开灯", "拉上窗帘". */
+/** What breaks or falls stays whole, a door shut, and what is a part of a room as it is: "开灯", "拉上窗帘". */
 function unchanged({ telling: { deeds } }: Beat) {
   const isIdle = ({ draws: { pose, play, thing } }: Word) => !(pose ?? play ?? thing);
   const deed = deeds.find(
     ({ who, act, what }) =>
       /.[碎坏断破倒翻裂]$/.test(act.text) ||
+      (act.draws.pose === "knock" && /[开关推]/.test(act.text)) ||
       (who?.kind === "person" &&
         (isIdle(act) || act.text.startsWith("爬")) &&
         what &&
@@ -301,7 +310,7 @@ function happening({ telling: { deeds, text } }: Beat, { subject }: Brief) {
 
 const checks = [outside, impossible, unmoved, grown, absent, misplaced, unread, clouded];
 /** What a photo shows is not in anybody's hands. */
-const handling = [unhanded, unserved, licked, happening, unchanged, narrated, unknown];
+const handling = [unhanded, unserved, licked, happening, unchanged, narrated, unknown, elsewhere];
 
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
@@ -311,12 +320,15 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
   const asked = isPhotographed ? checks : [...checks, ...handling];
+  let last: Brief | undefined;
   const missing = beatsOf(scene, shots).map((beat) => {
+    const before = last;
     const brief = pictureOf(beat);
+    last = brief;
     if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return undefined;
     const telling = isPhotographed ? withoutGoods(beat.telling) : beat.telling;
     const first = undrawable(telling, brief) ?? undone(beat, brief);
-    return first ?? asked.map((check) => check(beat, brief)).find(Boolean);
+    return first ?? asked.map((check) => check(beat, brief, before)).find(Boolean);
   });
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every((one) => one !== undefined);
