@@ -1,9 +1,9 @@
 import { refuse } from "../../refusal";
 import { createDice } from "../../texts/dice";
-import { readWish } from "../../texts/wish";
+import { peopleIn, readWish } from "../../texts/wish";
 import { tellPlot } from "./plots";
 import { talesFor } from "./telling";
-import { isOld, relativeIn } from "./theme";
+import { relativeIn } from "./theme";
 
 interface Wish {
   theme: string;
@@ -18,8 +18,6 @@ interface Wish {
 
 /** Books that have tales for one another. */
 const shared = ["情感", "亲情", "治愈", "励志", "小说"];
-/** A novel may be of any kind, but those of old times are about old times. */
-const novels = (theme: string) => (isOld(theme) ? ["悬疑", "民间"] : ["悬疑"]);
 
 /** In signs: a plot that was written as one, and one that stands where the theme belongs. */
 const shortestPlot = 8;
@@ -49,13 +47,12 @@ function storiesOf(theme: string, kind: string): string[] {
   const others = shared.includes(kind) ? shared : [];
   // Where nobody of a family is named, no grandmother comes in.
   const near = others.filter((book) => book !== "亲情" || relativeIn(subject));
-  const books = new Set([kind, ...near, ...(kind === "小说" ? novels(theme) : [])]);
-  const tales = [...books].flatMap((book) =>
-    talesFor(book, subject, book === kind).map(({ story, fit }) => ({
-      story,
-      fit: book === kind ? fit + 1 : fit,
-    })),
-  );
+  // Of animals alone fairy tales are told.
+  const heroes = peopleIn(subject);
+  const isFairy = heroes.length > 0 && heroes.every(({ meaning }) => meaning?.kind === "animal");
+  const fairyTales = isFairy && others.length > 0 ? ["儿童"] : [];
+  const books = new Set([kind, ...near, ...fairyTales, ...(kind === "小说" ? ["悬疑"] : [])]);
+  const tales = [...books].flatMap((book) => talesFor(book, subject, book === kind));
   const most = Math.max(...tales.map(({ fit }) => fit));
   return tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);
 }

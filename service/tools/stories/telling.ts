@@ -13,12 +13,14 @@ const amountIn = (theme: string, unit: string) =>
 function fill({ entry, words }: Match, theme: Wish, book: string): string {
   const isFairy = book === "儿童";
   const [, own = ""] = /\{名：([^{}]+)\}/.exec(entry.text) ?? [];
+  const people = peopleIn(theme).map(({ text }) => text);
   const hero = (book === "亲情" ? relativeIn(theme) : heroIn(theme, isFairy)) ?? own;
   const places: Record<string, string | undefined> = {
     题: theme.text.replace(/[。！!]$/, ""),
-    词: words.find(Boolean),
+    ...Object.fromEntries(["词", "词二", "词三", "词四"].map((place, at) => [place, words[at]])),
     名: hero,
-    他: pronounOf(hero, isFairy),
+    他: pronounOf(hero === own ? (people[0] ?? own) : hero, isFairy),
+    伴: people.find((name) => name !== hero),
   };
   return entry.text.replace(
     /\{([^{}：]+)(?:：([^{}]+))?\}/g,
@@ -34,7 +36,7 @@ const turns = /[没不未](?!是)有?.|最后一/g;
 const isSaidIn = (story: string, { text, tag }: Piece) =>
   text.length === 1
     ? story.split(text).length > (/^v/.test(tag) ? 1 : 3)
-    : [text.slice(0, 2), text.slice(-2)].some((part) => story.includes(part));
+    : story.includes(text.slice(0, 2)) || (text.length < 4 && story.includes(text.slice(-2)));
 
 const isDone = ({ tag, meaning }: Piece) => /^v/.test(tag) || meaning?.kind === "act";
 
@@ -47,37 +49,37 @@ const isMatter = ({ text, tag, meaning }: Piece) =>
   !/^(?:hour|weather)$/.test(meaning?.kind ?? "") &&
   !commonWords("轻词").some((word) => text.startsWith(word));
 
-const isSetting = ({ meaning }: Piece) => /^(?:person|place|occasion)$/.test(meaning?.kind ?? "");
-
 /** A tale of a man is none of "残疾女孩". */
-function isOfMen(story: string, theme: Wish): boolean {
-  const [someone, other] = peopleIn(theme);
-  const isHers = someone && !other && pronounOf(someone.text, false) === "她";
-  return isHers === true && isOfOthers(story, theme);
-}
+const isOfMen = (story: string, theme: Wish) =>
+  peopleIn(theme)
+    .map(({ text }) => pronounOf(text, false))
+    .join() === "她" && isOfOthers(story, theme);
 
 /** How much of a theme a tale tells; nothing if it leaves out a thing that is named, or much of what is done. */
 function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number | undefined {
   // What only repeats the theme tells nothing of it.
   const own = story.replaceAll(theme.text, "");
+  const named = isOwn ? match.words.length : 0;
+  const matter = theme.pieces.filter(isMatter);
   const isMeant = (at: number, length: number) =>
     match.at.some((sign) => sign >= at && sign < at + length);
   // The more of a theme its heading names, the more a tale may take for granted.
-  const named = isOwn ? match.words.filter(Boolean).length : 0;
-  const matter = theme.pieces.filter(isMatter);
+  const isNear = match.at.length * 4 >= theme.text.length;
   const missing = matter.filter(
     (piece) =>
-      !(named > 1 && own !== story && isSetting(piece)) &&
-      !isMeant(piece.at, piece.text.length) &&
+      !(named > 1 && own !== story && piece.meaning?.kind === "person") &&
+      !(isNear && isMeant(piece.at, piece.text.length)) &&
       !isSaidIn(own, piece),
   );
   const isTurned = [...theme.text.matchAll(turns)].some(
     ({ 0: turn, index }) => !isMeant(index, 4) && !own.includes(turn),
   );
-  const isOther = isTurned || isOfMen(story, theme) || !missing.every(isDone);
+  // Of "邻居说我昨天来过" a heading that only has 邻居 knows too little.
+  const isBare = named < 2 && matter.length < 2 && !isNear;
+  const isOther = isTurned || isBare || isOfMen(story, theme) || !missing.every(isDone);
   return isOther || missing.length > named / 2
     ? undefined
-    : weightOf(match) + matter.length - missing.length;
+    : weightOf(match) + Number(isOwn) + matter.length - missing.length;
 }
 
 /** The tales of a book that are about a theme; those of another kind have to tell all of it. */
