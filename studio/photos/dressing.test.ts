@@ -54,6 +54,6 @@ test("examples with pets take pets, and nobody else", async () => {
   await expect(canPortray({ photo: cat, layout, text: forCats })).resolves.toBe(true);
   await expect(canPortray({ photo: woman, layout, text: forCats })).rejects.toThrow("宠物");
   await expect(canPortray({ photo: cat, layout, text: forWomen })).rejects.toThrow("正脸");
-  // It has no body that the pullover would fit.
-  await expect(canPortray({ photo: cat, layout, text: "橘猫 毛衣 室内" })).rejects.toThrow("衣服");
+  // It wears a scarf in place of the pullover.
+  await expect(canPortray({ photo: cat, layout, text: "橘猫 毛衣 室内" })).resolves.toBe(true);
 });

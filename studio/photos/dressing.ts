@@ -15,6 +15,7 @@ import { render } from "../renderer/render";
 import { ball, form, type Part } from "../renderer/sculpt";
 import { moved, type Place, placed, setAt, stretched, within } from "../renderer/space";
 import type { Make } from "../things/making";
+import { withSex } from "../words/identities";
 import { cutOf, lay, tailor } from "./jacket";
 import { alphaOf, frameOf, maskOf } from "./mask";
 import { light } from "./sitter";
@@ -43,10 +44,12 @@ export interface Model {
   fine: number;
   /** Set where they are seen as papers want it: from near, and with a clean outline. */
   isForPapers?: true;
+  /** Whether a woman's suit fits them, if that was looked at. */
+  isWoman?: boolean;
 }
 
 /** The same head as it is printed on papers: no loose hair stands off it. */
-export function forPapers(model: Model): Model {
+export function forPapers(model: Model, isWoman: boolean): Model {
   const { head, unit } = model;
   const { width, height } = head;
   const near = blank(width, height);
@@ -61,7 +64,8 @@ export function forPapers(model: Model): Model {
   }
   pen.filter = "none";
   pen.drawImage(head, 0, 0);
-  return { ...model, head: cut(pen.canvas, maskOf(cover, width), true), isForPapers: true };
+  const clean = cut(pen.canvas, maskOf(cover, width), true);
+  return { ...model, head: clean, isForPapers: true, isWoman };
 }
 
 interface Dressing {
@@ -72,7 +76,11 @@ interface Dressing {
 
 /** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
-  const { mood, person } = dressing;
+  const { mood } = dressing;
+  const person = {
+    ...dressing.person,
+    age: withSex(dressing.person.age, model.isWoman),
+  };
   const stand = standOf(model, width, height, dressing);
   const { canvas, clothes } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person);
   // Clothes are as sharp as the photo.

@@ -2,10 +2,11 @@ import type { Canvas } from "@napi-rs/canvas";
 import { cut } from "../dancing/apart";
 import { sidesOf } from "../dancing/heads";
 import type { Scene } from "../dancing/scene";
+import { Impossible } from "../refusal";
 import { type Colour, lightOfByte } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
+import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import type { Marks } from "./marks";
 import { alphaOf, maskOf, sharesOf } from "./mask";
 import { withOpenCv } from "./openCv";
@@ -16,6 +17,9 @@ const other = 0,
   hair = 1,
   maybeOther = 2,
   maybeHair = 3;
+
+/** On ground as dark as this, from 0 to 255, no hair of the same colour is seen. */
+const DARK = 45;
 
 /** Hair is told apart on a small copy of the photo, this wide or high. */
 const SMALL = 420;
@@ -29,7 +33,8 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   const { marks, unit } = head;
   if (!marks) return cut(scene.cut(), below, false);
   const small = copyOf(photo, SMALL);
-  const hanging = hangingHair(scene, marks, small, skin);
+  const { whole: found, isLost } = hangingHair(scene, marks, small, skin);
+  const hanging = isLost ? found.map(() => 0) : found;
   const kept = sharesOf(below, small).map((share, dot) =>
     Math.max(255 * (1 - share), hanging[dot]!),
   );
@@ -47,9 +52,19 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   return cut(clean(scene.cut(), unit), pen.canvas, true);
 }
 
-/** Covers all hair; nothing where it has the colour of what is worn below it. */
-function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour): number[] {
-  const { guess, low, throat, far } = guessHair(scene, marks, small);
+/** Says no to long hair that can't be kept, and to dark hair before dark ground. */
+export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
+  const hair = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
+  if ((hair.isLost && hair.long > 0.005) || hair.alike > 0.4)
+    throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
+}
+
+/**
+ * Covers all hair; it is lost where it has the colour of what is worn below it. `long` is the part of the picture
+ * that it takes below the jaw, and `alike` the part of the ground beside the head that is as dark.
+ */
+function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
+  const { guess, low, throat, far, beside } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
   const isLikely = usualIn(colours, guess);
   const isSkin = likeSkin(colours, skin);
@@ -65,10 +80,17 @@ function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour): n
   const isBare = low.filter((dot) => whole[dot] && isSkin(dot)).length > 0.01 * whole.length;
   // Hair that falls aside of a leaning head would stand off an upright one.
   const isAside = far.filter((dot) => whole[dot]).length > 0.01 * whole.length;
-  return isAlike || isBare || isAside ? whole.map(() => 0) : whole;
+  return {
+    whole,
+    isLost: isAlike || isBare || isAside,
+    long: low.filter((dot) => whole[dot]).length / whole.length,
+    alike:
+      beside.filter((dot) => luma(colours[dot]!) < DARK && isLikely(dot)).length /
+      Math.max(1, beside.length),
+  };
 }
 
-/** What is hair by its place, with the dots below the jaw and those right below the chin. */
+/** What is hair by its place, with the dots below the jaw, those right below the chin and the ground beside it. */
 function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Canvas) {
   const { width } = small;
   const part = width / photo.width;
@@ -78,13 +100,17 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
   const face = faceIn(marks, small, part);
   const low: number[] = [],
     throat: number[] = [],
-    far: number[] = [];
+    far: number[] = [],
+    beside: number[] = [];
   const guess = Uint8Array.from(sharesOf(cutOut(), small), (share, dot) => {
-    if (share < 0.5) return other;
     const across = ((dot % width) / part - mouthX) / head.unit,
       down = (Math.floor(dot / width) / part - mouthY) / head.unit;
     const x = across * cos + down * sin,
       y = down * cos - across * sin;
+    if (share < 0.5) {
+      if (y > -2.8 && y < 0.5 && Math.abs(x) < 2.4) beside.push(dot);
+      return other;
+    }
     if (y > 1.2) low.push(dot);
     if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
     if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
@@ -93,7 +119,7 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return other;
     return y < 0.6 ? maybeHair : maybeOther;
   });
-  return { guess, low, throat, far };
+  return { guess, low, throat, far, beside };
 }
 
 /** Tells which dots have the tint of some skin, if they aren't much darker. */

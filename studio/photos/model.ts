@@ -18,7 +18,7 @@ import {
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { onPhoto } from "../talking/place";
 import type { Model } from "./dressing";
-import { hairOn } from "./hair";
+import { demandWholeHair, hairOn } from "./hair";
 import { between, distance, findBody } from "./joints";
 import { type Marks, marksOn } from "./marks";
 import { alphaOf, maskOf } from "./mask";
@@ -94,19 +94,30 @@ export function wearerOn(photo: Image): Sitter {
   return face ? { ...sitter, model: modelOn(copyOf(photo, LARGEST), face) } : sitter;
 }
 
-/** Takes the head of someone out of a photo, from near. */
-export function modelOn(photo: Picture, { eyes, mouth }: Face): Model {
-  const unit = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+/** Says no to hair that would be cut off, or that nobody could tell from what is behind it. */
+export function demandHair(photo: Picture, face: Face) {
+  const scene = sceneOn(photo, face, 700);
+  if (scene.head.marks) demandWholeHair(scene, scene.head.marks, skinOn(scene));
+}
+
+/** The head of someone from near, on a picture whose longer side is so long. */
+function sceneOn(photo: Picture, { eyes, mouth }: Face, longest: number): Scene {
+  const unit = distance(eyes, mouth);
   const [left, top] = [Math.max(0, eyes[0] - 5 * unit), Math.max(0, eyes[1] - 4 * unit)];
   const wide = Math.min(photo.width, eyes[0] + 5 * unit) - left,
     tall = Math.min(photo.height, eyes[1] + 7 * unit) - top;
-  const size = 1400 / Math.max(wide, tall);
+  const size = longest / Math.max(wide, tall);
   const near = blank(wide * size, tall * size);
   near.drawImage(photo, left, top, wide, tall, 0, 0, near.canvas.width, near.canvas.height);
   const onNear = ([x, y]: Dot): Dot => [(x - left) * size, (y - top) * size];
   calmEyes(near, marksOn(near.canvas, { eyes: onNear(eyes), mouth: onNear(mouth) }));
   const { width, height } = near.canvas;
-  const scene = crowned(createScene(near.canvas, { width, height, seconds: 1 }));
+  return createScene(near.canvas, { width, height, seconds: 1 });
+}
+
+/** Takes the head of someone out of a photo. */
+export function modelOn(photo: Picture, face: Face): Model {
+  const scene = crowned(sceneOn(photo, face, 1400));
   const { head } = scene;
   const below = neckOf(scene);
   return {
@@ -117,7 +128,7 @@ export function modelOn(photo: Picture, { eyes, mouth }: Face): Model {
     unit: head.unit,
     lean: head.lean,
     jaw: head.marks ? distance(...head.marks.jaws) / head.unit : 1.7,
-    fine: unit,
+    fine: distance(face.eyes, face.mouth),
   };
 }
 

@@ -14,20 +14,19 @@ import { findPet, type PetFace } from "./pets";
 import { findFace } from "./sight";
 import { LARGEST, placeOf, type Sitter, sitterOf } from "./sitter";
 
-/** These lie around a painted body, and would hang beside a real one. */
-const fitted: readonly (OutfitName | undefined)[] = [
-  "jumper",
-  "suit",
-  "brocade",
-  "raincoat",
-  "cape",
-];
+/** Clothes that lie around a painted body would hang beside a real one, which wears these around its neck. */
+const instead: Partial<Record<OutfitName, OutfitName>> = {
+  jumper: "scarf",
+  suit: "bow",
+  brocade: "bell",
+  raincoat: "scarf",
+  cape: "bell",
+};
 
-/** The face of a pet that can wear what an example wears; fails in words for the user if there is none. */
-export function petOn(photo: Picture, { outfit }: Pick<Pet, "outfit">): PetFace {
+/** The face of a pet that can wear something; fails in words for the user if there is none. */
+export function petOn(photo: Picture): PetFace {
   const pet = faceOn(photo);
   if (!pet) throw new Impossible("照片里没有看到宠物的正脸，请换一张猫或狗的正面照片");
-  if (fitted.includes(outfit)) throw new Impossible("照片里的宠物还穿不上这身衣服，请换一个模板");
   const [, top] = between(...pet.eyes);
   if (top < 1.2 * distance(...pet.eyes)) throw cropped();
   return pet;
@@ -46,8 +45,8 @@ function faceOn(photo: Picture): PetFace | undefined {
 
 const cropped = () => new Impossible("照片里的宠物不完整，请换一张能看到整个头和耳朵的照片");
 
-export function petSitter(photo: Image, wanted: Pick<Pet, "outfit">): Sitter {
-  const pet = petOn(copyOf(photo, LARGEST), wanted);
+export function petSitter(photo: Image): Sitter {
+  const pet = petOn(copyOf(photo, LARGEST));
   const sitter = sitterOf(photo);
   const eyes = between(...pet.eyes);
   if (!isCutOut(sitter, eyes)) throw cropped();
@@ -77,7 +76,8 @@ export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, 
   const camera = { zoom, x: x + middle[0] * size, y: y + middle[1] * size, distance: 16 };
   // Real ones have longer faces, and their necks are lower.
   const neck = moved(0, Math.max(0, (distance(middle, mouth) * size) / zoom - high));
-  const { hat, outfit } = pet;
+  const { hat } = pet;
+  const outfit = pet.outfit && (instead[pet.outfit] ?? pet.outfit);
   const isOnHead = outfit === "shades";
   const head = turned(0, 0, lean);
   const worn = [

@@ -7,8 +7,9 @@ import { copyOf, cropped, type Dot } from "../renderer/paint";
 import { sharpen } from "../retouching/sharpen";
 import { forPapers, type Model } from "./dressing";
 import { distance } from "./joints";
+import { lookAtFace } from "./manOrWoman";
 import { marksOn } from "./marks";
-import { modelFace, modelOn, wearerOn } from "./model";
+import { demandHair, modelFace, modelOn, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
 import { demandPaperFace, leanOf } from "./papers";
 import { petOn, petSitter } from "./petSitter";
@@ -32,26 +33,27 @@ export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, 
   const image = await openPhoto(photo);
   const picture = copyOf(image, LARGEST);
   const subject = subjectOf(text);
-  if (subject.kind === "animal") petOn(picture, subject);
+  if (subject.kind === "animal") petOn(picture);
   else {
     const face = modelFace(picture, image.width / picture.width);
     if (layout === "card") demandPaperFace(picture, face);
+    demandHair(picture, face);
   }
   return true;
 }
 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
   const sitter = await sitterFor(layout, photo, subjectOf(wish.text));
-  if (layout === "card" && sitter.model) sitter.model = forPapers(sitter.model);
+  const { model, face, picture } = sitter;
+  if (layout === "card" && model && face)
+    sitter.model = forPapers(model, !lookAtFace(picture, face).isMan);
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
 }
 
 async function sitterFor(layout: Portrait["layout"], photo: Uint8Array, subject: Subject) {
   if (layout === "character") return wearerOn(await openPhoto(photo));
-  return subject.kind === "animal"
-    ? petSitter(await openPhoto(photo), subject)
-    : portrayable(photo);
+  return subject.kind === "animal" ? petSitter(await openPhoto(photo)) : portrayable(photo);
 }
 
 export async function portrayable(photo: Uint8Array): Promise<Sitter> {

@@ -24,7 +24,7 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   const seen = standingOn(photo).map((one) => named(photo, one));
   const all = others.test(phrase) ? [...seen, ...passersBy(photo, seen)] : seen;
   const words = namedIn(phrase);
-  if (words.length === 0) throw new Impossible(`照片里没有找到可以去掉的“${phrase}”`);
+  if (words.length === 0) throw new Impossible(unknown(phrase));
   const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
   const name = words.map(({ text }) => text).join("和");
   const count = numberOf(/[两二三四五六七八九\d](?=[个位名只条])/.exec(phrase)?.[0] ?? "");
@@ -58,6 +58,7 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   };
 }
 
+const unknown = (name: string) => `还去不掉“${name}”，没有认出它在照片的哪里`;
 const several = (name: string) => `照片里不止一个“${name}”，请说明是左边、中间还是右边的`;
 const besides = (name: string) => `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉`;
 
@@ -96,7 +97,7 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
 /** What can be said instead, if only one thing stands there and nobody knows what it is. */
 function missing(text: string, all: readonly Standing[]): string {
   const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
-  const refusal = `照片里没有找到可以去掉的“${text}”`;
+  const refusal = unknown(text);
   if (!thing || more.length > 0) return refusal;
   const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
   return `${refusal}，只看到${side}有一样东西；要去掉它，请说“去掉${side}的东西”`;

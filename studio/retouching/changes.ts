@@ -26,7 +26,7 @@ import { paintAround, watercolour } from "./hands";
 import { asIdentity } from "./identity";
 import { fall, relight, type SeasonName, tune, turnTo } from "./light";
 import { paintLips } from "./makeover";
-import { type Order, type Region, removing } from "./orders";
+import { type Order, possible, type Region, removing } from "./orders";
 import { canvasOf } from "./people";
 import { type Cover, frameFor, regionFor } from "./regions";
 import { repair } from "./repair";
@@ -196,9 +196,7 @@ export const changes = {
 export type Wish = keyof typeof changes;
 
 export function refuse({ text }: Order): never {
-  throw new Impossible(
-    `还不会“${text.slice(0, 24)}”，可以试试换背景、给衣服或头发换颜色、调明暗、虚化、裁剪、去掉文字、变清晰`,
-  );
+  throw new Impossible(`还不会“${text.slice(0, 24)}”，${possible}`);
 }
 
 /** Red walls are deep, as papers want them. */

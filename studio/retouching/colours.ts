@@ -66,13 +66,14 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
  * nobody knows what is to be dyed.
  */
 export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undefined {
-  const { data } = photo.getContext("2d").getImageData(0, 0, photo.width, photo.height);
+  // At its edges something else shines through.
+  const colours = frontOf(photo, part);
   const toneAt = (dot: number): [hue: number, strength: number] => {
-    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
-    // What is nearly black has no colour.
-    const most = Math.max(red, green, blue, 60);
+    const [red, green, blue] = [colours[dot * 3]!, colours[dot * 3 + 1]!, colours[dot * 3 + 2]!];
+    const most = Math.max(red, green, blue);
     const hue = Math.atan2(Math.sqrt(3) * (green - blue), 2 * red - green - blue);
-    return [hue, (most - Math.min(red, green, blue)) / most];
+    // What is nearly black has no colour.
+    return [hue, (most - Math.min(red, green, blue)) / Math.max(100, most)];
   };
   const tones: ReturnType<typeof toneAt>[] = [];
   for (let dot = 0; dot < part.length; dot += 11) if (part[dot]! >= 0.8) tones.push(toneAt(dot));
@@ -88,7 +89,7 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   );
   if (alike.length < 0.77 * tones.length) return undefined;
   const own = part.map((share, dot) => {
-    if (share === 0) return 0;
+    if (share === 0) return 1;
     const [other, strong] = toneAt(dot);
     const isOther = isHueless ? strong > 0.6 : strong > 0.3 && Math.cos(other - hue) < 0.85;
     return isOther ? 0 : 1;

@@ -5,7 +5,13 @@ test.each([
   ["法式风格，橡木家具，白墙", "rolled", undefined],
   ["日式榻榻米", "low", "榻榻米"],
   ["北欧风，放一匹木马", undefined, "木马"],
+  ["北欧风，给女儿做卧室，放一张书桌", undefined, "书桌"],
 ])("a room as “%s” has %s sofas, and lacks %s", (wish, lounge, missing) => {
   expect(decorIn(wish)?.lounge).toBe(lounge);
   expect(missingIn(wish, /^沙发$/)).toBe(missing);
+});
+
+test("walls get no colour that a ceiling can't have", () => {
+  expect(decorIn("墙刷成浅粉色")).toBeDefined();
+  expect(() => decorIn("墙刷成粉色")).toThrow("“粉色”");
 });

@@ -1,4 +1,5 @@
 import type { Decor } from "../places/furniture";
+import { Impossible } from "../refusal";
 import { type Colour, hex, tone } from "../renderer/colour";
 import { cut } from "../words/cut";
 import type { Tint } from "../words/meanings";
@@ -72,11 +73,19 @@ function coloursIn(wish: string): Partial<Decor> {
     .split(/[，,。；;、\n]/)
     .filter((clause) => clause.length < 12);
   const told = clauses.flatMap((clause) => {
-    const tint = readWish(clause).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
+    const colour = readWish(clause).words.find(({ draws }) => draws.tint !== undefined);
+    const tint = colour?.draws.tint;
     const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
     const wood = part === "wood" && woods.find(([names]) => names.test(clause))?.[1];
     if (wood && tint === undefined) return [[part, wood]];
-    return part && tint !== undefined ? [[part, colourOf(tint, /[浅淡米]/.test(clause))]] : [];
+    const isPale = /[浅淡米]/.test(clause);
+    // Ceilings and window frames get the colour of the walls, which has to suit them.
+    const isStrong = tint !== undefined && tint !== "white" && tint !== "grey" && !isPale;
+    if (part === "wall" && isStrong)
+      throw new Impossible(
+        `还不能只把墙刷成“${colour?.text}”，天花板会一起变色；墙面可以选白色、灰色，或浅绿、浅蓝这样的浅色`,
+      );
+    return part && tint !== undefined ? [[part, colourOf(tint, isPale)]] : [];
   });
   return Object.fromEntries(told);
 }
@@ -115,8 +124,10 @@ export function missingIn(wish: string, furniture: RegExp): string | undefined {
   const isDyed = (text: string) =>
     Object.entries(parts).some(([part, names]) => names.test(text) && part in tinted);
   const pieces = cut(named);
-  const missing = pieces.findIndex(({ text, tag, meaning }) => {
-    const isThing = /^(?:thing|plant|animal|food|person|clothing)$/.test(meaning?.kind ?? "");
+  const missing = pieces.findIndex(({ text, tag, meaning }, index) => {
+    // "一张书桌" is a thing, though people are found at it.
+    const isCounted = meaning?.kind === "place" && pieces[index - 1]?.tag === "m";
+    const isThing = isCounted || /^(?:thing|plant|animal|food|clothing)$/.test(meaning?.kind ?? "");
     const isUnknown = !meaning && /^n/.test(tag) && text.length > 1;
     const isDenied = denying.test(text);
     const isOther = (isThing || isUnknown) && !plain.test(text) && !furniture.test(text);

@@ -30,6 +30,33 @@ const touching = 0.04,
 export function expand(photo: Picture, expansion: Expansion): () => Canvas {
   const isSubject = subjectOf(photo);
   const heads = findFaces(photo).map(headOf);
+  const refusal = refusalOf(photo, expansion, isSubject, heads);
+  if (!refusal) return () => goOn(photo, expansion, isSubject, heads);
+  const other = placesOn(photo, expansion).find(
+    ([, place]) => !refusalOf(photo, { ...expansion, ...place }, isSubject, heads),
+  );
+  throw new Impossible(other ? `${refusal}；也可以把原图拖到画布${other[0]}再试` : refusal);
+}
+
+/** Where else a photo can lie on a canvas that is larger in one direction only. */
+function placesOn(photo: Picture, { width, height }: Expansion) {
+  const [right, foot] = [width - photo.width, height - photo.height];
+  const places = [
+    ["底部", { top: foot }, right],
+    ["顶部", { top: 0 }, right],
+    ["右边", { left: right }, foot],
+    ["左边", { left: 0 }, foot],
+  ] as const;
+  return places.filter(([, , other]) => other === 0);
+}
+
+/** Why a photo can't go on, if so. */
+function refusalOf(
+  photo: Picture,
+  expansion: Expansion,
+  isSubject: (x: number, y: number) => boolean,
+  heads: readonly Head[],
+): string | undefined {
   const held = heldAt(photo, expansion, isSubject);
   const cut = [
     expansion.top > 0 && heads.some((head) => head.hair < 0) && "上",
@@ -38,15 +65,12 @@ export function expand(photo: Picture, expansion: Expansion): () => Canvas {
     held.foot && "下",
   ].find((side) => side);
   if (cut)
-    throw new Impossible(
-      `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`,
-    );
+    return `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`;
   const full = fullAt(photo, expansion);
-  if (full)
-    throw new Impossible(
-      `照片${full}边缘的细节太多，补不出这么宽的画面，请减小扩图幅度，或换一张${full}边简单一些的照片`,
-    );
-  return () => goOn(photo, expansion, isSubject, heads);
+  return (
+    full &&
+    `照片${full}边缘的细节太多，补不出这么宽的画面，请减小扩图幅度，或换一张${full}边简单一些的照片`
+  );
 }
 
 /** The longer side of a copy on which grass is even, and houses and people are not. */

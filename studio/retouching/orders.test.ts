@@ -37,6 +37,8 @@ test.each([
   ["背景换成湖蓝色", ["background 250"]],
   ["背景换成白色，做头像用", ["background white"]],
   ["把香蕉放在木桌上", ["thing 木桌"]],
+  ["这条裙子还有墨绿色的，帮我改成墨绿色", ["dress 155"]],
+  ["把照片调亮，背景干净一点", ["photo lighter"]],
   ["标题改成“小满”，左上角加上文字“新品”", ["writing", "左上角 photo"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
@@ -48,6 +50,8 @@ test.each([
   ["给他换上黑色西装", "西装"],
   ["把咖啡变成抹茶", "抹茶"],
   ["提高对比度", "对比度"],
+  ["腰再细一点", "腰细"],
+  ["给我头上加个圣诞帽", "圣诞帽"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
 });

@@ -121,9 +121,15 @@ export interface Order {
 
 type Draft = { -readonly [Key in keyof Order]: Order[Key] };
 
-const refuseWord = (word: string) => {
-  throw new Impossible(`还不懂“${word}”在这里要怎么改，请换个说法，或去掉这个词`);
-};
+/** What people can ask for instead of what can't be done. */
+export const possible = "可以试试换背景、给衣服或头发换颜色、调明暗、虚化、裁剪、去掉文字、变清晰";
+
+/** "细" and "帽" say little without what stands before them: "腰细", "圣诞帽". */
+function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: string) {
+  const whole = /^a/.test(tag) ? name : before?.meaning ? before.text : "";
+  const word = text.length > 1 ? text : whole + text;
+  throw new Impossible(`还不懂“${word}”在这里要怎么改，请换个说法，或去掉这个词，也${possible}`);
+}
 
 /** Reads an instruction, clause by clause. A word that nothing can be done with is told. */
 export function ordersIn(text: string): Order[] {
@@ -154,11 +160,14 @@ export function ordersIn(text: string): Order[] {
   return begun ? [...orders, begun] : orders;
 }
 
-/** "再自然一点" and "做头像用" ask for nothing else than what was said before them. */
+/** "再自然一点", "背景干净一点" and "做头像用" ask for nothing else than what was said before them. */
 const onlyTellsHow = (clause: string) =>
   /^(?:用于|用来|方便|适合)|用$/.test(clause) ||
-  (/自然|真实/.test(clause) &&
-    cut(clause, own).every(({ text }) => link.test(text) || more.test(text)));
+  (tidy.test(clause) &&
+    cut(clause.replace(tidy, " "), own).every(({ text }) =>
+      [link, more, regions.photo, regions.background, /^ $/].some((words) => words.test(text)),
+    ));
+const tidy = /自然|真实|干净|整洁/;
 
 /** What a clause asks for beside what is to stay: "把背景换成蓝色" in "把背景换成蓝色保持五官不变". */
 function askedIn(clause: string): string {
@@ -169,9 +178,9 @@ function askedIn(clause: string): string {
   return asked !== clause && cut(asked, own).some(isAsking) ? asked : "";
 }
 
-/** It tells what is wrong, or begins what the next clause ends: "裁剪一下，只留脸", "去掉背景，换成海边". */
+/** It tells what is wrong or what there is, or begins what the next clause ends: "裁剪一下，只留脸". */
 const isUnfinished = ({ text, acts, region, shape }: Order) =>
-  /太|有点|有些|过于|过度/.test(text) ||
+  /太|有点|有些|过于|过度|有.+的$/.test(text) ||
   (acts.join() === "crop" && region === "photo" && shape === undefined) ||
   (acts.join() === "remove" && region === "background");
 
@@ -221,7 +230,10 @@ function read(clause: string, hasNext: boolean): Draft {
   const known = shape ? bare.replace(/\d+\s*[:：比]\s*\d+|正?方形|方图|[横竖][屏版图]/, " ") : bare;
   // "太暗" is no word of its own, and "油画风格" is known as "油画".
   const spaced = known.replace(/太/g, "太 ").replace(/风格|效果|质感/g, " ");
-  const pieces = cut(spaced, own).filter(({ text }) => text.trim() !== "");
+  const pieces = cut(spaced, own).filter(
+    (piece, index, all) =>
+      piece.text.trim() !== "" && !isMeasure(piece, all[index - 1], all[index + 1]),
+  );
   if (pieces.some(({ text }) => acts.remove.test(text))) return readRemoval(order, pieces);
   const turn = pieces.findIndex(({ text }) => becoming.test(text));
   const isComplaint = hasNext && pieces.some(({ text }) => wrong.test(text));
@@ -246,12 +258,19 @@ function read(clause: string, hasNext: boolean): Draft {
         !(isResult && pieces.slice(index + 1).every(({ text }) => within.test(text))) &&
         (within.test(next?.text ?? "") || /.[上里]$/.test(piece.text)),
     };
-    if (!take(order, said) && !isComplaint) refuseWord(piece.text);
+    if (!take(order, said) && !isComplaint) refuseWord(piece, before, order.name);
   }
   // Other words may take the place of those on a photo; what is added stands by itself.
   if (quote && turn < 0) order.region = "photo";
   return order;
 }
+
+/** "这条裙子" has no stick in it: what stands between "这" and a thing only counts it. */
+const isMeasure = ({ text, meaning }: Piece, before?: Piece, next?: Piece) =>
+  text.length === 1 &&
+  !meaning &&
+  /^[这那哪每]$/.test(before?.text ?? "") &&
+  /^[^v]/.test(next?.tag ?? "");
 
 /** The last word of "雾霾蓝" and "薄荷绿" is the colour: mist and a plant tell how soft it is. */
 function namesColour(pieces: readonly Piece[]): boolean {

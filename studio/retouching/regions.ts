@@ -2,6 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { frameOf, sharesOf } from "../photos/mask";
+import { edged } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
 import { outlineOn, subjectOn } from "../photos/subject";
@@ -13,12 +14,13 @@ import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
 import { plainOn } from "./colours";
 import { cutLater, cutShown, hasPerson } from "./cutOut";
+import { calmed } from "./emptyRoom";
 import { facesOn, placeOn, skinOn } from "./faces";
 import { isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
 import type { Order, Region } from "./orders";
-import { chosenFrom, peopleOn, type Someone } from "./people";
+import { canvasOf, chosenFrom, peopleOn, type Someone } from "./people";
 import { skyOn } from "./sky";
 
 /** How much of each dot belongs to something. */
@@ -59,7 +61,10 @@ function clothOn(photo: Canvas, { name }: Order): () => Cover {
   if (beside.length > 0.2 * height)
     throw new Impossible(`“${name}”和背景分不清楚，请换一张背景颜色不同的照片`);
   const plain = plainOn(photo, found);
-  if (!plain) throw new Impossible(`“${name}”不止一种颜色，还换不好`);
+  const amountOf = (cover: Cover) => cover.reduce((sum, share) => sum + share, 0);
+  // Clips and labels stay as they are, but no sleeve.
+  if (!plain || amountOf(plain) < 0.9 * amountOf(found))
+    throw new Impossible(`“${name}”不止一种颜色，还换不好`);
   return () => plain;
 }
 
@@ -119,9 +124,17 @@ const finders: Partial<Record<Region, Find>> = {
   },
   face: ovals,
   skin: (photo) => {
-    const isSkin = skinOn(photo, facesOn(photo), true);
+    // Dot by dot, the grain of a photo would become patches.
+    const small = calmed(copyOf(photo, 600), 9);
+    const isSkin = skinOn(small, facesOn(small), true);
     const cut = cutLater(photo, subjectOn, unseen);
-    return () => sharesOf(cut(), photo).map((share, dot) => share * isSkin(dot));
+    return () => {
+      const rough = Float32Array.from({ length: small.width * small.height }, (_, dot) =>
+        isSkin(dot),
+      );
+      const skin = sharesOf(canvasOf(edged(small, rough), small), photo);
+      return sharesOf(cut(), photo).map((share, dot) => share * skin[dot]!);
+    };
   },
   lips: (photo) => {
     const pen = blank(photo.width, photo.height);

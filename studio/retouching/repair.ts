@@ -3,6 +3,7 @@ import { isOneTone, refresh } from "../photos/levels";
 import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces } from "../photos/sight";
+import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
 import { spareFaces } from "./features";
@@ -15,7 +16,13 @@ import { cleanStains } from "./stains";
 const small = 650,
   large = 1100;
 
-/** An old photo without scratches, folds and dust, and with its full light and shade again. */
+/** Where fewer of its dots change than this, a photo has nothing to repair. */
+const least = 0.0005;
+
+/**
+ * An old photo without scratches, folds and dust, and with its full light and shade again; says no to one that
+ * would look the same.
+ */
 export function repair(photo: Picture): Canvas {
   const canvas = copyOf(photo);
   const rims = cleanStains(canvas);
@@ -39,6 +46,12 @@ export function repair(photo: Picture): Canvas {
   const faded = image.data.slice();
   freshen(image.data);
   withOpenCv((cv, keep) => calm(cv, keep, image, faded));
+  const own = copyOf(photo).getContext("2d").getImageData(0, 0, canvas.width, canvas.height).data;
+  const changed = own.filter((value, at) => Math.abs(value - image.data[at]!) > 20).length;
+  if (changed < least * own.length)
+    throw new Impossible(
+      "照片上没有看清划痕、折痕或褪色，修复后几乎没有变化，请换一张更清楚的翻拍",
+    );
   pen.putImageData(image, 0, 0);
   return canvas;
 }

@@ -35,7 +35,7 @@ function draw(
   return canvas;
 }
 
-const portrait = paint(readBrief("汉服女写真 竹林", 45), 300, 400);
+const portrait = paint(readBrief("汉服女写真 竹林", 1), 300, 400);
 
 /** Sky above a meadow. */
 const view = draw(240, 160, (pen) => {
@@ -180,17 +180,23 @@ test("half a face isn't guessed, nor legs or the other half of somebody", async 
   await expect(check(half, beside)).rejects.toThrow("左边缘");
 });
 
-test("what is full of details up to its edge grows by little only", async () => {
-  const shelf = draw(300, 200, (pen) => {
-    for (let at = 0; at < 150; at++) {
-      pen.fillStyle = `hsl(${at * 47}, 70%, ${30 + (at % 5) * 10}%)`;
-      pen.fillRect((at % 15) * 20, Math.floor(at / 15) * 20, 20, 20);
-    }
-  });
+test("what is full of details up to its edge grows by little only, or on its other side", async () => {
+  const shelves = (from: number) =>
+    draw(300, 200, (pen) => {
+      pen.fillStyle = "#dde";
+      pen.fillRect(0, 0, 300, 200);
+      for (let at = 0; at < 150; at++) {
+        if (at % 15 < from) continue;
+        pen.fillStyle = `hsl(${at * 47}, 70%, ${30 + (at % 5) * 10}%)`;
+        pen.fillRect((at % 15) * 20, Math.floor(at / 15) * 20, 20, 20);
+      }
+    });
+  const shelf = shelves(0);
   const wider = (width: number) =>
     ({ kind: "expand", width, height: 200, left: (width - 300) / 2, top: 0 }) as const;
   await expect(check(shelf, wider(500))).rejects.toThrow("细节太多");
   await expect(check(shelf, wider(320))).resolves.toBeDefined();
+  await expect(check(shelves(8), wider(500))).rejects.toThrow("画布右边");
 });
 
 /** Friends on a sofa. */
@@ -233,15 +239,13 @@ test("scratches and a fold go from an old print, with the light and shade beside
     }
   });
   const [before, after] = [print, worn].map(lightsOf);
-  const [whole, mended] = (
-    await Promise.all([print, worn].map((photo) => retouch(photo, { kind: "repair" })))
-  ).map(lightsOf);
+  const mended = lightsOf(await retouch(worn, { kind: "repair" }));
   const apart = (one = before, other = after) =>
     one!.reduce((sum, value, dot) => {
       const isWorn = Math.abs(before![dot]! - after![dot]!) > 12;
       return sum + (isWorn ? Math.abs(value - other![dot]!) : 0);
     }, 0);
-  expect(apart(whole, mended) / apart()).toBeLessThan(0.3);
+  expect(apart(before, mended) / apart()).toBeLessThan(0.3);
 });
 
 test("a small photo grows with clear edges", async () => {
@@ -253,11 +257,8 @@ test("a small photo grows with clear edges", async () => {
   expect(edge[0]! - edge[1]!).toBeGreaterThan(120);
 });
 
-test("a photo without damage keeps its small faces", async () => {
-  const photo = await friends();
-  const [before, after] = [photo, await retouch(photo, { kind: "repair" })].map(lightsOf);
-  const changed = before!.filter((value, at) => Math.abs(value - after![at]!) > 30).length;
-  expect(changed / before!.length).toBeLessThan(0.001);
+test("a photo without damage has nothing to repair", async () => {
+  await expect(retouch(await friends(), { kind: "repair" })).rejects.toThrow("几乎没有变化");
 });
 
 test("an instruction changes what it names", async () => {
@@ -290,7 +291,7 @@ test.each([
 ])("before anyone pays it is known whether “%s” can be done", async (text, isPossible) => {
   const answer = check(portrait, { kind: "edit", text });
   if (isPossible) expect(String(await answer)).toBe("true");
-  else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|没有找到/);
+  else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉/);
 });
 
 test.each([
@@ -350,7 +351,8 @@ test("a menu is translated where its words stand, and what nobody can translate 
   await expect(check(again, { ...english, from: "auto", to: "zh" })).resolves.toBeDefined();
   await expect(check(again, english)).rejects.toThrow("没有看清中文");
   await expect(check(menu, { ...english, to: "jp" })).rejects.toThrow("中文和英语");
-  await expect(check(write("我们不见不散"), english)).rejects.toThrow("还翻译不了");
+  const notice = write("宫保鸡丁", "西红柿炒鸡蛋", "我们不见不散");
+  await expect(check(notice, english)).rejects.toThrow("不见不散");
 });
 
 test("a room gets a style that the studio knows", async () => {

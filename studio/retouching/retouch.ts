@@ -54,8 +54,11 @@ function prepare(photo: Image, change: Change): Make | Promise<Make> {
       return cutOut(photo, change.isGoods === true);
     case "expand":
       return expand(whole, change);
-    case "repair":
-      return () => repair(whole);
+    case "repair": {
+      // Only the repair itself tells whether there is anything to mend.
+      const mended = repair(whole);
+      return () => mended;
+    }
     case "sharpen":
       return (tell) => sharpen(whole, tell);
     case "edit":

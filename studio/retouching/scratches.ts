@@ -41,10 +41,11 @@ export function scratchesOn(
   faces: Face[],
 ): Scratches {
   const { width, height } = seen;
-  // Enlarged further, a small photo shows nothing new.
+  // Enlarged further, a small photo shows nothing new, and a soft one nothing at all.
   const looks = sizes
     .filter((size) => size <= 1 || size * width < fine * photo.width)
-    .map((size) => lookAt(cv, keep, photo, seen, size));
+    .map((size) => lookAt(cv, keep, photo, seen, size))
+    .filter((look, at) => sizes[at]! <= 1 || look.some((value) => value > sure));
   const mean = (some: Float32Array[]) =>
     new Float32Array(width * height).map(
       (_, dot) => some.reduce((sum, look) => sum + look[dot]!, 0) / some.length,
@@ -63,6 +64,9 @@ export function scratchesOn(
   followDark(cv, keep, damage, light);
   spareFeatures(cv, keep, damage, light, faces);
   cv.dilate(damage, damage, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
+  // Folds are seen best from far.
+  const far = looks[0]!;
+  suspect.data.set(suspect.data.map((value, dot) => (far[dot]! - strict > likely ? 255 : value)));
   return { damage, suspect };
 }
 

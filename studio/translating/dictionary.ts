@@ -44,13 +44,13 @@ function read(entries: readonly CedictEntry[]): Dictionary {
     );
     if (short[0] && !english.has(simplified)) english.set(simplified, short[0]);
     short.slice(0, 2).forEach((meaning, index) => {
+      // A second meaning is rarely the one that is looked for.
+      const worth = often(simplified) / (1 + 9 * index);
       // What nobody says has usual words beside it, but for what English needs several.
-      if (often(simplified) < 3 && !meaning.includes(" ")) return;
+      if (worth < 3 && (index > 0 || !meaning.includes(" "))) return;
       const word = meaning.toLowerCase();
       const known = chinese.get(word);
-      // A second meaning is rarely the one that is looked for.
-      if (!known || often(simplified) / (1 + 9 * index) > often(known))
-        chinese.set(word, simplified);
+      if (!known || worth > often(known)) chinese.set(word, simplified);
     });
   }
   return { english, traditional, chinese };

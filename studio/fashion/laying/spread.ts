@@ -71,18 +71,21 @@ function sleeveOn(cloth: Cloth, places: Places, side: 0 | 1, long: number, scale
     const half = halfAt(part);
     if (Math.abs(down) > half) return undefined;
     const [x, y] = between(start, end, part);
-    const far = valueAt(edge, part) - (half + down) * scale;
+    const outer = valueAt(edge, part);
+    // Beside an arm that hangs is the trunk, so what is seen of the sleeve is spread over all of it.
+    const seen = isOnTrunk ? half * scale : Math.min(half * scale, Math.max(2 * scale, outer));
+    const far = outer - seen * (1 + down / half);
     const place: Dot = [x + up[0] * far, y + up[1] * far];
-    return isOnTrunk(place) ? undefined : place;
+    return isOnTrunk?.(place) ? undefined : place;
   };
 }
 
-/** What lies below a spread arm is the trunk, with its print; an arm that hangs lies before it. */
+/** What lies below a spread arm is the trunk, with its print; nothing is known of one that hangs. */
 function trunkBeside(pit: Dot, end: Dot, hem: Dot, side: 0 | 1, scale: number) {
   const [across, down] = direction(pit, hem);
   const outside = ([x, y]: Dot) =>
     (side === 1 ? 1 : -1) * ((x - pit[0]) * down - (y - pit[1]) * across);
-  if (outside(end) < 9 * scale) return () => false;
+  if (outside(end) < 9 * scale) return undefined;
   return (place: Dot) => {
     const below = (place[0] - pit[0]) * across + (place[1] - pit[1]) * down;
     return below > 0 && outside(place) < 0;

@@ -3,7 +3,7 @@ import type { Dot } from "../../renderer/paint";
 import { armpit, shoulder, slope } from "../cuts";
 import type { Piece } from "../piece";
 import type { Look } from "../tailor";
-import type { Cloth } from "./cloth";
+import { type Cloth, edgeFrom, toneAt } from "./cloth";
 import { withoutHood } from "./hood";
 import { type Line, lineAt, linesBetween, middle } from "./lines";
 import { withNeckline } from "./neckline";
@@ -18,7 +18,8 @@ const [chest, under] = armpit;
 const shortest = 84;
 
 /** A top or a dress hangs straight from its shoulders, with its sleeves spread. */
-export function layUpper(cloth: Cloth, look: Look): Piece {
+export function layUpper(cloth: Cloth, seen: Look): Piece {
+  const look = seen.sleeves > 0.5 ? { ...seen, places: besideSleeves(cloth, seen.places) } : seen;
   const { scale, long, widest, lineAt, halfAt } = trunkOf(cloth, look);
   const spread = look.sleeves > 0.5 ? spreadSleeves(cloth, look.places, scale, long) : undefined;
   const aside = Math.max(27, widest, spread?.reach ?? 0) + 3;
@@ -41,6 +42,24 @@ export function layUpper(cloth: Cloth, look: Look): Piece {
     ...(spread && { sleeves: spread.sleeves }),
   };
   return withNeckline(spread ? withoutHood(piece) : piece);
+}
+
+/** Where a sleeve hangs so close that no gap shows, its armpit lies as far inside as the sleeve is wide. */
+function besideSleeves(cloth: Cloth, places: Look["places"]): Look["places"] {
+  const { armpit: pits, hem, sleeve: ends } = places;
+  const centimetre = distance(...pits) / 2 / chest;
+  const [left, right] = ([0, 1] as const).map((side) => {
+    const [pit, other] = [pits[side], side === 0 ? 1 : 0] as const;
+    const gap = between(pit, between(hem[side], ends[side]), 0.4);
+    const isOutside = distance(ends[side], hem[other]) > distance(hem[side], hem[other]);
+    if (!isOutside || toneAt(cloth, gap)[3]! < 128) return pit;
+    const [across, down] = direction(pits[other], pit);
+    const reach = { ahead: 7 * centimetre, back: 7 * centimetre };
+    const edge = edgeFrom(cloth, pit, [across, down], reach);
+    const inwards = edge === undefined ? 0 : Math.max(0, 7 * centimetre - edge);
+    return [pit[0] - across * inwards, pit[1] - down * inwards] as const;
+  });
+  return { ...places, armpit: [left!, right!] };
 }
 
 /** How large the trunk of a garment is on its photo, and the lines across it by the centimetres from its neck. */
