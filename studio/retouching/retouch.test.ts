@@ -35,7 +35,7 @@ function draw(
   return canvas;
 }
 
-const portrait = paint(readBrief("汉服女写真 竹林", 1), 300, 400);
+const portrait = paint(readBrief("汉服女写真 竹林", 3), 300, 400);
 
 /** Sky above a meadow. */
 const view = draw(240, 160, (pen) => {
