@@ -81,7 +81,11 @@ export function sell(text: string, { manner, seconds, seed, called }: Sale): Sce
     [first, ...own, last],
     [first, ...own],
   ];
-  const told = tellings.find((lines) => secondsFor(lines, calm) <= seconds) ?? own;
+  // Even where nothing of ours has room, one hears what is sold.
+  const [fact = "", ...rest] = own;
+  const isNamed = call === "" || own.some((line) => line.includes(call));
+  const short = isNamed ? own : [`${call}${isChinese ? "，" : ". "}${fact}`, ...rest];
+  const told = tellings.find((lines) => secondsFor(lines, calm) <= seconds) ?? short;
   return told.map((said, index) => ({
     said,
     place: manner.places[index % manner.places.length],

@@ -51,6 +51,13 @@ test("all that a shop writes is said, once, and nothing fits that takes longer",
   expect(leastSeconds(scenes)).toBeGreaterThan(6);
 });
 
+test("the shortest film names what it sells", () => {
+  const text =
+    "商品名称：保温杯\n卖点：出门带着它，走到哪里都喝得上水；少买几瓶水，一个月就省出来了";
+  const [first] = sell(text, { manner: mannerOf(4), seconds: 4, seed: 1 });
+  expect(first?.said).toMatch(/^保温杯，出门/);
+});
+
 test("directions of a script are not read aloud", async () => {
   const script = "镜头1：厨房\n口播：早餐来一碗。\n小美：真浓！\n字幕：59元包邮";
   const { scenes, speakers } = await readScreenplay(script, { draw: fail });
