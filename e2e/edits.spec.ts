@@ -70,7 +70,7 @@ test("a photo gets more around it, where the user wants it", async ({ phone }) =
   await expect(page.getByAltText("扩图生成结果")).toBeVisible();
 });
 
-test("an old photo is repaired, and another one takes its place", async ({ phone }) => {
+test("an old photo is repaired, and one without damage has no price", async ({ phone }) => {
   const page = await phone.start();
   await button(page, "老照片修复").first().click();
   await phone.signIn(page, "13900000309");
@@ -82,7 +82,7 @@ test("an old photo is repaired, and another one takes its place", async ({ phone
   // The page that slides out still holds the focus.
   await expect(button(page, "返回创作页面")).toBeHidden();
   await choose(page, "更换修复原图", portrait);
-  await expect(page.getByText("原图：validate.png")).toBeVisible();
+  await expect(page.getByText(/修复后几乎没有变化/)).toBeVisible();
 });
 
 test("a photo is changed after an example", async ({ phone }) => {
