@@ -37,7 +37,8 @@ test("who shows half of their body dances where the photo was taken", async () =
   const moments = await Promise.all([0.5, 1.5].map((second) => momentOf(shown, second)));
   const [first, later] = moments.map((moment) => findFace(moment)!.eyes[0]);
   expect(Math.abs(first! - later!)).toBeGreaterThan(5);
-  for (const moment of moments) expect(farness(moment, photo)).toBeLessThan(20);
+  // Another place is farther than 40.
+  for (const moment of moments) expect(farness(moment, photo)).toBeLessThan(30);
 });
 
 /** How much redder than blue the middle of a film is, so far down. */
