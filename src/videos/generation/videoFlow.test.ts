@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import { createService } from "@service/service";
 import type { VideoEntry } from "@/films/videoEntry";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
@@ -12,10 +13,12 @@ afterEach(() => {
   for (const page of pages.splice(0)) page.close();
 });
 
-/** Lets time pass until something has come about. */
+/** Lets time pass until something has come about. The service works by a clock of its own. */
 async function until(hasHappened: () => unknown) {
-  for (let step = 0; step < 60 && !hasHappened(); step += 1)
+  for (let step = 0; step < 60 && !hasHappened(); step += 1) {
+    await wait(20);
     await jest.advanceTimersByTimeAsync(2000);
+  }
 }
 
 /** A phone whose user can open the pages of all tools for films. */
