@@ -56,6 +56,10 @@ export type Job =
   | (Performance & { kind: "moment"; second: number })
   /** Whether the photos can take part in it; fails in words for the user if not. */
   | (Performance & { kind: "performable" })
+  /** A few pictures of a film on one sheet, or those that it will be made from. */
+  | { kind: "strip"; of: JobOf<"film" | "performance"> | readonly Uint8Array[] }
+  /** A picture as it is shown to those who haven't paid for it. */
+  | { kind: "proof"; picture: Uint8Array }
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })

@@ -35,6 +35,7 @@ import { recognise } from "./photos/recognise";
 import { canTrain, drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
+import { drawProof, drawStrip } from "./proofs";
 import { readings } from "./readings";
 import { Impossible } from "./refusal";
 import { isPossible, retouch } from "./retouching/retouch";
@@ -91,6 +92,10 @@ async function work(order: Order): Promise<Uint8Array> {
       return jpeg(shootFrame(order.film, order.second));
     case "moment":
       return jpeg(momentOf(order, order.second));
+    case "strip":
+      return jpeg(drawStrip(order));
+    case "proof":
+      return jpeg(drawProof(order), 70);
     case "picture":
       return jpeg(paint(readBrief(order.text, order.seed), order.width, order.height));
     case "showcase":

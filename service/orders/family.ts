@@ -89,6 +89,11 @@ export interface Order {
   /** What every record of the task repeats, in the very words of the first one. */
   record: object;
   /**
+   * Users see a proof of the result before they pay: what is made twice has to change nothing. Where chance has a
+   * say, they may ask for another.
+   */
+  proof?: "certain" | "varied";
+  /**
    * The seed decides what the order leaves open. After a restart the same is made again. What takes long
    * tells now and then how much is done, 0 to 1.
    */

@@ -1,4 +1,4 @@
-import { randomBytes } from "node:crypto";
+import { randomBytes, randomInt } from "node:crypto";
 import * as v from "valibot";
 import { errorText } from "@/core/errorText";
 import { uuid } from "@/core/records";
@@ -29,6 +29,8 @@ export interface Quote {
   /** The team's files that go into it. */
   fileIds: number[];
   prices: Price[];
+  /** Decides what the order leaves open, so that a proof shows what will come. */
+  seed: number;
 }
 
 interface Parts {
@@ -80,6 +82,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
     tool: Tool,
     { teamId, accountId }: Pick<Quote, "teamId" | "accountId">,
     request: unknown,
+    draw = painter.draw,
   ): Promise<Order> {
     const file = (id: number) => {
       const isThere = library.items.isOpen(library.items.read(teamId, id));
@@ -91,7 +94,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
         accountId,
         file,
         example,
-        draw: painter.draw,
+        draw,
       });
     } catch (error) {
       // The app's own rules refuse with plain errors, and so do libraries, but not in words for users.
@@ -105,7 +108,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   function keep(
     accountId: string,
     teamId: number,
-    content: Omit<Quote, "token" | "teamId" | "accountId" | "expiresAt">,
+    content: Omit<Quote, "token" | "teamId" | "accountId" | "expiresAt" | "seed">,
   ) {
     const quoteToken = randomBytes(24).toString("base64url");
     const expiresAt = now() + life;
@@ -115,7 +118,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
       teamId,
       accountId,
       expiresAt,
-      JSON.stringify(content),
+      JSON.stringify({ ...content, seed: randomInt(2 ** 31) }),
     );
     return { expiresAt, quoteToken };
   }
@@ -172,6 +175,13 @@ export function createQuotes({ database, library, painter, example, wallet, now 
     return isOwn ? quote : refuse(409, "报价无法核验，请关闭此操作后重新报价", "not_applied");
   }
 
+  const changeSeed = ({ token }: Quote, seed: number) =>
+    database.run(
+      "update quotes set content = json_set(content, '$.seed', ?) where token = ?",
+      seed,
+      token,
+    );
+
   /** Some phones name their request when they ask for its price, and never again. */
   function requestIdOf(token: string): string {
     const requestId = find(token)?.request.requestId;
@@ -180,5 +190,5 @@ export function createQuotes({ database, library, painter, example, wallet, now 
 
   const isExpired = ({ expiresAt }: Quote) => expiresAt + grace <= now();
 
-  return { orderOf, keep, quote, find, own, requestIdOf, isExpired };
+  return { orderOf, keep, quote, find, own, changeSeed, requestIdOf, isExpired };
 }

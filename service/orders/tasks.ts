@@ -1,4 +1,3 @@
-import { randomInt } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Account } from "../account/accounts";
 import { refusalOf, refuse } from "../refusal";
@@ -85,7 +84,7 @@ export function createTasks(family: Family, parts: WorkParts) {
   const isPrepared = (fileIds: number[]) =>
     answersWithResult || (fileIds.length === 0 && !waitsToBegin);
 
-  const add = (requestId: string, { teamId, accountId, tool, token, fileIds }: Quote) =>
+  const add = (requestId: string, { teamId, accountId, tool, token, fileIds, seed }: Quote) =>
     store.add({
       teamId,
       requestId,
@@ -93,7 +92,7 @@ export function createTasks(family: Family, parts: WorkParts) {
       path,
       tool,
       quoteToken: token,
-      seed: randomInt(2 ** 31),
+      seed,
       preparedAt: now() + (isPrepared(fileIds) ? 0 : preparation),
     });
 

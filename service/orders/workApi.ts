@@ -1,10 +1,12 @@
 import * as v from "valibot";
+import type { EntryTarget } from "@/core/entryCheck";
 import { quoteToken, reader, uuid } from "@/core/records";
 import type { Account } from "../account/accounts";
 import { idNumber, type Operations } from "../operations";
 import { refusalOf, refuse } from "../refusal";
 import { type Family, toolOf } from "./family";
 import type { Desk } from "./offers";
+import { createProofs } from "./proofs";
 import { createTasks, demandOwn } from "./tasks";
 import type { ToolParts, ToolRow } from "./toolRow";
 
@@ -13,6 +15,10 @@ const readOrder = reader(v.looseObject(team), "请选择团队和功能");
 const readSubmit = reader(
   v.object({ ...team, requestId: v.optional(uuid), quoteToken }),
   "提交内容无法读取，请重新获取报价",
+);
+const readProof = reader(
+  v.object({ quoteToken, isOther: v.optional(v.boolean(), false) }),
+  "小样暂时没有取到",
 );
 const readFreeOrder = reader(v.looseObject({ ...team, requestId: uuid }), "请求编号无效");
 const named = v.object({ requestId: v.string() });
@@ -25,6 +31,7 @@ function notApplied(error: unknown): never {
   throw error;
 }
 
+const usualEntries: EntryTarget[] = ["AIGC"];
 const isFamily = (row: ToolRow): row is Family => typeof row !== "function";
 
 /** What members of a team can do with the tools. Gives the families, which make works. */
@@ -32,7 +39,7 @@ export function addWork(operations: Operations, rows: ToolRow[], parts: ToolPart
   const { quotes, store, teams } = parts;
 
   function open(family: Family) {
-    const { entries = ["AIGC"] } = family;
+    const { entries = usualEntries } = family;
 
     /** Of an order that never came, a refusal says that nothing has come of it. */
     const demandBuyer = (account: Account, teamId: number, requestId: string) =>
@@ -100,6 +107,14 @@ export function addWork(operations: Operations, rows: ToolRow[], parts: ToolPart
   }
 
   const families = rows.filter(isFamily);
+  const proofOf = createProofs(parts);
+  operations.post("mobile/proof", readProof, ({ quoteToken, isOther }, { id }) => {
+    const quote = quotes.find(quoteToken);
+    const family = families.find(({ path }) => path === quote?.path);
+    if (!quote || !family || quote.accountId !== id) refuse(404, "报价已失效，请重新报价");
+    teams.demandEntry(id, quote.teamId, family.entries ?? usualEntries);
+    return proofOf(family, quote, isOther);
+  });
   const tasks = new Map(families.map((family) => [family.path, open(family)]));
   const tasksOf = (path: string) => {
     const found = tasks.get(path);

@@ -97,6 +97,7 @@ const toolOf = ({ profileId, title, mostCharacters = 12_000, write }: TextTool):
       prompt: topic,
       quote: { model, topic, pricingVersion: "text-1" },
       record: { model, topic, points, bucket: "basic" },
+      proof: "varied",
       make: async (seed) => ({ text: writeAnew(seed) ?? write(topic, quoted, model) }),
     };
   },

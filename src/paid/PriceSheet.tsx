@@ -5,6 +5,7 @@ import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
+import type { ProofKind } from "./Proof";
 import { QuoteAgreement, type QuotingFlow } from "./QuoteAgreement";
 import { useWaiting } from "./toolControls";
 import type { QuoteWords } from "./toolWords";
@@ -20,6 +21,8 @@ export interface PriceProps {
   /** What there is to pay it with, and whether that is too little. */
   funds?: ReactNode;
   disabled?: boolean;
+  /** What users see of the result beforehand. */
+  proof?: ProofKind;
   /** The ways back. */
   links: { title: string; label?: string; onPress(): void }[];
 }

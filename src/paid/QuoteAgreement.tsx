@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { Text } from "@/ui/Text";
 import { VoiceConsent } from "@/ui/VoiceConsent";
 import { MainButton } from "./MainButton";
+import { Proof, type ProofKind } from "./Proof";
 import { type Readable, type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 import type { QuoteWords } from "./toolWords";
 
@@ -15,6 +16,7 @@ interface Price {
 export type QuotedPrice = (Price | { totals: Price[] }) & {
   /** By the service's clock, in milliseconds. */
   expiresAt: number;
+  quoteToken?: string;
 };
 
 export interface QuotingFlow extends Pick<ToolFlow, "steps"> {
@@ -31,13 +33,15 @@ interface QuoteAgreementProps {
   addition?: string;
   /** The team can't pay it at the moment. */
   disabled?: boolean;
+  /** What users see of the result beforehand. */
+  proof?: ProofKind;
   /** Between the consent and the button. */
   children?: ReactNode;
 }
 
 /** What stands between a price and a charge: the price, its terms, the consent and the button. */
 export function QuoteAgreement(props: QuoteAgreementProps) {
-  const { flow, words, notice, addition = "", disabled, children } = props;
+  const { flow, words, notice, addition = "", disabled, proof, children } = props;
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const consent = useStore(flow.store, (state) => state.consent);
   const isHeld = useWaiting(flow) || disabled;
@@ -46,6 +50,9 @@ export function QuoteAgreement(props: QuoteAgreementProps) {
   const prices = "totals" in quote ? quote.totals : [quote];
   return (
     <>
+      {proof && quote.quoteToken && (
+        <Proof key={quote.quoteToken} quoteToken={quote.quoteToken} kind={proof} />
+      )}
       {prices.map(({ points, bucket }) => (
         <Text key={bucket} kind="price">
           {points}{" "}

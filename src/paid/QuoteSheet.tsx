@@ -62,7 +62,7 @@ export function QuoteSheet<Form extends { modelId: string }, Listed extends Mode
           </View>
         </>
       ) : (
-        <Price {...props} flow={flow}>
+        <Price proof="picture" {...props} flow={flow}>
           {heading}
           <ModelRow
             {...choice}

@@ -51,6 +51,7 @@ function Quote({ flow }: { flow: WritingFlow }) {
       <QuoteAgreement
         flow={flow}
         words={words}
+        proof="text"
         notice="本次仅生成文字内容。确认后才调用模型，费用以本次原回执为准。"
       />
       <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />

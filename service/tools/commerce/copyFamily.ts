@@ -128,6 +128,7 @@ const tool = (profileId: number): Tool => ({
       files: pictures.map(({ file }) => file),
       quote: { model: writer.id, lumo: echo },
       record: { lumo: echo },
+      proof: "varied",
       make: async (seed) => ({ text: write(seed) }),
     };
   },

@@ -80,6 +80,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
     files: cast.files,
     quote: { lumo: value, lumoEntry: entry, binding: input, model: model.id },
     record: { input, lumoEntry: entry, ...(name && { name }) },
+    proof: "varied",
     async make(seed, tell) {
       if (plan.isStory) {
         const pictures = await Promise.all(cast.goods.slice(0, 1).map(({ read }) => read()));

@@ -63,6 +63,7 @@ const tool: Tool = {
       files: [photo],
       quote: { requestId, ...binding },
       record: binding,
+      proof: "certain",
       async make() {
         const content = await workshop.draw(retouched(await readFile(photo.path), change));
         const text = JSON.stringify({ transparentPixels: await clearDots(content) });

@@ -42,6 +42,7 @@ export const modelMaking: Tool = {
       operation,
       quote: { instruction: prompt },
       input: { profileId, purpose: modelPurpose, modelPrompt: prompt },
+      isVaried: true,
       paint: (seed) => ({ kind: "model", text: prompt, seed, ...sizeOf(modelRatio) }),
     });
   },

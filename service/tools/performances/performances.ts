@@ -79,6 +79,7 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     files,
     quote: { binding: input, model, referenceCount: input.references.length },
     record: { input, ...price },
+    proof: "certain",
     async make(_seed, tell) {
       // Whoever performs does what the sample shows, to its music.
       const film = { ...sample, ...size, photos: await photos() };

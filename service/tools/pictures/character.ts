@@ -49,6 +49,7 @@ export const character: Tool = {
       quote: { references, instruction: prompt },
       input: { profileId, purpose: characterPurpose, references, modelPrompt: prompt },
       record: { name: traits ? `模特 ${traits}` : undefined },
+      isVaried: true,
       paint(seed, [photo]) {
         const page = {
           text: prompt,

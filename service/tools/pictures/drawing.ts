@@ -65,6 +65,7 @@ export const drawing: Tool = {
         ...(reference && { references: [pictureFingerprint(reference)], referenceMode }),
       },
       record: { template },
+      isVaried: true,
       paint: (seed, [photo]) => ({
         kind: "drawing",
         text: prompt,

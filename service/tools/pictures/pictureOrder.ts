@@ -16,6 +16,8 @@ export interface Picture {
   input: object;
   /** What the record says beside its input. */
   record?: object;
+  /** Chance has a say in it. */
+  isVaried?: boolean;
   /** What the studio is to paint; the contents of the references come in their order. */
   paint(seed: number, contents: Uint8Array[]): Job;
 }
@@ -54,6 +56,7 @@ export function pictureOrder({ draw }: Workshop, picture: Picture): Order {
       ...picture.quote,
     },
     record: { input: inputOf(picture), ...picture.record },
+    proof: picture.isVaried ? "varied" : "certain",
     async make(seed) {
       const contents = await Promise.all(references.map(({ path }) => readFile(path)));
       return { file: { content: await draw(paint(seed, contents)), type: "jpg" } };

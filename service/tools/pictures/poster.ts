@@ -75,6 +75,7 @@ export const poster: Tool = {
         example,
       },
       record: { template },
+      isVaried: true,
       paint: (seed, [photo]) => ({
         kind: "poster",
         text: prompt,

@@ -102,6 +102,7 @@ const tool = (profileId: Profile): Tool => ({
       files: picture?.file ? [picture.file] : [],
       quote: { ...terms, pricingVersion: "2026-12" },
       record: { ...terms, points, bucket: "basic" },
+      proof: "varied",
       async make(seed) {
         const subject = picture ? await subjectOf(picture, workshop) : { words: topic, colour: "" };
         const seconds = videoContext?.duration ?? usualLength;

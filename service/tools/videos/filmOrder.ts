@@ -70,6 +70,7 @@ export async function filmOrder(
       ...extras.quote?.(pictures),
     },
     record: { input, ...(template && { template }), ...extras.record },
+    proof: "varied",
     async make(seed, tell) {
       demandOpen(model);
       const film: JobOf<"film"> = {

@@ -52,7 +52,7 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   }
 
   const footer = quote ? (
-    <QuoteAgreement flow={flow} words={words} notice="" />
+    <QuoteAgreement flow={flow} words={words} proof="picture" notice="" />
   ) : (
     <MainButton flow={flow} title="AI生成" disabled={!ready} onPress={order} />
   );

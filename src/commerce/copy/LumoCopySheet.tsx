@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { Proof } from "@/paid/Proof";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -70,6 +71,7 @@ function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps)
           {legible(result.content, scope)}
         </Text>
       )}
+      {quote && <Proof quoteToken={quote.quoteToken} kind="text" />}
       {quote && <Price quote={quote} />}
       {quote && note && <Text kind="note">{note}</Text>}
       {isWaiting ? (

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useStore } from "zustand";
+import { Proof } from "@/paid/Proof";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
@@ -35,6 +36,7 @@ export function CreationQuote({ page, onBilling }: CreationQuoteProps) {
         {binding.duration} 秒 · {binding.resolution} · {binding.aspect_ratio}
       </Text>
       <Text selectable>{binding.prompt}</Text>
+      <Proof quoteToken={quote.quoteToken} kind="picture" />
       <Text kind="section">
         {bucket === "aigc" ? "AIGC" : "普通"}算力 {points} 点 · 可用 {available} 点
       </Text>

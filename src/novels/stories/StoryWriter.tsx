@@ -138,7 +138,7 @@ function Price({ flow }: { flow: StoryFlow }) {
           />
         ))}
       </View>
-      <QuoteAgreement flow={flow} words={words} notice={notice}>
+      <QuoteAgreement flow={flow} words={words} proof="text" notice={notice}>
         <Notice text={error} />
       </QuoteAgreement>
       {repaired && (

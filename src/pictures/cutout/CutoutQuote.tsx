@@ -22,6 +22,7 @@ export function CutoutQuote({ flow }: { flow: CutoutFlow }) {
     <PriceSheet
       flow={flow}
       words={words}
+      proof="picture"
       notice="当前使用Tarvo现有本机处理能力，不调用云模型，不扣普通或AIGC算力；生成图片计入当前团队云空间。"
       links={[{ title: "返回抠图配置", onPress: flow.cancelQuote }]}
     >

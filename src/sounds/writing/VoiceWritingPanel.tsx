@@ -77,6 +77,7 @@ function Price({ flow }: { flow: VoiceWritingFlow }) {
       <QuoteAgreement
         flow={flow}
         words={words}
+        proof="text"
         notice="仅本次文案创作，不会自动提交配音或视频。中断后核对原请求，避免重复收费。"
       />
     </>

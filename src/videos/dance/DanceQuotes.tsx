@@ -27,6 +27,7 @@ function PictureQuote({ flow }: { flow: DanceImageFlow }) {
     <PriceSheet
       flow={flow}
       words={words}
+      proof="picture"
       notice="确认后提交本次生成并预占对应算力，照片将交给生成服务处理。"
       links={[{ title: words.edit, onPress: flow.cancelQuote }]}
     >

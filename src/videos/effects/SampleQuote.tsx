@@ -25,6 +25,7 @@ export function SampleQuote({ flow, words = sampleQuoteWords(), titleOf }: Sampl
     <PriceSheet
       flow={flow}
       words={words}
+      proof="picture"
       notice="确认后提交本次生成并预占对应算力，照片与样片将交给生成服务处理。中断后查询原任务，不重复提交。"
       links={[{ title: words.edit, onPress: flow.cancelQuote }]}
     >

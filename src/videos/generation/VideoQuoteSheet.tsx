@@ -50,6 +50,7 @@ function Quote({ flow }: { flow: VideoFlow }) {
       <QuoteAgreement
         flow={flow}
         words={words}
+        proof="picture"
         notice="确认后才提交本次生成并预占对应钱包。"
         addition={isPictured ? "所选参考素材会提供给生成服务处理。" : undefined}
         disabled={quote.funds?.shortfall !== 0}

@@ -36,6 +36,7 @@ function Quote({ flow, quote }: { flow: ScriptFlow; quote: ScriptQuote }) {
       <QuoteAgreement
         flow={flow}
         words={words}
+        proof="text"
         notice={`${context}本次只生成创意描述，视频生成另外核对报价。`}
         disabled={!fits.picture || !fits.context}
       />

@@ -51,6 +51,7 @@ const Price = ({ flow }: { flow: PptOutlineFlow }) => (
     <QuoteAgreement
       flow={flow}
       words={words}
+      proof="text"
       notice="本次生成标题、目录和章节正文，尚未生成演示文件。"
     />
   </>

@@ -1,0 +1,74 @@
+import { newSession, picture } from "@/library/testing/member";
+import type { Job } from "../../studio/studio";
+import { createService } from "../service";
+import { caller, control } from "../testing/signIn";
+import { orders } from "../testing/workTeam";
+
+const drawn: Job[] = [];
+const painter = {
+  async draw(job: Job) {
+    drawn.push(job);
+    return Buffer.from(picture());
+  },
+};
+
+async function openTeam() {
+  const service = createService({ now: Date.now, painter });
+  const call = caller(service, await newSession(service));
+  const stranger = caller(service, await newSession(service));
+  const { teamId } = (await call("commerce/workspace")).value;
+
+  async function price({ path, ...fields }: { path: string }) {
+    const { quoteToken } = (await call(`mobile/${path}/quote`, { teamId, ...fields })).value;
+    return {
+      proof: async (isOther = false) => (await call("mobile/proof", { quoteToken, isOther })).value,
+      order: async () =>
+        (
+          await call(`mobile/${path}/submit`, {
+            teamId,
+            requestId: crypto.randomUUID(),
+            quoteToken,
+          })
+        ).value,
+      steal: () => stranger("mobile/proof", { quoteToken }),
+    };
+  }
+  return { price, ledger: () => control(service, `ledger?teamId=${teamId}`) };
+}
+
+const moments = {
+  path: "writing",
+  profileId: 146,
+  model: "qwen-plus",
+  topic: "周末去露营，看到了满天星星",
+};
+
+test("a text goes on as its proof began, also when its user wanted another one", async () => {
+  const { price, ledger } = await openTeam();
+  const { proof, order } = await price(moments);
+  const first = await proof();
+  const second = await proof(true);
+  expect(second.text).not.toBe(first.text);
+  expect(await proof()).toEqual(second);
+  expect((await ledger()).entries).toEqual([]);
+
+  const { content } = await order();
+  expect(content.startsWith(second.text)).toBe(true);
+  expect(content.length).toBeGreaterThan(second.text.length * 1.5);
+});
+
+test("a proof is a small picture of the very one that is ordered", async () => {
+  const { price } = await openTeam();
+  const { proof, order } = await price(orders.drawing);
+  expect((await proof(true)).picture).toMatch(/^data:image\/jpeg;base64,/);
+  await order();
+  await jest.advanceTimersByTimeAsync(5000);
+  const [small, large] = drawn.filter(({ kind }) => kind === "drawing");
+  expect(small).toEqual({ ...large, width: 480, height: 640 });
+});
+
+test("nobody else sees what someone is about to order", async () => {
+  const { price } = await openTeam();
+  const { steal } = await price(moments);
+  expect((await steal()).status).toBe(404);
+});

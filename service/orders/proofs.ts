@@ -1,0 +1,76 @@
+import { randomInt } from "node:crypto";
+import { fileType, type Painter } from "../../studio/studio";
+import { refuse } from "../refusal";
+import { type Family, toolNamed, type Workshop } from "./family";
+import type { Quote, Quotes } from "./quotes";
+
+/** What users see of an order before they pay for it. */
+export interface Proof {
+  /** The address of a small picture. */
+  picture?: string;
+  /** How a text begins. */
+  text?: string;
+  /** Chance decides, so it can come out in another way. */
+  hasOthers: boolean;
+}
+
+const longestSide = 640;
+/** There are several pictures of a film on a proof. */
+const shortSide = 360;
+
+function sized<Job extends { width: number; height: number }>(job: Job, side: number): Job {
+  const scale = Math.min(1, side / Math.max(job.width, job.height));
+  const even = (length: number) => 2 * Math.round((length * scale) / 2);
+  return { ...job, width: even(job.width), height: even(job.height) };
+}
+
+/** Draws small what is made to be seen, and no films at all. What is asked and heard stays as it is. */
+const sketching =
+  (draw: Painter["draw"]): Workshop["draw"] =>
+  async (job) => {
+    if (job.kind === "film" || job.kind === "performance")
+      return draw({ kind: "strip", of: sized(job, shortSide) });
+    if (job.kind === "live") return Buffer.from(job.photo);
+    if (job.kind === "montage")
+      return draw({ kind: "strip", of: job.cuttings.map(({ file }) => file) });
+    const isPainted = "width" in job && fileType(job) === "jpg";
+    return draw(isPainted ? sized(job, longestSide) : job);
+  };
+
+/** Half of it, to the end of a line where there are several. */
+function beginningOf(text: string): string {
+  const half = Math.ceil(text.length / 2);
+  const end = text.lastIndexOf("\n", half);
+  return text.slice(0, end > 0 ? end : half).trimEnd();
+}
+
+/** Chance may come to the same text again. */
+const mostTries = 6;
+
+export function createProofs({ painter: { draw }, quotes }: { painter: Painter; quotes: Quotes }) {
+  /** What would be made of an order now; or, if its user wants another one, from now on. */
+  return async (family: Family, quote: Quote, isOther: boolean): Promise<Proof> => {
+    const tool = toolNamed(family.tools, quote.tool) ?? refuse(409, "此功能已停止服务。");
+    const order = await quotes.orderOf(family, tool, quote, quote.request, sketching(draw));
+    if (!order.proof) refuse(404, "此功能没有小样");
+    const hasOthers = order.proof === "varied";
+
+    async function proofWith(seed: number) {
+      const { file, text = "" } = await order.make(seed, () => {});
+      return file
+        ? { picture: addressOf(await draw({ kind: "proof", picture: file.content })) }
+        : { text: beginningOf(family.legible?.(text) ?? text) };
+    }
+
+    for (let turn = 0; isOther && turn < mostTries; turn++) {
+      const seed = randomInt(2 ** 31);
+      const proof = await proofWith(seed);
+      if (proof.text && proof.text === (await proofWith(quote.seed)).text) continue;
+      quotes.changeSeed(quote, seed);
+      return { ...proof, hasOthers };
+    }
+    return { ...(await proofWith(quote.seed)), hasOthers: hasOthers && !isOther };
+  };
+}
+
+const addressOf = (picture: Buffer) => `data:image/jpeg;base64,${picture.toString("base64")}`;

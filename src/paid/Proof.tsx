@@ -1,0 +1,98 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import * as v from "valibot";
+import { errorText } from "@/core/errorText";
+import { request } from "@/core/net/accountClient";
+import { type RecordOf, reader } from "@/core/records";
+import { Picture } from "@/platform/Picture";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { radii, useTheme } from "@/ui/theme";
+
+const readProof = reader(
+  v.object({
+    picture: v.optional(v.pipe(v.string(), v.startsWith("data:image/jpeg;base64,"))),
+    text: v.optional(v.string()),
+    hasOthers: v.boolean(),
+  }),
+  "小样暂时没有取到",
+);
+
+type State = { failure?: string; proof?: RecordOf<typeof readProof> };
+
+/** A photo is changed for its proof as it will be for good. */
+const longest = 60_000;
+
+export type ProofKind = "picture" | "text";
+
+interface ProofProps {
+  quoteToken: string;
+  kind: ProofKind;
+}
+
+/** What will come of an order, before it is paid: a small picture, or how a text begins. */
+export function Proof({ quoteToken, kind }: ProofProps) {
+  const [{ proof, failure }, setState] = useState<State>({});
+  /** How often another one was asked for. */
+  const [turn, setTurn] = useState(0);
+  const { raised, muted } = useTheme();
+
+  useEffect(() => {
+    let isWanted = true;
+    const show = (next: State) => isWanted && setState(next);
+    request("mobile/proof", { quoteToken, isOther: turn > 0 }, longest)
+      .then(({ value }) => show({ proof: readProof(value) }))
+      .catch((error) => show({ failure: errorText(error) }));
+    return () => {
+      isWanted = false;
+    };
+  }, [quoteToken, turn]);
+
+  function showAnother() {
+    setState({});
+    setTurn(turn + 1);
+  }
+
+  return (
+    <View style={styles.column}>
+      <View style={[styles.box, styles[kind], { backgroundColor: raised }]}>
+        {failure ? (
+          <View style={styles.words}>
+            <Text kind="small">{failure}</Text>
+            <Button kind="link" title="重新取小样" onPress={showAnother} />
+          </View>
+        ) : !proof ? (
+          <ActivityIndicator color={muted} accessibilityLabel="正在准备小样" />
+        ) : proof.picture ? (
+          <Picture address={proof.picture} label="成品小样" fit="contain" style={styles.whole} />
+        ) : (
+          <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
+            <Text accessibilityLabel="成品开头">{proof.text} ……</Text>
+          </ScrollView>
+        )}
+      </View>
+      <View style={styles.row}>
+        <Text kind="note" style={styles.note}>
+          {notes[kind]}
+        </Text>
+        {proof?.hasOthers && <Button kind="link" title="换一版" onPress={showAnother} />}
+      </View>
+    </View>
+  );
+}
+
+const notes = {
+  picture: "这是小样。确认后得到的就是这一份，清晰完整。",
+  text: "这是开头。确认后得到的就是这一份全文。",
+};
+
+const styles = StyleSheet.create({
+  column: { gap: 4 },
+  box: { justifyContent: "center", borderRadius: radii.group, overflow: "hidden" },
+  picture: { height: 240 },
+  text: { height: 180 },
+  whole: { flex: 1 },
+  words: { padding: 12 },
+  row: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: 8 },
+  note: { flex: 1 },
+});
