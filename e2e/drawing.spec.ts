@@ -14,6 +14,7 @@ test("draws after a picture of the phone, through a restart, and goes on to the 
   await (await chooser).setFiles("assets/icon.png");
   await expect(button(page, "移除绘图参考图片")).toBeVisible();
   await agree(page, "生成", "同意图片生成报价");
+  await expect(page.getByRole("img", { name: "成品小样" })).toBeVisible();
   await send(page, "确认报价并生成");
 
   page = await phone.start();

@@ -4,9 +4,11 @@ import { Impossible } from "./refusal";
 
 const photo = new Uint8Array([1, 2]);
 const speaker: Job = { kind: "speaker", photo };
+const clear: Job = { kind: "retouch", photo, change: { kind: "sharpen" } };
 
 test.each<[string, Job, Job, number]>([
   ["the same photo", speaker, { ...speaker, photo: new Uint8Array([1, 2]) }, 1],
+  ["a photo that is changed for its proof, then for good", clear, { ...clear }, 1],
   ["another photo", speaker, { ...speaker, photo: new Uint8Array([1, 3]) }, 2],
   [
     "a place where another film may lie",

@@ -4,22 +4,17 @@ import type { Painter } from "./easel";
 import { fileType, type Job } from "./jobs";
 import { Impossible } from "./refusal";
 
-/** So many answers are kept; each is short. */
-const most = 1000;
-
 /** A film is told by its place on this machine, where another may lie later. */
 const isQuestion = (job: Job) => fileType(job) === "json" && job.kind !== "face";
+/** Who has seen the proof of a changed photo orders it next. */
+const isPhoto = ({ kind }: Job) => kind === "retouch" || kind === "tryOn";
 
-/**
- * Asks each question once. To look at a photo takes seconds, and a price, its renewal and the order itself all want
- * to know the same of it.
- */
-export function withMemory(draw: Painter["draw"]): Painter["draw"] {
+/** Gives what it was asked for lately without asking again. It keeps the newest answers only. */
+function remember(draw: Painter["draw"], most: number): Painter["draw"] {
   const known = new Map<string, Promise<Buffer>>();
-
-  function ask(question: Job): Promise<Buffer> {
-    const key = createHash("sha256").update(serialize(question)).digest("base64");
-    const answer = known.get(key) ?? draw(question);
+  return (job, ...others) => {
+    const key = createHash("sha256").update(serialize(job)).digest("base64");
+    const answer = known.get(key) ?? draw(job, ...others);
     known.delete(key);
     known.set(key, answer);
     for (const oldest of known.keys()) if (known.size > most) known.delete(oldest);
@@ -28,7 +23,15 @@ export function withMemory(draw: Painter["draw"]): Painter["draw"] {
       if (!(error instanceof Impossible)) known.delete(key);
     });
     return answer;
-  }
+  };
+}
 
-  return (job, ...others) => (isQuestion(job) ? ask(job) : draw(job, ...others));
+/**
+ * Does each of these once. To look at a photo takes seconds, and a price, its renewal and the order itself all want
+ * to know the same of it.
+ */
+export function withMemory(draw: Painter["draw"]): Painter["draw"] {
+  const ask = remember(draw, 1000);
+  const change = remember(draw, 8);
+  return (job, ...others) => (isQuestion(job) ? ask : isPhoto(job) ? change : draw)(job, ...others);
 }

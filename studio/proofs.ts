@@ -12,7 +12,7 @@ export async function drawStrip({ of }: JobOf<"strip">): Promise<Canvas> {
   const pictures =
     "kind" in of ? await momentsOf(of) : await Promise.all(of.map((one) => loadImage(one)));
   const [{ width, height } = { width: 1, height: 1 }] = pictures;
-  const across = width > height ? Math.min(2, pictures.length) : pictures.length;
+  const across = Math.ceil(Math.sqrt(pictures.length));
   const strip = createCanvas(width * across, height * Math.ceil(pictures.length / across));
   const pen = strip.getContext("2d");
   pictures.forEach((picture, turn) => {
@@ -37,7 +37,7 @@ export function pictureAt({ width, height, at }: Pictures, index: number): Canva
   return canvas;
 }
 
-const longestSide = 640;
+const longestSide = 900;
 const mark = "小样";
 
 /** Good enough to choose by and too small to be used: what is bought comes large and without the marks. */

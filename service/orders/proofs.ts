@@ -24,24 +24,25 @@ function sized<Job extends { width: number; height: number }>(job: Job, side: nu
   return { ...job, width: even(job.width), height: even(job.height) };
 }
 
-/** Draws small what is made to be seen, and no films at all. What is asked and heard stays as it is. */
+/** Draws small what is made to be seen, and no films at all. Of a song there are the words. */
 const sketching =
   (draw: Painter["draw"]): Workshop["draw"] =>
   async (job) => {
     if (job.kind === "film" || job.kind === "performance")
       return draw({ kind: "strip", of: sized(job, shortSide) });
     if (job.kind === "live") return Buffer.from(job.photo);
+    if (job.kind === "song") return Buffer.from(job.lyrics);
     if (job.kind === "montage")
       return draw({ kind: "strip", of: job.cuttings.map(({ file }) => file) });
     const isPainted = "width" in job && fileType(job) === "jpg";
     return draw(isPainted ? sized(job, longestSide) : job);
   };
 
-/** Half of it, to the end of a line where there are several. */
+/** About half of it, if possible to the end of a paragraph, or else of a line. */
 function beginningOf(text: string): string {
   const half = Math.ceil(text.length / 2);
-  const end = text.lastIndexOf("\n", half);
-  return text.slice(0, end > 0 ? end : half).trimEnd();
+  const ends = ["\n\n", "\n"].map((end) => text.lastIndexOf(end, half));
+  return text.slice(0, ends.find((end) => end > half / 2) ?? half).trimEnd();
 }
 
 /** Chance may come to the same text again. */
@@ -57,9 +58,9 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
 
     async function proofWith(seed: number) {
       const { file, text = "" } = await order.make(seed, () => {});
-      return file
-        ? { picture: addressOf(await draw({ kind: "proof", picture: file.content })) }
-        : { text: beginningOf(family.legible?.(text) ?? text) };
+      if (file?.type === "mp3") return { text: beginningOf(String(file.content)) };
+      if (!file) return { text: beginningOf(family.legible?.(text) ?? text) };
+      return { picture: addressOf(await draw({ kind: "proof", picture: file.content })) };
     }
 
     for (let turn = 0; isOther && turn < mostTries; turn++) {

@@ -4,9 +4,13 @@ import * as v from "valibot";
 import { errorText } from "@/core/errorText";
 import { request } from "@/core/net/accountClient";
 import { type RecordOf, reader } from "@/core/records";
+import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { Button } from "@/ui/Button";
+import { Popup } from "@/ui/overlays/Popup";
+import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 
 const readProof = reader(
@@ -64,7 +68,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
         ) : !proof ? (
           <ActivityIndicator color={muted} accessibilityLabel="正在准备小样" />
         ) : proof.picture ? (
-          <Picture address={proof.picture} label="成品小样" fit="contain" style={styles.whole} />
+          <ProofPicture address={proof.picture} />
         ) : (
           <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
             <Text accessibilityLabel="成品开头">{proof.text} ……</Text>
@@ -81,9 +85,29 @@ export function Proof({ quoteToken, kind }: ProofProps) {
   );
 }
 
+/** It fits beside the price; a tap shows it as large as the window has room. */
+function ProofPicture({ address }: { address: string }) {
+  const [isLarge, setLarge] = useState(false);
+  const width = usePageWidth();
+  const height = useWindowSize().height * 0.8;
+  const close = () => setLarge(false);
+  return (
+    <>
+      <Touch label="放大小样" style={styles.whole} onPress={() => setLarge(true)}>
+        <Picture address={address} label="成品小样" fit="contain" style={styles.whole} />
+      </Touch>
+      <Popup place="middle" visible={isLarge} closeLabel="收起小样" onClose={close}>
+        <Touch label="收起大图" onPress={close}>
+          <Picture address={address} fit="contain" style={{ width, height }} />
+        </Touch>
+      </Popup>
+    </>
+  );
+}
+
 const notes = {
-  picture: "这是小样。确认后得到的就是这一份，清晰完整。",
-  text: "这是开头。确认后得到的就是这一份全文。",
+  picture: "点小样可放大。确认后得到的就是这一份。",
+  text: "确认后得到的就是这一份的全文。",
 };
 
 const styles = StyleSheet.create({

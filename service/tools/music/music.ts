@@ -43,6 +43,8 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
       prompt: plan.original.userPrompt,
       quote: { plan, pricingVersion: "music-1" },
       record: { plan, ...price },
+      // Of songs that are written here, users read how the words begin.
+      proof: insId === 318 ? "varied" : undefined,
       async make(seed) {
         const { words, content, length } = await play(plan, seed, seconds, draw);
         const sha256 = createHash("sha256").update(content).digest("hex");
