@@ -7,12 +7,14 @@ import { family } from "./renderer/fonts";
 /** When four pictures tell the most of a film, as parts of its length. */
 const moments = [0.1, 0.4, 0.7, 0.95];
 
-/** Some pictures of a film, or those that it is made from, in the order of reading. */
+/** Four pictures of a film, or of those that it is made from, in the order of reading. */
 export async function drawStrip({ of }: JobOf<"strip">): Promise<Canvas> {
   const pictures =
-    "kind" in of ? await momentsOf(of) : await Promise.all(of.map((one) => loadImage(one)));
+    "kind" in of
+      ? await momentsOf(of)
+      : await Promise.all(someOf(of).map((picture) => loadImage(picture)));
   const [{ width, height } = { width: 1, height: 1 }] = pictures;
-  const across = Math.ceil(Math.sqrt(pictures.length));
+  const across = pictures.length === 4 ? 2 : pictures.length;
   const strip = createCanvas(width * across, height * Math.ceil(pictures.length / across));
   const pen = strip.getContext("2d");
   pictures.forEach((picture, turn) => {
@@ -21,6 +23,11 @@ export async function drawStrip({ of }: JobOf<"strip">): Promise<Canvas> {
   });
   return strip;
 }
+
+const someOf = (pictures: readonly Uint8Array[]) =>
+  pictures.length > 4
+    ? moments.flatMap((part) => pictures[Math.floor(part * pictures.length)] ?? [])
+    : pictures;
 
 async function momentsOf(film: JobOf<"film" | "performance">): Promise<Canvas[]> {
   const pictures = await (film.kind === "film" ? picturesOf(film) : picturesOfPerformance(film));
