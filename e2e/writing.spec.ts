@@ -7,7 +7,7 @@ test("a text is written, kept as a script through a restart, and worked on", asy
   await phone.signIn(page, "13700000146");
   await page.getByLabel("朋友圈文案创作输入内容").fill("周末去露营，看到了满天星星");
   await page.getByRole("button", { name: "使用", exact: true }).click();
-  await expect(page.getByLabel("成品开头")).toContainText("露营");
+  await expect(page.getByLabel("每行的开头")).toContainText("露营");
   await page.getByRole("checkbox", { name: "同意文字创作报价" }).click();
   await page.getByRole("button", { name: "确认报价并生成文案" }).click();
   await expect(page.getByText("已保存到本账号与团队的脚本草稿")).toBeVisible();

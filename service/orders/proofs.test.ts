@@ -53,8 +53,10 @@ test("a text goes on as its proof began, also when its user wanted another one",
   expect((await ledger()).entries).toEqual([]);
 
   const { content } = await order();
-  expect(content.startsWith(second.text)).toBe(true);
-  expect(content.length).toBeGreaterThan(second.text.length * 1.5);
+  const told = content.split("\n");
+  for (const [at, line] of second.text.split("\n").entries())
+    expect(told[at].startsWith(line.replace("…", ""))).toBe(true);
+  expect(content.length).toBeGreaterThan(second.text.length);
 });
 
 test("a proof is a small picture of the very one that is ordered", async () => {

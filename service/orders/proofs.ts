@@ -8,7 +8,7 @@ import type { Quote, Quotes } from "./quotes";
 export interface Proof {
   /** The address of a small picture. */
   picture?: string;
-  /** How a text begins. */
+  /** How the lines of a text begin. */
   text?: string;
   /** Chance decides, so it can come out in another way. */
   hasOthers: boolean;
@@ -38,12 +38,16 @@ const sketching =
     return draw(isPainted ? sized(job, longestSide) : job);
   };
 
-/** About half of it, if possible to the end of a paragraph, or else of a line. */
-function beginningOf(text: string): string {
-  const half = Math.ceil(text.length / 2);
-  const ends = ["\n\n", "\n"].map((end) => text.lastIndexOf(end, half));
-  return text.slice(0, ends.find((end) => end > half / 2) ?? half).trimEnd();
-}
+/** Headings and such are read whole. */
+const shortLine = 8;
+
+/** How each line begins: so one sees all that a text speaks of, and has no text yet. */
+const beginningsOf = (text: string) =>
+  text.replace(/[^\n]+/g, (line) => {
+    const signs = Array.from(line);
+    const end = Math.max(shortLine, Math.ceil(signs.length / 2));
+    return signs.length > end ? `${signs.slice(0, end).join("")}…` : line;
+  });
 
 /** Chance may come to the same text again. */
 const mostTries = 6;
@@ -58,8 +62,8 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
 
     async function proofWith(seed: number) {
       const { file, text = "" } = await order.make(seed, () => {});
-      if (file?.type === "mp3") return { text: beginningOf(String(file.content)) };
-      if (!file) return { text: beginningOf(family.legible?.(text) ?? text) };
+      if (file?.type === "mp3") return { text: beginningsOf(String(file.content)) };
+      if (!file) return { text: beginningsOf(family.legible?.(text) ?? text) };
       return { picture: addressOf(await draw({ kind: "proof", picture: file.content })) };
     }
 

@@ -34,7 +34,7 @@ interface ProofProps {
   kind: ProofKind;
 }
 
-/** What will come of an order, before it is paid: a small picture, or how a text begins. */
+/** What will come of an order, before it is paid: a small picture, or how the lines of a text begin. */
 export function Proof({ quoteToken, kind }: ProofProps) {
   const [{ proof, failure }, setState] = useState<State>({});
   /** How often another one was asked for. */
@@ -71,7 +71,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
           <ProofPicture address={proof.picture} />
         ) : (
           <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
-            <Text accessibilityLabel="成品开头">{proof.text} ……</Text>
+            <Text accessibilityLabel="每行的开头">{proof.text}</Text>
           </ScrollView>
         )}
       </View>
@@ -107,7 +107,7 @@ function ProofPicture({ address }: { address: string }) {
 
 const notes = {
   picture: "点小样可放大。确认后得到的就是这一份。",
-  text: "确认后得到的就是这一份的全文。",
+  text: "每行先看一半，确认后得到这一份的全文。",
 };
 
 const styles = StyleSheet.create({
