@@ -36,10 +36,12 @@ interface ProofProps {
 
 /** What will come of an order, before it is paid: a small picture, or how the lines of a text begin. */
 export function Proof({ quoteToken, kind }: ProofProps) {
-  const [{ proof, failure }, setState] = useState<State>({});
+  const [state, setState] = useState<State>({});
   /** How often another one was asked for. */
   const [turn, setTurn] = useState(0);
-  const { raised, muted } = useTheme();
+  const { raised } = useTheme();
+  // The price below it stays in sight on small phones too.
+  const height = Math.min(heights[kind], useWindowSize().height * 0.28);
 
   useEffect(() => {
     let isWanted = true;
@@ -59,30 +61,39 @@ export function Proof({ quoteToken, kind }: ProofProps) {
 
   return (
     <View style={styles.column}>
-      <View style={[styles.box, styles[kind], { backgroundColor: raised }]}>
-        {failure ? (
-          <View style={styles.words}>
-            <Text kind="small">{failure}</Text>
-            <Button kind="link" title="重新取小样" onPress={showAnother} />
-          </View>
-        ) : !proof ? (
-          <ActivityIndicator color={muted} accessibilityLabel="正在准备小样" />
-        ) : proof.picture ? (
-          <ProofPicture address={proof.picture} />
-        ) : (
-          <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
-            <Text accessibilityLabel="每行的开头">{proof.text}</Text>
-          </ScrollView>
-        )}
+      <View style={[styles.box, { height, backgroundColor: raised }]}>
+        <Content {...state} onRetry={showAnother} />
       </View>
       <View style={styles.row}>
         <Text kind="note" style={styles.note}>
           {notes[kind]}
         </Text>
-        {proof?.hasOthers && <Button kind="link" title="换一版" onPress={showAnother} />}
+        {state.proof?.hasOthers && <Button kind="link" title="换一版" onPress={showAnother} />}
       </View>
     </View>
   );
+}
+
+function Content({ proof, failure, onRetry }: State & { onRetry(): void }) {
+  if (failure)
+    return (
+      <View style={styles.words}>
+        <Text kind="small">{failure}</Text>
+        <Button kind="link" title="重新取小样" onPress={onRetry} />
+      </View>
+    );
+  if (!proof) return <Waiting />;
+  if (proof.picture) return <ProofPicture address={proof.picture} />;
+  return (
+    <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
+      <Text accessibilityLabel="每行的开头">{proof.text}</Text>
+    </ScrollView>
+  );
+}
+
+function Waiting() {
+  const { muted } = useTheme();
+  return <ActivityIndicator color={muted} accessibilityLabel="正在准备小样" />;
 }
 
 /** It fits beside the price; a tap shows it as large as the window has room. */
@@ -110,11 +121,11 @@ const notes = {
   text: "每行先看一半，确认后得到这一份的全文。",
 };
 
+const heights = { picture: 240, text: 180 };
+
 const styles = StyleSheet.create({
   column: { gap: 4 },
   box: { justifyContent: "center", borderRadius: radii.group, overflow: "hidden" },
-  picture: { height: 240 },
-  text: { height: 180 },
   whole: { flex: 1 },
   words: { padding: 12 },
   row: { minHeight: 44, flexDirection: "row", alignItems: "center", gap: 8 },
