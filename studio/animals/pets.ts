@@ -198,7 +198,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
       const place = isRunning
         ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
         : pose.lies
-          ? standing(x * 2, 0.3, 0.85, FOOT)
+          ? standing(x * 1.7, 0.8, 0.85, FOOT)
           : standing(x, 0.5, 0.72, FOOT);
       return placed(parts, place);
     }),

@@ -1,7 +1,18 @@
 import { type CanvasPattern, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { apart, boxes, type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
+import {
+  apart,
+  boxes,
+  curved,
+  type Dot,
+  disc,
+  fall,
+  flow,
+  oval,
+  type Pen,
+  texture,
+} from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Material } from "../renderer/sculpt";
 
@@ -12,7 +23,15 @@ export const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
 export const leather: Material = { colour: [0.016, 0.016, 0.02], gloss: 0.5 };
 
 export type Weave =
-  "plain" | "flowers" | "medallions" | "leaves" | "checks" | "stripes" | "dots" | "clouds";
+  | "plain"
+  | "flowers"
+  | "medallions"
+  | "leaves"
+  | "checks"
+  | "stripes"
+  | "dots"
+  | "clouds"
+  | "scales";
 
 export type Fabric = {
   weave: Weave;
@@ -57,8 +76,9 @@ function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): 
   draft.scale(wide / 2, tall / 1.5);
   const draw = figures[weave as keyof typeof figures];
   for (const [x, y] of dots`0.5 0.375, 1.5 0.375, 0 1.125, 1 1.125, 2 1.125`) {
-    const turn = x % 2 === 0 || weave === "clouds" ? 0 : random.between(0, 6);
-    const colour = x === 1.5 || x === 1 ? mix(figure, base, 0.4) : figure;
+    const turn = x % 2 === 0 || /clouds|scales/.test(weave) ? 0 : random.between(0, 6);
+    const colour =
+      x === 1.5 || x === 1 ? mix(figure, base, weave === "scales" ? 0.1 : 0.4) : figure;
     apart(draft, [x, y, 0.36, turn], () => draw(draft, colour));
   }
   const pattern = pen.createPattern(canvas, "repeat")!;
@@ -95,6 +115,11 @@ const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
     for (const [x, side] of dots`-0.55 -1, 0 -1, 0.55 -1, -0.55 1, 0 1, 0.55 1`)
       oval(pen, x, side * 0.26, 0.34, 0.13, side * 0.75);
     pen.fillRect(-0.9, -0.025, 1.8, 0.05);
+  },
+  /** Plates of steel in rows, each lit from above. */
+  scales(pen, colour) {
+    const lit = fall(pen, -1, 1.1, scale(colour, 0.55), colour, mix(colour, white, 0.45));
+    curved(pen, lit)`-1.3 -1.05, 1.3 -1.05, 1.26 0.1, 0.7 0.85, 0 1.08, -0.7 0.85, -1.26 0.1`;
   },
   dots(pen, colour) {
     disc(pen, 0, 0, 0.45, css(colour, 0.9));

@@ -53,6 +53,24 @@ export function blossom(at: Vec, size: number, colour: Colour, heart = hex("#f6c
   return [...petals, bead(add(at, [0, 0, size * 0.14]), size * 0.26, cloth(heart))];
 }
 
+/** Those of an animal on a band, white and pink inside. */
+const ears =
+  (long: number, wide: number): Make =>
+  () => [
+    form(band(0.95, 1.02, 0.05), cloth(white)),
+    ...[-1, 1].flatMap((side) =>
+      [
+        [white, 1, 0],
+        [hex("#f2a0ac"), 0.62, 0.1],
+      ].map(([colour, size, out]) => {
+        const [at, far] = [size as number, out as number];
+        const path = vecs`${side * 0.5} -0.75 ${far}, ${side * 0.6} ${-0.8 - long * 0.5 * at} ${far}, ${side * 0.66} ${-0.8 - long * at} ${far * 0.5}`;
+        const ear = tube(path, (part) => wide * at * (1 - part) ** 0.6 + 0.01, { flat: 0.4 });
+        return form(ear, { colour: colour as Colour, fuzz: 0.7, soft: 0.4 });
+      }),
+    ),
+  ];
+
 const leaf = (at: Vec, turn: number, size: number) =>
   form(
     ball([0, -size * 0.6, 0], [size * 0.24, size * 0.6, size * 0.06], 0, 10),
@@ -263,6 +281,22 @@ export const headwear = {
     ];
   },
 
+  /** For Christmas. */
+  santa() {
+    const fur = { ...cloth(white), soft: 0.6 };
+    const felt = tube(
+      vecs`0 -0.7 -0.05, 0.05 -1.4 -0.05, 0.45 -1.85 0, 0.95 -1.7 0.1, 1.2 -1.2 0.15`,
+      (at) => 0.9 * (1 - at) ** 0.8 + 0.06,
+      { rows: 50, sides: 40 },
+    );
+    return [
+      form(dome(0.56, 0.12), cloth(tone(0.52, 0.2, 25))),
+      form(felt, cloth(tone(0.52, 0.2, 25))),
+      form(furry(ring(0.56, 0.16, 0.2), 0.1, 9), fur),
+      form(furry(ball([1.22, -1.05, 0.16], [0.24, 0.24, 0.24], 0, 30), 0.1, 5), fur),
+    ];
+  },
+
   cap({ accent }) {
     const cotton = cloth(accent);
     const visor = sheet(10, 24, (u, v) => {
@@ -351,6 +385,9 @@ export const headwear = {
     ];
   },
 
+  catEars: ears(0.75, 0.36),
+  hareEars: ears(1.7, 0.26),
+
   /** Of a young deer, with a few flowers between them. */
   antlers({ accent }) {
     const horn: Material = { colour: tone(0.62, 0.07, 60), gloss: 0.25 };
@@ -376,4 +413,12 @@ export const headwear = {
 export type HeadwearName = keyof typeof headwear;
 
 /** These need room above them. */
-export const tallHats = new Set<HeadwearName>(["silver", "antlers", "helmet", "party", "witch"]);
+export const tallHats = new Set<HeadwearName>([
+  "silver",
+  "antlers",
+  "hareEars",
+  "santa",
+  "helmet",
+  "party",
+  "witch",
+]);

@@ -159,6 +159,24 @@ export const modern = {
     ];
   },
 
+  /** With a wide collar and a pleated skirt, as girls wear at some schools. */
+  sailor(fit) {
+    const navy = tone(0.32, 0.07, 262);
+    const red = cloth(tone(0.52, 0.2, 25), 0.2);
+    const edge = dots`-0.5 -0.55, -0.62 0, -0.4 0.55, 0 1`;
+    return [
+      bodice(fit, plain(white), dots`-0.6 -0.52, -0.36 0.25, 0 0.85`, { ease: 0.12 }),
+      ...pair(fit, edge, 0.46, cloth(navy), 0.15),
+      ...pair(fit, dots`-0.66 -0.5, -0.78 0, -0.54 0.6, -0.14 0.98`, 0.04, cloth(white), 0.2),
+      ...pair(fit, dots`0 1, -0.14 1.3, -0.26 1.75`, 0.2, red, 0.19),
+      ...buttons(fit, [[0, 1]], 0.15, red, 0.22),
+      ...sleeves(fit, plain(white), { legsFrom: 0.35, long: 0.36, wide: 1.6 }),
+      ...skirt(fit, plain(navy), { to: 0.4, flare: 0.7, folds: 24 }),
+      belt(fit, cloth(navy), WAIST, 0.2, 0.09),
+      ...shoes(fit, leather),
+    ];
+  },
+
   hoodie(fit, { main, second }) {
     const { body } = fit;
     const hood = mantle(14, 36, (around, v) => {
@@ -206,8 +224,13 @@ export const modern = {
       ...jacket(fit, wool, 1.2, [second, -1], 0.2),
       belt(fit, cloth(second), -0.68, 0.46, 0.1),
       ...below(fit, wool, plain(scale(second, 0.5)), leather, { wide: 1.5 }),
-      ...skirt(fit, wool, { to: 0.5, flare: 0.35, folds: 6 }),
-      belt(fit, cloth(scale(main, 0.7)), WAIST, 0.24, 0.18),
+      // Only women's are long and narrow at the waist.
+      ...(fit.body.build.bust > 0
+        ? [
+            ...skirt(fit, wool, { to: 0.5, flare: 0.35, folds: 6 }),
+            belt(fit, cloth(scale(main, 0.7)), WAIST, 0.24, 0.18),
+          ]
+        : skirt(fit, wool, { to: 0.12, flare: 0.05, folds: 4 })),
     ];
   },
 

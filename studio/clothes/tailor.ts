@@ -216,12 +216,18 @@ export function skirt(
       right = span(legs[1]),
       middle = between(left, right, 0.5);
     const lap = sits * (1 - smooth(0.42, 0.6, at));
-    const half = Math.abs(right[0] - left[0]) / 2 + 0.62 + flare * 1.4 * v * (1 - 0.75 * sits);
+    // Below the knees of who sits it falls around their shins.
+    const isSmall = build.soleY < 8;
+    const loose = (1 - 0.3 * sits * smooth(0.45, 1, at)) * (isSmall ? 1 - 0.3 * sits : 1);
+    const half =
+      (Math.abs(right[0] - left[0]) / 2 + 0.62 - 0.2 * sits + flare * 1.4 * v * (1 - 0.88 * sits)) *
+      loose;
     const deep =
       Math.abs(right[2] - left[2]) / 2 +
-      0.68 +
+      0.68 -
+      0.15 * sits +
       flare * 1.25 * v * (1 - 0.9 * sits) +
-      train * v * v * (Math.cos(around) < 0 ? 1.5 : 0.2);
+      train * (1 - sits) * v * v * (Math.cos(around) < 0 ? 1.5 : 0.2);
     const pleat =
       1 +
       0.075 *

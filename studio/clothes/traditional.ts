@@ -18,6 +18,22 @@ function furCollar({ body }: Fitting): Part {
   return form(furry(roll, 0.18, 11), { colour: white, fuzz: 0.9, soft: 0.4 });
 }
 
+/** Hangs from the shoulders to the feet, open in front from there on. */
+function cape({ body, shows }: Fitting, material: Material, open = 0.2): Part {
+  const { shoulderY, waistY, soleY } = body.build;
+  const top = shoulderY - 0.25,
+    bottom = shows === "whole" ? soleY - 0.6 : waistY + 1.6;
+  const hanging = sheet(34, 60, (u, v) => {
+    const around = open + u * (Math.PI - open) * 2,
+      y = top + (bottom - top) * v;
+    const fold = 0.09 * Math.sin(around * 9) * smooth(0.15, 0.7, v);
+    const wide = 0.16 + 0.62 * smooth(0, 0.3, v) + 0.2 * v * (bottom / waistY);
+    const [x, high, z] = body.trunk(body.skin(around, Math.min(y, waistY), wide + fold));
+    return [x, high + Math.max(0, y - waistY), z];
+  });
+  return { open: true, sheet: hanging, material };
+}
+
 /** What was worn at court and in legends, and is worn at the feasts of the hills and plains. */
 export const traditional = {
   /** Crossed collar, wide sleeves, sash and a skirt to the floor. */
@@ -89,36 +105,38 @@ export const traditional = {
     ];
   },
 
+  /** Scales from the neck to the knees, plates on the chest, the shoulders and the arms, and a red cape. */
   armour(fit, { main, second }) {
     const steel = mix(main, [0.42, 0.43, 0.47], 0.8);
     const metal: Material = { colour: steel, gloss: 0.85, mirror: 0.25 };
     const ruby: Material = { colour: tone(0.5, 0.2, 25), gloss: 0.9 };
-    // From near one sees the scales, and no edge of a plate.
-    const isNear = fit.shows === "bust";
-    const plates = isNear
-      ? []
-      : [0.25, 0.55, 0.85, 1.15].map((y) => belt(fit, metal, y, 0.34, 0.15));
-    const below = isNear
-      ? woven("medallions", steel, scale(steel, 0.3), 0.11)
-      : woven("medallions", second, scale(second, 0.4), 0.2);
-    const shoulders = fit.body.arms.flatMap(([shoulder, elbow]) =>
-      [0, 0.18, 0.36].map((at, row) => {
-        const middle = add(between(shoulder, elbow, at), [0, 0.02, 0.02]);
-        const plate = ball(middle, [0.42 - at * 0.25, 0.22, 0.4]);
-        return form(plate, row === 1 ? metal : gold);
+    const mail = woven("scales", scale(steel, 0.25), steel, 0.26);
+    const shine = (part: Part): Part => ({
+      ...part,
+      material: { ...part.material, fuzz: 0, gloss: 0.7, mirror: 0.1 },
+    });
+    const arms = fit.body.arms.flatMap(([shoulder, elbow, wrist]) => [
+      ...[0, 0.17, 0.34].map((at, row) => {
+        const middle = add(between(shoulder, elbow, at), [0, 0.02 - 0.06 * row, 0.02]);
+        return form(
+          ball(middle, [0.56 - at * 0.35, 0.24, 0.52 - at * 0.3]),
+          row === 1 ? gold : metal,
+        );
       }),
-    );
+      form(tube([between(elbow, wrist, 0.25), between(elbow, wrist, 0.85)], 0.29), metal),
+    ]);
     return [
-      bodice(fit, below, highNeck, { ease: 0.08 }),
-      ...plates,
-      ...(isNear ? [belt(fit, gold, -0.5, 0.3, 0.12)] : []),
-      ...(isNear ? [] : pair(fit, dots`-0.75 0.05, -0.35 0.3, 0 0.35`, 0.1, gold, 0.24)),
-      ...buttons(fit, [[0, 0.95]], 0.2, gold, 0.2),
-      ...buttons(fit, [[0, 0.95]], 0.1, ruby, 0.3),
-      ...shoulders,
+      shine(bodice(fit, mail, highNeck, { ease: 0.12 })),
+      belt(fit, metal, -0.6, 0.34, 0.14),
+      ...pair(fit, dots`-0.72 -0.3, -0.62 0.3, -0.2 0.62, 0 0.66`, 0.12, gold, 0.2),
+      ...buttons(fit, [[0, 0.72]], 0.5, metal, 0.08),
+      ...buttons(fit, [[0, 0.72]], 0.2, gold, 0.32),
+      ...arms,
+      cape(fit, cloth(tone(0.42, 0.17, 25)), 2),
       ...sleeves(fit, plain(second), { wide: 1.3, long: 0.9 }),
-      belt(fit, gold, 1.65, 0.26, 0.13),
-      ...skirt(fit, woven("medallions", second, steel, 0.3), { to: 0.55, folds: 10 }),
+      ...skirt(fit, mail, { to: 0.45, flare: 0.3, folds: 6 }).map(shine),
+      belt(fit, gold, 1.65, 0.34, 0.18),
+      ...buttons(fit, [[0, 1.65]], 0.24, ruby, 0.22),
       ...trousers(fit, plain(scale(second, 0.5))),
       ...shoes(fit, { colour: scale(main, 0.3), gloss: 0.4 }),
     ];
@@ -181,25 +199,13 @@ export const traditional = {
 
   /** For snow: a wide cloak with a collar of white fur. */
   cloak(fit, { main, accent }) {
-    const { body, shows } = fit;
-    const { shoulderY, waistY, soleY } = body.build;
-    const top = shoulderY - 0.25,
-      bottom = shows === "whole" ? soleY - 0.6 : waistY + 1.6;
-    const hanging = sheet(34, 60, (u, v) => {
-      const around = 0.2 + u * (Math.PI * 2 - 0.4),
-        y = top + (bottom - top) * v;
-      const fold = 0.09 * Math.sin(around * 9) * smooth(0.15, 0.7, v);
-      const wide = 0.16 + 0.62 * smooth(0, 0.3, v) + 0.2 * v * (bottom / waistY);
-      const [x, high, z] = body.trunk(body.skin(around, Math.min(y, waistY), wide + fold));
-      return [x, high + Math.max(0, y - waistY), z];
-    });
     const inner = woven("clouds", lighter(main, 0.6), accent, 0.4);
     return [
       bodice(fit, inner, dots`-0.5 -0.6, -0.3 0, 0 0.4`, { ease: 0.05 }),
       ...bare(fit),
       ...skirt(fit, inner, { to: 0.98, flare: 0.4 }),
       belt(fit, edged(accent, main), 1.25, 0.4, 0.1),
-      { open: true, sheet: hanging, material: { ...cloth(main), soft: 0.3 } },
+      cape(fit, { ...cloth(main), soft: 0.3 }),
       furCollar(fit),
       ...pair(fit, dots`-0.1 0.22, -0.16 0.8, -0.2 1.4`, 0.07, gold, 0.42),
       ...buttons(fit, [[0, 0.2]], 0.1, gold, 0.44),

@@ -129,7 +129,7 @@ function usualIn({ words = "" }: Look, told: string): string {
   const parts = ["setting", "mood", "costume"] as const;
   // What people wear in winter is no costume that words ask for.
   const dressing = seen.filter(({ kind }) => /person|clothing|act/.test(kind ?? ""));
-  const isDressed = drawn(seen, "people") !== undefined;
+  const isDressed = seen.some(({ kind }) => kind === "person");
   const isOpen = (word: string) =>
     (isDressed || !meaningOf(word)?.draws.costume) &&
     // Blossoms would hide the moon.

@@ -172,7 +172,7 @@ function paperRim({ pen, width, height, random }: Sheet, part: number, colour: s
   pen.drawImage(rim, 0, 0);
 }
 
-/** Short strokes that all lean alike. */
+/** Short strokes that all lean alike, but not as rain falls. */
 export function hatch({ pen, width, height, random }: Sheet) {
   const draw = () => {
     for (const _ of range(2600)) {
@@ -181,7 +181,7 @@ export function hatch({ pen, width, height, random }: Sheet) {
         long = width * random.between(0.012, 0.045);
       const colour = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
       const wide = width * random.between(0.0012, 0.0035);
-      stroke(pen, colour, wide)`${x} ${y}, ${x + long * 0.7} ${y - long}`;
+      stroke(pen, colour, wide)`${x} ${y}, ${x + long} ${y - long * 0.3}`;
     }
   };
   pen.lineCap = "round";

@@ -174,7 +174,7 @@ export const looks = {
   },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
-    least: 0.02,
+    least: 0.006,
     style: "oil",
     grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
     over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)"),

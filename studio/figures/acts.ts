@@ -55,8 +55,8 @@ const table = {
 } as const;
 const board = { at: "counter", chest: [0, -0.05, 0], head: [0, -0.16, 0], ...group } as const;
 const low = {
-  sink: [3.4, -0.7],
-  feet: same([0.75, 0, 0.3]),
+  sink: [4, -0.9],
+  feet: same([0.75, 0, 0.5]),
   aside: 0.6,
   head: [0, -0.2, 0],
   ...group,
@@ -144,7 +144,7 @@ export const acts = {
     feet: sides`0.3 0.2 -1.2, 0.3 0 0.9`,
     grip: "push",
   }),
-  bite: act(right`-0.2 0 0.44`, { head: [0, -0.04, 0], grip: "fist", ...group }),
+  bite: act(right`-0.16 0.24 0.5`, { head: [0, -0.04, 0], grip: "fist", ...group }),
   toast: act(right`0.3 0.06 0.46`, { grip: "fist", ...group }),
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
@@ -199,8 +199,9 @@ export const acts = {
     tends: { at: [2.4, 0, 0.4], hands: sides`-2.9 0.6 1.2, -0.85 0.75 0.95` },
   }),
   lips: act(right`-0.08 -0.2 0.4`, { head: [0, -0.02, 0], grip: "lips" }),
-  knock: act(right`0.1 -0.1 0.7`, { facing: 0.8, head: [-0.2, 0.03, 0], brings: "toy 🚪" }),
-  hang: act(both`0.1 -0.35 0.6`, { facing: 0.8, head: [-0.2, 0.1, 0] }),
+  // Others stand on their right.
+  knock: act(right`0.1 -0.1 0.7`, { facing: -0.8, head: [0.2, 0.03, 0], brings: "toy 🚪" }),
+  hang: act(both`0.1 -0.35 0.6`, { facing: -0.8, head: [0.2, 0.1, 0] }),
   chalk: act(right`0.45 -0.45 0.45`, { facing: -2.5, head: [-0.35, 0.05, 0], grip: "fist" }),
   open: act(both`0.85 -0.12 0.25`, { head: [0, 0.12, 0], ...group }),
   cover: act(right`-0.21 -0.07 0.42`, { head: [0, -0.06, 0.04] }),
@@ -243,6 +244,13 @@ export const acts = {
   despair: act(both`0.04 -0.42 0.16`, { head: [0, -0.2, 0.06] }),
   pray: act(both`-0.25 0.24 0.34`, { head: [0, -0.1, 0], ...group }),
   meditate: act(both`0.26 0.72 0.46`, crossed),
+  /** On the ground too, the legs before them. */
+  lounge: act(sides`0.3 0.8 -0.1, 0.1 0.6 0.5`, {
+    sink: [4.5, -0.9],
+    feet: sides`0.25 0.1 2.9, 0.4 0.9 2.4`,
+    aside: 0.85,
+    ...group,
+  }),
   picnic: act(sides`0.26 0.72 0.46, 0.1 0.42 0.55`, { ...crossed, on: "rug" }),
   // Rest
   lie: act(sides`0.1 0.6 0.3, 0.2 -0.36 0.1`, {

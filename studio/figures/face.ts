@@ -35,6 +35,7 @@ export const calm: Expression = { smile: 0.35, open: 0, blink: 0, gaze: [0, 0] }
 type MakeUp = EyeColours & {
   lips: Colour;
   beard?: number;
+  isBald?: boolean;
   /** Lines of age, 0 to 1. */
   lines?: number;
   /** A mark painted on the forehead, as in old court dress. */
@@ -52,7 +53,7 @@ export function paintFace(head: Head, look: MakeUp, expression: Expression, size
     rouge(pen, head, skin, strength);
     if (look.lines) lines(pen, head, skin, look.lines);
     if (look.beard) beard(pen, head, hair, look.beard);
-    scalp(pen, hair);
+    if (!look.isBald) scalp(pen, hair);
     // Whoever laughs narrows their eyes.
     const shut = blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5);
     const shape = shapeEye(head, look, shut);

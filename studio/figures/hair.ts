@@ -56,6 +56,8 @@ function tail(at: Vec, side: number, random: Random): Lock[] {
 }
 
 const styles = {
+  /** Shaven. */
+  bald: () => ({ locks: [] }),
   long: (random) => parted(random, { length: 2.5 }),
   waves: (random) => parted(random, { parting: 0.35, length: 2.1, wave: 0.1, lift: 0.15 }),
   bangs(random) {
@@ -112,7 +114,7 @@ const styles = {
   },
   swept: (random) => ({ locks: brushed(random, random.chance(0.5) ? 1 : -1) }),
   topknot(random) {
-    const { locks, knots } = tied(random, [0, -1.14, -0.18], 0.18, 1.5);
+    const { locks, knots } = tied(random, [0, -1.14, -0.18], 0.18, 0.5);
     const loose = falling([0, 0, -0.8], 2.6, random, 0.55);
     return { locks: [...locks, ...loose], knots, pins: [[0, -1.08, 0.02]] };
   },
@@ -136,6 +138,7 @@ const styles = {
 export type HairStyle = keyof typeof styles;
 
 export function growHair(style: HairStyle, colour: Colour, ornament: Colour, seed: number): Part[] {
+  if (style === "bald") return [];
   const random = createRandom(seed);
   const material = hairMaterial(colour, random);
   const grow: (random: Random) => Style = styles[style];

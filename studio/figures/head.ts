@@ -1,3 +1,4 @@
+import type { Colour } from "../renderer/colour";
 import { bump, curve, smooth, vecs } from "../renderer/curves";
 import { ball, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { loop, setAt, type Vec } from "../renderer/space";
@@ -128,14 +129,14 @@ export function earrings(head: Head, long: boolean): Part[] {
 }
 
 /** Over nose and mouth, from ear to ear. */
-export function mask({ marks: { noseY }, skull }: Head): Part {
+export function mask({ marks: { noseY }, skull }: Head, colour: Colour): Part {
   const cloth = sheet(16, 30, (u, v) => {
     const side = (u * 2 - 1) * 1.35;
     const ahead = Math.cos(side) ** 2;
     const y = noseY - 0.16 + 0.16 * (1 - ahead) + v * (0.62 * ahead + 0.14);
     return skull(side, y, 0.05 + 0.16 * ahead * Math.sin(v * 2.6 + 0.4));
   });
-  return { ...form(cloth, { colour: [0.55, 0.74, 0.86], fuzz: 0.3, soft: 0.3 }), open: true };
+  return { ...form(cloth, { colour, fuzz: 0.3, soft: 0.3 }), open: true };
 }
 
 export function glasses({ marks: { eyeX, eyeY }, surface }: Head, isDark: boolean): Part[] {

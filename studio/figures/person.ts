@@ -40,9 +40,9 @@ export type Person = {
   headwear?: HeadwearName;
   /** The head of an animal that does as people do. */
   species?: Kind;
-  /** The colour of the hair, if it isn't its own. */
+  /** The colours of the hair and the eyes, if they aren't their own. */
   dye?: Colour;
-  /** Otherwise some wear them. */
+  iris?: Colour;
   glasses?: true | "dark" | "mask";
   /** Too young to stand, and wrapped in a cloth. */
   isBaby?: boolean;
@@ -84,6 +84,8 @@ const skins = ["#f8dccd", "#f3cdb6", "#efc3a6", "#e6b492", "#d9a07c"] as const;
 const hairs = ["#17110f", "#1d1416", "#33201a", "#4a2a1a", "#6b3d22", "#4a1c1c"] as const;
 
 const grey = hex("#a8a39e");
+/** The cloth of doctors' masks. */
+const surgical: Colour = [0.55, 0.74, 0.86];
 
 function featuresOf(age: Age, random: Random): Features {
   const about = (middle: number, by: number) => middle + random.between(-by, by);
@@ -110,9 +112,10 @@ function characterOf(person: Person) {
   const makeUp = {
     skin,
     hair,
-    iris: hex("#4a2a1c"),
+    iris: person.iris ?? hex("#4a2a1c"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
     strength: isWoman && !isOld(age) ? random.between(0.65, 1) : 0.08,
+    isBald: style === "bald",
     lines: isOld(age) ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
     beard: person.beard ?? (age === "grandfather" ? 0.8 : 0),
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
@@ -124,7 +127,8 @@ function characterOf(person: Person) {
     return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
-  if (person.glasses === "mask") onHead.push(mask(head));
+  if (person.glasses === "mask")
+    onHead.push(mask(head, costume === "hanfu" ? colours.main : surgical));
   else if (person.glasses) onHead.push(...glasses(head, person.glasses === "dark"));
   if ((person.beard ?? 0) > 1.5) onHead.push(...longBeard(hair));
   return { head, makeUp, flesh, onHead: [...onHead, ...hatParts] };

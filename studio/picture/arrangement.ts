@@ -76,28 +76,44 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
     : beside;
 
 /** How someone is who does that; whoever sits and has something before them has a table. */
-export function poseOf({ pose, legs, near, laid = [] }: Doing, turn: number): Pose {
+export function poseOf({ pose, legs, near, holds, laid = [] }: Doing, turn: number): Pose {
   const usual: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
   // Between the wheels there is room for both feet.
   const own =
     pose === "ride" && /[🛵🏍]/u.test(near ?? "")
       ? { ...usual, feet: same([0.45, 1.2, 1.3]) }
-      : usual;
+      : // Whoever holds an umbrella is below it, whatever else they do.
+        holds === "umbrella" && !usual.grip
+        ? { ...usual, hands: [usual.hands[0], SHADE] as const }
+        : usual;
   if (pose === "feed") {
     const { hips, feet, on } = poses.sit(turn);
     return { ...own, hips, feet, on };
   }
+  // Legs under a skirt are only told from the side.
+  const aside = near === "sofa" || turn === 0 ? undefined : turn < 0 ? 0.6 : -0.6;
   const isAtTable =
     isSeated({ pose, legs }) && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
-  if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
+  // Who is told to sit doesn't stand at a counter.
+  if (legs === "sit" && own.at === "counter") {
+    const { hips, feet, on, at, facing } = poses.meet(turn);
+    return { ...own, hips, feet, on, at, facing };
+  }
+  // However they came, they face each other.
+  if (own.isMet && /walk|run/.test(legs ?? "")) return own;
+  if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat"))
+    return own.on === "seat" ? { ...own, facing: own.facing ?? aside } : own;
   const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
-  const { hips, feet, on, at, facing = own.facing, isShared = own.isShared } = below;
+  const { hips, feet, on, at, isShared = own.isShared } = below;
+  const facing = below.facing ?? own.facing ?? (on === "seat" ? aside : undefined);
   return { ...own, hips, feet, on, at, facing, isShared };
 }
 
 /** What everyone has: a drink where they drink, and a bicycle of their own. */
 function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
   const { isShared, isMet, on }: Pose = poses[pose](0);
+  // Who fight have a sword each.
+  if (pose === "lunge") return { holds };
   // Of two who hold hands one carries the bag.
   const other = pose === "join" ? undefined : also;
   return isShared && !isMet ? { holds, also: other, ...(on !== "seat" && { near }) } : {};
@@ -160,6 +176,14 @@ const sittingAt = ({ at }: Pose, { beside = [], acts }: Figure): Sitting =>
 /** "给女朋友戴项链": she has it then. */
 const isForNeck = ({ holds }: Figure) => holds !== undefined && holdOf(holds).grip === "neck";
 
+/** Of a child and a grown-up who hold hands, the child has the satchel. */
+const withoutSatchel = (figure: Figure): Partial<Doing> => {
+  const { pose, holds, beside = [] } = figure;
+  const isSatchel = holds !== undefined && holdOf(holds).grip === "back";
+  const isChilds = pose === "join" && isSatchel && beside.some(({ age }) => isChild(age));
+  return isChilds ? { ...figure, holds: undefined } : figure;
+};
+
 /** What somebody else does: what they are told to, the same as the first, or nothing. */
 function companion(
   { age }: Person,
@@ -170,7 +194,10 @@ function companion(
 ): { doing: Partial<Doing>; usual: Pose } {
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
   if (figure.takes) return { doing: figure.takes, usual: own };
-  const usual = told?.pose && poseOf({ ...told, pose: told.pose }, turn);
+  // Whoever is at a sofa sits on it.
+  const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
+  const usual =
+    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, turn);
   // Whoever is cared for has no table.
   if (own.tends && (!usual || usual.at || usual.on))
     return {
@@ -193,11 +220,14 @@ function memberAt(
   const { person, acts } = figure;
   const { doing, usual } =
     index === 0
-      ? { doing: own.tends && isForNeck(figure) ? {} : figure, usual: own }
+      ? { doing: own.tends && isForNeck(figure) ? {} : withoutSatchel(figure), usual: own }
       : companion(one, acts?.[index - 1], figure, own, turn);
   const { also } = doing;
   const [left, right] = usual.hands;
-  const away = acts && usual.facing ? Math.abs(usual.facing) * (index ? 1 : -1) : usual.facing;
+  // Whoever kneels does so before the first.
+  const isBefore = index > 0 && doing.pose === "kneel";
+  const away =
+    acts && usual.facing ? Math.abs(usual.facing) * (index && !isBefore ? 1 : -1) : usual.facing;
   const facing = sitting === "row" ? 0 : sitting === "across" ? 1.2 : away;
   const build = buildOf(one),
     first = buildOf(person);
@@ -205,7 +235,8 @@ function memberAt(
   const [x, low, z] = usual.hips.move;
   const hips = { ...usual.hips, move: [x, low > 3 ? (build.soleY * low) / 9.9 : low, z] } as const;
   // Neither do they reach as far.
-  const stride = isChild(one.age) && !usual.on && !usual.at ? 0.6 : 1;
+  const isBound = /hanfu|fairy|qipao|gown|robe|sarong/.test(one.costume);
+  const stride = (isChild(one.age) || isBound) && !usual.on && !usual.at ? 0.6 : 1;
   const [back, ahead] = usual.feet.map(([x, y, z]): Vec => [x, y * stride, z * stride]);
   const pose = {
     ...usual,
@@ -217,7 +248,7 @@ function memberAt(
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isLifted = sitting !== undefined || own.on === "water";
-  const isOnSofa = own.on === "seat" && figure.near === "sofa";
+  const isOnSofa = usual.on === "seat" && figure.near === "sofa";
   const lift = isOnSofa
     ? build.soleY - build.hipY - first.soleY + first.hipY
     : isLifted
@@ -228,6 +259,8 @@ function memberAt(
   return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing };
 }
 
+/** Where a hand holds an umbrella. */
+const SHADE: Vec = [-0.06, 0.22, 0.6];
 /** Where the other hand holds something. */
 const SECOND: Vec = [0.12, 0.52, 0.5];
 /** The same for what is above them. */
@@ -281,6 +314,8 @@ const gaps: Partial<Record<PoseName, number>> = {
   join: 3.2,
   kick: 5.8,
   raise: 3.6,
+  pick: 4.2,
+  wave: 3.6,
   run: 4.2,
   plant: 5.6,
 };
@@ -295,13 +330,16 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
     return moved(...put(turned(own.facing ?? 0), [0, high - 0.3, -1.9]));
   }
   if (pose === "bathe") return inFront(own, floor, 2.3);
+  // Nobody stands in a bed.
+  if (acts && own.on === "bed") return moved(2.4 * index - 2, floor, -3.6);
   if (own.tends && index === 0) {
     const [x, , z] = own.tends.at;
     // A child would be hidden behind a grown-up.
     return moved(floor < -1 && !isChild(one.age) ? Math.max(x, 2) : x, floor, z);
   }
   const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
-  const aside = isClose(shot) ? 1.85 : acts ? 5.6 : (gaps[pose] ?? usual);
+  const apart = near === "sofa" && own.on ? 3.2 : 5.6;
+  const aside = isClose(shot) ? 1.85 : acts ? apart : (gaps[pose] ?? usual);
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.
@@ -313,11 +351,15 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
 }
 
 /** What is seen of the ground below those who don't stand on it. */
-function footing({ on, at, hips }: Pose, { soleY, hipY }: Build): Vec[] | undefined {
+function footing(
+  { on, at, hips, feet }: Pose,
+  { soleY, hipY }: Build,
+  isAway = false,
+): Vec[] | undefined {
   if (on === "bed" || on === "ground")
     return vecs`${-soleY * 0.64} ${soleY} 0, ${soleY * 0.64} ${soleY} 0`;
   // Crossed legs are nearer than the rest.
-  if (!on && !at && hips.move[1] > 0.4 * soleY - 1)
+  if (!on && !at && hips.move[1] > 0.42 * soleY && !isAway && feet[0][2] < 2)
     return vecs`-3 ${soleY + 0.9} 0, 3 ${soleY + 0.9} 0`;
   if (on === "boat") return vecs`-4 ${soleY + 0.8} 0, 4 ${soleY + 0.8} 0`;
   if (on === "water") return vecs`-3 ${hipY + 1.6} 0, 3 ${hipY + 1.6} 0`;
@@ -325,29 +367,33 @@ function footing({ on, at, hips }: Pose, { soleY, hipY }: Build): Vec[] | undefi
 }
 
 /** Where the head, the hands and the feet of someone are. */
-function joints({ build, pose, place, way, doing }: Member) {
+function joints({ build, pose, place, way, doing }: Member, isAway?: boolean) {
   const { head, arms, legs } = createBody(build, pose);
   const whole = within(place, within(turned((pose.facing ?? 0) * way), lyingOn(pose, build)));
   const on = (point: Vec) => put(whole, point);
+  // A sword reaches further than what else one holds.
+  const far = doing.holds ? (holdOf(doing.holds).grip === "blade" ? 2.2 : 0.8) : 0;
   return {
     face: on([head[9], head[10], head[11]]),
     crown: vecs`-1 -1.3 -0.2, 1 -1.3 -0.2`.map((point) => on(put(head, point))),
     // With what they hold.
     hands: arms.flatMap(([, , [x, y, z]]) => [
       on([x, y, z]),
-      on([x + (doing.holds ? Math.sign(x) * 0.8 : 0), y - 0.8, z]),
+      on([x + Math.sign(x) * far, y - (doing.holds && y < 0 ? 1.5 : 0.8), z]),
     ]),
     feet:
-      footing(pose, build)?.map((point) => put(place, point)) ??
+      footing(pose, build, isAway)?.map((point) => put(place, point)) ??
       legs.map(([, , [x, , z]]) => on([x, build.soleY, z])),
   };
 }
 
 /** All points that are to be seen on a picture, and the middles of the faces. */
 export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figure) {
-  const { holds, also, near, pose, baby } = figure;
-  const people = members.map(joints);
-  const things = items.flatMap(({ place }) =>
+  const { holds, also, pose, baby } = figure;
+  const people = members.map((member) => joints(member, figure.isAway));
+  // What is far away is behind them.
+  const near = items.filter(({ place }) => place[11] > -10);
+  const things = near.flatMap(({ place }) =>
     vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
   );
   const animal = pet
@@ -370,15 +416,19 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     ...(own.grip === "foot"
       ? vecs`0 ${soleY} 5.6`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
-    ...(own.grip === "keys"
-      ? vecs`0 ${soleY} 6, 0 ${soleY - 7} 6`.map((point) => put(turned(own.facing ?? 0), point))
-      : []),
+    ...members.flatMap(({ pose: { grip, facing = 0 }, place, way, build: { soleY: sole } }) =>
+      grip === "keys"
+        ? vecs`0 ${sole} 6, 0 ${sole - 7} 6`.map((point) =>
+            put(within(place, turned(facing * way)), point),
+          )
+        : [],
+    ),
     ...(own.grip === "push"
       ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))
       : []),
     ...(isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : []),
     ...members.flatMap(({ pose: { on = "" }, doing, place, build }) =>
-      (doing.near ?? near) && /mount|deck|boat/.test(on)
+      (doing.near ?? figure.near) && /mount|deck|boat/.test(on)
         ? vecs`-5.8 ${build.soleY} 0, 5.8 ${build.soleY} 0`.map((point) => put(place, point))
         : [],
     ),

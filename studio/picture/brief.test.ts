@@ -20,7 +20,7 @@ test.each([
   ["一只大白狗", { subject: { coats: [expect.anything()] } }],
   ["光着脚的女孩在沙滩上跑", { subject: { person: { isBarefoot: true } } }],
   ["小鸭子在池塘里游来游去", { subject: { swims: true } }],
-  ["我开花店的，想要一张头像：一束郁金香", { setting: "studio", subject: { thing: "bouquet" } }],
+  ["我开花店的，想要一张头像：一束郁金香", { setting: "studio", subject: { thing: "tulips" } }],
   ["给女儿画一张贺卡：小兔子抱着蛋糕", { subject: { kind: "animal", animal: "rabbit" } }],
   ["女装店，一位女生站在咖啡馆门口", { setting: "shopfront", sign: "咖啡馆" }],
   ["女孩撑着雨伞牵着小狗", { subject: { holds: "leash", also: "umbrella" } }],

@@ -7,6 +7,7 @@ import { indoors } from "../places/indoors";
 import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
 import { isLight, isWhole, landOf, type SettingName } from "../places/settings";
+import { lights } from "../places/skies";
 import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isFire, isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
@@ -53,6 +54,8 @@ export type Brief = {
   falls?: Mood["falls"];
   /** The hue that words give to the sky. */
   skyHue?: number;
+  /** Cakes have candles. */
+  isBirthday?: boolean;
   /** A room is hung with lanterns. */
   isFestive?: boolean;
   /** What is cut from crystal, or blown from glass. */
@@ -83,6 +86,7 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   suit: ["city", "studio", "room"],
   blazer: ["city", "studio", "room"],
   shirt: ["studio", "room", "city"],
+  sailor: ["blossom", "sea", "street"],
   gown: ["garden", "palace", "sea"],
   sport: ["stage", "meadow", "city"],
   hoodie: ["street", "studio"],
@@ -126,6 +130,7 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
   spoon: "living",
   soak: "living",
   hug: "living",
+  mend: "workshop",
 };
 
 /** Where the same is done with a tool of its own. */
@@ -205,9 +210,11 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
       // Whoever sits around a fire is outdoors.
       const used = doingsOf(subject).flatMap(({ near = "", laid = [] }) => [
         near,
-        ...laid.filter(isFire),
+        ...laid.filter((name) => isFire(name) || name.startsWith("beast")),
       ]);
       const [, place] = grounds.find(([sort]) => used.some((name) => sort.test(name))) ?? [];
+      const isSwinging = doingsOf(subject).some(({ pose, legs }) => (legs ?? pose) === "rock");
+      if (isSwinging) return ["meadow", "garden"];
       return place ? [place] : homes[subject.person.costume];
     }
     case "animal":
@@ -217,7 +224,9 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
           ? ["meadow", "garden"]
           : ["meadow", "room", "garden", "studio"];
     case "thing":
-      for (const [sort, place] of grounds) if (sort.test(subject.thing)) return [place];
+      for (const [sort, place] of grounds)
+        if ([subject.thing, ...(subject.others ?? [])].some((name) => sort.test(name)))
+          return [place];
       if (isMoving || isVehicle(subject.thing)) return ["city", "street"];
       return isLarge(subject.thing) ? ["meadow"] : ["studio"];
     case "view":
@@ -286,6 +295,7 @@ function isAtHome(subject: Subject): boolean {
   const [used = ""] = doingsOf(subject).flatMap(({ holds, laid = [] }) => holds ?? laid);
   return (
     used !== "" &&
+    !doingsOf(subject).some(({ laid = [] }) => laid.some(isFire)) &&
     !/^(?:raise|skip|squat)$/.test(pose) &&
     /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
     !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🏮🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
@@ -298,13 +308,19 @@ function isAtHome(subject: Subject): boolean {
 function usualPlaces(read: Read): readonly SettingName[] {
   const { words, subject } = read;
   const told = drawn(words, "weather");
+  if (subject.kind === "thing" && words.some(({ draws }) => draws.land?.includes("road")))
+    return ["meadow"];
   // Steam is only seen before something dark.
   if (subject.kind === "thing" && told === "steam") return ["canvas"];
   // A lamp and a book tell of the evening at home.
   if (subject.kind === "thing" && isOfHomes(subject.thing) && drawn(words, "mood", "hour"))
     return ["room"];
   // Food is on a table, and not on a podium.
-  if (subject.kind === "thing" && !isLarge(subject.thing) && isMeal(read)) return ["room"];
+  const isWild =
+    subject.kind === "thing" &&
+    [subject.thing, ...(subject.others ?? [])].some((name) => name.startsWith("beast"));
+  if (subject.kind === "thing" && !isWild && !isLarge(subject.thing) && isMeal(read))
+    return ["room"];
   // On a podium one sees no moon.
   if (subject.kind === "thing" && drawn(words, "isSky")) return ["meadow", "garden"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
@@ -322,6 +338,9 @@ function usualPlaces(read: Read): readonly SettingName[] {
 /** Some places look different in snow or in old times. */
 function placeAt(named: SettingName | undefined, mood: MoodName | undefined, { words }: Read) {
   if (named === "hut" && mood === "snow") return "snowhut";
+  // Right at a door one sees no fireworks.
+  if (named === "doorway" && words.some(({ draws }) => draws.land?.some((name) => name in lights)))
+    return "hut";
   const isOld = words.some(({ kind, draws }) => kind === "style" && draws.costume === "hanfu");
   return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
 }
@@ -377,7 +396,11 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     (isInside ? drawn(outside, "mood") : undefined) ??
     drawn(hours, "mood", "hour", "weather", "place") ??
     (isLamplit ? "dusk" : undefined);
-  const isPaper = ground !== undefined && subject.kind !== "view" && (!named || named in indoors);
+  const isPaper =
+    ground !== undefined &&
+    subject.kind !== "view" &&
+    named !== "stage" &&
+    (!named || named in indoors);
   const paper = ground === "black" || ground === "grey" ? "canvas" : "studio";
   const setting =
     (isPaper ? paper : placeAt(named, mood, read)) ??
@@ -391,7 +414,9 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   return {
     setting,
     room: setting === "room" ? room : undefined,
-    isGlazed: room !== "window" && places.some(({ draws }) => draws.room === "window"),
+    isGlazed:
+      room !== "window" &&
+      (outside.length > 0 || places.some(({ draws }) => draws.room === "window")),
     mood,
     weather: told,
     falls: isInside ? falls : undefined,
@@ -430,6 +455,9 @@ function crystalIn(words: readonly Word[], subject: Subject): ThingName | undefi
   const usual = subject.kind === "thing" ? subject.thing : undefined;
   return word && (word.of?.draws.thing ?? usual);
 }
+
+const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
+  text.includes("生日") || thing === "candle" || (kind === "occasion" && thing === "toy 🎂");
 
 const paintsIn = (words: readonly Word[]) =>
   new Map(
@@ -476,6 +504,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
       (drawn(words, "isAside") && side * 0.15),
     style: drawn(words, "style"),
     crystal: crystalIn(words, subject),
+    isBirthday: telling.words.some(isOfBirthday),
     ground,
     wall: wallIn(words),
     skyHue: skyIn(telling.words),

@@ -2,14 +2,17 @@ import { indoors } from "../places/indoors";
 import { canHave } from "../places/land";
 import { range } from "../renderer/curves";
 import { hasOwnColours, heapsOf, isBig, isFurniture } from "../things/things";
-import type { Kind } from "../words/meanings";
+import { shop } from "../words/cut";
+import type { Draws, Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { known, meaningOf } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
 import { isBreed } from "./creatures";
 import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
+import { MOST as ROOM } from "./people";
 import { type Plan, planOf, stageOf } from "./plan";
 import { isSummary, PLATE } from "./still";
+import { isEye } from "./wardrobe";
 import { pageIn } from "./writing";
 
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
@@ -83,7 +86,9 @@ const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
 function isHidden(word: Word, { places, subject, things }: Plan): boolean {
   const { kind, draws, of, part } = word;
   if (draws.isSky && part === "subject")
-    return [...places].some((name) => name !== undefined && name in indoors);
+    return (
+      !places.has("window") && [...places].some((name) => name !== undefined && name in indoors)
+    );
   // Only what people have, or what stands alone, is made of glass.
   if (draws.isCrystal && of?.draws.thing)
     return subject.kind === "thing" ? subject.isFilled === true : subject.kind !== "person";
@@ -95,9 +100,8 @@ function isHidden(word: Word, { places, subject, things }: Plan): boolean {
   // Robots and dragons come in one colour.
   const { animal } = of?.draws ?? {};
   if (animal && !isBreed(animal)) return true;
-  // All eyes are dark.
-  if (of?.kind === "body" && /眼|瞳/.test(of.text))
-    return draws.tint !== "black" && draws.tint !== 70;
+  // The eyes of animals are dark.
+  if (isEye(of)) return subject.kind !== "person" && draws.tint !== "black" && draws.tint !== 70;
   const { thing, land } = of?.draws ?? {};
   // Plates below food are white, and the bowl of rice is red.
   if (thing === PLATE) return draws.tint !== (things.has("toy 🍚") ? 25 : "white");
@@ -116,8 +120,15 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   const isCounted = /[一两二三几][张把条个座]$/.test(telling.text.slice(0, word.at));
   if (draws.isPlain && kind === "thing" && isCounted && plan.subject.kind === "view") return false;
   // "兔子灯笼" would be any lantern.
-  if (kind === "animal" && part === "of" && word.of?.kind === "thing") return false;
+  if (kind === "animal" && part === "of" && (word.of?.kind === "thing" || !isDrawn(word)))
+    return false;
   if (kind === "thing" && isShapedAs(word.text)) return false;
+  // Nothing is printed on cups and shirts.
+  if (
+    isSeen(word) &&
+    /上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/.test(telling.text.slice(0, word.at))
+  )
+    return false;
   if (draws.isPlain || part === "of" || isSummary(word, telling.words)) return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
   if (!kind && unseen.has(word.text)) return true;
@@ -125,8 +136,10 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.land?.some((name) => plan.places.has(name))) return true;
   // Old streets have their lanterns, and rooms their furniture.
   if (draws.land?.includes("lamps") && plan.places.has("alley")) return true;
-  if (plan.subject.kind === "room" && isFurniture(draws.thing)) return true;
+  if (/room|thing/.test(plan.subject.kind) && plan.places.has("room") && isFurniture(draws.thing))
+    return true;
   if (isTended(word, plan)) return true;
+  if (isBunch(word, plan)) return true;
   // What grows is no place of its own that another could stand for.
   if (kind === "plant" && draws.land && !draws.thing && /subject|object/.test(part)) return false;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
@@ -135,11 +148,11 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   switch (kind) {
     case "person":
-      if (Object.keys(draws).length === 0) return count <= MOST;
+      if (Object.keys(draws).length === 0) return count <= ROOM;
       // Whoever has their hands full needs no tools of their trade.
       if (draws.thing && plan.things.size === 0) return false;
       if (plan.ages && isMissed(stageOf(draws.people?.[0]), plan.ages)) return false;
-      return draws.isView || plan.people + plan.animals.length >= Math.min(count, MOST + 1);
+      return draws.isView || alikeOn(plan, draws) >= count;
     case "animal":
       if (!draws.animal) break;
       // "寻猫：橘猫" is about one cat.
@@ -153,7 +166,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
       if (pieces.length > 0)
         return isBare(plan) || isBelow(word, plan) || pieces.some((piece) => plan.worn.has(piece));
-      // Of a sailor's dress nobody knows how it looks.
+      // Of a diver's dress nobody knows how it looks.
       return nameOf(word, telling).length === 1;
     }
     case "place":
@@ -168,7 +181,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
   if (draws.thing === PLATE && telling.words.some(({ kind }) => kind === "food")) return true;
   // Whoever sits has a seat.
-  if (draws.thing === "toy 🪑" && plan.poses.has("sit")) return true;
+  if (draws.thing === "toy 🪑" && (plan.poses.has("sit") || plan.places.has("bench"))) return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
 
@@ -180,6 +193,10 @@ const isShapedAs = (text: string) =>
 /** Whoever waters or plants has a plant before them. */
 const isTended = ({ kind }: Word, { poses, things }: Plan) =>
   kind === "plant" && (poses.has("water") || (poses.has("plant") && things.has("toy 🌱")));
+
+/** Who sells flowers has a bunch of them. */
+const isBunch = ({ kind, text }: Word, { things }: Plan) =>
+  kind === "plant" && text.endsWith("花") && things.has("bouquet");
 
 /** Trousers and shirts are below what else someone wears. */
 const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
@@ -199,18 +216,24 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { kind, part, count, draws, at } = word;
   const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
   if (part === "of" || isTended(word, plan) || isSummary(word, words)) return false;
+  if (isBunch(word, plan)) return false;
+  // A feast is where it is held, whoever gives it: "公司年会".
+  const isHost = ({ kind: sort, at: place }: Word) =>
+    sort === "occasion" && place === at + word.text.length;
+  if (kind === "place" && words.some(isHost)) return false;
   const isAnyoneThere =
     plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
   // Nobody is drawn up there.
-  if (/^(?:[屋房瓦]顶上?|屋檐|墙头|树上|树枝上?|枝头)$/.test(word.text)) return isAnyoneThere;
+  if (/^(?:屋檐|墙头|树上|树枝上?|枝头)$/.test(word.text) && text[at + word.text.length] !== "下")
+    return isAnyoneThere;
   // Herbs and red oil are on noodles anyway.
   if (isPlain) return isWanted === true && !(kind === "food" && plan.things.has("noodles"));
   const next = text.slice(at + word.text.length);
   // Animals lie on what has a stand for them, and before the rest.
   const { subject } = plan;
   const isOn = thing && part === "where" && next.startsWith("上");
-  if (isOn && subject.kind === "animal" && !subject.on) return true;
-  if (thing && part === "where" && /^[上里中内]/.test(next)) {
+  if (isOn && subject.kind === "animal" && !subject.on && subject.under !== thing) return true;
+  if (thing && kind !== "place" && part === "where" && /^[上里中内]/.test(next)) {
     const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
     if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
     // Nobody sits on what only stands beside them.
@@ -223,8 +246,11 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
       land.length > 0 ? land.some((name) => plan.places.has(name)) : !room && setting !== "room";
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
-    // Its streets are in a city.
-    const isAround = land.includes("city") && plan.places.has("street");
+    if (setting === "doorway" && plan.places.has("hut")) return false;
+    // People have a table outdoors too.
+    if (/桌/.test(word.text) && plan.people > 0) return false;
+    // Its streets are in a city, and shops at a street.
+    const isAround = plan.places.has("street") && (land.includes("city") || shop.test(word.text));
     return (
       !isThere &&
       !isInside &&
@@ -233,16 +259,28 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
       !(thing && plan.things.has(thing))
     );
   }
-  // A herd is as many as have room.
-  if (/[群队排堆]/.test(text.slice(Math.max(0, at - 4), at)) || next.startsWith("们")) return false;
+  // A herd is as many as have room, and so is what a table is full of.
+  const said = /[^，。；！？\n]*$/.exec(text.slice(0, at))?.[0] ?? "";
+  if (
+    word.isHeap ||
+    /[群队排堆满多]/.test(said.slice(-6)) ||
+    /们$/.test(word.text) ||
+    next.startsWith("们")
+  )
+    return false;
   // "一杯草莓奶茶和一杯抹茶奶茶" would be two of a kind.
   const isSame = ({ draws: other, at: place, text: name }: Word) =>
     other.thing === thing &&
     name.at(-1) === word.text.at(-1) &&
     place < at &&
     /^[^，。；！？\n]+[和与跟、]/.test(text.slice(place, at));
-  if (thing && kind !== "person" && words.some(isSame)) return true;
-  if (count < 2) return false;
+  // A pot has its cups.
+  const isEach =
+    thing === "tea" ||
+    (subject.kind === "thing" && subject.thing === thing && subject.each !== undefined);
+  if (thing && kind !== "person" && !isEach && words.some(isSame)) return true;
+  // Boats on a lake are as many as it has.
+  if (count < 2 || land.some((name) => plan.places.has(name))) return false;
   if (animal) return plan.animals.filter((one) => one === animal).length < count;
   const isEveryones = plan.people > 1;
   return (
@@ -259,6 +297,13 @@ const isEarlier =
   ({ kind, part, at: place }: Word) =>
     kind === "place" && part === "subject" && place < at;
 
+/** How many are there of whom a word could tell: "四个孩子" are no grown-ups. */
+function alikeOn({ people, ages, animals }: Plan, draws: Draws): number {
+  const [age, other] = draws.people ?? [];
+  if (!age || other || !ages) return people + animals.length;
+  return ages.filter((stage) => stage === stageOf(age)).length;
+}
+
 const isMissed = (stage: string, ages: readonly string[]) =>
   stage !== "grown" && !ages.includes(stage);
 
@@ -267,7 +312,7 @@ const hasPlace = ({ places }: Plan, { words }: Telling) =>
     [setting, room, ...land].some((name) => name && places.has(name)),
   );
 
-/** So many of a kind have room. */
+/** So many animals of a kind have room. */
 const MOST = 4;
 
 /** There is nobody who could wear anything. */

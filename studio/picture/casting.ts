@@ -7,10 +7,11 @@ import { holdOf } from "../things/holding";
 import { isFire, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
+import { meaningOf } from "../words/vocabulary";
 import { animalsIn, choosePet, coatsOf, isBreed, isHuman } from "./creatures";
 import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./doing";
 import { isOnTable } from "./furnish";
-import { anyone, MOST, type Named, peopleIn } from "./people";
+import { anyone, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
 import { garmentIn, isAfterThing, isSold, isSummary, shownIn, thingIn, tintsIn } from "./still";
 import { isClose, type Shot, type Subject } from "./subject";
@@ -20,7 +21,8 @@ import { dressUp, forMen } from "./wardrobe";
 export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const people = peopleIn(all, random);
   const words = withoutLand(all, people.length > 0);
-  if (people.length > 0) return choosePerson(words, random, people, all.some(isSight));
+  if (people.length > 0)
+    return choosePerson(words, random, doerFirst(people, words), all.some(isSight));
   const [animal, ...friends] = animalsIn(words);
   const players = [animal, ...friends].filter((one) => one !== undefined).filter(isBreed);
   // "兔子老师" is a rabbit who is dressed so.
@@ -37,6 +39,10 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
       random,
       players.map((species) => ({ age: isLady ? "girl" : "boy", names, species })),
     );
+  // Nobody is named who does it to them: "给泰迪剪毛".
+  const isTreated = words.some(({ kind, part }) => kind === "animal" && part === "for");
+  if (isTreated && words.some(({ kind, by, draws }) => kind === "act" && !by && draws.thing))
+    return choosePerson(words, random, anyone(random));
   return animal ? choosePet(words, animal, friends) : chooseStill(words, all, random);
 }
 
@@ -101,6 +107,13 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
   if (clothes.length > 0 || (costume && !isPlace))
     return choosePerson(words, random, anyone(random, costume));
+  // At "包子铺" one sees what is sold.
+  const stall = words.find(
+    ({ kind, part, text }) => kind === "place" && part === "subject" && /[铺摊]$/.test(text),
+  )?.text;
+  const goods = stall && meaningOf(stall.slice(0, -1));
+  if (goods && goods.kind === "food" && goods.draws.thing)
+    return { kind: "thing", ...shownIn(words, goods.draws.thing) };
   const named = words.filter(({ part }) => part !== "where");
   const room = drawn(named, "room") ?? drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };
@@ -120,13 +133,19 @@ function choosePerson(
   // "脚边趴着一只猫" tells of the cat.
   const isPets = ({ draws, by, what, of }: Word) =>
     Boolean(pet && draws.lies && (by ?? what ?? of)?.draws.animal);
-  const theirs = (own[0] ?? words).filter(
+  const done = own.flat().flatMap(({ draws }) => draws.pose ?? []);
+  // Whoever is held on a bicycle goes on riding.
+  const met =
+    done.find((pose) => pose !== "join" && isMutual(pose)) ??
+    (done.includes("join") && done.every((pose) => /join|walk/.test(pose)) ? "join" : undefined);
+  const theirs = ((met ? undefined : own[0]) ?? words).filter(
     (word) => !isPets(word) && (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
   );
   const dozes = words.some(isPets);
   const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
   const doing: Partial<Doing> = {
     ...doingOf(theirs, !isGroup),
+    ...(met && { pose: met }),
     ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
   };
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
@@ -136,21 +155,34 @@ function choosePerson(
   const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
   if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
   // A group dresses for the same weather, but not all alike. Nobody sits well in a coat.
-  const usual: readonly CostumeName[] = random.chance(0.5)
-    ? ["tee", "shirt"]
-    : isSeated(doing)
-      ? ["knit", "shirt"]
-      : ["knit", "coat", "hoodie"];
+  const isOld = [first, ...all].some(({ names }) =>
+    names.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")),
+  );
+  const usual: readonly CostumeName[] = isOld
+    ? ["hanfu"]
+    : random.chance(0.5)
+      ? ["tee", "shirt"]
+      : isSeated(doing)
+        ? ["knit", "shirt"]
+        : ["knit", "coat", "hoodie"];
   // What one wears at the sea is nothing to sit in.
   const clothes = isSeated(doing) ? words.filter(({ kind }) => kind !== "place") : words;
-  const dress = (one: Named) =>
-    dressUp(clothes, random, one, isGroup || isSeated(doing) ? random.pick(usual) : undefined);
+  const dress = (one: Named, index = -1) =>
+    dressUp(
+      clothes,
+      random,
+      one,
+      isGroup || isSeated(doing) ? random.pick(usual) : undefined,
+      index + 1,
+    );
   const person = dress(first);
   // Only long legs in trousers are crossed.
   const isStiff =
     isChild(first.age) || /dress|gown|hanfu|fairy|qipao|sarong|robe/.test(person.costume);
-  if (isStiff && doing.legs === "meditate") doing.legs = "sit";
-  if (isStiff && doing.pose === "meditate") doing.pose = "sit";
+  // On the ground a long one would be a sack.
+  const low = person.costume === "dress" ? "lounge" : "sit";
+  if (isStiff && doing.legs === "meditate") doing.legs = low;
+  if (isStiff && doing.pose === "meditate") doing.pose = low;
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const watches = words.some(isWatching);
   // Of a child beside a grown-up there would be only a head, unless both are at a table.
@@ -162,7 +194,7 @@ function choosePerson(
     isSeenWide(doing) ||
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
     dozes ||
-    others.length === MOST - 1;
+    others.length > 2;
   const taken = isGroup && isTaken(doing, words);
   // Who has flowers in their arms has no dog there.
   const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
@@ -195,17 +227,23 @@ function choosePerson(
     beside: isGroup ? others.map(dress) : undefined,
     // Both embrace, however they got there.
     acts:
-      own.length > 0 && !taken && !/embrace|kiss/.test(pose)
-        ? own.slice(1).map((acts) => doingOf(acts, true))
+      own.length > 0 && !taken && !met && !/embrace|kiss/.test(pose)
+        ? own.slice(1).map((acts) => (acts[0] ? doingOf(acts, true) : { pose: "rest" as const }))
         : undefined,
     scarf: scarfIn(words),
     isAway:
       pose !== "away" &&
       !doing.near &&
-      (watches || words.some(({ draws }) => draws.pose === "away")),
+      (watches ||
+        // From the front one would see no satchel.
+        (pose === "join" && doing.holds && holdOf(doing.holds).grip === "back") ||
+        words.some(({ draws }) => draws.pose === "away")),
     ...(taken && { takes: own[1] ? withBag(doingOf(own[1], true)) : {} }),
   };
 }
+
+/** What one can't do without the other. */
+const isMutual = (pose?: PoseName) => /^(?:embrace|kiss|join)$/.test(pose ?? "");
 
 /** The colour of a scarf that someone wears; that of an animal is its outfit. */
 function scarfIn(words: readonly Word[]) {
@@ -216,7 +254,7 @@ function scarfIn(words: readonly Word[]) {
 
 /** "骑车送儿子上学": both are on it, the second behind. */
 const isTaken = ({ pose }: Partial<Doing>, words: readonly Word[]) =>
-  pose === "ride" &&
+  /ride|drive/.test(pose ?? "") &&
   words.some(
     ({ text, what }) =>
       /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person"),
@@ -296,6 +334,20 @@ function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boole
   return drawn(words, "smile") ?? usual;
 }
 
+/** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
+const isOnlooker = ({ names }: Named) =>
+  names.length > 0 && names.every(({ part, isAlso }) => part === "subject" && !isAlso);
+
+/** Of a girl who plays and her mother who looks on, the girl comes first. */
+function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
+  const isDoing = ({ names }: Named) =>
+    words.some(
+      ({ by, draws }) => by && names.includes(by) && (draws.pose || draws.thing || draws.sleeps),
+    );
+  const others = people.filter((one) => !isDoing(one));
+  return others.every(isOnlooker) ? [...people.filter(isDoing), ...others] : [...people];
+}
+
 /** The words that tell what each of several people does, where each does something else. */
 function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
   const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
@@ -315,11 +367,16 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
     ([act]) =>
       act === first || (act?.draws.thing && !act.what && act.draws.thing === first?.draws.thing),
   );
-  if (isSame || done.some((acts) => acts.length === 0)) return [];
+  const idle = people.filter((_, index) => !done[index]![0]);
+  if (isSame || !first || (idle.length > 0 && !idle.every(isOnlooker))) return [];
+  if (idle.length > 0) return done.map(([act]) => (act ? [...words] : []));
   const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
   return done.map((acts, index) => {
     const own = acts.flatMap(({ what }) => what ?? []);
-    const free = words.filter((word) => !isAct(word) && !used.includes(word));
+    const others = done.filter((_, other) => other !== index).flat();
+    const free = words.filter(
+      (word) => !isAct(word) && !used.includes(word) && !others.includes(word),
+    );
     return [...acts, ...own, ...(index === 0 ? free : [])];
   });
 }

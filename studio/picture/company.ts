@@ -5,6 +5,7 @@ import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
+import { indoors } from "../places/indoors";
 import { decorOf } from "../places/rooms";
 import { type Colour, hex, mix, scale, tone, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
@@ -24,7 +25,7 @@ import {
   within,
 } from "../renderer/space";
 import { inCrystal } from "../things/crystal";
-import { shapeServed, shapeThing, type ThingName } from "../things/things";
+import { heaped, shapeServed, shapeThing, type ThingName } from "../things/things";
 import type { Arrangement, Figure, Member } from "./arrangement";
 import type { Brief } from "./brief";
 import { lyingOn } from "./furnish";
@@ -70,13 +71,19 @@ export function createCompany(
 /** A thing in the colour that words give to it. */
 function thingOf(
   name: ThingName,
-  { colours, seed, crystal }: Brief,
+  { colours, seed, crystal, isBirthday }: Brief,
   { tints }: Figure,
   shape = shapeThing,
 ): Part[] {
   const tint = tints?.get(name);
   const own = tint && { main: tint };
-  const parts = shape(name, { ...colours, ...own, tint, random: createRandom(seed) });
+  const parts = shape(name, {
+    ...colours,
+    ...own,
+    tint,
+    isBirthday,
+    random: createRandom(seed),
+  });
   return crystal === name ? inCrystal(parts, colours.main) : parts;
 }
 
@@ -87,7 +94,9 @@ function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangem
   return [
     ...items.flatMap(({ name, place }) => placed(thingOf(name, brief, figure, shapeServed), place)),
     ...boards.flatMap(({ name, place, top: high, wide }) => {
-      const { parts, top, half } = stands[name](decor, random());
+      // Nobody has a counter under the sky.
+      const own = name === "counter" && !(brief.setting in indoors) ? "table" : name;
+      const { parts, top, half } = stands[own](decor, random());
       // Low ones for children are as deep as others.
       const tall = high / top,
         size = Math.max(tall, 2.5);
@@ -113,8 +122,12 @@ function createMember(
   // Small ones sit higher at a table than they would on the floor.
   const soleY = buildOf(figure.person).soleY - put(place, [0, 0, 0])[1];
   const around = kitOf(own, { ...build, soleY }, brief, near && thingOf(near, brief, figure));
-  const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) =>
-    name && inHands(name, thingOf(name, brief, figure), pose, build, actor.skin);
+  const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) => {
+    const made = name && thingOf(name, brief, figure);
+    const full = made && doing.inside && name === holds;
+    const parts = full ? heaped(made, [thingOf(doing.inside!, brief, figure)]) : made;
+    return name && parts && inHands(name, parts, pose, build, actor.skin);
+  };
   // They stand on a board.
   const held = own.on === "board" ? undefined : hold(holds, own);
   const tool = hold(own.tool),
@@ -164,14 +177,16 @@ const leash = (hand: Vec, neck: Vec) =>
 /** Whoever sits, rides or has their hands full goes on with it, whatever else they do. */
 function settled({ pose: own }: Member, told: Pose): Pose {
   const { on, at, grip, isMet, isJoined, tends, hips, feet, facing = 0 } = own;
-  if (!on && !at && !grip && !isMet && !isJoined && !tends) return told;
+  // Children squat as low as their legs are long.
+  const isLow = hips.move[1] > 2;
+  if (!on && !at && !grip && !isMet && !isJoined && !tends && !isLow) return told;
   const [left, right] = own.hands;
   const hands =
     on && !grip && !at
       ? told.hands
       : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
   // Whoever walks goes on with their hands full.
-  if (told.isShared && !on && !at && !isMet) return { ...told, hands };
+  if (told.isShared && !on && !at && !isMet && !isLow) return { ...told, hands };
   return { ...told, hips, feet, hands: on === "mount" ? own.hands : hands, facing };
 }
 

@@ -18,7 +18,7 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
 }
 
 /** "扑蝴蝶" and "追萤火虫" are for all fours. */
-const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧))/.test(text);
+const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧)|玩.*球)/.test(text);
 
 /** What animals do only in tales, where they stand on two legs. */
 export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
@@ -26,7 +26,7 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
   by !== undefined &&
   !lies &&
   !isChase(text) &&
-  pose !== "bathe" &&
+  !/^(?:bathe|embrace)$/.test(pose ?? "") &&
   !gripOf({ text, draws: { pose } }) &&
   (thing !== undefined ||
     isDriven(text, what) ||
@@ -43,13 +43,15 @@ export function animalsIn(words: readonly Word[]): Creature[] {
     !coatsIn(words).some(({ of }) => of === word) &&
     words.some(({ text }) => text !== word.text && text.endsWith(word.text));
   const named = words.flatMap((word) => {
-    const { animal } = word.draws;
-    return animal && !isTold(word)
-      ? Array.from({ length: Math.min(3, word.count) }, () => animal)
-      : [];
+    const { animal, friends } = word.draws;
+    if (!animal || isTold(word)) return [];
+    return friends
+      ? [animal, ...friends]
+      : Array.from({ length: Math.min(3, word.count) }, () => animal);
   });
   const isCounted =
-    coatsIn(words).length > 1 || words.some(({ draws, count }) => draws.animal && count > 1);
+    coatsIn(words).length > 1 ||
+    words.some(({ draws, count, isAlso }) => draws.animal && (count > 1 || isAlso));
   return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
 }
 
@@ -72,6 +74,15 @@ export function choosePet(
   const on = standIn(words);
   const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
   const within = friends.length === 0 ? words.find(isVessel)?.draws.thing : undefined;
+  const under = words.find(
+    ({ kind, part, isBeside, draws: { thing } }) =>
+      kind === "thing" &&
+      part === "where" &&
+      !isBeside &&
+      thing &&
+      !isLarge(thing) &&
+      !vessels.test(thing),
+  )?.draws.thing;
   const grip = words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0);
   // Nobody has a house in their mouth.
   const canHold = [holds, also, ...laid].some((name) => name && !isLarge(name));
@@ -85,7 +96,7 @@ export function choosePet(
     outfit: drawn(words, "outfit"),
     beside: oneOfEach(
       [...(grip ? [] : [near]), holds, also, ...laid, near].flatMap((name) =>
-        name && name !== on ? placed(name) : [],
+        name && name !== on && name !== under && name !== "kerchief" ? placed(name) : [],
       ),
     ).slice(0, 3),
     shot: drawn(words, "shot", "view"),
@@ -94,11 +105,15 @@ export function choosePet(
       ({ text, draws: { pose } }) =>
         isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
     ),
-    swims: words.some(({ text, draws }) => text.startsWith("游") && draws.isAfloat),
-    lies: drawn(words, "lies"),
+    swims: words.some(
+      ({ text, draws }) => text.startsWith("游") && (draws.isAfloat || draws.pose === "swim"),
+    ),
+    // What lies in a basket isn't seen.
+    lies: within ? undefined : drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
     holds: canHold ? grip : undefined,
     on,
+    under: on ? undefined : under,
     seat: seatTint === undefined ? undefined : dyed(seatTint),
   };
 }
@@ -116,7 +131,10 @@ export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
       named.findIndex(({ draws }) => draws.animal === animal),
       1,
     );
-    return toneOf(coatsIn(words).find(({ of }) => of === own));
+    // "我家小狗，白色比熊" is one dog.
+    const isOwn = ({ of }: Word) =>
+      of === own || (animals.length === 1 && of?.draws.animal === animal);
+    return toneOf(coatsIn(words).find(isOwn));
   });
 }
 

@@ -19,6 +19,8 @@ export interface Doing {
   near?: ThingName;
   /** What else there is: on a table before them, on the ground, or further off. */
   laid?: readonly ThingName[];
+  /** What the basket in their hands is full of. */
+  inside?: ThingName;
 }
 
 /** How someone carries another: "背着女儿", "把儿子扛在肩上", "骑在爸爸的肩膀上", "把女儿举过头顶". */
@@ -39,12 +41,12 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
 
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
-const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", bouquet: "carry", sunflowers: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
+const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", dumbbell: "lift", bouquet: "carry", sunflowers: "carry", daisies: "carry", tulips: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
   "toy 🥂": "toast", "toy 🏆": "toast", "toy 🎤": "sing", "toy 🔭": "shoot", "toy 🛹": "board",
 };
 
 /** Who does this has their hands free for something else. */
-const legs = ["sleep", "lie", "rock", "sit", "meditate", "squat", "run", "walk"] as const;
+const legs = ["sleep", "lie", "rock", "sit", "meditate", "lounge", "squat", "run", "walk"] as const;
 export type Legs = (typeof legs)[number];
 
 /** How someone is who only has a thing. */
@@ -69,10 +71,12 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const free = things.filter((one) => canHold(one) && !isApart(act ?? below, one.thing));
   // Whoever pushes a pram has no hand free for a bag, and nobody needs one for a necklace.
   const first = isBusy(ride ?? act)
-    ? free.find(({ thing }) => holdOf(thing).grip === "neck")?.thing
+    ? free.find(({ thing }) => /neck|back/.test(holdOf(thing).grip))?.thing
     : (free.find(({ thing }) => thing === pushed) ?? free[0])?.thing;
   const holds = inUse(act, things, words) ?? first ?? mealIn(act, words);
-  const pose = ride ?? poseWith(act, holds, isAlone, words) ?? below;
+  const inside = things.find(({ thing }) => thing === holds)?.inside;
+  const isAtPiano = near === "piano" && below === "sit";
+  const pose = isAtPiano ? "play" : (ride ?? poseWith(act, holds, isAlone, words) ?? below);
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...seen].flatMap(([thing, count]) =>
     Array.from({ length: thing === near || thing === holds ? count - 1 : count }, () => thing),
@@ -95,6 +99,7 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ...(pose && { pose }),
     ...(below && below !== pose && { legs: below }),
     ...(holds && { holds }),
+    ...(inside && { inside }),
     ...(also && { also }),
     ...(near && { near: openIn(ride, near) }),
     ...(laid.length > 0 && { laid: laid.slice(0, ride ? 1 : 3) }),
@@ -113,7 +118,8 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
     ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
   );
   const isOnGround = words.some(
-    ({ part, text }) => part === "where" && /^(?:.?[草沙雪]地|草坪|沙滩|地[上面板])$/.test(text),
+    ({ part, text }) =>
+      /where|object/.test(part) && /^(?:.?[草沙雪]地|草坪|沙滩|地[上面板]|[屋房]顶上?)$/.test(text),
   );
   const own = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
   const below = own === "sit" && isOnGround ? "meditate" : own;
@@ -189,6 +195,7 @@ function poseWith(
   if (/write|paint/.test(act ?? "") && words.some(({ text }) => /黑板|墙/.test(text)))
     return "chalk";
   if (holds === "leash") return "lead";
+  if (holds === "toy 🔧" && words.some(isRidden)) return "repair";
   if (act === "sing" && grip && grip !== "fist") return postures[grip];
   // "喂宝宝吃饭" is done to a person, "喂鸡" on the ground.
   if (words.some(({ draws, what }) => draws.pose === "feed" && what?.kind === "person"))
@@ -229,14 +236,21 @@ const isBusy = (name: PoseName | undefined) =>
 /** A phone or camera that someone uses is in their hand, whatever else there is. */
 const isInUse = ({ kind, draws }: Word) => kind === "act" && draws.thing !== undefined;
 /** Tools of a trade make room for what is named beside them. */
-const orderOf = (word: Word) =>
-  word.kind === "person" || word.draws.pose === "sing" ? 1 : isInUse(word) ? -1 : 0;
+const orderOf = (word: Word, words: readonly Word[]) =>
+  words.some(({ text, what }) => what === word && /^[提拎拿抱捧举端握]/.test(text))
+    ? -2
+    : word.kind === "person" || word.draws.pose === "sing"
+      ? 1
+      : isInUse(word)
+        ? -1
+        : 0;
 
 interface Named {
   thing: ThingName;
   /** It is where they are, and not with them. */
   isThere: boolean;
   count: number;
+  inside?: ThingName;
 }
 
 /** Who feeds hens has none in their arms, and an umbrella that someone makes stands before them. */
@@ -254,7 +268,7 @@ const isThere = (word: Word, words: readonly Word[]) =>
   (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
   words.some(
     ({ text, at }) =>
-      /^(?:摆|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台)上$)/.test(text) &&
+      /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台)上$)/.test(text) &&
       at < word.at &&
       word.at - at < 8,
   );
@@ -275,12 +289,28 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
       // Whoever takes pictures with a phone needs no other one, and no camera.
       // Who pumps up a bicycle needs no car, though tyres are mostly those of cars.
       .filter(({ kind, draws }) => draws.thing !== "car" || kind !== "act" || !words.some(isRidden))
-      // Whoever does something leaves the other tools of their trade.
-      .filter(({ kind }) => kind !== "person" || !words.some(isInUse))
+      // Whoever does something, or has something else, leaves the other tools of their trade.
+      .filter(
+        ({ kind }) =>
+          kind !== "person" ||
+          !words.some((word) => isInUse(word) || (word.kind === "act" && word.what?.draws.thing)),
+      )
       .filter((word) => !(isPhoned && /phone|[📷]/u.test(word.draws.thing ?? "") && isInUse(word)))
       // On Father's Day nobody has to have a present who does something else.
-      .filter(({ kind }) => kind !== "occasion" || !words.some(({ draws }) => draws.pose))
-      .toSorted((one, other) => orderOf(one) - orderOf(other))
+      .filter(
+        ({ kind }) =>
+          kind !== "occasion" ||
+          !words.some((word) => word.draws.pose || (word.kind === "thing" && word.draws.thing)),
+      )
+      // Who delivers has the bag that they are told to have, and no parcel.
+      .filter(
+        ({ kind, draws }) =>
+          kind !== "act" ||
+          draws.thing !== "toy 📦" ||
+          draws.pose !== undefined ||
+          !words.some(({ what }) => what?.draws.thing),
+      )
+      .toSorted((one, other) => orderOf(one, words) - orderOf(other, words))
       .flatMap((word) => {
         // Who sells flowers has some.
         const isTheirs = words.some(({ what, draws }) => what === word && !draws.isPlain);
@@ -289,14 +319,18 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
           : undefined;
         const isCup = words.some(({ what, text }) => what === word && /^[捧端喝握]/.test(text));
         const { thing: named = bunch } = word.draws;
-        const thing = named === "tea" && isCup ? "toy 🍵" : named;
+        const own = named === "tea" && isCup ? "toy 🍵" : named;
+        const isFull = words.some(({ isHeap }) => isHeap);
+        if (isFull && own === "toy 🧺") return [];
+        const thing = word.isHeap ? "basket" : own;
         // Whoever sits has a seat, and what is worn isn't held.
         return thing && !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) && !(sits && thing === "toy 🪑")
           ? [
               {
                 thing,
                 isThere: isThere(word, words),
-                count: heapsOf(thing, Math.min(3, word.count)),
+                ...(word.isHeap && { inside: own }),
+                count: word.isHeap ? 1 : heapsOf(thing, Math.min(3, word.count)),
               },
             ]
           : [];
@@ -305,7 +339,8 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
 }
 
 export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
-  legs === "sit" || legs === "meditate" || /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
+  /^(?:sit|meditate|lounge)$/.test(legs ?? "") ||
+  /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
 
 /** Whether all of someone has to be seen to tell what they do. */
 export function isSeenWhole(name: PoseName): boolean {

@@ -1,3 +1,4 @@
+import { isChild } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { holdOf } from "../things/holding";
 import { isBig, type ThingName } from "../things/things";
@@ -39,7 +40,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   type: /type|doze|nod|sleep/,
   spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
-  sit: /sit|meditate|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
+  sit: /sit|meditate|lounge|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
 /** An act is seen by how someone is or by what they have. */
@@ -56,8 +57,9 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
     return true;
   // Whoever hung it up is gone.
   if (/^[贴挂]/.test(act.text) && thing && plan.things.has(thing)) return true;
+  // Only children are light enough.
   if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
-    return true;
+    return plan.subject.kind === "person" && isChild(plan.subject.baby?.age ?? "boy");
   // Nobody stands on shoulders or leans on them.
   const isCarried = ({ kind, text, at: place }: Word) =>
     kind === "body" && /[肩腿头]|背(?!后)/.test(text) && place > at && place - at < 8;
@@ -87,11 +89,23 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // "妈妈推着婴儿车，宝宝在睡觉" isn't about a bed.
   const isCart = what?.draws.thing && holdOf(what.draws.thing).grip === "push";
   if (/^推/.test(act.text) && by?.kind === "person" && isCart) return plan.poses.has("push");
+  // Windows and cupboards stay as they are.
+  const [next] = words.filter((word) => word.at >= at + act.text.length);
+  const isFixed =
+    next?.kind === "place" || /[🗄🪟]|fridge|oven|washer/u.test(what?.draws.thing ?? "");
+  if (/^(?:[打推拉敞]开|关[上好]?|开)$/.test(act.text) && by?.kind === "person" && isFixed)
+    return false;
   if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
+  // They would lift the bin.
+  if (/^[扔丢投]进/.test(act.text)) return false;
+  // There are no hands without anyone.
+  const isEmpty = plan.people + plan.animals.length === 0;
+  if (/^(?:手捧|[捧托握]着?)$/.test(act.text) && !by && isEmpty) return false;
   if (draws.isPlain || unseen.has(act.text)) return true;
   // Hands on an empty table tell nothing.
   if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
   if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
+  if (by?.kind === "animal" && pose === "embrace") return plan.animals.length > 1;
   const { subject } = plan;
   const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);
   if (by?.kind === "animal" && /^[抱拿举叼捧提]/.test(act.text) && what?.draws.thing && !isHeld)
@@ -133,7 +147,11 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (thing) return plan.things.has(thing) || plan.poses.size > 1;
   if (isDrawn(act)) return true;
   // Whoever has it in their hands may do with it what no dictionary of ours knows.
-  const isTool = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
+  const isTool =
+    what?.draws.thing &&
+    what.kind !== "food" &&
+    plan.things.has(what.draws.thing) &&
+    !isBig(what.draws.thing);
   if (isAlive(by)) return Boolean(isTool) && !meaningOf(act.text);
   return what ? isDrawn(what) && !what.draws.isPlain : !meaningOf(act.text) && words.some(isSeen);
 }

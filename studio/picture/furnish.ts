@@ -13,7 +13,7 @@ import {
   within,
 } from "../renderer/space";
 import { holdOf } from "../things/holding";
-import { isBig, isFire, isInSky, type ThingName } from "../things/things";
+import { isBig, isFire, isInSky, isLong, type ThingName } from "../things/things";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
 import { isClose } from "./subject";
 
@@ -55,7 +55,17 @@ export function furnish(
   );
   const large = all
     .filter((name) => !isOnTable(name))
-    .map((name, index) => ({ name, place: largePlace(name, index, first, wide) }));
+    .map((name, index) => {
+      // Whoever has a sofa of their own sits on it.
+      const owner = members[things.findIndex((own) => own.includes(name))] ?? first;
+      const isOwn = name === "sofa" && owner !== first;
+      return {
+        name,
+        place: isOwn
+          ? within(owner.place, largePlace(name, index, owner, 0))
+          : largePlace(name, index, first, wide),
+      };
+    });
   return { boards: boards.filter((board) => board !== undefined), items: [...small, ...large] };
 }
 
@@ -78,7 +88,12 @@ function setDown(
         )
       : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
+    // Lanterns hang there.
+    if (!board && /[🏮🎐]/u.test(name))
+      return { name, place: within(floor, setAt([4.6, -8.5], 0, 0, 0, size)) };
     const lies = /[📄📝📰🗺]/u.test(name);
+    if (board && isLong(name))
+      return { name, place: within(place, setAt([size, -0.12], 0, 0, Math.PI / 2, size)) };
     const flat = lies
       ? within(moved(0, 0, 1.3), within(turned(0, 1.5), stretched(1, 1, 0.08)))
       : here;
@@ -92,9 +107,11 @@ function largePlace(name: ThingName, index: number, { build, pose }: Member, wid
   if (isFire(name))
     return pose.at
       ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
-      : setAt([wide / 2, build.soleY, 3], 0, 0, 0, 1.1);
+      : setAt(pose.on ? [wide / 2, build.soleY, 3] : [-3.4, build.soleY, 1], 0, 0, 0, 1.1);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
-  return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
+  // It is where they look.
+  const isLeft = index % 2 === 1 || ((pose.facing ?? 0) < 0 && !pose.on && !pose.isMet);
+  return within(moved(isLeft ? -2 * BEHIND : wide, 0), behind(build, name));
 }
 
 /** Under all who sit on it. */
@@ -148,13 +165,18 @@ function onTop(index: number, count: number, top: number, isMeal: boolean, isHid
   return [x * (isMeal ? 0.8 : 1), -top, index === 0 && !isMeal ? -0.5 : 0.2];
 }
 
+/** How far to the side it stands. */
+const BEHIND = 3.8;
+
 /** Something large stands at their side: a house further off than a horse. */
 const behind = ({ soleY }: Build, name: ThingName) =>
   isInSky(name)
     ? setAt([3, 1.7, -6], 0, 0, 0, 1.3)
-    : /^toy|couplets|laundry|Tree/.test(name)
-      ? setAt([3.4, soleY, -5], -0.2, 0, 0, 3.4)
-      : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
+    : name === "toy 🏗"
+      ? setAt([-8, soleY, -22], 0.2, 0, 0, 5.5)
+      : /^toy|couplets|laundry|Tree/.test(name)
+        ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)
+        : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
 
 /** Where the upright body of someone is who lies there, the face towards the viewer. */
 export function lyingOn({ on }: Pose, { soleY }: Build): Place {
@@ -190,5 +212,7 @@ export function petPlace(
             own.feet[0][2] < -2
             ? 4.4
             : 2.4;
-  return setAt([row + aside, floor, 0.6], 0, 0, 0, 0.9);
+  // Their table would hide it.
+  const way = own.at && row === 0 && (own.facing ?? 0) > 0 ? -1 : 1;
+  return setAt([way * (row + aside), floor, 0.6], 0, 0, 0, 0.9);
 }

@@ -37,7 +37,9 @@ export function inHands(
   skin: Material,
 ): Held | undefined {
   const { grip: usual, size } = holdOf(name);
-  const grip = own.grip ?? usual;
+  // What stands on the ground is lifted by who fights with it.
+  const isRaised = usual === "long" && (own.hands?.[1][1] ?? 0) < 0;
+  const grip = own.grip ?? (isRaised ? "rod" : usual);
   if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
   const parts = /fist|lips/.test(grip) ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;

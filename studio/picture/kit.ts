@@ -57,12 +57,16 @@ export function kitOf(
     feet.map(([x, , z]) => form(box([x, soleY + 0.06, z + 0.3], [0.22, 0.06, 4], 0.1), paint));
 }
 
+/** Where there are benches outdoors. */
+const inhabited =
+  /^(?:meadow|garden|city|street|autumn|blossom|doorway|bricks|shopfront|market|alley)$/;
+
 /** A bench, or a stone in the wild; a sofa is there for all of them. */
 function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
   if (subject.kind === "person" && subject.near === "sofa") return [];
   const top = hipY + SEAT + 0.62;
   const high = (soleY - top) / 2;
-  if (!(setting in indoors || /^(?:meadow|garden|city|street|autumn|blossom)$/.test(setting))) {
+  if (!(setting in indoors || inhabited.test(setting))) {
     return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), granite)];
   }
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };

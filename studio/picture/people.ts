@@ -2,6 +2,7 @@ import type { Kind } from "../animals/breeds";
 import type { CostumeName } from "../clothes/costumes";
 import { type Age, isChild, isMale } from "../figures/person";
 import type { Random } from "../renderer/random";
+import { withSex } from "../words/identities";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { animalsIn } from "./creatures";
@@ -30,12 +31,25 @@ function aged(age: Age, years = 30): Age {
   return age;
 }
 
+/** Several of whom nothing tells that they are women or men: "四个同事", "一群孩子". */
+const isMixed = ({ count, text, draws: { people, costume } }: Word) =>
+  count > 1 &&
+  people?.length === 1 &&
+  !/hanfu|armour|fairy|sport/.test(costume ?? "") &&
+  !/[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|先生|小姐|美人|帅|小伙|汉|和尚/.test(
+    text,
+  );
+const mixed = ({ draws }: Word): Age[] => {
+  const [age = "woman"] = draws.people ?? [];
+  return [age, withSex(age, isMale(age))];
+};
+
 /** Whoever does something dressed for another trade is somebody else. */
-const isOtherTrade = (costume: CostumeName | undefined, { part, draws }: Word) =>
+const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Word) =>
   part === "subject" &&
   costume !== undefined &&
   draws.costume !== undefined &&
-  costume !== draws.costume;
+  (costume !== draws.costume || headwear !== draws.headwear);
 
 /** A phone, or a trade whose talk is with people who aren't there. */
 const talksAfar = ({ kind, text, draws }: Word) =>
@@ -65,7 +79,9 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
     if (found.length > 0 && isSame) continue;
     // "一群人" are women and men.
     const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
-    const { people = isCrowd ? (["woman", "man"] as const) : [] } = word.draws;
+    const { people = isCrowd ? (["woman", "man"] as const) : [] } = isMixed(word)
+      ? { people: mixed(word) }
+      : word.draws;
     const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
     const group = Array.from(
       { length: count },
@@ -85,12 +101,13 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
       ({ age, names }) =>
         !isOther &&
         // "情侣，男生和女生" are two.
-        (!word.isAlso || names.some(({ draws }) => draws.people?.[1])) &&
+        (!word.isAlso ||
+          names.some(({ text, draws }) => draws.people?.[1] || text === word.text)) &&
         people.length === 1 &&
         (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
         !(isPlaying(word) && names.some(isPlaying)) &&
         // "老师讲课，学生举手" are two.
-        !names.some(({ draws }) => isOtherTrade(draws.costume, word)) &&
+        !names.some(({ draws }) => isOtherTrade(draws, word)) &&
         !(word.count > 1 && names.some(isBusy)),
     );
     if (known) {
@@ -128,4 +145,4 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
 }
 
 /** So many people have room beside each other. */
-export const MOST = 4;
+export const MOST = 6;

@@ -14,11 +14,12 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
     poses = new Set<PoseName | undefined>(),
     animals: string[] = [],
     worn = new Set<string | undefined | true>();
-  const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
+  const add = ({ pose, holds, also, near, laid = [], legs, inside }: Partial<Doing>) => {
     const { brings }: Pose = ways[pose ?? "rest"](0);
     for (const thing of [brings, holds, also, near === "cabrio" ? "car" : near, ...laid])
       if (thing) all.push(thing);
     for (const thing of laid) if (thing !== holds && thing !== also) aside.add(thing);
+    if (inside) things.add(inside);
     // Nobody pushes a car alone.
     if (pose === "push") things.add("car");
     for (const thing of all) things.add(thing);
@@ -55,11 +56,11 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
     if (dozes || baby) poses.add("sleep");
   }
   if (subject.kind === "animal") {
-    const { animal, friends = [], beside = [], hat, outfit, lies, on } = subject;
+    const { animal, friends = [], beside = [], hat, outfit, lies, sleeps, on, under } = subject;
     animals.push(animal, ...friends);
-    all.push(...beside, ...(on === "sofa" ? [on] : []));
+    all.push(...beside, ...(on === "sofa" ? [on] : []), ...(under ? [under] : []));
     for (const piece of [hat, outfit]) worn.add(piece);
-    if (lies) poses.add("sleep");
+    if (lies || sleeps) poses.add("sleep");
     if (subject.holds === "mouth") poses.add("bite");
   }
   if (subject.kind === "thing") all.push(subject.thing, ...(subject.others ?? []));
@@ -73,7 +74,10 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   if (things.has("basket")) things.add("toy 🧺");
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
+  if (worn.has("armour")) worn.add("cloak");
+  if (worn.has("scarf")) things.add("kerchief");
   if (isGlazed) places.add("window");
+  if (subject.kind === "animal" && subject.on) places.add(subject.on);
   // Words for boats tell of sails too.
   if (places.has("boats")) places.add("sails");
   const shown = shownAt(setting);

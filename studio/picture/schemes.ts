@@ -80,7 +80,8 @@ export function toneOf(word: Word | undefined): Colour | undefined {
 }
 
 /** Goods lie on silk or hang before it. */
-const isBehind = ({ of }: Word) => /背景|底|[色格]调|[丝绸]绸|丝绒|绒布/.test(of?.text ?? "");
+const isBehind = ({ of }: Word) =>
+  /背景|底|[色格]调|[丝绸]绸|丝绒|绒布/.test(of?.text ?? "") || of?.draws.setting === "stage";
 
 /** The colour of what is behind the subject, where words name it. */
 export const groundIn = (words: readonly Word[]): Tint | undefined =>

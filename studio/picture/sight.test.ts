@@ -6,7 +6,7 @@ const hidden = (text: string) => hiddenOn(readBrief(text, 1), readWish(text), 30
 
 test.each([
   ["一只大象站在蒙古包前", "蒙古包"],
-  ["小女孩抱着泰迪熊睡着了", "泰迪熊"],
+  ["小女孩抱着泰迪熊睡着了", undefined],
   ["草原上的羊群", undefined],
   ["海边的灯塔", undefined],
   ["花瓶里插着一束郁金香", undefined],

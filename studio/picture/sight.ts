@@ -9,16 +9,18 @@ import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
 import { holdOf } from "../things/holding";
+import { isFurniture } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
 import { moodOf } from "./mood";
 import { type Frame, type Layout, layOut } from "./staging";
+import { isClose } from "./subject";
 
 /** Everything is tried on a picture of this height. */
 const HIGH = 100;
 
 /** What is smaller, or hidden for the most part, nobody would find; a part of a landscape has to be larger. */
-const LEAST = 0.003,
+const LEAST = 0.0016,
   LEAST_LAND = 0.008,
   /** Of so much of a landscape people may hide the rest. */
   PLENTY = 0.1,
@@ -55,29 +57,45 @@ export function hiddenOn(
   const told = words.filter(({ part, isDenied }) => !/like|of/.test(part) && !isDenied);
   // One knows a basket of eggs by the uppermost.
   const isHeap = subject.kind === "thing" && subject.isFilled === true;
+  // Of whoever is seen from near the picture ends above the feet, and so it does of their animals.
+  const isNear = subject.kind === "person" ? subject.shot === "half" : isClose(shotOf(subject));
   const isHidden = ({ kind, part, draws: { thing: own, animal, land: parts = [] } }: Word) => {
     // Nobody misses the tools of a trade.
     const thing = kind === "person" ? undefined : own;
     // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
-    const isBehind = part === "where" || (thing && holdOf(thing).grip === "back");
-    const hidden = isBehind && subject.kind === "person" ? MOST_OF_SEAT : MOST_HIDDEN;
+    const isBehind =
+      part === "where" || isFurniture(thing) || (thing && holdOf(thing).grip === "back");
+    const hidden = isBehind && (subject.kind === "person" || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
     return (
       (!isHeap &&
-        [thing, animal].some((name) => isLost(view?.sizes.get(name ?? ""), least, hidden))) ||
+        (isLost(view?.sizes.get(thing ?? ""), least, hidden, kind === "place" ? 0.6 : MOST_CUT) ||
+          isLost(
+            view?.sizes.get(animal ?? ""),
+            least,
+            isNear ? 0.75 : hidden,
+            isNear ? 0.6 : MOST_CUT,
+          ))) ||
       (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)))
     );
   };
   const inTheWay = layout && view && beforeFaces(layout, view);
   return (
     told.find(isHidden) ??
-    told.find(({ draws }) => inTheWay?.includes(draws.thing ?? draws.animal)) ??
+    told.find(({ draws: { thing, animal = thing } }) => animal && inTheWay?.includes(animal)) ??
     (inTheWay || isCutOff(brief, view) ? told.find(({ kind }) => kind === "person") : undefined)
   );
 }
 
-const isLost = (size: Size | undefined, least: number, hidden = MOST_HIDDEN) =>
+const shotOf = (subject: Brief["subject"]) => (subject.kind === "animal" && subject.shot) || "full";
+
+const isLost = (
+  size: Size | undefined,
+  least: number,
+  hidden = MOST_HIDDEN,
+  cut = MOST_CUT,
+): boolean =>
   size !== undefined &&
-  (size.seen < least || size.seen < size.whole * (1 - hidden) || size.cut > size.whole * MOST_CUT);
+  (size.seen < least || size.seen < size.whole * (1 - hidden) || size.cut > size.whole * cut);
 
 /** Whether none of these parts of a landscape is seen, though they are things to look at. */
 function isOutOfSight(
@@ -91,7 +109,8 @@ function isOutOfSight(
     return parts.some((name) => (isElsewhere ? name in lights : sights.has(name)));
   return painted.every((name) => {
     const size = land.get(name);
-    return size && size.seen < PLENTY && isLost(size, LEAST_LAND);
+    // Boats are small where there is much water.
+    return size && size.seen < PLENTY && isLost(size, name === "boats" ? LEAST / 3 : LEAST_LAND);
   });
 }
 

@@ -13,7 +13,6 @@ import { decorOf } from "../places/rooms";
 import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
 import { type Colour, mix, scale, tone } from "../renderer/colour";
-import { range } from "../renderer/curves";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -21,10 +20,10 @@ import { type Part, partsOf } from "../renderer/sculpt";
 import {
   about,
   moved,
-  orbit,
   placed,
   put,
   setAt,
+  stretched,
   turned,
   type Vec,
   within,
@@ -33,10 +32,12 @@ import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
 import type { Making } from "../things/making";
+import { posies } from "../things/nature";
 import { tabletop } from "../things/plates";
 import {
   aloft,
   garnish,
+  heaped,
   isLarge,
   isLong,
   podium,
@@ -295,7 +296,7 @@ export function restOf(brief: Brief): AnimalPose {
   return {
     head: [-side * 0.3, 0.04, side * random.between(0.05, 0.18)],
     wave: random.chance(0.4) ? random.between(0.6, 1) : 0,
-    blink: 0,
+    blink: subject.kind === "animal" && subject.sleeps ? 1 : 0,
   };
 }
 
@@ -311,10 +312,10 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
     (pet.runs || pet.lies ? 0.75 : 1) *
     // They are as long as two, and go from side to side.
     (pet.runs && pet.friends ? 0.76 : 1) *
-    (pet.on ? 0.85 : 1);
+    (pet.on || pet.under ? 0.85 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
-  const floor = pet.on ? 0.76 : pet.swims ? 0.84 : 0.93;
+  const floor = pet.on || pet.under ? 0.76 : pet.swims ? 0.84 : 0.93;
   const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
   // Its body follows its head.
   const isLong = pet.runs || (pet.lies && !pet.friends);
@@ -334,6 +335,7 @@ function placeAnimal(frame: Frame, pet: Animal, pose: AnimalPose) {
   const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
   const all = [
     ...placed(parts, leaning),
+    ...(pet.under ? layBelow(pet.under, making) : []),
     ...(pet.on
       ? placed(
           standBelow(pet.on, brief, pet.seat),
@@ -371,6 +373,22 @@ function sink(figure: Canvas, x: number, line: number, zoom: number) {
     pen.ellipse(x, line, zoom * ring, zoom * ring * 0.12, 0, 0, Math.PI);
     pen.stroke();
   }
+}
+
+/** Flat on the floor, and so wide that one sees it around an animal. */
+function layBelow(name: ThingName, making: Making): Part[] {
+  const parts = shapeThing(name, making);
+  const { left, right, top } = reachOf(parts);
+  const size = 4.6 / (right - left);
+  const isUpright = -top > (right - left) / 2;
+  const flat = placed(
+    parts,
+    within(
+      stretched(size, size * 0.3, size),
+      isUpright ? within(moved(0, 0, 1.45), turned(0, 1.5)) : moved(0, 0),
+    ),
+  );
+  return placed(flat, moved(0, FOOT - 0.15 - reachOf(flat).top, 0.6));
 }
 
 /** A sofa, a sill or a table, its top at the feet of an animal. */
@@ -432,10 +450,33 @@ function laid(parts: Part[]): Part[] {
   return placed(parts, setAt([top / 2, -right], 0, 0, Math.PI / 2));
 }
 
+interface Placed {
+  name: ThingName;
+  parts: Part[];
+}
+const sizeOf = ({ name }: Placed) => holdOf(name).size;
+
+/** So many stand side by side on a table, and the others behind them. */
+const ROW = 3;
+
+function setOut(things: readonly Placed[]) {
+  const scale = Math.max(...things.map(sizeOf));
+  if (things.length <= ROW + 1) return lineUp(things, false, scale);
+  const [near, far] = [things.slice(0, ROW), things.slice(ROW)].map((row) =>
+    lineUp(row, false, scale),
+  ) as [Row, Row];
+  return {
+    parts: [...near.parts, ...placed(far.parts, moved(0, 0, -1.9))],
+    left: Math.min(near.left, far.left),
+    right: Math.max(near.right, far.right),
+    tall: Math.max(near.tall, far.tall),
+  };
+}
+type Row = ReturnType<typeof lineUp>;
+
 /** Puts things side by side, the first in the middle, each as large as it is beside the others. */
-function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: boolean) {
-  const sizes = things.map(({ name }) => holdOf(name).size);
-  const scale = Math.max(...sizes.slice(0, isLoose ? 1 : sizes.length));
+function lineUp(things: readonly Placed[], isLoose: boolean, scale: number) {
+  const sizes = things.map(sizeOf);
   let left = 0,
     right = 0,
     tall = 0;
@@ -454,20 +495,15 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
   return { parts: row, left, right, tall };
 }
 
-/** So many things are in an open box or basket, one on top of the others. */
-const HEAP = 7;
-
 /** Lets things look out of the first. */
-function fill([vessel, ...things]: readonly { name: ThingName; parts: Part[] }[]) {
+function fill([vessel, ...things]: readonly Placed[]) {
   const parts = vessel?.parts ?? [];
   if (vessel && /^(?:carton|basket)$/.test(vessel.name)) {
-    const heap = range(HEAP).flatMap((index) => {
-      const [x, high, z] = index === 0 ? [0, -1.15, 0] : orbit(index, 1.08, -0.8, 0.85);
-      const place = setAt([x, high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4);
-      return placed(things[index % things.length]!.parts, place);
-    });
-    const around = parts.map((part) => ({ ...part, open: true }));
-    return { parts: [...around, ...heap], left: -1.95, right: 1.95, tall: 2.4 };
+    const full = heaped(
+      parts,
+      things.map((thing) => thing.parts),
+    );
+    return { parts: full, left: -1.95, right: 1.95, tall: 2.4 };
   }
   // The handle of a basket is above what lies in it.
   const rim = -reachOf(parts).top * (vessel?.name.endsWith("🧺") ? 0.62 : 1);
@@ -483,15 +519,20 @@ function fill([vessel, ...things]: readonly { name: ThingName; parts: Part[] }[]
 
 /** A thing as it is on a table or in a vessel: long ones lie, and flowers stand in a vase without their paper. */
 function served(name: ThingName, making: Making, isInside: boolean, isLoose: boolean): Part[] {
-  if (name !== "bouquet" && name !== "sunflowers") {
+  if (!(name in posies)) {
     const parts = (isInside || isLoose ? shapeThing : shapeServed)(name, making);
-    return isLong(name) ? laid(parts) : parts;
+    // Pans are seen from above.
+    const isPan = /[🍳🥘]/u.test(name);
+    const flat = within(moved(0, -0.2, 1.3), within(turned(0, 1.35), stretched(1, 1, 0.5)));
+    return isPan ? placed(parts, flat) : isLong(name) ? laid(parts) : parts;
   }
-  const flowers = name === "bouquet" ? "posy" : "sunflowerPosy";
-  const posy = { name, parts: shapeThing(flowers, making) };
+  const posy = { name, parts: partsOf(name, posies[name as keyof typeof posies](making)) };
   const vase = { name, parts: shapeThing("toy 🏺", { ...making, tint: undefined }) };
   return isInside ? posy.parts : fill([vase, posy]).parts;
 }
+
+/** Of drinks and sweets in many colours. */
+const flavours = [tone(0.78, 0.13, 10), tone(0.76, 0.13, 130), tone(0.72, 0.11, 300)];
 
 /** What things lie on at a beach, and not on a table. */
 const beds: readonly (readonly [LandName, Colour])[] = [
@@ -503,16 +544,23 @@ const beds: readonly (readonly [LandName, Colour])[] = [
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function placeThings(
   frame: Frame,
-  { thing: name, others = [], isFilled, isOne, isAfloat, tint, tints }: Shown,
+  { thing: name, others = [], isFilled, isOne, isAfloat, isMixed, each, tint, tints }: Shown,
   turn: number,
 ) {
   const { brief, width, height } = frame;
   const { main, second, accent } = brief.colours;
   const random = createRandom(brief.seed);
-  const making = { main: tint ?? main, accent, random, tint: brief.crystal === name ? main : tint };
+  const making = {
+    main: tint ?? main,
+    accent,
+    random,
+    tint: brief.crystal === name ? main : (each?.[0] ?? tint),
+    isBirthday: brief.isBirthday,
+  };
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
-  const isServed = !isFree && (others.length > 0 || brief.setting === "room");
+  const isStall = /^(?:street|market|shopfront|city|alley)$/.test(brief.setting);
+  const isServed = !isFree && (others.length > 0 || brief.setting === "room" || isStall);
   const shape = (one: ThingName, own: Making) =>
     isServed
       ? served(one, own, isFilled === true, (isOne && name !== "toy 🍕") || others.includes(name))
@@ -520,20 +568,28 @@ function placeThings(
   const all = [
     { name, parts: shape(isAfloat ? aloft(name) : name, making) },
     // Several of a kind differ in colour, unless words say which.
-    ...others.map((other, index) => ({
-      name: other,
-      parts: shape(
-        other,
+    ...others.map((other, index) => {
+      const next = [accent, second, main][index % 3]!;
+      const own =
         other === name
-          ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
-          : { ...making, main: tints?.get(other) ?? main, tint: tints?.get(other) },
-      ),
-    })),
+          ? {
+              main: tint ?? next,
+              tint:
+                each?.[index + 1] ?? (isMixed ? flavours[index % flavours.length] : making.tint),
+            }
+          : { main: tints?.get(other) ?? main, tint: tints?.get(other) };
+      return { name: other, parts: shape(other, { ...making, ...own }) };
+    }),
   ].map(({ name, parts }) => ({
     name,
     parts: brief.crystal === name ? inCrystal(parts, main) : parts,
   }));
-  const row = isFilled && others.length > 0 ? fill(all) : lineUp(all, Boolean(isFree));
+  const row =
+    isFilled && others.length > 0
+      ? fill(all)
+      : isFree
+        ? lineUp(all, true, holdOf(name).size)
+        : setOut(all);
   const parts = [
     ...row.parts,
     ...(isFree

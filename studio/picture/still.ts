@@ -1,5 +1,5 @@
 import type { CostumeName } from "../clothes/costumes";
-import { heapsOf, type ThingName } from "../things/things";
+import { heapsOf, isFurniture, isLarge, type ThingName } from "../things/things";
 import { fruit, type Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { isVessel, vessels } from "./creatures";
@@ -19,10 +19,14 @@ export function thingIn(words: readonly Word[]): ThingName | undefined {
   const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
   const still = within.filter(({ kind }) => kind !== "act");
   const food = words.find(({ kind, draws }) => kind === "food" && draws.thing);
-  const main = within.find(isMain)?.draws.thing;
+  // A chair is behind what stands on the table.
+  const mains = within.filter(isMain);
+  const main = (mains.find(({ draws }) => !isSeat(draws.thing)) ?? mains[0])?.draws.thing;
   if (food && main === PLATE) return food.draws.thing;
   return main ?? drawn(still, "thing", "plant");
 }
+
+const isSeat = (name?: ThingName) => name !== undefined && isFurniture(name) && isLarge(name);
 
 /** Clothes that nobody wears, as shops show them. */
 export function garmentIn(
@@ -63,7 +67,7 @@ const fullIn = (words: readonly Word[]): ThingName | undefined =>
     : undefined);
 
 /** What stands in a vase. */
-const grown = /^(?:bouquet|sunflowers|toy [🪴🌿🪻])$/u;
+const grown = /^(?:bouquet|sunflowers|daisies|tulips|toy [🪴🌿🪻])$/u;
 
 /** What one can look into. */
 const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
@@ -75,24 +79,43 @@ const summary =
 /** "水果，有苹果和香蕉" are an apple and a banana. */
 export const isSummary = ({ text }: Word, words: readonly Word[]) =>
   summary.test(text) &&
-  words.some((word) => word.kind === "food" && word.part !== "of" && !summary.test(word.text));
+  words.some(
+    (word) =>
+      word.kind === "food" &&
+      word.part !== "of" &&
+      !summary.test(word.text) &&
+      (text !== "水果" ||
+        /^(?:fruits|spikes)/.test(word.draws.thing ?? "") ||
+        fruit.test(word.draws.thing ?? "")),
+  );
+
+/** "草莓奶茶和抹茶奶茶" are two of a kind. */
+function countOf({ draws, count }: Word, words: readonly Word[], before = 0): number {
+  const alike = words.filter((word) => word.draws.thing === draws.thing);
+  const isDyed = (word: Word) => words.some(({ kind, of }) => kind === "colour" && of === word);
+  const own = draws.thing ? heapsOf(draws.thing, count) : count;
+  return alike.length > 1 && alike.every(isDyed) ? before + own : Math.max(before, own);
+}
 
 /** Shoes are made and sold in pairs. */
 const isPair = /[👟👠👡👞🥾👢🥿]/u;
 
 /** What there is beside a thing, and whether it flies or swims. */
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
+  const isInBasket = words.some(({ isHeap, draws }) => isHeap && draws.thing === first);
+  if (isInBasket) return { thing: "basket", others: [first], isFilled: true };
   const full = fullIn(words);
   const counts = new Map<ThingName, number>();
   for (const word of words) {
-    const { kind, count, draws, text } = word;
+    const { kind, draws, text } = word;
     if (isSummary(word, words)) continue;
     // A field is behind it.
     const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
     const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
     const name = draws.thing ?? (isBunch ? "bouquet" : worn);
+    if (name && isSeat(name) && !isLarge(first)) continue;
     if (name && /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? ""))
-      counts.set(name, Math.max(counts.get(name) ?? 0, heapsOf(name, count)));
+      counts.set(name, countOf(word, words, counts.get(name)));
   }
   // Food has its own plate.
   if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
@@ -113,7 +136,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === thing);
   // Nobody orders a picture of a single strawberry without saying so.
   const isHeap =
-    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍓🍋🍊🍐🥭🥝]/u.test(thing);
+    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍓🍒🍋🍊🍐🥭🥝]/u.test(thing);
   counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
   const others = [0, 1, 2, 3].flatMap((more) =>
@@ -126,14 +149,23 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
   const tint = tints.get(thing);
   const open = isFilled && openOf[thing];
+  const each = words.flatMap((word) => {
+    const own = words.find(({ kind, of }) => kind === "colour" && of === word)?.draws.tint;
+    return word.draws.thing === thing && own !== undefined ? [dyed(own)] : [];
+  });
   return {
     thing: open || shown,
     tint,
     tints,
-    others: others.slice(0, 4),
+    others: others.slice(0, 5),
     isFilled,
     isOne,
     isAfloat,
+    ...(each.length > 1 && { each }),
+    isMixed: words.some(
+      ({ kind, draws, of }) =>
+        kind === "colour" && draws.tint === undefined && of?.draws.thing === thing,
+    ),
   };
 }
 

@@ -22,6 +22,9 @@ export interface Shown {
   isOne?: boolean;
   /** In the air or in the water. */
   isAfloat?: boolean;
+  /** Each of several has a colour of its own; words may tell which. */
+  isMixed?: boolean;
+  each?: readonly Colour[];
   tint?: Colour;
   /** The colours that words give to what is beside it. */
   tints?: ReadonlyMap<ThingName | undefined, Colour>;
@@ -64,6 +67,8 @@ export type Subject =
       kind: "animal";
       shot?: Shot;
       on?: StandName | "rock";
+      /** What lies below it: a keyboard, a cushion. */
+      under?: ThingName | undefined;
       /** The colour that words give to what it is on. */
       seat?: Colour | undefined;
     } & Pet)

@@ -2,6 +2,7 @@ import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
 import { type Age, isMale, isOld, type Person } from "../figures/person";
+import { scale } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -61,7 +62,7 @@ export const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? 
 
 /** What men wear where the words name something for women. */
 // biome-ignore format: a short table
-export const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu", dress: "tee", gown: "suit", qipao: "suit", sarong: "suit" };
+export const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu", dress: "tee", gown: "suit", qipao: "suit", sarong: "suit", sailor: "shirt" };
 
 /** Whether a word tells of someone: what "穿白大褂的牙医" wears is worn by nobody else. */
 function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
@@ -78,10 +79,14 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   const aged =
     word.draws.years &&
     (of?.kind === "person" ? of : all.findLast((one) => one.kind === "person" && one.at < word.at));
-  const wearer =
-    aged || (getter ?? all.findLast((other) => other.what === word || worn(other))?.by);
+  const act = all.findLast((other) => other.what === word || worn(other));
+  const wearer = aged || (getter ?? act?.by);
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
-  return !isNamed || names.length === 0 || names.includes(wearer);
+  // "男孩和女孩穿着大衣" tells of both.
+  const { by } = act ?? {};
+  const isBoth = ({ isAlso, at }: Word) =>
+    by && act && by.at < act.at && (by.at < at ? isAlso && at < act.at : by.isAlso);
+  return !isNamed || names.length === 0 || names.includes(wearer) || names.some(isBoth);
 }
 
 /** Worn over something else, which is hardly seen then. */
@@ -93,10 +98,15 @@ export function dressUp(
   random: Random,
   { age, names, species }: Named,
   usual?: CostumeName,
+  place = 0,
 ): Person {
   const words = all.filter((word) => tellsOf(word, names, all));
   const years = drawn(words, "years");
-  const outer = words.find(({ kind, draws }) => kind === "clothing" && isOuter(draws.costume));
+  // Armour has a cape of its own.
+  const clothes = words.filter(({ kind }) => kind === "clothing");
+  const outer =
+    clothes.find(({ draws }) => draws.costume === "armour") ??
+    clothes.find(({ draws }) => isOuter(draws.costume));
   const named =
     outer?.draws.costume ??
     drawn(words, "costume", "clothing", "style", "person", "act", "occasion");
@@ -112,7 +122,10 @@ export function dressUp(
   // A spacesuit has its own.
   const headwear =
     costume === "armour" ? hat : costume === "spacesuit" ? undefined : modernHat(hat);
-  const dye = hairOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
+  // "一个红头发，一个蓝头发" tells of one after the other.
+  const dyedHair = words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair");
+  const dye = hairOf(dyedHair[Math.min(place, dyedHair.length - 1)]);
+  const eyes = words.find(({ kind, of }) => kind === "colour" && isEye(of))?.draws.tint;
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
   // Gowns of graduates are black.
   const own = drawn([...names, ...words.filter(({ kind }) => kind === "clothing")], "tint");
@@ -127,8 +140,12 @@ export function dressUp(
     strong: drawn(words, "isStrong") ?? false,
     isBarefoot: drawn(words, "isBarefoot"),
     years: names.length > 0 ? years : undefined,
-    hair: (!isMale(age) && (!headwear || isListening) && drawn(words, "hair")) || usualHair,
+    hair:
+      drawn(words, "hair") === "bald"
+        ? "bald"
+        : (!isMale(age) && (!headwear || isListening) && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
+    ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
     glasses: drawn(words, "glasses"),
     colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },
     beard:
@@ -137,6 +154,8 @@ export function dressUp(
     seed: Math.floor(random.next() * 1e6),
   };
 }
+
+export const isEye = (word?: Word) => word?.kind === "body" && /[眼瞳眸]/.test(word.text);
 
 /** How strong a beard a description asks for. */
 export function beardIn(text: string): number | undefined {

@@ -219,6 +219,24 @@ const grounds = {
         isFloor: true,
       });
   },
+  /** Rows of tiles, for whoever is up there. */
+  roof(scene, top) {
+    const { pen, wide } = scene;
+    const slate = lit(scene, tone(0.45, 0.035, 245));
+    wash(scene, [top, 1], scale(slate, 0.4), scale(slate, 0.6));
+    for (const row of range(15)) {
+      const near = (row + 1) / 15,
+        y = top + (1.02 - top) * near ** 1.5,
+        size = 0.014 + 0.055 * near;
+      const count = Math.ceil(wide / size / 2) + 1;
+      for (const column of range(2 * count + 1)) {
+        const x = wide / 2 + (column - count + (row % 2) / 2) * size;
+        pen.fillStyle = fall(pen, y - size, y, scale(slate, 0.5), slate, mix(slate, white, 0.2));
+        oval(pen, x, y - size * 0.45, size * 0.47, size * 0.5);
+      }
+    }
+    boxes(pen, scale(slate, 0.7))`0 ${top - 0.012} ${wide} 0.026`;
+  },
   /** A sea of clouds below the mountains. */
   clouds(scene, top) {
     const { pen, wide, mood, random } = scene;

@@ -26,8 +26,8 @@ export const indoors = {
   stage: {
     wet: 0.45,
     back(scene) {
-      const { pen, wide, random } = scene;
-      const hue = random.between(220, 380),
+      const { pen, wide, random, ground } = scene;
+      const hue = typeof ground === "number" ? ground : random.between(220, 380),
         main = tone(0.6, 0.2, hue),
         second = tone(0.7, 0.16, hue + 90);
       wash(scene, [0, 0.75], scale(main, 0.04), scale(main, 0.22));

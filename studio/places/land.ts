@@ -18,7 +18,7 @@ export type LandName = Ground | Water | HouseName | ShipName | LightName | Singl
 
 /** What tells only of the light, or of the way, is seen in any place. */
 export const isAnywhere = (name: LandName) =>
-  /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks|road)$/.test(name);
+  /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks|skyLanterns|road)$/.test(name);
 
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table
@@ -65,7 +65,8 @@ export interface Land {
 }
 
 /** All but snow, stone and sand, which go on to the water. */
-export const isGrown = (name: CoverName) => !/^(?:snowfield|paving|sand|dunes|clouds)$/.test(name);
+export const isGrown = (name: CoverName) =>
+  !/^(?:snowfield|paving|roof|sand|dunes|clouds)$/.test(name);
 
 const waters = ["lake", "river", "sea", "lotus"] as const;
 

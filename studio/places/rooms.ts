@@ -29,7 +29,7 @@ import {
   TALL,
   table,
 } from "./furniture";
-import { clouds, puffs, sky, wash } from "./scenery";
+import { clouds, puffs, sky, sun, wash } from "./scenery";
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec) =>
@@ -138,6 +138,7 @@ const glass =
     else {
       sky(scene, 1);
       clouds(scene);
+      if (mood.night > 0.9 && !mood.falls) sun(scene, 0.05);
     }
     if (isCity) {
       skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));

@@ -43,7 +43,13 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
         kind === "act" ||
         /^(?:place|plant)$/.test(of?.kind ?? "") ||
         (kind === "place" && !of?.kind)) &&
-      !(isTheirs && draws.thing && !isInSky(draws.thing) && kind !== "place"),
+      !(
+        isTheirs &&
+        draws.thing &&
+        !isInSky(draws.thing) &&
+        kind !== "place" &&
+        !draws.land?.every(isLight)
+      ),
   );
   const names = new Set(told.flatMap(({ draws }) => draws.land ?? []));
   // Below bridges and on lakes there are boats without sails.

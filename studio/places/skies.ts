@@ -1,6 +1,6 @@
 import { css, scale, tone, white } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
-import { apart, boxes, ramp, spot } from "../renderer/paint";
+import { apart, boxes, curved, fall, ramp, spot } from "../renderer/paint";
 import { lit, type Scene, stars } from "./scenery";
 
 /** What words name in the sky beside sun and moon; it ends at the horizon. */
@@ -76,6 +76,19 @@ export const lights = {
       pen.stroke();
     }
     pen.restore();
+  },
+  /** Paper lanterns that rise with the heat of their flames. */
+  skyLanterns({ pen, wide, random }, horizon) {
+    for (const lantern of range(26)) {
+      const near = (lantern / 25) ** 2,
+        size = 0.007 + 0.03 * near;
+      const at = [wide * random.next(), horizon * random.between(0.08, 0.95 - 0.3 * near)] as const;
+      spot(pen, ...at, size * 4, size * 4, tone(0.75, 0.17, 60), 0.35);
+      apart(pen, [...at, size, random.between(-0.12, 0.12)], () => {
+        const paper = fall(pen, -1.2, 1, tone(0.62, 0.17, 45), tone(0.95, 0.12, 88));
+        curved(pen, paper)`-0.62 1, -0.95 -0.6, -0.6 -1.15, 0.6 -1.15, 0.95 -0.6, 0.62 1`;
+      });
+    }
   },
   balloons(scene) {
     const { pen, wide, mood } = scene;

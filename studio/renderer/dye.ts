@@ -12,13 +12,19 @@ export function usualOf(data: Uint8ClampedArray): Colour {
 
 const lumaOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
 
-/** Gives all of a picture one colour, and keeps its light and shade. */
-export function dye(data: Uint8ClampedArray, tint: Colour) {
+/** How far one colour is from another, however light they are. */
+const between = (one: Colour, other: Colour) =>
+  one.reduce((sum, part, at) => sum + Math.abs(part / lumaOf(one) - other[at]! / lumaOf(other)), 0);
+
+/** Gives all of a picture one colour, and keeps its light and shade; `but` what is of so different a colour. */
+export function dye(data: Uint8ClampedArray, tint: Colour, but = Number.POSITIVE_INFINITY) {
+  const most = usualOf(data);
   // What gets a light colour would have no shades left.
-  const usual = lumaOf(usualOf(data)) * Math.max(1, 0.5 + 1.5 * lumaOf(tint));
+  const usual = lumaOf(most) * Math.max(1, 0.5 + 1.5 * lumaOf(tint));
   for (let at = 0; at < data.length; at += 4) {
     if (data[at + 3] === 0) continue;
     const [red, green, blue] = [0, 1, 2].map((part) => lightOfByte[data[at + part]!]!);
+    if (between([red! + 0.01, green! + 0.01, blue! + 0.01], most) > but) continue;
     const light = lumaOf([red!, green!, blue!]) / usual;
     const dyed =
       light < 1 ? scale(tint, light ** 0.7) : mix(tint, white, Math.min(0.5, 0.25 * (light - 1)));

@@ -1,8 +1,30 @@
-import { hex, mix, tone } from "../renderer/colour";
+import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
+import { boxes } from "../renderer/paint";
 import { areaOf, ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
 import { moved, setAt, type Vec } from "../renderer/space";
-import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
+import {
+  coin,
+  dark,
+  glaze,
+  gold,
+  lacquer,
+  type Make,
+  type Making,
+  metal,
+  painted,
+  white,
+} from "./making";
+
+/** Strands over and under each other. */
+const wicker = (colour: Colour) =>
+  painted(512, scale(colour, 0.35), (pen) => {
+    for (const row of range(22))
+      for (const column of range(28)) {
+        const x = (column + (row % 2) / 2) / 28;
+        boxes(pen, row % 3 ? colour : scale(colour, 0.7))`${x} ${row / 22} 0.029 0.034`;
+      }
+  });
 
 // biome-ignore format: one material a line
 const materials = {
@@ -10,6 +32,7 @@ const materials = {
   clay: ({ tint = hex("#7a3a26") }) => glaze(tint),
   brew: () => ({ colour: hex("#c8843a"), gloss: 0.8, glow: 0.3 }),
   sand: () => ({ colour: hex("#e2b56a"), soft: 0.3 }),
+  wicker: ({ tint = hex("#c08a48") }) => ({ colour: white, soft: 0.3, texture: wicker(tint) }),
   bark: () => ({ colour: hex("#6a4630"), fuzz: 0.4 }),
   sugar: () => lacquer(hex("#c8141c")),
   water: () => ({ colour: tone(0.8, 0.08, 230), gloss: 0.9, glow: 0.25 }),
@@ -27,6 +50,7 @@ const materials = {
   pane: () => ({ colour: dark, gloss: 0.7, mirror: 0.5 }),
   tyre: () => ({ colour: hex("#26262a"), soft: 0.2 }),
   lens: () => ({ colour: hex("#27408a"), gloss: 0.7, mirror: 0.5 }),
+  paper: () => ({ colour: hex("#ffb45c"), glow: 0.75, soft: 0.6 }),
   glow: () => ({ colour: hex("#ffe2a0"), glow: 1 }),
   light: () => ({ colour: hex("#5fd0ff"), glow: 1 }),
   steel: () => ({ colour: hex("#8a8f96"), gloss: 0.6 }),

@@ -11,6 +11,23 @@ const ribs = 8;
 const time = "10:24";
 
 const soft = {
+  torch: built(
+    ["bark", "pipe", 0.13, 0, 0, 0, 0, -2, 0],
+    ["wood", "pipe", 0.24, 0, -1.9, 0, 0, -2.35, 0],
+    ["glow", "ball", 0, -2.7, 0, 0.34, 0.46, 0.34],
+    ["paper", "ball", 0.05, -3.1, 0, 0.2, 0.5, 0.2],
+  ),
+  /** Of gold, as it was paid with in old times. */
+  ingot: built(
+    ["gold", "ball", 0, -0.45, 0, 1.2, 0.45, 0.62, 0.1],
+    ["gold", "ball", 0, -0.9, 0, 0.6, 0.5, 0.45],
+    ...[-1, 1].map((side): Piece => ["gold", "ball", side * 1.1, -0.85, 0, 0.42, 0.45, 0.4, 0.1]),
+  ),
+  /** To be worn over a shirt. */
+  tie: built(
+    ["lacquer", "ball", 0, -2.62, 0, 0.24, 0.2, 0.14, 0.3],
+    ["lacquer", "pipe", 0.19, 0, -2.45, 0, 0, -1.4, 0.06, 0, -0.5, 0.04],
+  ),
   sofa: built(
     ["cloth", "box", 0, -0.5, 0, 1.7, 0.32, 0.75, 0.14],
     ["cloth", "box", 0, -1.05, -0.55, 1.7, 0.72, 0.26, 0.16],

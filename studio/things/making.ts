@@ -13,6 +13,8 @@ export type Making = {
   accent: Colour;
   /** The colour that words give to this very thing. */
   tint?: Colour | undefined;
+  /** It is for somebody's birthday. */
+  isBirthday?: boolean | undefined;
   random: Random;
 };
 export type Make = (making: Making) => Part[];

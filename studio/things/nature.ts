@@ -82,14 +82,20 @@ const scaly = (colour: Colour) =>
       }
   });
 
+/** Flowers without their paper, for a vase. */
+export const posies = {
+  bouquet: stems("toy 🌹"),
+  sunflowers: stems("toy 🌻"),
+  daisies: stems("toy 🌼"),
+  tulips: stems("toy 🌷"),
+} satisfies Record<string, Make>;
+
 /** What grows, and what flies or swims by itself. */
 export const nature = {
   bouquet: bunch("toy 🌹"),
-
-  posy: stems("toy 🌹"),
-  sunflowerPosy: stems("toy 🌻"),
-
   sunflowers: bunch("toy 🌻"),
+  daisies: bunch("toy 🌼"),
+  tulips: bunch("toy 🌷"),
 
   /** A white crane on one leg. */
   crane: built(

@@ -57,6 +57,14 @@ export const props = {
     ];
   },
 
+  /** Of paper, with a flame that lifts it. */
+  skyLantern: built(
+    ["wood", "pipe", 0.05, 0, 0, 0, 0, -1, 0],
+    ["gold", "pipe", 0.03, -0.6, -0.95, 0, 0.6, -0.95, 0],
+    ["glow", "ball", 0, -1.15, 0, 0.16, 0.22, 0.16],
+    ["paper", "turned", 0, -3.5, 0.5, -3.46, 0.86, -3.1, 0.94, -2.7, 0.62, -0.95],
+  ),
+
   /** Strings over a long board. */
   zither: built(
     ["iron", "box", 0, -0.2, 0, 3.2, 0.2, 0.6, 0.1],

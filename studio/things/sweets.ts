@@ -8,8 +8,8 @@ import { leafy, type Make, painted, white } from "./making";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
 
-/** Two layers with cream, strawberries around its top, and candles. */
-const cake: Make = ({ random, tint = hex("#fdf6ea"), accent }) => {
+/** Two layers with cream, strawberries around its top, and candles for a birthday. */
+const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
   const cream: Material = { colour: tint, soft: 0.7, gloss: 0.3 };
   const glaze: Material = { colour: mix(tint, hex("#e8607c"), 0.75), gloss: 0.8, soft: 0.5 };
   const drip = mantle(14, 90, (around, down) => {
@@ -43,7 +43,7 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent }) => {
             setAt([place[0], place[1] + 0.05, place[2]], index, 0, 0, 0.2),
           ),
     ),
-    ...around(3, 0.42, -1.52, ([x, y, z]) => [
+    ...around(isBirthday ? 3 : 0, 0.42, -1.52, ([x, y, z]) => [
       form(
         tube(
           [

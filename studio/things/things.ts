@@ -1,7 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { orbit, type Vec } from "../renderer/space";
+import { orbit, placed, setAt, type Vec } from "../renderer/space";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, dished } from "./dishes";
@@ -47,7 +47,7 @@ export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flying
 
 /** On a table it lies, and doesn't stand on its end. */
 export const isLong = (name: ThingName) =>
-  /^(?:umbrella|sword|brush|toy [🥢🔪🥄🖊🖋✏🌹])$/u.test(name);
+  /^(?:umbrella|sword|brush|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));
@@ -74,7 +74,7 @@ export const isSmall = (name: ThingName) =>
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|hoop|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|hoop|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 
@@ -84,9 +84,9 @@ export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
 /** It burns on the ground, outdoors. */
 export const isFire = (name?: ThingName) => name === "toy 🔥";
 
-/** Fruit lies there by threes. */
+/** Fruit lies there by threes, and a pot has its cups. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) |🥟/u.test(name) ? Math.ceil(count / 3) : count;
+  /^(?:fruits|spikes) |^tea$|🥟/u.test(name) ? Math.ceil(count / 3) : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
@@ -120,6 +120,19 @@ export function podium(colour: Colour, wide: number): Part[] {
     form(step(wide, 0, 0.45), stone),
     form(step(wide * 1.45, 0.42, 1.3), { ...stone, colour: mix(colour, white, 0.15) }),
   ];
+}
+
+/** So many things are in an open box or basket, one on top of the others. */
+const HEAP = 7;
+
+/** An open vessel, full of what is in it. */
+export function heaped(vessel: readonly Part[], inside: readonly (readonly Part[])[]): Part[] {
+  const heap = range(HEAP).flatMap((index) => {
+    const [x, high, z] = index === 0 ? [0, -1.15, 0] : orbit(index, 1.08, -0.8, 0.85);
+    const place = setAt([x, high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4);
+    return placed(inside[index % inside.length]!, place);
+  });
+  return [...vessel.map((part) => ({ ...part, open: true })), ...heap];
 }
 
 /** What lies or grows around a product: pearls or leaves. */

@@ -27,6 +27,17 @@ const simple = {
     ["lacquer", "pipe", 0.06, 0, 0, 0, 0, -0.52, 0],
     ["tassel", "pipe", 0.035, 0, 0, 0, 0.08, 0.4, 0.05, 0.02, 0.8, 0.1],
   ),
+  /** With gold at both ends. */
+  staff: built(
+    ["lacquer", "pipe", 0.045, 0, 0, 0, 0, -2.9, 0],
+    ["gold", "pipe", 0.055, 0, 0, 0, 0, -0.35, 0],
+    ["gold", "pipe", 0.055, 0, -2.6, 0, 0, -2.95, 0],
+  ),
+  spear: built(
+    ["lacquer", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0],
+    ["tassel", "ball", 0, -2.52, 0, 0.1, 0.14, 0.1],
+    ["steel", "ball", 0, -2.82, 0, 0.07, 0.26, 0.02, 0.1],
+  ),
   cane: built([
     "wood",
     "pipe",

@@ -23,7 +23,7 @@ const MOST = 40;
 /** Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the right. */
 export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): Part[] {
   const key = `${name} ${tint}`;
-  const known = made.get(key) ?? blowUp(fileOf(name), tint);
+  const known = made.get(key) ?? blowUp(fileOf(name), tint, name.endsWith("🐦"));
   if (made.size >= MOST) made.clear();
   made.set(key, known);
   return known;
@@ -38,7 +38,7 @@ const natural: Partial<Record<Toy, Colour>> = {
 
 export function fileOf(name: Toy): string {
   const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
-  const [, sign = ""] = name.split(" ");
+  const [, sign = ""] = name.replace(/🐦$/u, "🐤").split(" ");
   const file = join(folder, "assets", codesOf(sign).join("-"));
   return existsSync(`${file}.webp`) ? `${file}.webp` : `${file}-fe0f.webp`;
 }
@@ -46,10 +46,11 @@ export function fileOf(name: Toy): string {
 /** Some signs are made of several: "🧜‍♀️". */
 const codesOf = (sign: string) => [...sign].map((one) => one.codePointAt(0)?.toString(16) ?? "");
 
-function blowUp(file: string, tint?: Colour): Part[] {
+function blowUp(file: string, tint?: Colour, isBird = false): Part[] {
   const picture = upright(file);
   const { data } = picture.getContext("2d").getImageData(0, 0, SIZE, SIZE);
-  if (tint) dye(data, tint);
+  // Beaks and feet keep their own.
+  if (tint) dye(data, tint, isBird ? 1.1 : undefined);
   const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
   const texture = { width: SIZE, height: SIZE, data };
   const material = { colour: usualOf(data), texture, soft: 0.5, gloss: 0.12, glow: 0.12 };
@@ -64,6 +65,7 @@ const turns: readonly (readonly [number, string])[] = [
   [0.8, "⛏ 🪓 🔨 🥄 🪥 🍭 🍡 🍢 🔧"],
   [2.36, "🗡"],
   [-2.36, "🔪"],
+  [-1.57, "🪵"],
 ];
 
 /** Toys are seen as in a mirror, which nobody could read. */

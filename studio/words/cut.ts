@@ -57,11 +57,13 @@ function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
   };
 }
 
-/** "一块草莓蛋糕" was cut from a whole one. */
+/** "一块草莓蛋糕" was cut from a whole one, and "一盘青菜" is cooked. */
 function asSlice(piece: Piece, index: number, pieces: Piece[]): Piece {
   const { thing } = piece.meaning?.draws ?? {};
-  const number = pieces.findLast((one, at) => at < index && one.meaning?.kind !== "colour");
+  const number = pieces.findLast(({ tag }, at) => at < index && /^[mx]/.test(tag));
   const isSlice = thing === "toy 🎂" && /[块角]$/.test(number?.text ?? "");
+  if (thing === "toy 🥬" && /[盘碟份]$/.test(number?.text ?? ""))
+    return { ...piece, meaning: meaningOf("炒青菜") };
   return isSlice ? { ...piece, meaning: meaningOf("慕斯蛋糕") } : piece;
 }
 
@@ -79,7 +81,7 @@ const old = { woman: "grandmother", man: "grandfather" } as const;
 
 /** What people are called beside what they are. */
 const title =
-  /^(?:伯伯|叔叔|阿姨|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
+  /^(?:伯伯|叔叔|阿姨|小姐姐|小哥哥|大姐|大妈|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
 
 /** Puts others in place of the last ones. To copy the list for each piece would make long texts slow. */
 function instead(pieces: Piece[], count: number, ...others: Piece[]): Piece[] {
@@ -103,7 +105,11 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
     } as const;
     return instead(pieces, 1, one);
   }
-  const isOne = sex && /^(?:[男女]性?|老)$/.test(sex.text) && piece.meaning?.kind === "person";
+  // A "少女剑客" is one as well.
+  const isRole =
+    title.test(sex?.text ?? "") && piece.text.length > 1 && piece.meaning?.draws.costume;
+  const isOne =
+    sex && (isRole || /^(?:[男女]性?|老)$/.test(sex.text)) && piece.meaning?.kind === "person";
   if (!isOne) return instead(pieces, 0, piece);
   const [age = "man"] = piece.meaning?.draws.people ?? [];
   const people = sex.meaning?.draws.people ?? [age === "woman" ? old.woman : old.man];
@@ -118,7 +124,7 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
 
 /** What drinks are made of gives them its colour. */
 // biome-ignore format: a short table
-const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 番茄: 25, 猕猴桃: 130, 黄瓜: 130, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
+const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 番茄: 25, 猕猴桃: 130, 黄瓜: 130, 巧克力: 70, 芒果: 85, 杨梅: 25, 橙: 55, 火龙果: 5, 香蕉: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
 };
 
 /** Whoever is there sees a house from the street. */
@@ -126,7 +132,7 @@ export const door = /(?:门[口前外]|外面?)$/;
 const cooked = /^(?:清蒸|红烧|糖醋|水煮|椒盐|香辣|麻辣|白灼|油焖|干锅|铁板|爆炒|蒜蓉)$/;
 
 /** What has a name over its door. */
-export const shop = /(?:[店馆铺校院行司摊]|市场|集市|超市|商场|餐厅|酒吧)$/;
+export const shop = /(?:[店馆铺校院行司摊]|俱乐部|工作室|诊所|市场|集市|超市|商场|餐厅|酒吧)$/;
 
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
 type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
@@ -187,6 +193,14 @@ const joinings: readonly Joining[] = [
     /^[一两几]盆$/.test(before.text) && piece.meaning?.kind === "plant"
       ? [before, { ...piece, meaning: meaningOf("盆栽") }]
       : undefined,
+  // "一杯手冲咖啡" is made by nobody there.
+  (before, piece) => {
+    const isNoun = before.text === "的" || /^[一两三几].?[杯碗盘份束壶]$/.test(before.text);
+    const whole = isNoun && piece.meaning?.kind === "act" && meaningOf(piece.text.slice(-2));
+    return whole && whole.kind === "food"
+      ? [before, { ...piece, tag: "n", meaning: whole }]
+      : undefined;
+  },
   // What drinks and cakes are made of gives them its colour.
   (before, piece) => {
     const tint = flavours[before.text];
@@ -212,6 +226,48 @@ const joinings: readonly Joining[] = [
     /^(?:train|plane|toy [🚂🚌])$/u.test(before.meaning?.draws.thing ?? "") &&
     /^[里内上中窗]/.test(piece.text)
       ? joinedAs(before, piece, meaningOf("车厢"))
+      : undefined,
+  // In a "宠物美容店" nobody has to be a pet.
+  (before, piece) => {
+    const isShop =
+      piece.meaning?.kind === "place" && shop.test(piece.text.replace(/[里内中]$/, ""));
+    return isShop && /^(?:animal|food)$/.test(before.meaning?.kind ?? "")
+      ? joinedAs(before, piece, piece.meaning)
+      : undefined;
+  },
+  // One eats at a "手擀面馆".
+  (before, piece) =>
+    before.meaning?.kind === "food" && /^[馆店铺]$/.test(piece.text)
+      ? joinedAs(before, piece, meaningOf("饭馆"))
+      : undefined,
+  // Who receives guests is a "接待员".
+  (before, piece) =>
+    piece.text === "员" && before.meaning?.kind === "act"
+      ? joinedAs({ ...before, tag: "n" }, piece, piece.meaning)
+      : undefined,
+  // "姥姥和我" are two.
+  (before, piece) =>
+    /^[和跟与]$/.test(before.text) && piece.text === "我"
+      ? [before, { ...piece, tag: "n", meaning: { kind: "person", draws: { people: ["woman"] } } }]
+      : undefined,
+  // A bunch of what grows in fields is in none.
+  (before, piece) => {
+    const { thing = "bouquet" as const, tint } = piece.meaning?.draws ?? {};
+    const isBunch = /^[一两几][束把捧]$/.test(before.text) && piece.meaning?.kind === "plant";
+    return isBunch && piece.meaning?.draws.setting
+      ? [before, { ...piece, meaning: { kind: "plant", draws: { thing, tint } } }]
+      : undefined;
+  },
+  // A "小汽车玩具" is a car, and no bear.
+  (before, piece) =>
+    before.meaning?.draws.thing && /^(?:玩具|模型|玩偶)$/.test(piece.text)
+      ? joinedAs(
+          before,
+          piece,
+          /^(?:car|toy [🚌🚚])$/u.test(before.meaning.draws.thing)
+            ? meaningOf("玩具车")
+            : before.meaning,
+        )
       : undefined,
   // "羊肉粉" is a soup of noodles, and not pink.
   (before, piece) =>
@@ -306,6 +362,8 @@ const onward =
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
+  // "三碗" counts what is in them.
+  if (/^[一二两三四五六七八九十几]+[碗盘锅杯盆]$/.test(text)) return [{ ...piece, tag: "m" }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);
     return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };
@@ -337,6 +395,10 @@ function withMeaning(piece: Piece): Piece[] {
   const isSomeone = end !== undefined && meaningOf(text.slice(end), true)?.kind === "person";
   const isSaying =
     !/^(?:s|nz|vn)/.test(tag) && text.length > 3 && end === text.length - 1 && !isSomeone;
+  // "大雪纷飞" tells of snow.
+  const air = text.length === 4 ? meaningOf(text.slice(0, 2)) : undefined;
+  if (/^(?:weather|hour|season)$/.test(air?.kind ?? ""))
+    return [{ ...piece, tag: "n", meaning: air }];
   if (isSaying) return [{ ...piece, tag: "i" }];
   if (!end) return [{ ...piece, ...(noun.test(tag) && { meaning: beginningOf(text) }) }];
   const [before, whole] = [part(0, end), part(end)];

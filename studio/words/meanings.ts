@@ -34,6 +34,8 @@ export interface Draws {
   /** How old they are. */
   years?: number;
   animal?: Creature;
+  /** Other kinds beside it. */
+  friends?: readonly Creature[];
   thing?: ThingName;
   setting?: SettingName;
   /** What it adds to a landscape. */

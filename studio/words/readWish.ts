@@ -1,6 +1,7 @@
 import { cut, type Names, near, numberOf, type Piece, shop } from "./cut";
 import type { Draws, Kind } from "./meanings";
 import { withPeople } from "./names";
+import { meaningOf } from "./vocabulary";
 
 /** A word of a wish that tells something. */
 export interface Word {
@@ -12,6 +13,8 @@ export interface Word {
   draws: Draws;
   /** How many of them there are: 2 for "两只猫". */
   count: number;
+  /** A basket is full of them: "一筐苹果". */
+  isHeap?: true;
   /** Not more than "一个". */
   isOne?: true;
   /** It is not to be seen: "不要人物", "没有云". */
@@ -92,9 +95,13 @@ export function readWish(text: string, names?: Names): Telling {
   for (const clause of clauses) readClause(clause, all, deeds);
   const start = orderIn(text, all);
   // "给女儿画一张贺卡" doesn't ask for her, but for a portrait she is needed.
-  const isPortrait = /[像照]/.test(text.slice(0, start));
+  const isPortrait =
+    /[像照]/.test(text.slice(0, start)) &&
+    !all.some(({ at, kind }) => at >= start && /person|animal/.test(kind ?? ""));
+  const heading = headingIn(text, all);
   const isTold = ({ at, kind, part }: Word) =>
-    at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait));
+    !(at < heading && kind === "act") &&
+    (at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait)));
   const words = all.filter(isTold);
   // In old times nobody had a piano, or drank from glasses.
   if (words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")))
@@ -102,16 +109,35 @@ export function readWish(text: string, names?: Names): Telling {
       if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
       else if (word.draws.thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
   // At school one runs and plays ball outside of the classroom.
-  if (words.some(({ draws }) => /^(?:run|kick|skip)$/.test(draws.pose ?? "")))
+  if (words.some(({ draws }) => /^(?:run|kick|skip|salute)$/.test(draws.pose ?? "")))
     for (const word of words)
       if (word.draws.room === "class" && !word.text.includes("室"))
-        word.draws = { setting: "meadow", land: ["school"] };
+        word.draws = { ...word.draws, room: undefined, setting: "meadow", land: ["school"] };
+  // Of "地铁里看书的人们" one sees some who do it.
+  const isAnyone = ({ kind, draws }: Word) => kind === "person" && !draws.isView;
+  const isBusy = (word: Word) => deeds.some(({ who, act }) => who === word && act.draws.pose);
+  if (!words.some(isAnyone))
+    for (const word of words)
+      if (word.kind === "person" && isBusy(word))
+        Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
+  // The friends of a bear are animals.
+  const isFriend = ({ text }: Word) => /^[小好]?(?:朋友|伙伴)/.test(text);
+  const isTale = words.some((word) => word.kind === "animal" && isSubject(word));
+  if (isTale && words.every((word) => word.kind !== "person" || isFriend(word)))
+    for (const word of words) if (isFriend(word)) Object.assign(word, meaningOf("小动物"));
+  // "小鸭子找妈妈" tells of two ducks.
+  for (const { act, who, what } of deeds)
+    if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
+      Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
   // What blooms around someone is in no bunch.
   const isBlooming = ({ text, what }: Word, flower: Word) =>
     /^(?:[开种]满|盛开|绽放)/.test(text) && what === flower;
   for (const word of words)
-    if (word.draws.thing === "bouquet" && words.some((act) => isBlooming(act, word)))
-      word.draws = { setting: "blossom", land: ["flowers"] };
+    if (word.draws.thing === "bouquet")
+      if (/树的?$/.test(text.slice(0, word.at)))
+        word.draws = { setting: "garden", land: ["cherry"] };
+      else if (words.some((act) => isBlooming(act, word)))
+        word.draws = { setting: "blossom", land: ["flowers"] };
   return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
 
@@ -127,11 +153,8 @@ function orderIn(text: string, words: readonly Word[]): number {
   if (asked && words.some((word) => word.at >= asked.length && isSubject(word)))
     return asked.length;
   // "公司团建：四个人站在山顶": a heading tells no place where another one follows.
-  const [heading = ""] = /^[^，。；！？：:\n]{2,12}[：:]/.exec(text) ?? [];
-  const isAfter = (is: (word: Word) => boolean) =>
-    words.some((word) => word.at >= heading.length && is(word));
-  if (heading && isAfter(isSubject) && isAfter(({ kind }) => kind === "place"))
-    return heading.length;
+  const heading = headingIn(text, words);
+  if (heading && words.some(({ at, kind }) => at >= heading && kind === "place")) return heading;
   // "女装店，一位女生站在街边": whoever is somewhere else isn't in that shop.
   const [name = ""] = /^[^，。；：！？\s]+(?=，)/.exec(text) ?? [];
   const isElsewhere = ({ at, kind, draws: { setting = "room" } }: Word) =>
@@ -139,6 +162,17 @@ function orderIn(text: string, words: readonly Word[]): number {
     setting !== "room" &&
     /^[^。！？\n]+，[^。！？\n]*在$/.test(text.slice(0, at));
   return shop.test(name) && words.some(isElsewhere) ? name.length : 0;
+}
+
+/** How long the title of a wish is that names nobody: "高考加油！", "露营海报背景，". */
+function headingIn(text: string, words: readonly Word[]): number {
+  const [heading = ""] =
+    /^[^，。；！？：:\n]{2,14}(?:[：:！]|(?<=[图画卡]|海报|封面|背景|头像|宣传)，)/.exec(text) ??
+    [];
+  const isAnyone = ({ at, kind }: Word) => at < heading.length && /person|animal/.test(kind ?? "");
+  const isAfter = (word: Word) =>
+    word.at >= heading.length && (isSubject(word) || word.kind === "place");
+  return words.some(isAfter) && !words.some(isAnyone) ? heading.length : 0;
 }
 
 /** What is to be written is not seen. */
@@ -194,6 +228,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
         : next === "一家" && meaning?.kind === "animal"
           ? 3
           : countBefore(clause, index),
+      ...(isInBasket(clause, index) && { isHeap: true }),
       ...(clause.slice(0, index).some(({ text: said }) => single.test(said)) && { isOne: true }),
       isDenied,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
@@ -205,7 +240,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     words.push(word);
     // Nobody queues alone, or stands around someone.
     const isCrowd = /^(?:排(?:着|起)?(?:长)?队|围[着住坐在成]|簇拥着?)$/.test(text);
-    if (own && isCrowd && !own.draws.people?.[1]) own.count = Math.max(own.count, HERD - 1);
+    const isWorn = clause.some((one) => one.meaning?.kind === "clothing");
+    if (own && isCrowd && !isWorn && !own.draws.people?.[1])
+      own.count = Math.max(own.count, HERD - 1);
     if (isDone) {
       const isThere = words
         .slice(first)
@@ -225,8 +262,8 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
         own &&
         deed.who === own &&
         deed === deeds.at(firstDeed) &&
-        // "妈妈把做好的菜端来" tells of her.
-        !clause.slice(0, index).some((before) => /^[把将给对为]$/.test(before.text));
+        // "妈妈把做好的菜端来" tells of her, and "一盆花和一本打开的书" of both.
+        !clause.slice(0, index).some((before) => /^[把将给对为和与]$/.test(before.text));
       if (isMade && own) {
         own.part = "of";
         own = undefined;
@@ -244,6 +281,8 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const isDrawn = /[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""));
     if (isDrawn && words.some((one) => one !== word && one.kind && one.kind !== "act"))
       word.part = "like";
+    // "适合当礼物" tells what it is for.
+    if (isSame && word.kind === "thing" && isGoods(own ?? earlier)) word.part = "like";
     // "老板是个女生" tells of her alone.
     if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
       own.part = "of";
@@ -334,13 +373,20 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
     /[🥛🥤🍺🍷]/u.test(piece.meaning?.draws.thing ?? "") &&
     next?.meaning?.kind === "food" &&
     /^[和与、]$/.test(clause[index + 2]?.text ?? "");
+  // "豆浆油条包子" are three as well.
+  const isFood = (at: number) => clause[at]?.meaning?.kind === "food";
+  const isRow = [-1, 0].some((from) => [0, 1, 2].every((step) => isFood(index + from + step)));
   const isPair =
     isOver ||
+    isRow ||
     isListed ||
     (isPerson && /person|body/.test(next?.meaning?.kind ?? "")) ||
     (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
+  // At "公司年会" one sees the feast, and of "重庆小面" only the noodles.
+  if (isPlace && next?.meaning?.kind === "occasion") return "where";
+  if (isPlace && next?.meaning?.kind === "food" && piece.tag === "ns") return "of";
   // "给外孙扇风" is done for him, whatever the next word is.
   if (isPerson && receiving.test(last) && next && next.text !== "的") return "for";
   if (isFull(clause, index)) return "where";
@@ -388,6 +434,17 @@ const pronoun = /^[他她它]$/;
 
 const single = /^一?[个只颗块片粒根枚]$/;
 
+/** "一筐苹果", "一篮子橘子". */
+const isInBasket = (clause: Piece[], index: number) =>
+  clause[index]?.meaning?.kind === "food" &&
+  /^toy/.test(clause[index]?.meaning?.draws.thing ?? "") &&
+  clause
+    .slice(0, index)
+    .some(({ text }) => /^[一两几满]?[筐篮篓]$|^(?:篮子|竹篮|竹筐|箩筐|背篓)$/.test(text)) &&
+  !clause.slice(0, index).some(({ text }) => near.test(text));
+
+const isGoods = (word?: Word) => word?.kind === "food" || word?.kind === "thing";
+
 /** So many are a herd, a queue or a group of friends. */
 const HERD = 4;
 
@@ -405,14 +462,16 @@ function countBefore(clause: Piece[], index: number): number {
       !/[层号楼年月日点寸折元米度代]$/.test(text) &&
       isCounted(clause, at + 1, index),
   );
-  if (/[群队排]/.test(number?.text ?? "")) return HERD;
+  if (/[群队排]|^(?:很多|许多|不少|好多|众多|无数)/.test(number?.text ?? "")) return HERD;
   // A basket full of them, or as many as one sees of it.
-  const isSmall = fruit.test(clause[index]?.meaning?.draws.thing ?? "");
+  const { thing = "" } = clause[index]?.meaning?.draws ?? {};
+  const isSmall = fruit.test(thing);
   const heap = isSmall ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
   const isHeap = clause
     .slice(0, index)
     .some(({ text }) => heap.test(text) || /^(?:堆[着满]|摆满|堆)$/.test(text));
-  if (number?.text.startsWith("几") || isHeap) return 3;
+  // Of "一袋薯片" one plate is enough.
+  if (number?.text.startsWith("几") || (isHeap && !thing.includes("#"))) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
 }
 
@@ -422,6 +481,9 @@ function isCounted(clause: Piece[], from: number, index: number): boolean {
   if (between.every((piece) => piece.text === "的" || (describes(piece) && !isAct(piece))))
     return true;
   const first = between.find(({ tag }) => !tag.startsWith("q"));
+  // "三杯不同口味的奶茶"
+  if (first && describes(first) && between.at(-1)?.text === "的" && !between.some(isAct))
+    return true;
   const isTold = first && (isAct(first) || toward.test(first.text));
   return Boolean(isTold && toldBefore(clause, index) && !isBefore(clause, index));
 }
