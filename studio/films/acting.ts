@@ -8,7 +8,7 @@ import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
 import { smooth } from "../renderer/curves";
-import { add } from "../renderer/space";
+import { add, grow, type Vec } from "../renderer/space";
 import { blend, type PlayName, plays } from "./plays";
 
 /** What someone does in a part of a film. */
@@ -102,6 +102,7 @@ function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
   const own = poseOf(brief.subject, turnOf(brief));
   if (posing === "always") {
     const { pose: done } = brief.subject;
+    if (done === "bite") return biting(own, time);
     return busy.test(done) ? working(own, time) : repeated.test(done) ? again(own, time) : own;
   }
   return blend(own, pose, smooth(0.4, 1.3, time));
@@ -117,6 +118,15 @@ function again(pose: Pose, time: number): Pose {
   const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
   return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
 }
+
+/** Between two bites one sees the face. */
+function biting(pose: Pose, time: number): Pose {
+  const [left, right] = pose.hands;
+  const high = Math.max(0, -Math.cos(time * 2.2));
+  // A hand that holds something goes a small part of the way that it is told.
+  return { ...pose, hands: [left, add(right, grow(toMouth, high))] };
+}
+const toMouth: Vec = [-0.8, -4.8, -1.2];
 
 /** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
 function working(pose: Pose, time: number): Pose {

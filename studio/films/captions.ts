@@ -59,7 +59,7 @@ export function showCaption(
 function drawCaption(pen: Pen, { text, isTitle }: Caption, given: Letters) {
   const letters = isTitle ? titled : given;
   const { width, height } = pen.canvas;
-  const widest = letters === usual ? width * 0.062 : width;
+  const widest = letters === usual ? width * 0.072 : width;
   const size = Math.min(widest, height * letters.size, (width * 0.94) / text.length);
   const foot = height * heights[letters.place];
   pen.font = `700 ${size}px ${family("sans", text)}`;

@@ -149,6 +149,7 @@ export const plays = {
   /** Has their back to the viewer and turns round. */
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
   twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
+  fall: through([0.5, rest], [0.8, high], [1.3, poses.meditate]),
   stride: onTheWay(2, false),
   run: onTheWay(3, true),
 } satisfies Record<string, Play>;

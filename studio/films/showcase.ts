@@ -42,7 +42,7 @@ interface Room {
 
 /** A film moves slowly across the picture: nearer to its sides not everything would be seen all the time. */
 const widest = 0.76;
-const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
+export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
 
 /** Once the face counts more, and once the product: a film that goes from one to the other has rhythm. */
 const seats = {
@@ -92,7 +92,7 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
 }
 
 /** What goods stand on, before whoever sells them: its top, its edge and its front. */
-function layTable(pen: Pen, foot: number, colour: Colour) {
+export function layTable(pen: Pen, foot: number, colour: Colour) {
   const { width, height } = pen.canvas;
   const wood = mix(tone(0.7, 0.06, 65), colour, 0.12);
   const [back, front] = [foot - height * 0.05, foot + height * 0.055];

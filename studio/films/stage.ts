@@ -7,6 +7,7 @@ import { facesOf } from "../picture/staging";
 import { type Dot, type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
 import { createAfloat } from "./afloat";
+import { createFate } from "./fates";
 import { createSurf } from "./surf";
 import type { Take } from "./take";
 
@@ -42,6 +43,7 @@ export function createStage(
   const shown = { ...take, focus: given ? USUAL : focusOf(take, width, height) };
   const air = createAir(brief, mood, width, height, weather, steamFrom(brief, width, height));
   const surf = given ? undefined : createSurf(brief, width, height);
+  const fate = take.fate && createFate(take.fate, brief, take.seconds);
   const darken = lens(width, height);
   let drawn: { step: number; figure: Canvas } | undefined;
 
@@ -71,6 +73,7 @@ export function createStage(
     pen.setTransform(1, 0, lean, 1, across - lean * height, up);
     lay(pen, figureAt(time), shown, time, 0.6);
     pen.resetTransform();
+    fate?.(pen, time);
     lay(pen, front, shown, time, 1);
     air(pen, time, true);
     pen.globalCompositeOperation = "multiply";

@@ -4,6 +4,7 @@ import type { Brief } from "../picture/brief";
 import type { Layers } from "../picture/picture";
 import type { Act, Posing } from "./acting";
 import type { Caption, Letters } from "./captions";
+import type { Fate } from "./fates";
 import type { Soundtrack } from "./soundtrack";
 
 /** A part of a film that is seen from one place. */
@@ -24,6 +25,8 @@ export type Take = {
   isMute?: boolean;
   /** How far the camera goes across and down, in parts of the picture. */
   drift?: readonly [number, number];
+  /** What becomes of a thing there. */
+  fate?: Fate;
   /** What falls or flies, where that isn't left to the place and hour. */
   weather?: Weather;
   /** What is seen in place of the painted scene. */

@@ -6,12 +6,14 @@ type Background = {
   /** 0 to 1; at 1 it is as loud as what it lies under. */
   volume: number;
   rate: number;
+  /** How far it steps back; 1 would be silence. */
+  depth?: number;
   /** How long the whole is, so that the music fades out at its end. */
   seconds: number;
 };
 
 /** Lays music under a sound that comes in pieces. It steps back while the sound is heard. */
-export function createBackground({ music, volume, rate, seconds }: Background) {
+export function createBackground({ music, volume, rate, seconds, depth = 0.45 }: Background) {
   const length = music[0]!.length,
     end = seconds * rate;
   /** How quickly it steps back, and comes again. */
@@ -24,7 +26,7 @@ export function createBackground({ music, volume, rate, seconds }: Background) {
       const size = Math.min(1, Math.abs(channels[0]![at]!) * 6);
       heard += (size - heard) * (size > heard ? back : again);
       const edge = Math.min(1, place / (0.3 * rate), Math.max(0, end - place) / (1.5 * rate));
-      const loud = volume * edge * (1 - 0.45 * heard);
+      const loud = volume * edge * (1 - depth * heard);
       const here = place % length;
       for (const [side, sound] of channels.entries())
         sound[at]! += loud * (music[side] ?? music[0]!)[here]!;

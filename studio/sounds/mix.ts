@@ -24,11 +24,12 @@ export function backgroundOf(
   { music, musicVolume = QUIET }: Finish,
   rate: number,
   seconds: number,
+  depth?: number,
 ) {
   if (!music || musicVolume === 0) return (channels: readonly Sound[]) => channels;
   // It lasts as long as what it lies under, so it must not come to its own end.
   const sound = toMono(playMusic({ ...music, isLoop: true }, rate));
-  return createBackground({ music: sound, volume: musicVolume, rate, seconds });
+  return createBackground({ music: sound, volume: musicVolume, rate, seconds, depth });
 }
 
 /** Speech is one channel. */

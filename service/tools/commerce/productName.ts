@@ -28,9 +28,15 @@ function chineseName(text: string): string | undefined {
   const { words } = readWish(text);
   const clauseOf = ({ at }: Word) => text.slice(0, at).split(/[，,。！!？?；;：:\n]/).length;
   // "降噪耳机" and "鲜榨橙汁" say of what kind they are. What is done to a thing takes one sign: "装热水".
+  const isNext = (one: Word | undefined, at: number) => one && one.at + one.text.length === at;
+  // In "橙汁" the orange is a colour.
+  const startOf = (word: Word) => {
+    const before = words[words.indexOf(word) - 1];
+    return before?.kind === "colour" && isNext(before, word.at) ? before.at : word.at;
+  };
   const isJoinedTo = (act: Word, word: Word) =>
     act.text.length > 1 &&
-    act.at + act.text.length === word.at &&
+    isNext(act, startOf(word)) &&
     clauseOf(word) === 1 &&
     text[word.at + word.text.length] !== "的";
   const isUsed = (word: Word) =>
@@ -60,7 +66,8 @@ function chineseName(text: string): string | undefined {
   let name = product.text;
   for (const word of words.slice(0, words.indexOf(product)).reverse()) {
     const isJoined = word.at + word.text.length + name.length === product.at + product.text.length;
-    if (!isJoined || !isOfName(word) || word.text.length + name.length > longest) break;
+    const isPart = isOfName(word) || (name.length === 1 && word.kind === "colour");
+    if (!isJoined || !isPart || word.text.length + name.length > longest) break;
     name = word.text + name;
   }
   return name;

@@ -10,13 +10,18 @@ const naming = /^(?:[店队]名|品牌|名字)(?:是|叫)?/;
 const asking = /^(?:歌词?|里面|内容)[里中]?(?:要|会)?(?:有|写到?|唱到?|提到)/;
 const book = () => bookOf("歌词创作");
 
+/** Who sings it is heard, and not sung of. */
+const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/g;
+/** How long something lasted, and how old somebody is: "毕业十年", "朵朵三岁". */
+const spans = /\p{Script=Han}{0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])/gu;
+
 const longest = 12;
 const short = 4;
 
 /** What users tell beside the subject of a song, as lines that can be sung. */
 function linesOf(topic: string): string[] {
   const { matter } = readRequest(topic, book());
-  const lines: string[] = [];
+  const lines: string[] = clausesOf(matter)[0]?.match(spans) ?? [];
   for (const [index, clause] of clausesOf(matter).entries()) {
     // Songs are sung to whom they are about: "她种了一院子丝瓜".
     const line = clause
@@ -37,6 +42,7 @@ function linesOf(topic: string): string[] {
 
 /** Whether a song speaks of all that a line names. */
 const isSung = (line: string, lyrics: string) =>
+  (line.match(spans) ?? []).every((span) => lyrics.includes(span.slice(-2))) &&
   readWish(line)
     .words.filter(({ text, kind }) => text.length > 1 && kind !== "feeling")
     .every(({ text }) => lyrics.includes(text));
@@ -57,18 +63,32 @@ function writeAbout(song: Song, told: readonly string[]): string {
   }
 }
 
+/** So many are called whom one loves; "小狗天天陪我" tells no name. */
+const twice = /^(\p{Script=Han})\1(?=[写做唱过，。！]|$|[\d一二三四五六七八九十]+岁)/u;
+
 /** Whom it is about a song calls by their name: "小狗豆豆". */
 function withName(lyrics: string, topic: string): string {
   const people = createPeople(topic);
   const told = people.read(topic);
-  const hero = people.rolesIn(told).find(people.isNamed);
-  const title = told.words.find(({ at, text }) => at + text.length === hero?.word.at);
-  const isCalled = !hero || !title || lyrics.includes(hero.name);
-  return isCalled ? lyrics : lyrics.replaceAll(title.text, hero.name);
+  // "金毛多多" is called so by nobody else.
+  const called = told.words.find(
+    ({ kind, at, text }) => kind === "animal" && twice.test(topic.slice(at + text.length)),
+  );
+  const [own] = twice.exec(topic.slice((called?.at ?? 0) + (called?.text.length ?? 0))) ?? [];
+  if (called && own) return lyrics.replaceAll(called.text, own);
+  const hero = people.rolesIn(told).find((role) => role.name.length > 1 && people.isNamed(role));
+  if (!hero || lyrics.includes(hero.name)) return lyrics;
+  // In "女儿朵朵" she is met by the first word, in "小狗豆豆" by the second.
+  const title =
+    hero.word.text === hero.name
+      ? told.words.find(({ at, text }) => at + text.length === hero.word.at)
+      : hero.word;
+  return title ? lyrics.replaceAll(title.text, hero.name) : lyrics;
 }
 
 /** Sings of a topic. What the song doesn't speak of by itself is sung in the user's own words. */
-export function writeTold(song: Song): string {
+export function writeTold({ topic, ...form }: Song): string {
+  const song = { ...form, topic: topic.replace(singer, "") };
   const told = linesOf(song.topic);
   const [, shop] = /店名(?:是|叫)?([^，。！？\s]+)/.exec(song.topic) ?? [];
   const written = writeAbout(song, told);

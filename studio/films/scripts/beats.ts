@@ -1,11 +1,12 @@
-import { isChild } from "../../figures/person";
+import { isChild, isMale } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
-import type { Telling, Word } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { meaningOf } from "../../words/vocabulary";
+import { isFalling } from "../fates";
 import { withoutCamera } from "./camera";
 import type { Line, Shot } from "./screenplay";
 
@@ -32,10 +33,13 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
   const recall = createRecall(people);
+  const acts = shots.flatMap(({ text }) =>
+    readWish(text).words.filter(({ kind }) => kind === "act"),
+  );
   let hero: Role | undefined;
   return shots.flatMap(({ text, lines }) => {
     const moments = momentsIn(people, text, hero?.name).map((moment) =>
-      seenIn(people, recall(moment)),
+      knowing(acts, seenIn(people, recall(moment))),
     );
     const shot = moments.at(-1) ?? seenIn(people, text);
     const said = lines.filter(({ isWritten }) => !isWritten);
@@ -65,6 +69,16 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   });
 }
 
+/** What "沙堡" is, only "堆沙堡" tells. */
+function knowing(acts: readonly Word[], beat: Beat): Beat {
+  for (const word of beat.telling.words) {
+    const made = acts.find(({ text, draws }) => draws.thing && text.endsWith(word.text));
+    if (!word.kind && word.text.length > 1 && made)
+      Object.assign(word, { kind: "thing", draws: { thing: made.draws.thing } });
+  }
+  return beat;
+}
+
 /** What is to be read goes with all that happens meanwhile. */
 const titled = (beats: readonly Beat[], titles: readonly string[]) =>
   beats.map((beat, index) => {
@@ -75,25 +89,56 @@ const titled = (beats: readonly Beat[], titles: readonly string[]) =>
 /** Whoever is only told of as a crowd is seen when they do something. */
 const crowd = /大家|众人|观众们?|人们|路人们?/;
 
-function seenIn(people: People, text: string): Beat {
+/** "爷爷摸摸他的头": whoever does something to him is somebody else. */
+function toOthers(people: People, text: string): string {
+  const met = people.latest();
+  const isCalled = ({ age }: Role, sign: string) =>
+    age !== "animal" && isMale(age) === (sign === "他");
+  return text.replace(/[他她](?![们人])/g, (sign, at: number) => {
+    const [clause = ""] = /[^，。！？；]*$/.exec(text.slice(0, at)) ?? [];
+    const doer = met.find(({ name }) => clause.includes(name));
+    const other = met.find((role) => role !== doer && isCalled(role, sign));
+    return doer && other && isCalled(doer, sign) ? other.name : sign;
+  });
+}
+
+function seenIn(people: People, told: string): Beat {
+  const text = toOthers(people, told);
   const [last, other] = people.latest();
   const isPair = (last?.word.draws.people?.length ?? 1) > 1;
   // "爷爷奶奶跳舞，孙子给他们拍照" is about the two, and so it is with "小朋友".
   const many = last && (isPair ? last.name : !other && `${last.name}们`);
   const named = people.named(many ? text.replace(/(?<!^)[他她]们/, many) : text);
-  const told = untitled(people, withoutCamera(named));
-  const { deeds, words } = people.read(told);
+  const plain = untitled(people, withoutCamera(named));
+  const { deeds, words } = people.read(plain);
   const isFelt = words.some(({ kind }) => kind === "feeling");
   const isCrowd =
     (isFelt || deeds.length > 0) && !words.some((word) => isAlive(word) && !word.draws.isView);
-  const telling = people.read(isCrowd ? told.replace(crowd, "朋友们") : told);
+  const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
   for (const { act, what } of telling.deeds)
     if (act.draws.pose === "hug" && isGrown(what)) act.draws = { ...act.draws, pose: "embrace" };
+  // A feast is everywhere, and no place of its own: "快过年了".
+  for (const word of telling.words)
+    if (word.kind === "occasion" && word.part !== "where")
+      word.draws = { ...word.draws, setting: undefined };
+  // "加班的程序员走出办公楼" doesn't work any more.
+  const isBefore = ({ who, act }: Telling["deeds"][number]) => who && act.at < who.at;
+  for (const deed of telling.deeds)
+    if (isBefore(deed) && telling.deeds.some((one) => one.who === deed.who && !isBefore(one)))
+      deed.act.draws = { isPlain: true };
   // Nobody types on their way home.
   if (telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
       if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
-  return { text, telling, roles: people.rolesIn(telling) };
+  const roles = people.rolesIn(telling);
+  // Whoever is named twice is there once; "一个女孩" after another is somebody else.
+  telling.words = telling.words.filter(
+    ({ kind, text: name, at }, index, words) =>
+      kind !== "person" ||
+      words.findIndex((word) => word.text === name) === index ||
+      /[个位名]$/.test(telling.text.slice(0, at)),
+  );
+  return { text: told, telling, roles };
 }
 
 /** "程序员小王" is one. */
@@ -140,7 +185,9 @@ function createRecall(people: People) {
     last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
     if (own || dish || !last) return text;
     const isPet = people.latest().some(({ age }) => age === "animal");
-    const eaten = deeds.find(({ act, what }) => act.draws.pose === "bite" && !what)?.act;
+    const eaten = deeds.find(
+      ({ act: { draws }, what }) => draws.pose === "bite" && !draws.thing && !what,
+    )?.act;
     const end = eaten && last.kind === "food" ? eaten.at + eaten.text.length : 0;
     const whole = end > 0 ? text.slice(0, end) + last.text + text.slice(end) : text;
     return isPet ? whole : whole.replace("它", last.text);
@@ -161,7 +208,7 @@ const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 function isStep({ who, act, what }: Telling["deeds"][number], clause: string): boolean {
   const { at, text, draws } = act;
   const { pose, play, dance, sleeps } = draws;
-  if (sleeps) return true;
+  if (sleeps || isFalling(act)) return true;
   if (/着|在$/.test(text + (clause[at + text.length] ?? ""))) return false;
   const isTheirs = who ? who.kind === "person" : at === 0;
   const isHandling = isTheirs && what?.kind === "thing" && what.draws.thing;
@@ -197,7 +244,7 @@ function stepsIn(people: People, clause: string): string[] {
   );
   const end = isThere ? deed.act.at : at + text.length;
   // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
-  const isMoved = clause.includes("把") && deed.act.at === at + text.length;
+  const isMoved = /把/.test(clause.slice(0, before.act.at)) && deed.act.at === at + text.length;
   if (clause[end] === "的" || isMoved) return [clause];
   const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && before.what;
   const rest = (had ? `把${had.text}` : "") + clause.slice(end);
@@ -212,7 +259,8 @@ function stepOf(people: People, clause: string) {
   const own = words.find(
     (word) =>
       word.part === "subject" &&
-      bodies.has(word.kind) &&
+      // "大浪" does something, whatever it is.
+      (bodies.has(word.kind) || (!word.kind && deeds.some(({ who }) => who === word))) &&
       // In "烤好的面包" the bread is what the clause is about, in "陪孩子看书" and "送给生病的朋友" nobody is.
       deeds.every(
         ({ act }) =>

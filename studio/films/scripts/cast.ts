@@ -1,4 +1,6 @@
+import type { Pose } from "../../figures/body";
 import type { Person } from "../../figures/person";
+import { poses } from "../../figures/poses";
 import { type Brief, readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
@@ -19,10 +21,7 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 const wide = /远景|全景|整[条座片间]|天空|画面/;
 
 /** What is done under the sky only. */
-const outside = /^(?:ride|drive|row|swim|ski|surf|skate|kick)$/;
-
-/** What people wear where nothing is said of it. */
-const clothes = ["毛衣", "衬衫", "风衣", "卫衣", "T恤", "休闲西装"];
+const outside = /^(?:ride|drive|row|swim|ski|surf|skate|kick|dunk)$/;
 
 const modern = /^(?:apron|suit|shirt|doctor|sport|hoodie)$/;
 
@@ -48,9 +47,8 @@ function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["su
 const bentDown = (subject: Brief["subject"]): Brief["subject"] =>
   subject.kind === "person" && subject.pose === "feed" ? { ...subject, legs: undefined } : subject;
 
-/** Whether two would be taken for one. */
+/** Whether two are dressed alike. */
 const isTwin = (one: Person, other: Person) =>
-  one.age === other.age &&
   one.costume === other.costume &&
   one.colours.main.every((light, at) => Math.abs(light - other.colours.main[at]!) < 0.12);
 
@@ -60,13 +58,18 @@ const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 /** So somebody has it in their hands from then on: "撑着伞", "买了一束花". */
 const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄]着|[买挑选摘捡采][了下到]?$)/;
 
+const isSporty = ({ draws }: Word) => draws.costume === "sport";
+
+/** What needs empty hands. */
+const handy = /^(?:dab|despair|clap|pray|cover|embrace|kiss|lift|dunk)$/;
+
 /** The colour that a text gives to the sky. */
 export const skyIn = ({ words }: Telling): Word | undefined =>
   words.find(({ kind, of }) => kind === "colour" && /天/.test(of?.text ?? ""));
 
 /** What people do under the sky. */
 const outdoors =
-  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board)$/;
+  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
 
 /** Animals that do as people do. */
 const isPlayed = ({ subject }: Brief) =>
@@ -87,6 +90,16 @@ const inBed = (found: Brief): Brief =>
     ? { ...found, setting: "room", land: [], room: "bedroom" }
     : found;
 
+/** What happens later, at another time or place: "冬天孙女在雪地里转圈", "孩子在门口放鞭炮". */
+function isLater(clause: string, index: number): boolean {
+  const { words } = readWish(clause);
+  const isNew = words.some(({ kind, part }) => kind === "person" && part === "subject");
+  const isElsewhere = words.some(({ kind, part }) => kind === "place" && part === "where");
+  const [first] = words;
+  const isThen = first?.at === 0 && /^(?:season|hour)$/.test(first.kind ?? "");
+  return index > 0 && (isThen || (isNew && isElsewhere));
+}
+
 /** Where somebody only comes later: "把它抱回家", "走进教堂". */
 const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到|走在)[^，。！？；\n]{1,6}/g;
 
@@ -95,34 +108,52 @@ const ofMeadows = /[🪁⚽🏐🎾🏸⛺🎣🛝]/u;
 const isOpenAir = ({ kind, draws: { thing } }: Word) =>
   ofMeadows.test(thing ?? "") || (kind === "act" && thing === "umbrella");
 
+/** What a script tells of where and when it begins. */
+const beginningOf = (whole: string) =>
+  whole
+    .replace(arrivals, "")
+    .split(/(?<=[，。！？；\n])/)
+    .filter((clause, index) => !isLater(clause, index))
+    .join("");
+
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(whole: string, seed: number, isOld: boolean): Brief {
-  const scene = whole.replace(arrivals, "");
+  const scene = beginningOf(whole);
   const found = readBrief(scene, seed);
   const words = seenIn(readWish(scene));
   const isOnTheWay =
     /司机[\s\S]*乘客/.test(scene) ||
     words.some(({ draws: { thing } }) => thing && isVehicle(thing));
+  const isGoing = outdoors.test(drawn(words, "pose") ?? "");
   const isOutside =
-    outdoors.test(drawn(words, "pose") ?? "") ||
+    isGoing ||
     words.some(
       ({ kind, draws: { land, thing = "" } }) =>
-        kind === "weather" || land || isFire(thing as ThingName),
+        kind === "weather" || (land && kind !== "occasion") || isFire(thing as ThingName),
     );
-  const isUnderSky = words.some(isOpenAir);
+  const isUnderSky =
+    words.some(isOpenAir) ||
+    words.some(({ draws: { pose } }) => outside.test(pose ?? "")) ||
+    /天[空上]/.test(scene);
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
+  const isPeopled = words.some(({ kind }) => kind === "person");
+  // Whoever writes or cooks is in a room, also at New Year.
+  const isAtTable = words.some(({ draws: { pose } }) => pose && (poses[pose](0) as Pose).at);
+  const isNamed = isAtTable
+    ? words.some(({ kind, draws: { setting } }) => kind === "place" && setting)
+    : isPlaced(words);
   const isHome =
     !isOld &&
     (!(found.setting in indoors) ||
       isOnTheWay ||
       (isTalk && /^(?:studio|stage)$/.test(found.setting))) &&
-    !isPlaced(words) &&
-    (isTalk || words.some(({ kind }) => kind === "person")) &&
+    !isNamed &&
+    (isTalk || isPeopled) &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
-    (!(isUnderSky || (isOutside && !isTalk)) || /^[^，。！？]*[回到]家/.test(scene));
+    (!(isUnderSky || (isOutside && !isTalk && !isAtTable)) || /^[^，。！？]*[回到]家/.test(scene));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
   // Dishes are on a table, and nobody trains on a stage.
   const isDish =
@@ -131,6 +162,9 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     words.find(({ draws }) => draws.thing)?.kind === "food";
   const isTraining = found.setting === "stage" && !isOutside && !isUnderSky && !isPlaced(words);
   if (isDish || isTraining) return readBrief(`${isDish ? "餐桌上" : "健身房里"}，${scene}`, seed);
+  const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
+  if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isPlaced(words))
+    return readBrief(`${isOnTheWay ? "街上" : "公园里"}，${scene}`, seed);
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
   const isAlone = words.every(
@@ -157,6 +191,8 @@ export function createCast(
   const isTale = isPlayed(readBrief(scene, seed));
   let place = hasPlace ? lead : placeOf(scene, lead?.seed ?? seed, isOld);
   let before = lead;
+  let isPlaceTold =
+    hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
   /** What carries them from one picture to the next; who has passengers drives. */
   const isRide = /司机/.test(scene) && /乘客/.test(scene);
   let aboard = isRide ? readWish("出租车上").words.find(({ draws }) => draws.thing) : undefined;
@@ -216,17 +252,19 @@ export function createCast(
   /** "闺蜜" are two, but one of them where she speaks. */
   const speaking = ({ text }: Word) =>
     [`${text}说`, `${text}：`].some((said) => script?.includes(said));
-  const single = (telling: Telling): Telling => ({
-    ...telling,
-    words: telling.words.map((word) => {
+  /** A doctor who is "he" later is a man from the beginning. */
+  function aged(telling: Telling, roles: readonly Role[]): Telling {
+    for (const word of telling.words) {
       const [first, other] = word.draws.people ?? [];
-      return first && other && speaking(word)
-        ? { ...word, draws: { ...word.draws, people: [first] } }
-        : word;
-    }),
-  });
+      if (!first || (other && !speaking(word))) continue;
+      const role = roles.find(({ name, word: { text } }) => [name, text].includes(word.text));
+      const age = role && role.age !== "animal" && !other ? role.age : first;
+      word.draws = { ...word.draws, people: [age] };
+    }
+    return telling;
+  }
 
-  /** What is told, and what people wear of whom nothing is said. */
+  /** What is told, and what people wear for it. */
   function dressed(telling: Telling, roles: readonly Role[]): Telling {
     // Long ago nobody wore what sellers wear today.
     const isOf = ({ kind, draws: { costume, room } }: Word) =>
@@ -245,26 +283,30 @@ export function createCast(
     const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
     if (isCook && !isWorn && !isOld)
       return { ...telling, words: [...telling.words, ...readWish("围裙").words] };
+    // Nobody is in the snow in their vest.
+    const isCold = telling.words.some(({ draws }) => draws.setting === "snow");
+    if (isCold && !isWorn && !isOld && telling.words.some(isSporty))
+      return { ...telling, words: [...telling.words, ...readWish("羽绒服").words] };
     const isAnimal = roles.every(({ age }) => age === "animal");
     if (isTold || (isAnimal && !isTale)) return telling;
-    const usual = isAnimal ? "T恤" : isOld ? "汉服" : clothes[known.size % clothes.length]!;
+    const usual = isAnimal ? "T恤" : isOld ? "汉服" : "";
     return { ...telling, words: [...telling.words, ...readWish(usual).words] };
   }
 
-  /** Everyone has colours of their own, also where two emperors meet. */
+  /** Everyone has clothes or colours of their own, also where two emperors meet. */
   function unlike(telling: Telling, [role]: readonly Role[]): Brief {
     const first = place.seed + (seedOf(role?.name ?? "") % 97);
     const met = role && known.has(role) ? [] : [...known.values()];
-    const isNew = ({ subject }: Brief) => {
-      if (subject.kind !== "person") return true;
-      const { person, beside = [] } = subject;
-      return [...met, ...(beside.length === 1 ? beside : [])].every((one) => !isTwin(one, person));
-    };
-    for (let turn = 0; turn < 6; turn++) {
-      const brief = readBrief(telling, first + turn * 101);
-      if (isNew(brief)) return brief;
+    const twinsIn = ({ subject }: Brief) =>
+      peopleOn(subject).filter((person, index, people) =>
+        [...met, ...people.slice(0, index)].some((one) => isTwin(one, person)),
+      ).length;
+    let best = readBrief(telling, first);
+    for (let turn = 1; turn < 6 && twinsIn(best) > 0; turn++) {
+      const next = readBrief(telling, first + turn * 101);
+      if (twinsIn(next) < twinsIn(best)) best = next;
     }
-    return readBrief(telling, first);
+    return best;
   }
 
   /** Everyone who is told of is there, also where two women could be one. */
@@ -274,7 +316,7 @@ export function createCast(
     );
     return left.slice(0, 3).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
-      const { subject } = readBrief(dressed(alone, [role]), seedOf(role.name));
+      const { subject } = readBrief(dressed(aged(alone, [role]), [role]), seedOf(role.name));
       return subject.kind === "person" ? play([role], false)(subject.person) : [];
     });
   }
@@ -307,7 +349,9 @@ export function createCast(
       if (receiver && had && /^(?:送|递|献|交)/.test(act.text) && what !== act)
         hands.set(receiver, [...colours, had, what]);
     }
-    const isBusy = telling.deeds.some(({ act: { draws } }) => draws.sleeps || draws.play === "run");
+    const isBusy = telling.deeds.some(
+      ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
+    );
     const isTold = ({ text }: Word) => telling.words.some((word) => word.text === text);
     const had = held || isBusy ? [] : (hands.get(role) ?? []);
     const kept = had.some(isTold) ? [] : had;
@@ -325,7 +369,7 @@ export function createCast(
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const told = holding(carried(telling, roles), roles, place.seed);
-    const read = inBed(unlike(dressed(single(told), roles), roles));
+    const read = inBed(unlike(dressed(aged(told, roles), roles), roles));
     const found = isOld ? inOldTown(read) : read;
     const subject = bentDown(withDoerFirst(telling, found.subject));
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
@@ -339,6 +383,16 @@ export function createCast(
     const isRoomNamed = found.setting !== "room" || found.room || !place.room;
     // A doctor who comes home is no hospital.
     const isNamed = isPlaced(words.filter(({ kind }) => kind !== "person")) && isRoomNamed;
+    isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
+    // Whoever cooks or writes does so in a room, if nobody said where.
+    const isAtHome =
+      !isNamed &&
+      !isPlaceTold &&
+      !isOld &&
+      subject.kind === "person" &&
+      (poses[subject.pose](0) as Pose).at !== undefined &&
+      !(place.setting in indoors);
+    if (isAtHome) place = { ...place, setting: "room", land: [], room: undefined };
     const { setting, land } = isNamed || isOut || isView ? found : place;
     const people = peopleOn(subject);
     const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
@@ -370,7 +424,9 @@ export function createCast(
         }),
     };
     // The first picture stays what it is, whatever the script tells of it.
-    if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;
+    // Whoever opened a door goes on in the room behind it.
+    const isAtDoor = setting === "doorway" && place.setting in indoors;
+    if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
     before = seen;
     return seen;
   };

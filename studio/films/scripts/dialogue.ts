@@ -60,7 +60,8 @@ export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captio
         at += piece.length;
       }
     }
-    const underlay = backgroundOf({ music: tune, musicVolume: 0.4 }, rate, seconds);
+    // Where nobody speaks the film is as loud as others.
+    const underlay = backgroundOf({ music: tune, musicVolume: 0.9 }, rate, seconds, 0.75);
     return saveSound([underlay([said]).map(soften)], rate);
   }
 

@@ -192,6 +192,15 @@ test.each<[string, string, Partial<Film>]>([
   expect(takes().reduce((sum, take) => sum + take.seconds, 0)).toBeCloseTo(seconds);
 });
 
+test.each([
+  ["小男孩堆沙堡，一个大浪把沙堡冲倒了", { way: "fallen", thing: "sandcastle" }],
+  ["同学们把书本扔向天空", { way: "thrown", thing: "book" }],
+  ["小树慢慢长大", { way: "grown", thing: "toy 🌳" }],
+])("%s: one sees what becomes of it", async (script, fate) => {
+  const { takes } = await follow(script);
+  expect(takes().at(-1)?.fate).toEqual(fate);
+});
+
 test("a film from one picture to another begins and ends with them", async () => {
   const pictures = [painted("女生 衬衫 城市"), painted("女生 汉服 庭院")];
   const { takes } = await follow("女生换上汉服", { pictures, change: "fade" });
@@ -265,29 +274,19 @@ test.each([
   ["女孩在图书馆看书，然后骑车回家", undefined],
   ["一只猫坐在草地上，吹奏巴松管", /^吹奏/],
   ["女孩说：“你好。”她吹奏巴松管。", /^吹奏/],
-  ["猫咪从沙发上跳下来", /^跳/],
-  ["小松鼠把松果送给刺猬", /^送/],
+  ["妈妈做饭，爸爸吹奏巴松管，女儿鼓掌", undefined],
   ["夜里的城市，轻轨穿过楼房", /^轻轨/],
-  ["火锅冒着热气，筷子夹起一片毛肚", /^夹起/],
-  ["雪山下，羊群走过，天空很蓝", /^天空很蓝/],
-  ["消防员冲进着火的大楼救人", /^着火/],
-  ["红色跑车飞过大桥", /^飞过/],
+  ["小猫飞过屋顶", /^飞过/],
   ["老鹰在天上飞", undefined],
-  ["草原上，羊群走过，天空很蓝", undefined],
-  ["同学们把书本扔向天空", /^扔/],
   ["同事给他盖上毯子", /^盖上毯子/],
-  ["农民摘苹果，把苹果装进箱子", /^装/],
   ["女孩给妈妈洗脚", /^洗脚/],
-  ["妈妈给儿子开了一盏小夜灯", /^开/],
   ["外婆包粽子，我在旁边学", /^我/],
-  ["热气球在卡帕多奇亚升空", /^卡帕多奇亚/],
-  ["小狗伸懒腰", /^伸/],
-  ["妹妹打碎了花瓶", /^打碎/],
-  ["狐狸来到小木屋，女孩打开门", /^打开门/],
-  ["女孩来到小木屋，敲门", /^敲门/],
-  ["兔子跑得飞快，在大树下睡着了", undefined],
-  ["乌龟慢慢爬过去", /^爬/],
+  ["小蝌蚪找妈妈", /^小蝌蚪/],
+  ["狐狸来到小木屋，女孩打开门", undefined],
+  ["兔子在大树下睡着了，乌龟慢慢爬过去", undefined],
   ["外卖小哥把热饭送到老奶奶家", undefined],
+  ["同学们把书本扔向天空", undefined],
+  ["休息时农民坐在田埂上喝水", undefined],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

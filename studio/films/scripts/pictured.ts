@@ -2,11 +2,12 @@ import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
 import { paintScene } from "../../picture/picture";
+import { type Colour, hex } from "../../renderer/colour";
 import { dots } from "../../renderer/curves";
 import { blank, copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import type { Word } from "../../words/readWish";
-import { blurInto, putProduct } from "../showcase";
+import { readWish, type Word } from "../../words/readWish";
+import { alone, blurInto, layTable, putProduct } from "../showcase";
 import type { Take } from "../take";
 import { actIn } from "../takes";
 import { isSpoken, longest } from "./beats";
@@ -120,15 +121,55 @@ function before(paint: Layers): (take: Take) => Take {
   return (take) => (take.brief.subject.kind === "person" ? { ...take, layers } : take);
 }
 
-const corner = { wide: 0.4, high: 0.28, foot: 0.79, middle: 0.28 };
+const corner = { wide: 0.36, high: 0.2, foot: 0.93, middle: 0.28 };
 
-/** Goods stay in the picture with whoever shows them. */
-function withGoods(photo: Picture): (take: Take) => Take {
-  const goods = once((...size) => {
+/** Goods on their table, over a place that is out of focus or before whoever shows them. */
+function goodsIn(photo: Picture, { colours }: Brief, place?: Brief): Layers {
+  return once((...size) => {
     const pen = blank(...size);
-    putProduct(pen, copyOf(photo, 1000), () => corner);
+    if (place)
+      blurInto(pen, paintScene({ ...place, subject: { kind: "view" } }, ...size).back, 0.006);
+    const room = place ? alone : corner;
+    putProduct(
+      pen,
+      copyOf(photo, 1000),
+      () => room,
+      (foot) => layTable(pen, foot, colours.second),
+    );
     return { back: pen.canvas };
   });
+}
+
+/** The colour that most of what a photo shows has, whatever it lies on. */
+function colourOf(photo: Picture): Colour {
+  const side = 32;
+  const pen = blank(side, side);
+  pen.drawImage(photo, 0, 0, side, side);
+  const { data } = pen.getImageData(side / 4, side / 4, side / 2, side / 2);
+  const dots = Array.from({ length: data.length / 4 }, (_, dot) =>
+    data.subarray(dot * 4, dot * 4 + 3),
+  );
+  const own = dots.filter((dot) => Math.min(...dot) < 200);
+  const middle = (part: number) =>
+    own.map((dot) => dot[part]!).sort((one, other) => one - other)[own.length >> 1] ?? 128;
+  return hex(`#${[0, 1, 2].map((part) => middle(part).toString(16).padStart(2, "0")).join("")}`);
+}
+
+/** Whoever holds what is sold has it in the colour of its photo. */
+function holding(photo: Picture, scene: string): (brief: Brief) => Brief {
+  const sold = readWish(scene).words.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const { thing } = sold?.draws ?? {};
+  const colour = colourOf(photo);
+  return (brief) => {
+    const { subject } = brief;
+    if (!thing || subject.kind !== "person" || subject.holds !== thing) return brief;
+    return { ...brief, subject: { ...subject, tints: new Map([[thing, colour]]) } };
+  };
+}
+
+/** Goods stay in the picture with whoever shows them. */
+function withGoods(photo: Picture, brief: Brief): (take: Take) => Take {
+  const goods = goodsIn(photo, brief);
   return (take) => ({
     ...take,
     layers(...size) {
@@ -150,19 +191,23 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const isPlace = film.sells ? film.sells === "shop" : visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
-  const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
+  const isShelf = isStory && !isPlace;
+  const seen = isShelf
+    ? { ...shown, weather: "clear" as const, layers: goodsIn(photo, shown.brief, shown.brief) }
+    : shown;
   const picture = createCast(film, scene);
   // What a shop sells isn't on the photo of its door.
   const isPlayed = ({ roles, telling }: Timed) =>
     isStory &&
     (roles.length > 0 || (isPlace && telling.words.some(isSold) && !undrawable(telling)));
-  const manner = { weather: shown.brief.weather };
-  const around = isPlace ? before(paint) : withGoods(photo);
+  const manner = { weather: shown.brief.weather, isUpright: film.width < film.height };
+  const withOwn = isPlace ? (brief: Brief) => brief : holding(photo, scene);
+  const around = isPlace ? before(paint) : withGoods(photo, shown.brief);
   const living = hasFace ? livingPhoto(photo, film) : undefined;
   // Of several who speak, the first is on the photo.
   const told = beats.find(isSpoken);
   const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
-  const view = liesAcross(photo, film) || hasFace ? far : nearAndFar;
+  const view = liesAcross(photo, film) || hasFace || isShelf ? far : nearAndFar;
   const look = (beat: Timed, index: number) =>
     looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat)));
   // Where somebody acts throughout, it is seen at the end.
@@ -170,7 +215,7 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   return beats.flatMap((beat, index) => {
     if (!isPlayed(beat)) return look(beat, index);
     const seconds = beat === end ? beat.seconds / 2 : beat.seconds;
-    const acted = takesOf({ ...beat, seconds }, picture(beat), manner);
+    const acted = takesOf({ ...beat, seconds }, withOwn(picture(beat)), manner);
     const rest = { ...beat, seconds, begins: beat.begins + seconds };
     return [...acted.map(around), ...(beat === end ? look(rest, index) : [])];
   });

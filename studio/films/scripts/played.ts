@@ -5,6 +5,7 @@ import { isSeenWhole } from "../../picture/doing";
 import type { Shot } from "../../picture/subject";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
+import { type Fate, fateIn, isFalling } from "../fates";
 import type { Take } from "../take";
 import { closer, crossing } from "../takes";
 import { isSpoken, longest } from "./beats";
@@ -34,7 +35,10 @@ export function played(
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
-    const [first, ...others] = takesOf(beat, brief, { weather });
+    const [first, ...others] = takesOf(beat, brief, {
+      weather,
+      isUpright: film.width < film.height,
+    });
     if (!first) return others;
     // The camera goes back where it came from.
     const near = isFar && index % 2 === 1 && { near: [1.24, 1] as const };
@@ -47,8 +51,8 @@ export function played(
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */
 function fromNearer(take: Take): Take[] {
-  const { brief, seconds, act, drift } = take;
-  const isLong = /view|room/.test(brief.subject.kind) && seconds > longest * 1.3 && !drift;
+  const { brief, seconds, act, drift, fate } = take;
+  const isLong = /view|room/.test(brief.subject.kind) && seconds > longest * 1.3 && !drift && !fate;
   const half = { ...take, seconds: seconds / 2, act };
   return isLong ? [half, { ...half, near: [1.75, 1.55], drift: [0.1, 0] }] : [take];
 }
@@ -66,7 +70,7 @@ function joined(takes: Take[], next: Take): Take[] {
 
 /** What needs room to be done. */
 const isWide = (act: Act | undefined) =>
-  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|bow/.test(act.play));
+  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|bow|fall/.test(act.play));
 
 /** Whoever was told to do something that has a pose of its own does nothing else. */
 const isHeld = ({ telling }: Timed, { subject }: Brief) =>
@@ -80,6 +84,7 @@ const isOnTheWay = ({ subject }: Brief) =>
 /** What someone does who is told of so. Whoever shows something may do so in any pose. */
 function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const { subject } = brief;
+  if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
@@ -112,17 +117,20 @@ function felt(brief: Brief, text: string): Brief {
 
 interface Manner {
   weather: Take["weather"];
+  isUpright: boolean;
 }
 
-export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] {
+export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manner): Take[] {
   const { text, telling, said, seconds } = beat;
   const isSaid = isSpoken(beat);
   const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
   const distance = isSaid ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
-  const seen = inPairs(felt(distance ? withShot(brief, distance) : brief, text));
+  const seen = asMany(felt(distance ? withShot(brief, distance) : brief, text), text, isUpright);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
   const isStill = !told && !isSaid && isHeld(beat, brief);
+  // It rains before a window, and not in a classroom.
+  const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
   const take: Take = {
     brief: seen,
     seconds,
@@ -134,9 +142,13 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
     near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
     ...cameraIn(text),
     isMute: !isSaid,
-    weather: brief.weather ?? (isInside(brief) ? "dust" : weather),
+    weather: (isDry ? undefined : brief.weather) ?? (isInside(brief) ? "dust" : weather),
     enters: "cut",
   };
+  const fate = isSaid ? undefined : fateIn(telling);
+  if (fate) return fated(take, fate);
+  // Nobody falls twice.
+  if (told && "play" in told && told.play === "fall") return [take];
   // Nobody goes on talking without a word.
   const rest = isSaid && said ? seconds - said.seconds - 1 : 0;
   if (rest > 2)
@@ -161,7 +173,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   }
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
-  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run)$/.test(told.play));
+  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|fall)$/.test(told.play));
   const isGoingOn = take.crosses || isStill || isAtIt;
   const { subject } = seen;
   const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
@@ -178,12 +190,44 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   ];
 }
 
-/** Two embrace, however many are told to. */
-function inPairs(brief: Brief): Brief {
+/** What is thrown is seen with whoever throws it; all else that happens to a thing after whoever did it. */
+function fated(take: Take, fate: Fate): Take[] {
+  const { brief, seconds } = take;
   const { subject } = brief;
-  if (subject.kind !== "person" || !/embrace|kiss/.test(subject.pose)) return brief;
-  return { ...brief, subject: { ...subject, beside: subject.beside?.slice(0, 1) } };
+  const isGraduate = subject.kind === "person" && subject.person.headwear === "mortarboard";
+  const thing = fate.thing === "toy 🧢" && isGraduate ? "toy 🎓" : fate.thing;
+  if (fate.way === "thrown")
+    return [{ ...take, act: { play: "cheer" }, posing: undefined, fate: { ...fate, thing } }];
+  const alone: Take = {
+    ...take,
+    near: [1, 1.06],
+    brief: { ...brief, subject: { kind: "view" } },
+    fate,
+  };
+  const isAlone = /view|thing/.test(subject.kind);
+  const before = isAlone ? 0 : seconds * 0.4;
+  return [
+    ...(isAlone ? [] : [{ ...take, seconds: before }]),
+    { ...alone, seconds: seconds - before },
+  ];
 }
+
+/** Two embrace, however many are told to; of a crowd an upright picture shows as many as one can see. */
+function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
+  const { subject } = brief;
+  if (subject.kind !== "person" || subject.acts) return brief;
+  const isCrowd = isUpright && /们/.test(text) && !/[三四五3-5]个?/.test(text);
+  const most = /embrace|kiss/.test(subject.pose)
+    ? 1
+    : isCrowd
+      ? isBroad(subject.pose)
+        ? 1
+        : 2
+      : 3;
+  return { ...brief, subject: { ...subject, beside: subject.beside?.slice(0, most) } };
+}
+/** They need room beside them. */
+const isBroad = (pose: string) => /^(?:lunge|kick|dance|stretch|run|leap|swing)$/.test(pose);
 
 /** Without all that the first of several has. */
 const idle = {

@@ -222,9 +222,10 @@ function inTale(wish: string): string {
   const told = script.replace(/(?<=[找到想])(?:妈妈|爸爸)(?=[，。了])/g, "");
   const { words } = readWish(told);
   const isPeopled = words.some(
-    ({ kind, part, text }) => kind === "person" && part !== "of" && !/^[他她]/.test(text),
+    ({ kind, part, text, draws }) =>
+      kind === "person" && part !== "of" && !draws.animal && !/^[他她]/.test(text),
   );
-  const isTale = !isPeopled && words.some(({ kind }) => kind === "animal");
+  const isTale = !isPeopled && words.some(({ draws }) => draws.animal);
   return isTale ? told.replace(/“[^”]*”|[他她]/g, (sign) => (sign[1] ? sign : "它")) : script;
 }
 
@@ -290,37 +291,20 @@ const withNames = (script: string) =>
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
 /**
- * How people tell what the studio knows by other words. Whoever comes to somebody is beside them then, whoever is
- * waited for isn't there, and how goods were made is not to be seen.
+ * How people tell where somebody is, or comes to, so that it is to be seen: whoever comes to somebody is beside them
+ * then, and whoever is waited for isn't there yet.
  */
 const sayings: readonly (readonly [RegExp, string])[] = [
-  [/在电话(?:里|中|那头)?/g, "打电话"],
-  [/(?<=[接打])了?(?:[一两几]?[个通])?(?=电话)/g, ""],
-  [/全[班校体](同学|员工|师生|学生)/g, "$1们"],
+  // A bag, and not how dumplings are made.
   [/(?<=[个只款的从])包(?![包子饺粽装裹含扎围])/g, "包包"],
-  [/[冷苦傻坏]笑(?:一声)?/g, "笑"],
-  [/(?<=^|[，。！？\n])(?:自[家己]|手工|现|新鲜)*[熬酿腌晒磨烤炒榨泡做种养包蒸卤]制?的/gm, ""],
   [/([跑走飞冲游爬])[到向]([^，。！？了]{1,5})(?:面前|身[边旁]|跟前)/g, "$1，在$2旁边"],
   [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
-  [/[咬尝]了(?=一大?口)/g, "吃了"],
-  [/衔[来着]?/g, "叼着"],
-  [/安慰/g, "抱住"],
-  [/(?<=日[出落]|清晨|黄昏|傍晚|夜晚|[跑散走]步|吃饭|睡觉|放学|下班|回家)时分?/g, ""],
-  [/(?<=[进回])屋(?![顶檐])[里内]?/g, "家里"],
-  [/过(?=生日)/g, ""],
-  [/(?<=瓶)[热温冰凉]?水(?![果煮晶])/g, "矿泉水"],
-  [/一杯[热温冰凉]?(?:白?开)?水(?![果煮晶])/g, "一个水杯"],
-  [/说(?:了?一?声)?谢谢/g, "微笑"],
   [/一边([^，。！？]+?)，?一边/g, "$1，"],
-  [/(?<=^|[，。！？])烧烤(?=[，。！？\n]|$)/gm, "户外烧烤"],
-  [/收到[^，。！？]{1,5}送的/g, "拿着"],
-  // "一个人坐在窗边" tells that nobody is with them.
-  [/(?<=[，。])(?:独自)?一个人(?=[坐躺站在默])/g, ""],
-  [/(?<=挥手)(?:告别|道别|再见)/g, ""],
-  [/(?<!红)(?:客厅的?)?地毯上/g, "客厅里"],
+  [/(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
   // Whoever comes home is seen on the way there.
-  [/(?:下班|放学)?(?<![走跑抱带领送接骑飞赶开搬])回[到了]?家(?![里中乡])/g, "走回家里"],
-  [/电梯门/g, "门"],
+  [/(?:下班|放学)?(?<![走跑抱带领送接骑飞赶开搬])回[到了]?[家屋](?![里中乡])/g, "走回家里"],
+  // Whatever a door belongs to.
+  [/(?<=[开关推敲]了?)\p{Script=Han}{1,2}(?=门(?!口))|\p{Script=Han}{2}(?=门[打开关推])/gu, ""],
   // What somebody sees is the next picture: "看见孙子提着礼物回来".
   [/(?<=[，。])(?:看[见到]|发现)(?=[^，。！？]{1,8}?[着正在站坐走跑回])/g, ""],
   // Whoever teaches somebody to ride runs beside them.
@@ -328,27 +312,24 @@ const sayings: readonly (readonly [RegExp, string])[] = [
     /(?<=^|[，。！？])([^，。！？]{1,6}?)教([^，。！？]{1,4}?)学?(骑[^，。！？]*)/g,
     "$2$3，$1在旁边跑",
   ],
-  [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"],
-  [/挑水/g, "提着水桶"],
-  [/(?:儿童)?绘本(?!风|画)/g, "书本"],
-  [/扫着?(?=商品)/g, "拿着"],
-  [/^探店|烧烤(?=摊)/g, ""],
   [/等[着待]?[^，。！？]{1,4}(?:回家|回来|下班|放学|(?=[，。！？]|$))/gm, "等待"],
-  [/趴在(?:电脑|键盘|书本|作业)[前上]?/g, "趴在桌上"],
-  [/(?<=蜡烛[^。]*)火[苗光焰]/g, ""],
-  [/公园长椅/g, "公园里的长椅"],
-  [/成[了为](?:最?好的?)?朋友/g, "在一起"],
-  [/(?<=[租汽轿]车)[里内]/g, "上"],
-  [/满[屋店院]子?(?:都|全)?是/g, "有"],
-  [/放[在到](.{1,4}?)的?床[边头前]/g, "在$1旁边"],
-  [/手冲(?![咖壶])/g, "手冲咖啡"],
+  [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"],
+  // Babies who walk are no babies any more.
   [/(?:小?宝宝|婴儿)(?=[^，。！？]*(?:玩|爬|站|坐在(?!妈妈怀)|跑|走))/g, "小朋友"],
 ];
 
+/** A verb and its noun, with how often or what kind of between them: "种下一棵小树" is "种树", "洗了手" is "洗手". */
+const apart =
+  /(\p{Script=Han})([了着过下上完好起]?了?(?:[一两三几]?[个只棵杯朵口碗条双把张座场顿件份支]|一下)?)(\p{Script=Han}{1,3})(?=[，。！？；\n]|$)/gmu;
+const together = (told: string) =>
+  told.replace(apart, (same, act: string, between: string, what: string) => {
+    const whole = act + what.replace(/^[小大](?=.)/, "");
+    return between && meaningOf(whole)?.draws.pose ? whole : same;
+  });
+
 /** What is seen, in the words that tell it best. */
 const plainly = (told: string) =>
-  sayings
-    .reduce((text, [saying, words]) => text.replace(saying, words), told)
+  together(sayings.reduce((text, [saying, words]) => text.replace(saying, words), told))
     // "老板在拉面" tells what he does.
     .replace(/在(\p{Script=Han}{2,3})(?=[，。；\n]|$)/gmu, (same, what: string) =>
       meaningOf(what)?.kind === "food" ? `在做${what}` : same,
@@ -357,8 +338,8 @@ const plainly = (told: string) =>
     .replace(/(?<=给[他她它])\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>
       meaningOf(what)?.kind === "thing" ? `一个${what}` : what,
     )
-    // "笑了笑" is the same as "笑", and "浇浇水" as "浇水".
-    .replace(/(\p{Script=Han})了\1/gu, "$1")
+    // "笑了笑" is the same as "笑", "抱抱她" as "抱她", and "浇浇水" as "浇水".
+    .replace(/(\p{Script=Han})了\1|(\p{Script=Han})\2(?=[他她它])/gu, "$1$2")
     .replace(/(\p{Script=Han})\1(\p{Script=Han})/gu, (same, act: string, what: string) =>
       meaningOf(act + what)?.kind === "act" ? act + what : same,
     );

@@ -1,0 +1,109 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Brief } from "../picture/brief";
+import { moodOf } from "../picture/mood";
+import { smooth } from "../renderer/curves";
+import type { Pen } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import { render } from "../renderer/render";
+import { placed, turned } from "../renderer/space";
+import { reachOf } from "../things/holding";
+import { shapeThing, type ThingName } from "../things/things";
+import type { Telling, Word } from "../words/readWish";
+
+/** What becomes of a thing, where a picture of it would tell nothing. */
+export interface Fate {
+  thing: ThingName;
+  way: keyof typeof ways;
+}
+
+/** Where a thing is at a second of so many, how large, and how far it is turned; 1 is the height of the picture. */
+interface Place {
+  x: number;
+  foot: number;
+  size: number;
+  turn: number;
+}
+
+const ways = {
+  /** Up from the hands, and down again. */
+  thrown: (time: number, index: number): Place => {
+    const way = (time / 1.8 + index * 0.3) % 1;
+    const x = (index - 1) * (0.06 + 0.12 * way);
+    return { x, foot: 0.4 - 1.6 * way * (1 - way), size: 0.1, turn: (index + 1) * way * 3 };
+  },
+  fallen: (time: number): Place => {
+    const way = smooth(0.7, 1.2, time) ** 2;
+    return { x: -0.08 * way, foot: 0.86 - 0.03 * way, size: 0.3, turn: 1.5 * way };
+  },
+  grown: (time: number, _: number, seconds: number): Place => ({
+    x: 0,
+    foot: 0.88,
+    size: 0.08 + 0.42 * smooth(0, seconds * 0.85, time),
+    turn: 0,
+  }),
+};
+
+const signs = {
+  thrown: /[扔抛](?!弃)/,
+  fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎垮塌]|倒[下塌]|掉[下到在]/,
+  grown: /长[大高出成]|发芽|绽放/,
+} satisfies Record<Fate["way"], RegExp>;
+
+const thingOf = ({ kind, part, text, draws: { thing, headwear } }: Word): ThingName | undefined => {
+  if (kind === "plant" && !thing) return text.endsWith("树") ? "toy 🌳" : "toy 🌱";
+  if (kind === "clothing" && headwear) return headwear === "mortarboard" ? "toy 🎓" : "toy 🧢";
+  return part === "where" || !/thing|food|plant/.test(kind ?? "") ? undefined : thing;
+};
+
+/** What a part of a script tells of a thing that is thrown, falls or grows. */
+export function fateIn({ text, words }: Telling): Fate | undefined {
+  const clauseAt = (at: number) => text.slice(0, at).split(/[，。；！？]/).length;
+  for (const way of ["fallen", "thrown", "grown"] as const) {
+    const at = text.search(signs[way]);
+    // Children grow up beside their toys.
+    const isMeant = (word: Word) =>
+      clauseAt(word.at) === clauseAt(at) && (way !== "grown" || word.kind === "plant");
+    const [thing] = at < 0 ? [] : words.filter(isMeant).flatMap((word) => thingOf(word) ?? []);
+    if (thing) return { thing, way };
+  }
+  return undefined;
+}
+
+/** Whether somebody falls. */
+export const isFalling = ({ text }: Pick<Telling, "text">) =>
+  /[摔跌滑绊晕昏]倒|摔了?一?[跤跟]|倒下|跌坐|瘫坐/.test(text);
+
+const SIZE = 320;
+
+/** Draws it over a picture at any second. */
+export function createFate({ thing, way }: Fate, brief: Brief, seconds: number) {
+  let canvas: Canvas | undefined;
+  function shape(): Canvas {
+    const { main, accent } = brief.colours;
+    const shaped = shapeThing(thing, { main, accent, random: createRandom(brief.seed) });
+    // From above one sees what is flat, too.
+    const parts = placed(shaped, turned(0.4, -0.45));
+    const { left, right, top } = reachOf(parts);
+    const zoom = SIZE / Math.max(-top, right - left) / 1.1;
+    const camera = {
+      zoom,
+      x: SIZE / 2 - ((left + right) / 2) * zoom,
+      y: SIZE * 0.97,
+      distance: 40,
+    };
+    return render(SIZE, SIZE, camera, moodOf(brief).light, parts);
+  }
+  return (pen: Pen, time: number) => {
+    canvas ??= shape();
+    const { width, height } = pen.canvas;
+    for (let index = 0; index < (way === "thrown" ? 3 : 1); index++) {
+      const { x, foot, size, turn } = ways[way](time, index, seconds);
+      const side = Math.min(size * height, width * size * 1.6);
+      pen.save();
+      pen.translate(width / 2 + x * height, foot * height);
+      pen.rotate(turn);
+      pen.drawImage(canvas, -side / 2, -side, side, side);
+      pen.restore();
+    }
+  };
+}
