@@ -64,11 +64,14 @@ const HIDDEN = 0.06;
 
 /** How much of a photo is shown: whoever is on it, with room to move, from as near as the photo is sharp. */
 function frameFor(sitter: Sitter, { width, height }: Size): Frame {
-  const { photo, reach, face } = sitter;
+  const { photo, reach, face, size } = sitter;
   const shape = width / height;
   const cuts = cutsOf(sitter);
-  const first = cuts.left ? HIDDEN * photo.width : 0,
-    last = photo.width - (cuts.right ? HIDDEN * photo.width : 0),
+  // Faces stay in the film, however near they are to that side.
+  const hiddenBeside = (room: number) =>
+    Math.max(0, Math.min(HIDDEN * photo.width, room - 2.2 * size));
+  const first = cuts.left ? hiddenBeside(face[0]) : 0,
+    last = photo.width - (cuts.right ? hiddenBeside(photo.width - face[0]) : 0),
     // From so near, they lean beyond the lower edge too.
     highest = cuts.top ? HIDDEN * photo.height : 0,
     lowest = photo.height - highest;

@@ -27,7 +27,7 @@ import { petOn } from "./pets";
 import { standIn } from "./photographed";
 import { createScene } from "./scene";
 import { homeOf } from "./signs";
-import { personOn, sitterOf } from "./sitters";
+import { personOn, type Someone, sitterOf } from "./sitters";
 import { songOf } from "./songs";
 import { createStage, type Show } from "./stage";
 import { tricks } from "./tricks/tricks";
@@ -144,12 +144,19 @@ async function danceOf(order: Performance): Promise<Pictures> {
   return { width, height, count: Math.round(seconds * RATE), at };
 }
 
+/** Whether a face has no room at all beside it. */
+const isAtSide = ({ photo, face: [x], size }: Someone) => Math.min(x, photo.width - x) < 1.5 * size;
+
 /** Whoever a photo cuts off may dance by themselves, but not beside someone else. */
 function canDance(photo: Picture, act: ActName, isAlone: boolean) {
   const person = personOn(photo);
-  const { isCutAside } = person ?? petOn(photo) ?? refuse();
+  const { isCutAside, hips, photo: seen } = person ?? petOn(photo) ?? refuse();
+  if (person && isAtSide(person))
+    throw new Impossible("人物的脸太靠近照片边缘，一动就会出画，请换一张脸在中间的照片");
   if (!person && act === "together")
     throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
+  if (!isAlone && hips[1] > 1.2 * seen.height)
+    throw new Impossible("双人合影要看到腰部，请换一张拍到半身的照片");
   if (!isAlone && isCutAside)
     throw new Impossible("照片的左右边缘切掉了主角，请换一张左右都拍全的照片");
 }

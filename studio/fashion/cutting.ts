@@ -3,6 +3,7 @@ import { foregroundOn } from "../photos/foreground";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
+import { byDaylight } from "./daylight";
 import { layAnew } from "./laying/layAnew";
 import { cutFromGround, thingsOn } from "./outline";
 import type { Piece } from "./piece";
@@ -20,7 +21,8 @@ export function garmentsOn(photo: Picture): Piece[] {
   const picture = copyOf(photo, fine);
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
   const { things } = surestOn(picture);
-  if (surenessOfAll(things) > sure) return things.map(({ thing, look }) => layAnew(thing, look));
+  if (surenessOfAll(things) > sure)
+    return things.map(({ thing, look }) => layAnew(byDaylight(thing, picture), look));
   throw new Impossible(
     "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
   );

@@ -7,15 +7,16 @@ import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { dyed as clothOf } from "../picture/schemes";
-import { beardIn, isOuter } from "../picture/wardrobe";
+import { beardIn } from "../picture/wardrobe";
 import type { Camera } from "../renderer/camera";
-import { type Colour, hex, mix, scale, white } from "../renderer/colour";
+import { type Colour, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
-import { readWish, type Word } from "../words/readWish";
 import { partsBehind } from "./behind";
+import { isTop } from "./cuts";
 import type { Piece } from "./piece";
 import { shoesFor } from "./shoes";
+import { clothesIn } from "./told";
 import { wear } from "./wearing";
 
 /** Someone who stands before the camera to be dressed. */
@@ -65,7 +66,8 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
     // A car would be all that is seen of who drives it.
     .replace(/驾驶着?|开着|乘坐/g, "")
     // Whoever wants nothing behind the model wants a studio.
-    .replace(/无背景|T台|(?:纯|浅|白|灰)\S{0,4}?(?:背景|墙面)/g, "影棚");
+    .replace(/无背景|T台/g, "影棚")
+    .replace(/(?:纯|浅|白|灰)\S{0,4}?(?:背景|墙面)|白墙/g, "白底");
   const anyone = seed % 2 === 0 ? "女" : "男";
   const found = readBrief(told, seed, anyone);
   const named = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
@@ -99,46 +101,13 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   };
 }
 
-/** Quiet colours that cloth often has. */
-const cloths = [
-  ["米", "#e9dfca"],
-  ["杏", "#e8d2b4"],
-  ["卡其", "#b9a27e"],
-  ["驼", "#b58e63"],
-  ["军绿", "#5f6b52"],
-] as const;
-
-const denim = hex("#4a6c94");
-
-/** Colours that a description names for what is worn above and below the waist. */
+/** The colours of a costume; that of trousers alone isn't that of a shirt. */
 function dyed({ colours }: Person, text: string): Person["colours"] {
-  const { words } = readWish(text);
-  const named = words.flatMap((word) => {
-    if (word.kind !== "colour") return [];
-    // "灰色连帽卫衣": nobody knows the word between them.
-    const next = words.find(({ kind, at }) => kind && at > word.at);
-    const of = word.of?.kind ? word.of : next;
-    return of?.kind === "clothing" ? [{ ...word, of }] : [];
-  });
-  const isLower = ({ of }: Word) => /裤/.test(of?.text ?? "");
-  const shade = (word: Word | undefined) => {
-    if (word?.draws.tint === undefined) return undefined;
-    const isDenim = word.of?.text.includes("牛仔") && word.text.includes("蓝");
-    const colour = isDenim ? denim : clothOf(word.draws.tint);
-    const cloth = cloths.find(([name]) => word.text.includes(name));
-    if (cloth) return hex(cloth[1]);
-    if (word.text.includes("浅")) return mix(colour, white, 0.45);
-    return /深|藏|墨/.test(word.text) ? scale(colour, 0.45) : colour;
-  };
-  const upper = named.filter((word) => !isLower(word));
-  // What is worn over the rest is seen first.
-  const main =
-      shade(upper.find(({ of }) => isOuter(of?.draws.costume)) ?? upper[0]) ??
-      (/牛仔(?!裤)/.test(text) ? denim : undefined) ??
-      // The colour of trousers alone isn't that of a shirt.
-      (named.length > 0 ? clothOf("white") : undefined),
-    second = shade(named.find(isLower)) ?? (/牛仔裤/.test(text) ? denim : undefined);
-  return { ...colours, ...(main && { main }), ...(second && { second }) };
+  const told = clothesIn(text).filter(({ colour }) => colour);
+  const upper = told.filter(({ cut }) => isTop(cut));
+  const main = (upper.find(({ isOver }) => isOver) ?? upper[0])?.colour ?? clothOf("white"),
+    second = told.find(({ cut }) => !isTop(cut))?.colour;
+  return { ...colours, ...(told.length > 0 && { main }), ...(second && { second }) };
 }
 
 /** The figure alone, dressed as it is told. */

@@ -83,6 +83,8 @@ interface Cloth {
 function clothOf(garment: Garment): Cloth {
   const { colour, second, weave = "plain", size = 5 } = garment;
   const isQuilted = isTop(garment) && garment.quilted;
+  // Stripes run down shirts, and around what is knitted.
+  const isAround = weave === "stripes" && isTop(garment) && !garment.front;
   const main = hex(colour),
     other = second ? hex(second) : scale(main, 0.7);
   return {
@@ -90,7 +92,7 @@ function clothOf(garment: Garment): Cloth {
     second: other,
     fill(pen, turn = 0) {
       pen.save();
-      pen.rotate(turn);
+      pen.rotate(turn + (isAround ? Math.PI / 2 : 0));
       const fabric = { weave, base: main, figure: other, size };
       lay(pen, fabric, [-140, -140], [280, 320], createRandom(3));
       if (isQuilted)

@@ -16,7 +16,8 @@ export function downTo(hem: number, top: Piece, { camera, form }: Stance): Piece
   return long > top.long && long < top.long + most ? letOut(top, long + 1) : top;
 }
 
-function letOut(top: Piece, long: number): Piece {
+/** A top that ends so far below the neck; its shoulders stay. */
+export function letOut(top: Piece, long: number): Piece {
   const { picture, origin, scale, sleeves } = top;
   const more = (long - fixed) / (top.long - fixed);
   const lower = ([x, y]: Dot): Dot => [x, y < fixed ? y : fixed + (y - fixed) * more];

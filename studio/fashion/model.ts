@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { finish } from "../picture/finish";
-import { readWish } from "../words/readWish";
 import { drawDressed, drawFigure, drawGround, figureOf, type Model } from "./figure";
 import { bodiceOf, isPieced, layers, type Outfit, outfitOf } from "./outfit";
 
@@ -25,11 +24,7 @@ export function drawModel(wish: Model, worn: Outfit = {}): Canvas {
 
 /** Whoever tries on something below the waist doesn't hide it with their own top. */
 function withOwn({ text }: Model, person: Person, worn: Outfit): Outfit {
-  const clothes = readWish(text).words.filter(({ kind }) => kind === "clothing");
-  const { top, bottom } = outfitOf(
-    person,
-    clothes.map((word) => word.text),
-  );
+  const { top, bottom } = outfitOf(person, text);
   const isHidden = top && top !== bottom && worn.bottom;
   return { bottom, top: isHidden ? bodiceOf(top) : top, ...worn };
 }

@@ -1,14 +1,14 @@
-import type { CostumeName } from "../clothes/costumes";
 import type { Person } from "../figures/person";
-import { type Colour, fromLight } from "../renderer/colour";
+import { type Colour, fromLight, hex, scale, white } from "../renderer/colour";
 import { copyOf } from "../renderer/paint";
-import type { TopCut } from "./cuts";
+import { isTop } from "./cuts";
 import { type Garment, sewGarment } from "./garment";
 import { waist } from "./hanging";
-import { cutCalled, patterns } from "./patterns";
+import { cutOf, patterns } from "./patterns";
 import { isCovered, type Piece } from "./piece";
+import { clothesIn, type Told } from "./told";
 
-const { tee, shirt, knit, hoodie, blazer, trousers, dress } = patterns;
+const { shirt, trousers } = patterns;
 
 /** As it is written for a garment. */
 const written = (colour: Colour) =>
@@ -17,38 +17,6 @@ const written = (colour: Colour) =>
     .map((byte) => byte.toString(16).padStart(2, "0"))
     .join("")}`;
 
-type Dyes = Record<"main" | "second" | "accent", string>;
-type Wardrobe = (dyes: Dyes) => Garment[];
-
-const over =
-  (top: TopCut): Wardrobe =>
-  ({ main, second }) => [
-    { ...top, colour: main },
-    { ...trousers, colour: second },
-  ];
-
-const suit: Wardrobe = ({ main }) => [
-  { ...blazer, colour: main },
-  { ...trousers, colour: main, detail: "crease" },
-];
-
-/** What is worn today can be taken off piece by piece. */
-const outfits: Partial<Record<CostumeName, Wardrobe>> = {
-  tee: over(tee),
-  shirt: over(shirt),
-  knit: over(knit),
-  hoodie: over(hoodie),
-  sport: over({ ...tee, neck: "straps", sleeve: 0 }),
-  coat: over({ ...blazer, length: 78, hem: 25 }),
-  blazer: suit,
-  suit,
-  dress: ({ main, accent }) => [
-    { ...dress, colour: main, second: accent, weave: "flowers", size: 6, belt: true },
-  ],
-};
-
-const { white, navy } = { white: "#f2f0ec", navy: "#39414f" };
-
 /** What is worn below the waist and above it; a dress is both. */
 export interface Outfit {
   bottom?: Piece;
@@ -56,20 +24,35 @@ export interface Outfit {
 }
 
 /** Whether someone wears pieces that can be changed one by one, or a costume. */
-export const isPieced = ({ costume }: Person) => outfits[costume] !== undefined;
+export const isPieced = ({ costume }: Pick<Person, "costume">) => cutOf(costume) !== undefined;
 
-/** The clothes of a person, cut as their names tell; whoever takes off a costume has something plain below it. */
-export function outfitOf({ costume, colours }: Person, names: readonly string[]): Outfit {
-  const { main, second, accent } = colours;
-  const dyes = { main: written(main), second: written(second), accent: written(accent) };
-  const own = outfits[costume]?.(dyes) ?? over(tee)({ main: white, second: navy, accent: navy });
-  const cuts = names.flatMap((name) => cutCalled(name) ?? []);
-  return outfitWith(
-    own.map(({ colour, second, ...cut }) => {
-      const told = cuts.find(({ kind }) => kind === cut.kind);
-      return sewGarment({ ...(told ?? cut), colour, ...(second && { second }) });
-    }),
-  );
+/** What is worn below a costume. */
+const plain = { main: hex("#f2f0ec"), second: hex("#39414f") };
+
+/** The clothes of a person, as a text tells of them; what it leaves open goes with the rest. */
+export function outfitOf({ costume, colours }: Person, text: string): Outfit {
+  const { main, second } = isPieced({ costume }) ? colours : plain;
+  const told = clothesIn(text);
+  const usual = cutOf(costume) ?? patterns.tee;
+  const tops = told.filter(({ cut }) => isTop(cut));
+  const top = tops.find(({ isOver }) => isOver) ?? tops[0] ?? { cut: usual };
+  const dress = [...tops, top].find(({ cut }) => cut.kind === "dress");
+  const isSuit = /^(?:suit|blazer)$/.test(costume);
+  const bottom = told.find(({ cut }) => !isTop(cut)) ??
+    dress ?? { cut: trousers, colour: isSuit ? main : second };
+  const upper = sewTold(top, main);
+  return { top: upper, bottom: bottom === top ? upper : sewTold(bottom, second) };
+}
+
+function sewTold({ cut, colour, figure, weave }: Partial<Told> & Pick<Told, "cut">, usual: Colour) {
+  const own = colour ?? (weave === "stripes" ? white : usual);
+  const other = figure ?? (!weave || Math.max(...own) > 0.5 ? scale(own, 0.15) : white);
+  return sewGarment({
+    ...cut,
+    colour: written(own),
+    second: written(other),
+    ...(weave && { weave, size: 5 }),
+  });
 }
 
 export const isLower = ({ kind }: Piece) => kind === "trousers" || kind === "skirt";

@@ -10,6 +10,7 @@ import { coverWith, thickened, within } from "./covering";
 import { levelOn, waist } from "./hanging";
 import { downTo } from "./hem";
 import { layers, type Outfit } from "./outfit";
+import { withoutGlow } from "./skin";
 import { sleeveLength } from "./sleeves";
 import { hidden, type Stance, stanceOf } from "./stance";
 import { type Covers, coversOn } from "./undressing";
@@ -23,7 +24,7 @@ export function dressPhoto(original: Image, chosen: Outfit): Canvas {
   const seen = coversOn(photo, cover, body, face);
   const { top, bottom } = chosen;
   const worn = top && !bottom ? { top: downTo(seen.hem, top, stance) } : chosen;
-  const { isTaken, isBefore } = placesOn(wearer, seen, worn, stance);
+  const { isTaken, isBefore, isArm } = placesOn(wearer, seen, worn, stance);
   const old = thickened(maskBy(seen, photo, isTaken, 0.012 * body.metre), 0.012 * body.metre);
   const clothes = coverWith(layers(worn), wearer, seen, stance, old);
   const picture = fill(copyOf(photo), old, (size) => {
@@ -32,11 +33,17 @@ export function dressPhoto(original: Image, chosen: Outfit): Canvas {
     const covered = alphaOf(own.getContext("2d"));
     return (_x, _y, fromX, fromY) => (covered[fromY * own.width + fromX]! > 60 ? 1e7 : 0);
   });
-  // What is worn on the legs begins below the top that stays.
-  if (!top) clearAbove(clothes, seen.hemAt);
+  if (!top) {
+    // What is worn on the legs begins right below the top that stays, or where the old clothes did.
+    const higher = clothes.getContext("2d");
+    higher.globalCompositeOperation = "destination-over";
+    for (const part of [1, 2, 3]) higher.drawImage(copyOf(clothes), 0, -0.01 * part * body.metre);
+    clearAbove(clothes, seen.hemAt);
+  }
   const pen = picture.getContext("2d");
   pen.drawImage(clothes, 0, 0);
-  pen.drawImage(within(photo, maskBy(seen, photo, isBefore)), 0, 0);
+  const own = top ? withoutGlow(photo, maskBy(seen, photo, isArm), seen.skin, seen.cloth) : photo;
+  pen.drawImage(within(own, maskBy(seen, photo, isBefore)), 0, 0);
   return picture;
 }
 
@@ -60,27 +67,30 @@ function placesOn(
   { someone, clothes, hair, hemAt, bareArms }: Covers,
   { top, bottom }: Outfit,
   { camera, form }: Stance,
-): { isTaken: Share; isBefore: Share } {
+): Record<"isTaken" | "isBefore" | "isArm", Share> {
   const { ankles, metre } = body;
   const newHem = camera.y + camera.zoom * levelOn(form)(top?.long ?? 0);
   const feet = Math.min(ankles[0][1], ankles[1][1]) + 0.02 * metre;
-  const bare = top ? sleeveLength(top) : 1;
+  /** From where on an arm is bare: below its sleeve, be it new or the old one. */
+  const bareFrom = (x: number) =>
+    top ? sleeveLength(top) : bareArms[x < body.neck[0] ? 0 : 1] ? 0.12 : 1;
   const legsEnd = camera.y + camera.zoom * levelOn(form)(bottom ? waist + bottom.long : 0);
-  const { onArm, isBeside } = armsOn(body);
+  const { onArm, isAcross, isBeside } = armsOn(body);
   const isChanged = (x: number, y: number) => {
     if (y > feet || isBeside(x, y)) return false;
     if (top && bottom) return true;
     const down = onArm(x, y);
     // Beside a hand there may be trousers, which its skin is told from.
-    const isArm = down !== undefined && (top !== undefined || down < 0.95);
+    const isArm = down !== undefined && (top !== undefined || down < Math.min(0.95, bareFrom(x)));
     return top ? y < newHem || isArm : y > hemAt(x) && !isArm;
   };
   return {
+    isArm: (_, x, y) => (onArm(x, y) === undefined ? 0 : 1),
     isTaken(dot, x, y) {
       if (!isChanged(x, y)) return 0;
       // New sleeves cover all of an arm, and trousers all of a leg.
       const arm = onArm(x, y);
-      const isCovered = arm === undefined ? y > hemAt(x) && y < legsEnd : arm < bare;
+      const isCovered = arm === undefined ? y > hemAt(x) && y < legsEnd : arm < bareFrom(x);
       return isCovered ? someone[dot]! : smooth(0.25, 0.55, clothes[dot]!);
     },
     isBefore(dot, x, y) {
@@ -90,14 +100,15 @@ function placesOn(
         (1 - smooth(collar - 0.015 * metre, collar + 0.015 * metre, y));
       const isKept = !isChanged(x, y) && (!top || y > feet || isBeside(x, y));
       const down = onArm(x, y) ?? 0;
-      const isBare = down > Math.min(0.98, bare || 0.12);
+      const isBare = down > Math.min(0.98, bareFrom(x) || 0.12);
       // In the shade a bare forearm may have the colour of the old clothes.
       const isForearm = down > 0.55 && bareArms[x < body.neck[0] ? 0 : 1];
       const own = isKept ? smooth(0.3, 0.6, clothes[dot]!) : 0;
       const least = isForearm ? 0.5 : 0.1;
       const skin = isBare ? someone[dot]! * (1 - smooth(least, least + 0.4, clothes[dot]!)) : 0;
       const bareHead = head * (1 - smooth(0.4, 0.7, clothes[dot]!));
-      return Math.max(bareHead, own, skin, smooth(0.3, 0.75, hair[dot]!));
+      const held = isBare && isForearm && isAcross(x, y) ? someone[dot]! : 0;
+      return Math.max(bareHead, own, skin, held, smooth(0.3, 0.75, hair[dot]!));
     },
   };
 }
@@ -111,21 +122,29 @@ function armsOn({ shoulders, elbows, wrists, neck, waist, metre }: Body) {
   const arms = ([0, 1] as const).map((side) => {
     const [shoulder, elbow, wrist] = [shoulders[side], elbows[side], wrists[side]];
     const joints = [shoulder, elbow, wrist, between(elbow, wrist, 1.7)] as const;
-    return { joints, isSeen: elbow[2] > hidden, sign: Math.sign(shoulder[0] - neck[0]) };
+    const isAcross = Math.abs(asideOf(wrist[0], wrist[1])) < 0.8 && wrist[1] < waist[1];
+    return { joints, isAcross, isSeen: elbow[2] > hidden, sign: Math.sign(shoulder[0] - neck[0]) };
   });
   return {
     onArm(x: number, y: number) {
-      for (const { joints, isSeen } of arms)
+      for (const { joints, isSeen, isAcross } of arms)
         for (const [index, from] of joints.slice(0, 3).entries()) {
           const to = joints[index + 1]!;
           const part = partOn(from, to, [x, y]);
           const isNear = distance([x, y], between(from, to, part)) < 0.075 * metre;
-          // Before the trunk there are only hands.
-          const isFree = index === 2 || Math.abs(asideOf(x, y)) > 0.92;
+          // Before the trunk there are only hands, and arms that are held there.
+          const isFree = index === 2 || (isAcross && index === 1) || Math.abs(asideOf(x, y)) > 0.92;
           if (isSeen && part >= 0 && part < 1 && isNear && isFree) return (index + part) / 2;
         }
       return undefined;
     },
+    /** The middle of an arm that is held before the trunk, with what is around its wrist. */
+    isAcross: (x: number, y: number) =>
+      arms.some(({ joints: [, elbow, , hand], isSeen, isAcross }) => {
+        const part = partOn(elbow, hand, [x, y]);
+        const isNear = distance([x, y], between(elbow, hand, part)) < 0.035 * metre;
+        return isSeen && isAcross && isNear && part > 0.1 && part < 0.8;
+      }),
     isBeside: (x: number, y: number) =>
       arms.some(
         ({ isSeen, sign }) =>

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { builds, createBody, type Limb, standing } from "../figures/body";
-import { type Body, between, direction, type Joint } from "../photos/joints";
+import { type Body, between, direction, distance, type Joint } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
 import type { Camera } from "../renderer/camera";
 import { curve, smooth } from "../renderer/curves";
@@ -29,6 +29,9 @@ const arm = [
     [0.045, 0],
   ] as const;
 
+/** So far ahead are arms that are held before the belly. */
+const beforeTrunk = 1.1;
+
 /** A joint that is seen less surely lies behind something. */
 export const hidden = 0.5;
 
@@ -51,6 +54,8 @@ export function stanceOf(cover: Canvas, body: Body): Stance {
     const sign = down * (x - middle[0]) - across * (y - middle[1]) > 0 ? 1 : -1;
     return [sign * down, -sign * across];
   };
+  const isOnTrunk = ([x, y]: Dot) =>
+    Math.abs(x - middle[0]) < 0.4 * distance(...shoulders) && y < waist[1];
   const isTurned = shoulders[0][0] < shoulders[1][0];
   const pair = ([own, other]: readonly [Joint, Joint]) => (isTurned ? [own, other] : [other, own]);
   /** The network sees joints somewhat inside of where they are, so the edge of the body counts too. */
@@ -59,7 +64,9 @@ export function stanceOf(cover: Canvas, body: Body): Stance {
       const from = joints[Math.max(0, index - 1)]!,
         to = joints[Math.min(2, index + 1)]!;
       const out = outward([x, y], [from[0], from[1]], [to[0], to[1]]);
-      const [half, ahead] = sizes[index]!;
+      const [half, usual] = sizes[index]!;
+      const isBefore = sizes === arm && index > 0 && isOnTrunk([x, y]);
+      const ahead = isBefore ? beforeTrunk : usual;
       const aside = Math.max(-0.015, Math.min(0.035, reach([x, y], out) - half)) * metre;
       return [
         (x + out[0] * aside - camera.x) / zoom,
@@ -84,7 +91,8 @@ export function stanceOf(cover: Canvas, body: Body): Stance {
   const [leftLeg, rightLeg] = limbs([hips, body.knees, body.ankles], leg);
 
   const wide = (right![0][0] - left![0][0]) / 2,
-    low = Math.max((rightLeg![0][0] - leftLeg![0][0]) / 2, 0.5 * wide);
+    // Hands that hang beside the hips make them seem wider.
+    low = Math.max(0.5, Math.min(0.56, (rightLeg![0][0] - leftLeg![0][0]) / 2 / wide)) * wide;
   const plain = createBody({ ...builds.woman, bust: 0.5 }, standing);
   const size = curve`0.7 1, 1.3 1.05, 1.9 ${wide / 0.93}, 3.2 ${(wide + low) / 1.2}, 4.6 ${low / 0.43}`;
   const lean = (waist[0] - neck[0]) / zoom,

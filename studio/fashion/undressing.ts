@@ -25,8 +25,9 @@ export interface Covers {
   folds: Float32Array;
   /** How bright the face is, 1 by day. */
   light: number;
-  /** The colour of the skin below the face. */
+  /** The colour of the skin below the face, and of what is worn on the chest. */
   skin: Colour;
+  cloth: Colour;
   /** Which arms have no sleeves or are hidden, on the left of the photo and on the right. */
   bareArms: readonly boolean[];
   /** The row of the photo in which the upper clothes end at the middle, and at any column. */
@@ -57,8 +58,9 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     folds: foldsIn(tones, clothes, width, Math.round(0.035 * body.metre * size)),
     hem,
     hemAt: hemAlong(body, hem, toneAt),
-    light: Math.max(0.55, Math.min(1.1, bright ** 1.8)),
+    light: Math.max(0.7, Math.min(1.1, bright)),
     skin: skinBelow(photo, face, hands, isWorn),
+    cloth: meanOf(photo, ...between(body.neck, body.waist), 0.05 * body.metre, 0.05 * body.metre),
     bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),
   };
 }

@@ -1,5 +1,5 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
-import { type Body, between, direction, distance, findBody, type Joint } from "../photos/joints";
+import { type Body, between, distance, findBody, type Joint } from "../photos/joints";
 import { type Face, findAllFaces } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
@@ -31,36 +31,9 @@ export function demandWearer(original: Image, worn: Outfit): Wearer {
   const fault = faultsOf(body, cover, worn).find(([isSeen]) => isSeen);
   if (fault) throw new Impossible(fault[1]);
   const wearer = { photo, cover, body, face };
-  if (worn.top && isTinted(wearer))
-    throw new Impossible("手臂上映着旧衣服的颜色，换装后会留下来，请换一张手臂颜色自然的照片");
   if (worn.bottom && wearsLonger(wearer, worn.bottom))
     throw new Impossible("照片里的裤子或裙子比新的长，换上后会露出来，请换一张穿得更短的照片");
   return wearer;
-}
-
-/** Whether an arm has the colour of its sleeve also below it, as beside bright cloth: that would stay. */
-function isTinted({ photo, cover, body, face }: Wearer): boolean {
-  const { width, clothes } = coversOn(photo, cover, body, face);
-  const size = width / photo.width;
-  const wornOn = (from: Dot, to: Dot) => {
-    const [x, y] = direction(from, to);
-    const shares = [-0.03, -0.015, 0, 0.015, 0.03].flatMap((aside) =>
-      [0.3, 0.4, 0.5, 0.6, 0.7, 0.8].map((part) => {
-        const [across, down] = between(from, to, part);
-        const far = aside * body.metre;
-        const [column, row] = [across - y * far, down + x * far].map((at) => Math.round(at * size));
-        return clothes[row! * width + column!] ?? 0;
-      }),
-    );
-    return shares.reduce((sum, share) => sum + share, 0) / shares.length;
-  };
-  return ([0, 1] as const).some((side) => {
-    const [shoulder, elbow, wrist] = [body.shoulders, body.elbows, body.wrists].map(
-      (joints): Dot => [joints[side][0], joints[side][1]],
-    ) as [Dot, Dot, Dot];
-    const below = wornOn(elbow, wrist);
-    return wornOn(shoulder, elbow) > 0.7 && below > 0.2 && below < 0.6;
-  });
 }
 
 /** So many centimetres below the end of the new clothes old ones would be seen. */
@@ -88,11 +61,8 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
   const { shoulders, elbows, wrists, ears, nose, metre, neck, waist, front } = body;
   const isInside = ([x, y]: Joint) => x > -0.04 * width && x < 1.04 * width && y < 1.04 * height;
   const hands = wrists.filter(([, , seen]) => seen > hidden);
-  const half = Math.abs(shoulders[0][0] - shoulders[1][0]) / 2,
-    trunk = waist[1] - neck[1];
+  const trunk = waist[1] - neck[1];
   const profile = Math.abs((nose[0] - ears[0][0]) / (ears[1][0] - ears[0][0] || 1) - 0.5);
-  const isBefore = ([x, y]: Joint) =>
-    Math.abs(x - neck[0]) < 0.8 * half && y < neck[1] + 0.85 * trunk;
   const belly = between(neck, waist, 0.8);
   /** Beside others a joint may be found on somebody else. */
   const near = thickened(cover, 0.03 * metre);
@@ -102,12 +72,8 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
       waist[1] > 1.2 * height || !shoulders.every(isInside) || !elbows.some(isInside),
       "照片里看不全上半身，请换一张至少拍到腰部的模特照片",
     ],
-    [
-      belly[1] < height && !isCovered(cover, ...belly),
-      "模特的身体被前面的东西挡住了，请换一张能看清腰部的照片",
-    ],
     [!top && waist[1] > 0.75 * height, "照片里看不到下半身，请换一张拍到腿部的模特照片"],
-    [front < 0.7 || profile > 0.75, "模特没有正对镜头，请换一张正面的模特照片"],
+    [front < 0.5 || profile > 0.75, "模特没有正对镜头，请换一张正面的模特照片"],
     [
       Math.abs(waist[0] - neck[0]) > 0.35 * trunk,
       "模特的身体倾斜得太多，请换一张站直或坐直的正面照片",
@@ -116,7 +82,10 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
       hands.some((hand) => distance(hand, nose) < 0.24 * metre),
       "手挡住了脸，请换一张双手自然垂下的正面照片",
     ],
-    [hands.some(isBefore), "手臂挡住了身体，请换一张双手自然垂下的正面照片"],
+    [
+      belly[1] < height && !isCovered(cover, ...belly),
+      "模特的身体被前面的东西挡住了，请换一张能看清腰部的照片",
+    ],
     [
       top !== undefined && !elbows.every(([, , seen]) => seen > hidden),
       "模特的手臂被挡住了，请换一张双臂都能看清的单人照片",

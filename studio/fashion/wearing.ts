@@ -57,12 +57,12 @@ function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
       const own = down - from;
       const wide = isTop && own < 22 ? slope(own) : piece.half(own);
       const share = Math.sign(s) * Math.abs(s) ** 0.9;
-      // Prints keep their form in the middle; the rest goes around.
-      const flat = shape.half(down) / (wide * shape.centimetre);
+      // Prints keep their form in the middle; the rest goes around. What is tight is drawn out.
+      const flat = Math.min(1, shape.half(down) / (wide * shape.centimetre));
       const behind = isTop ? smooth(0.1, 0.5, -Math.cos(around)) * smooth(-3, -1, own) : 0;
       const y = own + Math.max(0, 30 - own) * behind;
       return placeOn(piece, [
-        share * (flat + Math.max(0, 1 - flat) * share * share) * wide * 0.96,
+        share * (flat + (1 - flat) * share * share) * wide * 0.96,
         Math.min(y, piece.long - 0.2),
       ]);
     },

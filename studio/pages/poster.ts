@@ -5,7 +5,6 @@ import { isCut } from "../photos/subject";
 import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
-import { MOST } from "../picture/people";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
@@ -92,7 +91,7 @@ function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: nu
 const isRow = (subject: Brief["subject"]) =>
   subject.kind === "thing"
     ? subject.others !== undefined && subject.others.length > 0
-    : subject.kind === "person" && subject.beside?.length === MOST - 1;
+    : subject.kind === "person" && (subject.beside?.length ?? 0) > 2;
 
 /** By so much a subject can be made smaller, to stay clear of the title. */
 const smallest = 0.4;

@@ -47,14 +47,15 @@ const facts =
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|参加|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])|^(?:敬?请(?!帮)|欢迎|仅?限)/;
+  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|参加|地[址点]|广场|限[时量]|名额|奖(?![杯章状])|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])|^(?:敬?请(?!帮)|欢迎|仅?限)/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news =
   /开[业张课学幕讲售播营园馆]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖|通知|[年晚聚]会/;
 /** Whoever wishes somebody well goes on with kind words. */
 const greeting = /快乐|安康|吉祥|祝|[节日]$/;
 /** Speaks of how the poster looks. */
-const manner = /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
+const manner =
+  /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])/;
 
 const posterAtEnd = /的?(?:宣传|促销|主题)?海报$/;
 
@@ -121,8 +122,12 @@ function isGoods(clause: string): boolean {
   const { words } = readWish(clause);
   return (
     clause.length <= 9 &&
+    !contact.test(clause) &&
     !/^[一两几三有画]|[和、与]/.test(clause) &&
-    /^(?:food|thing|plant|clothing)$/.test(words.at(-1)?.kind ?? "food") &&
+    // "肉厚核小" ends like goods that nobody knows.
+    /^(?:food|thing|plant|clothing)$/.test(
+      words.at(-1)?.kind ?? (saying.test(clause) ? "" : "food"),
+    ) &&
     words.length > 0 &&
     !words.some(({ kind = "" }) => /^(?:act|feat|person|animal|place)$/.test(kind))
   );
@@ -193,13 +198,13 @@ const isPeopled = (clause: string) =>
 
 /** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
-  // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen.
+  // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen, and a feast of "生日快乐".
   const rest = textBeside(prompt).replace(
-    /寻.{1,3}启事|名叫[^，,。；;\s]+|[写印](?:着|上|有)?(?=\s{2})/g,
+    /寻.{1,3}启事|名叫[^，,。；;\s]+|[写印](?:着|上|有)?(?=\s{2})|(?<=[节日诞旦年])快乐/g,
     "",
   );
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
-  const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;\n])/);
+  const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;！!\n])/);
   // What it is about comes first, also where that has a price or a day.
   const isAnnounced = purpose === "" && find(prompt).length === 0;
   // "儿童半价" tells who pays less.
@@ -208,13 +213,16 @@ export function sceneOf(prompt: string) {
   const { line, notes } = readPosterWords(prompt, 0);
   // Goods are both read and seen.
   const isRead = (clause: string) => {
-    const bare = clause.replace(/[，,。；;\n]/g, "").trim();
+    const bare = clause.replace(/[，,。；;！!\n]/g, "").trim();
     return purpose !== "" && bare !== "" && [line, ...notes].includes(bare) && !isGoods(bare);
   };
   const shown = clauses.filter(
     (clause, index) => (isAnnounced && !index) || !(isPrice(clause) || isRead(clause)),
   );
-  const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
+  const others = shown.filter(
+    (clause, index) =>
+      !offers.test(clause) && !contact.test(clause) && !(index && inviting.test(clause)),
+  );
   // Beside people and animals nobody looks for what has a price.
   const told = (others.some(isPeopled) ? others : shown).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
@@ -247,7 +255,7 @@ export function undrawnOn(prompt: string): Missing | undefined {
   const { title, line, offer, notes } = readPosterWords(prompt, 0);
   const printed = [title, line, offer, ...notes].join("\n");
   const shown = sceneOf(prompt)
-    .scene.split(/[，,。；;\n]+/)
+    .scene.split(/[，,。；;！!\n]+/)
     .map((clause) =>
       clause
         .trim()
@@ -261,7 +269,7 @@ export function undrawnOn(prompt: string): Missing | undefined {
 /** What an announcement is about. Where and when to come is read, and not seen. */
 function announcedIn(text: string): string {
   const clauses = text
-    .split(/[，,。；;\n]+/)
+    .split(/[，,。；;！!\n]+/)
     .filter(
       (clause, index) =>
         !contact.test(clause) && (index === 0 || !saying.test(clause) || isGoods(clause)),
@@ -287,14 +295,18 @@ function announcedIn(text: string): string {
   if ((isPlain && !greeting.test(about)) || forbidding.test(about)) return "喇叭";
   return [...new Set([about, ...seen])].join("，");
 }
+/** Calls to those who read it: "全家等你来", "小朋友们快来玩". */
+const inviting = /欢迎|等[你您]|快来|一起来|^请/;
 /** What nobody is to do isn't shown. */
 const forbidding = /^(?:禁止|严禁|请勿)/;
 /** As in "皮薄肉厚" and "买大送小". */
 const saying = /^\p{Script=Han}{4}$/u;
-const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|[楼旁]/;
+const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|敬上|[楼旁]/;
 
 const withGoods = (text: string) =>
   cut(text)
+    // "60岁" comes after its number, which it holds.
+    .filter(({ at }, index, pieces) => pieces[index + 1]?.at !== at)
     .map((piece, index, pieces) =>
       // "酸菜鱼馆" is cut in two.
       /^.{0,2}[店馆铺坊园]$/.test(piece.text) && pieces[index - 1]?.meaning?.kind === "food"
@@ -307,7 +319,7 @@ const withGoods = (text: string) =>
 function soldIn({ text, meaning }: Piece): string {
   const goods = text.slice(0, -1);
   const { thing, pose, animal } = meaningOf(goods)?.draws ?? {};
-  const isShop = meaning?.kind === "place" && /[店馆铺坊房]$/.test(text);
+  const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房]$/.test(text);
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
 

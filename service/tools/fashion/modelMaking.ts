@@ -18,11 +18,18 @@ const readRequest = reader(
   "模特描述无法读取，请核对后重试",
 );
 
-/** Refuses clothes that nobody knows by their names: others would be worn instead. */
-async function demandClothes(prompt: string, workshop: Workshop) {
+/**
+ * Refuses clothes that nobody knows by their names: others would be worn instead. The others are cut as they are told,
+ * so only what is left of the wish is compared with a picture.
+ */
+async function demandModel(prompt: string, workshop: Workshop) {
   const { words } = await read(workshop, "readWish", prompt);
   const unknown = words.find(({ kind, text }) => !kind && /.[装服衣裙裤袍衫褂袄]$/.test(text));
   if (unknown) demandPossible({ name: unknown.text, at: unknown.at, kind: "clothing" });
+  const rest = prompt.split("");
+  for (const { kind, of, at, text } of words)
+    if ([kind, of?.kind].includes("clothing")) rest.fill(" ", at, at + text.length);
+  await demandFace(rest.join(""), workshop, true);
 }
 
 /** Someone new to dress. */
@@ -32,8 +39,7 @@ export const modelMaking: Tool = {
   async readOrder(fields, workshop) {
     const { model, prompt, presetId } = readRequest(fields);
     const operation = modelOperation({ prompt, presetId });
-    await demandFace(prompt, workshop, true);
-    await demandClothes(prompt, workshop);
+    await demandModel(prompt, workshop);
     return pictureOrder(workshop, {
       model,
       prompt,

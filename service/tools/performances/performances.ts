@@ -11,7 +11,7 @@ import {
   nativeEffect,
 } from "@/videos/effects/effectTools";
 import { madeAnew } from "@/videos/effects/sampleInput";
-import { type JobOf, showsPhoto } from "../../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import { performance } from "../../assets/samplePictures";
 import type { Example } from "../../orders/examples";
 import type { Order, Tool, Workshop } from "../../orders/family";
@@ -95,11 +95,12 @@ interface Size {
 
 /** In which shape a film is ordered, and how large the film and its sample are. */
 function shapesFor(sample: JobOf<"performance">, photo: Size = sample) {
-  const isWhole = showsPhoto(sample.act);
+  // Photos that are taken in the place of the example have its shape.
+  const isWhole = !/^(?:posing|together)$/.test(sample.act);
   const ratio = ratioOf(photo, isWhole ? undefined : sample);
   const size = sizeOf(shapeOf(ratio));
   if (!isWhole) return { ratio, sample, size };
-  // What happens on the photo itself shows it whole, unless it is a narrow strip.
+  // What else happens is seen on the photo itself: all of it, unless it is a narrow strip.
   const { width, height } = photo;
   const isStrip = Math.max(width, height) >= 2 * Math.min(width, height);
   return { ratio, sample: { ...sample, ...size }, size: isStrip ? size : sizeOf(photo) };

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Piece } from "../piece";
 import type { Look } from "../tailor";
+import { withoutClips } from "./clips";
 import { clothOn } from "./cloth";
 import { laySkirt, layTrousers } from "./lower";
 import { layUpper } from "./upper";
@@ -10,5 +11,5 @@ export function layAnew(thing: Canvas, look: Look): Piece {
   const { top, dress, trousers, skirt } = look.kinds;
   const cloth = clothOn(thing);
   if (top + dress > Math.max(trousers, skirt)) return layUpper(cloth, look);
-  return trousers > skirt ? layTrousers(cloth, look) : laySkirt(cloth, look);
+  return withoutClips(trousers > skirt ? layTrousers(cloth, look) : laySkirt(cloth, look));
 }

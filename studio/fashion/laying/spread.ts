@@ -14,6 +14,8 @@ interface Spread {
   sleeves: readonly [left: Sleeve, right: Sleeve];
   /** How far from the middle they end. */
   reach: number;
+  /** How long the top is at the most that has them: one that hangs askew seems narrow, and so too long. */
+  most: number;
   at(aside: number, down: number): Dot | undefined;
 }
 
@@ -39,6 +41,7 @@ export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long:
   return {
     sleeves: [marks(-1), marks(1)],
     reach,
+    most: mean > 57 ? (long * 64) / mean : 78,
     at(aside, down) {
       const far = Math.abs(aside);
       if (far < armpit[0] || far > reach) return undefined;
@@ -67,16 +70,20 @@ function sleeveOn(cloth: Cloth, places: Places, side: 0 | 1, long: number, scale
     }),
   );
   const isOnTrunk = trunkBeside(pit, end, hem[side], side, scale);
-  return (part: number, down: number): Dot | undefined => {
+  const placeAt = (part: number, down: number): Dot => {
     const half = halfAt(part);
-    if (Math.abs(down) > half) return undefined;
     const [x, y] = between(start, end, part);
     const outer = valueAt(edge, part);
     // Beside an arm that hangs is the trunk, so what is seen of the sleeve is spread over all of it.
     const seen = isOnTrunk ? half * scale : Math.min(half * scale, Math.max(2 * scale, outer));
     const far = outer - seen * (1 + down / half);
-    const place: Dot = [x + up[0] * far, y + up[1] * far];
-    return isOnTrunk?.(place) ? undefined : place;
+    return [x + up[0] * far, y + up[1] * far];
+  };
+  return (part: number, down: number): Dot | undefined => {
+    if (Math.abs(down) > halfAt(part)) return undefined;
+    // Where the trunk hides its lower half, that is like the upper one.
+    const places = [placeAt(part, down), placeAt(part, -Math.abs(down))];
+    return places.find((place) => !isOnTrunk?.(place));
   };
 }
 

@@ -1,6 +1,7 @@
 import { between, direction, distance } from "../../photos/joints";
 import type { Dot } from "../../renderer/paint";
 import { armpit, shoulder, slope } from "../cuts";
+import { letOut } from "../hem";
 import type { Piece } from "../piece";
 import type { Look } from "../tailor";
 import { type Cloth, edgeFrom, toneAt } from "./cloth";
@@ -41,7 +42,9 @@ export function layUpper(cloth: Cloth, seen: Look): Piece {
       spread && down < under ? chest : halfAt(Math.min(long - 1, Math.max(highest, down))),
     ...(spread && { sleeves: spread.sleeves }),
   };
-  return withNeckline(spread ? withoutHood(piece) : piece);
+  const whole = withNeckline(spread ? withoutHood(piece) : piece);
+  const most = Math.min(long, spread?.most ?? long);
+  return !isDress && most < long - 1 ? letOut(whole, most) : whole;
 }
 
 /** Where a sleeve hangs so close that no gap shows, its armpit lies as far inside as the sleeve is wide. */
