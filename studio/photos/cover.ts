@@ -10,7 +10,7 @@ import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
 import { strangeIn } from "./strange";
 import { thingOn } from "./things";
-import { joined, lostOf } from "./wholeBody";
+import { joined, limbOf, lostOf } from "./wholeBody";
 
 /** The longer side at which colours are compared. */
 export const rough = 600;
@@ -60,6 +60,7 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   draw(wrong);
   pen.globalCompositeOperation = "lighter";
   draw(right);
+  if (own) draw(limbOf(small, own, sharesOf(pen.canvas, small)));
   return pen.canvas;
 }
 

@@ -17,7 +17,9 @@ import { moved, type Place, placed, setAt, stretched, within } from "../renderer
 import type { Make } from "../things/making";
 import { withSex } from "../words/identities";
 import { cutOf, lay, tailor } from "./jacket";
+import { distance } from "./joints";
 import { alphaOf, frameOf, maskOf } from "./mask";
+import type { Face } from "./sight";
 import { light } from "./sitter";
 
 /** Where a sculpted head has its eyes, its mouth and its chin, in halves of its height. */
@@ -48,9 +50,15 @@ export interface Model {
   isWoman?: boolean;
 }
 
-/** The same head as it is printed on papers: no loose hair stands off it. */
-export function forPapers(model: Model, isWoman: boolean): Model {
-  const { head, unit } = model;
+export const forPapers = (model: Model, isWoman: boolean): Model => ({
+  ...model,
+  head: asPrinted(model.head, model.unit),
+  isForPapers: true,
+  isWoman,
+});
+
+/** Somebody as papers show them: no loose hair stands off, and nothing shines through. */
+export function asPrinted(head: Canvas, unit: number): Canvas {
   const { width, height } = head;
   const near = blank(width, height);
   near.filter = `blur(${0.05 * unit}px)`;
@@ -64,8 +72,7 @@ export function forPapers(model: Model, isWoman: boolean): Model {
   }
   pen.filter = "none";
   pen.drawImage(head, 0, 0);
-  const clean = cut(pen.canvas, maskOf(cover, width), true);
-  return { ...model, head: clean, isForPapers: true, isWoman };
+  return cut(pen.canvas, maskOf(cover, width), true);
 }
 
 interface Dressing {
@@ -170,7 +177,7 @@ function putHat(canvas: Canvas, stand: Stand, person: Person, clothes: readonly 
   const place = crownOf(stand);
   const hat = hatOf(person, place);
   if (hat.length === 0) return;
-  const hidden = [...placed([skull], place), ...clothes].map((part) => ({ ...part, unseen: true }));
+  const hidden = [...placed([skull], place), ...clothes].map(unseen);
   lay(canvas, draw([...hidden, ...hat]), zoom);
   // Its far side is seen behind the head.
   const pen = canvas.getContext("2d");
@@ -179,8 +186,49 @@ function putHat(canvas: Canvas, stand: Stand, person: Person, clothes: readonly 
   pen.globalCompositeOperation = "source-over";
 }
 
+/** Heads larger than this have their hats enlarged: nobody sees more of a hat. */
+const finest = 260;
+
+/** Puts a hat on somebody who stays as they are on a photo; `figure` covers them there. */
+export function putOn(
+  photo: Canvas,
+  figure: Canvas,
+  { eyes, mouth }: Face,
+  person: Pick<Person, "headwear" | "colours" | "seed">,
+  { light }: Mood,
+) {
+  const own = distance(eyes, mouth) / (mouthY - eyeY);
+  const zoom = Math.min(finest, own);
+  const lean = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
+  const side = Math.ceil(8 * zoom);
+  const [x, y] = [side / 2, 0.7 * side];
+  const upright = blank(side, side);
+  // Others may stand close by.
+  upright.rect(x - 1.2 * zoom, y - 2 * zoom, 2.4 * zoom, side);
+  upright.clip();
+  upright.translate(x, y);
+  upright.scale(zoom / own, zoom / own);
+  upright.rotate(-lean);
+  upright.drawImage(figure, -eyes[0], -eyes[1]);
+  const chin: Dot = [x, y + (chinY - eyeY) * zoom];
+  const place = crownOf({ head: upright.canvas, chin, zoom });
+  const camera = { zoom, x, y: y - eyeY * zoom, distance: 16 };
+  const hat = [...placed([skull], place).map(unseen), ...hatOf(person, place)];
+  const pen = photo.getContext("2d");
+  pen.save();
+  pen.translate(...eyes);
+  pen.scale(own / zoom, own / zoom);
+  pen.rotate(lean);
+  pen.shadowColor = "rgba(30,10,5,0.4)";
+  pen.shadowBlur = 0.15 * own;
+  pen.drawImage(render(side, side, camera, calmed(light), hat), -x, -y);
+  pen.restore();
+}
+
+const unseen = (part: Part): Part => ({ ...part, unseen: true });
+
 /** Where a painted head would have to be to have its crown where a real one has it, and as wide. */
-function crownOf({ head, chin, zoom }: Stand): Place {
+function crownOf({ head, chin, zoom }: Pick<Stand, "head" | "chin" | "zoom">): Place {
   const { left, right, top } = frameOf(
     alphaOf(head.getContext("2d")).subarray(0, head.width * Math.round(chin[1] - 1.35 * zoom)),
     head.width,
@@ -290,7 +338,10 @@ function clothesOf(person: Person, skin: Colour): Part[] {
   return placed(parts, within(grown, moved(-x, -y, -z)));
 }
 
-function hatOf({ headwear: name, colours, seed }: Person, place: Place): Part[] {
+function hatOf(
+  { headwear: name, colours, seed }: Pick<Person, "headwear" | "colours" | "seed">,
+  place: Place,
+): Part[] {
   const make: Make | undefined = name && headwear[name];
   return placed(make?.({ ...colours, random: createRandom(seed) }) ?? [], place);
 }

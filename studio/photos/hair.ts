@@ -11,12 +11,7 @@ import type { Marks } from "./marks";
 import { alphaOf, maskOf, sharesOf } from "./mask";
 import { withOpenCv } from "./openCv";
 import { partsOf as piecesOf } from "./parts";
-
-/** What a dot is thought to be before colours are compared, as OpenCV numbers it. */
-const other = 0,
-  hair = 1,
-  maybeOther = 2,
-  maybeHair = 3;
+import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
 
 /** On ground as dark as this, from 0 to 255, no hair of the same colour is seen. */
 const DARK = 45;
@@ -33,7 +28,7 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   const { marks, unit } = head;
   if (!marks) return cut(scene.cut(), below, false);
   const small = copyOf(photo, SMALL);
-  const { whole: found, isLost } = hangingHair(scene, marks, small, skin);
+  const { whole: found, isLost, isAlike } = hangingHair(scene, marks, small, skin);
   const hanging = isLost ? found.map(() => 0) : found;
   const kept = sharesOf(below, small).map((share, dot) =>
     Math.max(255 * (1 - share), hanging[dot]!),
@@ -49,44 +44,65 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   pen.globalCompositeOperation = "source-over";
   pen.filter = `blur(${0.035 * unit}px)`;
   pen.drawImage(maskOf(whole, small.width), 0, 0, photo.width, photo.height);
-  return cut(clean(scene.cut(), unit), pen.canvas, true);
+  return cut(clean(isAlike ? evened(scene) : scene.cut(), unit), pen.canvas, true);
 }
 
-/** Says no to long hair that can't be kept, and to dark hair before dark ground. */
+/**
+ * Somebody whose head reaches as far on one side as on the other. Before a ground as dark as their hair nobody sees
+ * where it ends, nor that some of the ground came along.
+ */
+function evened({ photo, head, cut: cutOut }: Scene): Canvas {
+  const figure = cutOut();
+  const { unit, lean } = head;
+  const pen = blank(photo.width, photo.height);
+  pen.drawImage(figure, 0, 0);
+  const [x, y] = head.at(0, 0);
+  pen.translate(x, y);
+  pen.rotate(lean);
+  pen.beginPath();
+  pen.rect(-3 * unit, -4 * unit, 6 * unit, 3.6 * unit);
+  pen.clip();
+  pen.scale(-1, 1);
+  pen.rotate(-lean);
+  pen.drawImage(figure, -x, -y);
+  return cut(photo, pen.canvas, true);
+}
+
+/** Says no to long hair that can't be kept. Where only its ends are lost, it is cut a little. */
 export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
-  const hair = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
-  if ((hair.isLost && hair.long > 0.005) || hair.alike > 0.4)
+  const { isLost, isAlike, long } = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
+  if (long > (isAlike ? 0.005 : 0.02) && (isLost || isAlike))
     throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
 }
 
 /**
  * Covers all hair; it is lost where it has the colour of what is worn below it. `long` is the part of the picture
- * that it takes below the jaw, and `alike` the part of the ground beside the head that is as dark.
+ * that it takes below the jaw; the ground may be as dark and look alike.
  */
 function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
   const { guess, low, throat, far, beside } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
   const isLikely = usualIn(colours, guess);
   const isSkin = likeSkin(colours, skin);
-  const isHair = grab(small, guess);
-  const found = isHair.map((share, dot) => (share & 1 && isLikely(dot) ? 255 : 0));
+  const isHair = sortDots(small, guess);
+  const found = isHair.map((share, dot) => (share && isLikely(dot) ? 255 : 0));
   // Hands and collars of the same colour lie apart from it.
   const { names } = piecesOf(found, small.width);
-  const own = new Set(names.filter((_, dot) => found[dot] && guess[dot] === hair));
+  const own = new Set(names.filter((_, dot) => found[dot] && guess[dot] === inside));
   const whole = Array.from(found, (share, dot) => (own.has(names[dot]!) ? share : 0));
   const cloth = throat.filter((dot) => !isSkin(dot));
   const isWorn = cloth.length > 0.3 * throat.length;
-  const isAlike = isWorn && cloth.filter(isLikely).length > 0.4 * cloth.length;
+  const isCloth = isWorn && cloth.filter(isLikely).length > 0.4 * cloth.length;
   const isBare = low.filter((dot) => whole[dot] && isSkin(dot)).length > 0.01 * whole.length;
   // Hair that falls aside of a leaning head would stand off an upright one.
   const isAside = far.filter((dot) => whole[dot]).length > 0.01 * whole.length;
   return {
     whole,
-    isLost: isAlike || isBare || isAside,
+    isLost: isCloth || isBare || isAside,
     long: low.filter((dot) => whole[dot]).length / whole.length,
-    alike:
-      beside.filter((dot) => luma(colours[dot]!) < DARK && isLikely(dot)).length /
-      Math.max(1, beside.length),
+    isAlike:
+      beside.filter((dot) => luma(colours[dot]!) < DARK && isLikely(dot)).length >
+      0.4 * beside.length,
   };
 }
 
@@ -109,15 +125,15 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
       y = down * cos - across * sin;
     if (share < 0.5) {
       if (y > -2.8 && y < 0.5 && Math.abs(x) < 2.4) beside.push(dot);
-      return other;
+      return outside;
     }
     if (y > 1.2) low.push(dot);
     if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
     if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
     // Above the ears all beside a face is hair, and above its brows as well.
-    if (y < -0.9 && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return hair;
-    if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return other;
-    return y < 0.6 ? maybeHair : maybeOther;
+    if (y < -0.9 && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return inside;
+    if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
+    return y < 0.6 ? ratherInside : ratherOutside;
   });
   return { guess, low, throat, far, beside };
 }
@@ -148,7 +164,11 @@ const closed = (cover: Uint8Array, width: number, wide: number) =>
   });
 
 /** Covers a face from its hairline to its jaw. */
-function faceIn({ sides, jawline, heights }: Marks, { width, height }: Canvas, part: number) {
+export function faceIn(
+  { sides, jawline, heights }: Marks,
+  { width, height }: Canvas,
+  part: number,
+) {
   const pen = blank(width, height);
   for (const [x, y] of [sides[0], ...jawline, sides[1], heights[0]!])
     pen.lineTo(x * part, y * part);
@@ -161,7 +181,7 @@ function usualIn(dots: Uint32Array, guess: Uint8Array): (dot: number) => boolean
   const codeOf = (colour: readonly number[]) =>
     colour.reduce((code, part) => 18 * code + 1 + Math.round(part / 16), 0);
   const counts = new Map<number, [count: number, colour: Colour]>();
-  const sure = [...guess.keys()].filter((dot) => guess[dot] === hair);
+  const sure = [...guess.keys()].filter((dot) => guess[dot] === inside);
   for (const dot of sure) {
     const colour = partsOf(dots[dot]!);
     const code = codeOf(colour);
@@ -199,21 +219,3 @@ function clean(figure: Canvas, unit: number): Canvas {
   pen.drawImage(inner, 0, 0);
   return pen.canvas;
 }
-
-/** Tells two things apart by their colours, from where each of them surely is. */
-const grab = (picture: Canvas, guess: Uint8Array) =>
-  withOpenCv((cv, keep) => {
-    const { width, height } = picture;
-    const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
-    const whole = keep(new cv.Mat(height, width, cv.CV_8UC4)),
-      colours = keep(new cv.Mat()),
-      mask = keep(new cv.Mat(height, width, cv.CV_8U));
-    whole.data.set(data);
-    cv.cvtColor(whole, colours, cv.COLOR_RGBA2RGB);
-    mask.data.set(guess);
-    const [one, other] = [keep(new cv.Mat()), keep(new cv.Mat())];
-    // The same photo always has the same hair.
-    cv.setRNGSeed(1);
-    cv.grabCut(colours, mask, new cv.Rect(0, 0, 1, 1), one, other, 4, cv.GC_INIT_WITH_MASK);
-    return mask.data.slice();
-  });

@@ -3,7 +3,7 @@ import { type OutfitName, type Pet, wornBy } from "../animals/pets";
 import type { Mood } from "../picture/mood";
 import { Impossible } from "../refusal";
 import { white } from "../renderer/colour";
-import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { render } from "../renderer/render";
 import { ball, form, type Part } from "../renderer/sculpt";
 import { moved, type Place, placed, turned } from "../renderer/space";
@@ -64,12 +64,25 @@ const apart = 0.8,
   high = 0.4;
 
 /** Puts the hat and the collar of a painted animal on one from a photo. */
-export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, mood: Mood) {
+export function adorn(figure: Canvas, sitter: Sitter, pet: Worn, making: Making, mood: Mood) {
   if (!sitter.pet) return figure;
-  const { width, height } = figure;
-  const { size, x, y } = placeOf(sitter, width, height, {});
-  const { eyes, mouth } = sitter.pet;
-  const [left, right] = eyes;
+  const pen = copyOf(figure).getContext("2d");
+  const place = placeOf(sitter, figure.width, figure.height, {});
+  pen.drawImage(wornOn(figure, sitter.pet, place, pet, making, mood), 0, 0);
+  return pen.canvas;
+}
+
+type Worn = Pick<Pet, "hat" | "outfit">;
+
+/** What a pet wears, as it lies over a picture on which its photo has such a place. */
+export function wornOn(
+  { width, height }: Canvas,
+  { eyes: [left, right], mouth }: PetFace,
+  { size, x, y }: ReturnType<typeof placeOf>,
+  pet: Worn,
+  making: Making,
+  { light }: Mood,
+): Canvas {
   const middle = between(left, right);
   const zoom = (distance(left, right) * size) / apart;
   const lean = Math.atan2(right[1] - left[1], right[0] - left[0]);
@@ -84,10 +97,7 @@ export function adorn(figure: Canvas, sitter: Sitter, pet: Pet, making: Making, 
     ...wornBy({ hat, outfit: isOnHead ? outfit : undefined }, making, head),
     ...placed(wornBy({ outfit: isOnHead ? undefined : outfit }, making, head), neck),
   ];
-  const pen = blank(width, height);
-  pen.drawImage(figure, 0, 0);
-  pen.drawImage(render(width, height, camera, mood.light, [...hidden(neck), ...worn]), 0, 0);
-  return pen.canvas;
+  return render(width, height, camera, light, [...hidden(neck), ...worn]);
 }
 
 /** The head and the neck of the animal, which hide what is behind them. */

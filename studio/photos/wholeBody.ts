@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
-import { maskOf, sharesOf } from "./mask";
+import { frameOf, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf } from "./parts";
 import { strangeIn } from "./strange";
@@ -34,6 +34,28 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
   const beside = meansOf(isLost, width, height, 6 * reach);
   return maskOf(
     even.map((share, dot) => (beside[dot]! > 0 ? 255 * smooth(0.4, 0.7, share) : 0)),
+    width,
+  );
+}
+
+/** Covers an arm or a leg that a look lacks as a whole: what is long, thin and has somebody's colours. */
+export function limbOf(small: Canvas, own: Float32Array, seen: Float32Array): Canvas {
+  const { width, height } = small;
+  const { names, sizes } = partsOf(
+    Uint8Array.from(own, (share, dot) => (share > 0.6 && seen[dot]! < 0.3 ? 255 : 0)),
+    width,
+  );
+  const size = Math.max(...sizes);
+  const name = sizes.indexOf(size);
+  const limb = Float32Array.from(names, (one) => (one === name && name > 0 ? 1 : 0));
+  const { left, right, top, foot } = frameOf(limb, width, 0.5);
+  const isLimb =
+    size > 0.015 * own.filter((share) => share > 0.8).length &&
+    (right - left) ** 2 + (foot - top) ** 2 > 5 * size &&
+    strangeIn(small, names, sizes, (dot) => seen[dot]! > 0.9)[name]! < 0.5;
+  const near = meansOf(limb, width, height, Math.round(width / 100));
+  return maskOf(
+    own.map((share, dot) => (isLimb && near[dot]! > 0 ? 255 * smooth(0.4, 0.7, share) : 0)),
     width,
   );
 }

@@ -98,7 +98,7 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
 function missing(text: string, all: readonly Standing[]): string {
   const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
   const refusal = unknown(text);
-  if (!thing || more.length > 0) return refusal;
+  if (!thing || more.length > 0) return `${refusal}；背景太乱的话，可以“虚化背景”或“换背景”`;
   const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
   return `${refusal}，只看到${side}有一样东西；要去掉它，请说“去掉${side}的东西”`;
 }

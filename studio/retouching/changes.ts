@@ -1,38 +1,33 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { withoutThreads } from "../fashion/threads";
 import { marksOn } from "../photos/marks";
-import { sharesOf } from "../photos/mask";
-import { outlineOn } from "../photos/subject";
+import { findAllFaces } from "../photos/sight";
 import { dyed as clothOf } from "../picture/schemes";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
 import { css, mix, tone, white } from "../renderer/colour";
-import { copyOf, cropped, meanOf } from "../renderer/paint";
+import { copyOf, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
 import { dye, isLight, plainOn, type Shade } from "./colours";
-import { demandFew, isAlive } from "./cutOut";
-import { facesOn, slim, smile, smooth } from "./faces";
-import {
-  asFigurine,
-  blurred,
-  demandFree,
-  type Ground,
-  onWhite,
-  plain,
-  replaceGround,
-  sceneOf,
-} from "./ground";
+import { cutShown, hasPerson } from "./cutOut";
+import { facesOn, smooth } from "./faces";
+import { cropTo, flip, shaped } from "./framing";
+import { asFigurine, blurred, onWhite, plain, replaceGround } from "./ground";
 import { paintAround, watercolour } from "./hands";
 import { asIdentity } from "./identity";
-import { fall, relight, type SeasonName, tune, turnTo } from "./light";
+import { fall, lightFor, relight, type SeasonName, tune, turnTo } from "./light";
 import { paintLips } from "./makeover";
-import { type Order, possible, type Region, removing } from "./orders";
+import { moveBefore, moveTo } from "./moving";
+import { type Order, refuse } from "./orders";
 import { canvasOf } from "./people";
-import { type Cover, frameFor, regionFor } from "./regions";
+import { type Cover, regionFor } from "./regions";
 import { repair } from "./repair";
+import { lengthen, type Part, resize, smile } from "./reshape";
 import { sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
-import { layOn, tableOf } from "./tabletop";
+import { type Region, removing } from "./terms";
+import { wear } from "./wearing";
 import { caption, rewrite, wipe } from "./writing";
 
 /** Changes a photo, or gives another one. */
@@ -84,9 +79,48 @@ const blur = (photo: Canvas, { region }: Order) => {
 const dyePart = (photo: Canvas, { tint, shade, isMore }: Order, part: Cover) =>
   dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
 
+const whiter: Prepare = (photo, order) => {
+  if (order.tint !== "white") throw new Impossible(`“${order.name}”只能调白一点`);
+  return tuning({ light: 1.2, colour: order.region === "teeth" ? 0.5 : 0.88 }, {})(photo, order);
+};
+
 const dyed: Prepare = async (photo, order) => {
   const find = await regionFor(photo, order);
   return () => dyePart(photo, order, find());
+};
+
+/** Parts of people, each larger or smaller. */
+const sized = (much: 1 | -1, ...names: Part[]): Wishes =>
+  Object.fromEntries(names.map((name) => [name, (photo: Canvas) => resize(photo, [name], much)]));
+
+/** Whoever shows no body has a slimmer face at least. */
+const slim: Prepare = (photo) => resize(photo, ["face", "waist", "arms", "leg"], -1);
+
+/** As photos are finished that are to please: clear skin, more light and stronger colours. */
+function beautify(photo: Canvas) {
+  if (findAllFaces(photo).length > 0) smooth(photo)();
+  tune(photo, { light: Math.min(1.2, lightFor(photo, 1)), colour: 1.12, warm: 1.02 });
+  const pen = photo.getContext("2d");
+  pen.save();
+  pen.globalCompositeOperation = "soft-light";
+  pen.globalAlpha = 0.3;
+  pen.drawImage(copyOf(photo), 0, 0);
+  pen.restore();
+}
+
+/** What clothes hang on, and what hangs on them. */
+const thin = /[架夹钩](?:子)?$|吊牌|标签|线头/;
+
+/** Only the cloth is left, for another ground. */
+function unhung(photo: Canvas): Step {
+  const cut = cutShown(photo, "照片里没有找到清晰的服装，请换一张单件平铺或挂拍的照片");
+  return () => copyOf(withoutThreads(cut()));
+}
+
+const dyedThing: Prepare = async (photo, order) => {
+  const part = plainOn(photo, (await regionFor(photo, order))());
+  if (!part) throw new Impossible(`“${order.name || "照片里的东西"}”不止一种颜色，还换不好`);
+  return () => dyePart(photo, order, part);
 };
 
 const mended: Prepare = (photo) => () => repair(onWhite(photo));
@@ -105,16 +139,26 @@ export const changes = {
   identity: { anywhere: (photo, { tint, shade }) => asIdentity(photo, wallOf(tint, shade)) },
   figurine: ofPeople(asFigurine),
   smooth: ofPeople(smooth),
-  slim: ofPeople(slim),
+  smaller: {
+    ...sized(-1, "eyes", "nose", "lips", "face", "waist", "arms", "leg"),
+    photo: slim,
+    people: slim,
+  },
+  larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
+  nicer: { anywhere: anywhere(beautify) },
+  worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
     writing: (photo, { name, which }) => wipe(photo, name, which),
     damage: mended,
     spots: smooth,
+    face: (photo) => resize(photo, ["face"], -1),
+    waist: (photo) => resize(photo, ["waist"], -1),
     background: (photo) => moveBefore(photo, plain("#fff")),
     people: (photo, { text }) => takeAway(photo, phraseIn(text)),
-    thing: (photo, { text }) => takeAway(photo, phraseIn(text)),
+    thing: (photo, { text, name, isBeforeGround }) =>
+      isBeforeGround && thin.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
   },
   repair: { photo: mended, damage: mended },
   sharpen: { photo: (photo) => () => sharpen(onWhite(photo)) },
@@ -148,21 +192,20 @@ export const changes = {
     dress: dyed,
     hair: dyed,
     sky: dyed,
-    thing: async (photo, order) => {
-      const part = plainOn(photo, (await regionFor(photo, order))());
-      if (!part) throw new Impossible(`“${order.name}”不止一种颜色，还换不好`);
-      return () => dyePart(photo, order, part);
-    },
+    thing: dyedThing,
     lips: (photo, { tint, shade }) => {
       const faces = facesOn(photo).map((face) => marksOn(photo, face));
       return () => {
         for (const marks of faces) paintLips(photo, marks, lipstickOf(tint!, shade));
       };
     },
-    skin: async (photo, order) => {
-      if (order.tint !== "white") throw new Impossible("皮肤只能调白一点");
-      return tuning({ light: 1.3, colour: 0.9 }, {})(photo, order);
-    },
+    skin: whiter,
+    face: (photo, order) => whiter(photo, { ...order, region: "skin" }),
+    people: (photo, order) => whiter(photo, { ...order, region: "skin" }),
+    // "改成红色的" can only mean what lies there alone.
+    photo: (photo, order) =>
+      hasPerson(photo) ? refuse(order) : dyedThing(photo, { ...order, region: "thing" }),
+    teeth: whiter,
   },
   style: {
     anywhere: (photo, order) =>
@@ -188,16 +231,14 @@ export const changes = {
   quote: {
     writing: (photo, { quote, which }) => rewrite(photo, quote!, which),
     photo:
-      (photo, { quote, which }) =>
-      () =>
-        caption(photo, quote!, which.join("")),
+      (photo, { quote, which, acts, tint, shade }) =>
+      () => {
+        const size = acts.includes("larger") ? 1.5 : acts.includes("smaller") ? 0.65 : 1;
+        caption(photo, quote!, which.join(""), wallOf(tint, shade), size);
+      },
   },
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
-
-export function refuse({ text }: Order): never {
-  throw new Impossible(`还不会“${text.slice(0, 24)}”，${possible}`);
-}
 
 /** Red walls are deep, as papers want them. */
 function wallOf(tint: Tint = "white", shade?: Shade): string {
@@ -223,15 +264,6 @@ const lipstickOf = (tint: Tint, shade?: Shade) =>
 function phraseIn(text: string): string {
   const bare = text.replace(/^(?:请|帮忙?|帮我|麻烦)*(?:把|将|让)?/, "");
   return bare.replace(removing, "").replace(/[吧了啊呀都给]+$/, "");
-}
-
-function flip(photo: Canvas) {
-  const copy = copyOf(photo);
-  const pen = photo.getContext("2d");
-  pen.save();
-  pen.scale(-1, 1);
-  pen.drawImage(copy, -photo.width, 0);
-  pen.restore();
 }
 
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
@@ -267,65 +299,4 @@ function lightIn(seen: Canvas, order: Order): (photo: Canvas) => void {
   if (mood === "day" && meanOf(seen, 0, 0, seen.width, seen.height)[1] < dark)
     throw new Impossible("晚上的照片变不成白天，可以试试“调亮一点”");
   return mood ? (photo) => relight(photo, mood) : refuse(order);
-}
-
-function moveBefore(photo: Canvas, ground: Ground): Step {
-  demandFree(photo);
-  demandFew(photo);
-  return replaceGround(photo, ground);
-}
-
-/** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
-function moveTo(photo: Canvas, order: Order): Step {
-  const place = order.scene.map(({ text }) => text).join("");
-  const table = tableOf(place, order.tint);
-  if (isAlive(photo) === (table !== undefined))
-    throw new Impossible(
-      table
-        ? `人和宠物放不到“${place}”上，可以换成海边、公园、客厅等背景`
-        : `照片里的东西放到“${place}”会悬在半空，可以放在木桌或大理石台面上，或换成纯色背景`,
-    );
-  if (table) return layOn(photo, table);
-  const isKnown = order.scene.some(({ meaning }) => {
-    const { setting, room, mood, land } = meaning?.draws ?? {};
-    return setting ?? room ?? land ?? mood;
-  });
-  if (!isKnown) refuse(order);
-  return moveBefore(photo, sceneOf(order.scene.map(({ text }) => text).join(" ")));
-}
-
-/** What lies around something, with so much room. */
-function cropTo(photo: Canvas, find: () => Cover, room: number): Step {
-  return () => {
-    const { left, right, top, foot } = frameFor(find(), photo);
-    const more = room * Math.max(right - left, foot - top);
-    return cropped(photo, {
-      left: Math.max(0, left - more),
-      right: Math.min(photo.width, right + more),
-      top: Math.max(0, top - more),
-      foot: Math.min(photo.height, foot + more),
-    });
-  };
-}
-
-/** As much of a photo as such a shape can hold, around whoever is on it. */
-function shaped(photo: Canvas, shape: number): Canvas {
-  const { width, height } = photo;
-  const [wide, high] = width / height > shape ? [height * shape, height] : [width, width / shape];
-  const outline = outlineOn(photo);
-  const size = outline ? width / outline.width : 1;
-  const frame = outline
-    ? frameFor(sharesOf(outline, outline), outline)
-    : { left: 0, right: width, top: 0, foot: height };
-  // Heads come before feet.
-  const x = (size * (frame.left + frame.right)) / 2,
-    y = size * (frame.top + 0.4 * (frame.foot - frame.top));
-  const left = Math.round(Math.min(width - wide, Math.max(0, x - wide / 2))),
-    top = Math.round(Math.min(height - high, Math.max(0, y - high / 2)));
-  return cropped(photo, {
-    left,
-    top,
-    right: Math.round(left + wide),
-    foot: Math.round(top + high),
-  });
 }

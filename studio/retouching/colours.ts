@@ -42,7 +42,7 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
   const pale = smooth(0.45, 0.75, usual);
   const gloss = (tint === brown ? 0.2 : tone === "deep" ? 0.4 : 0.8) * (1 - pale);
-  const most = tint === brown ? 1.3 : 1 + 0.3 * pale;
+  const room = tint === brown ? 0.4 : 0.3 * pale + 0.01;
   const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
@@ -51,7 +51,8 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
     const light = lights[dot]! + calm * (sums[dot]! / parts[dot]! - lights[dot]!);
     const dim = 0.08;
     const fold = ((light + dim) / (usual + dim)) ** depth;
-    const shade = Math.min(most, fold);
+    // Strands that shine keep apart from each other.
+    const shade = fold < 1 ? fold : 1 + room * (1 - Math.exp((1 - fold) / room));
     const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
     for (let at = 0; at < 3; at++) {
       const value = Math.min(255, dyed[at]! * shade * much);
@@ -112,7 +113,8 @@ const named = {
 
 function colourOf(tint: Tint, shade?: Shade): Colour {
   if (typeof tint === "string") return named[tint];
-  return shade && tint !== brown ? tone(...strengths[shade], tint) : clothOf(tint);
+  if (tint === brown) return tone(0.4, 0.05, 55);
+  return shade ? tone(...strengths[shade], tint) : clothOf(tint);
 }
 
 /** The colour that a word stands for, as bytes. */

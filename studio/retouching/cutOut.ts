@@ -1,12 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../fashion/cutting";
 import { findBody } from "../photos/joints";
-import { frameOf, sharesOf } from "../photos/mask";
+import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
-import { largeParts, partsOf } from "../photos/parts";
+import { largeParts } from "../photos/parts";
 import { peopleOn } from "../photos/people";
 import { findAllFaces, findFaces, sizeOf } from "../photos/sight";
-import { strangeIn } from "../photos/strange";
 import { outlineOn, subjectOn } from "../photos/subject";
 import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
@@ -30,37 +29,12 @@ export function cutLater<Cut>(
   cut: (photo: Picture) => Cut | undefined,
   otherwise: string,
 ): () => Cut {
-  const demand = <Seen>(seen: Seen | undefined): Seen => {
-    if (seen === undefined) throw new Impossible(otherwise);
-    return seen;
+  if (!outlineOn(photo)) throw new Impossible(otherwise);
+  return () => {
+    const found = cut(photo);
+    if (found === undefined) throw new Impossible(otherwise);
+    return found;
   };
-  demandLimbs(photo, demand(outlineOn(photo)));
-  return () => demand(cut(photo));
-}
-
-/** Refuses someone whose arm or leg would be missing: what is long, thin and has their colours belongs to them. */
-function demandLimbs(photo: Picture, outline: Canvas) {
-  const { someone } = peopleOn(photo);
-  if (!someone) return;
-  const small = copyOf(photo, rough);
-  const [own, seen] = [someone, outline].map((cover) => sharesOf(cover, small)) as [
-    Float32Array,
-    Float32Array,
-  ];
-  const { names, sizes } = partsOf(
-    Uint8Array.from(own, (share, dot) => (share > 0.8 && seen[dot]! < 0.3 ? 255 : 0)),
-    small.width,
-  );
-  const size = Math.max(...sizes);
-  const name = sizes.indexOf(size);
-  if (size < 0.015 * own.filter((share) => share > 0.8).length) return;
-  const part = Float32Array.from(names, (one) => (one === name ? 1 : 0));
-  const { left, right, top, foot } = frameOf(part, small.width, 0.5);
-  const isThin = (right - left) ** 2 + (foot - top) ** 2 > 5 * size;
-  if (isThin && strangeIn(small, names, sizes, (dot) => seen[dot]! > 0.9)[name]! < 0.5)
-    throw new Impossible(
-      "照片里的人有一截手臂或腿和背景分不清，抠出来会缺一块，请换一张背景简单的照片",
-    );
 }
 
 /** Refuses groups: between people who stand close together too much of the old ground would stay. */

@@ -1,4 +1,4 @@
-import { decorIn, missingIn } from "./decors";
+import { decorIn, demandPaleWalls, missingIn } from "./decors";
 
 test.each([
   ["中式风格，深色木家具", "carved", undefined],
@@ -11,7 +11,7 @@ test.each([
   expect(missingIn(wish, /^沙发$/)).toBe(missing);
 });
 
-test("walls get no colour that a ceiling can't have", () => {
-  expect(decorIn("墙刷成浅粉色")).toBeDefined();
-  expect(() => decorIn("墙刷成粉色")).toThrow("“粉色”");
+test("in furnished rooms walls get no colour that a ceiling can't have", () => {
+  expect(() => demandPaleWalls("墙刷成浅粉色，沙发换成红色")).not.toThrow();
+  expect(() => demandPaleWalls("墙刷成粉色")).toThrow("“粉色”");
 });

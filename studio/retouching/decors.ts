@@ -59,35 +59,51 @@ const woods: readonly (readonly [names: RegExp, colour: Colour])[] = [
   [/浅色|橡|松|桦/, hex("#d2b088")],
 ];
 
-function colourOf(tint: Tint, isPale: boolean): Colour {
-  if (typeof tint === "number") return isPale ? tone(0.88, 0.05, tint) : tone(0.58, 0.12, tint);
+/** Paint on a wall is paler than cloth of that name. */
+function colourOf(tint: Tint, isPale: boolean, isPaint: boolean): Colour {
+  if (typeof tint === "number")
+    return isPale
+      ? tone(0.88, 0.05, tint)
+      : isPaint
+        ? tone(0.8, 0.08, tint)
+        : tone(0.58, 0.12, tint);
   return tone({ white: 0.95, black: 0.3, grey: 0.65 }[tint], 0.005, 80);
 }
 
 const withSpaces = (wish: string) => wish.replace(/([白红黑灰蓝绿粉黄紫])(?=墙)/g, "$1色 ");
 
-/** The colours that a wish gives to parts of a room. */
-function coloursIn(wish: string): Partial<Decor> {
+/** The parts of a room that a wish gives a colour to, each in a clause of its own. */
+const toldIn = (wish: string) =>
   // "白墙" is one word.
-  const clauses = withSpaces(wish)
+  withSpaces(wish)
     .split(/[，,。；;、\n]/)
-    .filter((clause) => clause.length < 12);
-  const told = clauses.flatMap((clause) => {
-    const colour = readWish(clause).words.find(({ draws }) => draws.tint !== undefined);
-    const tint = colour?.draws.tint;
-    const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
+    .filter((clause) => clause.length < 12)
+    .flatMap((clause) => {
+      const word = readWish(clause).words.find(({ draws }) => draws.tint !== undefined);
+      const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
+      return part ? [{ part, clause, word, isPale: /[浅淡米]/.test(clause) }] : [];
+    });
+
+function coloursIn(wish: string): Partial<Decor> {
+  const told = toldIn(wish).flatMap(({ part, clause, word, isPale }) => {
+    const tint = word?.draws.tint;
+    if (tint !== undefined) return [[part, colourOf(tint, isPale, part === "wall")]];
     const wood = part === "wood" && woods.find(([names]) => names.test(clause))?.[1];
-    if (wood && tint === undefined) return [[part, wood]];
-    const isPale = /[浅淡米]/.test(clause);
-    // Ceilings and window frames get the colour of the walls, which has to suit them.
-    const isStrong = tint !== undefined && tint !== "white" && tint !== "grey" && !isPale;
-    if (part === "wall" && isStrong)
-      throw new Impossible(
-        `还不能只把墙刷成“${colour?.text}”，天花板会一起变色；墙面可以选白色、灰色，或浅绿、浅蓝这样的浅色`,
-      );
-    return part && tint !== undefined ? [[part, colourOf(tint, isPale)]] : [];
+    return wood ? [[part, wood]] : [];
   });
   return Object.fromEntries(told);
+}
+
+/** Ceilings of furnished rooms get the colour of the walls, which has to suit them. */
+export function demandPaleWalls(wish: string) {
+  const strong = toldIn(wish).find(
+    ({ part, word, isPale }) =>
+      part === "wall" && word && !isPale && !/^(?:white|grey)$/.test(`${word.draws.tint}`),
+  );
+  if (strong)
+    throw new Impossible(
+      `有家具的房间还不能只把墙刷成“${strong.word!.text}”，天花板会一起变色；可以选白色、灰色，或浅绿、浅蓝这样的浅色，或换一张空房间的照片`,
+    );
 }
 
 /** Whether a wish gives sofas, beds and the like a colour of their own. */
@@ -100,8 +116,8 @@ export function decorIn(wish: string): Style | undefined {
     .filter(({ at }) => at >= 0)
     .sort((one, other) => one.at - other.at);
   const told = coloursIn(wish);
-  // Whoever names colours only wants nothing fancy beside them.
-  const style = found[0]?.of ?? (Object.keys(told).length > 0 ? modern : undefined);
+  // Whoever names none wants nothing fancy, but another one that nobody knows is no plain room.
+  const style = found[0]?.of ?? (/[风式]/.test(wish) ? undefined : modern);
   return style && { ...style, ...told };
 }
 
@@ -112,10 +128,10 @@ const plain =
 const denying = /^(?:不要|去掉|没有|拆掉|换掉)$/;
 
 /**
- * The first thing that a wish names and that won't be there. `furniture` is what comes into the room; what stands
- * there already can only have another colour.
+ * The first thing that a wish names and that won't be there: what doesn't come into the room can only have another
+ * colour.
  */
-export function missingIn(wish: string, furniture: RegExp): string | undefined {
+export function missingIn(wish: string, coming: Pick<RegExp, "test">): string | undefined {
   const named = decors.reduce(
     (text, [names]) => text.replace(new RegExp(names, "gi"), " "),
     withSpaces(wish).replace(/[，,。；;、\n]/g, " "),
@@ -130,7 +146,7 @@ export function missingIn(wish: string, furniture: RegExp): string | undefined {
     const isThing = isCounted || /^(?:thing|plant|animal|food|clothing)$/.test(meaning?.kind ?? "");
     const isUnknown = !meaning && /^n/.test(tag) && text.length > 1;
     const isDenied = denying.test(text);
-    const isOther = (isThing || isUnknown) && !plain.test(text) && !furniture.test(text);
+    const isOther = (isThing || isUnknown) && !plain.test(text) && !coming.test(text);
     return isDenied || (isOther && !isDyed(text));
   });
   const [word, next] = pieces.slice(missing < 0 ? pieces.length : missing);

@@ -145,7 +145,8 @@ function write(
   pen.fillText(text, x, y, WIDTH - 2 * MARGIN);
 }
 
-function framed(
+/** Draws within a place with round corners. */
+export function framed(
   pen: SKRSContext2D,
   x: number,
   y: number,

@@ -2,19 +2,19 @@ import type { Canvas } from "@napi-rs/canvas";
 import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { changes, refuse, type Step, type Wish, type Wishes } from "./changes";
-import { type Order, ordersIn } from "./orders";
+import { changes, type Step, type Wish, type Wishes } from "./changes";
+import { type Order, ordersIn, refuse } from "./orders";
 
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
   if (order.acts.includes("identity")) return ["identity"];
   const isPlace = order.scene.some(({ meaning }) => meaning?.kind === "place");
-  const values = (["tint", "style", "shape", "quote"] as const).filter(
-    // A white table is no white wall.
-    (wish) => order[wish] !== undefined && !(isPlace && wish === "tint"),
+  const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
+    // A white table is no white wall, and red letters are written in red.
+    (wish) => order[wish] !== undefined && !((isPlace || order.quote) && wish === "tint"),
   );
-  // Cutting to a shape is one wish.
-  const acts = order.acts.filter((act) => act !== "crop" || order.shape === undefined);
+  // Cutting to a shape is one wish, and so is to write something large.
+  const acts = order.acts.filter((act) => !order.quote && (act !== "crop" || !order.shape));
   return [...new Set([...values, ...(order.scene.length > 0 ? ["scene" as const] : []), ...acts])];
 }
 
@@ -41,7 +41,9 @@ export async function edit(original: Picture, text: string): Promise<() => Promi
     if (wishes.length === 0) refuse(order);
     return wishes.map((wish) => [order, wish] as const);
   });
-  const [first, ...others] = steps;
+  // What is added would be lost with the old ground.
+  const isAdded = ([, wish]: (typeof steps)[number]) => /^(?:worn|quote)$/.test(wish);
+  const [first, ...others] = [...steps.filter((step) => !isAdded(step)), ...steps.filter(isAdded)];
   if (!first) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
   const begin = await prepare(photo, ...first);
   for (const step of others) await prepare(photo, ...step);

@@ -1,4 +1,7 @@
-import { roomWith } from "./emptyRoom";
+import { createCanvas } from "@napi-rs/canvas";
+import { openTestEyes } from "../photos/testing/openTestEyes";
+import { ceilingOf } from "./ceiling";
+import { floorAt, roomWith } from "./emptyRoom";
 
 /** The foot of walls on a photo that is 360 wide and 270 high, through such points. */
 const edgesThrough = (...points: readonly (readonly [number, number])[]) =>
@@ -31,4 +34,25 @@ test.each([
   ],
 ])("no furniture comes where %s", (_, edges) => {
   expect(roomWith(edges, 270)).toBeUndefined();
+});
+
+test("a ceiling runs above all walls as the floor does below them, and is known from pictures on them", async () => {
+  await openTestEyes();
+  const room = roomWith(edgesThrough([0, 205], [168, 171], [360, 223]), 270)!;
+  const paint = (hasCeiling: boolean) => {
+    const photo = createCanvas(360, 270);
+    const pen = photo.getContext("2d");
+    pen.fillStyle = "#b9b2aa";
+    pen.fillRect(0, 0, 360, 270);
+    pen.fillStyle = "#2a4";
+    pen.fillRect(100, 60, 60, 40);
+    pen.fillStyle = "#eee";
+    for (const x of hasCeiling ? Array(360).keys() : [])
+      pen.fillRect(x, 0, 1, room.horizon - 1.1 * (floorAt(room, x) - room.horizon));
+    return photo;
+  };
+  const [at, none] = [ceilingOf(paint(true), room), ceilingOf(paint(false), room)];
+  const wanted = room.horizon - 1.1 * (floorAt(room, 168) - room.horizon);
+  expect(Math.abs(at(168) - wanted)).toBeLessThan(4);
+  expect(none(168)).toBe(0);
 });

@@ -76,8 +76,8 @@ function refusalOf(
 /** The longer side of a copy on which grass is even, and houses and people are not. */
 const coarse = 48,
   outermost = 4;
-/** Where more than this part of a rim changes from dot to dot, nobody knows how it goes on. */
-const busy = 0.16;
+/** So much of a photo can be added where all of its rim changes from dot to dot, and more where less of it does. */
+const busy = 0.08;
 
 /** The side that is to grow much though many things lie at its edge. */
 function fullAt(photo: Picture, { left, top, width, height }: Expansion): string | undefined {
@@ -97,7 +97,7 @@ function fullAt(photo: Picture, { left, top, width, height }: Expansion): string
     ["下", height - top - photo.height, photo.height, { ...whole, top: high - outermost }, wide],
   ];
   return sides.find(
-    ([, added, of, frame, step]) => added > much * of && changes(frame, step) > busy,
+    ([, added, of, frame, step]) => added > much * of && added * changes(frame, step) > busy * of,
   )?.[0];
 }
 

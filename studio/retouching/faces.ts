@@ -1,10 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { marksOn } from "../photos/marks";
 import { withOpenCv } from "../photos/openCv";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import type { Dot } from "../renderer/paint";
-import { dotAt, pixelsOf } from "../renderer/pixels";
 
 export function facesOn(photo: Canvas): Face[] {
   const faces = findAllFaces(photo);
@@ -17,67 +15,6 @@ export function placeOn({ eyes, mouth }: Face, aside: number, below: number): Do
   const [x, y] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
   return [eyes[0] + x * below + y * aside, eyes[1] + y * below - x * aside];
 }
-
-/** Moves what a photo shows at a place, and less and less around it. */
-interface Pull {
-  from: Dot;
-  by: Dot;
-  reach: number;
-}
-
-function pull(photo: Canvas, pulls: readonly Pull[]) {
-  const pixels = pixelsOf(photo);
-  const pen = photo.getContext("2d");
-  const { width, height } = photo;
-  const image = pen.getImageData(0, 0, width, height);
-  const target = new Uint32Array(image.data.buffer);
-  for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      let [across, down] = [0, 0];
-      for (const { from, by, reach } of pulls) {
-        const far = ((x - from[0]) ** 2 + (y - from[1]) ** 2) / reach ** 2;
-        if (far >= 1) continue;
-        across += by[0] * (1 - far) ** 2;
-        down += by[1] * (1 - far) ** 2;
-      }
-      if (across !== 0 || down !== 0) target[y * width + x] = dotAt(pixels, x - across, y - down);
-    }
-  }
-  pen.putImageData(image, 0, 0);
-}
-
-/** Moves places on all faces, in the measure of each. */
-const reshape = (placesOf: (photo: Canvas, face: Face) => Dot[], by: Dot, far: number) => {
-  return (photo: Canvas) => {
-    const pulls = facesOn(photo).flatMap((face) =>
-      placesOf(photo, face).map((from, at): Pull => {
-        const [x, y] = placeOn(face, at % 2 ? -by[0] : by[0], by[1]);
-        return { from, by: [x - face.eyes[0], y - face.eyes[1]], reach: far * sizeOf(face) };
-      }),
-    );
-    return () => pull(photo, pulls);
-  };
-};
-
-/** The corners of the mouth go up and apart. */
-export const smile = reshape(
-  (photo, face) => {
-    const [upper] = marksOn(photo, face).mouth;
-    return [upper.at(-1)!, upper[0]!];
-  },
-  [0.07, -0.11],
-  0.4,
-);
-
-export const slim = reshape(
-  (_photo, face) =>
-    [
-      [0.95, 1],
-      [0.6, 1.5],
-    ].flatMap(([aside, below]) => [1, -1].map((side) => placeOn(face, side * aside!, below!))),
-  [-0.11, -0.01],
-  0.8,
-);
 
 /** Skin without spots, and a little lighter; eyes, lips and hair stay clear. */
 export function smooth(photo: Canvas): () => void {

@@ -13,9 +13,12 @@ import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
 import { here, moved, type Place, placed, put, setAt, within } from "../renderer/space";
+import { cut } from "../words/cut";
+import { ceilingOf } from "./ceiling";
 import type { Style } from "./decors";
 import { calmed, endsOf, eyes, floodFloor, floorAt, focusOf, type Room } from "./emptyRoom";
 import { loungeOf } from "./lounges";
+import { isPiece, rowOf } from "./pieces";
 import { likeFloor, restyle } from "./restyle";
 
 /** The wall behind is so far away; as rooms are furnished. */
@@ -157,29 +160,37 @@ const furniture: Partial<Record<RoomName, RegExp>> = {
   study: /^(?:书桌|桌子|椅子|书架|书柜)$/,
   cafe: /^(?:桌子|椅子|桌椅|吧台)$/,
 };
-const none = /^$/;
+/** Whether rooms of a kind are furnished so anyway. */
+const isUsual = (room: RoomName, name: string) => furniture[room]?.test(name) === true;
 
-/** What will stand in a room beside what is there already. */
-export const furnitureFor = (name: RoomName, room: Room | undefined): RegExp =>
-  (room && furniture[name]) ?? none;
+/** Whether something will stand in an empty room if it is asked for. */
+export const comesInto = (room: RoomName, name: string) => isUsual(room, name) || isPiece(name);
 
-/** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
+/** An empty room with its windows, doors and light, in other colours and furnished as a wish tells. */
 export function furnishRoom(
   photo: Canvas,
   name: RoomName,
   decor: Style,
-  hasOwnCloth: boolean,
-  bare: Room | undefined,
+  wish: string,
+  room: Room,
 ): () => void {
-  if (!bare) return restyle(photo, decor, "furnished", hasOwnCloth ? decor.cloth : undefined);
-  const change = restyle(photo, decor, "empty");
+  const named = cut(wish)
+    .map(({ text }) => text)
+    .filter(isPiece);
+  const random = createRandom(5);
+  const pieces = named.some((piece) => !isUsual(name, piece))
+    ? placed(rowOf(name, named, decor, random), moved(0, 0, -depth))
+    : name === "living" && decor.lounge
+      ? loungeOf(decor.lounge, decor)
+      : piecesOf(name, decor, random, moodOf({ mood: "day", side: 1 }));
+  const change = restyle(photo, decor, "empty", undefined, ceilingOf(photo, room));
   return () => {
     change();
-    furnish(photo, name, decor, bare);
+    furnish(photo, pieces, decor, room);
   };
 }
 
-function furnish(photo: Canvas, name: RoomName, decor: Style, room: Room) {
+function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Room) {
   const part = photo.width / room.width;
   const zoom = focusOf(photo) / distance;
   const camera = { zoom, x: photo.width / 2, y: room.horizon * part, distance };
@@ -187,10 +198,6 @@ function furnish(photo: Canvas, name: RoomName, decor: Style, room: Room) {
   const pen = floor.getContext("2d");
   for (let x = 0; x < floor.width; x++) pen.fillRect(x, 3 * floorAt(room, x / 3), 1, floor.height);
   cover(photo, floor, boards(photo, camera, decor.floor, room.way));
-  const pieces =
-    name === "living" && decor.lounge
-      ? loungeOf(decor.lounge, decor)
-      : piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 }));
   const { place, way, size } = room;
   const before = setAt([place[0], 0, distance - place[1]], Math.atan2(way[1], way[0]), 0, 0, size);
   // Nobody sees what would be at their feet: the table goes as a whole.
@@ -201,7 +208,8 @@ function furnish(photo: Canvas, name: RoomName, decor: Style, room: Room) {
 }
 
 /** What comes before houses and into yards, as people call it. */
-export const yardFurniture = /^(?:绿植|植物|盆栽|小路|石板路|路|座椅|椅子|桌子|桌椅)$/;
+export const comesIntoYard = (name: string) =>
+  /^(?:绿植|植物|盆栽|小路|石板路|路|座椅|椅子|桌子|桌椅)$/.test(name);
 
 /** A path of slabs that leads away from the viewer, as much of it as lies on the ground. */
 function path(photo: Canvas, ground: Canvas, { x, y }: Camera, edge: number): Canvas {

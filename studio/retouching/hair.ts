@@ -1,6 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
+import { faceIn } from "../photos/hair";
 import { between, findBody } from "../photos/joints";
+import { marksOn } from "../photos/marks";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
@@ -39,7 +41,7 @@ function hairOf(
   const small = copyOf(photo, Math.max(outline.width, outline.height));
   const { data } = pixelsOf(small);
   const { known, zones } = guessHair(photo, outline, face, faces);
-  const { forehead, hairline, above, beside, neck, chest, low, temples } = zones;
+  const { forehead, hairline, above, beside, jaw, neck, chest, low, temples } = zones;
   // A high forehead is no hair.
   const [bare, usual] = [thinned(data, forehead), thinned(data, above)];
   const isBare = (dot: number) =>
@@ -52,13 +54,15 @@ function hairOf(
   // Long hair goes on over shoulders and clothes. Short hair ends there, whatever is worn below it.
   const isHairLike = likeHair(data, roots, forehead);
   const isLong = neck.filter((dot) => known[dot] && isHairLike(dot, 30)).length > 0.2 * neck.length;
+  // Beside a cheek it lies in the shade.
+  for (const dot of isLong ? jaw : []) if (known[dot] && isHairLike(dot, 30)) cover[dot] = 255;
   for (const dot of low)
     if (!isLong) cover[dot] = 0;
     else if (known[dot] && isHairLike(dot, 60)) cover[dot] = 255;
   // A hand or the face itself can part the hair on one side from the top of the head.
   const hair = flood(
     small,
-    [...roots, ...beside],
+    [...roots, ...beside, ...(isLong ? jaw : [])],
     // Strands part it, and shine.
     (dot, before) => cover[dot] === 255 || (isLong && cover[before] === 255 && known[dot]! > 0),
   );
@@ -75,11 +79,15 @@ function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly F
   const isSkin = skinOn(photo, [face], true);
   const size = photo.width / outline.width;
   const arms = raisedArms(photo, face, outline);
-  const zones: Record<Zone | "neck" | "low" | "temples", number[]> = {
+  const marks = marksOn(photo, face);
+  const inner = faceIn(marks, outline, 1 / size);
+  const [chinX, chinY] = marks.heights[3]!;
+  const zones: Record<Zone | "jaw" | "neck" | "low" | "temples", number[]> = {
     forehead: [],
     hairline: [],
     above: [],
     beside: [],
+    jaw: [],
     neck: [],
     chest: [],
     low: [],
@@ -97,7 +105,13 @@ function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly F
     const zone = zoneAt(aside, below, skin);
     if (zone) zones[zone].push(dot);
     if (below > 0.8) zones.low.push(dot);
-    return hairAt(aside, below, skin);
+    if (aside > 0.6 && aside < 1.5 && below > 0.1 && below < 2.2) zones.jaw.push(dot);
+    // Beards and throats lie below a chin.
+    const isBelow =
+      Math.abs(x - chinX) < 0.3 * sizeOf(face) && y > chinY && y < chinY + sizeOf(face);
+    return (inner[dot] && roundOf(aside, below) < 0.8) || isBelow
+      ? outside
+      : hairAt(aside, below, skin);
   });
   return { known, zones };
 }
@@ -177,8 +191,7 @@ function isHairline(aside: number, below: number): boolean {
 /** Hair begins around the upper half of a face and may fall far down beside it, and over its edge and the neck. */
 function hairAt(aside: number, below: number, skin: number): number {
   const round = roundOf(aside, below);
-  const isBeard = below > 0.9 && (round < 0.95 || (aside < 0.6 && below < 2.2));
-  if (round < 0.78 || isBeard || aside > 3 || below > 8) return outside;
+  if (round < 0.6 || aside > 3 || below > 8) return outside;
   if (skin > 0.5) return below > 1 ? outside : ratherOutside;
   if (round < 0.95 || (aside < 1 && below > 1 && below < 3.4)) return ratherOutside;
   if (isHairline(aside, below)) return inside;

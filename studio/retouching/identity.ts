@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { asPrinted } from "../photos/dressing";
 import { sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { blank } from "../renderer/paint";
@@ -17,11 +18,14 @@ export function asIdentity(photo: Canvas, wall: string): () => Canvas {
   const unit = sizeOf(face);
   const top = face.eyes[1] - 2.5 * unit;
   // Below the shoulders nothing may be missing.
-  const high = Math.min(6.2 * unit, photo.height - top);
+  const high = Math.min(6.2 * unit, photo.height - top - 0.1 * unit);
   if (high < 4.4 * unit) throw new Impossible("照片里没有拍到肩膀，请换一张头部和肩膀完整的照片");
   const wide = (high * width) / height;
   const left = (face.eyes[0] + face.mouth[0]) / 2 - wide / 2;
-  const change = replaceGround(photo, plain(wall));
+  const change = replaceGround(photo, (whole) => ({
+    ...plain(wall)(whole),
+    lit: (subject) => asPrinted(subject, unit),
+  }));
   return () => {
     change();
     const pen = blank(width, height);

@@ -3,10 +3,11 @@ import { findFaces } from "../photos/sight";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { decorIn, dyesCloth, missingIn } from "./decors";
+import { decorIn, demandPaleWalls, dyesCloth, missingIn } from "./decors";
 import { emptyRoomOn } from "./emptyRoom";
-import { furnishRoom, furnishYard, furnitureFor, yardFurniture } from "./furnish";
+import { comesInto, comesIntoYard, furnishRoom, furnishYard } from "./furnish";
 import { colourPlan } from "./plan";
+import { restyle } from "./restyle";
 
 export interface Interior {
   /** What the photo shows: "卧室", "庭院", "户型图渲染" … */
@@ -39,15 +40,19 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
     isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
   const room = rooms.find(([words]) => words.test(scene))?.[1] ?? "living";
   const bare = isPlan || isOutside ? undefined : emptyRoomOn(picture);
-  const coming = isPlan ? /^$/ : isOutside ? yardFurniture : furnitureFor(room, bare);
-  const missing = missingIn(wish, coming);
+  const test = (name: string) =>
+    isOutside ? comesIntoYard(name) : bare !== undefined && comesInto(room, name);
+  const missing = missingIn(wish, { test });
   if (missing)
     throw new Impossible(`还不会按要求布置“${missing}”，可以说风格，以及墙面、地板和沙发的颜色`);
+  if (!isPlan && !isOutside && !bare) demandPaleWalls(wish);
   const change = isPlan
     ? colourPlan(picture, decor)
     : isOutside
       ? furnishYard(picture, decor)
-      : furnishRoom(picture, room, decor, dyesCloth(wish), bare);
+      : bare
+        ? furnishRoom(picture, room, decor, wish, bare)
+        : restyle(picture, decor, "furnished", dyesCloth(wish) ? decor.cloth : undefined);
   return () => {
     change();
     return picture;

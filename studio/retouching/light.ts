@@ -140,15 +140,15 @@ interface Tuning {
 /** How light most of a photo gets, or the face of whoever it shows. */
 const wanted = 0.62;
 
-/** A dark photo needs more light than a pale one. Whoever was lit before a dark room needs hardly any. */
-function lightFor(photo: Canvas): number {
+/** A dark photo needs more light than a pale one, which gets the least. Whoever was lit before a dark room needs hardly any. */
+export function lightFor(photo: Canvas, least = 1.25): number {
   const [face] = findAllFaces(photo);
   const size = face ? sizeOf(face) : 0;
   const mean = face
     ? meanOf(photo, face.eyes[0] - size / 2, face.eyes[1], size, size)
     : meanOf(photo, 0, 0, photo.width, photo.height);
   const light = Math.min(0.9, fromLight(0.3 * mean[0] + 0.6 * mean[1] + 0.1 * mean[2]));
-  return Math.min(3, Math.max(1.25, Math.log(1 - wanted) / Math.log(1 - light)));
+  return Math.min(3, Math.max(least, Math.log(1 - wanted) / Math.log(1 - light)));
 }
 
 /** So much lighter or darker, more colourful, and warmer. */

@@ -7,6 +7,7 @@ import { family } from "../renderer/fonts";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { dye } from "./colours";
+import { framed } from "./details";
 import { facesOn, placeOn } from "./faces";
 import { demandHair } from "./hair";
 import { tune } from "./light";
@@ -127,7 +128,7 @@ function drawCard(photo: Canvas, face: Face, marks: Marks, hair: Float32Array): 
     paintLips(tried, marks, colour);
     const [x, y] = placeOn(face, 0, 0.85);
     const reach = sizeOf(face) * 1.15;
-    frame(pen, column(index), 1286, side, 150, () =>
+    framed(pen, column(index), 1286, side, 150, () =>
       pen.drawImage(
         tried,
         x - reach,
@@ -175,7 +176,7 @@ function place(
     Math.min(all - size, Math.max(0, start));
   const left = within(middle - across / 2, across, photo.width),
     top = within(centre - tall / 2, tall, photo.height);
-  frame(pen, x, y, wide, high, () => {
+  framed(pen, x, y, wide, high, () => {
     pen.drawImage(photo, left, top, across, tall, 0, 0, wide, high);
     if (!isMeasured) return;
     pen.strokeStyle = "rgba(255,255,255,0.85)";
@@ -248,21 +249,4 @@ function write(
   pen.fillStyle = colour;
   pen.font = `${weight} ${size}px ${family("sans", text)}`;
   pen.fillText(text, x, y, room);
-}
-
-function frame(
-  pen: SKRSContext2D,
-  x: number,
-  y: number,
-  wide: number,
-  high: number,
-  draw: () => void,
-) {
-  pen.save();
-  pen.translate(x, y);
-  pen.beginPath();
-  pen.roundRect(0, 0, wide, high, 24);
-  pen.clip();
-  draw();
-  pen.restore();
 }

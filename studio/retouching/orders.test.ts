@@ -2,13 +2,15 @@ import { ordersIn } from "./orders";
 
 /** What is to happen, and where. */
 const said = (text: string) =>
-  ordersIn(text).map(({ region, acts, tint, scene, which, shape, isReversed, spared }) =>
+  ordersIn(text).map(({ region, acts, tint, scene, which, shape, isReversed, spared, worn }) =>
     [
       ...which,
       region,
       ...acts.map((act) => (isReversed ? `-${act}` : act)),
       ...scene.map((word) => word.text),
-      ...[tint, shape, spared && `but ${spared}`].filter((value) => value !== undefined),
+      ...[tint, shape, worn?.headwear, spared && `but ${spared}`].filter(
+        (value) => value !== undefined,
+      ),
     ].join(" "),
   );
 
@@ -40,6 +42,9 @@ test.each([
   ["这条裙子还有墨绿色的，帮我改成墨绿色", ["dress 155"]],
   ["把照片调亮，背景干净一点", ["photo lighter"]],
   ["标题改成“小满”，左上角加上文字“新品”", ["writing", "左上角 photo"]],
+  ["脸看不清，调亮一点，腰收细一点", ["photo lighter", "waist smaller smaller"]],
+  ["加上文字“新品”，字大一点，用红色", ["photo larger 25"]],
+  ["给猫咪戴个小皇冠，做头像用", ["thing crown"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -50,8 +55,6 @@ test.each([
   ["给他换上黑色西装", "西装"],
   ["把咖啡变成抹茶", "抹茶"],
   ["提高对比度", "对比度"],
-  ["腰再细一点", "腰细"],
-  ["给我头上加个圣诞帽", "圣诞帽"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
 });

@@ -1,96 +1,27 @@
 import { Impossible } from "../refusal";
 import { cut, type Piece } from "../words/cut";
-import type { Draws, Meaning, Tint } from "../words/meanings";
-
-/** What can be done to a photo or a part of it, by the words that ask for it. */
-const acts = {
-  identity: /^(?:证件照|[一两二1-2]寸照|签证照|登记照)$/,
-  figurine: /^(?:手办|公仔|玩偶|摆件)$/,
-  remove:
-    /^(?:去掉|去除|消除|移除|[Pp]掉|移走|删除|删掉|删去|擦除|擦掉|抹掉|抹去|清除|拿掉|摘掉|不要|消失)$/,
-  blur: /^(?:虚化|模糊|失焦|打码|马赛克)$/,
-  sharpen: /^(?:变清晰|清晰|清楚|高清|锐化|画质|放大)$/,
-  crop: /^(?:裁剪|剪裁|裁成|裁切|裁|截取|留)$/,
-  repair: /^(?:修复|翻新)$/,
-  smooth: /^(?:磨皮|美颜|美白|祛痘|光滑|细腻)$/,
-  slim: /^(?:瘦脸|瘦|小脸)$/,
-  smile: /^(?:.*笑.*|开心|高兴)$/,
-  flip: /^(?:翻转|镜像|转向)$/,
-  lighter: /^(?:亮|变亮|明亮|曝光|浅|淡)$/,
-  darker: /^(?:暗|变暗|昏暗|深)$/,
-  warmer: /^暖(?:色|色调|调)?$/,
-  colder: /^冷(?:色|色调|调)?$/,
-  vivid: /^(?:鲜艳|饱和度?|亮丽)$/,
-  grey: /^黑白(?:照片?)?$/,
-  cinema: /^电影感?$/,
-  fresh: /^(?:清新|日系)$/,
-} satisfies Record<string, RegExp>;
-type Act = keyof typeof acts;
-
-/** Parts of a photo by their names. What has none of them is a thing, and no name at all means the whole photo. */
-const regions = {
-  photo: /^(?:照片|相片|图片|图|头像|原图|画面|整体|整张|整个|全图)$/,
-  background: /^(?:背景|后面|身后|周围|底色?)$/,
-  people: /^(?:人|人物|人像|主体)$/,
-  writing: /^(?:水印|文字|字|字幕|logo|日期|标题|招牌|店名)$/i,
-  damage: /^(?:划痕|折痕|污渍|灰尘)$/,
-  spots: /^(?:痘痘?|痘印|斑点?|雀斑|皱纹|瑕疵)$/,
-  sky: /^(?:天空|天|天上)$/,
-  hair: /^(?:头发|发色|刘海|长发|短发|卷发)$/,
-  lips: /^(?:嘴唇|口红|唇色?|嘴巴?)$/,
-  skin: /^(?:皮肤|肤色)$/,
-  face: /^(?:脸|脸部|脸色|面部)$/,
-  legs: /裤子?$|^半身裙$/,
-  dress: /^(?:裙子|连衣裙|长裙|短裙|旗袍|婚纱|裙)$/,
-  top: /^(?:衣服|上衣|外套|T恤|衬衫|衬衣|毛衣|夹克|西装|卫衣|大衣|羽绒服|背心|制服|衣)$/i,
-} satisfies Record<string, RegExp>;
-export type Region = keyof typeof regions | "thing";
-
-/** Words of this tool that dictionaries cut in two or take for others. */
-const own = new Map<string, Meaning>(
-  [
-    ...["磨皮", "美颜", "美白", "瘦脸", "打码", "P掉", "p掉", "过度", "加点"],
-    ...["一寸照", "两寸照", "二寸照", "签证照", "登记照"],
-  ].map((word) => [word, { kind: "act", draws: {} }]),
-);
-own.set("卡通", { kind: "style", draws: { look: "anime" } });
-own.set("栗棕色", { kind: "colour", draws: { tint: 70 } });
-own.set("染黑", { kind: "colour", draws: { tint: "black" } });
-own.set("藏青色", { kind: "colour", draws: { tint: 265 } });
-for (const ground of ["大理石", "木板", "木地板", "木纹", "桌子"])
-  own.set(ground, { kind: "place", draws: {} });
-
-/** Where in a clause it is said that something is to go. */
-export const removing = new RegExp(acts.remove.source.slice(1, -1));
-const becoming =
-  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|染成?|做成|成|放到?|放在|摆在|站到?|站在|来到)$/;
-const keeping = /保持|保留|不变|不动|突出|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
-/** "两个人" is a choice as well. */
-const counting = /^[两二三四五六七八九\d]+[个位名只]?$/;
-/** "桌子上", "花园里". */
-const within = /^.?[上里中]$/;
-/** They tell nobody from somebody else. */
-const anybody = /^(?:[我你他她它]们?|人|人物|人像|主体|模特)$/;
-const tellingSide = /^(?:最?[左右]|[左右上下]+[边侧面角方]+|中间|顶部|底部)$/;
-/** "太亮了" tells what is wrong, and "降低亮度" turns it around as well. */
-const wrong = /^(?:太|有点|有些|过于|过度|偏|低|降低|减少|减弱)$/;
-const more = /^(?:再|更|更加|稍微|一?点儿?|一?些)$/;
-/** Words that only hold others together. */
-const link =
-  /^(?:帮|帮忙|请|想|想要|要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|拍|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|萌趣?|趣|加|加点|写|张|个|高|纯|起来)$/;
-
-/** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
-const plain = /^(?:衣服|上衣|裤子|头发)$/;
-
-const shapes: readonly (readonly [RegExp, number])[] = [
-  [/正?方形|方图/, 1],
-  [/横[屏版图]/, 4 / 3],
-  [/竖[屏版图]/, 3 / 4],
-];
-
-/** "黄椒变成红椒" names twice what becomes red. */
-const twice =
-  /[红橙黄绿青蓝紫粉白黑灰]色?的?(\p{Script=Han}{1,3})((?:变|换|改)[成为])([红橙黄绿青蓝紫粉白黑灰])色?的?\1/u;
+import type { Draws, Tint } from "../words/meanings";
+import {
+  type Act,
+  acts,
+  anybody,
+  becoming,
+  counting,
+  keeping,
+  link,
+  more,
+  own,
+  plain,
+  type Region,
+  regions,
+  removing,
+  shapes,
+  tellingSide,
+  twice,
+  wearing,
+  within,
+  wrong,
+} from "./terms";
 
 /** One thing that is asked for: what is to happen, and where. */
 export interface Order {
@@ -102,6 +33,8 @@ export interface Order {
   name: string;
   /** Who or which of several is meant: "左边", "男人". */
   which: readonly string[];
+  /** What somebody is to have on. */
+  worn?: Draws;
   tint?: Tint;
   shade?: "pale" | "deep";
   /** Not another colour, but more of it. */
@@ -117,12 +50,19 @@ export interface Order {
   isReversed: boolean;
   /** What stays as it is, though the whole photo changes. */
   spared?: Region;
+  /** The next order brings another ground. */
+  isBeforeGround?: boolean;
 }
 
 type Draft = { -readonly [Key in keyof Order]: Order[Key] };
 
 /** What people can ask for instead of what can't be done. */
-export const possible = "可以试试换背景、给衣服或头发换颜色、调明暗、虚化、裁剪、去掉文字、变清晰";
+const possible =
+  "可以试试换背景、给衣服或头发换颜色、瘦脸瘦腰、戴帽子、调明暗、虚化、裁剪、加字、去掉文字、变清晰";
+
+export function refuse({ text }: Order): never {
+  throw new Impossible(`还不会“${text.slice(0, 24)}”，${possible}`);
+}
 
 /** "细" and "帽" say little without what stands before them: "腰细", "圣诞帽". */
 function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: string) {
@@ -148,8 +88,15 @@ export function ordersIn(text: string): Order[] {
       continue;
     }
     const hasNext = clauses.slice(index + 1).some((next) => next.trim() !== "");
-    if (orders.length + (begun ? 1 : 0) > 0 && onlyTellsHow(clause)) continue;
+    const isFirst = orders.length === 0 && !begun;
+    if (isFirst ? hasNext && why.test(clause) : why.test(clause) || onlyTellsHow(clause)) continue;
     const order = read(clause, hasNext);
+    const last = orders.at(-1) as Draft | undefined;
+    if (last?.quote && isOfLetters(order)) {
+      const { acts, tint = last.tint, shade = last.shade } = order;
+      Object.assign(last, { acts: [...last.acts, ...acts], tint, shade });
+      continue;
+    }
     if (begun && goesOn(begun, order)) {
       const { region, name, which } = order.region === "photo" ? begun : order;
       Object.assign(order, { region, name, which });
@@ -157,16 +104,29 @@ export function ordersIn(text: string): Order[] {
     begun = isUnfinished(order) ? order : undefined;
     if (!begun) orders.push(order);
   }
-  return begun ? [...orders, begun] : orders;
+  const all = begun ? [...orders, begun] : orders;
+  return all.map((order, index) => ({ ...order, isBeforeGround: bringsGround(all[index + 1]) }));
 }
 
-/** "再自然一点", "背景干净一点" and "做头像用" ask for nothing else than what was said before them. */
+const bringsGround = (order?: Order) =>
+  order?.region === "background" && (order.tint !== undefined || order.scene.length > 0);
+
+/** "字大一点" and "用红色" tell how something is to be written. */
+const isOfLetters = ({ region, acts, quote, tint }: Order) =>
+  /^(?:photo|writing)$/.test(region) &&
+  !quote &&
+  (acts.length > 0 || tint !== undefined) &&
+  acts.every((act) => /^(?:larger|smaller)$/.test(act));
+
+/** "做头像用" and "脸看不清" tell why something is asked for. */
+const why = /^(?:用于|用来|方便|适合)|用$|看不[清见]/;
+
+/** "再自然一点" and "背景干净一点" ask for nothing else than what was said before them. */
 const onlyTellsHow = (clause: string) =>
-  /^(?:用于|用来|方便|适合)|用$/.test(clause) ||
-  (tidy.test(clause) &&
-    cut(clause.replace(tidy, " "), own).every(({ text }) =>
-      [link, more, regions.photo, regions.background, /^ $/].some((words) => words.test(text)),
-    ));
+  tidy.test(clause) &&
+  cut(clause.replace(tidy, " "), own).every(({ text }) =>
+    [link, more, regions.photo, regions.background, /^ $/].some((words) => words.test(text)),
+  );
 const tidy = /自然|真实|干净|整洁/;
 
 /** What a clause asks for beside what is to stay: "把背景换成蓝色" in "把背景换成蓝色保持五官不变". */
@@ -236,6 +196,7 @@ function read(clause: string, hasNext: boolean): Draft {
   );
   if (pieces.some(({ text }) => acts.remove.test(text))) return readRemoval(order, pieces);
   const turn = pieces.findIndex(({ text }) => becoming.test(text));
+  const puts = pieces.findIndex(({ text }) => wearing.test(text));
   const isComplaint = hasNext && pieces.some(({ text }) => wrong.test(text));
   const isColour = namesColour(pieces.slice(turn + 1));
   for (const [index, piece] of pieces.entries()) {
@@ -244,6 +205,13 @@ function read(clause: string, hasNext: boolean): Draft {
     if (/^[浅淡深]$/.test(piece.text) && next?.meaning?.draws.tint !== undefined) continue;
     const isResult = turn >= 0 && index > turn;
     if (isResult && isColour && next) continue;
+    const { headwear, outfit, glasses } = piece.meaning?.draws ?? {};
+    if (puts >= 0 && index > puts && (headwear || outfit || glasses)) {
+      order.worn = piece.meaning!.draws;
+      continue;
+    }
+    // "小皇冠"
+    if (puts >= 0 && index > puts && /^[小大]$/.test(piece.text)) continue;
     const isSoft = isResult && isColour && index > turn + 1;
     const said: Said = {
       ...piece,
@@ -346,6 +314,10 @@ function takeRegion(order: Draft, piece: Said): boolean {
   const region = regionOf(piece);
   if (!region) return false;
   if (region === "photo" || (region === order.region && !piece.isResult)) return true;
+  if (piece.isResult && /^(?:top|legs|dress)$/.test(region) && !plain.test(piece.text))
+    throw new Impossible(
+      `修图只能给衣服换颜色；要换成另一件“${piece.text}”，请到“服装商拍”上传那件衣服的照片`,
+    );
   if (piece.isResult && !/^(?:background|writing)$/.test(region) && !plain.test(piece.text))
     return false;
   const isWithin = order.region === "background" && region !== "sky";

@@ -1,10 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { foregroundOn } from "../photos/foreground";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { frameOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
-import { type Standing, standingOn } from "../photos/standing";
+import { standingOn } from "../photos/standing";
 import { outlineOn, subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
@@ -19,9 +20,10 @@ import { facesOn, placeOn, skinOn } from "./faces";
 import { isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
-import type { Order, Region } from "./orders";
+import type { Order } from "./orders";
 import { canvasOf, chosenFrom, peopleOn, type Someone } from "./people";
 import { skyOn } from "./sky";
+import type { Region } from "./terms";
 
 /** How much of each dot belongs to something. */
 export type Cover = Float32Array;
@@ -148,13 +150,24 @@ const finders: Partial<Record<Region, Find>> = {
     const found = sharesOf(pen.canvas, photo);
     return () => found;
   },
+  teeth: (photo) => {
+    const pen = blank(photo.width, photo.height);
+    for (const face of facesOn(photo)) {
+      const [upper, lower] = marksOn(photo, face).mouth;
+      if (distance(upper[5]!, lower[5]!) > 0.08 * sizeOf(face))
+        pen.fill(flow([...upper, ...lower.toReversed()], true));
+    }
+    const found = sharesOf(pen.canvas, photo);
+    if (!found.some((share) => share > 0)) throw new Impossible("照片里的人没有露出牙齿");
+    return () => found;
+  },
   sky: (photo) => {
     const found = clearSky(photo);
     return () => found;
   },
   thing: (photo, { name }) => {
-    const { outline } = aloneOn(photo, name);
-    return () => sharesOf(outline, photo);
+    demandAlone(photo, name);
+    return () => sharesOf(foregroundOn(photo), photo);
   },
 };
 
@@ -186,14 +199,13 @@ function clearSky(photo: Canvas): Cover {
   return sharesOf(sky, photo);
 }
 
-/** The one thing in front, if it is what it is called. */
-function aloneOn(photo: Canvas, name: string): Standing {
+/** There may be one thing in front only, and it has to be what it is called. */
+function demandAlone(photo: Canvas, name: string) {
   const [only, ...others] = standingOn(photo).filter(({ share }) => share > 0.01);
   const [word] = readWish(name).words;
   const isOther = only?.name && word && !isCalled(word, only.name);
   if (!only || others.length > 0 || hasPerson(photo) || isOther)
-    throw new Impossible(`只能改照片里单独放着、看得完整的“${name}”`);
-  return only;
+    throw new Impossible(`只能改照片里单独放着、看得完整的“${name || "东西"}”`);
 }
 
 /** Where most of a cover lies. */

@@ -6,11 +6,11 @@ import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
-import { spareFaces } from "./features";
 import { unfold } from "./folds";
 import { mend } from "./mend";
 import { resized, scratchesOn } from "./scratches";
 import { cleanStains } from "./stains";
+import { withCorners } from "./torn";
 
 /** The longer side at which damage looks as the networks know it. */
 const small = 650,
@@ -24,7 +24,7 @@ const least = 0.0005;
  * would look the same.
  */
 export function repair(photo: Picture): Canvas {
-  const canvas = copyOf(photo);
+  const canvas = withCorners(copyOf(photo));
   const rims = cleanStains(canvas);
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
@@ -40,7 +40,6 @@ export function repair(photo: Picture): Canvas {
     const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
     const rough = flat.data.slice();
     unfold(cv, keep, flat, damage, suspect);
-    spareFaces(cv, keep, seen, damage, faces);
     mend(cv, keep, image, { flat, rough, damage });
   });
   const faded = image.data.slice();

@@ -122,25 +122,36 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   });
 }
 
-/** The same place with its furniture, windows and light, in the colours of a style. `asked` has to be among them. */
+type Steps = readonly (readonly [lighter: number, bluer: number, redder: number])[];
+
+/** Ceilings are white, whatever the walls are painted in. */
+const ceiling: Colour = [0.86, 0.85, 0.83];
+
+/**
+ * The same place with its furniture, windows and light, in the colours of a style. `asked` has to be among them.
+ * Of an empty room it may be known how far down its ceiling reaches.
+ */
 export function restyle(
   photo: Canvas,
   decor: Decor,
   place: "furnished" | "empty" | "outside",
   asked?: Colour,
+  ceilingAt: (column: number) => number = () => 0,
 ): () => void {
   const groups = groupsOn(photo);
   const planned = plannedFor(groups, decor, place === "outside");
   if (asked && !planned.includes(asked))
     throw new Impossible("照片里的沙发或布艺颜色太浅，没办法单独换颜色，请去掉这个要求再试");
-  const steps = planned.map((colour, at) => {
-    if (!colour) return [1, 0, 0] as const;
-    const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
-    const wanted = shadeOf(red, green, blue, 0);
-    const { middle } = groups[at]!;
-    const lighter = Math.min(2.2, Math.max(0.6, (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0]));
-    return [lighter, wanted[1] - middle[1], wanted[2] - middle[2]] as const;
-  });
+  const stepsTo = (colours: typeof planned): Steps =>
+    colours.map((colour, at) => {
+      if (!colour) return [1, 0, 0];
+      const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
+      const wanted = shadeOf(red, green, blue, 0);
+      const { middle } = groups[at]!;
+      const much = (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0];
+      return [Math.min(2.2, Math.max(0.6, much)), wanted[1] - middle[1], wanted[2] - middle[2]];
+    });
+  const steps = stepsTo(planned);
   const changes = groups.map(({ middle: [light], size }, at) => {
     const [lighter, blue, red] = steps[at]!;
     return size * (Math.abs(lighter - 1) * light + Math.hypot(blue, red));
@@ -151,14 +162,15 @@ export function restyle(
     throw new Impossible(
       "照片里的墙面和家具看不清，或已经是这种风格的颜色，请换一种风格或一张照片",
     );
-  return () => recolour(photo, groups, steps);
+  const above = stepsTo(planned.map((colour) => (colour === decor.wall ? ceiling : colour)));
+  return () => recolour(photo, groups, (x, y) => (y < ceilingAt(x) ? above : steps));
 }
 
 /** Each group becomes so much lighter, bluer and redder; what lies between two of them has a share of both. */
 function recolour(
   photo: Canvas,
   groups: readonly Group[],
-  steps: readonly (readonly [number, number, number])[],
+  stepsAt: (x: number, y: number) => Steps,
 ) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
@@ -172,6 +184,7 @@ function recolour(
       data[at + 2]!,
       Math.floor(dot / width) / height,
     );
+    const steps = stepsAt(dot % width, Math.floor(dot / width));
     let [all, lighter, bluer, redder] = [1e-9, 0, 0, 0];
     for (const [index, { middle }] of groups.entries()) {
       const share = Math.exp(-apart(shade, middle) / 1800);

@@ -214,7 +214,7 @@ const lightsOf = (picture: Awaited<ReturnType<typeof retouch>> | Canvas) => {
   return pen.getImageData(0, 0, 700, 498).data.filter((_, at) => at % 4 === 1);
 };
 
-test("scratches and a fold go from an old print, with the light and shade beside it", async () => {
+test("scratches, a fold and a torn corner go from an old print, with the light and shade beside them", async () => {
   const print = await friends((pen) => {
     pen.filter = "grayscale(1)";
   });
@@ -237,6 +237,16 @@ test("scratches and a fold go from an old print, with the light and shade beside
       pen.quadraticCurveTo(start, 250, end, 498);
       pen.stroke();
     }
+    // A corner is torn off.
+    pen.beginPath();
+    for (const [x, y] of [
+      [700, 498],
+      [700, 420],
+      [660, 440],
+      [610, 498],
+    ] as const)
+      pen.lineTo(x, y);
+    pen.fill();
   });
   const [before, after] = [print, worn].map(lightsOf);
   const mended = lightsOf(await retouch(worn, { kind: "repair" }));
@@ -283,6 +293,8 @@ test.each([
   ["改成水彩风格", true],
   ["做成油画风格", true],
   ["做一张蓝底证件照", true],
+  ["眼睛大一点，脸小一点", true],
+  ["给她戴上草帽", true],
   ["帽子换成红色", false],
   ["把照片里的人做成桌面上的萌趣手办", true],
   ["让人物抬起右手打招呼", false],

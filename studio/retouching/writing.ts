@@ -102,16 +102,16 @@ export async function wipe(photo: Canvas, name: string, which: readonly string[]
 }
 
 /** Writes something at the foot of a photo, or on the side that is told: "左上角". */
-export function caption(photo: Canvas, words: string, side: string) {
+export function caption(photo: Canvas, words: string, side: string, ink: string, large: number) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const isCorner = /[左右]/.test(side);
-  const most = (isCorner ? 0.07 : 0.13) * Math.min(width, height);
+  const most = large * (isCorner ? 0.07 : 0.13) * Math.min(width, height);
   const size = Math.min(most, (width * 0.86) / [...words].length);
   const room = size * 0.8;
   pen.save();
   pen.textAlign = side.includes("左") ? "left" : side.includes("右") ? "right" : "center";
-  pen.fillStyle = "#fff";
+  pen.fillStyle = ink;
   pen.shadowColor = "rgba(0,0,0,0.65)";
   pen.shadowBlur = size / 5;
   pen.font = `800 ${size}px ${family("sans", words)}`;

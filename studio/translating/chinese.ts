@@ -21,6 +21,16 @@ const known: Record<string, string | undefined> = {
   cream: "奶油",
   milk: "牛奶",
   menu: "菜单",
+  roasted: "烤",
+  baked: "焗",
+  spicy: "香辣",
+  sweet: "甜",
+  dried: "干",
+  frozen: "冷冻",
+  mixed: "什锦",
+  vegetable: "蔬菜",
+  gentle: "温和",
+  face: "面部",
   step: "台阶",
   kid: "儿童",
   closed: "休息",
@@ -67,6 +77,11 @@ const beginnings: readonly Joint[] = [
   [/^(?:mind|watch) (?:the |your )/, "小心"],
   [/^free /, "免费"],
   [/^with /, "含"],
+  [/^avoid /, "避免"],
+  [/^add /, "加"],
+  [/^(?:only )?use /, "使用"],
+  [/^from (?=\d)/, "从"],
+  [/^before (?=\d)/, "早于"],
   [/^for /, "适用于"],
   [/^open (?=\d)/, "营业时间"],
   [/^all /, "所有"],
@@ -80,7 +95,8 @@ const joints: readonly Joint[] = [
   [/, /, "、"],
   [/ (?:&|and) /, "和"],
   [/ or /, "或"],
-  [/ with /, "配"],
+  [/ (?=for )/, "，"],
+  [/ (?:with|on(?! the)) /, "配"],
   [/ on the (?=\d\w\w floor$)/, "在"],
 ];
 
@@ -148,23 +164,26 @@ function byWords(text: string): string | undefined {
   for (let start = 0; start < words.length; ) {
     const end = [...words.keys()]
       .map((index) => words.length - index)
-      .find((last) => last > start && nameOf(words.slice(start, last).join(" ")));
+      .find((last) => last > start && nameOf(words.slice(start, last).join(" "), start > 0));
     if (!end) return undefined;
-    said.push(nameOf(words.slice(start, end).join(" "))!);
+    said.push(nameOf(words.slice(start, end).join(" "), start > 0)!);
     start = end;
   }
   return said.join("");
 }
 
-/** What a word means beside others, unless it may as well be something that is done: "watch", "light". */
-function nameOf(word: string): string | undefined {
+/**
+ * What a word means beside others, unless it may as well be something that is done: "watch", "light". Behind another
+ * name it is one.
+ */
+function nameOf(word: string, isBehind: boolean): string | undefined {
   const meaning = meaningOf(word);
   const isSure = known[word] ?? known[word.replace(/s$/, "")] ?? chineseOf(word) ?? amount(word);
   if (!meaning || isSure) return meaning;
   // "Of the day" is no dish, and what one sign says in one is hardly said at all.
   if (word.includes(" "))
     return small.test(word.split(" ")[0]!) || meaning.length < 2 ? undefined : meaning;
-  const isDone = openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
+  const isDone = !isBehind && openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
   return !isDone && isThingOrPlace(meaning) ? meaning : undefined;
 }
 

@@ -221,7 +221,11 @@ function isSure(word: string): boolean {
 function plain(words: readonly string[]): string | undefined {
   const last = words.at(-1);
   if (!last || !(known[last] || /^n/.test(cut(last).at(-1)?.tag ?? ""))) return undefined;
-  const told = words.map((word) => cooking[word] ?? (isSure(word) ? meaningOf(word) : undefined));
+  // What is cooked is food, whatever else it is called.
+  const isDish = words.some((word) => cooking[word]);
+  const told = words.map(
+    (word) => cooking[word] ?? (isDish || isSure(word) ? meaningOf(word) : undefined),
+  );
   if (told.some((word) => !word || /^to /.test(word))) return undefined;
   return told.join(" ");
 }

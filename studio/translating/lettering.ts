@@ -2,6 +2,7 @@ import type { Canvas, ImageData, SKRSContext2D } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import type { Colour } from "../renderer/colour";
 import { middleOf } from "../renderer/curves";
+import { pixelsOf } from "../renderer/pixels";
 import { apart, fontOf, type Lettering, type Line, place } from "./placing";
 import type { Writing } from "./textOn";
 
@@ -17,7 +18,8 @@ export function letter(
   );
   const pen = photo.getContext("2d");
   const all = [...letterings.map(({ writing }) => writing), ...staying];
-  const lines = letterings.map((lettering) => place(pen, lettering, all));
+  const pixels = pixelsOf(photo);
+  const lines = letterings.map((lettering) => place(pen, pixels, lettering, all));
   for (const [index, line] of lines.entries()) {
     // What was of one size stays so, about.
     const alike = lines.filter(({ high }) => Math.abs(high / line.high - 1) < 0.2);

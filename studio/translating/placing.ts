@@ -1,6 +1,7 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { middleOf } from "../renderer/curves";
 import { family } from "../renderer/fonts";
+import { differ, type Pixels } from "../renderer/pixels";
 import type { Writing } from "./textOn";
 
 /** Other words for what stands somewhere. */
@@ -29,6 +30,7 @@ export const fontOf = (words: string, size: number) => `600 ${size}px ${family("
 /** Finds room for words where others stood, clear of all that stands beside, above and below. */
 export function place(
   pen: SKRSContext2D,
+  pixels: Pixels,
   { writing, words }: Lettering,
   all: readonly Writing[],
 ): Line {
@@ -38,7 +40,7 @@ export function place(
   const high = middleOf(all.map(highOf).filter((other) => Math.abs(other / own - 1) < 0.2));
   const align = alignOf(writing, others, high);
   const x = edgesOf(writing)[align];
-  const wide = widthAt(x, align, writing, others, high, pen.canvas.width);
+  const wide = widthAt(x, align, writing, others, high, groundAround(pixels, writing, high));
   const tall = Math.min(
     2.4 * high,
     ...others
@@ -80,25 +82,42 @@ function alignOf(writing: Writing, others: readonly Writing[], high: number): Li
   );
 }
 
-/** How wide a line may get from a place: a sign is hardly wider than its longest line. */
+/** How far the ground of a line goes on to both sides: to the edge of its sign, but for a margin. */
+function groundAround(
+  { data, width, height }: Pixels,
+  { left, right, top, foot, fall }: Writing,
+  high: number,
+): [least: number, most: number] {
+  const colourAt = (x: number) => {
+    const y = Math.round((top + foot) / 2 + fall * (x - (left + right) / 2));
+    return data[Math.min(height - 1, Math.max(0, y)) * width + x]!;
+  };
+  const step = Math.max(1, Math.round(high / 4));
+  const end = (from: number, way: number) => {
+    let x = Math.min(width - 1, Math.max(0, from));
+    while (x + way >= 0 && x + way < width && differ(colourAt(x), colourAt(x + way)) < 40) x += way;
+    return x;
+  };
+  return [end(left, -step) + high / 2, end(right, step) - high / 2];
+}
+
+/** How wide a line may get from a place. */
 function widthAt(
   x: number,
   align: Line["align"],
   { left, top, right, foot }: Writing,
   others: readonly Writing[],
   high: number,
-  width: number,
+  [start, end]: readonly [number, number],
 ): number {
   const beside = others.filter((other) => other.top < foot && other.foot > top);
   const least = Math.max(
-    0.02 * width,
-    Math.min(left, ...others.map((other) => other.left)) - high / 5,
-    ...beside.map((other) => other.right + high / 2).filter((end) => end < left),
+    Math.min(left, start),
+    ...beside.map((other) => other.right + high / 2).filter((place) => place < left),
   );
   const most = Math.min(
-    0.98 * width,
-    Math.max(right, ...others.map((other) => other.right)) + high / 5,
-    ...beside.map((other) => other.left - high / 2).filter((start) => start > right),
+    Math.max(right, end),
+    ...beside.map((other) => other.left - high / 2).filter((place) => place > right),
   );
   return { left: most - x, right: x - least, center: 2 * Math.min(x - least, most - x) }[align];
 }

@@ -42,8 +42,8 @@ test.each([
   ["Open 9 am to 12 pm", "营业时间上午9点至中午12点"],
   ["Please watch yoor step", "请小心台阶"],
   ["No parting", undefined],
-  // Balm is called so, too, but rarely.
-  ["Face cream", undefined],
+  ["Hydrating face cream", "补水保湿面霜"],
+  ["Scrambled eggs on toast", "炒蛋配吐司"],
   ["Toilets on the 2nd floor", "洗手间在2楼"],
   ["Lobster of the day", undefined],
   ["Grilled chicken with rice", "烤鸡肉配米饭"],
