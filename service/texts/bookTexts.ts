@@ -53,7 +53,10 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
   const book = bookOf(title);
   const request = given ? { matter: topic, manner: "" } : readRequest(topic, book);
   const { matter, manner, length } = { ...request, ...(options.isSung && { length: undefined }) };
-  const asked = readWish(manner).pieces.map(({ text }) => text);
+  // "李经理" is a 经理.
+  const asked = readWish(manner).pieces.flatMap(({ text, tag }) =>
+    tag === "nr" ? [text, text.slice(1)] : text,
+  );
   const wish = readWish(matter, [around, detailOf(matter), ...asked].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {

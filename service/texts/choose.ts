@@ -6,16 +6,14 @@ import { clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
 /** An entry of a book that a wish speaks of. */
 export interface Match {
   entry: Entry;
-  /** Where the wish says its words. */
+  /** Where the wish says the words of its headings. */
   at: number[];
   /** The word that it says of each group; empty where that is only known around it. */
   words: string[];
-  /** How many of them are only of a kind that it names: "〈吃的〉". */
-  kindly: number;
-  /** "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat. */
-  isHead: boolean;
-  /** "兰州拉面，牛肉给得多" is about noodles. */
-  isFirst: boolean;
+  /** How much of the wish its best heading speaks of: several things before one thing in several words. */
+  weight: number;
+  /** How many words a heading lists for one thing: "收银员、收款员" means a cashier before "店员、导购、收银员…". */
+  breadth: number;
 }
 
 const heads = new WeakMap<Wish, Set<number>>();
@@ -87,6 +85,7 @@ function match(entry: Entry, wish: Wish): Match | undefined {
   if (entry.not.some((word) => isKnown(word) || saidFor(word, wish).length > 0)) return undefined;
   const at: number[] = [];
   const words: string[] = [];
+  // How many of them are only of a kind that the wish names: "〈吃的〉".
   let kindly = 0;
   for (const group of entry.about) {
     const named = group.filter((word) => !kinds[word]).flatMap((word) => saidFor(word, wish));
@@ -98,28 +97,39 @@ function match(entry: Entry, wish: Wish): Match | undefined {
         at.push((placeOf(word, wish) ?? wish.text.indexOf(word)) + sign);
     words.push(said.sort((one, other) => other.length - one.length)[0] ?? "");
   }
+  // "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat, and "兰州拉面，牛肉给得多" about noodles.
   const isHead = at.some((sign) => headsIn(wish).has(sign));
   const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
-  return { entry, at, words, kindly, isHead, isFirst };
+  const weight =
+    3 * words.filter(Boolean).length -
+    kindly +
+    (isHead ? 0.5 : 0) +
+    (isFirst ? 0.4 : 0) +
+    new Set(at).size / 10 +
+    entry.about.length / 100;
+  const [only, other] = entry.about;
+  return { entry, at, words, weight, breadth: only && !other ? only.length : 0 };
+}
+
+/** A text with several headings speaks of all their words. */
+function joined(found: Match[]): Match[] {
+  const texts = new Map<number, Match>();
+  for (const one of found) {
+    const other = texts.get(one.entry.position) ?? one;
+    const best = one.weight > other.weight ? one : other;
+    texts.set(one.entry.position, { ...best, at: [...new Set([...other.at, ...one.at])] });
+  }
+  return [...texts.values()];
 }
 
 /** The same is asked again for each length that a text is tried in. */
 const matches = new WeakMap<Wish, Map<readonly Entry[], Match[]>>();
 
-/** How much of a wish an entry speaks of: several things before one thing in several words. */
-export const weightOf = ({ entry, at, words, kindly, isHead, isFirst }: Match) =>
-  3 * words.filter(Boolean).length -
-  kindly +
-  (isHead ? 0.5 : 0) +
-  (isFirst ? 0.4 : 0) +
-  new Set(at).size / 10 +
-  entry.about.length / 100;
-
 /** What a part of a book has for a wish. What speaks of most of it comes first, then chance decides. */
 export function matchesFor(book: Book, part: string, wish: Wish, dice: Dice): Match[] {
   const entries = book.get(part) ?? [];
   const known = matches.get(wish) ?? new Map<readonly Entry[], Match[]>();
-  const found = known.get(entries) ?? entries.flatMap((entry) => match(entry, wish) ?? []);
+  const found = known.get(entries) ?? joined(entries.flatMap((entry) => match(entry, wish) ?? []));
   matches.set(wish, known.set(entries, found));
   const light = wordsOf(book, "轻词");
   const things = thingsIn(wish).flatMap(({ text }) => (light.includes(text) ? [] : text));
@@ -127,13 +137,15 @@ export function matchesFor(book: Book, part: string, wish: Wish, dice: Dice): Ma
   const echo = ({ text }: Entry) => things.filter((thing) => text.includes(thing)).length / 1000;
   return dice
     .shuffled(found)
-    .map((each) => ({ each, weight: weightOf(each) + echo(each.entry) }))
-    .sort((one, other) => other.weight - one.weight)
-    .map(({ each }) => each);
+    .map((each) => ({ ...each, echo: echo(each.entry) }))
+    .sort(
+      (one, other) =>
+        other.weight - one.weight || one.breadth - other.breadth || other.echo - one.echo,
+    );
 }
 
 /** The same, but of several headings that fit equally the first in the book is tried first. */
 export const formsFor = (book: Book, part: string, wish: Wish, dice: Dice) =>
   matchesFor(book, part, wish, dice).sort(
-    (one, other) => weightOf(other) - weightOf(one) || one.entry.heading - other.entry.heading,
+    (one, other) => other.weight - one.weight || one.entry.heading - other.entry.heading,
   );

@@ -1,3 +1,4 @@
+import type { Piece } from "../../studio/studio";
 import type { Book } from "./book";
 import type { Match } from "./choose";
 import type { Dice } from "./dice";
@@ -20,13 +21,17 @@ export interface Task extends Options {
   dice: Dice;
   /** The words of the wish that tell bad news. */
   badNews: string[];
+  /** What another version has said. */
+  known: string[];
 }
 
 /** A text that is being written: nothing yet but its form, and why that was chosen. */
-export const newDraft = (task: Task, { entry, at, words }: Match) => ({
+export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]) => ({
   ...task,
+  /** What it has to speak of first. */
+  point,
   /** Each text is said once. */
-  used: new Set<string>(),
+  used: new Set(task.known),
   /** What each part has said last; a chorus comes again. */
   last: new Map<string, string[]>(),
   /** The text that is written out, and how far its verses have come in the book. */

@@ -8,7 +8,7 @@ import { clausesIn, clausesOf, isAsking, isOnlyNamed, textOf, type Wish } from "
 const isMatter = ({ text, tag, meaning }: Piece) =>
   meaning?.kind !== "hour" &&
   (meaning ? !/^[mrdpcft]/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
-  !(/^v/.test(tag) && text.length === 1);
+  (text.length > 1 || /^n/.test(tag));
 
 /** What a clause is about: what is done or asked for before who does it. */
 function pointOf(clause: Piece[], light: ReadonlySet<string>): Piece[] {
@@ -32,29 +32,30 @@ const ownWordsOf = (text: string, wish: Wish) =>
 const leastMeant = 0.25;
 
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
-export function missedBy(draft: Draft, text: string): string[] {
+export function missedBy(draft: Draft, text: string): Piece[] {
   const { book, wish, spoken, said, meant, given } = draft;
   const [wanted] = given ? [] : wordsOf(book, "要贴切");
   if (!wanted) return [];
-  if (wanted === "接话") return meant < said * leastMeant ? clausesOf(wish.text).slice(0, 1) : [];
+  if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
   const own = ownWordsOf(text, wish);
-  const isSaid = (piece: Piece) =>
-    own.includes(piece.text) ||
+  const isAsked = (piece: Piece) =>
     Array.from(piece.text).some((_, sign) => spoken.has(piece.at + sign));
+  const isSaid = (piece: Piece) => own.includes(piece.text) || isAsked(piece);
   const light = new Set(lightIn(book));
-  const clauses = clausesIn(wish);
   const isWhole = wanted === "是";
-  const asked = clauses.filter((clause) => isAsking(textOf(clause)));
-  const main = asked.length > 0 ? asked : clauses.slice(0, 1);
-  const points = (isWhole ? main : clauses)
-    .map((clause) => ({ point: pointOf(clause, light), isName: isOnlyNamed(textOf(clause)) }))
-    .filter(({ point }) => point.length > 0);
-  /** "学校后门的砂锅米线" is about noodles, and about nothing else. */
-  const missed = points.filter(({ point, isName }) => {
-    const least = isName ? 1 : 0.5;
-    return !point.slice(-1).some(isSaid) && point.filter(isSaid).length < point.length * least;
+  const points = clausesIn(wish)
+    .map((clause) => ({ clause, point: pointOf(clause, light) }))
+    .filter(({ clause, point }) => point.length > 0 || clause.some(isAsked));
+  const asked = points.filter(({ clause }) => isAsking(textOf(clause)));
+  const main = isWhole ? (asked.length > 0 ? asked : points.slice(0, 1)) : points;
+  const missed = main.filter(({ clause, point }) => {
+    // "老板让我干三个人的活" names nobody but the boss, and is about the work.
+    if (point.every(({ meaning }) => meaning?.kind === "person")) return !clause.some(isAsked);
+    /** "学校后门的砂锅米线" is about noodles, and about nothing else. */
+    const least = isOnlyNamed(textOf(clause)) ? 1 : 0.5;
+    const last = [...point.slice(-1), ...clause.slice(-1)];
+    return !last.some(isSaid) && point.filter(isSaid).length < point.length * least;
   });
-  if (!isWhole && missed.length < points.length) return [];
-  const unsaid = missed.flatMap(({ point }) => point.filter((piece) => !isSaid(piece)));
-  return [...new Set(unsaid.map(({ text }) => text))].slice(0, 3);
+  if (!isWhole && missed.length < main.length) return [];
+  return missed.flatMap(({ point }) => point.filter((piece) => !isSaid(piece)));
 }

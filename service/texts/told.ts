@@ -9,6 +9,7 @@ import {
   clausesOf,
   isOnlyNamed,
   matterIn,
+  partsOf,
   peopleIn,
   readWish,
   sentencesOf,
@@ -37,14 +38,14 @@ export const lightIn = (book: Book) =>
 /** The words that a text has to speak of, and doesn't. */
 export function unsaidIn(draft: Draft, text: string): string[] {
   const { book, wish, quoted } = draft;
-  const light = new Set(lightIn(book));
+  const light = lightIn(book);
   const [wanted] = wordsOf(book, "要讲到");
   if (wanted === "随意") return [];
   const named = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
   const said = quoted.reduce((rest, quote) => rest.replaceAll(quote, ""), text);
-  const start = wish.text.indexOf(aboutOf(wish.text)[0] ?? "");
+  const start = wish.text.indexOf(aboutOf(wish.text, light)[0] ?? "");
   return named
-    .filter((piece) => piece.at >= start && !light.has(piece.text) && !isCovered(draft, piece))
+    .filter((piece) => piece.at >= start && !light.includes(piece.text) && !isCovered(draft, piece))
     .flatMap((piece) => (said.includes(piece.text) ? [] : piece.text));
 }
 
@@ -56,14 +57,16 @@ export function toldIn(draft: Draft, form: Entry): string[] {
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
   const isSaid = (piece: Piece) =>
     light.has(piece.text) || isCovered(draft, piece) || topic?.at.includes(piece.at);
-  /** "竞选班长演讲稿" only says what is to be written, and "我是新郎的爸爸" who speaks, as the form does. */
+  /** "竞选班长演讲稿" only says what is to be written, "我是新郎的爸爸" who speaks, and "领导，" to whom, as the form does. */
   const isOccasion = (clause: string) => {
     const from = wish.text.indexOf(clause);
     const isWithin = (at: number) => at >= from && at < from + clause.length;
     const isNamed =
       /^(?:我[是当]|作为|代表)/.test(clause) ||
       occasions.some((word) => clause.includes(word)) ||
-      topic?.at.some(isWithin);
+      topic?.at.some(isWithin) ||
+      (clause !== wish.text &&
+        cut(clause).every(({ text, meaning }) => meaning?.kind === "person" && light.has(text)));
     return isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece));
   };
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
@@ -77,9 +80,8 @@ export function toldIn(draft: Draft, form: Entry): string[] {
     return told.length > 3 && !isOnlyNamed(told) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
-    const told = (sentence.match(/[^，,：:；;]+[，,：:；;]*/g) ?? [])
-      .flatMap((part) => {
-        const [, said = "", mark = ""] = /^(.*?)([，,：:；;。]*)$/s.exec(part) ?? [];
+    const told = partsOf(sentence)
+      .flatMap(({ said, mark }) => {
         const clause = withoutOrder(said);
         return clause === "" || isOccasion(clause) ? [] : clause + mark;
       })
@@ -157,9 +159,16 @@ const longestTitle = 20;
 /** Books put their own marks around a title. "昨晚看了《海街来信》" is about the film. */
 const plainTitle = (text: string) => text.replace(/^[^《》]{0,8}《([^《》]+)》$/, "$1");
 
+/** "我家开花店的" and "我是电工" say who speaks, and not what about. */
+const isSpeaker = (clause: string) => /^我(?:.+的|是.{1,5})$/.test(clause);
+
 /** What the text is about. */
-export function titleOf({ wish, named }: Draft): string {
-  const [first = wish.text] = aboutOf(wish.text);
+export function titleOf({ book, wish, named }: Draft): string {
+  const [speaker = wish.text, ...others] = aboutOf(wish.text, lightIn(book));
+  const [start = speaker, next] = isSpeaker(speaker) ? others : [speaker, ...others];
+  // "我当上组长以后" isn't the whole of it.
+  const isOpen = next && wordsOf(book, "没说完").some((word) => start.endsWith(word));
+  const first = isOpen ? `${start}，${next}` : start;
   const [word] = named.filter(Boolean);
   return first.length > longestTitle && word ? word : plainTitle(toldPart(first) || first);
 }

@@ -45,13 +45,12 @@ const signsASecond = 3.3;
 export function readRequest(written: string, book: Book) {
   const asked = withFullMarks(written.trim());
   const forms = wordsOf(book, "场合");
-  const parts = (asked.match(/[^，。：；！？\n]+[，。：；！？\n]*/g) ?? []).map((clause) => {
-    const [, said = "", mark = ""] = /^(.*?)([，。：；！？\n]*)$/s.exec(clause) ?? [];
+  const parts = partsOf(asked).map(({ said, mark }) => {
     const told = toldPart(said);
     const order = said.replace(told, " ");
     // Headings and the form of a letter ask what it is, and whom it is for.
     const isForm = forms.some((form) => order.includes(form));
-    return { order, told: isForm ? clause : told && told + mark };
+    return { order, told: isForm ? said + mark : told && told + mark };
   });
   const matter = parts.map(({ told }) => told).join("");
   const manner = parts.map(({ order }) => order).join("，");
@@ -63,27 +62,39 @@ export function readRequest(written: string, book: Book) {
   };
 }
 
-const marks = /[，,。；;：:！!？?”\n]+/;
+/** A mark within "《你好，李焕英》" ends nothing. */
+const clause = /((?:《[^》\n]*》|[^，,。；;：:！!？?”\n])+)([，,。；;：:！!？?”\n]*)/g;
+/** The clauses with the marks behind them. */
+export const partsOf = (text: string) =>
+  Array.from(text.matchAll(clause), ([, said = "", mark = ""]) => ({ said, mark }));
+export const clausesOf = (text: string) => partsOf(text).map(({ said }) => said);
+
 /** The words of each clause. */
 export function clausesIn({ pieces }: Wish): Piece[][] {
   const clauses: Piece[][] = [[]];
-  for (const piece of pieces)
-    if (/^[，。；！？、：\n]/.test(piece.text)) clauses.push([]);
+  let isTitle = false;
+  for (const piece of pieces) {
+    if (/[《》]/.test(piece.text)) isTitle = piece.text.includes("《");
+    if (!isTitle && /^[，。；！？、：\n]/.test(piece.text)) clauses.push([]);
     else clauses.at(-1)?.push(piece);
+  }
   return clauses.filter((clause) => clause.length > 0);
 }
-export const clausesOf = (text: string) => text.split(marks).filter(Boolean);
 export const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join("");
 
 /** Such a clause says what is asked for, and all others what it is asked about. */
 export const isAsking = (clause: string) =>
-  /怎么|怎样|如何|为什么|[要该]不[要该]|想要|^.{2,4}一点的?$/.test(clause);
+  /怎么|怎样|如何|为什么|[要该]不[要该]|想要|.还是(?![不没很会想有]).*[^了]$/.test(clause);
 
-/** The clauses, from the one that asks: "我家35，要不要降价". */
-export function aboutOf(text: string): string[] {
+/** The clauses, from the one that asks: "我家35，要不要降价". "要不要答应" and "该不该争" say nothing by themselves, and ask about those before. */
+export function aboutOf(text: string, light: readonly string[]): string[] {
   const clauses = clausesOf(text);
   const asking = clauses.findIndex(
-    (clause) => isAsking(clause) && matterIn(readWish(clause)).length > 0,
+    (clause) =>
+      isAsking(clause) &&
+      matterIn(readWish(clause)).some(
+        ({ text, tag }) => !light.includes(text) && (text.length > 1 || /^n/.test(tag)),
+      ),
   );
   return clauses.slice(Math.max(0, asking));
 }
@@ -125,7 +136,9 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
     const isOther = /[男女小]朋友|[\d一二三四五六七八九][\d十]/.test(
       (text[at - 1] ?? "") + word.slice(0, word === "朋友" ? 2 : 1),
     );
-    if (isWord && !isDenied && !isOther) return at;
+    // "菜市场旁边的修鞋摊" isn't about the market.
+    const isBeside = /^(?:旁边|附近|隔壁)/.test(text.slice(at + word.length));
+    if (isWord && !isDenied && !isOther && !isBeside) return at;
   }
   return undefined;
 }
@@ -153,7 +166,7 @@ export const matterIn = ({ pieces }: Wish) =>
 /** "幼儿园中班老师" says what others are about, and nothing of its own. */
 export const isOnlyNamed = (clause: string) =>
   !/\d|[一二两三四五六七八九十百]+[块元折]/.test(clause) &&
-  cut(clause.replace(/《[^》]*》/g, "")).every(
+  cut(clause.replace(/《[^》]*》|^我[^的]{1,2}的/g, "")).every(
     (piece) =>
       /^[小老大阿]$/.test(piece.text) ||
       (/^(?:n|s|j|l|vn|b|f|t|m|q|r|uj|x|$)/.test(piece.tag) && !isDeed(piece)),
@@ -197,7 +210,7 @@ export function pronounFor(hero: Piece, { text }: Wish): string {
   return called ?? (isName(hero) || hero.meaning?.kind === "person" ? hero.text : "它");
 }
 
-const women = /[女妈婆姐妹娘姑姨婶嫂]|奶奶|媳妇/;
+const women = /[女妻妈婆姐妹娘姑姨婶嫂]|奶奶|媳妇/;
 const men = /[男爸爷哥弟叔伯舅]|[老公外]公|丈夫|儿子/;
 
 /** Whether a text calls somebody "他" where the wish only tells of women, or "她" where only of men. */

@@ -184,6 +184,36 @@ test("where one clause is enough, any of them will do", () => {
   expect(writeFrom(titles("一处"), wish, { seed: 1, room: 0 })).toContain("看看奶奶");
 });
 
+test("the next heading is tried where the best one misses the point", () => {
+  const wish = readWish("奶奶的米线店", "");
+  const book = readBook(
+    "== 要讲到\n- 随意\n== 要贴切\n- 是\n== 格式\n- {尾}\n== 尾\n# 奶奶\n- 看看奶奶。\n# 米线店\n- 趁热。",
+  );
+  expect(writeFrom(book, wish, { seed: 1, room: 0 })).toBe("趁热。");
+});
+
+test("who asks for another version is told what the book has next", () => {
+  const book = readBook(
+    "== 要讲到\n- 随意\n== 格式\n# 月亮\n- {诗}\n== 诗\n# 火车＋月亮\n- 一。\n# 月亮\n- 二。",
+  );
+  const tell = (seed: number) => writeFrom(book, readWish("月亮和火车"), { seed, room: 0 });
+  expect([1, 2, 3, 2 ** 31, 2 ** 31 + 1].map(tell)).toEqual([
+    "一。",
+    "一。",
+    "一。",
+    "一。",
+    "二。",
+  ]);
+});
+
+test("a word belongs to the heading that lists few others", () => {
+  const book = readBook(
+    "== 格式\n# 收银员\n- {表}\n== 表\n# 店员、导购、收银员\n- 销量\n# 收银员、收款员\n- 账款",
+  );
+  const tell = (seed: number) => writeFrom(book, readWish("收银员"), { seed, room: 0 });
+  expect([1, 2, 3, 4, 5, 6].map(tell)).toEqual(Array(6).fill("账款"));
+});
+
 test("a heading can name a kind, and a word of its own counts more", () => {
   const book = readBook(
     "== 格式\n# 〈吃的〉\n- {词}，香。\n# 米线\n- 烫。\n# 〈钱〉\n- {词}，值。",

@@ -1,11 +1,14 @@
+import type { Piece } from "../../studio/studio";
+import { otherSeeds } from "../orders/seeds";
 import { type Book, type Entry, wordsOf } from "./book";
-import { formsFor, type Match, matchesFor, weightOf } from "./choose";
+import { formsFor, type Match, matchesFor } from "./choose";
 import { createDice } from "./dice";
 import { type Draft, newDraft, type Options, type Task } from "./draft";
 import { missedBy } from "./fit";
 import {
   heroOf,
   isOnTopic,
+  lightIn,
   own,
   pointsIn,
   quote,
@@ -31,40 +34,74 @@ import {
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
 
-const tooLoose = (missed: string) =>
-  `关于“${missed}”还写不贴切，不收您的点数。请换个平常的说法，把最要紧的人、东西或事写在最前面。`;
+function tooLoose(missed: Piece[]): string {
+  const end = (piece?: Piece) => piece && piece.at + piece.text.length;
+  const words = missed.map((piece, index) =>
+    index === 0 || end(missed[index - 1]) === piece.at ? piece.text : `、${piece.text}`,
+  );
+  return `关于“${words.join("")}”还写不贴切，不收您的点数。请换个平常的说法，把最要紧的人、东西或事写在最前面。`;
+}
 
-/** Writes what a book has for a wish: in the first form that can be filled and leaves out nothing that was named. */
+/** Writes what a book has for a wish. */
 export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const dice = createDice(options.seed);
   const [refusal] = matchesFor(book, "不写", wish, dice);
   if (refusal) throw new Unwritable(refusal.entry.text);
   const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
-  const task: Task = { ...options, book, wish, dice, badNews };
-  let missing: string[] = [];
-  let loose: string[] = [];
-  for (const form of formsFor(book, "格式", wish, dice)) {
-    const { entry, at } = form;
-    if (!suits(task, "格式", entry)) continue;
-    const draft = newDraft(task, form);
-    draft.told = toldIn(draft, entry);
-    // What fits anybody says nothing to whoever has told nothing.
-    if (draft.told.length === 0 && at.length === 0 && !isOnTopic(entry)) continue;
-    const text = fill(draft, entry.text);
-    if (!text || !tellsAll(draft, text)) continue;
-    const unsaid = unsaidIn(draft, text);
-    if (unsaid.length === 0) {
-      const missed = missedBy(draft, text);
-      if (missed.length === 0) return text;
-      if (loose.length === 0) loose = missed;
-      continue;
-    }
-    if (missing.length === 0) missing = unsaid;
+  const task: Task = { ...options, book, wish, dice, badNews, known: [] };
+  const { text, used } = writeBest(task);
+  // Every second other version says what the book has next.
+  if (options.seed < otherSeeds || options.seed % 2 === 0) return text;
+  try {
+    return writeBest({ ...task, known: [...used] }).text;
+  } catch (error) {
+    if (error instanceof Unwritable) return text;
+    throw error;
   }
-  if (loose.length > 0) throw new Unwritable(tooLoose(loose.join("、")));
+}
+
+/** Takes the first form that can be filled and leaves out nothing that was named. */
+function writeBest(task: Task): { text: string; used: Set<string> } {
+  const { book, wish, dice } = task;
+  let missing: string[] = [];
+  let loose: Piece[] = [];
+  for (const form of formsFor(book, "格式", wish, dice)) {
+    if (!suits(task, "格式", form.entry)) continue;
+    const { unsaid, missed, ...written } = writeOut(task, form, []);
+    // What has missed the point is written once more, with what speaks of that first.
+    const { text, used } = missed.length > 0 ? writeOut(task, form, missed) : written;
+    if (text) return { text, used };
+    if (missing.length === 0) missing = unsaid;
+    if (loose.length === 0) loose = missed;
+  }
+  if (loose.length > 0) throw new Unwritable(tooLoose(loose));
   const [advice] = formsFor(book, "请补充", wish, dice);
   const named = missing.join("、") || clausesOf(wish.text)[0] || wish.text;
   throw new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
+}
+
+interface Written {
+  text?: string;
+  /** What the book has said in it. */
+  used: Set<string>;
+  /** What was named and isn't said, and what the wish is about and the text is not. */
+  unsaid: string[];
+  missed: Piece[];
+}
+
+/** Fills one form. */
+function writeOut(task: Task, form: Match, point: Piece[]): Written {
+  const { entry } = form;
+  const draft = newDraft(task, form, point);
+  draft.told = toldIn(draft, entry);
+  const text = fill(draft, entry.text);
+  // What fits anybody says nothing to whoever has told nothing.
+  const isMeant = draft.told.length > 0 || draft.spoken.size > 0 || isOnTopic(entry);
+  if (!text || !isMeant || !tellsAll(draft, text))
+    return { used: draft.used, unsaid: [], missed: [] };
+  const unsaid = unsaidIn(draft, text);
+  const missed = unsaid.length > 0 ? [] : missedBy(draft, text);
+  return { ...(unsaid.length + missed.length === 0 && { text }), used: draft.used, unsaid, missed };
 }
 
 /** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */
@@ -76,22 +113,33 @@ function suits({ book, wish, badNews }: Task, part: string, { about, text }: Ent
 
 function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
   const unwanted = unwantedIn(draft.wish);
-  return matchesFor(draft.book, part, wish, draft.dice).filter(
+  const isPoint = ({ at }: Match) =>
+    wish === draft.wish &&
+    draft.point.some((piece) =>
+      at.some((sign) => sign >= piece.at && sign < piece.at + piece.text.length),
+    );
+  const matches = matchesFor(draft.book, part, wish, draft.dice).filter(
     ({ entry }) =>
       suits(draft, part, entry) &&
       !draft.used.has(entry.text) &&
       !unwanted.some((word) => entry.text.includes(word)),
   );
+  return [...matches.filter(isPoint), ...matches.filter((each) => !isPoint(each))];
 }
 
 /** Says the best that a part has, or the next that can be filled, to what begins there in the wish. */
 function say(draft: Draft, matches: Match[], from = 0): string | undefined {
   for (const { entry, at, words } of matches) {
     if (draft.used.has(entry.text)) continue;
+    const used = [...draft.used, entry.text];
     draft.used.add(entry.text);
     draft.named = words;
     const text = fill(draft, entry.text);
-    if (!text) continue;
+    if (!text) {
+      // What it has said by then is free again.
+      draft.used = new Set(used);
+      continue;
+    }
     draft.said += text.length;
     if (words.some(Boolean)) draft.meant += text.length;
     for (const sign of at) {
@@ -212,13 +260,13 @@ function valuesOf(draft: Draft, place: Place): string[] {
   if (given) return [...given];
   const own = known[place.name];
   if (own) return own(draft, place);
-  const [title = ""] = aboutOf(draft.wish.text);
+  const [title = ""] = aboutOf(draft.wish.text, lightIn(draft.book));
   const isTitle = place.of === "题目";
   const matches = fitting(draft, place.name, isTitle ? readWish(title) : draft.wish);
   // What is for anybody is said only where nothing fits better.
   const isMeant = matches[0] && matches[0].entry.about.length > 0;
   const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
-  const equals = meant.filter((match) => weightOf(match) === weightOf(meant[0] ?? match));
+  const equals = meant.filter((match) => match.weight === meant[0]?.weight);
   // What is said of an umbrella doesn't mix with what is said of the bag that it fits into.
   const headings = meant.map(({ entry }) => entry.heading);
   const rankOf = ({ entry }: Match) => headings.indexOf(entry.heading);
@@ -245,7 +293,7 @@ function answered(draft: Draft, said: string[], place: Place, between: string): 
     .flatMap((sentence) => clausesOf(sentence).map((clause) => ({ sentence, clause })))
     .map(({ sentence, clause }) => {
       const matches = fitting(draft, place.answer, clauseIn(draft.wish, clause, draft.wish.around));
-      return { sentence, clause, matches, weight: matches[0] ? weightOf(matches[0]) : 0 };
+      return { sentence, clause, matches, weight: matches[0]?.weight ?? 0 };
     })
     .sort((one, other) => other.weight - one.weight)
     .slice(0, countOf(place, draft));

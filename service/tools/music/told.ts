@@ -1,3 +1,4 @@
+import { orlimMusicCatalog } from "@/sounds/music/musicTool";
 import { createPeople, readWish } from "../../../studio/studio";
 import { bookOf } from "../../texts/bookTexts";
 import { clausesOf, readRequest } from "../../texts/wish";
@@ -15,6 +16,28 @@ const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/
 /** How long something lasted, and how old somebody is: "毕业十年", "朵朵三岁". */
 const spans = /\p{Script=Han}{0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])/gu;
 
+/** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌". */
+const order = /(?:帮我|请)?[写做作来唱](?:一[首支个])?([^，。！？]{2,12}?)的歌曲?(?=[，。！？]|$)/;
+const withSubject = (topic: string) =>
+  topic.replace(order, (told, about: string) =>
+    readWish(about).words.some(({ kind = "" }) => /person|animal|place|thing/.test(kind))
+      ? about.replace(/^[给为]/, "")
+      : told,
+  );
+
+const styles = (orlimMusicCatalog(318) ?? []).flatMap(({ styleList }) =>
+  styleList.map(({ styleName }) => styleName),
+);
+
+/** How a song is to sound nobody sings: "流行风格", "要欢快". */
+function isManner(line: string): boolean {
+  const told = readWish(line).words.flatMap(({ kind = "", text }) =>
+    /feeling|style/.test(kind) ? text : [],
+  );
+  const left = [...styles, ...told].reduce((text, name) => text.replace(name, ""), line);
+  return left !== line && /^[要来的点些一有偏风格曲歌音乐感觉节奏]*$/.test(left);
+}
+
 const longest = 12;
 const short = 4;
 
@@ -22,7 +45,11 @@ const short = 4;
 function linesOf(topic: string): string[] {
   const { matter } = readRequest(topic, book());
   const lines: string[] = clausesOf(matter)[0]?.match(spans) ?? [];
-  for (const [index, clause] of clausesOf(matter).entries()) {
+  // Two of them may be too long for one line: "在院子里吃西瓜、听外婆讲故事".
+  const clauses = clausesOf(matter).flatMap((clause) =>
+    clause.length > longest ? clause.split("、") : clause,
+  );
+  for (const [index, clause] of clauses.entries()) {
     // Songs are sung to whom they are about: "她种了一院子丝瓜".
     const line = clause
       .replace(naming, "")
@@ -30,9 +57,10 @@ function linesOf(topic: string): string[] {
       .replace(/^[他她]/, "你")
       // "做物流的" tells who sings.
       .replace(/^([做卖开干跑].{1,5})的$/, "我们$1")
-      .replace(/^它/, "");
+      .replace(/^它/, "")
+      .replaceAll("、", " ");
     const isSubject = index === 0 && line === clause;
-    if (isSubject || /[歌曲唱]/.test(line) || line.length > longest) continue;
+    if (isSubject || isManner(line) || /[歌曲唱]/.test(line) || line.length > longest) continue;
     const last = lines.at(-1);
     if (last && last.length + line.length < 2 * short) lines[lines.length - 1] = `${last} ${line}`;
     else lines.push(line);
@@ -52,8 +80,9 @@ function writeAbout(song: Song, told: readonly string[]): string {
   const { matter } = readRequest(song.topic, book());
   const [subject = matter] = clausesOf(matter);
   const whole = writeLyrics(song);
-  const count = (lyrics: string) => told.filter((line) => isSung(line, lyrics)).length;
-  if (count(whole) === told.length) return whole;
+  const lines = [subject, ...told];
+  const count = (lyrics: string) => lines.filter((line) => isSung(line, lyrics)).length;
+  if (count(whole) === lines.length) return whole;
   try {
     const alone = writeLyrics({ ...song, topic: subject });
     return count(alone) > count(whole) ? alone : whole;
@@ -88,7 +117,7 @@ function withName(lyrics: string, topic: string): string {
 
 /** Sings of a topic. What the song doesn't speak of by itself is sung in the user's own words. */
 export function writeTold({ topic, ...form }: Song): string {
-  const song = { ...form, topic: topic.replace(singer, "") };
+  const song = { ...form, topic: withSubject(topic.replace(singer, "")) };
   const told = linesOf(song.topic);
   const [, shop] = /店名(?:是|叫)?([^，。！？\s]+)/.exec(song.topic) ?? [];
   const written = writeAbout(song, told);

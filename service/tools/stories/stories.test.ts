@@ -61,6 +61,21 @@ test.each([
   expect(() => tell(kind, theme)).toThrow("还没有讲");
 });
 
+test("one sentence isn't a plan yet: its story is told whole", () => {
+  const plot = "我们楼只有12层，可是驿站天天收到寄给1301的快递";
+  for (const story of tell("悬疑", "13楼的快递", plot)) {
+    expect(story).toMatch(/1301.*十二楼/s);
+    expect(story.length).toBeGreaterThan(10 * plot.length);
+  }
+});
+
+test("what is said to the teller isn't told", () => {
+  const order = (animal: string) => `给我女儿讲的，她怕打雷，故事里要有一只${animal}`;
+  for (const story of tell("儿童", "不敢打雷的小乌云", order("小刺猬")))
+    expect(story).toMatch(/^(?!.*女儿).*乌云.*刺猬/s);
+  expect(() => tell("儿童", "不敢打雷的小乌云", order("恐龙"))).toThrow("小乌云、恐龙");
+});
+
 test("a plot stays in one piece, and what didn't happen has no ending", () => {
   const plot = "我在夜市摆摊，第一天只卖了七杯。城管说，这里不能摆，我推着车就跑。";
   for (const story of tell("励志", "奶茶", plot)) {

@@ -1,6 +1,6 @@
 import { refuse } from "../../refusal";
 import { createDice } from "../../texts/dice";
-import { peopleIn, readWish } from "../../texts/wish";
+import { clausesOf, peopleIn, readWish, sentencesOf, thingsIn } from "../../texts/wish";
 import { tellPlot } from "./plots";
 import { talesFor } from "./telling";
 import { relativeIn } from "./theme";
@@ -23,20 +23,34 @@ const shared = ["情感", "亲情", "治愈", "励志", "小说"];
 const shortestPlot = 8;
 const shortestInTheme = 24;
 
+/** "故事里要有一只小刺猬" is said to the teller. */
+const isOrder = (clause: string) => /故事[里中要]/.test(clause);
+
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string {
-  if (plot.trim().length >= shortestPlot) return tellPlot({ plot: plot.trim(), kind, seed });
-  const stories = storiesOf(theme, kind).sort((one, other) => one.length - other.length);
+  // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
+  const isShort = sentencesOf(plot).length === 1;
+  const orders = isShort ? clausesOf(plot).filter(isOrder) : [];
+  const isPlanned = plot.trim().length >= shortestPlot && orders.length === 0;
+  const isPremise = isPlanned && isShort;
+  if (isPlanned && !isPremise) return tellPlot({ plot: plot.trim(), kind, seed });
+  const wanted = thingsIn(readWish(orders.join("，"))).flatMap(({ text }) =>
+    text === "故事" ? [] : text,
+  );
+  const stories = storiesOf(isPremise ? plot : theme, kind).filter((story) =>
+    wanted.every((thing) => story.includes(thing)),
+  );
   if (stories.length > 0) {
-    const { length } = stories;
+    const { length } = stories.sort((one, other) => one.length - other.length);
     const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
     return createDice(seed).pick(stories.slice(from, to));
   }
+  if (isPremise) return tellPlot({ plot: plot.trim(), kind, seed });
   const isPlot = theme.length >= shortestInTheme && /[，。；\n]./.test(theme);
   if (isPlot) return tellPlot({ plot: theme.trim(), kind, seed });
   return refuse(
     400,
-    `还没有讲“${theme}”的故事。请只写最要紧的人和事，比如“修鞋的大爷”；或写几句情节，由我们接着讲下去`,
+    `还没有讲“${[theme, ...wanted].join("、")}”的故事。请只写最要紧的人和事，比如“修鞋的大爷”；或写几句情节，由我们接着讲下去`,
   );
 }
 

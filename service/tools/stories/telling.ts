@@ -1,5 +1,5 @@
 import type { Piece } from "../../../studio/studio";
-import { type Match, matchesFor, weightOf } from "../../texts/choose";
+import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { isOfOthers, peopleIn, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
@@ -22,7 +22,9 @@ function fill({ entry, words }: Match, theme: Wish, book: string): string {
     他: pronounOf(hero === own ? (people[0] ?? own) : hero, isFairy),
     伴: people.find((name) => name !== hero),
   };
-  return entry.text.replace(
+  // Whoever else is called like the hero gets the hero's usual name.
+  const tale = hero && own ? entry.text.replaceAll(hero, own) : entry.text;
+  return tale.replace(
     /\{([^{}：]+)(?:：([^{}]+))?\}/g,
     (written, place: string, usual?: string) =>
       places[place] ?? amountIn(theme.text, place) ?? usual ?? written,
@@ -79,7 +81,7 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
   const isOther = isTurned || isBare || isOfMen(story, theme) || !missing.every(isDone);
   return isOther || missing.length > named / 2
     ? undefined
-    : weightOf(match) + Number(isOwn) + matter.length - missing.length;
+    : match.weight + Number(isOwn) + matter.length - missing.length;
 }
 
 /** The tales of a book that are about a theme; those of another kind have to tell all of it. */

@@ -8,8 +8,9 @@ import { Refusal, refuse } from "../../refusal";
 import { adviceIn, bookOf, writeByBook } from "../../texts/bookTexts";
 import { createDice, type Dice } from "../../texts/dice";
 import type { Given } from "../../texts/draft";
+import { toldPart } from "../../texts/instructions";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
-import { readRequest, withFullMarks } from "../../texts/wish";
+import { partsOf, readRequest, withFullMarks } from "../../texts/wish";
 import { writeStory } from "../stories/storyWriter";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
@@ -36,13 +37,22 @@ const answers: Record<string, Answer | undefined> = {
   文言文翻译器: toClassical,
   文本润色: polish,
   文章文案改写: rewrite,
-  笔记要点提取神器: summarize,
+  笔记要点提取神器: (text) => summarize(text, 1),
   藏头诗祝福语: writeAcrostic,
-  要点总结神器: summarize,
+  要点总结神器: (text) => summarize(text, 0.8),
 };
 
 /** Who wants these says what to do beside what it is about: "帮我算一下…". Others send the very text. */
-const ordered = ["Excel公式生成", "sql大师", "文本润色", "文章文案改写"];
+const ordered = ["Excel公式生成", "sql大师"];
+
+/** What stands behind "帮我润色一下："; where it is to be worked on, also behind "帮我算一下". */
+function withoutOrder(text: string, isOrdered: boolean): string {
+  const [{ said, mark } = { said: "", mark: "" }] = partsOf(text);
+  const told = toldPart(said);
+  const rest = text.slice(said.length);
+  if (told === "") return (mark && rest.slice(mark.length)) || text;
+  return isOrdered ? told + rest : text;
+}
 
 interface Order {
   title: string;
@@ -68,8 +78,7 @@ export function write({ title, topic, seed, room }: Order): string {
   if (title === "小说创作") return writeNovel({ title, topic, seed, room });
   const answer = answers[title];
   if (!answer) return writeByBook(title, topic, { seed, room });
-  const { matter } = readRequest(topic, bookOf(title));
-  const text = ordered.includes(title) ? matter : withFullMarks(topic.trim());
+  const text = withoutOrder(withFullMarks(topic.trim()), ordered.includes(title));
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
   return writeByBook(title, text, { seed, room, given });
 }

@@ -9,6 +9,10 @@ import { type Condition, readConditions, withMarks } from "./conditions";
 interface Asked {
   /** Without the conditions. */
   text: string;
+  /** The same with them, and with the letter of each column in place of its heading. */
+  lettered: string;
+  /** The columns by their headings. */
+  named: ReadonlyMap<string, string>;
   /** All that it names, in its order. */
   columns: string[];
   conditions: Condition[];
@@ -48,9 +52,10 @@ function test(condition: Condition, column: string): string {
   return `(${rows(column)}${mark}${kind === "number" ? value : `"${value}"`})`;
 }
 
+const bestFor = (part: string, text: string) =>
+  matchesFor(bookOf("Excel公式生成"), part, readWish(text), createDice(0))[0];
 /** What the book has for the words of a wish: a function, or a whole formula. */
-const inBook = (part: string, text: string) =>
-  matchesFor(bookOf("Excel公式生成"), part, readWish(text), createDice(0))[0]?.entry.text;
+const inBook = (part: string, text: string) => bestFor(part, text)?.entry.text;
 
 const say = ({ column, mark, value }: Condition) => `${column ?? ""} ${mark} ${value}`.trim();
 
@@ -76,18 +81,28 @@ function total(name: string, { columns, conditions, cells }: Wish): Given | unde
   return { ...told, 公式: [`=${formula}`] };
 }
 
-/** A formula of the book, with the columns of the wish. */
-function recipe({ text, columns }: Wish): Given | undefined {
-  const [formula = "", meaning = ""] = inBook("配方", text)?.split("\n") ?? [];
-  const filled = [formula, meaning].map((part) =>
-    part.replace(/\{(\d)\}/g, (_, place) => columns[place - 1] ?? "?"),
-  );
+/** A formula of the book, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them. */
+function recipe({ text, columns, named }: Wish): Given | undefined {
+  const best = bestFor("配方", text);
+  const left = (best?.words ?? []).reduce((rest, word) => rest.replace(word, ""), text);
+  if (!best || open.test(left)) return undefined;
+  const called = (name = "") => name && [...named].find(([heading]) => heading.includes(name))?.[1];
+  const filled = best.entry.text
+    .split("\n")
+    .map((part) =>
+      part
+        .replace(/\{每\}(\d)/g, (_, row) => columns.map((column) => column + row).join(","))
+        .replace(
+          /\{(?:([^{}：]+)：)?(\d)\}/g,
+          (_, name, place) => called(name) || (columns[place - 1] ?? "?"),
+        ),
+    );
   const [whole = "", told = ""] = filled;
-  return formula && !whole.includes("?") ? { 公式: [whole], 说明: [told] } : undefined;
+  return !whole.includes("?") ? { 公式: [whole], 说明: [told] } : undefined;
 }
 
 const otherwise = /^(?:否则|不然|其他|其余|剩下)/;
-const shown = /(?:就?(?:显示|标记|标|写|填|算)(?:为|成|上)?|为|是)/g;
+const shown = /(?:就?(?:显示|标记|提醒|写|填|算)(?:为|成|上)?|标[为成上]|为|是)/g;
 const labelIn = (text: string) =>
   text
     .replace(otherwise, "")
@@ -145,7 +160,7 @@ const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q
 const isAmount = (name: string) => /[额量价分钱资费款数绩时斤]|收入|支出/.test(name);
 /** Whoever or whatever a question is about: "张伟一共卖了多少". */
 const asked =
-  /^[，,\s]*(?:求|算出?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
+  /^[，,\s]*(?:我?想|我?要)?(?:求|算出?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
 
 /** Finds the columns of what is only named by its heading: "求销售部的平均工资"; nothing where one stays open. */
 function bind(wish: string): Asked | undefined {
@@ -182,7 +197,10 @@ function bind(wish: string): Asked | undefined {
     found,
   );
   const isNamed = [...named.keys()].some((name) => name.includes(value));
-  const isValue = !isNamed && !/[最每谁找出]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
+  // "还有几天"
+  const isIdle = cut(value).every(({ tag }) => /^d/.test(tag));
+  const isValue =
+    !isNamed && !isIdle && !/[最每谁找出]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
   const kinds = [...named.keys()].filter((name) => !isAmount(name));
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =
@@ -200,7 +218,11 @@ function bind(wish: string): Asked | undefined {
   const others = columnsOf((name) => bound.length === 0 || isAmount(name));
   const letters = [...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column);
   const columns = [...new Set([...letters, ...(meant.length > 0 ? meant : others)])];
-  return { text: rest, columns, conditions: bound };
+  const lettered = [...named].reduce(
+    (left, [name, column]) => left.replaceAll(name, `${column}列`),
+    text,
+  );
+  return { text: rest, lettered, named, columns, conditions: bound };
 }
 
 /** The same wish with whole columns in place of their cells, and without words that add nothing. */
@@ -215,6 +237,7 @@ const plain = (written: string) =>
     // "A列里出现“已付款”" and "C列有多少个迟到"
     .replace(/(?<=列)[里中]?(?:面|出现|写着?|填了?|的)*(?=[“"「])/g, "是")
     .replace(/(?<=列)[里中]?有?(多少个?|几个)(?!个?[不重])([^，,。的]{2,6})$/g, "是$2的有$1")
+    .replace(/(?<=列)[里中]?([^，,。的]{1,6}?)出现了?(?=多少|几)/g, "是$1的有")
     .replace(/每个?[人家店](?:的|(?=[到几多]))|[到离距]今天?(?:的|为止)?/g, "")
     .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
 
@@ -228,20 +251,24 @@ function solve(written: string): Given | undefined {
   const cells = (column: string) =>
     from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
   const wish = { ...asked, cells, row };
-  if (/及格|判断|是否|如果|显示|标记|合格/.test(text)) return checked(labelled(text, wish), asked);
-  if (open.test(asked.text)) return undefined;
+  if (/及格|判断|是否|如果|显示|标记|合格/.test(text))
+    return checked(labelled(asked.lettered, wish), asked);
   const name =
     inBook("算法", asked.text) ?? (/多少|统计|[求算]/.test(asked.text) ? "SUM" : undefined);
   const named = [...text.matchAll(/([A-Z]{1,2})列/g)].flatMap(([, column]) => column ?? []);
   const columns = named.length > 0 ? [...new Set(named)] : ["A", "B"];
   const recipes = [asked.columns, columns].map((each) => recipe({ ...wish, text, columns: each }));
   const whole = recipes.find((each) => checked(each, asked));
-  return (
-    (asked.conditions.length === 0 ? whole : undefined) ??
-    checked(
-      name ? total(name, wish) : undefined,
-      name === "COUNT" && asked.conditions.length > 0 ? { ...asked, columns: [] } : asked,
-    )
+  if (asked.conditions.length === 0 && whole) return whole;
+  // A name or a number that no condition has taken is left out of any total.
+  const left = asked.conditions.reduce((text, { value }) => text.replace(value, ""), asked.text);
+  const isLeft = cut(left).some(
+    ({ text, tag }) => /^n[rst]/.test(tag) || /[二两三四五六七八九十百折]/.test(text),
+  );
+  if (isLeft || open.test(asked.text)) return undefined;
+  return checked(
+    name ? total(name, wish) : undefined,
+    name === "COUNT" && asked.conditions.length > 0 ? { ...asked, columns: [] } : asked,
   );
 }
 

@@ -17,8 +17,21 @@ const groups = trades.map((row) => {
 });
 
 /** In ten thousands. */
-const say = (amount: number) =>
-  amount >= 10_000 ? `${(amount / 10_000).toFixed(1)}亿` : `${Math.round(amount)}万`;
+function say(amount: number): string {
+  if (amount >= 10_000) return `${(amount / 10_000).toFixed(1)}亿`;
+  if (amount >= 1) return `${Number(amount.toFixed(amount < 10 ? 1 : 0))}万`;
+  return String(Math.round(amount * 10_000));
+}
+
+const household = 2.6;
+/** "县城人口30万", "我们大学2万学生" and "小区1200户", in ten thousands; "我们5个人" are no market. */
+function peopleIn(text: string): number | undefined {
+  const [, count, unit, who] =
+    /(?<!\d)(\d{3,}|[\d.]+(?=万))(万?)(?:(?<=人口约?[\d.]+万?)|[多名个]?(人|户|学生|居民))/.exec(
+      text,
+    ) ?? [];
+  return count ? (Number(count) * (who === "户" ? household : 1)) / (unit ? 1 : 10_000) : undefined;
+}
 
 /** How many would pay for something, before anybody has asked them. */
 const paying = 0.2;
@@ -27,17 +40,18 @@ const paying = 0.2;
 export function reckonMarket(text: string): Given | undefined {
   const group = groups.find(({ words }) => words.some((word) => text.includes(word)));
   const city = [...cities.keys()].find((name) => text.includes(name));
-  const own = /(\d+)万人/.exec(text)?.[1];
-  const people = own ? Number(own) : cities.get(city ?? "");
+  const people = peopleIn(text) ?? cities.get(city ?? "");
   if (!group || !people) return undefined;
-  const { who, part, times, price } = group;
+  const { who, part, times } = group;
+  // "一单2元"
+  const price = Number(/一[单次份杯碗位](\d+)/.exec(text)?.[1] ?? group.price);
   const buyers = people * part * paying;
   const size = buyers * times * price;
   const told = {
     城市: city ?? "当地",
     人口: say(people),
     谁: who,
-    比例: String(Math.round(part * 100)),
+    比例: String(Number((part * 100).toFixed(1))),
     人群: say(people * part),
     客人: say(buyers),
     次数: String(times),

@@ -1,3 +1,4 @@
+import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { type Condition, numberOf, readConditions, withMarks } from "./conditions";
 
@@ -17,7 +18,8 @@ const value =
 const columnNames = new RegExp(`${name}|${value}`, "g");
 const names = new RegExp(name, "g");
 const values = new RegExp(value);
-const order = "(?:[从由][高低大小多少早晚新旧]到|[升降]序|倒序|排[序列名行]?|前\\s*\\d)";
+const order =
+  "(?:[从由][高低大小多少早晚新旧]到[高低大小多少早晚新旧]|[升降]序|倒序|排[序列名行]?|前\\s*\\d)";
 /** The column that rows are sorted by stands beside the word for it: "按价格排", "工资从高到低". */
 const sorting = new RegExp(
   `按照?([\\p{Script=Han}\\w]{1,8}?)的?(?:高低|大小|多少|先后|早晚)?${order}|(${value})[^，。]{0,3}(?=${order})`,
@@ -35,9 +37,14 @@ function filter({ column = "金额", mark, value: compared, kind }: Condition): 
   return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
 }
 
-/** "销量最高的前十名" as an order, with its number in figures. */
+/** "销量最高的前十名" as an order, with its number in figures, and "男女各有多少" as a group. */
 const inDigits = (text: string) =>
   text
+    .replace(/卖得?最[好多]/, "销量最高")
+    .replace(/男女/, "每个性别的")
+    .replace(/平均分(?!数)|(?<=[语数英].)(?=前)/g, (whole) => `${whole.slice(0, 2)}成绩`)
+    .replace(/哪一?[个位种](.+?最[高大多])$/, "$1的前1个")
+    .replace(/最([高大多])的?那?一[个位单笔]/, "最$1的前1个")
     .replace(/前([一二三四五六七八九十]+)(?=[名个位条])/, (_, count) => `前${numberOf(count)}`)
     .replace(/最[高大多]的?前?(?=\d)/, "从高到低前")
     .replace(/最([高低])分/, "成绩最$1")
@@ -45,7 +52,7 @@ const inDigits = (text: string) =>
 
 /** What says nothing of what the rows are like. */
 const idle =
-  /查询|查[一找看]?下?|注册|下单|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条吗呢从订]/g;
+  /查询|还|查[一找看]?下?|注册|入职|下过?单|[买来]过|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|重复|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|店铺|门店|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条种吗呢从订]/g;
 
 /** What of a wish no part of the query answers. */
 function unansweredIn(rest: string, answered: (string | undefined)[]): string {
@@ -55,15 +62,30 @@ function unansweredIn(rest: string, answered: (string | undefined)[]): string {
 
 const inMonth = (day: string) =>
   ["YEAR", "MONTH"].map((part) => `EXTRACT(${part} FROM 日期) = EXTRACT(${part} FROM ${day})`);
-/** When rows are from, as it may stand before the name of their table. */
-const span = /\d{4}年|(?:最近|近|过去)\s*\d+\s*天|上个?月|本月|这个月|今天|昨天/;
+/** When rows are from. */
+const [thisMonth, lastMonth] = ["CURRENT_DATE", "CURRENT_DATE - INTERVAL '1' MONTH"].map(inMonth);
+const spans: Record<string, string[] | undefined> = {
+  上个月: lastMonth,
+  上月: lastMonth,
+  这个月: thisMonth,
+  本月: thisMonth,
+  今年: ["EXTRACT(YEAR FROM 日期) = EXTRACT(YEAR FROM CURRENT_DATE)"],
+  今天: ["日期 = CURRENT_DATE"],
+  昨天: ["日期 = CURRENT_DATE - INTERVAL '1' DAY"],
+};
+const named = Object.keys(spans).join("|");
+/** It may stand before the name of their table. */
+const span = new RegExp(`\\d{4}年|(?:最近|近|过去)\\s*\\d+\\s*天|${named}`);
 /** What rows have to be like where the wish has a word for it. */
-const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
+const filters: [sign: RegExp, testsFor: (found: string, other: string) => string[]][] = [
+  [new RegExp(`(${named})的?`), (word) => spans[word] ?? []],
+  [
+    /(?:最近|近|过去|超过)?\s*(\d+)\s*天[内都]?(?:没有?|未)(登录|下单|消费|购买)过?/,
+    (days, deed) => [`最后${deed}时间 < CURRENT_DATE - INTERVAL '${days}' DAY`],
+  ],
+  [new RegExp(`(?:没有?|未)[填写留登记有]*(${name})`), (column) => [`${column} IS NULL`]],
   [/(?:最近|近|过去)\s*(\d+)\s*天/, (days) => [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`]],
-  [/上个?月(?:份|的)?/, () => inMonth("CURRENT_DATE - INTERVAL '1' MONTH")],
-  [/(?:本|这个)月(?:份|的)?/, () => inMonth("CURRENT_DATE")],
-  [/今天的?/, () => ["日期 = CURRENT_DATE"]],
-  [/昨天的?/, () => ["日期 = CURRENT_DATE - INTERVAL '1' DAY"]],
+  [/(?:没有?|未)(付款|发货|收货|退款|完成)/, (deed) => [`状态 = '未${deed}'`]],
   [/姓(?!名)(\p{Script=Han})/u, (family) => [`姓名 LIKE '${family}%'`]],
   [
     /入职(?:时间)?(?:超过|满|大于)([\d一二三四五六七八九十]+)年/,
@@ -76,15 +98,21 @@ const filters: [sign: RegExp, testsFor: (found: string) => string[]][] = [
   [/([男女])(?:[生性]|(?=[员学顾客会用的]))/, (sex) => [`性别 = '${sex}'`]],
 ];
 
-/** What rows have to be like, and what a wish says beside that. */
-function readFilters(text: string) {
+/** What rows have to be like, and what a wish says beside that and the name of their table. */
+function readFilters(text: string, table: string) {
   let about = text;
   const fixed = filters.flatMap(([sign, testsFor]) => {
-    const [whole, found = ""] = sign.exec(about) ?? [];
+    const [whole, found = "", other = ""] = sign.exec(about) ?? [];
     if (whole === undefined) return [];
     about = about.replace(whole, "");
-    return testsFor(found);
+    return testsFor(found, other);
   });
+  const places = cut(about).flatMap((piece) =>
+    piece.tag === "ns" && piece.text !== "城市" ? piece.text : [],
+  );
+  for (const place of places) about = about.replace(place, "");
+  if (places.length > 0) fixed.push(`城市 IN (${places.map((place) => `'${place}'`).join(", ")})`);
+  about = about.replace(table, "");
   return { fixed, ...readConditions(about.replace("名单", "姓名"), `(${name}|${value})`) };
 }
 
@@ -109,7 +137,7 @@ function tableIn(text: string): string {
   const [, named] = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text) ?? [];
   const [name = ""] = (named ?? "").split(span).slice(-1);
   const told = name.replace(/^.*(?:统计|计算|列出|找出|一下)|^出|^[份内里]?的?/, "");
-  const [thing = "数据"] = /订单|客户|顾客|会员|用户|员工|学生|[商产]品/.exec(text) ?? [];
+  const [thing = "数据"] = /订单|客户|顾客|会员|用户|员工|学生|[商产]品|店铺|门店/.exec(text) ?? [];
   return after ?? before ?? (told || thing);
 }
 
@@ -118,19 +146,20 @@ export function writeQuery(written: string): Given | undefined {
   if (others.test(written)) return undefined;
   const text = withMarks(inDigits(written));
   const table = tableIn(text);
+  const { fixed, conditions, rest } = readFilters(text.replace("表", ""), table);
   const [, each, by] =
     /每一?[个位名种类]?([^，。的有]{1,6}?)(?=[，。的有]|平均|总|最|一共|各|订单|[语数英]|$)|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
-      text,
+      rest,
     ) ?? [];
-  const unit = each ?? by;
+  const [, twice] = new RegExp(`(${name})[有是]?重复`).exec(rest) ?? [];
+  const unit = twice ?? each ?? by;
   const period = periods[unit?.[0] ?? ""];
   const group = period ?? unit;
-  const { fixed, conditions, rest } = readFilters(text.replace("表", "").replace(table, ""));
   // Whoever asks for more than can be answered gets no query that leaves it out.
   if (open.test(rest)) return undefined;
   const [, asks = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
   // What was sold in a month is all of it.
-  const aggregate = asks || (period && values.test(rest) ? "SUM" : "");
+  const aggregate = (twice ? "COUNT" : asks) || (period && values.test(rest) ? "SUM" : "");
   if (group && !aggregate) return undefined;
   const sumOf = values.exec(rest)?.[0] ?? values.exec(text)?.[0] ?? "金额";
   const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;
@@ -160,6 +189,7 @@ export function writeQuery(written: string): Given | undefined {
     `FROM ${table}`,
     tests.length > 0 && `WHERE ${tests.join("\n  AND ")}`,
     group && `GROUP BY ${group}`,
+    twice && "HAVING COUNT(*) > 1",
     isSorted && `ORDER BY ${sortedBy} ${isRising ? "ASC" : "DESC"}`,
     limit && `LIMIT ${limit}`,
   ].filter(Boolean);

@@ -8,12 +8,9 @@ const asks = /截止|报名|务必|必须|负责|提交|[日号点周天]之?前
 const joins =
   /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.|其.|[一二三四五六七八九十]是|[（(]?\d[.、）)])[，、：]?/;
 
-/** "今天主要讲三件事" says nothing yet. */
-const announces = /[几\d二两三四五六七八九十][件个点](?:事|方面)?$/;
-
-/** In signs. Of a long text this share is told again, of a shorter one all that matters. */
-const long = 150;
-const share = 0.7;
+/** "今天主要讲三件事：" says nothing yet, nor does "各位业主，". */
+const announces =
+  /[^，。：\n]*[几\d二两三四五六七八九十](?:[件个](?:事情?|方面)|点)：|(?:各位|尊敬的|亲爱的)[^，。：]+[，：]/g;
 
 const weigh = (sentence: string, at: number) =>
   (decides.test(sentence) ? 4 : 0) +
@@ -36,9 +33,9 @@ function keywordsIn(text: string): string[] {
 
 type Sentence = { text: string; at: number; weight: number };
 
-/** The heaviest for which there is room. */
-function heaviest(sentences: Sentence[], textLength: number): Sentence[] {
-  let room = textLength * share;
+/** The heaviest for which there is room, in signs. */
+function heaviest(sentences: Sentence[], most: number): Sentence[] {
+  let room = most;
   return sentences.filter(({ text }) => {
     const fits = text.length <= room;
     if (fits) room -= text.length;
@@ -46,18 +43,24 @@ function heaviest(sentences: Sentence[], textLength: number): Sentence[] {
   });
 }
 
-/** The sentence that matters most, the others that matter, and what has to be done; nothing where every sentence does. */
-export function summarize(text: string): Given | undefined {
-  const sentences = (text.match(/[^。！？!?；;\n]+/g) ?? [])
+/** What a text is about, what else matters in it, and what has to be done: as much as this share of it. Nothing of what is short already. */
+export function summarize(text: string, share: number): Given | undefined {
+  const told = text.replace(announces, "");
+  const sentences = (told.match(/[^。！？!?；;\n]+/g) ?? [])
     .map((sentence) => sentence.trim().replace(joins, ""))
-    .filter((sentence) => sentence.length > 1 && !announces.test(sentence))
-    .map((text, at) => ({ text, at, weight: weigh(text, at) }))
+    .filter((sentence) => sentence.length > 1)
+    .map((text, at) => ({ text, at, weight: weigh(text, at) }));
+  // What was decided comes first, or else what the text begins with.
+  const main = sentences.find((each) => /决定|结论|总之|是指/.test(each.text)) ?? sentences[0];
+  if (!main || sentences.length < 3) return undefined;
+  const others = sentences
+    .filter((sentence) => sentence !== main)
     .sort((one, other) => other.weight - one.weight);
-  const matter = sentences.filter(({ weight }) => weight > 1);
-  const [main, ...others] = lengthOf(text) > long ? heaviest(matter, text.length) : matter;
-  if (!main || others.length === 0 || others.length + 1 === sentences.length) return undefined;
-  const kept = others.sort((one, other) => one.at - other.at).map((sentence) => sentence.text);
-  const keywords = keywordsIn(text);
+  const kept = heaviest(others, lengthOf(text) * share - main.text.length)
+    .sort((one, other) => one.at - other.at)
+    .map((sentence) => sentence.text);
+  if (kept.length === 0) return undefined;
+  const keywords = keywordsIn(told);
   return {
     核心: [`${main.text}。`],
     要点们: kept.filter((sentence) => !asks.test(sentence)),

@@ -35,7 +35,10 @@ export function translate(text: string): Given | undefined {
     /^请?帮?我?(?:把.{0,3})?翻译(?:一下|成[^：:，]{2,3})?[：:，]?(.+)$/s.exec(text) ?? [];
   const isChinese = /\p{Script=Han}/u.test(wanted);
   const translated = (part: string) =>
-    say(part, isChinese ? 0 : 1)?.replace(/^./, (first) => first.toUpperCase());
+    say(part, isChinese ? 0 : 1)
+      // "at 3 p.m.." ends with one mark.
+      ?.replace(/\.\.$/, ".")
+      .replace(/^./, (first) => first.toUpperCase());
   const parts = wanted
     .split(/[。！？；\n]|[.!?]+(?=\s|$)/)
     .flatMap((sentence) =>
