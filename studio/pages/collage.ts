@@ -67,12 +67,28 @@ export function shadow({ pen, size }: Page, blur: number, down: number, alpha = 
 export const lengthOf = (text: string) =>
   [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
 
-/** Two rows, as even as whole words allow. Short ones stay with their neighbours: "寒假班", "新开的". */
+/** Parts "班招生", which the dictionary takes for a name. */
+const withoutNames = (piece: Piece): Piece[] =>
+  piece.tag === "nr" && piece.meaning?.kind === "occasion"
+    ? [
+        { ...piece, text: piece.text.slice(0, 1) },
+        { ...piece, text: piece.text.slice(1), at: piece.at + 1 },
+      ]
+    : [piece];
+
+/**
+ * Two rows, as even as whole words allow. Short ones stay with their neighbours: "寒假班", "新开的". What has a price
+ * stands above it.
+ */
 export function halves(text: string): string[] {
   if (lengthOf(text) <= 3) return [text];
-  const words = cut(text).filter(({ at }) => !/\./.test(text.slice(Math.max(0, at - 1), at + 1)));
+  const price = text.search(/(?:每.|[仅只])?[¥￥]?\d|(?<=^买.{2,})送/);
+  if (price >= 3 && price <= text.length - 3) return [text.slice(0, price), text.slice(price)];
+  const words = cut(text)
+    .flatMap(withoutNames)
+    .filter(({ at }) => !/^\d|\./.test(text.slice(Math.max(0, at - 1), at + 1)));
   const isLoose = ({ text: word }: Piece, before?: Piece) =>
-    before && word.length > 1 && (before.text.length > 1 || /[的了元折]/.test(before.text));
+    before && word.length > 1 && (before.text.length > 1 || /[的了元折日班馆店]/.test(before.text));
   const loose = words.filter((word, index) => isLoose(word, words[index - 1]));
   const far = ({ at }: Piece) => Math.abs(at - text.length / 2);
   const [middle] = (loose.length > 0 ? loose : words.slice(1)).sort(

@@ -12,7 +12,7 @@ import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../render
 import { createRandom } from "../renderer/random";
 import { board, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
-import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
+import { type PosterWords, priced, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
   /** A photo whose subject the poster is about. */
@@ -49,19 +49,33 @@ export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
 function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   const { seed, width } = wish;
   const { words, brief, isOld } = read(wish);
-  const isFramed = !photo && /极简|杂志|展览|画展/.test(wish.text);
-  const isDown = !photo && isOld && !words.isSale && [...words.title].length <= 8;
+  const { prices } = words;
+  const isFramed = !photo && prices.length === 0 && /极简|杂志|展览|画展/.test(wish.text);
+  // Shelves and blackboards would cross the title.
+  const isBusy = brief.setting === "room";
+  const isDown =
+    !photo &&
+    brief.subject.kind !== "room" &&
+    isOld &&
+    !words.isSale &&
+    [...words.title].length <= 8;
   const small = isFramed ? [] : footOf(words.notes, isDown ? words.line : "");
-  const foot = small.length > 0 ? Math.round(width * (0.07 + 0.062 * small.length)) : 0;
+  const list = width * listRow * Math.ceil(prices.length / columnsOf(prices));
+  const foot =
+    small.length > 0 || list > 0 ? Math.round(width * (0.07 + 0.062 * small.length) + list) : 0;
   const height = wish.height - foot;
   const sheet = { pen: blank(width, height), width, height, mood: moodOf(brief), brief, words };
-  const face = isOld ? "brush" : createRandom(seed).pick(["serif", "sans"] as const);
+  const random = createRandom(seed);
+  const face = isOld ? "brush" : random.pick(["serif", "sans"] as const);
+  const places = ["above", "below", ...(isBusy ? [] : ["over"])];
+  const manner = photo ? "over" : random.pick(places);
   if (isFramed) setFramed(sheet);
   else if (isDown) setDown(sheet);
-  else setAbove(sheet, words.isSale ? "sans" : face, photo);
+  else if (manner === "over") setAbove(sheet, words.isSale ? "sans" : face, photo);
+  else setApart(sheet, words.isSale ? "sans" : face, manner === "below");
   const pen = blank(width, wish.height);
   pen.drawImage(sheet.pen.canvas, 0, 0);
-  setFoot({ ...sheet, pen }, small, foot);
+  setFoot({ ...sheet, pen }, small, foot, list);
   return pen.canvas;
 }
 
@@ -171,6 +185,30 @@ function setAbove(sheet: Sheet, face: Typeface, photo?: Image) {
   if (!words.isSale) setOffer(sheet, foot, subject);
 }
 
+/** The title on a ground of its own, above the scene or below it. */
+function setApart(sheet: Sheet, face: Typeface, isBelow: boolean) {
+  const { pen, width, height, brief, words } = sheet;
+  const { rows, band, foot } = rowsAbove(sheet);
+  const high = Math.round(foot + height * 0.045);
+  const scene = { ...sheet, pen: blank(width, height - high), height: height - high };
+  const headroom = /thing|garment/.test(brief.subject.kind) ? 0 : 0.05;
+  const subject = paintScene(scene, { ...brief, headroom }, 0.05);
+  if (!words.isSale) setOffer(scene, 0, subject);
+  pen.drawImage(scene.pen.canvas, 0, isBelow ? 0 : high);
+  const { main, second, accent } = brief.colours;
+  const top = isBelow ? height - high : 0;
+  const isDeep = !isBelow && brief.ground === undefined && brief.seed % 2 === 0;
+  const ground = isDeep
+    ? scale(second, 0.2 / Math.max(0.2, lightOf(second)))
+    : mix(main, [1, 0.97, 0.92], 0.8);
+  boxes(pen, ground)`0 ${top} ${width} ${high}`;
+  boxes(pen, accent)`0 ${isBelow ? top : high - width * 0.008} ${width} ${width * 0.008}`;
+  const { colour } = inkOn(sheet, 0, top + high * 0.1, width, high * 0.8);
+  for (const { text, size, y } of rows)
+    write(sheet, text, width / 2, top + y, { colour, align: "center", size, face, weight: 900 });
+  if (band) setBand(sheet, top + band.y, band.size);
+}
+
 /** The line on a band of its own, since edges of the scene would cross small type. */
 function setBand({ pen, width, brief, words: { line } }: Sheet, y: number, size: number) {
   const wide = (lengthOf(line) * 1.22 + 1.4) * size;
@@ -184,10 +222,10 @@ function setFramed(sheet: Sheet) {
   const { pen, width, height, mood, words, brief } = sheet;
   const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
   boxes(pen, paper)`0 0 ${width} ${height}`;
-  const small = footOf(words.notes);
+  const small = [words.line, ...footOf(words.notes)].filter((row) => row !== "");
   const edge = width * 0.07,
     wide = Math.round(width - 2 * edge),
-    high = Math.round(height * (0.72 - 0.036 * small.length));
+    high = Math.round(height * (0.74 - 0.045 * small.length));
   pen.save();
   pen.beginPath();
   pen.roundRect(edge, edge, wide, high, brief.seed % 2 ? [wide / 2, wide / 2, 0, 0] : 0);
@@ -200,7 +238,7 @@ function setFramed(sheet: Sheet) {
   let y = edge + high + size * 0.85;
   write(sheet, words.title, edge, y, title);
   y += size * 0.62;
-  for (const text of [words.line, ...small]) {
+  for (const text of small) {
     const size = Math.min(width * (text === words.line ? 0.044 : 0.036), wide / lengthOf(text));
     y += size * 1.5;
     write(sheet, text, edge, y, { size, weight: 500, colour });
@@ -236,14 +274,35 @@ function footOf(notes: readonly string[], line = ""): string[] {
 }
 
 /** What people have to know stands on a ground of its own, in letters that are read from afar. */
-function setFoot({ pen, width, height, brief }: Sheet, rows: readonly string[], high: number) {
-  if (rows.length === 0) return;
+function setFoot(sheet: Sheet, rows: readonly string[], high: number, list: number) {
+  if (high === 0) return;
+  const { pen, width, height, brief } = sheet;
   boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
   boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
   rows.forEach((row, index) => {
     const size = Math.min(width * 0.045, (width * 0.88) / lengthOf(row));
-    const y = height + width * (0.07 + 0.062 * index);
+    const y = height + list + width * (0.07 + 0.062 * index);
     write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
+  });
+  setList(sheet);
+}
+
+const listRow = 0.085;
+const columnsOf = (prices: readonly string[]) => (prices.length > 4 ? 2 : 1);
+
+/** What is sold at the left, its price at the right, and a fine line between them. */
+function setList({ pen, width, height, words: { prices }, brief }: Sheet) {
+  const columns = columnsOf(prices);
+  const wide = (width * 0.86) / columns - (columns - 1) * width * 0.03;
+  const size = Math.min(width * 0.052, ...prices.map((row) => wide / (lengthOf(row) + 1)));
+  prices.forEach((row, index) => {
+    const [, name = row, price = ""] = priced.exec(row) ?? [];
+    const left = width * 0.07 + (index % columns) * (wide + width * 0.06);
+    const y = height + width * (0.065 + listRow * Math.floor(index / columns));
+    write({ pen }, name, left, y, { size, weight: 700 });
+    const colour = css(mix(brief.colours.accent, [1, 0.9, 0.6], 0.6));
+    write({ pen }, price, left + wide - lengthOf(price) * size, y, { size, weight: 900, colour });
+    boxes(pen, "rgba(255,255,255,0.22)")`${left} ${y + size * 0.8} ${wide} ${width * 0.002}`;
   });
 }
 
@@ -269,8 +328,9 @@ function setOffer(
     pen.beginPath();
     pen.arc(0, 0, size * 0.88, 0, 7);
     pen.stroke();
-    const rows = halves(words.offer);
-    const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
+    const rows = halves(words.offer).flatMap((row) => (lengthOf(row) > 4 ? halves(row) : [row]));
+    const most = Math.max(...rows.map(lengthOf), rows.length);
+    const letter = Math.min(size * 0.5, (size * 1.45) / most);
     rows.forEach((row, index) => {
       const y = (index - (rows.length - 1) / 2) * letter * 1.12;
       write({ pen }, row, 0, y, { size: letter, weight: 800, align: "center" });

@@ -17,11 +17,13 @@ export interface PosterWords {
   offer: string;
   /** A shop tells first what it offers, and then who it is. */
   isSale: boolean;
+  /** A list of what is sold: "豆浆2元". */
+  prices: string[];
   /** When, where, and other small print. */
   notes: string[];
 }
 
-type Role = Exclude<keyof PosterWords, "isSale">;
+type Role = Exclude<keyof PosterWords, "isSale" | "prices">;
 
 /** What a prompt calls a text, just before it. */
 const roles: [RegExp, Role][] = [
@@ -31,10 +33,10 @@ const roles: [RegExp, Role][] = [
   [/小字|底部|底下|落款|时间|日期|地点|地址|场地|对象|费用|电话|角/, "notes"],
 ];
 const offers =
-  /折(?![纸叠伞])|[¥￥]|半价|[现特]价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠|\d[一每/][斤盒箱个份件]/;
+  /折(?![纸叠伞])|[¥￥]|半价|[现特]价|\d元|\d块$|块[一二三四五六七八九钱]|买.{1,8}送|免费|立减|满\d+减|特惠|\d[一每/][斤盒箱个份件]/;
 /** What people go to or have to heed, whatever it costs. */
 const event =
-  /招[^牌手]|报名|开[课讲]|[课班会赛展营]$|讲座|领养|集市|活动|日$|通知|^(?:禁止|严禁|请勿)/;
+  /招[^牌手]|启事|报名|开[课讲]|[课班会赛展营]$|讲座|领养|集市|活动|日$|通知|^(?:禁止|严禁|请勿)/;
 
 const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
 /** Parts one thing from the next where no sign does. */
@@ -47,12 +49,15 @@ const facts =
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|参加|地[址点]|广场|限[时量]|名额|奖(?![杯章状])|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])|^(?:敬?请(?!帮)|欢迎|仅?限)/;
+  /\d+[月号日点元折岁人名]|[一二两三四五六七八九十]名$|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|参加|地[址点]|广场|限[时量]|名额|奖(?![杯章状])|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还|[进到]店|下单)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])|^(?:敬?请(?!帮)|欢迎|仅?限)|^[包含](?![子饺裹着])|^赠|主讲|嘉宾|[一二两三四]室|天[一二两三四五六七\d][夜晚]|现[切做包磨烤炸杀]$/;
+/** What has its price beside others: "油条1.5元", "狗狗美容128元起". */
+export const priced = /^(\p{Script=Han}{2,9}(?<!价))([¥￥]?\d+(?:\.\d+)?[元块].{0,4})$/u;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news =
   /开[业张课学幕讲售播营园馆]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖|通知|[年晚聚]会/;
 /** Whoever wishes somebody well goes on with kind words. */
 const greeting = /快乐|安康|吉祥|祝|[节日]$/;
+const lost = /启事|走失|走丢/;
 /** Speaks of how the poster looks. */
 const manner =
   /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])/;
@@ -63,12 +68,28 @@ const clausesOf = (prompt: string) =>
   textBeside(prompt)
     .split(/[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})/u)
     .map((clause) => clause.replace(posterAtEnd, "").trim())
-    .filter((clause) => clause !== "" && !manner.test(clause));
+    .filter((clause) => clause !== "" && !isManner(clause));
+
+/** "粉色温柔风" is how it looks, while "春风" is a word. */
+function isStyle(clause: string): boolean {
+  const [before, last] = cut(clause).slice(-2);
+  return last?.text === "风" && before?.text !== "的";
+}
+
+const isManner = (clause: string) => manner.test(clause) || isStyle(clause);
 
 /** Where a poster is described, a clause that can be drawn tells of the picture. "学生优先" is to be read. */
 function isScenic(clause: string): boolean {
   const { words } = readWish(clause);
+  const isRoom =
+    words.every(({ kind, draws }) => kind === "act" || draws.setting === "room") &&
+    !/[里内前的]|中$/.test(clause);
+  // Somebody is busy there, whether or not anybody can draw that.
+  if (/在/.test(clause) && isPeopled(clause)) return true;
   return (
+    !isRoom &&
+    !clause.startsWith("祝") &&
+    !isRange(clause) &&
     words.some(({ kind }) => kind && !/^(?:act|idea|occasion)$/.test(kind)) &&
     words.every(({ draws }) => Object.keys(draws).length > 0)
   );
@@ -78,56 +99,77 @@ function isScenic(clause: string): boolean {
 function announcementIn(prompt: string): Partial<PosterWords> {
   const clauses = clausesOf(prompt);
   const isMarked = find(prompt).some(({ role }) => role !== "notes");
-  const [title = "", ...others] = clauses;
+  const [title = "", ...after] = clauses;
   const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
   // Where the title is marked, the first clause may tell when.
   const isNews = (isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt);
-  const rest = isNews ? clauses : others;
-  const isKind = greeting.test(title) && !isMarked && !prompt.includes("海报");
+  const rest = isNews ? clauses : after;
+  const isPoster = prompt.includes("海报");
+  const isKind = greeting.test(title) && !isMarked && !(isPoster && clauses.some(isFact));
+  // Who has lost a cat tells how it looks, and doesn't describe a picture.
+  const isDescribed = isPoster && !lost.test(title);
   const isSlogan = clauses.every((clause) => saying.test(clause));
-  if (!isKind && !isSlogan && !news.test(title) && !clauses.some(isFact)) return {};
+  if (!isPoster && !isKind && !isSlogan && !news.test(title) && !clauses.some(isFact)) return {};
   const isRead = (clause: string) =>
-    !isMarked && (isGoods(clause) ? !isKind : !(prompt.includes("海报") && isScenic(clause)));
+    !isMarked && (isGoods(clause) ? !isKind : !(isDescribed && isScenic(clause)));
   const read = rest.filter(
     (clause, index) =>
       isFact(clause) || isRead(clause) || (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
   );
-  const priced = read.filter((clause) => lengthOf(clause) <= 11 && offers.test(clause));
+  const listed = read.filter((clause) => priced.test(clause));
+  if (!isMarked && listed.length > 1) {
+    const [line, ...notes] = read.filter((clause) => !listed.includes(clause));
+    const isNote = line !== undefined && (isFact(line) || isVenue(line));
+    return isNote
+      ? { title, prices: listed, notes: [line, ...notes] }
+      : { title, line, prices: listed, notes };
+  }
+  const cheap = read.filter((clause) => lengthOf(clause) <= 11 && offers.test(clause));
   const isPaid = (clause: string) => !clause.includes("免费");
-  const isSale = !isMarked && !event.test(title) && !offers.test(title) && priced.some(isPaid);
-  const [price = ""] = priced.filter((clause) => (isSale ? isPaid(clause) : clause.length <= 8));
-  const [line, ...more] = read.filter(
-    (clause) => clause !== price && (news.test(clause) || !(isFact(clause) || isVenue(clause))),
-  );
+  const isSale = !isMarked && !event.test(title) && !offers.test(title) && cheap.some(isPaid);
+  const [price = ""] = cheap.filter((clause) => (isSale ? isPaid(clause) : clause.length <= 8));
   // "18元一个" doesn't tell of what.
-  const isJoined =
-    isSale && line !== undefined && isGoods(line) && isOfGoods(line) && !isOfGoods(price);
-  const told = isJoined ? more[0] : line;
+  const isSold = (clause: string, index: number) =>
+    (isGoods(clause) && isOfGoods(clause)) ||
+    (read[index + 1] === price && /^[¥￥\d]/.test(price) && !/\d|[点日月]/.test(clause));
+  const sold = isSale && !isOfGoods(price) ? read.find(isSold) : undefined;
+  const others = read.filter((clause) => clause !== price && clause !== sold);
+  const line = others.find((clause) => news.test(clause) || !(isFact(clause) || isVenue(clause)));
   return {
     title,
-    line: told,
-    offer: isJoined ? `${line} ${price}` : price,
+    line,
+    offer: sold ? `${sold} ${price}` : price,
     isSale,
-    notes: read.filter(
-      (clause) => clause !== told && clause !== price && !(isJoined && clause === line),
-    ),
+    notes: others.filter((clause) => clause !== line),
   };
 }
 
+const goods = /^(?:food|thing|plant|clothing)$/;
+
 const isOfGoods = (clause: string) =>
-  readWish(clause).words.some(({ kind = "" }) => /^(?:food|thing|plant|clothing)$/.test(kind));
+  readWish(clause).words.some(({ kind = "" }) => goods.test(kind));
+
+/** "干果、糖果、腊肉应有尽有". */
+const isRange = (clause: string) =>
+  (cut(clause).at(-1)?.tag === "i" || /^[^画有在]+、[^画有在]+$/.test(clause)) &&
+  isOfGoods(clause) &&
+  !isPeopled(clause);
 
 /** What is sold, and told by its name alone: "红豆吐司". */
 function isGoods(clause: string): boolean {
-  const { words } = readWish(clause);
+  // The last sign of a name may be a verb elsewhere: "草莓奶盖".
+  const words = readWish(clause).words.filter(
+    ({ kind, text }, index, { length }) =>
+      !(index > 0 && kind === "act" && text.length === 1) &&
+      // "重庆小面" comes from there.
+      !(index === 0 && length > 1 && kind === "place" && !/[里上边的]/.test(clause)),
+  );
   return (
     clause.length <= 9 &&
     !contact.test(clause) &&
-    !/^[一两几三有画]|[和、与]/.test(clause) &&
+    !/^[一两几三有画]|[和、与]|现.$/.test(clause) &&
     // "肉厚核小" ends like goods that nobody knows.
-    /^(?:food|thing|plant|clothing)$/.test(
-      words.at(-1)?.kind ?? (saying.test(clause) ? "" : "food"),
-    ) &&
+    goods.test(words.at(-1)?.kind ?? (saying.test(clause) ? "" : "food")) &&
     words.length > 0 &&
     !words.some(({ kind = "" }) => /^(?:act|feat|person|animal|place)$/.test(kind))
   );
@@ -136,7 +178,7 @@ function isGoods(clause: string): boolean {
 /** After its hour people read where it is. */
 const isVenue = (clause: string) =>
   clause.length <= 10 &&
-  /[园场厅馆楼店心院堂室口门]$/.test(clause) &&
+  /(?:[园场厅馆楼店心院堂室口门]|城堡)$/.test(clause) &&
   !/^[一两]|[在有]/.test(clause) &&
   !readWish(clause).words.some(({ kind }) => kind === "act");
 
@@ -172,21 +214,28 @@ function find(prompt: string): Found[] {
 
 /** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
 export function readPosterWords(prompt: string, seed: number): PosterWords {
-  const words: PosterWords = { title: "", line: "", offer: "", notes: [], isSale: false };
+  const words: PosterWords = {
+    title: "",
+    line: "",
+    offer: "",
+    prices: [],
+    notes: [],
+    isSale: false,
+  };
   const rest: string[] = [];
   for (const { text, role } of find(prompt)) {
     if (role === "notes") words.notes.push(text);
     else if (role && words[role] === "") words[role] = text;
     else rest.push(text);
   }
-  const { isSale = false, ...told } = announcementIn(prompt);
+  const { isSale = false, prices = [], ...told } = announcementIn(prompt);
   const ownWords = prompt.includes("海报") ? "" : prompt;
   words.title ||= rest.shift() ?? purposeOf(prompt) ?? told.title ?? titleOf(ownWords, seed).title;
   words.line ||= rest.shift() ?? (told.line === words.title ? "" : (told.line ?? ""));
   words.line ||= occasionIn(prompt, [words.title, ...rest].join(""));
   const [price = "", more] = words.offer === "" ? [told.offer] : [words.offer, told.offer];
   const notes = [...rest, ...(more ? [more] : []), ...(told.notes ?? []), ...words.notes];
-  return { ...words, offer: price, isSale, notes };
+  return { ...words, offer: price, isSale, prices, notes };
 }
 
 /** What a prompt says beside the words to print. */
@@ -196,25 +245,30 @@ const textBeside = (prompt: string) =>
 const isPeopled = (clause: string) =>
   readWish(clause).words.some(({ kind = "" }) => /person|animal/.test(kind));
 
+const bareOf = (clause: string) => clause.replace(/[，,。；;！!\n]/g, "").trim();
+
 /** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
-  // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen, and a feast of "生日快乐".
+  // Who is looked for needs no suit. Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen, and of
+  // "生日快乐" a feast.
   const rest = textBeside(prompt).replace(
-    /寻.{1,3}启事|名叫[^，,。；;\s]+|[写印](?:着|上|有)?(?=\s{2})|(?<=[节日诞旦年])快乐/g,
+    /寻.{1,3}启事|招[生募]|名叫[^，,。；;\s]+|[写印](?:着|上|有)?(?=\s{2})|(?<=[节日诞旦年])快乐/g,
     "",
   );
-  const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
-  const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;！!\n])/);
+  const [start = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
+  const purpose = start === "海报" ? "" : start;
+  const clauses = rest.slice(start.length).split(/(?<=[，,。；;！!\n])/);
   // What it is about comes first, also where that has a price or a day.
   const isAnnounced = purpose === "" && find(prompt).length === 0;
   // "儿童半价" tells who pays less.
   const isPrice = (clause: string) =>
     fact.test(clause) || (offers.test(clause) && isPeopled(clause));
-  const { line, notes } = readPosterWords(prompt, 0);
+  const { line, prices, notes } = readPosterWords(prompt, 0);
   // Goods are both read and seen.
+  const isPrinted = (clause: string) => [line, ...prices, ...notes].includes(bareOf(clause));
   const isRead = (clause: string) => {
-    const bare = clause.replace(/[，,。；;！!\n]/g, "").trim();
-    return purpose !== "" && bare !== "" && [line, ...notes].includes(bare) && !isGoods(bare);
+    const bare = bareOf(clause);
+    return purpose !== "" && isPrinted(clause) && bare !== "" && !isGoods(bare) && !isRange(bare);
   };
   const shown = clauses.filter(
     (clause, index) => (isAnnounced && !index) || !(isPrice(clause) || isRead(clause)),
@@ -224,16 +278,95 @@ export function sceneOf(prompt: string) {
       !offers.test(clause) && !contact.test(clause) && !(index && inviting.test(clause)),
   );
   // Beside people and animals nobody looks for what has a price.
-  const told = (others.some(isPeopled) ? others : shown).join("");
+  const seen = others.some(isPeopled)
+    ? others.filter((clause) => isPeopled(clause) || !isPrinted(clause))
+    : shown;
+  const told = seen.map((clause) => ofShop(clause, purpose)).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
-  // Where all the rest is to be read, its purpose is what there is to see, or that something is announced.
-  const isShown = (text: string) => readWish(withGoods(text)).words.some(isSeen);
-  // What is given away is a picture by itself: "腊八节，免费喝腊八粥".
-  const goods = readWish(prompt).words.find(({ kind, draws }) => kind === "food" && draws.thing);
-  const shownIn =
-    [scene, purpose].find(isShown) ?? goods?.text ?? (news.test(purpose) ? "喇叭" : purpose);
+  const about = subjectIn(prompt, { purpose, scene, clauses });
+  const grounds = clauses.filter(
+    (clause) => !about.includes(bareOf(clause)) && groundIn(readWish(clause).words) !== undefined,
+  );
   const withAll = (text: string) => withOwn(withGoods(text), prompt);
-  return { purpose: withAll(purpose), scene: withAll(shownIn) };
+  return { purpose: withAll(purpose), scene: withAll([about, ...grounds].join("，")) };
+}
+
+/** Whether a text names anything that a poster could show. */
+function isShown(text: string): boolean {
+  const clauses = text.split(/[，,。；;！!\n]+/).filter((clause) => !isStyle(clause));
+  const { words } = readWish(withGoods(clauses.join("，")));
+  return words.some((word) => isSeen(word) || word.draws.pose);
+}
+
+/** The first that there is to see: the scene, what is sold, what the poster is for, or that something is announced. */
+function subjectIn(
+  prompt: string,
+  { purpose, scene, clauses }: { purpose: string; scene: string; clauses: readonly string[] },
+): string {
+  const { offer, prices, notes, isSale } = readPosterWords(prompt, 0);
+  const listed = listedGoods(prices);
+  const sold = isSale ? soldBeside(purpose || (clauses[0] ?? ""), offer) : "";
+  // What is given away is a picture by itself: "腊八节，免费喝腊八粥".
+  const food = readWish(prompt).words.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const gift = food?.text ?? "";
+  if (purpose === "")
+    return [listed, sold, scene, gift].find(isShown) ?? (notes.length > 0 ? "喇叭" : "");
+  const isWarning = /通知|禁止|严禁|请勿/.test(purpose);
+  const reason = isWarning ? "" : (thingOf(purpose) ?? purpose);
+  const first = lost.test(purpose) && isPeopled(purpose) ? purpose : scene;
+  // Of "房屋出租，精装修" one sees the rooms.
+  const terms = clauses.filter((clause) => !fact.test(clause)).join("");
+  const isNews = isWarning || news.test(purpose) || notes.length > 0;
+  return [first, listed, sold, reason, gift, terms].find(isShown) ?? (isNews ? "喇叭" : purpose);
+}
+
+/** The first of what has a price of its own: "苹果4元一斤，车厘子39元一斤". */
+function listedGoods(prices: readonly string[]): string {
+  const names = prices.flatMap((row) => {
+    const last = readWish(priced.exec(row)?.[1] ?? "").words.at(-1);
+    return last && /^(?:food|thing|plant)$/.test(last.kind ?? "") && isSeen(last)
+      ? [last.text]
+      : [];
+  });
+  return [...new Set(names)].slice(0, 3).join("、");
+}
+
+/** Of a "篮球训练营" one sees the ball. */
+function thingOf(purpose: string): string | undefined {
+  const { words } = readWish(purpose.replace(posterAtEnd, ""));
+  const isKnown = Object.keys(words.at(-1)?.draws ?? {}).length > 0;
+  return isKnown || words.some(({ kind }) => /person|animal|place|occasion/.test(kind ?? ""))
+    ? undefined
+    : words.find(({ draws }) => draws.thing && !draws.pose)?.text;
+}
+
+/** What has the price, unless the poster is about other goods: "服装店清仓，羽绒服199元起". */
+function soldBeside(about: string, offer: string): string {
+  const isSold = (word: Word) => /^(?:food|thing|plant|clothing|animal)$/.test(word.kind ?? "");
+  const own = readWish(withGoods(about)).words.filter(isSold);
+  if (own.some(({ text }) => !offer.includes(text))) return "";
+  const { words } = readWish(offer);
+  // "周岁照套餐" is no food.
+  const sold = words.filter(
+    (word, index) => isSold(word) && !about.includes(word.text) && words[index - 1]?.kind !== "act",
+  );
+  return sold
+    .map((word) => offer.slice(tintOf(word, offer) ?? word.at, word.at + word.text.length))
+    .join("，");
+}
+
+/** Where a word that describes goods stands: "草莓蛋糕". */
+const tintOf = (goods: Word, text: string) =>
+  readWish(text).words.find(({ kind, of }) => kind === "colour" && of?.at === goods.at)?.at;
+
+/** Shops have names of their own for their goods: "草莓奶盖" of a tea shop is its tea with strawberries. */
+function ofShop(clause: string, about: string): string {
+  const name = bareOf(clause);
+  const pieces = isGoods(name) && !offers.test(name) ? cut(name) : [];
+  const [own] = readWish(withGoods(about)).words.filter(({ kind }) => kind === "food");
+  if (!own || !pieces.length || goods.test(pieces.at(-1)?.meaning?.kind ?? "")) return clause;
+  const known = pieces.filter(({ meaning }) => goods.test(meaning?.kind ?? ""));
+  return clause.replace(name, [...known, own].map(({ text }) => text).join(""));
 }
 
 /** Words for all of a sort, and what belongs to it. */
@@ -252,8 +385,8 @@ function withOwn(text: string, prompt: string): string {
 
 /** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */
 export function undrawnOn(prompt: string): Missing | undefined {
-  const { title, line, offer, notes } = readPosterWords(prompt, 0);
-  const printed = [title, line, offer, ...notes].join("\n");
+  const { title, line, offer, prices, notes } = readPosterWords(prompt, 0);
+  const printed = [title, line, offer, ...prices, ...notes].join("\n");
   const shown = sceneOf(prompt)
     .scene.split(/[，,。；;！!\n]+/)
     .map((clause) =>
@@ -262,7 +395,7 @@ export function undrawnOn(prompt: string): Missing | undefined {
         .replace(/^画[上着]?/, "")
         .replace(posterAtEnd, ""),
     )
-    .filter((clause) => clause.length > 2 && !printed.includes(clause) && !manner.test(clause));
+    .filter((clause) => clause.length > 2 && !printed.includes(clause) && !isManner(clause));
   return shown.length > 0 ? undrawable(readWish(shown.join("，"))) : undefined;
 }
 
@@ -291,10 +424,13 @@ function announcedIn(text: string): string {
   // Of a "篮球训练营" one sees the ball.
   const thing = seen.length === 0 && words.find(({ draws }) => draws.thing);
   if (thing) return thing.text;
-  const isPlain = seen.length === 0 && !words.some(({ draws }) => draws.setting);
+  const isPlain = seen.length === 0 && !words.some(hasPlace);
   if ((isPlain && !greeting.test(about)) || forbidding.test(about)) return "喇叭";
   return [...new Set([about, ...seen])].join("，");
 }
+/** A room that nobody knows would be any living room. */
+const hasPlace = ({ draws: { setting, room } }: Word) =>
+  setting !== undefined && (setting !== "room" || room !== undefined);
 /** Calls to those who read it: "全家等你来", "小朋友们快来玩". */
 const inviting = /欢迎|等[你您]|快来|一起来|^请/;
 /** What nobody is to do isn't shown. */
@@ -318,7 +454,9 @@ const withGoods = (text: string) =>
 /** Of a shop one sees what it has: of "理发店" someone with scissors. */
 function soldIn({ text, meaning }: Piece): string {
   const goods = text.slice(0, -1);
-  const { thing, pose, animal } = meaningOf(goods)?.draws ?? {};
+  const dishes = cut(goods).map((piece) => piece.meaning);
+  const isFood = dishes.every((dish) => dish?.kind === "food");
+  const { thing, pose, animal } = (isFood ? dishes.at(-1) : meaningOf(goods))?.draws ?? {};
   const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房]$/.test(text);
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
@@ -331,25 +469,28 @@ function occasionIn(prompt: string, printed: string): string {
     find(prompt).some(({ at }) => at > about.length) &&
     about.length <= 10 &&
     !/^[一两]|[在着]/.test(about) &&
+    !styles.test(about) &&
     !isGoods(about);
   const purpose = purposeOf(prompt) ?? (isNamed ? about : "");
-  return purpose.length < 3 ||
-    [...purpose].every((sign) => printed.includes(sign) || /[店馆的]/.test(sign))
+  const isNew = (sign: string) => !(printed.includes(sign) || /[店馆的]/.test(sign));
+  return purpose.length < 3 || [...purpose].filter(isNew).length * 2 < purpose.length
     ? ""
     : purpose;
 }
 
 const request =
   /^(?:.*(?:[一]?[张幅份个款]|设计|制作|生成)|(?:请|请?帮我|给我|我[要想])?[做画](?!画))/;
-const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商业|手绘|插画|时尚|高级|宣传|活动)*$/;
+const styles =
+  /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商业|手绘|插画|时尚|高级|宣传|活动|小红书|公众号|朋友圈|封面)*$/;
 
 /** As in "一张夏日奶茶的宣传海报". */
 function purposeOf(prompt: string): string | undefined {
   const [, before = ""] = /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|主题)?海报/.exec(prompt) ?? [];
   const purpose = before
     .replace(request, "")
-    .replace(/^\S{1,4}风格的?/, "")
+    .replace(/^(?:\S{1,4}风格|\S{1,2}[潮古系约漫]风)的?/, "")
     // "瑜伽馆的招生" is how one speaks, and not how one prints.
     .replace(/(?<=[店馆铺班校园])的/, "");
-  return purpose.length >= 2 && purpose.length <= 10 && !styles.test(purpose) ? purpose : undefined;
+  const isNamed = purpose.length >= 2 && purpose.length <= 10;
+  return isNamed && !styles.test(purpose) && !isManner(purpose) ? purpose : undefined;
 }
