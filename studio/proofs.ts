@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
 import { picturesOfPerformance } from "./dancing/performance";
-import { type Pictures, picturesOf } from "./films/film";
+import { pictureAt, picturesOf } from "./films/film";
 import type { JobOf } from "./jobs";
 import { family } from "./renderer/fonts";
 
@@ -32,16 +32,6 @@ const someOf = (pictures: readonly Uint8Array[]) =>
 async function momentsOf(film: JobOf<"film" | "performance">): Promise<Canvas[]> {
   const pictures = await (film.kind === "film" ? picturesOf(film) : picturesOfPerformance(film));
   return moments.map((part) => pictureAt(pictures, Math.floor(part * pictures.count)));
-}
-
-/** One of the pictures of a film, to be kept. */
-export function pictureAt({ width, height, at }: Pictures, index: number): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const dots = pen.createImageData(width, height);
-  dots.data.set(at(index));
-  pen.putImageData(dots, 0, 0);
-  return canvas;
 }
 
 const longestSide = 900;

@@ -53,6 +53,14 @@ export function blossom(at: Vec, size: number, colour: Colour, heart = hex("#f6c
   return [...petals, bead(add(at, [0, 0, size * 0.14]), size * 0.26, cloth(heart))];
 }
 
+/** A hard helmet with a rim and a ridge. */
+const shell = (colour: Colour) => {
+  const ridge = tube(vecs`0 -1 0.72, 0 -1.28 0.1, 0 -1.05 -0.7`, 0.07, { flat: 2 });
+  return [dome(0.46, 0.2, 0.1), band(0.4, 0.5, 0.24, 0.14), ridge].map((piece) =>
+    form(piece, { colour, gloss: 0.6 }),
+  );
+};
+
 /** Those of an animal on a band, white and pink inside. */
 const ears =
   (long: number, wide: number): Make =>
@@ -302,7 +310,7 @@ export const headwear = {
     const visor = sheet(10, 24, (u, v) => {
       const around = (u * 2 - 1) * 0.95;
       const [x, y, z] = over(around, 0.52, 0.14);
-      return [x * (1 + 0.1 * v), y + 0.1 * v, z + 0.62 * v * Math.cos(around)];
+      return [x * (1 + 0.1 * v), y + 0.24 * v, z + 0.62 * v * Math.cos(around)];
     });
     return [
       form(dome(0.5, 0.15, 0.05), cotton),
@@ -311,14 +319,40 @@ export const headwear = {
     ];
   },
 
-  /** A builder's helmet. */
-  hardhat() {
-    const shell: Material = { colour: tone(0.84, 0.16, 88), gloss: 0.6 };
-    const ridge = tube(vecs`0 -1 0.72, 0 -1.28 0.1, 0 -1.05 -0.7`, 0.07, { flat: 2 });
-    return [dome(0.46, 0.2, 0.1), band(0.4, 0.5, 0.24, 0.14), ridge].map((piece) =>
-      form(piece, shell),
-    );
+  /** With a broad top, a badge and a dark peak: of the police, of soldiers and pilots. */
+  peaked({ main }) {
+    const dark = mix(scale(main, 0.25), hex("#10131f"), 0.5);
+    const top = lathe(dots`0 -1.42, 0.7 -1.42, 1.08 -1.3, 1.1 -1.22, 0.86 -0.98, 0.82 -0.72`, 60);
+    const peak = sheet(10, 24, (u, v) => {
+      const around = (u * 2 - 1) * 1;
+      const [x, y, z] = over(around, 0.5, 0.14);
+      return [x, y + 0.16 * v, z + 0.42 * v * Math.cos(around)];
+    });
+    return [
+      form(top, cloth(dark), turned(0, 0.1)),
+      form(band(0.48, 0.7, 0.17, 0.02), { colour: hex("#0b0c12"), gloss: 0.3 }),
+      { ...form(peak, { colour: hex("#0b0c12"), gloss: 0.7 }), open: true },
+      form(ball([0, -1.02, 0.92], [0.15, 0.17, 0.05], 0.1), gold),
+    ];
   },
+
+  /** White and folded, far back on the hair. */
+  nurse() {
+    const linen = sheet(10, 40, (u, v) => {
+      const [x, y, z] = over((u * 2 - 1) * 1.15, 0.98, 0.14);
+      return [x * (1 + 0.08 * (1 - v)), y - 0.42 * (1 - v) * (1 - 0.5 * (u * 2 - 1) ** 2), z];
+    });
+    return [{ ...form(linen, { colour: white, soft: 0.5 }), open: true }];
+  },
+
+  /** A builder's helmet. */
+  hardhat: () => shell(tone(0.84, 0.16, 88)),
+
+  /** Red, with a badge. */
+  fireman: () => [
+    ...shell(tone(0.5, 0.2, 27)),
+    form(ball([0, -0.86, 0.98], [0.2, 0.24, 0.06], 0.1), gold),
+  ],
 
   /** An astronaut's, open in front. */
   visor() {

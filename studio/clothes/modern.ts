@@ -2,7 +2,7 @@ import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
 import { form, type Material, mantle, type Part } from "../renderer/sculpt";
-import { cloth, type Fabric, leather, plain, woven } from "./fabric";
+import { cloth, type Fabric, gold, leather, plain, woven } from "./fabric";
 import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
 import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
 import { belt, buttons, lighter, necklace, pair, pearl, trim, white } from "./trimmings";
@@ -231,6 +231,48 @@ export const modern = {
             belt(fit, cloth(scale(main, 0.7)), WAIST, 0.24, 0.18),
           ]
         : skirt(fit, wool, { to: 0.12, flare: 0.05, folds: 4 })),
+    ];
+  },
+
+  /** Of soldiers and the police: dark, with a belt and bright buttons. */
+  uniform(fit, { main }) {
+    const dark = scale(main, 0.28),
+      wool = plain(dark);
+    return [
+      bodice(fit, wool, dots`-0.5 -0.6, -0.24 -0.4, 0 -0.2`, {
+        ease: 0.16,
+        over(pen) {
+          stroke(pen, scale(dark, 0.4), 0.03)`-0.07 -0.2, -0.07 3`;
+          for (const x of [-0.75, 0.33]) pen.strokeRect(x, 0.62, 0.42, 0.45);
+        },
+      }),
+      ...pair(fit, dots`-0.4 -0.6, -0.34 -0.36, -0.1 -0.1`, 0.26, cloth(lighter(dark, 0.08)), 0.16),
+      ...buttons(fit, dots`0 0, 0 0.45, 0 0.9, 0 1.35`, 0.055, gold, 0.18),
+      belt(fit, leather, WAIST, 0.2, 0.18),
+      ...buttons(fit, [[0, WAIST]], 0.1, gold, 0.22),
+      ...below(fit, wool, wool, leather),
+    ];
+  },
+
+  /** Thick and dark, with bright stripes: for whoever puts out fires. */
+  turnout(fit) {
+    const canvas = tone(0.33, 0.05, 262),
+      bright = tone(0.9, 0.18, 110);
+    const stripe = { colour: bright, glow: 0.25 };
+    return [
+      bodice(fit, plain(canvas), highNeck, {
+        ease: 0.26,
+        seat: canvas,
+        over(pen) {
+          boxes(pen, bright)`-6 0.85 12 0.34`;
+          boxes(pen, white)`-6 0.95 12 0.14`;
+          stroke(pen, scale(canvas, 0.5), 0.04)`0 -0.4, 0 3`;
+        },
+      }),
+      belt(fit, cloth(canvas), -0.52, 0.44, 0.18),
+      ...below(fit, plain(canvas), plain(canvas), leather, { wide: 1.75 }),
+      ...skirt(fit, plain(canvas), { to: 0.1, flare: 0.1, folds: 4 }),
+      belt(fit, stripe, WAIST + 0.1, 0.26, 0.3),
     ];
   },
 

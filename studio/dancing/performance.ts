@@ -1,6 +1,6 @@
-import { type Canvas, createCanvas, ImageData } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
-import type { Pictures } from "../films/film";
+import { type Pictures, pictureAt } from "../films/film";
 import { RATE } from "../films/reel";
 import { playOn } from "../films/soundtrack";
 import { openEyes } from "../photos/openCv";
@@ -192,11 +192,7 @@ export async function picturesOfPerformance(order: Performance): Promise<Picture
 }
 
 export async function momentOf(order: Performance, second: number): Promise<Canvas> {
-  const { width, height, at } = await picturesOfPerformance(order);
-  const canvas = createCanvas(width, height);
-  const content = new Uint8ClampedArray(at(Math.round(second * RATE)));
-  canvas.getContext("2d").putImageData(new ImageData(content, width, height), 0, 0);
-  return canvas;
+  return pictureAt(await picturesOfPerformance(order), Math.round(second * RATE));
 }
 
 export async function soundOfPerformance(order: Performance): Promise<Uint8Array> {

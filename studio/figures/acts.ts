@@ -33,7 +33,9 @@ const act =
   };
 
 const [down] = standing.hands;
+/** At the right of the picture, or at its left. */
 const right = (text: TemplateStringsArray): Pose["hands"] => [down, vecs(text)[0] ?? down];
+const left = (text: TemplateStringsArray): Pose["hands"] => [vecs(text)[0] ?? down, down];
 const both = (text: TemplateStringsArray): Pose["hands"] => same(vecs(text)[0] ?? down);
 
 const group = { isShared: true } as const;
@@ -149,6 +151,8 @@ export const acts = {
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
   wear: act(both`0.05 0.4 0.35`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),
+  /** With an instrument across their back, a hand on its strap. */
+  sling: act(sides`-0.08 0.32 0.32, 0.14 0.94 0.12`, { facing: 0.3, grip: "back" }),
   lift: act(both`0.12 -0.84 0.16`, { grip: "both" }),
   guard: act(sides`0.2 0.7 0.35, 0.5 0.5 0.3`, { feet: sides`0.9 0 0, 0.9 0 0.6`, grip: "blade" }),
   call: act(right`0.16 -0.1 0.14`, { head: [0, 0, 0.08], grip: "fist" }),
@@ -240,7 +244,8 @@ export const acts = {
   raise: act(right`0.2 -0.88 0.2`, group),
   heart: act(both`-0.16 -0.9 0.1`),
   clap: act(both`-0.24 0.3 0.5`, group),
-  salute: act(right`0.04 -0.52 0.2`, group),
+  /** With the right hand, as it is done. */
+  salute: act(left`0.04 -0.52 0.2`, group),
   despair: act(both`0.04 -0.42 0.16`, { head: [0, -0.2, 0.06] }),
   pray: act(both`-0.25 0.24 0.34`, { head: [0, -0.1, 0], ...group }),
   meditate: act(both`0.26 0.72 0.46`, crossed),
@@ -260,9 +265,10 @@ export const acts = {
     ...group,
   }),
   sleep: act(both`-0.16 0.3 0.3`, { feet: same([0.3, 0, 0]), on: "bed" }),
-  rock: act(both`0.32 -0.02 0.1`, {
+  rock: act(both`0.5 0.08 0.1`, {
     sink: [SEAT, -0.6],
-    feet: same([0.4, 0.9, 2.4]),
+    feet: sides`0.4 1 2.3, 0.4 0.7 2.2`,
+    aside: 0.4,
     chest: [0, 0.12, 0],
     head: [0, 0.1, 0],
     on: "swing",
@@ -348,7 +354,7 @@ export const acts = {
   ballet: act(sides`0.85 -0.05 0.2, 0.3 -0.86 0.2`, {
     chest: [0.1, 0.05, -0.06],
     head: [0.2, 0.08, -0.08],
-    feet: sides`0.1 0.1 0, 2.9 2.9 -0.8`,
+    feet: sides`0.1 0.1 0, 2 0.7 0`,
     ...group,
   }),
   swim: act(sides`0.5 0.35 0.5, 0.35 -0.78 0.4`, {
@@ -402,7 +408,7 @@ export const acts = {
   pedal: act(both`0.12 0.46 0.72`, {
     sink: [0.1, -0.2],
     lean: 0.08,
-    feet: sides`0.4 0.5 0.5, 0.4 2.1 0.7`,
+    feet: sides`0.4 0.8 -0.2, 0.4 2.7 -0.2`,
     aside: 1.05,
     on: "mount",
     ...group,

@@ -105,6 +105,8 @@ export type Pose = {
   grips?: readonly [boolean, boolean];
   /** How far the whole figure is turned from the viewer. */
   facing?: number;
+  /** How far what they ride has rolled, as the turn of its pedals. */
+  rolled?: number;
   /** Whoever is there dances or walks with them. */
   isShared?: boolean;
   /** Two who do so face each other. */

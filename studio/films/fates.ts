@@ -9,6 +9,7 @@ import { placed, turned } from "../renderer/space";
 import { reachOf } from "../things/holding";
 import { shapeThing, type ThingName } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
+import type { Take } from "./take";
 
 /** What becomes of a thing, where a picture of it would tell nothing. */
 export interface Fate {
@@ -41,19 +42,42 @@ const ways = {
     size: 0.08 + 0.42 * smooth(0, seconds * 0.85, time),
     turn: 0,
   }),
+  /** Beside whoever is there; `wide` is the width of the picture. */
+  standing: (_: number, __: number, ___: number, wide: number): Place => ({
+    x: -0.2 * wide,
+    foot: 0.88,
+    size: 0.42,
+    turn: 0,
+  }),
 };
 
 const signs = {
   thrown: /[扔抛](?!弃)/,
   fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎垮塌]|倒[下塌]|掉[下到在]/,
   grown: /长[大高出成]|发芽|绽放/,
-} satisfies Record<Fate["way"], RegExp>;
+} satisfies Partial<Record<Fate["way"], RegExp>>;
 
 const thingOf = ({ kind, part, text, draws: { thing, headwear } }: Word): ThingName | undefined => {
   if (kind === "plant" && !thing) return text.endsWith("树") ? "toy 🌳" : "toy 🌱";
   if (kind === "clothing" && headwear) return headwear === "mortarboard" ? "toy 🎓" : "toy 🧢";
   return part === "where" || !/thing|food|plant/.test(kind ?? "") ? undefined : thing;
 };
+
+/** What has grown stays where it is, and whoever comes then is beside it. */
+export function withGrown(takes: readonly Take[]): Take[] {
+  let fate: Fate | undefined, setting: string;
+  return takes.map((take) => {
+    const { brief } = take;
+    if (take.fate?.way === "grown") {
+      fate = { ...take.fate, way: "standing" };
+      setting = brief.setting;
+    }
+    const isThere = fate && !take.fate && brief.setting === setting;
+    return isThere && !/view|room/.test(brief.subject.kind)
+      ? { ...take, fate, brief: { ...brief, aside: 0.17 } }
+      : take;
+  });
+}
 
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
@@ -63,7 +87,9 @@ export function fateIn({ text, words }: Telling): Fate | undefined {
     // Children grow up beside their toys.
     const isMeant = (word: Word) =>
       clauseAt(word.at) === clauseAt(at) && (way !== "grown" || word.kind === "plant");
-    const [thing] = at < 0 ? [] : words.filter(isMeant).flatMap((word) => thingOf(word) ?? []);
+    const things = at < 0 ? [] : words.filter(isMeant).flatMap((word) => thingOf(word) ?? []);
+    // "种子长成向日葵"
+    const thing = way === "grown" ? things.at(-1) : things[0];
     if (thing) return { thing, way };
   }
   return undefined;
@@ -71,7 +97,7 @@ export function fateIn({ text, words }: Telling): Fate | undefined {
 
 /** Whether somebody falls. */
 export const isFalling = ({ text }: Pick<Telling, "text">) =>
-  /[摔跌滑绊晕昏]倒|摔了?一?[跤跟]|倒下|跌坐|瘫坐/.test(text);
+  /[摔跌滑绊晕昏]倒(?!的)|摔了?一?[跤跟]|倒下|跌坐|瘫坐/.test(text);
 
 const SIZE = 320;
 
@@ -97,7 +123,7 @@ export function createFate({ thing, way }: Fate, brief: Brief, seconds: number) 
     canvas ??= shape();
     const { width, height } = pen.canvas;
     for (let index = 0; index < (way === "thrown" ? 3 : 1); index++) {
-      const { x, foot, size, turn } = ways[way](time, index, seconds);
+      const { x, foot, size, turn } = ways[way](time, index, seconds, width / height);
       const side = Math.min(size * height, width * size * 1.6);
       pen.save();
       pen.translate(width / 2 + x * height, foot * height);

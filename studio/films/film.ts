@@ -20,6 +20,16 @@ export interface Pictures {
   at(index: number): Uint8Array;
 }
 
+/** One of them, to be kept. */
+export function pictureAt({ width, height, at }: Pictures, index: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const dots = pen.createImageData(width, height);
+  dots.data.set(at(index));
+  pen.putImageData(dots, 0, 0);
+  return canvas;
+}
+
 export async function picturesOf(film: Film): Promise<Pictures> {
   const { width, height } = film;
   const { count, draw } = createReel(film, await produce(film));

@@ -82,9 +82,20 @@ const stances = {
     feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
     facing: 0.75,
   }),
+  crouched: but({
+    hands: same([0.4, 0.35, 0.4]),
+    hips: { move: [0, 0.8, 0], turn: [0, 0, 0] },
+    chest: [0, -0.1, 0],
+  }),
+  aloft: (turn: number): Pose => ({
+    ...poses.leap(turn),
+    hips: { move: [0, -1.1, 0], turn: [0, 0, 0] },
+    hands: same([0.65, -0.6, 0.15]),
+    feet: sides`0.5 1 0.2, 0.8 1.8 -0.9`,
+  }),
   bowed: but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] }),
 };
-const { waved, low, heart, offered, wide, high, fists, strike, bowed } = stances;
+const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft, bowed } = stances;
 const palm = (left: number, right: number): Stance => {
   const hand = (lift: number): Vec => [0.24, 0.75 - 0.4 * lift, 0.3 + 0.25 * lift];
   return but({
@@ -131,6 +142,7 @@ const onTheWay =
       ]),
       ...(isRun && { grips: [true, true] }),
       facing: turn < 0 ? 0.95 : -0.95,
+      rolled: phase,
       isShared: true,
     };
   };
@@ -144,6 +156,7 @@ export const plays = {
   muse: through([0.2, rest], [1.6, but({ head: [0, 0.03, 0.1] })], [3, heart]),
   welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
   cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
+  jump: looped(1.2, [0, crouched], [0.3, aloft], [0.8, aloft]),
   fight: through([0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),
   bow: through([0.2, rest], [0.9, poses.clasp], [1.5, bowed], [2.1, bowed], [2.9, poses.clasp]),
   /** Has their back to the viewer and turns round. */

@@ -68,7 +68,7 @@ export function createStage(
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;
     const { across, up } = take.crosses
-      ? onTheWay(take, time, width, height)
+      ? onTheWay(shown, time, width, height)
       : { across: 0, up: 0 };
     pen.setTransform(1, 0, lean, 1, across - lean * height, up);
     lay(pen, figureAt(time), shown, time, 0.6);
@@ -83,9 +83,9 @@ export function createStage(
 }
 
 /** Goes a little ahead of the camera, from the middle of wide pictures too; a horse goes up and down. */
-function onTheWay({ brief, seconds }: Take, time: number, width: number, height: number) {
+function onTheWay({ brief, seconds, focus }: Shown, time: number, width: number, height: number) {
   const { subject, side } = brief;
-  const middle = width > height * 1.25 ? -0.16 : 0;
+  const middle = width > height * 1.25 ? 0.5 - focus[0] : 0;
   const mount = subject.kind === "thing" ? subject.thing : "near" in subject ? subject.near : "";
   const leap = mount?.startsWith("beast") ? Math.abs(Math.sin(time * 5)) : 0;
   return {

@@ -17,10 +17,10 @@ import {
   within,
 } from "../renderer/space";
 import { holdOf } from "../things/holding";
-import type { ThingName } from "../things/things";
+import { isOnWheels, type ThingName } from "../things/things";
 import type { Brief } from "./brief";
 import { type Doing, isSeated } from "./doing";
-import { ACROSS, furnish, handOf, isOnTable, lyingOn, petPlace } from "./furnish";
+import { ACROSS, furnish, handOf, inArms, isOnTable, lyingOn, petPlace, seatOf } from "./furnish";
 import { isClose, type Subject } from "./subject";
 
 export type Figure = Extract<Subject, { kind: "person" }>;
@@ -81,7 +81,7 @@ export function poseOf({ pose, legs, near, holds, laid = [] }: Doing, turn: numb
   // Between the wheels there is room for both feet.
   const own =
     pose === "ride" && /[🛵🏍]/u.test(near ?? "")
-      ? { ...usual, feet: same([0.45, 1.2, 1.3]) }
+      ? { ...usual, feet: same([0.45, 1.2, 1.3]), hands: same([0.06, 0.74, 0.61]) }
       : // Whoever holds an umbrella is below it, whatever else they do.
         holds === "umbrella" && !usual.grip
         ? { ...usual, hands: [usual.hands[0], SHADE] as const }
@@ -121,7 +121,9 @@ function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
 
 export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement {
   const { person, beside = [], pet } = figure;
-  const own = poseOf(figure, turnOf(brief));
+  const told = poseOf(figure, turnOf(brief));
+  // The ball goes to the other.
+  const own = told.grip === "foot" && beside.length > 0 ? { ...told, facing: 0.95 } : told;
   const sitting = sittingAt(own, figure);
   const members = [person, ...beside].map((one, index) =>
     memberAt(one, index, figure, own, turnOf(brief), sitting),
@@ -148,10 +150,10 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
       pet &&
       (own.grip === "ground"
         ? inFront(own, build.soleY - 2.5, own.tool ? 4.4 : 2.3, 0.66)
-        : petPlace(figure, own, wide, boards.length > 0)),
-    friends: figure.hugs
-      ? petPlace({ ...figure, hugs: false }, own, wide, boards.length > 0)
-      : undefined,
+        : figure.hugs
+          ? inArms(first)
+          : petPlace(figure, own, wide, boards.length > 0)),
+    friends: figure.hugs ? petPlace(figure, own, wide, boards.length > 0) : undefined,
     tilt: isLow
       ? about([0, build.soleY, 0], turned(0, -0.14))
       : figure.isAway
@@ -233,16 +235,25 @@ function memberAt(
     first = buildOf(person);
   // The legs of children are too short to sink as low.
   const [x, low, z] = usual.hips.move;
-  const hips = { ...usual.hips, move: [x, low > 3 ? (build.soleY * low) / 9.9 : low, z] } as const;
+  const hips = { ...usual.hips, move: [x, low > 2 ? (build.soleY * low) / 9.9 : low, z] } as const;
   // Neither do they reach as far.
   const isBound = /hanfu|fairy|qipao|gown|robe|sarong/.test(one.costume);
-  const stride = (isChild(one.age) || isBound) && !usual.on && !usual.at ? 0.6 : 1;
+  const isSmall = isChild(one.age);
+  // Those who walk or run together all take the steps of the first.
+  const isFree = !usual.on && !usual.at && (acts !== undefined || !usual.isShared);
+  const isSitting = /seat|swing/.test(usual.on ?? "");
+  const stride = isSmall && isSitting ? 0.7 : (isSmall || isBound) && isFree ? 0.6 : 1;
   const [back, ahead] = usual.feet.map(([x, y, z]): Vec => [x, y * stride, z * stride]);
+  // The heads of children are as broad as their shoulders, and behind no stick.
+  const isBroad = isSmall && doing.holds === "umbrella" && right === SHADE;
   const pose = {
     ...usual,
     hips,
     feet: [back!, ahead!],
-    hands: [also ? (isAloft(also) ? ABOVE : SECOND) : left, right],
+    hands: [
+      also ? (isAloft(also) ? ABOVE : SECOND) : left,
+      isBroad ? add(right, [0.4, 0, 0]) : right,
+    ],
     facing,
   } as const;
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
@@ -250,9 +261,9 @@ function memberAt(
   const isLifted = sitting !== undefined || own.on === "water";
   const isOnSofa = usual.on === "seat" && figure.near === "sofa";
   const lift = isOnSofa
-    ? build.soleY - build.hipY - first.soleY + first.hipY
+    ? seatOf(first, own) - seatOf(build, pose) - first.soleY + build.soleY
     : isLifted
-      ? handOf(first, own) - handOf(build, own) - first.soleY + build.soleY
+      ? handOf(first, own) - handOf(build, pose) - first.soleY + build.soleY
       : 0;
   const isTurned = index > 0 && !acts && (sitting === "across" || own.isMet);
   const place = within(moved(0, lift), standing);
@@ -393,9 +404,12 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
   const people = members.map((member) => joints(member, figure.isAway));
   // What is far away is behind them.
   const near = items.filter(({ place }) => place[11] > -10);
-  const things = near.flatMap(({ place }) =>
-    vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
-  );
+  const things = near.flatMap(({ name, place }) => {
+    const half = isOnWheels(name) ? 2 : 1.3;
+    return vecs`${-half} 0 0, ${half} 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) =>
+      put(place, point),
+    );
+  });
   const animal = pet
     ? vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`.map((point) => put(pet, point))
     : [];

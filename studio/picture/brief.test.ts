@@ -41,6 +41,12 @@ test.each([
   ["一块草莓蛋糕", { subject: { thing: "cakeSlice" } }],
   ["小男孩在草原上，天上有彩虹", { land: ["meadow", "rainbow"] }],
   ["公司团建：四个年轻人站在山顶", { setting: "mountains" }],
+  ["女孩背着吉他走在街上", { subject: { pose: "sling", holds: "toy 🎸" } }],
+  ["小兔子打着伞走路", { subject: { kind: "person", holds: "umbrella" } }],
+  ["一家人在野餐，爸爸妈妈和两个孩子", { subject: { beside: Array(3).fill(expect.anything()) } }],
+  ["一碗牛肉面，旁边有一碟辣椒油", { subject: { others: [expect.stringMatching(/^dip/)] } }],
+  ["一碗牛肉面，加了辣椒油", { subject: { others: [] } }],
+  ["一个男孩荡秋千，给孩子做故事封面", { subject: { beside: undefined } }],
   ["阳光小学运动会", { land: ["school"], subject: { pose: "run", person: { costume: "sport" } } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);

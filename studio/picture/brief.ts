@@ -100,6 +100,8 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   cloak: ["snow", "palace"],
   tee: ["meadow", "studio", "city"],
   doctor: ["studio", "room"],
+  turnout: ["street", "city"],
+  uniform: ["street", "city"],
   spacesuit: ["galaxy"],
   apron: ["room"],
   underwear: ["room"],
@@ -159,7 +161,7 @@ const isOutdoors = (pose: PoseName | undefined) =>
 // biome-ignore format: a short table
 const best: Partial<Record<SettingName, readonly MoodName[]>> = {
   mountains: ["day", "dawn", "golden"], garden: ["day", "dawn"], palace: ["day", "golden"],
-  street: ["day", "golden", "dusk"], city: ["day", "golden", "day"], room: ["day", "lamp"], stage: ["neon", "night"],
+  street: ["day", "golden", "day"], city: ["day", "golden", "day"], room: ["day", "lamp"], stage: ["neon", "night"],
   studio: ["studio", "day"], sea: ["day", "golden", "day"], meadow: ["day", "golden"], snow: ["day", "snow"],
   forest: ["day", "dawn"], heaven: ["dawn", "dusk"], woods: ["day", "dawn", "golden"], wall: ["day", "golden"],
   autumn: ["golden", "day"], desert: ["golden", "dusk"], lotus: ["dawn", "day"], terraces: ["dawn", "day"],
@@ -193,7 +195,7 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
   return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
 }
 
-const isOfHomes = (thing: ThingName) =>
+const isOfHomes = (thing: string) =>
   /^(?:book|volume|coffee|americano|tea|laptop|lamp|toy [📚⌨🧶📺🧦])/u.test(thing);
 
 /** Where things are that no shop would put on a shelf. */
@@ -218,7 +220,8 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
       return place ? [place] : homes[subject.person.costume];
     }
     case "animal":
-      return (subject.on && subject.on !== "rock") || subject.beside?.some(isOfHomes)
+      return (subject.on && subject.on !== "rock") ||
+        [...(subject.beside ?? []), subject.under ?? ""].some(isOfHomes)
         ? ["room"]
         : subject.runs
           ? ["meadow", "garden"]
@@ -256,7 +259,7 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const isScene = subject.kind === "view" || subject.kind === "room";
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
   // A city is all around its streets and parks.
-  const isBroad = ({ text }: Word) => /^(?:城市?|都市)$/.test(text);
+  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边)$/.test(text);
   const order = (word: Word) =>
     isScene && word.part === "where" ? 3 : isAt(word) ? 0 : isBroad(word) ? 2 : 1;
   return words
@@ -286,7 +289,7 @@ const isOpen = ({ words, subject }: Read) =>
 const isCamp = (subject: Subject) =>
   subject.kind === "thing" && [subject.thing, ...(subject.others ?? [])].includes("toy ⛺");
 
-const inRain = ["street", "alley", "watertown"] as const;
+const inRain = ["street", "alley"] as const;
 
 /** Few people in today's clothes take with them outdoors what they have in their hands. */
 function isAtHome(subject: Subject): boolean {

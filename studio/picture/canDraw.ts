@@ -247,6 +247,8 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
     if (setting === "doorway" && plan.places.has("hut")) return false;
+    // Cherry trees at a road are beside it wherever that leads.
+    if (/^[路街]边$/.test(word.text) && !plan.places.has("room")) return false;
     // People have a table outdoors too.
     if (/桌/.test(word.text) && plan.people > 0) return false;
     // Its streets are in a city, and shops at a street.

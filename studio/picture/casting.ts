@@ -43,7 +43,7 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const isTreated = words.some(({ kind, part }) => kind === "animal" && part === "for");
   if (isTreated && words.some(({ kind, by, draws }) => kind === "act" && !by && draws.thing))
     return choosePerson(words, random, anyone(random));
-  return animal ? choosePet(words, animal, friends) : chooseStill(words, all, random);
+  return animal ? choosePet(words, animal, friends, random) : chooseStill(words, all, random);
 }
 
 /** Boats on a lake and palms on a beach belong to the landscape, unless someone has them or sells them. */
@@ -151,6 +151,9 @@ function choosePerson(
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
   if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
+  // Who holds an animal may stand or sit.
+  const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
+  if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
   // A meal for all of them stands on a table.
   const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
   if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
@@ -322,7 +325,7 @@ const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
 function shotOf(words: readonly Word[], random: Random, isWide: boolean, isOpen: boolean): Shot {
   const named = drawn(words, "shot", "view");
   if (named && !(isWide && isClose(named))) return named;
-  if (isWide || !isOpen) return isWide ? "full" : "half";
+  if (isWide || !isOpen) return isWide ? "full" : random.pick(["half", "half", "full"] as const);
   const isMuch = ({ kind, draws }: Word) => /clothing|place/.test(kind ?? "") && !draws.isPlain;
   const shots = ["half", "full", ...(words.some(isMuch) ? ["half"] : ["close", "close"])] as const;
   return random.pick<Shot>(shots as readonly Shot[]);

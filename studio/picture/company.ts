@@ -74,6 +74,7 @@ function thingOf(
   { colours, seed, crystal, isBirthday }: Brief,
   { tints }: Figure,
   shape = shapeThing,
+  rolled?: number,
 ): Part[] {
   const tint = tints?.get(name);
   const own = tint && { main: tint };
@@ -82,6 +83,7 @@ function thingOf(
     ...own,
     tint,
     isBirthday,
+    rolled,
     random: createRandom(seed),
   });
   return crystal === name ? inCrystal(parts, colours.main) : parts;
@@ -121,7 +123,15 @@ function createMember(
   const actor = createActor(person, zoom, isClose(figure.shot));
   // Small ones sit higher at a table than they would on the floor.
   const soleY = buildOf(figure.person).soleY - put(place, [0, 0, 0])[1];
-  const around = kitOf(own, { ...build, soleY }, brief, near && thingOf(near, brief, figure));
+  const kitAt = (rolled?: number) =>
+    kitOf(
+      own,
+      { ...build, soleY },
+      brief,
+      actor.skin,
+      near && thingOf(near, brief, figure, shapeThing, rolled),
+    );
+  const kit = kitAt();
   const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) => {
     const made = name && thingOf(name, brief, figure);
     const full = made && doing.inside && name === holds;
@@ -137,10 +147,11 @@ function createMember(
   const wool = scarf && { main: scarf, accent: scarf, random: createRandom(1) };
   const warm =
     wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, actor.skin);
-  const child = baby && carried(baby, zoom, doing.pose);
+  const child = baby && carried(baby, zoom, doing.pose, own.on === "seat");
+  const isOnSwing = own.on === "swing";
   const grips = [
-    Boolean(second),
-    [held, tool].some((one) => /fist|lips/.test(one?.grip ?? "")),
+    isOnSwing || Boolean(second),
+    isOnSwing || [held, tool].some((one) => /fist|lips/.test(one?.grip ?? "")),
   ] as const;
   return (told: Pose, expression: Expression) => {
     const pose = settled(member, told);
@@ -156,7 +167,7 @@ function createMember(
       ...(second?.at([right, left]) ?? []),
       ...(warm?.at(hands) ?? []),
       ...(child?.(hands) ?? []),
-      ...around(feet),
+      ...(near === "toy 🚲" && pose.rolled ? kitAt(pose.rolled) : kit)(feet),
     ];
     const stood = within(place, turned(facing));
     return {
@@ -187,7 +198,21 @@ function settled({ pose: own }: Member, told: Pose): Pose {
       : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
   // Whoever walks goes on with their hands full.
   if (told.isShared && !on && !at && !isMet && !isLow) return { ...told, hands };
-  return { ...told, hips, feet, hands: on === "mount" ? own.hands : hands, facing };
+  const isHolding = /mount|swing/.test(on ?? "");
+  const round = on === "mount" ? treading(feet, told.rolled) : feet;
+  return { ...told, hips, feet: round, hands: isHolding ? own.hands : hands, facing };
+}
+
+/** Feet on pedals go round with them; on a horse or a scooter both are as high, and stay there. */
+function treading([left, right]: Pose["feet"], rolled = 0): Pose["feet"] {
+  const [x, y, z] = between(left, right, 0.5);
+  const far = (right[1] - left[1]) / 2;
+  const round = (side: number): Vec => [
+    x,
+    y + side * far * Math.cos(rolled),
+    z + side * far * Math.sin(rolled),
+  ];
+  return far === 0 ? [left, right] : [round(-1), round(1)];
 }
 
 /** An animal that looks where its friend looks: on the floor, in their arms, or running at their side. */
@@ -260,7 +285,7 @@ function swaddled(main: Colour): Part[] {
 }
 
 /** A child on someone's back, or held before the chest; a small one is wrapped in a cloth. */
-function carried(someone: Person, zoom: number, by: PoseName = "hug") {
+function carried(someone: Person, zoom: number, by: PoseName = "hug", isOnLap = false) {
   // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
   const colours = { ...someone.colours, second: jeans };
   // Knees may show through a cloth.
@@ -286,7 +311,9 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug") {
   if (isBaby) parts.push(...swaddled(cloth));
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
-    : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);
+    : isOnLap
+      ? setAt([0.3, -3.4, -0.2], -0.3, 0, 0, 0.62)
+      : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);
   return ([left, right]: Sides): Part[] =>
     placed(parts, within(moved(...between(left, right, 0.5)), held));
 }

@@ -1,6 +1,7 @@
 import { breeds, type Kind } from "../animals/breeds";
 import type { Creature } from "../animals/pets";
 import type { StandName } from "../places/furniture";
+import type { Random } from "../renderer/random";
 import { isLarge, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -27,8 +28,9 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
   !lies &&
   !isChase(text) &&
   !/^(?:bathe|embrace)$/.test(pose ?? "") &&
-  !gripOf({ text, draws: { pose } }) &&
+  ((thing ?? what?.draws.thing) === "umbrella" || !gripOf({ text, draws: { pose } })) &&
   (thing !== undefined ||
+    what?.draws.thing === "umbrella" ||
     isDriven(text, what) ||
     (pose !== undefined &&
       !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
@@ -67,6 +69,7 @@ export function choosePet(
   words: readonly Word[],
   animal: Animal["animal"],
   friends: readonly Creature[],
+  random: Random,
 ): Animal {
   // Animals drink without a cup.
   const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
@@ -86,6 +89,16 @@ export function choosePet(
   const grip = words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0);
   // Nobody has a house in their mouth.
   const canHold = [holds, also, ...laid].some((name) => name && !isLarge(name));
+  // One that does nothing sits or lies there.
+  const isIdle =
+    isBreed(animal) &&
+    friends.length === 0 &&
+    !on &&
+    !under &&
+    !words.some(
+      ({ kind, draws }) =>
+        /act|feat|clothing|view/.test(kind ?? "") || draws.thing || draws.headwear || draws.shot,
+    );
   const placed = (name: ThingName) =>
     name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
   return {
@@ -109,7 +122,9 @@ export function choosePet(
       ({ text, draws }) => text.startsWith("游") && (draws.isAfloat || draws.pose === "swim"),
     ),
     // What lies in a basket isn't seen.
-    lies: within ? undefined : drawn(words, "lies"),
+    lies: within
+      ? undefined
+      : (drawn(words, "lies") ?? ((isIdle && random.chance(0.35)) || undefined)),
     sleeps: drawn(words, "sleeps"),
     holds: canHold ? grip : undefined,
     on,

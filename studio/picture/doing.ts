@@ -73,19 +73,26 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const first = isBusy(ride ?? act)
     ? free.find(({ thing }) => /neck|back/.test(holdOf(thing).grip))?.thing
     : (free.find(({ thing }) => thing === pushed) ?? free[0])?.thing;
-  const holds = inUse(act, things, words) ?? first ?? mealIn(act, words);
+  const taken = inUse(act, things, words) ?? first ?? mealIn(act, words);
+  // Nobody reads the books in their arms.
+  const holds = taken === "book" && act === "hug" ? "volume" : taken;
   const inside = things.find(({ thing }) => thing === holds)?.inside;
   const isAtPiano = near === "piano" && below === "sit";
   const pose = isAtPiano ? "play" : (ride ?? poseWith(act, holds, isAlone, words) ?? below);
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...seen].flatMap(([thing, count]) =>
-    Array.from({ length: thing === near || thing === holds ? count - 1 : count }, () => thing),
+    Array.from({ length: thing === near || thing === taken ? count - 1 : count }, () => thing),
   );
   // Whoever walks or runs has no table for it.
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   const isFree = isOnTheWay && pose && !isTwoHanded(pose);
   const also = isFree
-    ? rest.find((thing) => !heavy.test(thing) && /fist|hang/.test(holdOf(thing).grip))
+    ? rest.find(
+        (name) =>
+          !heavy.test(name) &&
+          /fist|hang/.test(holdOf(name).grip) &&
+          !things.some(({ thing, isThere }) => isThere && thing === name),
+      )
     : undefined;
   // Whoever sings and plays has no hand for a microphone, and tea is poured from one pot.
   const isSpare = (thing: ThingName) =>
@@ -190,6 +197,11 @@ function poseWith(
   // There is nothing that carries them.
   if (/^(?:ride|drive|row)$/.test(act ?? "")) return undefined;
   const grip = holds && holdOf(holds).grip;
+  // "背着吉他" tells of no music.
+  const isOnBack = words.some(
+    ({ text, what }) => /^背着?$/.test(text) && what?.draws.thing === holds,
+  );
+  if (isOnBack && /strap|chin/.test(grip ?? "") && (!act || vague.test(act))) return "sling";
   // From the front nobody would see it.
   if (grip === "back" && /^(?:upward|aside|lowered|walk)$/.test(act ?? "")) return "wear";
   if (/write|paint/.test(act ?? "") && words.some(({ text }) => /黑板|墙/.test(text)))
@@ -266,12 +278,15 @@ const isThere = (word: Word, words: readonly Word[]) =>
   word.kind === "place" ||
   (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
   (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
-  words.some(
+  // A hedgehog that is told of walks by itself.
+  (word.kind === "animal" && word.part === "subject") ||
+  (words.some(
     ({ text, at }) =>
-      /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台)上$)/.test(text) &&
+      /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
       at < word.at &&
       word.at - at < 8,
-  );
+  ) &&
+    !words.some(({ what, draws }) => what === word && draws.pose));
 
 const isRidden = ({ kind, draws: { thing } }: Word) =>
   kind === "thing" && thing !== undefined && isVehicle(thing);
@@ -340,7 +355,7 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
 
 export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
   /^(?:sit|meditate|lounge)$/.test(legs ?? "") ||
-  /seat|ground/.test((poses[pose](0) as Pose).on ?? "");
+  /seat|ground|rug/.test((poses[pose](0) as Pose).on ?? "");
 
 /** Whether all of someone has to be seen to tell what they do. */
 export function isSeenWhole(name: PoseName): boolean {

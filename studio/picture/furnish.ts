@@ -1,8 +1,10 @@
 import { FOOT } from "../animals/pets";
-import { SEAT } from "../figures/acts";
-import type { Build, Pose } from "../figures/body";
+import { type Build, createBody, type Pose } from "../figures/body";
 import { buildOf } from "../figures/person";
 import {
+  add,
+  between,
+  grow,
   here,
   moved,
   type Place,
@@ -108,15 +110,15 @@ function largePlace(name: ThingName, index: number, { build, pose }: Member, wid
     return pose.at
       ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
       : setAt(pose.on ? [wide / 2, build.soleY, 3] : [-3.4, build.soleY, 1], 0, 0, 0, 1.1);
-  if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
+  if (name === "sofa" && pose.on === "seat") return sofaUnder(build, seatOf(build, pose), wide);
   // It is where they look.
   const isLeft = index % 2 === 1 || ((pose.facing ?? 0) < 0 && !pose.on && !pose.isMet);
   return within(moved(isLeft ? -2 * BEHIND : wide, 0), behind(build, name));
 }
 
 /** Under all who sit on it. */
-const sofaUnder = ({ hipY, soleY }: Build, wide: number): Place => {
-  const size = (soleY - hipY - SEAT - 0.5) / 0.95;
+const sofaUnder = ({ soleY }: Build, seat: number, wide: number): Place => {
+  const size = (soleY - seat - 0.5) / 0.95;
   const long = Math.max(1, (wide / 2 + 2.2) / (1.45 * size));
   return within(moved(wide / 2, soleY, -0.9), stretched(size * long, size, size * 1.3));
 };
@@ -136,6 +138,9 @@ function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] 
 /** How high the hands of someone are. */
 export const handOf = ({ shoulderY, arm }: Build, { hips, hands }: Pose) =>
   shoulderY + hips.move[1] + hands[0][1] * arm;
+
+/** How high the hips of someone are. */
+export const seatOf = ({ hipY }: Build, { hips }: Pose) => hipY + hips.move[1];
 
 /** How far apart two sit at a table. */
 export const ACROSS = 7.4;
@@ -174,9 +179,15 @@ const behind = ({ soleY }: Build, name: ThingName) =>
     ? setAt([3, 1.7, -6], 0, 0, 0, 1.3)
     : name === "toy 🏗"
       ? setAt([-8, soleY, -22], 0.2, 0, 0, 5.5)
-      : /^toy|couplets|laundry|Tree/.test(name)
-        ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)
-        : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
+      : // Far off, and still higher than they are.
+        /[🎡🎢🎠🏰🎪]/u.test(name)
+        ? setAt([soleY * 0.4, soleY, -22], 0, 0, 0, soleY * 0.54)
+        : // Nobody looks down on a car.
+          /^car$|[🚒🚑]/u.test(name)
+          ? setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, name === "car" ? 3.7 : 4.6)
+          : /^toy|couplets|laundry|Tree/.test(name)
+            ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)
+            : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
 
 /** Where the upright body of someone is who lies there, the face towards the viewer. */
 export function lyingOn({ on }: Pose, { soleY }: Build): Place {
@@ -187,16 +198,27 @@ export function lyingOn({ on }: Pose, { soleY }: Build): Place {
 /** How high a bed is. */
 export const BED = 3;
 
-/** In their arms, on a table or on the floor. */
+/** An animal between the hands of who has it in their arms. */
+export function inArms({ build, pose }: Member): Place {
+  const { arms } = createBody(build, pose);
+  const reach = build.arm / 3.4,
+    size = Math.max(0.45, 0.6 * reach);
+  const [x, y, z] = add(between(arms[0][2], arms[1][2], 0.5), grow([0.3, -0.76, -0.5], reach));
+  // Of who sits it is on the lap, and not between the knees.
+  const high = Math.min(y, seatOf(build, pose) - 0.35 - FOOT * size);
+  const { facing = 0 } = pose;
+  const held = setAt([x, high, z], -facing, 0, 0, size);
+  return within(lyingOn(pose, build), within(turned(facing), held));
+}
+
+/** On a table or on the floor. */
 export function petPlace(
-  { person, shot, hugs }: Figure,
+  { person, shot }: Figure,
   own: Pose,
   row: number,
   hasTable: boolean,
 ): Place {
-  const [, low, ahead] = own.hips.move;
-  const held = setAt([0.15, 2.75 + low, 1.2 + ahead], 0, 0, 0, 0.6);
-  if (hugs) return within(lyingOn(own, buildOf(person)), held);
+  const [, low] = own.hips.move;
   if (isClose(shot)) return setAt([1.5, 1.3 + low, 0.5], 0, 0, 0, 0.72);
   if (shot === "half")
     return setAt([row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);

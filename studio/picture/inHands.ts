@@ -1,5 +1,7 @@
 import type { Build, Pose } from "../figures/body";
 import { grasp } from "../figures/limbs";
+import { hex } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import { form, type Material, type Part, tube } from "../renderer/sculpt";
 import {
   add,
@@ -43,6 +45,7 @@ export function inHands(
   if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
   const parts = /fist|lips/.test(grip) ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;
+  if (grip === "back" && usual !== "back") return { grip, at: () => slung(parts, size, build) };
   if (grip === "rope")
     return { grip, at: ([left, right]) => placed(parts, swung(left, right, build)) };
   const [anchor, offset, up, turn] = holding[grip];
@@ -89,6 +92,23 @@ const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fis
   chin: ["shoulder", [1.25, 0, 1.3], 1.1, [0, 0, 0.25]],
 };
 
+/** An instrument behind someone, its neck above a shoulder, on a strap across their chest. */
+function slung(thing: readonly Part[], size: number, build: Build): Part[] {
+  const { shoulderY, waistY, broad } = build;
+  const tall = waistY - shoulderY;
+  const strap = vecs`-0.85 -0.05 -0.3, -0.8 0 0.3, -0.3 0.5 0.84, 0.35 1 0.76, 0.95 1.35 0.2`.map(
+    ([x, y, z]): Vec => [x * broad, shoulderY + y * tall, z * (0.3 + 0.7 * broad)],
+  );
+  const leather = { colour: hex("#3a2418"), gloss: 0.3 };
+  return [
+    ...placed(
+      thing,
+      setAt([0, shoulderY + tall * 1.55, -1], 0, 0, 0, Math.max(1.4, size) * (tall / 1.75)),
+    ),
+    form(tube(strap, 0.13, { flat: 0.3 }), leather),
+  ];
+}
+
 /** A rope around whoever jumps over it. */
 const swung = ([left]: Vec, [right, y, z]: Vec, { soleY }: Build): Place =>
   within(moved((left + right) / 2, y, z), stretched((right - left) / 2, soleY - y + 0.6, 1));
@@ -106,9 +126,11 @@ function aloft(name: ThingName, made: Part[]) {
   // Its shadow would lie on their face.
   const parts = placed(made, over).map((part) => ({
     ...part,
-    around: !isFlying && part.open === true,
+    around: !isFlying,
   }));
-  return ([, hand]: Sides) => placed([...parts, ...line], moved(...hand));
+  // A balloon is beside their head, whichever hand has it.
+  return ([, [x, y, z]]: Sides) =>
+    placed([...parts, ...line], moved(isFlying && !isKite && x < 0 ? x - 1.4 : x, y, z));
 }
 /** How far a kite is from the hand that holds its line. */
 const KITE: Vec = [1.6, -2.6, -1];

@@ -1,15 +1,28 @@
-import { SEAT } from "../figures/acts";
-import type { Build, Pose } from "../figures/body";
+import { type Build, createBody, type Pose } from "../figures/body";
+import { grasp } from "../figures/limbs";
 import { indoors } from "../places/indoors";
 import { mix, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
-import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
-import { moved, type Place, placed, setAt, stretched, turned, within } from "../renderer/space";
+import { ball, box, form, type Material, type Part, sheet } from "../renderer/sculpt";
+import {
+  add,
+  grow,
+  less,
+  moved,
+  type Place,
+  placed,
+  setAt,
+  stretched,
+  turned,
+  unit,
+  type Vec,
+  within,
+} from "../renderer/space";
 import { painted } from "../things/making";
 import { granite, things } from "../things/things";
 import type { Brief } from "./brief";
-import { BED } from "./furnish";
+import { BED, seatOf } from "./furnish";
 import type { Sides } from "./inHands";
 
 /** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
@@ -17,6 +30,7 @@ export function kitOf(
   pose: Pose,
   build: Build,
   brief: Brief,
+  skin: Material,
   near?: Part[],
 ): (feet: Sides) => Part[] {
   const { soleY, shoulderY } = build;
@@ -26,7 +40,10 @@ export function kitOf(
   const own = () => {
     switch (pose.on) {
       case "seat":
-        return [...(pose.grip === "keys" ? carrying : []), ...seat(build, brief)];
+        return [
+          ...(pose.grip === "keys" ? carrying : []),
+          ...seat(build, seatOf(build, pose), brief),
+        ];
       case "mount":
       case "deck":
         return carrying;
@@ -36,7 +53,7 @@ export function kitOf(
       case "rug":
         return [rug(build, brief)];
       case "swing":
-        return swing(build, paint);
+        return swing(build, pose, paint, skin);
       case "bed":
         return bed(build, brief);
       case "water":
@@ -62,14 +79,24 @@ const inhabited =
   /^(?:meadow|garden|city|street|autumn|blossom|doorway|bricks|shopfront|market|alley)$/;
 
 /** A bench, or a stone in the wild; a sofa is there for all of them. */
-function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
+function seat({ soleY }: Build, hips: number, { setting, subject, room, colours }: Brief): Part[] {
   if (subject.kind === "person" && subject.near === "sofa") return [];
-  const top = hipY + SEAT + 0.62;
+  const top = hips + 0.62;
   const high = (soleY - top) / 2;
   if (!(setting in indoors || inhabited.test(setting))) {
     return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), granite)];
   }
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
+  // In a bedroom one sits on the edge of the bed.
+  if (room === "bedroom")
+    return [
+      form(box([0, top + 0.45, -3.2], [4.6, 0.45, 3.2], 0.2), {
+        colour: mix(colours.accent, white, 0.6),
+        fuzz: 0.5,
+        soft: 0.4,
+      }),
+      form(box([0, (top + 0.9 + soleY) / 2, -3.2], [4.5, (soleY - top - 0.9) / 2, 3], 0.1), wood),
+    ];
   return [
     form(box([0, top + 0.15, -0.9], [1.5, 0.15, 0.9], 0.08), wood),
     ...[-1.25, 1.25].map((x) => form(box([x, top + high, -0.9], [0.13, high, 0.7], 0.05), wood)),
@@ -88,11 +115,22 @@ function rug({ soleY }: Build, { colours: { accent } }: Brief): Part {
   return { ...form(cloth, { colour: white, texture: checks, fuzz: 0.3 }), open: true };
 }
 
-/** A board between two ropes. */
-function swing({ hipY }: Build, paint: Part["material"]): Part[] {
-  const low = hipY + SEAT + 0.5;
-  const ropes = [-1.6, 1.6].map((x) => box([x, low - 10, -0.7], [0.07, 10, 0.07]));
-  return [box([0, low, -0.7], [1.8, 0.12, 0.8], 0.08), ...ropes].map((part) => form(part, paint));
+/** A board between two ropes, around which the fingers lie of whoever sits on it. */
+function swing(build: Build, pose: Pose, paint: Material, skin: Material): Part[] {
+  const low = seatOf(build, pose) + 0.5;
+  const holds = createBody(build, pose).arms.map(
+    ([, elbow, wrist]): Vec => add(wrist, grow(unit(less(wrist, elbow)), 0.3)),
+  );
+  const half = Math.max(...holds.map(([x]) => x));
+  const ropes = holds.map(([x, , z]) => box([x, low - 10, z], [0.07, 10, 0.07]));
+  return [
+    ...[box([0, low, -0.6], [half + 0.2, 0.12, 0.9], 0.08), ...ropes].map((part) =>
+      form(part, paint),
+    ),
+    ...holds.flatMap((hold) =>
+      placed(grasp(0, 0.17, 0.17, skin), within(moved(...hold), turned(0, 0, 0, 0.42))),
+    ),
+  ];
 }
 
 /** Seen from its side, with a blanket over whoever sleeps in it. */

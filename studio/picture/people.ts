@@ -55,18 +55,26 @@ const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Wor
 const talksAfar = ({ kind, text, draws }: Word) =>
   kind === "thing" ? /^(?:phone|laptop)$/.test(draws.thing ?? "") : /客服|主播/.test(text);
 
+const countIn = (words: readonly Word[]) =>
+  words.reduce((sum, { count, draws: { people = [] } }) => sum + Math.max(count, people.length), 0);
+
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 export function peopleIn(words: readonly Word[], random: Random): Named[] {
   // Whom somebody waits for isn't there.
   const isAwaited = (word: Word) =>
     words.some(({ text, by, what }) => by && what === word && /^(?:等|盼|想念|思念)/.test(text));
-  const named = words.filter(
+  const told = words.filter(
     (word) =>
       (word.kind === "person" || word.draws.people) && word.part !== "of" && !isAwaited(word),
   );
-  const [told] = sexIn(words) ?? [];
+  // "一家人，爸爸妈妈和两个孩子" are four.
+  const named = told.filter(
+    ({ draws: { people = [] } }, index) =>
+      people.length < 3 || countIn(told.slice(index + 1)) < people.length,
+  );
+  const [sex] = sexIn(words) ?? [];
   const years = drawn(words, "years");
-  if (told) return [{ age: aged(told, years), names: named }];
+  if (sex) return [{ age: aged(sex, years), names: named }];
   const found: Named[] = [];
   const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
   for (const word of named) {

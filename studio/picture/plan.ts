@@ -49,7 +49,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
       for (const piece of [one.costume, one.headwear, one.glasses]) worn.add(piece);
     }
     if (worn.has("headphones")) things.add("toy 🎧");
-    if (worn.has("hardhat")) worn.add("helmet");
+    if (worn.has("hardhat") || worn.has("fireman")) worn.add("helmet");
     if (pet) animals.push(pet, ...friends);
     if (baby || hugs) poses.add("hug");
     if (isAway) poses.add("away");

@@ -128,7 +128,11 @@ export function coloursOf(
   const usual = !costume || isFestive.test(costume) ? festive : everyday;
   // Few men wear pink or orange.
   const calm = usual.filter(([main]) => main && main[2] > 70 && main[2] < 290);
-  const harmony = random.pick(!isMale ? usual : costume === "hanfu" ? grave : calm);
+  // Bare arms beside a top of the colour of skin would look naked.
+  const cool = everyday.filter(([main]) => main && main[2] > 100);
+  const harmony = random.pick(
+    costume === "sport" ? cool : !isMale ? usual : costume === "hanfu" ? grave : calm,
+  );
   const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];

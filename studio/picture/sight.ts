@@ -63,12 +63,22 @@ export function hiddenOn(
     // Nobody misses the tools of a trade.
     const thing = kind === "person" ? undefined : own;
     // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
+    const isWorn =
+      subject.kind === "person" && /wear|sling/.test(subject.pose) && subject.holds === thing;
     const isBehind =
-      part === "where" || isFurniture(thing) || (thing && holdOf(thing).grip === "back");
+      part === "where" ||
+      kind === "place" ||
+      isFurniture(thing) ||
+      (thing && (isWorn || holdOf(thing).grip === "back"));
     const hidden = isBehind && (subject.kind === "person" || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
     return (
       (!isHeap &&
-        (isLost(view?.sizes.get(thing ?? ""), least, hidden, kind === "place" ? 0.6 : MOST_CUT) ||
+        (isLost(
+          view?.sizes.get(thing ?? ""),
+          least,
+          hidden,
+          kind === "place" ? 0.6 : isFurniture(thing) ? 0.3 : MOST_CUT,
+        ) ||
           isLost(
             view?.sizes.get(animal ?? ""),
             least,
@@ -78,7 +88,9 @@ export function hiddenOn(
       (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)))
     );
   };
-  const inTheWay = layout && view && beforeFaces(layout, view);
+  // Of who turns away one sees no face.
+  const isAway = subject.kind === "person" && subject.isAway;
+  const inTheWay = layout && view && !isAway ? beforeFaces(layout, view) : undefined;
   return (
     told.find(isHidden) ??
     told.find(({ draws: { thing, animal = thing } }) => animal && inTheWay?.includes(animal)) ??

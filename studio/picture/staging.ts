@@ -162,9 +162,11 @@ function gazeOf({ hips, chest, head }: Pose): number {
 export const roomFor = ({ headwear }: Person) =>
   headwear === undefined ? 0 : tallHats.has(headwear) ? 0.09 : 0.045;
 
-/** In a wide picture the subject stands aside. */
-const middleOf = ({ brief: { aside }, width, height }: Frame) =>
-  aside === undefined && width > height * 1.25 ? 0.66 : 0.5 + (aside ?? 0);
+/** In a wide picture the subject stands aside, on the side of the sun: what else there is stands across from it. */
+const middleOf = ({ brief: { aside }, mood, width, height }: Frame) => {
+  const usual = width > height * 1.25 ? (mood.sun[0] < 0.5 ? -0.16 : 0.16) : 0;
+  return 0.5 + (aside ?? usual);
+};
 
 /** Half a head's height, and where its middle is, in parts of the picture's height. */
 const portraits = {
@@ -197,13 +199,14 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
   const most = (width * ((isClose(shot) ? 1.1 : 0.92) - 2 * rim)) / (right - left);
   const x = (zoom: number) => {
     // Nobody is cut off who stands aside in a wide picture.
-    const half = Math.min(width / 2, (zoom * (right - left)) / 2);
+    const bare = width * rim * 1.3;
+    const half = Math.min(width / 2 - bare, (zoom * (right - left)) / 2) + bare;
     const middle = Math.min(width - half, Math.max(half, width * middleOf(frame)));
     return middle - (zoom * (left + right)) / 2;
   };
   if (isWhole) {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
-    const zoom = Math.min(shot === "far" ? most * 0.5 : most, tall / (bottom - top));
+    const zoom = Math.min(shot === "far" ? most * 0.65 : most, tall / (bottom - top));
     const y = height * FLOOR - bottom * zoom;
     return { faces, camera: { zoom, x: x(zoom), y, distance } };
   }

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { blank } from "../renderer/paint";
+import { blank, copyOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Vec } from "../renderer/space";
 
@@ -128,7 +128,15 @@ export const styles = {
     pen.drawImage(lines, 0, 0);
     pen.globalAlpha = 1;
   },
-  oil: (canvas) => brush(canvas, [0.022, 0.011, 0.006], 0.85),
+  oil(canvas) {
+    const before = copyOf(canvas);
+    brush(canvas, [0.02, 0.009, 0.0045], 0.8);
+    // Faces are painted with more care than the broad brush has.
+    const pen = canvas.getContext("2d");
+    pen.globalAlpha = 0.6;
+    pen.drawImage(before, 0, 0);
+    pen.globalAlpha = 1;
+  },
   comic(canvas) {
     const lines = contours(canvas, 6, 22);
     const dot = Math.max(3, canvas.width / 120);

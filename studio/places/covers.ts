@@ -237,6 +237,18 @@ const grounds = {
     }
     boxes(pen, scale(slate, 0.7))`0 ${top - 0.012} ${wide} 0.026`;
   },
+  /** A flat roof high above a town, with a rail around it. */
+  terrace(scene, top) {
+    const { pen, wide } = scene;
+    const stone = lit(scene, tone(0.74, 0.015, 70)),
+      steel = lit(scene, tone(0.45, 0.01, 250));
+    const foot = top + 0.13;
+    floor(scene, foot, scale(stone, 0.75), stone, scale(stone, 0.4));
+    boxes(pen, fall(pen, top, foot, stone, scale(stone, 0.6)))`0 ${top} ${wide} ${foot - top}`;
+    boxes(pen, mix(stone, white, 0.4))`0 ${top - 0.012} ${wide} 0.026`;
+    boxes(pen, steel)`0 ${top - 0.1} ${wide} 0.011, 0 ${top - 0.055} ${wide} 0.005`;
+    for (let x = 0.04; x < wide; x += 0.16) pen.fillRect(x, top - 0.1, 0.007, 0.09);
+  },
   /** A sea of clouds below the mountains. */
   clouds(scene, top) {
     const { pen, wide, mood, random } = scene;

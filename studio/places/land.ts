@@ -66,7 +66,7 @@ export interface Land {
 
 /** All but snow, stone and sand, which go on to the water. */
 export const isGrown = (name: CoverName) =>
-  !/^(?:snowfield|paving|roof|sand|dunes|clouds)$/.test(name);
+  !/^(?:snowfield|paving|roof|terrace|sand|dunes|clouds)$/.test(name);
 
 const waters = ["lake", "river", "sea", "lotus"] as const;
 

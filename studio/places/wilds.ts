@@ -1,7 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
-import { bokeh, rays, type Scene, type Setting, stars, wash } from "./scenery";
+import { bokeh, paintPart, rays, type Scene, type Setting, stars, wash } from "./scenery";
 
 /** In a black sky, its far side in the dark; tells where it is. */
 function planet({ pen, wide, random }: Scene, colour: Colour): number {
@@ -50,8 +50,10 @@ export const wilds = {
     shows: "toy 🌍",
     back(scene) {
       const { pen, wide, random } = scene;
-      wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
-      stars(scene, 300, 0.7);
+      paintPart(scene, "stars", () => {
+        wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
+        stars(scene, 340, 1);
+      });
       const x = planet(scene, tone(0.62, 0.14, 245));
       for (const [aside, up, size] of vecs`-0.035 -0.02 0.045, 0.03 0.03 0.035, 0 0.06 0.025`)
         spot(pen, x + aside, 0.2 + up, size, size * 0.9, tone(0.62, 0.13, 145), 1);
@@ -96,7 +98,9 @@ export const wilds = {
     back(scene) {
       const { pen, wide, random } = scene;
       const hue = random.between(200, 330);
-      wash(scene, [0, 1], tone(0.14, 0.06, 280), tone(0.24, 0.11, hue));
+      paintPart(scene, "stars", () =>
+        wash(scene, [0, 1], tone(0.14, 0.06, 280), tone(0.24, 0.11, hue)),
+      );
       for (let cloud = 0; cloud < 60; cloud++) {
         const way = random.next(),
           size = random.between(0.08, 0.2);

@@ -138,11 +138,11 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
       : facing > -soft * 0.5
         ? reaches((x - centreX) * away + nx * 0.03, (y - centreY) * away + ny * 0.03, z + nz * 0.03)
         : 0;
-    // Red light travels furthest under the skin.
-    const fallR =
-      Math.max(0, (facing + soft * 0.5) / (1 + soft * 0.5)) * (lit + soft * 0.22 * (1 - lit));
-    const fallG = Math.max(0, (facing + soft * 0.2) / (1 + soft * 0.2)) * lit;
-    const fallB = Math.max(0, (facing + soft * 0.14) / (1 + soft * 0.14)) * lit;
+    // Red light travels furthest under the skin, but no shadow on a face is red.
+    const under = soft * (1 - lit);
+    const fallR = Math.max(0, (facing + soft * 0.5) / (1 + soft * 0.5)) * (lit + under * 0.34);
+    const fallG = Math.max(0, (facing + soft * 0.2) / (1 + soft * 0.2)) * (lit + under * 0.3);
+    const fallB = Math.max(0, (facing + soft * 0.14) / (1 + soft * 0.14)) * (lit + under * 0.27);
     // Sky above and ground below, the light from behind at the edges, and what is polished.
     const up = 0.5 - 0.5 * ny;
     const edge = 1 - Math.max(0, nz);

@@ -12,6 +12,8 @@ const bits = {
   slices: [22, [1.9, 0.3, 1.5], 0.12],
   cakes: [11, [1.9, 1.2, 1.9], 0.08],
   bowl: [9, [0.8, 0.5, 0.8], 0.3],
+  /** Small and full of sauce. */
+  dip: [7, [0.4, 0.15, 0.4], 0.3],
 } as const satisfies Record<string, readonly [number, Vec, number]>;
 
 /** Fruit lies there as it grew, smooth or rough. */
@@ -35,7 +37,7 @@ export const dished =
     const main = colours[0] ?? white;
     if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
     const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
-    const isBowl = shape === "bowl";
+    const isBowl = shape === "bowl" || shape === "dip";
     const sauce = lathe(isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.2, 1.02 -0.2`);
     return [
       { ...form(vessels[isBowl ? "bowl" : "plate"], glaze(white)), open: true },

@@ -67,7 +67,8 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1.3, "🪓"],
   ["long", 2.5, "hoe"],
   ["table", 0.55, "meat stirfry fish #"],
-  ["both", 0.55, "🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
+  ["table", 0.28, "dip"],
+  ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets careSet"],
   ["neck", 0.5, "necklace kerchief scarf"],
   [
@@ -112,7 +113,9 @@ const usual: Hold = { grip: "fist", size: 0.46 };
 
 /** How someone has a thing in their hands, and how large it is then. */
 export const holdOf = (name: ThingName): Hold =>
-  holds.get(name.includes("#") ? "#" : name.replace(/^.* /, "")) ?? usual;
+  holds.get(
+    name.startsWith("dip ") ? "dip" : name.includes("#") ? "#" : name.replace(/^.* /, ""),
+  ) ?? usual;
 
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
 export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {

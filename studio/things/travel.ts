@@ -69,49 +69,48 @@ const cabin: Hull = {
   deep: curve`0 0.5, 0.3 0.62, 0.7 0.62, 1 0.54`,
 };
 
-const spokes = range(9).flatMap((spoke): Piece[] => {
-  const [x, y] = [Math.cos((spoke * Math.PI) / 9) * 0.66, Math.sin((spoke * Math.PI) / 9) * 0.66];
-  return [-1, 1.15].map(
-    (hub): Piece => [
-      "metal",
-      "pipe",
-      [0.012, hub - x, y - 0.72, 0],
-      [hub, -0.72, 0],
-      [hub + x, -y - 0.72, 0],
-    ],
-  );
-});
 /** Two wheels, pedals and bars; looks to the right. */
-const running = built(
-  ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
-  ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],
-  ...spokes,
-  ["metal", "wheel", 0.05, -0.6, 0.06, 0.2, 0.06, 0.02],
-  ["metal", "pipe", 0.03, 0.05, -0.6, 0.1, 0.1, -0.28, 0.14],
-  ["metal", "pipe", 0.03, 0.05, -0.6, -0.1, 0, -0.92, -0.14],
-  ["pane", "box", 0.1, -0.26, 0.26, 0.14, 0.035, 0.12],
-  ["pane", "box", 0, -0.94, -0.26, 0.14, 0.035, 0.12],
-  ["bark", "ball", -0.24, -1.56, 0, 0.3, 0.08, 0.17],
-  [
+const running = (rolled: number) => {
+  const spokes = range(9).flatMap((spoke): Piece[] => {
+    // So slowly that one sees which way they turn.
+    const turn = (spoke * Math.PI) / 9 - rolled * 0.25;
+    const [x, y] = [Math.cos(turn) * 0.66, Math.sin(turn) * 0.66];
+    return [-1, 1.15].map(
+      (hub): Piece => [
+        "metal",
+        "pipe",
+        [0.012, hub - x, y - 0.72, 0],
+        [hub, -0.72, 0],
+        [hub + x, -y - 0.72, 0],
+      ],
+    );
+  });
+  const pedals = [-1, 1].flatMap((side): Piece[] => {
+    const [x, y] = [0.05 - side * 0.33 * Math.sin(rolled), -0.6 + side * 0.33 * Math.cos(rolled)];
+    return [
+      ["metal", "pipe", 0.03, 0.05, -0.6, side * 0.1, x, y, side * 0.14],
+      ["pane", "box", x, y, side * 0.26, 0.14, 0.035, 0.12],
+    ];
+  });
+  const bars: Piece = [
     "metal",
     "pipe",
-    0.035,
-    0.74,
-    -2.12,
-    -0.42,
-    0.9,
-    -2.14,
-    -0.2,
-    0.9,
-    -2.14,
-    0.2,
-    0.74,
-    -2.12,
-    0.42,
-  ],
-  ["bark", "pipe", 0.05, 0.62, -2.12, -0.46, 0.78, -2.12, -0.42],
-  ["bark", "pipe", 0.05, 0.62, -2.12, 0.46, 0.78, -2.12, 0.42],
-);
+    [0.035, 0.74, -2.12, -0.42],
+    [0.9, -2.14, -0.2, 0.9, -2.14, 0.2],
+    [0.74, -2.12, 0.42],
+  ];
+  return built(
+    ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
+    ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],
+    ...spokes,
+    ["metal", "wheel", 0.05, -0.6, 0.06, 0.2, 0.06, 0.02],
+    ...pedals,
+    ["bark", "ball", -0.24, -1.56, 0, 0.3, 0.08, 0.17],
+    bars,
+    ["bark", "pipe", 0.05, 0.62, -2.12, -0.46, 0.78, -2.12, -0.42],
+    ["bark", "pipe", 0.05, 0.62, -2.12, 0.46, 0.78, -2.12, 0.42],
+  );
+};
 const frame = built(
   ["bright", "pipe", 0.055, 0.05, -0.6, 0, -0.22, -1.5, 0],
   ["bright", "pipe", 0.055, 0.05, -0.6, 0, 0.86, -1.5, 0],
@@ -175,6 +174,28 @@ const passengerTrain = built(
   ),
 );
 
+/** A cab, wheels, and a body in the same paint, with what is on it. */
+const lorry = (paint: Piece[0], ...load: readonly Piece[]) =>
+  built(
+    [paint, "box", 1.42, -1.06, 0, 0.58, 0.74, 0.7, 0.12],
+    [paint, "box", -0.6, -1.12, 0, 1.4, 0.76, 0.7, 0.05],
+    ["iron", "box", 0, -0.4, 0, 1.95, 0.12, 0.6],
+    ["pane", "box", 1.99, -1.36, 0, 0.03, 0.28, 0.56],
+    ["steel", "box", 2.02, -0.4, 0, 0.08, 0.12, 0.7, 0.03],
+    ["light", "box", 1.42, -1.88, 0, 0.12, 0.08, 0.5, 0.05],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      ["pane", "box", 1.5, -1.36, side * 0.7, 0.34, 0.26, 0.02],
+      ["glow", "ball", 2.02, -0.66, side * 0.5, 0.05, 0.1, 0.12],
+      ...[1.36, -1.1].flatMap((x): Piece[] => [
+        ["tyre", "wheel", x, -0.42, side * 0.66, 0.42, 0.16, 0.12],
+        ["metal", "wheel", x, -0.42, side * 0.72, 0.27, 0.27, 0.05],
+      ]),
+    ]),
+    ...load,
+  );
+
+const onSides = (draw: (z: number) => Piece[]) => [-0.7, 0.7].flatMap(draw);
+
 /** What people travel in. */
 export const travel = {
   /** Low and fast. */
@@ -187,7 +208,33 @@ export const travel = {
   /** For those who have time, in green. */
   "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
 
-  "toy 🚲": (making) => [...running({ ...making, tint: undefined }), ...frame(making)],
+  /** With a ladder on its roof, and shutters before its hoses. */
+  "toy 🚒": lorry(
+    "sugar",
+    ...onSides((z) => [
+      ["white", "box", 0, -0.68, z, 1.99, 0.07, 0.015],
+      ...[-1.5, -0.6, 0.3].map((x): Piece => ["steel", "box", x, -1.26, z, 0.38, 0.42, 0.02]),
+    ]),
+    ...[-0.3, 0.3].map((z): Piece => ["metal", "pipe", 0.05, -1.95, -2.02, z, 0.9, -2.02, z]),
+    ...range(9).map((rung): Piece => {
+      const x = rung * 0.34 - 1.85;
+      return ["metal", "pipe", 0.035, x, -2.02, -0.3, x, -2.02, 0.3];
+    }),
+  ),
+
+  "toy 🚑": lorry(
+    "white",
+    ...onSides((z) => [
+      ["scarlet", "box", 0, -0.68, z, 1.99, 0.07, 0.015],
+      ["scarlet", "box", -0.6, -1.3, z, 0.36, 0.12, 0.02],
+      ["scarlet", "box", -0.6, -1.3, z, 0.12, 0.36, 0.02],
+    ]),
+  ),
+
+  "toy 🚲": (making) => [
+    ...running(making.rolled ?? 0)({ ...making, tint: undefined }),
+    ...frame(making),
+  ],
 
   "toy 🛵": built(
     ["tyre", "wheel", -1.05, -0.36, 0, 0.36, 0.16, 0.12],

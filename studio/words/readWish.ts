@@ -100,6 +100,7 @@ export function readWish(text: string, names?: Names): Telling {
     !all.some(({ at, kind }) => at >= start && /person|animal/.test(kind ?? ""));
   const heading = headingIn(text, all);
   const isTold = ({ at, kind, part }: Word) =>
+    !(part === "for" && kind === "person" && purpose.test(text.slice(at))) &&
     !(at < heading && kind === "act") &&
     (at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait)));
   const words = all.filter(isTold);
@@ -140,6 +141,10 @@ export function readWish(text: string, names?: Names): Telling {
         word.draws = { setting: "blossom", land: ["flowers"] };
   return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
+
+/** "给孩子做睡前故事封面" tells what the picture is for. */
+const purpose =
+  /^[^，。；！？：\n]*(?:封面|海报|插[图画]|配图|贺卡|绘本|壁纸|挂图|课件|传单|朋友圈|公众号)[^，。；！？：\n]{0,2}(?:$|[，。；！？\n])/;
 
 /** Who orders a picture, and what for: "我开花店的，想要一张头像：", "给教室画一张挂图：". */
 const order =
@@ -221,7 +226,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       text,
       at,
       ...(meaning ? { kind: meaning.kind } : isDone && { kind: "act" }),
-      draws: meaning?.draws ?? {},
+      draws: drawsOf(clause, index),
       // "羊群", "驼队" and "同事们" are as many as "一群羊".
       count: /.[群们队]$/.test(text + (next === "们" ? next : ""))
         ? HERD
@@ -294,6 +299,17 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
   });
   for (const { act, who, what } of deeds.slice(firstDeed)) Object.assign(act, { by: who, what });
   describe(words.slice(first), earlier);
+}
+
+/** What is strewn on food is seen by itself only in a dish of its own. */
+function drawsOf(clause: Piece[], index: number): Draws {
+  const { kind, draws = {} } = clause[index]?.meaning ?? {};
+  const { thing, isPlain } = draws;
+  if (kind !== "food" || !thing) return draws;
+  const isServed = /[碟盘碗盅]$/.test(clause[index - 1]?.text ?? "");
+  // "一碟醋" is no bottle.
+  if (thing === "bottle" && isServed) return { thing: "dip #3a1a10" };
+  return isPlain ? (isServed ? { thing } : { isPlain }) : draws;
 }
 
 /** Tells of each word that describes another one which that is: mostly the next. "耳机，黑色" is a black one. */

@@ -15,6 +15,7 @@ function write(manner: string, { words, colour }: Subject, seconds: number, seed
     room: seconds > short ? 1 : 0,
     given: {
       主角: [name("演员")],
+      门口: [name("门口")],
       商品: [goods],
       // "这支口红" with its colour.
       这件: [colour ? `${goods.slice(0, 2)}${colour}的${goods.slice(2)}` : goods],

@@ -102,6 +102,16 @@ function toOthers(people: People, text: string): string {
   });
 }
 
+/** What comes by the cup is seen as one: "一杯热水". */
+function served({ text, words }: Telling) {
+  for (const word of words) {
+    const [, measure = ""] = /[一两几半](\p{Script=Han})$/u.exec(text.slice(0, word.at)) ?? [];
+    const { thing } = (measure && meaningOf(`${measure}子`)?.draws) || {};
+    if ((!word.kind || word.kind === "idea") && thing)
+      Object.assign(word, { kind: "thing", draws: { thing } });
+  }
+}
+
 function seenIn(people: People, told: string): Beat {
   const text = toOthers(people, told);
   const [last, other] = people.latest();
@@ -117,6 +127,7 @@ function seenIn(people: People, told: string): Beat {
   const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
   for (const { act, what } of telling.deeds)
     if (act.draws.pose === "hug" && isGrown(what)) act.draws = { ...act.draws, pose: "embrace" };
+  served(telling);
   // A feast is everywhere, and no place of its own: "快过年了".
   for (const word of telling.words)
     if (word.kind === "occasion" && word.part !== "where")
@@ -158,15 +169,20 @@ function untitled(people: People, told: string): string {
 /** Too large to be in somebody's arms. */
 const isGrown = (word?: Word) => word?.draws.people?.every((age) => !isChild(age)) ?? false;
 
-/** "抱住它", "抱起来", "尝了一口" and "学会了" are about what was told of before. */
+/** "抱住它", "抱起来", "尝了一口", "学会了" and "跟着他学" are about what was told of before. */
 function createRecall(people: People) {
   let last: Word | undefined, pet: Word | undefined;
-  let taught = "";
+  let taught = "",
+    ridden = "";
   return (told: string): string => {
-    const text = taught ? told.replace(/学会了?(?=[，。；！]|$)/, taught) : told;
+    const text = told
+      .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
+      .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
     const { deeds, words } = people.read(text);
     const learned = deeds.find(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
     if (learned) taught = learned.act.text + (learned.what?.text ?? "");
+    const ride = deeds.find(({ act }) => act.draws.pose === "ride");
+    if (ride) ridden = ride.what?.text ?? ride.act.text.slice(1);
     pet = words.findLast(({ kind }) => kind === "animal") ?? pet;
     const hug = deeds.find(({ act, what }) => act.draws.pose === "hug" && !what)?.act;
     const isHeld = ({ kind, draws }: Word) => kind === "animal" || draws.thing !== undefined;
@@ -182,8 +198,16 @@ function createRecall(people: People) {
     // Whoever grills "羊肉串" has some.
     const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
+    // "毛线球" is only "球" later.
+    if (own && last && last.text !== own.text && last.text.endsWith(own.text))
+      return text.replace(own.text, last.text);
     last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
     if (own || dish || !last) return text;
+    // "端给女孩" hands over what was made before.
+    const given = deeds.find(({ act }) => act.draws.pose === "give" && /给$/.test(act.text))?.act;
+    const isNamed = ({ kind, part }: Word) => part === "object" && !kind;
+    if (given && !words.some((word) => isHeld(word) || isNamed(word)))
+      return `${text.slice(0, given.at)}把${last.text}${text.slice(given.at)}`;
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(
       ({ act: { draws }, what }) => draws.pose === "bite" && !draws.thing && !what,
@@ -202,6 +226,10 @@ const meanwhile = /[旁身]边|[一身]旁|[后前对]面|中间/;
 const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
 /** Someone may hold themselves so and do something else meanwhile. */
 const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
+const resting = /^(?:doze|sleep|lie|lounge)$/;
+/** From then on it rains, or snows. */
+export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
+const oneOf = /^(?:其中|另)?一[只头条匹](?=[把在被跑跳抢叼先也])/;
 const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
 /** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
@@ -211,7 +239,7 @@ function isStep({ who, act, what }: Telling["deeds"][number], clause: string): b
   if (sleeps || isFalling(act)) return true;
   if (/着|在$/.test(text + (clause[at + text.length] ?? ""))) return false;
   const isTheirs = who ? who.kind === "person" : at === 0;
-  const isHandling = isTheirs && what?.kind === "thing" && what.draws.thing;
+  const isHandling = isTheirs && (draws.thing ?? (what?.kind === "thing" && what.draws.thing));
   return Boolean(play ?? dance ?? (pose ? !faint.test(pose) : isHandling));
 }
 
@@ -223,7 +251,9 @@ const isAnothers = (first: Telling["deeds"][number], { act }: Telling["deeds"][n
 
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
 function stepsIn(people: People, clause: string): string[] {
-  const { deeds, words } = people.read(withoutCamera(clause) === clause ? clause : "");
+  const { deeds: all, words } = people.read(withoutCamera(clause) === clause ? clause : "");
+  // "摔倒了又爬起来继续骑" are two.
+  const deeds = all.filter(({ act }) => !act.draws.isPlain);
   const next = deeds.findIndex(
     (deed, index) =>
       index > 0 &&
@@ -231,8 +261,12 @@ function stepsIn(people: People, clause: string): string[] {
       isStep(deed, clause) &&
       isStep(deeds[index - 1]!, clause) &&
       !isAnothers(deeds[index - 1]!, deed) &&
-      // Who rides through a park rides there.
-      !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk"),
+      // "趴在桌上睡着了" is one, too.
+      !(deed.act.draws.sleeps && resting.test(deeds[index - 1]!.act.draws.pose ?? "")) &&
+      // Who rides through a park rides there, and who comes to join in does so.
+      !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk") &&
+      !(deeds[index - 1]!.act.draws.pose === "ride" && deed.act.draws.pose === "run") &&
+      !/一起$/.test(clause.slice(0, deed.act.at)),
   );
   const [before, deed] = [deeds[next - 1], deeds[next]];
   if (!before || !deed || deed.act.at <= before.act.at) return [clause];
@@ -242,11 +276,13 @@ function stepsIn(people: People, clause: string): string[] {
   const isThere = words.some(
     (word) => (word.part === "where" || word.kind === "place") && isBetween(word),
   );
-  const end = isThere ? deed.act.at : at + text.length;
+  const isOver = /[了过好]/.test(clause[at + text.length] ?? "");
+  const end = isThere ? deed.act.at : at + text.length + (isOver ? 1 : 0);
   // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
   const isMoved = /把/.test(clause.slice(0, before.act.at)) && deed.act.at === at + text.length;
   if (clause[end] === "的" || isMoved) return [clause];
-  const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && before.what;
+  const taken = before.what ?? words.find((word) => clause[word.at - 1] === "把");
+  const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && taken;
   const rest = (had ? `把${had.text}` : "") + clause.slice(end);
   return [clause.slice(0, end), ...(had ? [rest] : stepsIn(people, rest))];
 }
@@ -255,7 +291,8 @@ function stepsIn(people: People, clause: string): string[] {
 function stepOf(people: People, clause: string) {
   const told = withoutCamera(clause);
   const { deeds, words } = people.read(told);
-  const isWhere = words.length > 0 && words.every(({ part }) => part === "where");
+  const isTurning = turning.test(told) && words.every((word) => !isAlive(word));
+  const isWhere = isTurning || (words.length > 0 && words.every(({ part }) => part === "where"));
   const own = words.find(
     (word) =>
       word.part === "subject" &&
@@ -276,6 +313,10 @@ function stepOf(people: People, clause: string) {
   // An animal is seen with its people.
   const isPet = own?.kind === "animal" && joining.test(clause);
   const isThing = own && !isAlive(own);
+  // "给雪人戴上围巾" is seen on whoever has it then.
+  const isDressing =
+    words.some(({ kind, part }) => kind === "animal" && part === "for") &&
+    words.some(({ kind }) => kind === "clothing");
   // "新娘和爸爸" go on together.
   const others = words.filter(
     (word) => own && word.isAlso && isAlive(word) && word.part === "subject",
@@ -288,14 +329,16 @@ function stepOf(people: People, clause: string) {
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
+    isDressing,
     /** "院子里钓鱼" begins with where that is. */
     isThere: words[0]?.part === "where" && words[0].at === 0,
     isNew:
-      isWhere || isThing
+      isDressing ||
+      (isWhere || isThing
         ? isWhere || isDoing || onward.test(clause)
         : own
           ? !isPet && (deeds.length > 0 || words.some(({ kind }) => kind === "feeling"))
-          : isNear || (deeds.length > 0 && (isDoing || isElsewhere)),
+          : isNear || (deeds.length > 0 && (isDoing || isElsewhere))),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
       ({ kind, part, draws, of, at, text }) =>
@@ -325,26 +368,46 @@ function isOnePicture(telling: Telling): boolean {
   return "acts" in subject && subject.acts ? !isBehind : isAlike;
 }
 
+/** "小猫偷吃鱼，被奶奶发现了赶紧跑掉": whoever is found does what comes then, and not who finds them. */
+function withFound(people: People, text: string, before: string): string {
+  const { deeds, words } = people.read(text);
+  return text.replace(/被[^，。！？；]+/g, (told, at: number) => {
+    const isWithin = (word: Word) => word.at > at && word.at < at + told.length;
+    const by = words.find((word) => isAlive(word) && isWithin(word));
+    const [done, ...own] = deeds.map(({ act }) => act).filter(isWithin);
+    const isTheirs = (word: Word) => isAlive(word) && word.part === "subject" && word.at < at;
+    const doer = deeds.findLast(({ who, act }) => who && isTheirs(who) && who.at < act.at)?.who;
+    const found = (doer ?? words.find(isTheirs))?.text ?? before;
+    if (!by || !done || !found || own.every(({ draws }) => draws.isPlain)) return told;
+    const rest = told.slice(done.at + done.text.length - at).replace(/^[了后就，]+/, "");
+    return `${by.text}${done.text}${found}，${found}${rest}`;
+  });
+}
+
 /** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
 function momentsIn(people: People, text: string, before = ""): string[] {
   const moments: string[] = [];
   let hero = before,
     isDone = false,
     last: readonly unknown[] = [];
-  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
+  const clauses = withFound(people, text, before).split(
+    /(?<=[，；。！？])|(?=然后|接着|随后|最后)/,
+  );
   const steps = clauses.flatMap((one) => stepsIn(people, one));
   for (const clause of steps) {
-    const { own, names, isSeen, isWhere, isThere, isDoing, poses, ...step } = stepOf(
+    const { own, names, isSeen, isWhere, isThere, isDoing, isDressing, poses, ...step } = stepOf(
       people,
       clause,
     );
     // "踢足球，越踢越远" goes on with it.
     const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
     const isNew = step.isNew && !isAgain;
+    // Whoever sleeps does so, too, while somebody covers them.
+    const isServed = own && /[给为帮]/.test(clause) && last.some((pose) => resting.test(`${pose}`));
     if (poses.length > 0) last = poses;
     const beside = (words: string) => (hero ? `在${hero}旁边` : words);
     // Whoever shows how something is done isn't told of.
-    const isAll = /^(?:[他她它]|[两二]个?人)|现场/.test(clause);
+    const isAll = isDressing || /^(?:[他她它]|[两二]个?人)|现场/.test(clause);
     const who = isAll
       ? ""
       : isDoing
@@ -353,8 +416,16 @@ function momentsIn(people: People, text: string, before = ""): string[] {
           ? hero
           : "";
     const doer = who && isThere ? `${who}在` : who;
-    const whole = own ? clause.replace(joining, beside) : doer + clause.replace(onward, "");
     const told = moments.at(-1) ?? "";
+    // "一只把球抢走" is one of those who were told of.
+    const one = clause.replace(oneOf, (same) => same + hero);
+    const whole = isServed
+      ? `${told}${own.text}在${hero}旁边`
+      : one !== clause
+        ? one
+        : own
+          ? clause.replace(joining, beside)
+          : doer + clause.replace(onward, "");
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
       own &&
@@ -363,18 +434,23 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       isOnePicture(people.read(told + people.named(whole)));
     if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
-    // "孙子跑过来帮忙" ends beside whoever he helps.
+    // "孙子跑过来帮忙" and "跑过来一起玩" end beside whoever he helps, "小狗扑上去" beside its master.
     const isLast = clause === steps.at(-1) || /[，；。！？]$/.test(clause);
     if (
       own &&
       hero &&
       hero !== own.text &&
       isLast &&
-      /[跑走冲](?:过来(?:帮忙)?|来帮忙)[，；。！？]?$/.test(clause)
+      /(?:[跑走冲](?:过[来去](?:帮忙|一起.{1,5})?|来帮忙)|[扑迎](?:[上过][来去]))[，；。！？]?$/.test(
+        clause,
+      )
     ) {
       const joined = `${own.text}在${hero}旁边`;
+      // Whoever helps does the same.
+      const helped = told.replace(hero, `${hero}和${own.text}`);
+      const isHelped = /帮忙|一起/.test(clause) && !undrawable(people.read(helped));
       const isTogether = isOnePicture(people.read(told + joined));
-      moments.push(isTogether ? told + joined : joined);
+      moments.push(isHelped ? helped : isTogether ? told + joined : joined);
     }
     const isMany = own && own.count > 1 && names === own.text && clause.includes(`${names}们`);
     if (own && (isAlive(own) || !hero)) hero = names + (isMany ? "们" : "");

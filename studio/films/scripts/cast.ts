@@ -12,7 +12,7 @@ import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
-import { type Beat, isSpoken } from "./beats";
+import { type Beat, isSpoken, turning } from "./beats";
 import { readScreenplay } from "./screenplay";
 import { looksOf, type Star, starred } from "./stars";
 
@@ -97,7 +97,7 @@ function isLater(clause: string, index: number): boolean {
   const isElsewhere = words.some(({ kind, part }) => kind === "place" && part === "where");
   const [first] = words;
   const isThen = first?.at === 0 && /^(?:season|hour)$/.test(first.kind ?? "");
-  return index > 0 && (isThen || (isNew && isElsewhere));
+  return index > 0 && (isThen || turning.test(clause) || (isNew && isElsewhere));
 }
 
 /** Where somebody only comes later: "把它抱回家", "走进教堂". */
@@ -109,7 +109,7 @@ const isOpenAir = ({ kind, draws: { thing } }: Word) =>
   ofMeadows.test(thing ?? "") || (kind === "act" && thing === "umbrella");
 
 /** What a script tells of where and when it begins. */
-const beginningOf = (whole: string) =>
+export const beginningOf = (whole: string) =>
   whole
     .replace(arrivals, "")
     .split(/(?<=[，。！？；\n])/)
@@ -164,7 +164,7 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   if (isDish || isTraining) return readBrief(`${isDish ? "餐桌上" : "健身房里"}，${scene}`, seed);
   const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
   if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isPlaced(words))
-    return readBrief(`${isOnTheWay ? "街上" : "公园里"}，${scene}`, seed);
+    return readBrief(`${isOnTheWay || /街/.test(scene) ? "街上" : "公园里"}，${scene}`, seed);
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
   const isAlone = words.every(
@@ -202,6 +202,8 @@ export function createCast(
   /** What each thing is coloured with, chosen once. */
   const goods = new Map<ThingName, Pick<Brief, "colours"> & { tint?: Colour }>();
   function coloured({ subject, colours }: Brief) {
+    // "红围巾" has a colour of its own.
+    if (subject.kind === "animal" && subject.outfit) return { colours };
     if (subject.kind !== "thing") return { colours: place.colours };
     const { thing, tint } = subject;
     const first = goods.get(thing) ?? { colours, tint };
@@ -283,6 +285,12 @@ export function createCast(
     const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
     if (isCook && !isWorn && !isOld)
       return { ...telling, words: [...telling.words, ...readWish("围裙").words] };
+    // Nobody rides in a long skirt.
+    const isRide = telling.words.some(({ draws }) => draws.pose === "ride");
+    if (isRide && !isWorn && !isOld) {
+      for (const { kind, draws } of telling.words) if (kind === "place") draws.costume = undefined;
+      return { ...telling, words: [...telling.words, ...readWish("T恤").words] };
+    }
     // Nobody is in the snow in their vest.
     const isCold = telling.words.some(({ draws }) => draws.setting === "snow");
     if (isCold && !isWorn && !isOld && telling.words.some(isSporty))
@@ -367,7 +375,12 @@ export function createCast(
     const words = seenIn(telling);
     const isView =
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
-    if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
+    if (before && !isView && roles.length === 0 && !namesSubject(telling)) {
+      // Birds fly over the place.
+      const isAbove = words.some(({ kind, draws }) => kind === "animal" && draws.weather);
+      const { weather } = readBrief(telling, place.seed);
+      return isAbove ? { ...before, subject: { kind: "view" }, weather } : before;
+    }
     const told = holding(carried(telling, roles), roles, place.seed);
     const read = inBed(unlike(dressed(aged(told, roles), roles), roles));
     const found = isOld ? inOldTown(read) : read;
@@ -393,6 +406,7 @@ export function createCast(
       (poses[subject.pose](0) as Pose).at !== undefined &&
       !(place.setting in indoors);
     if (isAtHome) place = { ...place, setting: "room", land: [], room: undefined };
+    const isGiving = subject.kind === "person" && subject.pose === "give";
     const { setting, land } = isNamed || isOut || isView ? found : place;
     const people = peopleOn(subject);
     const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
@@ -407,7 +421,13 @@ export function createCast(
       ...found,
       setting,
       land,
-      room: (setting === place.setting && !isNamed && place.room) || found.room,
+      // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
+      room:
+        setting === place.setting &&
+        !isNamed &&
+        (place.room || isGiving || /restaurant|tavern/.test(found.room ?? ""))
+          ? place.room
+          : found.room,
       mood: /蓝/.test(skyIn(telling)?.text ?? "")
         ? "day"
         : drawn(words, "mood")

@@ -102,6 +102,9 @@ test.each([
   ["小熊迷路了，熊妈妈抱住了它", ["小熊迷路了，", "大熊抱住了它"]],
   ["一家人吃年夜饭，窗外放烟花", ["一家人吃年夜饭。", "天空下放烟花"]],
   ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王走回家里"]],
+  ["小猫偷吃鱼，被奶奶发现了跑掉", ["小猫偷吃鱼，", "奶奶发现小猫，", "小猫跑掉"]],
+  ["男孩跑步，天下起了雨，他还在跑", ["男孩跑步，", "天下起了雨，他还在跑"]],
+  ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
   expect(beatsOf(scene, shots).map(({ text }) => text)).toEqual(told);
@@ -124,6 +127,13 @@ test("nobody sees the same picture for long", async () => {
 test("whoever gives is in front of whoever is taller", async () => {
   const { takes } = await follow("儿子把书递给爸爸。");
   expect(peopleIn(takes())[0]?.age).toBe("boy");
+});
+
+test("what is handed over is in a hand, and then in the other's", async () => {
+  const { takes } = await follow("老人给男孩递了一杯热水。");
+  const seen = takes().map(({ brief: { subject } }) => subject.kind === "person" && subject.holds);
+  expect(new Set(seen)).toEqual(new Set(["coffee"]));
+  expect(peopleIn(takes()).map(({ age }) => age)).toEqual(["grandfather", "man"]);
 });
 
 test("people stay the same through a drama", async () => {
@@ -196,6 +206,7 @@ test.each([
   ["小男孩堆沙堡，一个大浪把沙堡冲倒了", { way: "fallen", thing: "sandcastle" }],
   ["同学们把书本扔向天空", { way: "thrown", thing: "book" }],
   ["小树慢慢长大", { way: "grown", thing: "toy 🌳" }],
+  ["女孩种出了一棵小树，高兴得跳起来", { way: "standing", thing: "toy 🌳" }],
 ])("%s: one sees what becomes of it", async (script, fate) => {
   const { takes } = await follow(script);
   expect(takes().at(-1)?.fate).toEqual(fate);

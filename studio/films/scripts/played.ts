@@ -3,16 +3,18 @@ import { poses } from "../../figures/poses";
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
 import { isSeenWhole } from "../../picture/doing";
 import type { Shot } from "../../picture/subject";
+import { holdOf } from "../../things/holding";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
-import { type Fate, fateIn, isFalling } from "../fates";
+import { type Fate, fateIn, isFalling, withGrown } from "../fates";
 import type { Take } from "../take";
 import { closer, crossing } from "../takes";
 import { isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
-import { createCast } from "./cast";
+import { beginningOf, createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
 import type { Star } from "./stars";
+import { shortest } from "./unplayable";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
@@ -22,7 +24,8 @@ export function played(
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
   const picture = createCast(film, scene, lead, stars);
-  const { weather } = readBrief(scene, film.seed);
+  // It rains from when that is told.
+  let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
   const takes = beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
@@ -35,6 +38,7 @@ export function played(
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
+    if (/rain|snow/.test(found.weather ?? "")) weather = found.weather;
     const [first, ...others] = takesOf(beat, brief, {
       weather,
       isUpright: film.width < film.height,
@@ -46,7 +50,7 @@ export function played(
     const own = brief === lead && { brief, posing: "first" as const };
     return [{ ...first, ...near, ...own }, ...others];
   });
-  return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
+  return withGrown(lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */
@@ -70,7 +74,7 @@ function joined(takes: Take[], next: Take): Take[] {
 
 /** What needs room to be done. */
 const isWide = (act: Act | undefined) =>
-  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|bow|fall/.test(act.play));
+  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|jump|bow|fall/.test(act.play));
 
 /** Whoever was told to do something that has a pose of its own does nothing else. */
 const isHeld = ({ telling }: Timed, { subject }: Brief) =>
@@ -85,6 +89,7 @@ const isOnTheWay = ({ subject }: Brief) =>
 function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const { subject } = brief;
   if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
+  if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
@@ -156,6 +161,12 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
       { ...take, seconds: seconds - rest },
       { ...take, seconds: rest, act: { play: "muse" }, near: [1.1, 1.16] },
     ];
+  const receiver = isSaid ? undefined : receiverIn(seen);
+  if (receiver && seconds > 2 * shortest)
+    return [
+      { ...take, seconds: seconds / 2 },
+      { ...take, seconds: seconds / 2, brief: felt(withShot(receiver, "half"), "笑") },
+    ];
   if (seconds < longest || isSaid || isView) return [take];
   // What is done for somebody they don't do themselves.
   const isFor = telling.words.some(({ part, kind }) => part === "for" && kind === "person");
@@ -173,7 +184,8 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
   }
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
-  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|fall)$/.test(told.play));
+  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
+  const isJumping = told && "play" in told && told.play === "jump";
   const isGoingOn = take.crosses || isStill || isAtIt;
   const { subject } = seen;
   const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
@@ -182,12 +194,18 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
   const later: Partial<Take> = isPet
     ? { ...closer(seen), posing: undefined, passes: false, crosses: false }
     : isGoingOn || isHolding
-      ? { near: isCompany(seen) ? [1.2, 1.3] : take.crosses ? [1.06, 1.14] : [1.35, 1.5] }
+      ? {
+          near: isCompany(seen)
+            ? [1.2, 1.3]
+            : take.crosses || isJumping
+              ? [1.06, 1.14]
+              : [1.35, 1.5],
+        }
       : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
-  return [
-    { ...take, seconds: part },
-    { ...take, ...later, seconds: seconds - part },
-  ];
+  const views = [take, { ...take, ...later }];
+  // Another version begins from near, where nothing goes by meanwhile.
+  if (brief.seed % 2 === 0 && !take.passes && !take.crosses) views.reverse();
+  return views.map((view, index) => ({ ...view, seconds: index ? seconds - part : part }));
 }
 
 /** What is thrown is seen with whoever throws it; all else that happens to a thing after whoever did it. */
@@ -228,6 +246,16 @@ function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
 }
 /** They need room beside them. */
 const isBroad = (pose: string) => /^(?:lunge|kick|dance|stretch|run|leap|swing)$/.test(pose);
+
+/** Whoever was given something has it then. */
+function receiverIn(brief: Brief): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person" || subject.pose !== "give" || !subject.holds) return undefined;
+  const [person] = subject.beside ?? [];
+  const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
+  const alone = { pose, beside: undefined, acts: undefined } as const;
+  return person && { ...brief, subject: { ...subject, ...alone, person } };
+}
 
 /** Without all that the first of several has. */
 const idle = {

@@ -271,9 +271,13 @@ const unseen = /(?<=^|[\s。！？；，”])(?:口播|台词|配音|解说词?)
 /** What is seen through a window is a picture of its own, if it isn't rain or snow: "窗外放烟花". */
 const outOfWindow = /[，。]窗外(?:[是有]|正在?)?(?=[^，。！？\n]{2})(?![^，。！？\n]*[雨雪])/g;
 
+const amongChildren = /小朋友|小伙伴|小学|幼儿园|儿童|作业|考试|书包|[上放]学/;
+
 /** Puts what the film or its shop is called into quotes, as what is to be read. */
 const withNames = (script: string) =>
   script
+    // Among children they are some, too.
+    .replace(/(?<!小)[男女]孩/g, (who) => (amongChildren.test(script) ? `小${who}` : who))
     .replace(outOfWindow, "。天空下")
     .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
     .replace(unseen, "旁白")
@@ -301,6 +305,16 @@ const sayings: readonly (readonly [RegExp, string])[] = [
   [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
   [/一边([^，。！？]+?)，?一边/g, "$1，"],
   [/(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
+  [/给([^，。！？]{1,6}?)[递送端拿倒](?:[上来去了]|过[来去])*(?=[一两几])/g, "递给$1"],
+  // "送到后顾客给他" tells of two.
+  [/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，"],
+  [/的时候/g, "，"],
+  [/([拿举捧带]着[^，。！？]*?)给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "$1，递给$2"],
+  // What came up is seen growing.
+  [/种[出活]了?([^，。！？]{2,7})/g, "种下$1，$1长出来"],
+  // Whoever comes back is on the way.
+  [/(?<=^|[，。！？]|[^走跑抱带领送接骑飞赶开搬拿买找])回来了?(?=[，。！？\n]|$)/gm, "走回来"],
+  [/([^，。！？]{1,5})收到了?([^，。！？]{1,5}?)(?:送|寄来)的([^，。！？]{1,5})/g, "$2把$3递给$1"],
   // Whoever comes home is seen on the way there.
   [/(?:下班|放学)?(?<![走跑抱带领送接骑飞赶开搬])回[到了]?[家屋](?![里中乡])/g, "走回家里"],
   // Whatever a door belongs to.
@@ -333,6 +347,15 @@ const plainly = (told: string) =>
     // "老板在拉面" tells what he does.
     .replace(/在(\p{Script=Han}{2,3})(?=[，。；\n]|$)/gmu, (same, what: string) =>
       meaningOf(what)?.kind === "food" ? `在做${what}` : same,
+    )
+    // "给他一个苹果" is all that one does with it.
+    .replace(
+      /(?<![递送交带买留发寄还献])给([^，。！？]{1,5}?)(?=[一两几]\p{Script=Han}([^，。！？]{1,6})(?:[，。！？\n]|$))/gmu,
+      (same, who: string, what: string) =>
+        (/^[他她它]$/.test(who) || meaningOf(who)?.kind === "person") &&
+        meaningOf(what)?.kind !== "act"
+          ? `递${same}`
+          : same,
     )
     // In "递给他红包" the present is not his own.
     .replace(/(?<=给[他她它])\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>
@@ -372,7 +395,10 @@ function readShot(part: string): Shot {
     return deeds.test(before)
       ? before
           .replace(/[（）]/g, "")
-          .replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。")
+          .replace(
+            /(?:，(?:[^，]{0,8}[跟对向和][^，]{1,4}|[^，]{0,2})[说问喊道叫]+|[说问喊道叫]*)：?$/,
+            "。",
+          )
       : "";
   });
   return { text: /[\p{L}\p{N}]/u.test(happens) ? plainly(happens.trim()) : "", lines };

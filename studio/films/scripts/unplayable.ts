@@ -110,8 +110,12 @@ const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", u
 /** What is only mentioned, and nobody would look for: "休息时", "弹完拍手", "窗边看书的女孩", "公鸡打鸣". */
 function withoutAsides(telling: Telling): Telling {
   const { head, deeds, words } = telling;
+  // "画了一幅画" tells it twice.
+  const isAgain = ({ kind, text }: Word) =>
+    !kind && deeds.some(({ act }) => act.text.startsWith(text));
   const isAside = (word: Word) =>
-    /^(?:act|feat)$/.test(word.kind ?? "")
+    isAgain(word) ||
+    (/^(?:act|feat)$/.test(word.kind ?? "")
       ? word.text.endsWith("完") ||
         (word.by !== undefined &&
           (word.by.at > word.at ||
@@ -120,7 +124,7 @@ function withoutAsides(telling: Telling): Telling {
               Object.keys(word.draws).length === 0)))
       : !word.kind &&
         word !== head &&
-        deeds.every(({ who, what }) => who !== word && what !== word);
+        deeds.every(({ who, what }) => who !== word && what !== word));
   return { ...telling, words: words.filter((word) => !isAside(word)) };
 }
 
