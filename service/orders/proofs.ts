@@ -1,8 +1,8 @@
+import { randomInt } from "node:crypto";
 import { fileType, type Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { type Family, toolNamed, type Workshop } from "./family";
 import type { Quote, Quotes } from "./quotes";
-import { otherSeed } from "./seeds";
 
 /** What users see of an order before they pay for it. */
 export interface Proof {
@@ -68,7 +68,7 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     }
 
     for (let turn = 0; isOther && turn < mostTries; turn++) {
-      const seed = otherSeed();
+      const seed = randomInt(2 ** 31);
       const proof = await proofWith(seed);
       if (proof.text && proof.text === (await proofWith(quote.seed)).text) continue;
       quotes.changeSeed(quote, seed);

@@ -1,4 +1,4 @@
-import { randomBytes } from "node:crypto";
+import { randomBytes, randomInt } from "node:crypto";
 import * as v from "valibot";
 import { errorText } from "@/core/errorText";
 import { uuid } from "@/core/records";
@@ -10,7 +10,6 @@ import { Refusal, refuse } from "../refusal";
 import type { Price, Wallet } from "../teams/wallet";
 import type { Examples } from "./examples";
 import { type Family, type Order, type TeamFile, type Tool, toolOf } from "./family";
-import { firstSeed } from "./seeds";
 import { wordsOf } from "./words";
 
 export type Quotes = ReturnType<typeof createQuotes>;
@@ -119,7 +118,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
       teamId,
       accountId,
       expiresAt,
-      JSON.stringify({ ...content, seed: firstSeed() }),
+      JSON.stringify({ ...content, seed: randomInt(2 ** 31) }),
     );
     return { expiresAt, quoteToken };
   }

@@ -19,3 +19,10 @@ export function onlyRepeats(text: string, wish: string): boolean {
   const added = written.length - sharedWith(wished, written);
   return isWhole && added < Math.max(8, wished.length / 3);
 }
+
+/** Whether a text says much that another one for the same wish doesn't. */
+export function saysMore(text: string, other: string, wish: string): boolean {
+  const [written, known, wished] = [plain(text), plain(other), plain(wish)];
+  const added = written.length - sharedWith(wished, written);
+  return written.length - sharedWith(known, written) > added / 3;
+}

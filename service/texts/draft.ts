@@ -21,8 +21,8 @@ export interface Task extends Options {
   dice: Dice;
   /** The words of the wish that tell bad news. */
   badNews: string[];
-  /** What another version has said. */
-  known: string[];
+  /** What other versions have said. */
+  known: Set<string>;
 }
 
 /** A text that is being written: nothing yet but its form, and why that was chosen. */
@@ -31,7 +31,7 @@ export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]
   /** What it has to speak of first. */
   point,
   /** Each text is said once. */
-  used: new Set(task.known),
+  used: new Set([entry.text]),
   /** What each part has said last; a chorus comes again. */
   last: new Map<string, string[]>(),
   /** The text that is written out, and how far its verses have come in the book. */

@@ -15,6 +15,7 @@ import {
   sentencesOf,
   stepsIn,
   thingsIn,
+  tradeOf,
 } from "./wish";
 
 /** Says what there is to say of a topic that the user only names. */
@@ -71,6 +72,11 @@ export function toldIn(draft: Draft, form: Entry): string[] {
   };
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
+    // Who speaks is said only where they tell of themselves.
+    if (clause !== wish.text && tradeOf(clause) && !form.text.includes("{我说")) {
+      speakOf(draft, [clause]);
+      return "";
+    }
     const told = toldPart(clause);
     const [, deed] = /^([^了]{1,2}我[^了]+)的[^的]+$/.exec(told) ?? [];
     const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
@@ -159,13 +165,11 @@ const longestTitle = 20;
 /** Books put their own marks around a title. "昨晚看了《海街来信》" is about the film. */
 const plainTitle = (text: string) => text.replace(/^[^《》]{0,8}《([^《》]+)》$/, "$1");
 
-/** "我家开花店的" and "我是电工" say who speaks, and not what about. */
-const isSpeaker = (clause: string) => /^我(?:.+的|是.{1,5})$/.test(clause);
-
 /** What the text is about. */
 export function titleOf({ book, wish, named }: Draft): string {
   const [speaker = wish.text, ...others] = aboutOf(wish.text, lightIn(book));
-  const [start = speaker, next] = isSpeaker(speaker) ? others : [speaker, ...others];
+  const trade = tradeOf(speaker) || /^我是(.{1,5})$/.exec(speaker)?.[1];
+  const [start = trade ?? speaker, next] = trade ? others : [speaker, ...others];
   // "我当上组长以后" isn't the whole of it.
   const isOpen = next && wordsOf(book, "没说完").some((word) => start.endsWith(word));
   const first = isOpen ? `${start}，${next}` : start;
@@ -176,7 +180,9 @@ export function titleOf({ book, wish, named }: Draft): string {
 /** The same with its hook, which often lies in what follows: "开店半年，亏了六万". */
 export const wholeTitle = ({ wish }: Draft) =>
   clausesOf(wish.text).reduce((title, clause) =>
-    title.length + clause.length <= longestTitle ? `${title}，${clause}` : title,
+    toldPart(clause) && title.length + clause.length <= longestTitle
+      ? `${title}，${clause}`
+      : title,
   );
 
 /** Whoever a text was chosen for plays in it, before anybody else; who tells of themselves only without such. */

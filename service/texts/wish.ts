@@ -153,7 +153,9 @@ export const unwantedIn = ({ text }: Wish): string[] =>
 
 const qualities = new Set(["act", "feat", "feeling", "colour", "view", "style", "idea"]);
 const isThing = ({ text, tag, meaning }: Piece) =>
-  meaning ? !qualities.has(meaning.kind) : /^(?:n|s|i|l|j)/.test(tag) && text.length > 1;
+  meaning
+    ? !qualities.has(meaning.kind) && tag !== "a"
+    : /^(?:n|s|i|l|j)/.test(tag) && text.length > 1;
 const isDeed = ({ text, tag, meaning }: Piece) =>
   meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag) && text.length > 1;
 
@@ -171,6 +173,13 @@ export const isOnlyNamed = (clause: string) =>
       /^[小老大阿]$/.test(piece.text) ||
       (/^(?:n|s|j|l|vn|b|f|t|m|q|r|uj|x|$)/.test(piece.tag) && !isDeed(piece)),
   );
+
+/** "货车" of "34岁开货车的": such a clause only says who speaks. */
+export function tradeOf(clause: string): string {
+  const pieces = /^(?:我|\d+岁).+的$/.test(clause) ? cut(clause).slice(0, -1) : [];
+  const things = pieces.slice(pieces.findLastIndex(isDeed) + 1);
+  return things.length < pieces.length && things.every(isThing) ? textOf(things) : "";
+}
 
 /** "剪根、换水、去叶" are three things to do, and "张三、李四" two people. */
 export function stepsIn(clause: string): string[] {

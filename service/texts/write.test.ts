@@ -192,18 +192,28 @@ test("the next heading is tried where the best one misses the point", () => {
   expect(writeFrom(book, wish, { seed: 1, room: 0 })).toBe("趁热。");
 });
 
-test("who asks for another version is told what the book has next", () => {
+test("versions say other things of the same, or there is only one", () => {
   const book = readBook(
-    "== 要讲到\n- 随意\n== 格式\n# 月亮\n- {诗}\n== 诗\n# 火车＋月亮\n- 一。\n# 月亮\n- 二。",
+    "== 要讲到\n- 随意\n== 格式\n- {诗}\n{尾}\n== 诗\n# 火车\n- 汽笛响了，灯往后退。\n- 窗外的田野一格一格地过。\n# 月亮\n- 月亮照着井。\n== 尾\n- 晚安。\n- 再见。",
   );
-  const tell = (seed: number) => writeFrom(book, readWish("月亮和火车"), { seed, room: 0 });
-  expect([1, 2, 3, 2 ** 31, 2 ** 31 + 1].map(tell)).toEqual([
-    "一。",
-    "一。",
-    "一。",
-    "一。",
-    "二。",
+  const versionsOf = (text: string) =>
+    new Set([0, 1, 2, 3].map((seed) => writeFrom(book, readWish(text), { seed, room: 0 })));
+  const [one = "", other = "", ...more] = versionsOf("月亮下的火车");
+  expect([one, other].map((text) => text.split("\n")[0]).sort()).toEqual([
+    "汽笛响了，灯往后退。",
+    "窗外的田野一格一格地过。",
   ]);
+  expect(more).toEqual([]);
+  expect(versionsOf("月亮").size).toBe(1);
+});
+
+test.each([
+  ["我开花店的，今天到了百合", "今天到了百合。"],
+  ["34岁开货车的，腰疼", "腰疼。"],
+  ["我自己种的，十块钱三斤", "我自己种的，十块钱三斤。"],
+])("who only says who they are isn't quoted: %s", (wish, text) => {
+  const book = readBook("== 要讲到\n- 随意\n== 格式\n- {原话}");
+  expect(writeFrom(book, readWish(wish), { seed: 1, room: 0 })).toBe(text);
 });
 
 test("a word belongs to the heading that lists few others", () => {
@@ -242,6 +252,7 @@ test.each([
   ["想学剪视频", "想学剪视频"],
   ["写一份感谢信给帮我找回孩子的保安", "写一份感谢信给帮我找回孩子的保安"],
   ["送3单 800 没人看", "送3单，800，没人看"],
+  ["合同到期了 让房东退定金 写个东西给他", "合同到期了，退定金"],
 ])("of %s the matter is %s", (written, matter) => {
   expect(readRequest(written, letters).matter).toBe(matter);
 });

@@ -1,5 +1,5 @@
 import type { Piece } from "../../studio/studio";
-import { otherSeeds } from "../orders/seeds";
+import { saysMore } from "./added";
 import { type Book, type Entry, wordsOf } from "./book";
 import { formsFor, type Match, matchesFor } from "./choose";
 import { createDice } from "./dice";
@@ -42,48 +42,63 @@ function tooLoose(missed: Piece[]): string {
   return `关于“${words.join("")}”还写不贴切，不收您的点数。请换个平常的说法，把最要紧的人、东西或事写在最前面。`;
 }
 
-/** Writes what a book has for a wish. */
+/** Chance decides the same for the same wish, so that its versions can be told apart. */
+const chanceOf = ({ text }: Wish) =>
+  Array.from(text).reduce((sum, sign) => Math.imul(sum, 31) + sign.charCodeAt(0), 0);
+
+const mostVersions = 4;
+
+/** Writes what a book has for a wish: one of a few versions that differ in most of what they say. */
 export function writeFrom(book: Book, wish: Wish, options: Options): string {
-  const dice = createDice(options.seed);
+  const dice = createDice(chanceOf(wish));
   const [refusal] = matchesFor(book, "不写", wish, dice);
   if (refusal) throw new Unwritable(refusal.entry.text);
   const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
-  const task: Task = { ...options, book, wish, dice, badNews, known: [] };
-  const { text, used } = writeBest(task);
-  // Every second other version says what the book has next.
-  if (options.seed < otherSeeds || options.seed % 2 === 0) return text;
-  try {
-    return writeBest({ ...task, known: [...used] }).text;
-  } catch (error) {
-    if (error instanceof Unwritable) return text;
-    throw error;
+  const task: Task = { ...options, book, wish, dice, badNews, known: new Set() };
+  const first = writeBest(task);
+  if (first instanceof Unwritable) throw first;
+  const texts = [first.text];
+  const wanted = options.seed % mostVersions;
+  while (texts.length <= wanted) {
+    const next = writeBest(task);
+    // What speaks of much less of the wish is no version of it.
+    if (next instanceof Unwritable || next.spoken < first.spoken / 2) break;
+    if (!texts.every((text) => saysMore(next.text, text, wish.text))) break;
+    texts.push(next.text);
   }
+  return texts[wanted % texts.length] ?? first.text;
 }
 
-/** Takes the first form that can be filled and leaves out nothing that was named. */
-function writeBest(task: Task): { text: string; used: Set<string> } {
-  const { book, wish, dice } = task;
+/** Takes the first form that can be filled and leaves out nothing that was named; or says why none can. */
+function writeBest(task: Task) {
+  const { book, wish, dice, known } = task;
   let missing: string[] = [];
   let loose: Piece[] = [];
-  for (const form of formsFor(book, "格式", wish, dice)) {
+  const forms = formsFor(book, "格式", wish, dice);
+  const others = forms.filter(
+    ({ entry }) => entry.heading === forms[0]?.entry.heading && !known.has(entry.text),
+  );
+  for (const form of new Set([...others, ...forms])) {
     if (!suits(task, "格式", form.entry)) continue;
     const { unsaid, missed, ...written } = writeOut(task, form, []);
     // What has missed the point is written once more, with what speaks of that first.
-    const { text, used } = missed.length > 0 ? writeOut(task, form, missed) : written;
-    if (text) return { text, used };
+    const { text, draft } = missed.length > 0 ? writeOut(task, form, missed) : written;
+    if (text) {
+      for (const said of draft.used) known.add(said);
+      return { text, spoken: draft.spoken.size };
+    }
     if (missing.length === 0) missing = unsaid;
     if (loose.length === 0) loose = missed;
   }
-  if (loose.length > 0) throw new Unwritable(tooLoose(loose));
+  if (loose.length > 0) return new Unwritable(tooLoose(loose));
   const [advice] = formsFor(book, "请补充", wish, dice);
   const named = missing.join("、") || clausesOf(wish.text)[0] || wish.text;
-  throw new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
+  return new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
 }
 
 interface Written {
   text?: string;
-  /** What the book has said in it. */
-  used: Set<string>;
+  draft: Draft;
   /** What was named and isn't said, and what the wish is about and the text is not. */
   unsaid: string[];
   missed: Piece[];
@@ -97,11 +112,10 @@ function writeOut(task: Task, form: Match, point: Piece[]): Written {
   const text = fill(draft, entry.text);
   // What fits anybody says nothing to whoever has told nothing.
   const isMeant = draft.told.length > 0 || draft.spoken.size > 0 || isOnTopic(entry);
-  if (!text || !isMeant || !tellsAll(draft, text))
-    return { used: draft.used, unsaid: [], missed: [] };
+  if (!text || !isMeant || !tellsAll(draft, text)) return { draft, unsaid: [], missed: [] };
   const unsaid = unsaidIn(draft, text);
   const missed = unsaid.length > 0 ? [] : missedBy(draft, text);
-  return { ...(unsaid.length + missed.length === 0 && { text }), used: draft.used, unsaid, missed };
+  return { ...(unsaid.length + missed.length === 0 && { text }), draft, unsaid, missed };
 }
 
 /** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */
@@ -124,7 +138,21 @@ function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
       !draft.used.has(entry.text) &&
       !unwanted.some((word) => entry.text.includes(word)),
   );
-  return [...matches.filter(isPoint), ...matches.filter((each) => !isPoint(each))];
+  const isKnown = ({ entry }: Match) => draft.known.has(entry.text);
+  const known = matches.filter(isKnown);
+  /** What speaks of the same as another version did, and not of something beside it. */
+  const isMeant = ({ at, words, breadth }: Match) =>
+    known.length === 0 ||
+    known.some(
+      (other) =>
+        other.at.some((sign) => at.includes(sign)) &&
+        (other.words[0] !== words[0] || other.breadth >= breadth),
+    );
+  const rankOf = (each: Match) =>
+    (isPoint(each) ? 0 : 4) + (isMeant(each) ? 0 : 2) + (isKnown(each) ? 1 : 0);
+  return matches
+    .map((each) => (isKnown(each) ? { ...each, weight: 0 } : each))
+    .sort((one, other) => rankOf(one) - rankOf(other));
 }
 
 /** Says the best that a part has, or the next that can be filled, to what begins there in the wish. */

@@ -1,6 +1,6 @@
 import { writingEntries } from "@/writing/catalog/writingCatalog";
 import { writingSupported } from "@/writing/writingTask";
-import { onlyRepeats } from "../../texts/added";
+import { onlyRepeats, saysMore } from "../../texts/added";
 import { lengthOf } from "../../texts/length";
 import { write } from "./writing";
 
@@ -20,13 +20,18 @@ test.each(tools.map(({ title, defaultContent }) => ({ title, topic: defaultConte
   },
 );
 
-test("another order of the same gets another text", () => {
-  const isSame = ({ title, defaultContent }: (typeof tools)[number]) =>
-    new Set([1, 77, 4242, 99_991, 123_456_789].map((seed) => tell(title, defaultContent, seed)))
-      .size === 1;
-  // What is worked out has one answer.
-  const open = tools.filter(({ title }) => !/成语|单词|翻译|对对联/.test(title));
-  expect(open.filter(isSame).map(({ title }) => title)).toEqual([]);
+test("many tools have versions of their examples, and no two are nearly the same", () => {
+  // What is worked out anew may keep much.
+  const open = tools.filter(({ title }) => !/润色|藏头诗/.test(title));
+  const versions = open.map(({ title, defaultContent }) => ({
+    title,
+    wish: defaultContent,
+    texts: [...new Set([0, 1, 2, 3].map((seed) => tell(title, defaultContent, seed)))],
+  }));
+  const isRepeated = ({ texts: [one = "", ...others], wish }: (typeof versions)[number]) =>
+    others.some((text) => !saysMore(text, one, wish));
+  expect(versions.filter(isRepeated).map(({ title }) => title)).toEqual([]);
+  expect(versions.filter(({ texts }) => texts.length > 1).length).toBeGreaterThan(tools.length / 3);
 });
 
 test.each([
