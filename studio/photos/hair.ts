@@ -1,12 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { cut } from "../dancing/apart";
 import { sidesOf } from "../dancing/heads";
-import type { Scene } from "../dancing/scene";
+import type { Head, Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
 import { type Colour, lightOfByte } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
+import { onFace } from "../talking/place";
 import type { Marks } from "./marks";
 import { alphaOf, maskOf, sharesOf } from "./mask";
 import { withOpenCv } from "./openCv";
@@ -15,6 +16,9 @@ import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sortin
 
 /** On ground as dark as this, from 0 to 255, no hair of the same colour is seen. */
 const DARK = 45;
+
+/** Above this all that is beside a face is hair, in parts of the way from the mouth to the eyes. */
+const temples = -0.9;
 
 /** Hair is told apart on a small copy of the photo, this wide or high. */
 const SMALL = 420;
@@ -44,15 +48,15 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   pen.globalCompositeOperation = "source-over";
   pen.filter = `blur(${0.035 * unit}px)`;
   pen.drawImage(maskOf(whole, small.width), 0, 0, photo.width, photo.height);
-  return cut(clean(isAlike ? evened(scene) : scene.cut(), unit), pen.canvas, true);
+  return cut(clean(isAlike ? evened(scene, marks) : scene.cut(), unit), pen.canvas, true);
 }
 
 /**
  * Somebody whose head reaches as far on one side as on the other. Before a ground as dark as their hair nobody sees
  * where it ends, nor that some of the ground came along.
  */
-function evened({ photo, head, cut: cutOut }: Scene): Canvas {
-  const figure = cutOut();
+function evened({ photo, head, cut: cutOut }: Scene, marks: Marks): Canvas {
+  const figure = cut(cutOut(), groundBeside(cutOut(), head, marks), false);
   const { unit, lean } = head;
   const pen = blank(photo.width, photo.height);
   pen.drawImage(figure, 0, 0);
@@ -60,7 +64,13 @@ function evened({ photo, head, cut: cutOut }: Scene): Canvas {
   pen.translate(x, y);
   pen.rotate(lean);
   pen.beginPath();
-  pen.rect(-3 * unit, -4 * unit, 6 * unit, 3.6 * unit);
+  for (const [aside, below] of [
+    [-1, temples],
+    [1, temples],
+    [2.5, temples - 3],
+    [-2.5, temples - 3],
+  ] as const)
+    pen.lineTo(aside * unit, below * unit);
   pen.clip();
   pen.scale(-1, 1);
   pen.rotate(-lean);
@@ -68,10 +78,34 @@ function evened({ photo, head, cut: cutOut }: Scene): Canvas {
   return cut(photo, pen.canvas, true);
 }
 
-/** Says no to long hair that can't be kept. Where only its ends are lost, it is cut a little. */
+/** Covers what is dark beside a face where the other side shows an ear or nothing: there is no hair but ground. */
+function groundBeside(figure: Canvas, { at, lean, unit }: Head, marks: Marks): Canvas {
+  const small = copyOf(figure, SMALL);
+  const { width, data } = pixelsOf(small);
+  const part = width / figure.width;
+  const face = faceIn(marks, small, part);
+  const [x, y] = at(0, 0);
+  const middle = { x, y, unit, cos: Math.cos(lean), sin: Math.sin(lean) };
+  const isDark = (most: number, dot = 0) => dot >>> 24 > 128 && luma(dot) < most;
+  const ground = Uint8Array.from(data, (colour, dot) => {
+    if (face[dot] || !isDark(DARK, colour)) return 0;
+    const [aside, below] = onFace(middle, [(dot % width) / part, Math.floor(dot / width) / part]);
+    const [across, down] = at(-aside, below);
+    const opposite = data[Math.round(down * part) * width + Math.round(across * part)];
+    // Hair may shine on one side. Above the ears it gets wider.
+    const isLow = below > temples - 2 * (Math.abs(aside) - 1);
+    return isLow && !isDark(2 * DARK, opposite) ? 255 : 0;
+  });
+  const pen = blank(figure.width, figure.height);
+  pen.filter = `blur(${0.02 * unit}px)`;
+  pen.drawImage(maskOf(ground, width), 0, 0, figure.width, figure.height);
+  return pen.canvas;
+}
+
+/** Says no to long hair that can't be kept. */
 export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
   const { isLost, isAlike, long } = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
-  if (long > (isAlike ? 0.005 : 0.02) && (isLost || isAlike))
+  if (long > 0.005 && (isLost || isAlike))
     throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
 }
 
@@ -130,8 +164,8 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     if (y > 1.2) low.push(dot);
     if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
     if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
-    // Above the ears all beside a face is hair, and above its brows as well.
-    if (y < -0.9 && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return inside;
+    // Above its brows all is hair as well.
+    if (y < temples && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return inside;
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
     return y < 0.6 ? ratherInside : ratherOutside;
   });

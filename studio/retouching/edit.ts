@@ -8,14 +8,14 @@ import { type Order, ordersIn, refuse } from "./orders";
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
   if (order.acts.includes("identity")) return ["identity"];
-  const isPlace = order.scene.some(({ meaning }) => meaning?.kind === "place");
+  const hasScene = order.scene.length > 0;
   const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
-    // A white table is no white wall, and red letters are written in red.
-    (wish) => order[wish] !== undefined && !((isPlace || order.quote) && wish === "tint"),
+    // A white table is no white wall, a red dusk no red sky by day, and red letters are written in red.
+    (wish) => order[wish] !== undefined && !((hasScene || order.quote) && wish === "tint"),
   );
   // Cutting to a shape is one wish, and so is to write something large.
   const acts = order.acts.filter((act) => !order.quote && (act !== "crop" || !order.shape));
-  return [...new Set([...values, ...(order.scene.length > 0 ? ["scene" as const] : []), ...acts])];
+  return [...new Set([...values, ...(hasScene ? ["scene" as const] : []), ...acts])];
 }
 
 /** Parts of which one of several can be meant. */

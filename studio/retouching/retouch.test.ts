@@ -168,6 +168,12 @@ test("what a photo shows goes on around it", async () => {
   expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
 });
 
+test("a red dusk is one wish: its sky isn't dyed first", async () => {
+  const dot = await dotsOf(await retouch(view, { kind: "edit", text: "把天空换成火红的晚霞" }));
+  const [red = 0, , blue = 0] = dot(120, 84);
+  expect(red).toBeGreaterThan(blue);
+});
+
 test("half a face isn't guessed, nor legs or the other half of somebody", async () => {
   const high = draw(300, 250, (pen) => pen.drawImage(portrait, 0, -120));
   const place = { width: 300, left: 0 };
