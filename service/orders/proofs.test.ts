@@ -69,8 +69,10 @@ test("a proof is a small picture of the very one that is ordered", async () => {
   expect(small).toEqual({ ...large, width: 480, height: 640 });
 });
 
-test("nobody else sees what someone is about to order", async () => {
+test("nobody sees what others are about to order, nor what nobody may order", async () => {
   const { price } = await openTeam();
   const { steal } = await price(moments);
   expect((await steal()).status).toBe(404);
+  const { proof } = await price({ ...moments, topic: "周末去露营，看到有人赌博" });
+  expect((await proof()).error).toContain("不支持生成");
 });

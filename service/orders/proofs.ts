@@ -2,6 +2,7 @@ import { randomInt } from "node:crypto";
 import { fileType, type Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { type Family, toolNamed, type Workshop } from "./family";
+import { demandWanted } from "./making";
 import type { Quote, Quotes } from "./quotes";
 
 /** What users see of an order before they pay for it. */
@@ -58,6 +59,7 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     const tool = toolNamed(family.tools, quote.tool) ?? refuse(409, "此功能已停止服务。");
     const order = await quotes.orderOf(family, tool, quote, quote.request, sketching(draw));
     if (!order.proof) refuse(404, "此功能没有小样");
+    demandWanted(order);
     const hasOthers = order.proof === "varied";
 
     async function proofWith(seed: number) {
@@ -67,10 +69,12 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
       return { picture: addressOf(await draw({ kind: "proof", picture: file.content })) };
     }
 
+    let known: string | undefined;
     for (let turn = 0; isOther && turn < mostTries; turn++) {
       const seed = randomInt(2 ** 31);
       const proof = await proofWith(seed);
-      if (proof.text && proof.text === (await proofWith(quote.seed)).text) continue;
+      if (proof.text) known ??= (await proofWith(quote.seed)).text;
+      if (proof.text && proof.text === known) continue;
       quotes.changeSeed(quote, seed);
       return { ...proof, hasOthers };
     }

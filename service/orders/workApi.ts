@@ -111,7 +111,8 @@ export function addWork(operations: Operations, rows: ToolRow[], parts: ToolPart
   operations.post("mobile/proof", readProof, ({ quoteToken, isOther }, { id }) => {
     const quote = quotes.find(quoteToken);
     const family = families.find(({ path }) => path === quote?.path);
-    if (!quote || !family || quote.accountId !== id) refuse(404, "报价已失效，请重新报价");
+    const isOpen = quote?.accountId === id && !quotes.isExpired(quote);
+    if (!isOpen || !family) refuse(404, "报价已失效，请重新报价");
     teams.demandEntry(id, quote.teamId, family.entries ?? usualEntries);
     return proofOf(family, quote, isOther);
   });
