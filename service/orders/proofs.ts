@@ -39,8 +39,8 @@ const sketching =
     return draw(isPainted ? sized(job, longestSide) : job);
   };
 
-/** Headings and such are read whole. */
-const shortLine = 8;
+/** Short headings are read whole; verses are longer. */
+const shortLine = 4;
 
 /** How each line begins: so one sees all that a text speaks of, and has no text yet. */
 const beginningsOf = (text: string) =>
