@@ -19,7 +19,7 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
 }
 
 /** "扑蝴蝶" and "追萤火虫" are for all fours. */
-const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧)|玩.*球)/.test(text);
+const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|玩.*球)/.test(text);
 
 /** What animals do only in tales, where they stand on two legs. */
 export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
