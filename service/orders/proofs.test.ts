@@ -18,7 +18,7 @@ async function openTeam() {
   const stranger = caller(service, await newSession(service));
   const { teamId } = (await call("commerce/workspace")).value;
 
-  async function price({ path, ...fields }: { path: string }) {
+  async function price({ path, ...fields }: { path: string; topic?: string }) {
     const { quoteToken } = (await call(`mobile/${path}/quote`, { teamId, ...fields })).value;
     return {
       proof: async (isOther = false) => (await call("mobile/proof", { quoteToken, isOther })).value,
