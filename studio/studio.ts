@@ -19,6 +19,7 @@ export { Impossible } from "./refusal";
 export { missingIn as unfurnished } from "./retouching/decors";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";
+export { spellNumbers } from "./sounds/speech/numbers";
 export { toChinese as nameInChinese } from "./translating/chinese";
 export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";

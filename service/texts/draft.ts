@@ -41,6 +41,8 @@ export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]
   covered: new Set(at),
   /** Those that asked for one of its texts. */
   spoken: new Set(at),
+  /** What stands below a heading belongs together. */
+  headings: new Set<number>(),
   /** How much the book has said, in signs, and how much of it was meant for such a wish, not for anybody. */
   said: 0,
   meant: 0,

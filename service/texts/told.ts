@@ -36,13 +36,17 @@ export const tellsAll = ({ told, isTold, quoted }: Draft, text: string) =>
 export const lightIn = (book: Book) =>
   ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
 
+/** Nobody cooks the guests, or the feast; what isn't known may be food. */
+const mayBeEaten = ({ meaning }: Piece) => !meaning || /^(?:food|animal)$/.test(meaning.kind);
+
 /** The words that a text has to speak of, and doesn't. */
 export function unsaidIn(draft: Draft, text: string): string[] {
   const { book, wish, quoted } = draft;
   const light = lightIn(book);
   const [wanted] = wordsOf(book, "要讲到");
   if (wanted === "随意") return [];
-  const named = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
+  const things = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
+  const named = wanted === "吃的" ? things.filter(mayBeEaten) : things;
   const said = quoted.reduce((rest, quote) => rest.replaceAll(quote, ""), text);
   const start = wish.text.indexOf(aboutOf(wish.text, light)[0] ?? "");
   return named

@@ -5,6 +5,7 @@ import { formsFor, type Match, matchesFor } from "./choose";
 import { createDice } from "./dice";
 import { type Draft, newDraft, type Options, type Task } from "./draft";
 import { missedBy } from "./fit";
+import { inContract } from "./numbers";
 import {
   heroOf,
   isOnTopic,
@@ -61,8 +62,8 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const wanted = options.seed % mostVersions;
   while (texts.length <= wanted) {
     const next = writeBest(task);
-    // What speaks of much less of the wish is no version of it.
-    if (next instanceof Unwritable || next.spoken < first.spoken / 2) break;
+    // What speaks of less of the wish is no version of it.
+    if (next instanceof Unwritable || next.spoken < first.spoken * 0.8) break;
     if (!texts.every((text) => saysMore(next.text, text, wish.text))) break;
     texts.push(next.text);
   }
@@ -150,9 +151,13 @@ function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
     );
   const rankOf = (each: Match) =>
     (isPoint(each) ? 0 : 4) + (isMeant(each) ? 0 : 2) + (isKnown(each) ? 1 : 0);
+  const fallsIn = ({ entry }: Match) => Number(draft.headings.has(entry.heading));
   return matches
     .map((each) => (isKnown(each) ? { ...each, weight: 0 } : each))
-    .sort((one, other) => rankOf(one) - rankOf(other));
+    .sort(
+      (one, other) =>
+        rankOf(one) - rankOf(other) || other.weight - one.weight || fallsIn(other) - fallsIn(one),
+    );
 }
 
 /** Says the best that a part has, or the next that can be filled, to what begins there in the wish. */
@@ -169,7 +174,10 @@ function say(draft: Draft, matches: Match[], from = 0): string | undefined {
       continue;
     }
     draft.said += text.length;
-    if (words.some(Boolean)) draft.meant += text.length;
+    if (words.some(Boolean)) {
+      draft.meant += text.length;
+      draft.headings.add(entry.heading);
+    }
     for (const sign of at) {
       draft.covered.add(from + sign);
       draft.spoken.add(from + sign);
@@ -262,6 +270,7 @@ const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefin
     const [best] = of ? matchesFor(book, of, wish, dice) : [];
     return (best?.words ?? named).filter(Boolean).slice(0, 1);
   },
+  金额: ({ named }) => named.flatMap(inContract).slice(0, 1),
   数: ({ wish }) => amount.exec(wish.text)?.slice(0, 1) ?? [],
   名: (draft, { of }) => [heroOf(draft, of)?.text ?? of].filter(Boolean),
   他: (draft, { of }) => {

@@ -5,7 +5,7 @@ import { captionsOf } from "../../films/captions";
 import { lengthen, lengthOf } from "../../films/recording";
 import { readInput } from "../../operations";
 import { refusalIn } from "../../refusal";
-import { isWrittenIn } from "../../texts/languages";
+import { isWrittenIn } from "../../tools/languages";
 import { subjectOfSpeech, writeSpeeches } from "../../tools/speech/writeSpeech";
 import type { Asset } from "../computer/assets";
 import type { ReadMedium } from "../computer/sampleMedia";

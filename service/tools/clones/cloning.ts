@@ -7,7 +7,7 @@ import type { Family, TeamFile, Tool } from "../../orders/family";
 import { closing, history, type Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refusalOf, refuse } from "../../refusal";
-import { languages } from "../../texts/languages";
+import { languages } from "../languages";
 import { clonePath, type TeamVoices } from "./teamVoices";
 
 const limits = { minSeconds: 10, maxSeconds: 60, maxBytes: 50 * 1024 * 1024 };

@@ -11,7 +11,7 @@ import { closing, history, type Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { isWrittenIn, languages } from "../../texts/languages";
+import { isWrittenIn, languages } from "../languages";
 import { demandSpeakable } from "../speech/speakable";
 import type { TeamVoices } from "./teamVoices";
 

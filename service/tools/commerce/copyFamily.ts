@@ -12,7 +12,7 @@ import type { Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
-import { isWrittenIn } from "../../texts/languages";
+import { isWrittenIn } from "../languages";
 import { nameIn } from "./goodsNames";
 import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";

@@ -2,7 +2,7 @@ import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
 import type { Workshop } from "../../orders/family";
 import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { isWrittenIn } from "../../texts/languages";
+import { isWrittenIn } from "../languages";
 import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import { durations } from "./goodsFilmModels";

@@ -1,5 +1,5 @@
 import { nameInChinese, readWish, type Word } from "../../../studio/studio";
-import { isWrittenIn } from "../../texts/languages";
+import { isWrittenIn } from "../languages";
 
 /** What a shop can sell, as far as the dictionary tells. */
 const isGoods = ({ kind, draws }: Word) =>

@@ -1,8 +1,8 @@
 import { canSpeak, type Role, readWish, undrawable } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
-import { isWrittenIn } from "../../texts/languages";
 import { withFullMarks } from "../../texts/wish";
+import { isWrittenIn } from "../languages";
 import { read } from "../reading";
 import { demandPossible } from "../wishes";
 import { framesFor, type Manner } from "./manners";

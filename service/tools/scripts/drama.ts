@@ -3,7 +3,7 @@ import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { readWish as readTopic } from "../../texts/wish";
-import { eventOf } from "../stories/event";
+import { eventOf } from "./event";
 import { nameFrom, writeScript } from "./writeScript";
 
 const title = "短剧";

@@ -1,3 +1,5 @@
+import { numberOf } from "../../../texts/numbers";
+
 /** What a row has to be like, as in "A列是上海" or "大于60". */
 export interface Condition {
   /** The column that is named with it, if any. */
@@ -24,19 +26,6 @@ const comparisons: [before: string, after: string, mark: string][] = [
   ["", "(?:及|或)以下", "<="],
   ["", "以下", "<"],
 ];
-
-const digits = "零一二三四五六七八九";
-
-/** "两百", "三十" and "十一" in figures. */
-export function numberOf(written: string): number {
-  const [, hundreds = "", tens, zero, ones = ""] =
-    /^(?:(.)百)?(?:(.?)十)?(零?)(.?)$/.exec(written.replaceAll("两", "二")) ?? [];
-  const value = (sign: string) => Number(sign) || Math.max(0, digits.indexOf(sign));
-  const ten = tens === undefined ? 0 : value(tens) || 1;
-  // "两百五" is 250, and "两百零五" 205.
-  const isShort = hundreds !== "" && tens === undefined && zero === "";
-  return Number(written) || value(hundreds) * 100 + ten * 10 + value(ones) * (isShort ? 10 : 1);
-}
 
 /** What cells hold is said until the sentence goes on. */
 const text =

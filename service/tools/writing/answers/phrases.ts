@@ -1,5 +1,5 @@
 import { cut } from "../../../../studio/studio";
-import { numberOf } from "./conditions";
+import { numberOf } from "../../../texts/numbers";
 import { namedListsIn } from "./lists";
 
 interface Phrase {

@@ -1,6 +1,7 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { type Condition, numberOf, readConditions, withMarks } from "./conditions";
+import { numberOf } from "../../../texts/numbers";
+import { type Condition, readConditions, withMarks } from "./conditions";
 
 const sums: [RegExp, string, string][] = [
   [/平均/, "AVG", "平均"],
