@@ -19,7 +19,7 @@ export interface Edit {
 export async function editOrder(workshop: Workshop, tool: EditTool, edit: Edit): Promise<Order> {
   const { profileId, title } = tool;
   const { model, photo, prompt, change, nativeOptions, geometry } = edit;
-  await demandRetouchable(workshop, photo, change);
+  const isVaried = await demandRetouchable(workshop, photo, change);
   const used = pictureFingerprint(photo);
   const { fileId, sha256, width, height } = used;
   return pictureOrder(workshop, {
@@ -36,6 +36,8 @@ export async function editOrder(workshop: Workshop, tool: EditTool, edit: Edit):
       source: { fileId, sha256, width, height },
     },
     input: { profileId, nativeOptions, geometry, sourceId: fileId, references: [used] },
-    paint: (_seed, [content = new Uint8Array()]) => retouched(content, change),
+    isVaried,
+    paint: (seed, [content = new Uint8Array()]) =>
+      retouched(content, change, isVaried ? seed : undefined),
   });
 }

@@ -2,7 +2,7 @@ import { refuse } from "../../refusal";
 import { createDice } from "../../texts/dice";
 import { clausesOf, peopleIn, readWish, sentencesOf, thingsIn } from "../../texts/wish";
 import { tellPlot } from "./plots";
-import { talesFor } from "./telling";
+import { othersOf, talesFor } from "./telling";
 import { relativeIn } from "./theme";
 
 interface Wish {
@@ -45,12 +45,13 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
     const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
     return createDice(seed).pick(stories.slice(from, to));
   }
-  if (isPremise) return tellPlot({ plot: plot.trim(), kind, seed });
+  // Two clauses only say how a story begins.
+  if (isPremise && clausesOf(plot).length > 2) return tellPlot({ plot: plot.trim(), kind, seed });
   const isPlot = theme.length >= shortestInTheme && /[，。；\n]./.test(theme);
   if (isPlot) return tellPlot({ plot: theme.trim(), kind, seed });
   return refuse(
     400,
-    `还没有讲“${[theme, ...wanted].join("、")}”的故事。请只写最要紧的人和事，比如“修鞋的大爷”；或写几句情节，由我们接着讲下去`,
+    `还没有讲“${[theme, ...wanted].join("、")}”的故事。${othersOf(kind, readWish(theme))}也可以写几句情节，由我们接着讲下去`,
   );
 }
 

@@ -1,7 +1,7 @@
 import type { Piece } from "../../../studio/studio";
 import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
-import { isOfOthers, peopleIn, type Wish } from "../../texts/wish";
+import { isOfOthers, peopleIn, thingsIn, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { heroIn, pronounOf, relativeIn } from "./theme";
 
@@ -82,6 +82,18 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
   return isOther || missing.length > named / 2
     ? undefined
     : match.weight + Number(isOwn) + matter.length - missing.length;
+}
+
+/** What a book tells of somebody whom a theme names: "讲狐狸的，有书生、报恩、报仇。" */
+export function othersOf(book: string, theme: Wish): string {
+  const others = thingsIn(theme).map(({ text }) => {
+    const told = (taleBook(book).get("故事") ?? []).flatMap(({ about: [who, what, more] }) =>
+      who?.includes(text) && !more ? (what?.[0] ?? []) : [],
+    );
+    return { text, told: [...new Set(told)].filter((word) => word.length > 1).slice(0, 3) };
+  });
+  const known = others.find(({ text, told }) => text.length > 1 && told.length > 1);
+  return known ? `讲${known.text}的，有${known.told.join("、")}。` : "请只写最要紧的人和事。";
 }
 
 /** The tales of a book that are about a theme; those of another kind have to tell all of it. */

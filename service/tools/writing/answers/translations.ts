@@ -1,21 +1,13 @@
 import type { Given } from "../../../texts/draft";
 import { phrasesIn } from "./phrases";
 
-const long: Record<string, string> = {
-  "'m": " am",
-  "'re": " are",
-  "'s": " is",
-  "'ll": " will",
-  "'ve": " have",
-  "'d": " would",
-};
-
 /** What texts have in common that ask for the same, however politely. */
 const plain = (text: string) =>
   text
     .toLowerCase()
     .replaceAll("’", "'")
-    .replace(/'(?:m|re|s|ll|ve|d)\b/g, (short) => long[short] ?? short)
+    // "I am" is "I'm".
+    .replace(/ (?:a(?=m|re)|i(?=s)|wi(?=ll)|ha(?=ve)|woul(?=d))(m|re|s|ll|ve|d)\b/g, "'$1")
     .replace(/,? ?\bplease\b,?|[?.!？。！，]|(?<=\p{Script=Han}) +/gu, "")
     .replaceAll("您", "你")
     .replace(/星期|礼拜/g, "周")
