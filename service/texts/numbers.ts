@@ -21,7 +21,7 @@ const inFull = "零壹贰叁肆伍陆柒捌玖贰拾佰仟万";
 
 /** How a sum stands in a contract, so that nobody can change it: "3500元（大写：叁仟伍佰元整）". */
 export function inContract(sum: string): string[] {
-  const amount = numberOf(sum.replace(/[块元]$/, ""));
+  const amount = numberOf(sum.replace("块", "").replace("元", ""));
   if (!Number.isInteger(amount)) return [];
   const said = spellNumbers(String(amount)).replace(/^十/, "一十");
   const written = Array.from(said, (sign) => inFull[plain.indexOf(sign)]).join("");

@@ -222,13 +222,26 @@ export function pronounFor(hero: Piece, { text }: Wish): string {
 const women = /[女妻妈婆姐妹娘姑姨婶嫂]|奶奶|媳妇/;
 const men = /[男爸爷哥弟叔伯舅]|[老公外]公|丈夫|儿子/;
 
+/** How whoever a wish tells of is called, if it tells of women alone, or of men. */
+function calledIn({ text }: Wish): "她" | "他" | undefined {
+  const isShe = women.test(text) || text.includes("她");
+  const isHe = men.test(text) || /他(?!们)/.test(text);
+  if (isShe !== isHe) return isShe ? "她" : "他";
+  return undefined;
+}
+
 /** Whether a text calls somebody "他" where the wish only tells of women, or "她" where only of men. */
-export function isOfOthers(text: string, { text: wish }: Wish): boolean {
-  const isShe = women.test(wish) || wish.includes("她");
-  const isHe = men.test(wish) || /他(?!们)/.test(wish);
+export function isOfOthers(text: string, wish: Wish): boolean {
+  const called = calledIn(wish);
   // Whoever plays in the text itself may be called so.
-  if (isShe === isHe || (isShe ? men : women).test(text)) return false;
-  return isShe
+  if (!called || (called === "她" ? men : women).test(text)) return false;
+  return called === "她"
     ? /^[^她]*(?<![其吉])他(?![们人])[^她]*$/.test(text)
     : /^[^他]*她(?!们)[^他]*$/.test(text);
 }
+
+const either = /(?<![其吉])[他她](?:（[他她]）)?(?![们人])/g;
+
+/** A line for "他（她）" was written for either, and says which of them it is. */
+export const withPronoun = (text: string, wish: Wish) =>
+  text.replace(/.*（[他她]）.*/g, (line) => line.replace(either, (word) => calledIn(wish) ?? word));

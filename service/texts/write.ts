@@ -29,6 +29,7 @@ import {
   readWish,
   unwantedIn,
   type Wish,
+  withPronoun,
   withSpeaker,
 } from "./wish";
 
@@ -67,7 +68,7 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
     if (!texts.every((text) => saysMore(next.text, text, wish.text))) break;
     texts.push(next.text);
   }
-  return texts[wanted % texts.length] ?? first.text;
+  return withPronoun(texts[wanted % texts.length] ?? first.text, wish);
 }
 
 /** Takes the first form that can be filled and leaves out nothing that was named; or says why none can. */

@@ -57,13 +57,15 @@ function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
   };
 }
 
-/** "一块草莓蛋糕" was cut from a whole one, and "一盘青菜" is cooked. */
+/** "一块草莓蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
 function asSlice(piece: Piece, index: number, pieces: Piece[]): Piece {
   const { thing } = piece.meaning?.draws ?? {};
   const number = pieces.findLast(({ tag }, at) => at < index && /^[mx]/.test(tag));
   const isSlice = thing === "toy 🎂" && /[块角]$/.test(number?.text ?? "");
   if (thing === "toy 🥬" && /[盘碟份]$/.test(number?.text ?? ""))
     return { ...piece, meaning: meaningOf("炒青菜") };
+  if (thing === "tea" && /[杯盏]$/.test(number?.text ?? ""))
+    return { ...piece, meaning: { kind: "food", draws: { thing: "toy 🍵" } } };
   return isSlice ? { ...piece, meaning: meaningOf("慕斯蛋糕") } : piece;
 }
 
@@ -142,6 +144,14 @@ const joinedAs = (before: Piece, { text }: Piece, meaning?: Meaning): Piece[] =>
 ];
 
 const joinings: readonly Joining[] = [
+  // "穿针织毛衣" is cut as if somebody threaded a needle to knit.
+  (before, piece) => {
+    const [, verb, sign] = /^([穿戴])(.)$/.exec(before.text) ?? [];
+    const meaning = meaningOf(piece.text.slice(-2), true);
+    if (!verb || before.meaning || meaning?.kind !== "clothing") return undefined;
+    const worn = { text: `${sign}${piece.text}`, at: before.at + 1, tag: "n", meaning };
+    return [{ ...before, text: verb, tag: "v", meaning: meaningOf(verb) }, worn];
+  },
   // "胖橘" and "猫" are one cat.
   (before, piece) =>
     before.meaning?.kind === "animal" &&
@@ -171,9 +181,9 @@ const joinings: readonly Joining[] = [
     const rest = { text, at: piece.at + 1, tag: isHeld ? "n" : "v", meaning };
     return [isHeld ? { ...before, text: `${before.text}着` } : before, rest];
   },
-  // "打着游戏" is "打游戏", but "背着包" tells what is carried.
+  // "打着游戏" is "打游戏", but "背着包" tells what is carried, and "扎着辫子" how hair is worn.
   (before, piece) => {
-    const [, verb] = /^(.+)着$/.exec(before.text) ?? [];
+    const [, verb] = /^([^扎梳]+)着$/.exec(before.text) ?? [];
     const deed = verb ? meaningOf(verb + piece.text) : undefined;
     if (deed?.kind === "act") return joinedAs(before, piece, deed);
     const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
@@ -329,8 +339,10 @@ function joinCut(pieces: Piece[], piece: Piece): Piece[] {
   const [food, before] = [pieces.at(-2), pieces.at(-1)];
   if (!before) return [piece];
   const isDish = food?.meaning?.kind === "food" && piece.meaning?.kind === "food";
-  if (isDish && /^[炒炖烧焖蒸煮拌]$/.test(before.text))
-    return instead(pieces, 2, { ...piece, at: food.at, meaning: meaningOf("家常菜") });
+  if (isDish && /^[炒炖烧焖蒸煮拌]$/.test(before.text)) {
+    const text = food.text + before.text + piece.text;
+    return instead(pieces, 2, { ...piece, at: food.at, text, meaning: meaningOf("家常菜") });
+  }
   // "在画一幅画" tells what someone does, and "画一只猫" what is asked for.
   if (food?.text === "在" && before.text === "画" && /^[一两几]/.test(piece.text))
     return [...pieces.slice(0, -1), { ...before, tag: "v", meaning: meaningOf("画画") }, piece];
@@ -341,10 +353,11 @@ function joinCut(pieces: Piece[], piece: Piece): Piece[] {
   return instead(pieces, 0, piece);
 }
 
-/** What the one in front tells beside the one behind: the colour of a dress, or what is done to a horse. */
+/** What the one in front tells beside the one behind: the colour of a dress, or what a game is played with. */
 const tells = ({ kind }: Meaning, { kind: whole }: Meaning) =>
   /^(?:colour|person|act|feat)$/.test(kind) ||
   (kind === "place" && whole === "person") ||
+  (kind === "thing" && whole === "act") ||
   (whole === "idea" && kind !== "feeling") ||
   whole === "view";
 

@@ -2,7 +2,7 @@ import { orlimMusicCatalog } from "@/sounds/music/musicTool";
 import { createPeople, readWish } from "../../../studio/studio";
 import { bookOf } from "../../texts/bookTexts";
 import { clausesOf, readRequest } from "../../texts/wish";
-import { writeLyrics } from "../writing/songs";
+import { writeLyrics } from "./lyrics";
 
 type Song = Parameters<typeof writeLyrics>[0];
 

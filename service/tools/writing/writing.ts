@@ -11,6 +11,7 @@ import type { Given } from "../../texts/draft";
 import { toldPart } from "../../texts/instructions";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
 import { partsOf, readRequest, withFullMarks } from "../../texts/wish";
+import { writeSong } from "../music/lyrics";
 import { writeStory } from "../stories/storyWriter";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
@@ -22,7 +23,6 @@ import { writeQuery } from "./answers/queries";
 import { summarize } from "./answers/summaries";
 import { translate } from "./answers/translations";
 import { polish, rewrite } from "./answers/wording";
-import { writeSong } from "./songs";
 
 type Answer = (text: string, dice: Dice) => Given | undefined;
 

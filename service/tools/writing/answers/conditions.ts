@@ -13,7 +13,6 @@ export interface Condition {
 const letters = "([A-Z]{1,2})列";
 const amount = "\\s*(\\d+(?:\\.\\d+)?)\\s*([万千]?)";
 const unit = "(?:元|块钱?|分|岁|个|件|天|斤|%)?";
-const multiples: Record<string, number> = { 千: 1000, 万: 10_000 };
 
 const comparisons: [before: string, after: string, mark: string][] = [
   ["(?:大于等于|不低于|不小于|不少于|至少|>=|≥)", "", ">="],
@@ -49,7 +48,7 @@ export function readConditions(wish: string, columns = letters) {
       return "，";
     });
   };
-  const number = (value = "", multiple = "") => String(Number(value) * (multiples[multiple] ?? 1));
+  const number = (value = "", multiple = "") => String(numberOf(value + multiple));
   take(`${column}(?:在|介于)?${amount}${unit}(?:到|至|-|~|和)${amount}${unit}之间`, (found) => {
     const [, name, least, thousands, most, others] = found;
     return [

@@ -10,7 +10,8 @@ const plain = (text: string) =>
     .replace(/ (?:a(?=m|re)|i(?=s)|wi(?=ll)|ha(?=ve)|woul(?=d))(m|re|s|ll|ve|d)\b/g, "'$1")
     .replace(/,? ?\bplease\b,?|[?.!？。！，]|(?<=\p{Script=Han}) +/gu, "")
     .replaceAll("您", "你")
-    .replace(/星期|礼拜/g, "周")
+    .replaceAll("星期", "周")
+    .replaceAll("礼拜", "周")
     .replace(/^(?:请问|麻烦你?)/, "")
     .replace(
       /^[你我]?们?(?:(?:能不能|可不可以|能否|可否)(.+?)吗?|(?:能|可以)(.+)吗)$/,
