@@ -97,7 +97,9 @@ export function shapeAnimal(...seen: Seen): Part[] {
     ...placed(head, lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head)),
     trunk,
     ...body,
-    ...(lies ? tail(breed, own, curled) : placed(tail(breed, own), isSitting ? here : raised)),
+    ...(lies
+      ? tail(breed, own, curled)
+      : placed(tail(breed, own, wagged(pose.wag)), isSitting ? here : raised)),
   ];
   return hairy(parts, breed, seed);
 }
@@ -198,7 +200,11 @@ function mane({ mane: colour }: Breed): FurPart[] {
 const upright = vecs`0.5 2.6 -0.5, 1.15 2.65 -0.3, 1.4 2.15 -0.15, 1.3 1.55 -0.1, 1.5 1.2 -0.05`,
   curled = vecs`0.1 2.2 -2.4, 0.75 2.45 -2.75, 1.2 2.55 -2.1, 1.25 2.58 -1.2, 1.1 2.6 -0.5`;
 
-function tail({ tail: thick }: Breed, material: Material, path = upright): FurPart[] {
+/** Its root stays where it is. */
+const wagged = (wag = 0) =>
+  upright.map(([x, y, z], index): Vec => [x + 0.16 * index * wag, y + 0.05 * index * wag, z]);
+
+function tail({ tail: thick }: Breed, material: Material, path: readonly Vec[]): FurPart[] {
   if (thick === 0) return [];
   const width = (at: number) => thick * (0.7 + 0.5 * Math.sin(at * 3)) * rounded(at, 0.3);
   return [{ shaggy: 1, sheet: tube(path, width, { rows: 46, sides: 26 }), material }];

@@ -9,6 +9,8 @@ export type AnimalPose = {
   blink: number;
   /** How far the mouth stands open, 0 to 1. */
   open?: number;
+  /** How far its tail is to one side, −1 to 1. */
+  wag?: number;
   /** Leans over to the left or right, about its foot. */
   lean?: number;
   /** How far it is turned to the side that it runs to. */

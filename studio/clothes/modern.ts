@@ -217,12 +217,28 @@ export const modern = {
   /** What is left when someone tries other clothes on. */
   underwear: (fit, { skin }) => [bodice(fit, plain(skin), roundNeck, { ease: 0 }), ...bare(fit, 0)],
 
+  /** Buttoned up to a broad collar, over a scarf. */
   coat(fit, { main, second }) {
-    const isChecked = fit.random.chance(0.4);
+    const isChecked = fit.random.chance(0.25);
     const wool = isChecked ? woven("checks", main, scale(main, 0.6), 0.5) : plain(main);
+    const collar = cloth(lighter(main, 0.12), 0.1);
+    const horn = { colour: scale(main, 0.35), gloss: 0.5 };
     return [
-      ...jacket(fit, wool, 1.2, [second, -1], 0.2),
-      belt(fit, cloth(second), -0.68, 0.46, 0.1),
+      bodice(fit, wool, highNeck, {
+        ease: 0.24,
+        over(pen) {
+          stroke(pen, scale(main, 0.55), 0.03)`0.24 -0.2, 0.24 3`;
+        },
+      }),
+      ...pair(fit, dots`-0.46 -0.6, -0.5 -0.2, -0.36 0.14, -0.04 0.36`, 0.3, collar, 0.25),
+      belt(fit, cloth(second), -0.6, 0.44, 0.14),
+      ...buttons(
+        fit,
+        dots`-0.16 0.75, 0.16 0.75, -0.16 1.25, 0.16 1.25, -0.16 1.75, 0.16 1.75`,
+        0.07,
+        horn,
+        0.27,
+      ),
       ...below(fit, wool, plain(scale(second, 0.5)), leather, { wide: 1.5 }),
       // Only women's are long and narrow at the waist.
       ...(fit.body.build.bust > 0

@@ -8,7 +8,7 @@ import { type LookName, looks } from "./looks";
 const easel = createEasel(3);
 afterAll(() => easel.close());
 
-const wish = { text: "女孩在窗边晒太阳", seed: 2, width: 60, height: 80 };
+const wish = { text: "女孩", seed: 2, width: 60, height: 80 };
 const draw = async (drawing: Partial<Drawing>) => {
   const file = await easel.draw({ kind: "drawing", ...wish, look: "clear", ...drawing });
   return file.toString("base64");
@@ -76,7 +76,7 @@ test.each<[string, Partial<Brief>]>([
   ["下雪天，奶奶在包饺子", { room: "kitchen", mood: "snow", weather: undefined }],
   ["火车窗外是大海，女孩托着腮", { room: "carriage" }],
   ["古代集市，商贩叫卖", { setting: "alley" }],
-  ["一碗冒着热气的牛肉面", { setting: "canvas", weather: "steam" }],
+  ["一碗冒着热气的牛肉面", { setting: "room", weather: "steam" }],
 ])("“%s” plays where a reader would say", (prompt, place) => {
   expect(readBrief(prompt, 1)).toMatchObject(place);
 });

@@ -102,7 +102,7 @@ function briefOf(wish: Wish & Drawing): Brief {
   const look = lookFor(wish.look, text);
   const title = writtenOn(wish);
   const read = (told: string) =>
-    readBrief(`${told} ${usualIn(look, told)}`.trim(), seed, who?.text);
+    readBrief([usualIn(look, told), told].filter(Boolean).join("，"), seed, who?.text);
   const first = read(who ? withoutNames(scene) : scene);
   // Without anyone in it only what they hold would be seen.
   const isEmpty = who && first.subject.kind !== "person";
@@ -111,7 +111,7 @@ function briefOf(wish: Wish & Drawing): Brief {
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
   const headroom = title.isAsked && !title.runsDown ? 0.2 : look.headroom;
-  return { ...(isFar ? fromAfar(words) : words), headroom, rim: look.rim?.[0] };
+  return { ...(isFar ? fromAfar(words) : words), headroom, rim: look.rim?.[0], flat: look.flat };
 }
 
 const fromAfar = (brief: Brief): Brief =>
@@ -125,19 +125,24 @@ function usualIn({ words = "" }: Look, told: string): string {
   // Nobody is put into clothes, or into a landscape, who isn't there.
   const isTold = namesSubject(told) || drawn(seen, "setting") !== undefined;
   if (isTold && !drawn(seen, "people") && !drawn(seen, "animal")) return "";
-  const isInside = readBrief(told, 0).setting === "room";
+  // Where the words name a place, people wear what they wear there.
+  const isPlaced = drawn(seen, "setting") !== undefined || readBrief(told, 0).setting === "room";
   const parts = ["setting", "mood", "costume"] as const;
   // What people wear in winter is no costume that words ask for.
   const dressing = seen.filter(({ kind }) => /person|clothing|act/.test(kind ?? ""));
-  const isDressed = seen.some(({ kind }) => kind === "person");
-  const isOpen = (word: string) =>
-    (isDressed || !meaningOf(word)?.draws.costume) &&
-    // Blossoms would hide the moon.
-    !(drawn(seen, "isSky") && meaningOf(word)?.draws.setting) &&
-    parts.every(
-      (part) => !meaningOf(word)?.draws[part] || !drawn(part === "costume" ? dressing : seen, part),
-    ) &&
-    !(isInside && meaningOf(word)?.draws.setting);
+  // Nobody rides a bicycle in a dress of old times.
+  const isDressed =
+    seen.some(({ kind }) => kind === "person") && !seen.some(({ draws }) => draws.thing);
+  const isOpen = (word: string) => {
+    const { draws = {} } = meaningOf(word) ?? {};
+    // Blossoms would hide the moon, and nobody works among them.
+    const isElsewhere = isPlaced || drawn(seen, "isSky") || drawn(dressing, "costume");
+    if (draws.setting && isElsewhere) return false;
+    if (draws.costume && (isPlaced || !isDressed)) return false;
+    return parts.every(
+      (part) => !draws[part] || !drawn(part === "costume" ? dressing : seen, part),
+    );
+  };
   return words.split(" ").filter(isOpen).join(" ");
 }
 

@@ -1,18 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours, type StyleName, styles } from "../picture/styles";
-import { dots, range } from "../renderer/curves";
-import {
-  boxes,
-  copyOf,
-  type Dot,
-  disc,
-  fall,
-  flow,
-  halo,
-  type Pen,
-  stroke,
-} from "../renderer/paint";
+import { smooth } from "../renderer/curves";
+import { roughness } from "../renderer/noise";
+import { blank, boxes, copyOf, fall, type Pen } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 
 export interface Sheet {
@@ -29,14 +20,17 @@ export interface Sheet {
 export interface Effects {
   /** The picture's own style, if it is painted in one. */
   style?: StyleName;
-  /** So many steps of light are left; small things go. */
+  /** So many steps of light are left. */
   tones?: number;
+  /** How little shade there is on people and things, up to 1 for none. */
+  flat?: number;
   /** The colours, as a filter. */
   grade?: string;
   /** A light over all of it, from above and from below. */
   light?: readonly ["soft-light" | "multiply", number, string, string];
-  /** The colour of lines where the picture changes. */
+  /** The colour of lines where the picture changes, and how broad they are, from 1. */
   lines?: string;
+  broad?: number;
   /** How wide a rim of bare paper is, and its colour. */
   rim?: readonly [number, string];
   /** What is drawn over it. */
@@ -49,7 +43,7 @@ export interface Effects {
 export function finish(sheet: Sheet, effects: Effects) {
   const { canvas, pen, width, height } = sheet;
   const { style, tones, light, rim, corners: dark, grain } = effects;
-  const lines = effects.lines && linesOf(canvas, effects.lines);
+  const lines = effects.lines && linesOf(canvas, effects.lines, effects.broad);
   if (style) styles[style](canvas);
   if (tones) flatten(sheet, tones);
   if (effects.grade) grade(sheet, effects.grade);
@@ -144,60 +138,47 @@ function flatten(sheet: Sheet, steps: number) {
 }
 
 /** Lines where the picture changes, for after its forms were simplified. */
-function linesOf(canvas: Canvas, colour: string): Canvas {
+function linesOf(canvas: Canvas, colour: string, broad = 1): Canvas {
   // Found in a small copy, they are as broad in a large picture.
-  const lines = contours(copyOf(canvas, 750), 3, 20);
+  const lines = contours(copyOf(canvas, 1300 / broad), 5, 14);
   const pen = lines.getContext("2d");
   pen.globalCompositeOperation = "source-in";
   boxes(pen, colour)`0 0 ${lines.width} ${lines.height}`;
   return lines;
 }
 
-/** A rim of bare paper, uneven as a brush leaves it. */
+/** A rim of bare paper, uneven as water leaves it. */
 function paperRim({ pen, width, height, random }: Sheet, part: number, colour: string) {
-  const rim = createCanvas(width, height);
-  const paper = rim.getContext("2d");
-  boxes(paper, colour)`0 0 ${width} ${height}`;
-  const edge = Math.min(width, height) * part;
-  const line = range(56).map((step): Dot => {
-    const at = (step % 14) / 14,
-      bare = edge * random.between(0.5, 1.3);
-    const around = [dots`${at} 0`, dots`1 ${at}`, dots`${1 - at} 1`, dots`0 ${1 - at}`];
-    const [x, y] = around[Math.floor(step / 14)]![0]!;
-    return [bare + x * (width - 2 * bare), bare + y * (height - 2 * bare)];
+  const short = Math.min(width, height);
+  const rough = roughness(random, { grit: 0.6 });
+  shaded(pen, colour, (x, y) => {
+    const edge = Math.min(x, width - x, y, height - y) / short;
+    const bare = part * (0.25 + 1.5 * rough((x / short) * 7, (y / short) * 7));
+    return smooth(bare + 0.006, bare - 0.006, edge);
   });
-  paper.globalCompositeOperation = "destination-out";
-  paper.filter = `blur(${edge * 0.16}px)`;
-  paper.fill(flow(line, true));
-  pen.drawImage(rim, 0, 0);
 }
 
-/** Short strokes that all lean alike, but not as rain falls. */
-export function hatch({ pen, width, height, random }: Sheet) {
-  const draw = () => {
-    for (const _ of range(2600)) {
-      const x = random.next() * width,
-        y = random.next() * height,
-        long = width * random.between(0.012, 0.045);
-      const colour = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
-      const wide = width * random.between(0.0012, 0.0035);
-      stroke(pen, colour, wide)`${x} ${y}, ${x + long} ${y - long * 0.3}`;
-    }
-  };
-  pen.lineCap = "round";
-  blended(pen, "soft-light", 1, draw);
-}
-
-/** Drops of water that pushed the colour aside. */
-export function blots({ pen, width, height, random }: Sheet) {
-  for (let blot = 0; blot < 9; blot++) {
-    const x = random.next() * width,
-      y = random.next() * height,
-      size = width * random.between(0.04, 0.2);
-    const middle = [0, "rgba(255,255,255,0.2)"] as const,
-      inner = [0.86, "rgba(255,255,255,0.06)"] as const,
-      edge = [0.93, "rgba(60,90,120,0.09)"] as const,
-      end = [1, "rgba(60,90,120,0)"] as const;
-    disc(pen, x, y, size, halo(pen, [x, y], size * 0.4, size, middle, inner, edge, end));
+/** Lays a colour over the picture, so strong at each place; found on every fourth dot. */
+function shaded(pen: Pen, colour: string, at: (x: number, y: number) => number) {
+  const { width, height } = pen.canvas;
+  const small = blank(Math.ceil(width / 4), Math.ceil(height / 4));
+  boxes(small, colour)`0 0 ${width} ${height}`;
+  const image = small.getImageData(0, 0, small.canvas.width, small.canvas.height);
+  for (let dot = 0; dot < image.data.length / 4; dot++) {
+    const column = dot % image.width,
+      row = Math.floor(dot / image.width);
+    image.data[dot * 4 + 3] = 255 * at(column * 4, row * 4);
   }
+  small.putImageData(image, 0, 0);
+  pen.drawImage(small.canvas, 0, 0, image.width * 4, image.height * 4);
+}
+
+/** Colour that ran together while it was wet: here thin, there gathered. */
+export function washes({ pen, width, random }: Sheet) {
+  const rough = roughness(random, { grit: 0.55 });
+  const place = 5 / width;
+  blended(pen, "soft-light", 0.5, () => {
+    shaded(pen, "#fff", (x, y) => smooth(0.5, 0.68, rough(x * place, y * place)));
+    shaded(pen, "#46506a", (x, y) => smooth(0.5, 0.34, rough(x * place, y * place)));
+  });
 }

@@ -2,18 +2,8 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Title } from "../picture/writing";
 import { hex } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
-import { blots, cover, type Effects, emboss, finish, hatch } from "./effects";
-import {
-  display,
-  gears,
-  moonGate,
-  panel,
-  printTitle,
-  sparkle,
-  strokes,
-  writeBeside,
-  writeVerse,
-} from "./ornaments";
+import { cover, type Effects, emboss, finish, washes } from "./effects";
+import { gears, printTitle, writeVerse } from "./ornaments";
 
 /** A style: what it shows, and how it turns a finished picture into one of its own. */
 export interface Look extends Effects {
@@ -39,7 +29,8 @@ export function applyLook(
   pen.save();
   finish(sheet, look);
   if (isAsked && !look.writes) {
-    if (runsDown) writeBeside(sheet);
+    const isVerse = runsDown || look.style === "ink";
+    if (isVerse) writeVerse(sheet, hex(look.rim?.[1] ?? "#f7f5ef"));
     else printTitle(sheet);
   }
   pen.restore();
@@ -48,7 +39,6 @@ export function applyLook(
 const steel: Look = {
   grade: "contrast(1.2) saturate(0.85) brightness(1.12)",
   light: ["soft-light", 0.85, "#0f5a6c", "#e87a34"],
-  over: strokes,
   corners: "rgba(3,10,16,0.75)",
 };
 
@@ -68,62 +58,58 @@ export const looks = {
     corners: "rgba(12,10,14,0.7)",
     grain: 0.3,
   },
-  /** A lacquered moon gate around the scene. */
+  /** Old gardens and dresses in warm light. */
   palace: {
     words: "汉服 园林",
     grade: "saturate(1.25) contrast(1.06)",
     light: ["soft-light", 0.35, "#ffe2a0", "#a82a1c"],
-    over: moonGate,
   },
   /** Painted film scenery: flat light, fresh greens, brown lines. */
   meadow: {
     words: "草原 晴",
-    tones: 9,
-    grade: "saturate(1.25) brightness(1.03)",
-    light: ["soft-light", 0.45, "#9fdcff", "#a8d860"],
+    flat: 0.65,
+    grade: "saturate(1.2) brightness(1.03)",
+    light: ["soft-light", 0.35, "#9fdcff", "#a8d860"],
     lines: "#5a3b22",
   },
   /** A page with a large title. */
   poster: { headroom: 0.12, writes: true, grade: "contrast(1.1) saturate(1.2)", over: printTitle },
-  /** Crayon on rough paper, with an uneven white rim. */
+  /** Crayon on rough paper. */
   crayon: {
     words: "草原",
-    tones: 10,
-    grade: "saturate(1.3) brightness(1.14) contrast(0.9)",
+    flat: 0.75,
+    grade: "saturate(1.15) brightness(1.02)",
+    light: ["soft-light", 0.4, "#fff0c4", "#ffc7b0"],
     lines: "#7a4a3a",
-    over: hatch,
-    rim: [0.05, "#fffaf0"],
-    grain: 0.14,
+    broad: 1.7,
+    grain: 0.45,
   },
-  /** Wet washes that gather at their edges. */
+  /** Wet washes that run together. */
   wash: {
     words: "汉服 桃花 晴",
-    tones: 10,
-    grade: "saturate(1.3) brightness(1.12) contrast(0.84)",
+    flat: 0.7,
+    grade: "saturate(1.05) brightness(1.06) contrast(0.92)",
     lines: "#4a5f78",
-    over: blots,
-    rim: [0.09, "#fbf8ef"],
-    grain: 0.16,
+    broad: 1.3,
+    over: washes,
+    rim: [0.045, "#fbf8ef"],
+    grain: 0.2,
   },
-  /** Old silk: ink with a breath of colour, verse and seal. */
+  /** Old silk: ink with a breath of colour. */
   silk: {
     words: "汉服 烟雨",
-    writes: true,
+    flat: 0.5,
     style: "ink",
     grade: "saturate(1.5) brightness(1.1)",
     light: ["multiply", 0.7, "#f3deb0", "#e2c48c"],
-    over: (sheet) => writeVerse(sheet, "#2b2018", hex("#ecd5a2")),
     rim: [0.05, "#ecd5a2"],
     grain: 0.16,
   },
-  /** Clean lines, few tones of shade, a sparkle. */
+  /** Clean lines, and shade that ends at an edge. */
   anime: {
-    words: "校园",
-    tones: 6,
-    grade: "saturate(1.2) brightness(1.12)",
-    light: ["soft-light", 0.6, "#8fd8ff", "#ff9fd0"],
+    flat: 0.6,
+    grade: "saturate(1.25) brightness(1.05)",
     lines: "#3a2150",
-    over: sparkle,
   },
   /** Cold and dark, with something that can't be seen at the edges. */
   dread: {
@@ -141,36 +127,33 @@ export const looks = {
   },
   /** A coloured print from an old book of tales. */
   tale: {
-    tones: 12,
+    flat: 0.6,
     grade: "saturate(0.95) contrast(0.95) brightness(1.08)",
     light: ["multiply", 0.55, "#f8e6c0", "#e4c08a"],
     lines: "#4a2c1c",
     grain: 0.14,
   },
   /** Inked lines over clean colours. */
-  inked: { tones: 9, grade: "saturate(1.28) contrast(1.06) brightness(1.1)", lines: "#20141e" },
+  inked: { flat: 0.5, grade: "saturate(1.28) contrast(1.06) brightness(1.05)", lines: "#20141e" },
   /** A page to be read aloud from: light colours and a soft line. */
   bedtime: {
-    tones: 14,
-    grade: "saturate(1.15) contrast(0.84) brightness(1.2)",
+    flat: 0.8,
+    grade: "saturate(1.15) contrast(0.9) brightness(1.08)",
     light: ["soft-light", 0.55, "#fff0c4", "#ffc7b0"],
     lines: "#8a5a52",
     grain: 0.08,
   },
-  /** Clean lines and flat shades, for the panels of a story. */
-  cel: { tones: 7, grade: "saturate(1.3) brightness(1.1)", lines: "#2a1c26" },
-  /** Cold blue against firelight, between drifting mist. */
+  /** Cold blue against firelight. */
   wuxia: { ...steel, words: "江湖 高山 夜" },
   /** The same wherever and whenever it plays. */
   swords: steel,
   /** Black ink on white paper, with a breath of colour. */
   ink: {
     words: "汉服 水墨",
-    writes: true,
+    flat: 0.5,
     style: "ink",
     grade: "saturate(0.85) contrast(1.35) brightness(0.97)",
-    rim: [0.12, "#f7f5ef"],
-    over: (sheet) => writeVerse(sheet, "#1c1b1a", hex("#f7f5ef")),
+    rim: [0.06, "#f7f5ef"],
   },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
@@ -181,24 +164,25 @@ export const looks = {
   },
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
-  /** Few flat colours without a line. */
-  flat: { tones: 6, grade: "saturate(1.35) brightness(1.1) contrast(1.04)" },
+  /** Flat colours without a line. */
+  flat: {
+    flat: 0.85,
+    grade: "saturate(1.2)",
+  },
   /** Cheap inks on newsprint. */
   comic: {
     words: "城市 白天",
-    writes: true,
+    flat: 0.45,
     style: "comic",
-    grade: "saturate(1.45) contrast(1.1)",
+    grade: "saturate(1.4) contrast(1.12)",
     light: ["multiply", 0.5, "#fff0b8", "#ffe0a0"],
-    over: panel,
   },
-  /** Steel, cold light and the lines of a head-up display. */
+  /** Steel in cold light, its edges lit. */
   mecha: {
     words: "铠甲 赛博 霓虹",
     grade: "saturate(0.42) contrast(1.25) brightness(1.12)",
     light: ["soft-light", 0.9, "#39d2ff", "#16264a"],
     lines: "#7defff",
-    over: display,
   },
   /** A game of thirty years ago. */
   pixel: { style: "pixel", least: 0.02 },

@@ -1,148 +1,24 @@
 import type { Colour } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
-import { family } from "../renderer/fonts";
-import { apart, boxes, fall, flow, spot, sweep } from "../renderer/paint";
+import { range, vecs } from "../renderer/curves";
+import { apart, fall, spot } from "../renderer/paint";
 import { board, write, writeDown } from "../renderer/shapes";
 import type { Sheet } from "./effects";
 
 /** Signs one below the other at the upper edge, and a red seal beneath them. */
-export function writeVerse({ pen, width, height, title }: Sheet, colour: string, paper?: Colour) {
+export function writeVerse({ pen, width, height, title }: Sheet, paper: Colour) {
   const size = Math.min(width, height) * 0.062,
     x = width * 0.89,
     top = height * 0.09;
   const type = { face: "brush", weight: 400, align: "center" } as const;
+  const long = [...title].length * size;
   // On dark mountains it stands on a breath of paper.
-  if (paper)
-    spot(
-      pen,
-      x,
-      top + [...title].length * size * 0.5,
-      size * 1.1,
-      size * [...title].length * 0.75,
-      paper,
-      0.85,
-    );
-  writeDown({ pen }, title, x, top - size / 2, { ...type, size, colour });
+  spot(pen, x, top + long * 0.5, size * 1.1, long * 0.75, paper, 0.85);
+  writeDown({ pen }, title, x, top - size / 2, { ...type, size, colour: "#2b2018" });
   const seal = size * 0.8,
-    y = top + [...title].length * size * 1.08;
+    y = top + long * 1.08;
   pen.fillStyle = "rgba(176,38,26,0.92)";
   board(pen, [x - seal / 2, y - seal / 2], [seal, seal], seal * 0.12);
   write({ pen }, "印", x, y, { ...type, size: seal * 0.74, colour: "#f8ece0" });
-}
-
-/** The same in light signs, which a shade parts from any picture. */
-export function writeBeside(sheet: Sheet) {
-  const { pen, width, height } = sheet;
-  pen.fillStyle = sweep(pen, width * 0.7, width, "rgba(10,8,20,0)", "rgba(10,8,20,0.6)");
-  pen.fillRect(width * 0.7, 0, width * 0.3, height);
-  writeVerse(sheet, "#fffaf0");
-}
-
-export function moonGate({ pen, width, height }: Sheet) {
-  const x = width / 2,
-    y = height * 0.48,
-    size = Math.hypot(width, height) * 0.415;
-  pen.beginPath();
-  pen.rect(0, 0, width, height);
-  pen.arc(x, y, size, 0, Math.PI * 2, true);
-  pen.fillStyle = fall(pen, 0, height, "#8e1f16", "#5c100c");
-  pen.shadowColor = "rgba(20,4,2,0.8)";
-  pen.shadowBlur = width * 0.05;
-  pen.fill("evenodd");
-  pen.shadowColor = "transparent";
-  pen.strokeStyle = fall(pen, 0, height, "#ffe9a8", "#b57a24", "#ffe08a");
-  for (const [part, thick] of dots`1 0.012, 1.035 0.004`) {
-    pen.lineWidth = width * thick;
-    pen.beginPath();
-    pen.arc(x, y, size * part, 0, 7);
-    pen.stroke();
-  }
-}
-
-/** Four-pointed glints around the subject. */
-export function sparkle({ pen, width, height, random }: Sheet) {
-  pen.fillStyle = "rgba(255,255,255,0.92)";
-  for (let glint = 0; glint < 26; glint++) {
-    const across = random.next(),
-      x = across * width,
-      y = random.next() * height * (Math.abs(across - 0.5) < 0.3 ? 0.14 : 1),
-      size = width * random.between(0.006, 0.026);
-    pen.beginPath();
-    for (let point = 0; point < 8; point++) {
-      const reach = point % 2 ? size * 0.2 : size;
-      const angle = (point * Math.PI) / 4;
-      pen.lineTo(x + Math.cos(angle) * reach, y + Math.sin(angle) * reach * 1.4);
-    }
-    pen.fill();
-  }
-}
-
-/** Mist and a few dry brush strokes across the picture. */
-export function strokes({ pen, width, height, random }: Sheet) {
-  for (let band = 0; band < 7; band++) {
-    const y = height * random.between(0.55, 1),
-      thick = height * random.between(0.03, 0.09);
-    pen.filter = `blur(${thick * 0.6}px)`;
-    boxes(pen, "rgba(190,215,222,0.2)")`${-width * 0.1} ${y} ${width * 1.2} ${thick}`;
-  }
-  pen.filter = "none";
-  pen.lineCap = "round";
-  for (let spark = 0; spark < 90; spark++) {
-    const x = random.next() * width,
-      y = random.next() * height,
-      long = width * random.between(0.004, 0.03);
-    pen.strokeStyle = `rgba(255,${Math.round(random.between(120, 200))},80,${random.between(0.3, 0.9)})`;
-    pen.lineWidth = width * random.between(0.001, 0.0035);
-    pen.stroke(flow(dots`${x} ${y}, ${x + long} ${y - long * 0.55}`));
-  }
-}
-
-/** The black frame of a comic's panel, and a box for the teller. */
-export function panel({ pen, width, height, title }: Sheet) {
-  const edge = width * 0.022;
-  pen.strokeStyle = "#fdf8e8";
-  pen.lineWidth = edge * 2;
-  pen.strokeRect(0, 0, width, height);
-  pen.strokeStyle = "#15121a";
-  pen.lineWidth = edge * 0.4;
-  pen.strokeRect(edge, edge, width - 2 * edge, height - 2 * edge);
-  const size = width * 0.042;
-  pen.font = `900 ${size}px ${family("sans", title)}`;
-  const wide = pen.measureText(title).width + size * 1.2;
-  boxes(pen, "#ffd83a")`${edge} ${edge} ${wide} ${size * 1.9}`;
-  pen.strokeRect(edge, edge, wide, size * 1.9);
-  write({ pen }, title, edge + size * 0.6, edge + size, { size, weight: 900, colour: "#15121a" });
-}
-
-/** Arcs around the face, corners and a few readings, all in light. */
-export function display({ pen, width, height, random }: Sheet) {
-  const line = width * 0.0022,
-    edge = width * 0.045,
-    arm = width * 0.1;
-  pen.strokeStyle = pen.fillStyle = "rgba(125,239,255,0.75)";
-  pen.lineWidth = line;
-  pen.shadowColor = "#39d2ff";
-  pen.shadowBlur = width * 0.012;
-  const arcs = vecs`1 0.2 1.1, 1 2.1 1.4, 1 4.4 1.2, 1.08 3.4 0.8, 1.08 0 0.5`;
-  for (const [part, from, long] of arcs) {
-    pen.beginPath();
-    pen.arc(width / 2, height * 0.4, Math.min(width, height) * 0.33 * part, from, from + long);
-    pen.stroke();
-  }
-  for (const [left, top] of dots`0 0, 1 0, 0 1, 1 1`) {
-    const x = edge + left * (width - 2 * edge),
-      y = edge + top * (height - 2 * edge);
-    pen.beginPath();
-    pen.moveTo(x + arm * (1 - 2 * left), y);
-    pen.lineTo(x, y);
-    pen.lineTo(x, y + arm * (1 - 2 * top));
-    pen.stroke();
-  }
-  for (const row of range(7)) {
-    const long = width * random.between(0.03, 0.14);
-    pen.fillRect(edge * 1.5, height * 0.74 + row * width * 0.024, long, line * 2.4);
-  }
-  pen.shadowColor = "transparent";
 }
 
 /** Toothed wheels in the corners. */

@@ -56,9 +56,11 @@ const table = {
   head: [0, -0.16, 0],
 } as const;
 const board = { at: "counter", chest: [0, -0.05, 0], head: [0, -0.16, 0], ...group } as const;
+/** On their knees, seen half from the side. */
 const low = {
-  sink: [4, -0.9],
-  feet: same([0.75, 0, 0.5]),
+  sink: [4.1, -1.7],
+  lean: 0.25,
+  feet: same([0.5, 0, -2]),
   aside: 0.6,
   head: [0, -0.2, 0],
   ...group,
@@ -116,14 +118,15 @@ export const acts = {
   feed: act(sides`0 0.6 0.5, -0.05 0.6 0.75`, { ...low, grip: "ground", tool: "trough" }),
   tie: act(both`0 0.9 0.5`, {
     ...low,
-    aside: 0,
-    lean: 0.7,
+    aside: 0.45,
+    lean: 0.5,
+    head: [0, 0, 0],
     isShared: false,
     tends: { at: [1.9, 0, 1.4], hands: sides`-0.55 6.1 0.8, 0.1 6.1 0.9` },
   }),
   pick: act(right`0.3 -0.75 0.35`, { head: [0.2, 0.25, 0], brings: "fruitTree" }),
   wash: act(both`-0.05 0.55 0.6`, { ...low, brings: "toy 🪣" }),
-  plant: act(both`-0.2 0.8 0.75`, { ...low, lean: 0.2, grip: "ground" }),
+  plant: act(both`-0.2 0.6 0.8`, { ...low, grip: "ground" }),
   bathe: act(both`-0.12 0.45 0.72`, { ...low, aside: 1.1, isShared: false, grip: "ground" }),
   repair: act(sides`-0.05 0.55 0.6, 0 0.4 0.7`, { ...low, tool: "toy 🔧" }),
   handle: act(both`-0.08 0.55 0.55`, { ...board, grip: "table" }),
@@ -134,7 +137,13 @@ export const acts = {
     grip: "fist",
     tool: "stump",
   }),
-  squat: act(both`-0.05 0.55 0.6`, { ...low, grip: "both" }),
+  squat: act(both`-0.2 0.3 0.8`, {
+    ...low,
+    sink: [3.4, -1.2],
+    lean: 0.3,
+    feet: same([1, 0, -0.5]),
+    grip: "both",
+  }),
   sweep: act(sides`-0.45 0.85 0.4, 0.3 0.62 0.45`, {
     head: [0, -0.1, 0],
     feet: sides`0.6 0 -0.4, 0.6 0 0.6`,
@@ -181,7 +190,7 @@ export const acts = {
   comb: act(right`0.16 -0.1 0.14`, {
     head: [0, -0.1, 0.08],
     grip: "fist",
-    tends: { at: [0.35, 0, 1.9], hands: sides`-0.75 -0.75 0.1, 1.15 0.1 0.2` },
+    tends: { at: [0.35, 0, 1.9], hands: sides`-0.75 -0.75 0.1, 0.92 0 0.3` },
   }),
   rub: act(both`-0.1 0.3 0.5`, {
     head: [0, -0.12, 0],
@@ -281,9 +290,9 @@ export const acts = {
   }),
   // Sport
   /** With a child on their back, above their head or on their shoulders. */
-  bear: act(both`0.04 0.6 0.2`, { lean: 0.1, isMet: true }),
-  hoist: act(both`0.1 -0.84 0.1`, { isMet: true }),
-  shoulder: act(both`-0.12 0.12 0.42`, { isMet: true }),
+  bear: act(both`0.04 0.6 0.2`, { lean: 0.1 }),
+  hoist: act(both`0.1 -0.84 0.1`),
+  shoulder: act(both`-0.12 0.12 0.42`),
   walk: act(sides`0.16 0.85 0.42, 0.18 0.88 -0.3`, {
     sink: [0.08],
     chest: [-0.2, 0, -0.05],

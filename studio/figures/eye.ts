@@ -32,7 +32,7 @@ export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: 
   const { eyeX, eyeY, eyeSize: size } = marks;
   const { young, strong, tilt } = features;
   // Wide open eyes of children to narrow ones.
-  const round = young * 0.5 - strong * 0.9;
+  const round = young - strong * 0.5;
   const place = (x: number, y: number): Dot => [
     eyeX + x * size,
     eyeY + (y - 0.13 * tilt * x) * size,
@@ -42,10 +42,10 @@ export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: 
   /** Lines through such points, written like a path. */
   const placed: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => place(x, y));
   const onLid: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => lid(x, y));
-  const arch = onLid`-0.105 -0.028, -0.03 ${-0.074 - 0.018 * round}, 0.065 ${-0.07 - 0.02 * round}, 0.13 -0.034`;
-  const upper = [place(-0.15, 0.036), ...arch, place(0.168, -0.004)];
-  const radius = (0.098 + 0.01 * young - 0.006 * strong) * size;
-  return { ...colours, blink, size, round, place, lid, placed, onLid, upper, radius };
+  const arch = onLid`-0.108 ${-0.034 - 0.014 * round}, -0.03 ${-0.08 - 0.024 * round}, 0.065 ${-0.076 - 0.026 * round}, 0.13 ${-0.036 - 0.014 * round}`;
+  const upper = [place(-0.146, 0.026), ...arch, place(0.162, -0.002)];
+  const radius = (0.095 + 0.003 * young - 0.006 * strong) * size;
+  return { ...colours, blink, size, round, place, lid, placed, onLid, arch, upper, radius };
 }
 
 /** The eye on the right of the picture; for the other one the pen is mirrored, and `side` is −1. */
@@ -59,30 +59,29 @@ export function eye(pen: Pen, own: Eye, gaze: Dot, side: number) {
 
 function eyeball(pen: Pen, eye: Eye, gaze: Dot, side: number) {
   const { size, round, place, placed, upper, radius } = eye;
-  const lower = placed`0.11 ${0.04 + 0.008 * round}, 0.02 ${0.058 + 0.012 * round}, -0.08 0.052`;
+  const lower = placed`0.115 ${0.044 + 0.012 * round}, 0.02 ${0.066 + 0.018 * round}, -0.085 ${0.054 + 0.01 * round}`;
   const opening = flow([...upper, ...lower], true);
   const [, top] = place(0, -0.08),
     [, foot] = place(0, 0.05);
   pen.save();
-  pen.fillStyle = fall(pen, top, foot, "#b9a6ac", "#f2e9e9", "#f9f2f0", "#fdf8f6");
+  pen.fillStyle = fall(pen, top, foot, "#d8ccd0", "#f7f1f0", "#fdf9f8", "#ffffff");
   pen.fill(opening);
   pen.clip(opening);
   spot(pen, ...place(-0.15, 0.03), 0.05 * size, 0.04 * size, hex("#d98080"), 0.8);
   iris(pen, ...place(0.004 + gaze[0] * 0.05, -0.016 + gaze[1] * 0.03), radius, eye.iris, side);
-  line(pen, upper, 0.05 * size, css(hex("#3a1a22"), 0.35));
+  line(pen, upper, 0.04 * size, css(hex("#3a1a22"), 0.22));
   pen.restore();
 }
 
 /** The dark edge of the upper lid; all that is seen of a shut eye. */
-function liner(pen: Pen, { size, placed, onLid, upper, hair, strength }: Eye, isShut: boolean) {
-  const heavy = 0.35 + 0.55 * strength,
+function liner(pen: Pen, { size, placed, arch, upper, hair, strength }: Eye, isShut: boolean) {
+  const heavy = 0.25 + 0.35 * strength,
     paint = css(mix(ink, hair, 0.25), 0.92);
   const shut = placed`-0.14 0.012, 0.02 0.052, 0.17 -0.004`;
   if (isShut) line(pen, shut, (0.022 + 0.012 * heavy) * size, paint);
   const outer = [
-    ...placed`${0.168 + 0.042 * heavy} ${-0.024 - 0.016 * strength}`,
-    ...onLid`0.14 ${-0.046 - 0.01 * heavy}, 0.065 ${-0.074 - 0.022 * heavy}`,
-    ...onLid`-0.03 ${-0.077 - 0.015 * heavy}, -0.11 ${-0.032 - 0.005 * heavy}`,
+    ...placed`${0.166 + 0.036 * heavy} ${-0.012 - 0.014 * strength}`,
+    ...arch.map(([x, y]): Dot => [x, y - 0.024 * heavy * size]).reverse(),
   ];
   pen.fillStyle = paint;
   pen.fill(flow([...upper, ...outer], true));
@@ -90,11 +89,11 @@ function liner(pen: Pen, { size, placed, onLid, upper, hair, strength }: Eye, is
 
 function lashes(pen: Pen, { size, lid, hair, strength }: Eye) {
   const paint = css(mix(ink, hair, 0.25), 0.75);
-  const count = Math.round(16 * strength);
+  const count = Math.round(12 * strength);
   for (const index of range(count)) {
     const part = index / (count - 1);
-    const x = -0.05 + 0.215 * part,
-      y = -0.09 + 0.07 * Math.max(0, part - 0.35) ** 1.3;
+    const x = 0.02 + 0.14 * part,
+      y = -0.094 + 0.08 * part ** 1.6;
     const long = (0.018 + 0.026 * part) * (index % 2 ? 1 : 0.75);
     const tip = lid(x + long * (0.5 + 0.7 * part), y - long);
     const lash = [lid(x, y + 0.01), lid(x + long * 0.35, y - long * 0.55), tip];
@@ -105,10 +104,15 @@ function lashes(pen: Pen, { size, lid, hair, strength }: Eye) {
 /** The creases above and below, and the light on what swells under the eye. */
 function folds(pen: Pen, { size, round, place, placed, onLid, skin }: Eye) {
   const crease = mix(scale(skin, 0.25), scale(blood, 0.35), 0.4);
-  const inner = onLid`-0.125 -0.03, -0.06 ${-0.098 - 0.012 * round}, 0.04 ${-0.114 - 0.02 * round}`;
-  line(pen, [...inner, ...onLid`0.125 -0.082, 0.17 -0.05`], 0.009 * size, css(crease, 0.6));
+  const inner = onLid`-0.125 -0.05, -0.06 ${-0.106 - 0.024 * round}, 0.04 ${-0.122 - 0.03 * round}`;
+  line(
+    pen,
+    [...inner, ...onLid`0.125 ${-0.088 - 0.014 * round}, 0.17 -0.05`],
+    0.009 * size,
+    css(crease, 0.4),
+  );
   const below = placed`0.165 0.004, 0.11 0.046, 0.02 0.066, -0.06 0.06`;
-  line(pen, below, 0.009 * size, css(crease, 0.42));
+  line(pen, below, 0.009 * size, css(crease, 0.25));
   spot(pen, ...place(0.02, 0.098), 0.13 * size, 0.022 * size, mix(skin, [1, 1, 1], 0.5), 0.5);
 }
 
@@ -119,16 +123,16 @@ export function iris(
   radius: number,
   colour: Colour,
   side: number,
-  pupil = 0.42,
+  pupil = 0.4,
 ) {
   apart(pen, [x, y, radius], () => {
     const dark = css(scale(colour, 0.12), 0.85);
     const light = [0, css(scale(colour, 1.2))] as const,
       rim = [0.86, css(scale(colour, 0.3))] as const;
     disc(pen, 0, 0, 1, halo(pen, [0, 0], 0.1, 1, light, [0.6, css(colour)], rim, [1, dark]));
-    spot(pen, 0, 0.5, 0.62, 0.42, scale(colour, 4.5), 0.75);
+    spot(pen, 0, 0.45, 0.66, 0.46, scale(colour, 3.6), 0.85);
     disc(pen, 0, 0, pupil, css(scale(ink, 0.5)));
-    disc(pen, 0, 0, 1, fall(pen, -1, 0.35, css(ink, 0.85), css(ink, 0)));
+    disc(pen, 0, 0, 1, fall(pen, -1, 0.2, css(ink, 0.55), css(ink, 0)));
     pen.fillStyle = "#fff";
     oval(pen, -0.3 * side, -0.34, 0.24, 0.29, 0.3 * side);
     disc(pen, 0.38 * side, 0.4, 0.11, "rgba(255,255,255,0.6)");

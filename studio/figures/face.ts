@@ -100,7 +100,7 @@ function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
   const { browY } = marks;
   const { strong, young, brows } = features;
   const bend = 0.013 - 0.01 * brows;
-  const arch = curve`0 ${browY + bend}, 0.62 ${browY - bend}, 1 ${browY + 0.032 - 0.016 * strong}`;
+  const arch = curve`0 ${browY - 0.2 * bend}, 0.55 ${browY - 1.3 * bend}, 1 ${browY + 0.04 - 0.016 * strong}`;
   const thick = 0.044 + 0.026 * strong + 0.012 * brows;
   const inner = 0.115 - 0.015 * strong,
     length = 0.37 - 0.05 * young + 0.03 * strong;

@@ -80,8 +80,8 @@ type BodyOf = Pick<Person, "age" | "strong" | "shape" | "build">;
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
-const skins = ["#f8dccd", "#f3cdb6", "#efc3a6", "#e6b492", "#d9a07c"] as const;
-const hairs = ["#17110f", "#1d1416", "#33201a", "#4a2a1a", "#6b3d22", "#4a1c1c"] as const;
+const skins = ["#f6d9c8", "#f4d2be", "#f1cbb4", "#edc3a8", "#e6b898"] as const;
+const hairs = ["#17110f", "#1d1416", "#2a1a15", "#33201a", "#402618"] as const;
 
 const grey = hex("#a8a39e");
 /** The cloth of doctors' masks. */
@@ -103,7 +103,7 @@ function characterOf(person: Person) {
   const random = createRandom(seed);
   const isWoman = !isMale(age) && !isChild(age);
   const head = createHead(featuresOf(age, random));
-  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale(age) ? 0.3 : 0);
+  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale(age) ? 0.2 : 0);
   const skin = person.skin ?? (person.species ? coatOf(person.species, seed) : usual);
   const { years = 30 } = person;
   const young = hex(random.pick(hairs));
@@ -112,9 +112,9 @@ function characterOf(person: Person) {
   const makeUp = {
     skin,
     hair,
-    iris: person.iris ?? hex("#4a2a1c"),
+    iris: person.iris ?? hex("#5a3422"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
-    strength: isWoman && !isOld(age) ? random.between(0.65, 1) : 0.08,
+    strength: isWoman && !isOld(age) ? random.between(0.3, 0.65) : 0.05,
     isBald: style === "bald",
     lines: isOld(age) ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
     beard: person.beard ?? (age === "grandfather" ? 0.8 : 0),

@@ -1,7 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { AnimalPose } from "../animals/pose";
-import type { Pose } from "../figures/body";
+import { builds, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
+import { buildOf } from "../figures/person";
 import { type DanceName, dances, poses } from "../figures/poses";
 import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
@@ -38,13 +39,14 @@ export function perform(
       if ("dance" in act) return danced(act.dance, look, subject.draw);
       const turn = turnOf(brief);
       const hold = holdingOn(brief, act.play);
+      const sink = sinking(brief);
       return (time, open) => {
-        const pose = posed(brief, hold(plays[act.play](time, turn)), time, posing);
+        const pose = posed(brief, hold(sink(plays[act.play](time, turn))), time, posing);
         return subject.draw(breathing(pose, time), look(time, open));
       };
     }
     case "animal":
-      return (time, open) => subject.draw(animalAt(brief, act, time, open));
+      return (time, open) => subject.draw(animalAt(brief, act, time, open, posing));
     case "thing": {
       const ahead = brief.side < 0 ? Math.PI : 0;
       return (time) => subject.draw(isDriving(act) ? ahead : 0.3 * Math.sin(time * 1.1));
@@ -76,24 +78,39 @@ function danced(
   };
 }
 
+/** Children are as near to the ground as their legs are long. */
+function sinking({ subject }: Brief): (pose: Pose) => Pose {
+  if (subject.kind !== "person") return (pose) => pose;
+  const part = Math.min(1, buildOf(subject.person).soleY / builds.woman.soleY);
+  return ({ hips, ...pose }) => {
+    const [x, y, z] = hips.move;
+    return { ...pose, hips: { ...hips, move: [x, y * part, z] } };
+  };
+}
+
 /** What is above whoever holds it, and would else hide them. */
 const aloft = /^umbrella|[🪁🎈]/u;
 
 /** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it. */
 function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Pose {
-  const isHeld = subject.kind === "person" && (subject.holds || subject.hugs || subject.baby);
-  const isSteady = isHeld && aloft.test(subject.holds ?? "");
-  if (!isHeld || !(isSteady || /^(?:stride|run|talk|turn)$/.test(play))) return (pose) => pose;
-  const pose = isSteady && subject.pose === "rest" ? "show" : subject.pose;
+  if (subject.kind !== "person") return (pose) => pose;
+  const { holds = "", hugs, baby } = subject;
+  const isAloft = aloft.test(holds),
+    isFull = Boolean(hugs || baby);
+  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn)$/.test(play);
+  if (!isAloft && !isFull && !isSwinging) return (pose) => pose;
+  const pose = isAloft && subject.pose === "rest" ? "show" : subject.pose;
   const own = poseOf({ ...subject, pose, legs: undefined }, turnOf({ side }));
   const { hands, grip, grips } = own;
   // One hand is free to speak with.
-  const isFree = play === "talk" && !subject.hugs && !subject.baby;
+  const isFree = play === "talk" && !isFull;
   return (pose) => ({
     ...pose,
     hands: isFree ? [pose.hands[0], hands[1]] : hands,
     ...(grip && { grip }),
     ...(grips && { grips }),
+    // Whoever has a child on their back doesn't hide it.
+    ...(baby && { facing: 0.4 * (pose.facing ?? 0) }),
   });
 }
 
@@ -103,6 +120,7 @@ function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
   if (posing === "always") {
     const { pose: done } = brief.subject;
     if (done === "bite") return biting(own, time);
+    if (done === "give") return giving(own, time);
     return busy.test(done) ? working(own, time) : repeated.test(done) ? again(own, time) : own;
   }
   return blend(own, pose, smooth(0.4, 1.3, time));
@@ -128,6 +146,13 @@ function biting(pose: Pose, time: number): Pose {
 }
 const toMouth: Vec = [-0.8, -4.8, -1.2];
 
+/** Holds it out to the other. */
+function giving(pose: Pose, time: number): Pose {
+  const [left, right] = pose.hands;
+  return { ...pose, hands: [left, add(right, grow(toBody, 1 - smooth(0.3, 1.3, time)))] };
+}
+const toBody: Vec = [0, 1.2, -3.6];
+
 /** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
 function working(pose: Pose, time: number): Pose {
   const isFast = pose.on || pose.at || pose.grip || pose.isMet;
@@ -136,7 +161,13 @@ function working(pose: Pose, time: number): Pose {
   const rise = (side: number) =>
     (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(time * 6));
   const [left, right] = pose.hands;
-  return { ...pose, hands: [add(left, [0, rise(-1), 0]), add(right, [0, rise(1), 0])] };
+  const beat = Math.sin(time * 6);
+  return {
+    ...pose,
+    chest: add(pose.chest, [0.05 * beat, 0.03 * beat, 0.02 * beat]),
+    head: add(pose.head, [-0.03 * beat, -0.03 * beat, 0]),
+    hands: [add(left, [0, rise(-1), 0]), add(right, [0, rise(1), 0])],
+  };
 }
 
 function breathing(pose: Pose, time: number): Pose {
@@ -169,18 +200,25 @@ function looking({ subject }: Brief) {
   };
 }
 
-function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
-  const pose = movingAt(brief, act, time, open);
-  const { subject } = brief;
-  if (subject.kind !== "animal" || !subject.friends?.length || pose.gait !== undefined) return pose;
-  // Their friends sit where they look, and stay there.
+function animalAt(brief: Brief, act: Act, time: number, open: number, posing?: Posing): AnimalPose {
+  const still = restOf(brief);
+  // Only on a picture they keep a paw up.
+  const pose = movingAt(posing ? still : { ...still, wave: 0 }, brief, act, time, open);
+  const { friends = [], beside = [] } = brief.subject.kind === "animal" ? brief.subject : {};
+  if (friends.length + beside.length === 0 || pose.gait !== undefined) return pose;
+  // What is beside them is where they look, and stays there.
   const [yaw, ...others] = pose.head;
-  const way = restOf(brief).head[0] < 0 ? -1 : 1;
+  const way = still.head[0] < 0 ? -1 : 1;
   return { ...pose, head: [way * (0.01 + Math.abs(yaw)), ...others] };
 }
 
-function movingAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
-  const still = restOf(brief);
+function movingAt(
+  still: AnimalPose,
+  brief: Brief,
+  act: Act,
+  time: number,
+  open: number,
+): AnimalPose {
   const [yaw, pitch, roll] = still.head;
   const blink = time % 2.4 > 2.25 ? 1 : 0;
   // Whoever lies there only breathes, and looks about if it is awake.
@@ -215,6 +253,7 @@ function movingAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
   return {
     head: [yaw * Math.cos(time * 1.2), nod, roll * Math.cos(time * 1.5)],
     wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
+    wag: Math.sin(time * 7),
     blink,
     open,
     lean: 0.02 * Math.sin(time * 2),

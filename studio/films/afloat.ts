@@ -11,7 +11,9 @@ export function createAfloat(
   width: number,
   height: number,
 ): ((time: number) => Canvas) | undefined {
-  const { afloat } = brief.subject.kind === "view" ? settingOf(brief, true) : {};
+  const isView = brief.subject.kind === "view";
+  const isSeen = isView || brief.land?.includes("fireworks");
+  const { afloat } = isSeen ? settingOf(brief, isView) : {};
   if (!afloat) return undefined;
   const pen = blank(width, height);
   const wide = width / height;

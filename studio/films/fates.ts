@@ -54,7 +54,7 @@ const ways = {
 const signs = {
   thrown: /[扔抛](?!弃)/,
   fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎垮塌]|倒[下塌]|掉[下到在]/,
-  grown: /长[大高出成]|发芽|绽放/,
+  grown: /长[大高出成]|种[出活]|发芽|绽放/,
 } satisfies Partial<Record<Fate["way"], RegExp>>;
 
 const thingOf = ({ kind, part, text, draws: { thing, headwear } }: Word): ThingName | undefined => {

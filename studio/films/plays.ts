@@ -96,6 +96,12 @@ const stances = {
   bowed: but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] }),
 };
 const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft, bowed } = stances;
+/** With their weight on one leg, looking a little to its side. */
+const leant = (side: -1 | 1): Partial<Pose> => ({
+  hips: { move: [0.12 * side, 0.03, 0], turn: [0, 0, -0.03 * side] },
+  chest: [0.06 * side, 0.02, 0.05 * side],
+  head: [0.16 * side, 0.03, -0.08 * side],
+});
 const palm = (left: number, right: number): Stance => {
   const hand = (lift: number): Vec => [0.24, 0.75 - 0.4 * lift, 0.3 + 0.25 * lift];
   return but({
@@ -153,7 +159,7 @@ export const plays = {
   offer: through([0, low], [0.9, show], [1.7, offered], [2.6, show], [3.4, offered]),
   talk: looped(4, [0, palm(0, 0)], [0.7, palm(0.2, 1)], [1.8, palm(1, 0.3)], [2.9, palm(0.7, 0.9)]),
   sing: looped(4, [0, sung(-1, 0)], [1, sung(1, 0.5)], [2, sung(-1, 0.9)], [3, sung(1, 1.2)]),
-  muse: through([0.2, rest], [1.6, but({ head: [0, 0.03, 0.1] })], [3, heart]),
+  muse: looped(7, [0, rest], [2, but(leant(1))], [4.5, but(leant(-1))]),
   welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
   cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
   jump: looped(1.2, [0, crouched], [0.3, aloft], [0.8, aloft]),
@@ -162,7 +168,7 @@ export const plays = {
   /** Has their back to the viewer and turns round. */
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
   twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
-  fall: through([0.5, rest], [0.8, high], [1.3, poses.meditate]),
+  fall: through([0.5, rest], [0.8, high], [1.3, poses.lounge]),
   stride: onTheWay(2, false),
   run: onTheWay(3, true),
 } satisfies Record<string, Play>;

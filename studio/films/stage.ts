@@ -82,14 +82,22 @@ export function createStage(
   };
 }
 
-/** Goes a little ahead of the camera, from the middle of wide pictures too; a horse goes up and down. */
-function onTheWay({ brief, seconds, focus }: Shown, time: number, width: number, height: number) {
+/** How much of their way is behind those who are on it, 0 to 1. */
+const wayAt = ({ seconds, way: [from, to] = [0, 1] }: Take, time: number) =>
+  from + ((to - from) * time) / seconds;
+
+/**
+ * Goes a little ahead of a camera that follows, and else through the whole picture; from the middle of wide pictures
+ * too. A horse goes up and down.
+ */
+function onTheWay(take: Shown, time: number, width: number, height: number) {
+  const { brief, focus, passes } = take;
   const { subject, side } = brief;
   const middle = width > height * 1.25 ? 0.5 - focus[0] : 0;
   const mount = subject.kind === "thing" ? subject.thing : "near" in subject ? subject.near : "";
   const leap = mount?.startsWith("beast") ? Math.abs(Math.sin(time * 5)) : 0;
   return {
-    across: (middle + side * (time / seconds - 0.5) * 0.24) * width,
+    across: (middle + side * (wayAt(take, time) - 0.5) * (passes ? 0.3 : 1)) * width,
     up: -0.025 * leap * height,
   };
 }
@@ -120,22 +128,26 @@ function focusOf({ brief }: Take, width: number, height: number): Dot {
 }
 
 /** A layer as the camera sees it: near ones, of depth 1, move more than far ones. */
-function lay(
-  pen: Pen,
-  layer: Canvas | undefined,
-  { brief, seconds, near: [from, to], focus, passes = false, drift = [0, 0] }: Shown,
-  time: number,
-  depth: number,
-) {
+function lay(pen: Pen, layer: Canvas | undefined, take: Shown, time: number, depth: number) {
   if (!layer) return;
+  const {
+    brief,
+    seconds,
+    near: [from, to],
+    focus,
+    passes = false,
+    drift = [0, 0],
+  } = take;
   const { width, height } = pen.canvas;
   const [across, down] = drift;
   const way = time / seconds,
     glides = passes && depth < 0.5;
   const part = 0.3 + 0.7 * depth;
   const reach = Math.max(Math.abs(across), Math.abs(down)) * part;
-  const size = 1.04 + (from + (to - from) * way - 1) * part + (glides ? 0.3 : 0) + reach * 1.5;
-  const aside = (0.5 - way) * (brief.side * (glides ? 0.28 : 0.03 * depth) + across * part);
+  const size = 1.04 + (from + (to - from) * way - 1) * part + (glides ? 0.45 : 0) + reach * 1.5;
+  const aside = glides
+    ? (0.5 - wayAt(take, time)) * brief.side * 0.44
+    : (0.5 - way) * (brief.side * 0.03 * depth + across * part);
   const wide = width * size,
     high = height * size;
   // Whoever passes on the ground has to keep it below them.

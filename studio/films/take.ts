@@ -20,6 +20,8 @@ export type Take = {
   passes?: boolean;
   /** Comes into the picture at one side and leaves it at the other. */
   crosses?: boolean;
+  /** Which part of their way that is, where another take shows the rest; 0 to 1. */
+  way?: readonly [number, number];
   posing?: Posing;
   /** Somebody else speaks, who isn't seen. */
   isMute?: boolean;

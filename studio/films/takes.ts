@@ -80,7 +80,8 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
       ? { brief: withShot(standing, "half"), act: { play: "welcome" }, near: back }
       : { brief: withShot(standing, "close"), act: { play: "muse" }, near: back };
   }
-  if (subject.kind === "animal") return { brief, act: { play: "muse" }, near: [1.5, 1.62] };
+  if (subject.kind === "animal")
+    return { brief, act: { play: "muse" }, near: subject.friends ? [1.14, 1.2] : [1.5, 1.62] };
   return { brief: { ...brief, side: -side }, act: { play: "offer" }, near: [1.5, 1.35] };
 }
 
@@ -96,12 +97,15 @@ export function recast(text: string, lead: Brief): Brief {
   return { ...scene, subject: { ...subject, person: { ...person, seed, ...alike } } };
 }
 
-/** Whoever moves on does so before a scene that passes; animals and cars come nearer to its end. */
+/**
+ * Whoever moves on does so before a scene that passes; animals and cars come nearer to its end. In a room the camera
+ * stays, and animals run through it.
+ */
 export const crossing = (
-  { subject }: Brief,
+  { subject, setting }: Brief,
   isMoving: boolean,
 ): Pick<Take, "passes" | "crosses"> => ({
-  passes: isMoving,
+  passes: isMoving && !(subject.kind === "animal" && setting in indoors),
   crosses: isMoving && (subject.kind !== "person" || subject.pose === "ride"),
 });
 

@@ -24,7 +24,7 @@ const pages = [
  */
 export function drawComic(
   { text, seed, width, height, title: lines = "" }: Wish & { title?: string },
-  look: Look = looks.cel,
+  look: Look = looks.anime,
 ): Canvas {
   const pen = blank(width, height);
   boxes(pen, "#fbfaf6")`0 0 ${width} ${height}`;
@@ -101,7 +101,8 @@ function trace(pen: SKRSContext2D, panel: Panel, width: number, height: number) 
 function paintMoment(brief: Brief, { width, height }: Box, seed: number, look: Look): Canvas {
   const size = Math.max(1, 460 / width);
   const headroom = width > height * 1.25 ? 0.02 : 0.13;
-  const canvas = paint({ ...brief, headroom }, Math.round(width * size), Math.round(height * size));
+  const moment = { ...brief, headroom, flat: look.flat };
+  const canvas = paint(moment, Math.round(width * size), Math.round(height * size));
   applyLook(canvas, look, seed, { title: "", isAsked: false });
   return canvas;
 }

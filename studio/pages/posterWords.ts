@@ -38,7 +38,8 @@ const offers =
 const event =
   /招[^牌手]|启事|报名|开[课讲]|[课班会赛展营]$|讲座|领养|集市|活动|日$|通知|^(?:禁止|严禁|请勿)/;
 
-const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
+/** Of a book that is spoken about one reads the name, but not as the title. */
+const quoted = /(?:[“"「『]|(?<=^|标题|主题|海报|[写叫为：:])《)([^”"」』》\n]{1,48})[”"」』》]/g;
 /** Parts one thing from the next where no sign does. */
 const gap = /(?<=[\p{Script=Han}\d])\s+(?=[\p{Script=Han}\d])/u;
 /** Without quotation marks a text ends with its line or sentence, a title with the next comma. */
@@ -60,7 +61,7 @@ const greeting = /快乐|安康|吉祥|祝|[节日]$/;
 const lost = /启事|走失|走丢/;
 /** Speaks of how the poster looks. */
 const manner =
-  /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])/;
+  /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])|^画[上着]?[一两三几]?[个只位群]/;
 
 const posterAtEnd = /的?(?:宣传|促销|主题)?海报$/;
 
@@ -242,8 +243,11 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
 const textBeside = (prompt: string) =>
   [quoted, named, told, facts].reduce((text, pattern) => text.replace(pattern, "  "), prompt);
 
+/** "每人限购两斤" tells of nobody. */
 const isPeopled = (clause: string) =>
-  readWish(clause).words.some(({ kind = "" }) => /person|animal/.test(kind));
+  readWish(clause).words.some(
+    ({ kind = "", text }) => /person|animal/.test(kind) && !/^[每人]/.test(text),
+  );
 
 const bareOf = (clause: string) => clause.replace(/[，,。；;！!\n]/g, "").trim();
 
@@ -277,9 +281,10 @@ export function sceneOf(prompt: string) {
     (clause, index) =>
       !offers.test(clause) && !contact.test(clause) && !(index && inviting.test(clause)),
   );
-  // Beside people and animals nobody looks for what has a price.
+  // Beside people and animals nobody looks for what has a price, but for what they wear.
+  const isWorn = (clause: string) => /^[穿戴]/.test(clause);
   const seen = others.some(isPeopled)
-    ? others.filter((clause) => isPeopled(clause) || !isPrinted(clause))
+    ? others.filter((clause) => isPeopled(clause) || isWorn(clause) || !isPrinted(clause))
     : shown;
   const told = seen.map((clause) => ofShop(clause, purpose)).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
@@ -309,23 +314,28 @@ function subjectIn(
   // What is given away is a picture by itself: "腊八节，免费喝腊八粥".
   const food = readWish(prompt).words.find(({ kind, draws }) => kind === "food" && draws.thing);
   const gift = food?.text ?? "";
+  // Who looks for people shows whom: "奶茶店招店员3名".
+  const wanted = clauses.find((clause) => /[招聘]/.test(clause) && isPeopled(clause)) ?? "";
   if (purpose === "")
-    return [listed, sold, scene, gift].find(isShown) ?? (notes.length > 0 ? "喇叭" : "");
+    return [wanted, listed, sold, scene, gift].find(isShown) ?? (notes.length > 0 ? "喇叭" : "");
   const isWarning = /通知|禁止|严禁|请勿/.test(purpose);
   const reason = isWarning ? "" : (thingOf(purpose) ?? purpose);
   const first = lost.test(purpose) && isPeopled(purpose) ? purpose : scene;
   // Of "房屋出租，精装修" one sees the rooms.
   const terms = clauses.filter((clause) => !fact.test(clause)).join("");
   const isNews = isWarning || news.test(purpose) || notes.length > 0;
-  return [first, listed, sold, reason, gift, terms].find(isShown) ?? (isNews ? "喇叭" : purpose);
+  return (
+    [first, wanted, listed, sold, reason, gift, terms].find(isShown) ?? (isNews ? "喇叭" : purpose)
+  );
 }
 
 /** The first of what has a price of its own: "苹果4元一斤，车厘子39元一斤". */
 function listedGoods(prices: readonly string[]): string {
   const names = prices.flatMap((row) => {
-    const last = readWish(priced.exec(row)?.[1] ?? "").words.at(-1);
-    return last && /^(?:food|thing|plant)$/.test(last.kind ?? "") && isSeen(last)
-      ? [last.text]
+    const [, name = ""] = priced.exec(row) ?? [];
+    const last = readWish(name).words.at(-1);
+    return last && /^(?:food|thing|plant|clothing)$/.test(last.kind ?? "") && isSeen(last)
+      ? [name.slice(tintOf(last, name) ?? last.at)]
       : [];
   });
   return [...new Set(names)].slice(0, 3).join("、");
@@ -380,7 +390,7 @@ function withOwn(text: string, prompt: string): string {
   const [sort, isOfSort] = sorts.find(([name]) => text.includes(name)) ?? [];
   const own =
     isOfSort && readWish(prompt).words.find((word) => word.text !== sort && isOfSort(word));
-  return sort && own ? text.replace(sort, own.text) : text;
+  return sort && own ? text.replace(new RegExp(`${sort}，?`), `${own.text}，`) : text;
 }
 
 /** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */
@@ -434,7 +444,7 @@ const hasPlace = ({ draws: { setting, room } }: Word) =>
 /** Calls to those who read it: "全家等你来", "小朋友们快来玩". */
 const inviting = /欢迎|等[你您]|快来|一起来|^请/;
 /** What nobody is to do isn't shown. */
-const forbidding = /^(?:禁止|严禁|请勿)/;
+const forbidding = /^(?:禁止|严禁|请勿)|通知$|公告$/;
 /** As in "皮薄肉厚" and "买大送小". */
 const saying = /^\p{Script=Han}{4}$/u;
 const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|敬上|[楼旁]/;
@@ -485,7 +495,7 @@ const styles =
 
 /** As in "一张夏日奶茶的宣传海报". */
 function purposeOf(prompt: string): string | undefined {
-  const [, before = ""] = /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|主题)?海报/.exec(prompt) ?? [];
+  const [, before = ""] = /([^，,。；;、\s]{2,30}?)的?(?:宣传|主题)?海报/.exec(prompt) ?? [];
   const purpose = before
     .replace(request, "")
     .replace(/^(?:\S{1,4}风格|\S{1,2}[潮古系约漫]风)的?/, "")

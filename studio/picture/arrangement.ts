@@ -206,7 +206,9 @@ function companion(
       doing: isForNeck(figure) ? { holds: figure.holds } : {},
       usual: poses[isChild(age) ? "rest" : "sit"](-0.6),
     };
-  const alike = own.isShared ? own : poses.rest(-0.6);
+  // Whoever is given something holds out their hands.
+  const taking = { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined };
+  const alike = own.isShared ? own : figure.pose === "give" ? taking : poses.rest(-0.6);
   return { doing: told ?? sharedIn(figure), usual: usual || alike };
 }
 
@@ -350,7 +352,9 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   }
   const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
   const apart = near === "sofa" && own.on ? 3.2 : 5.6;
-  const aside = isClose(shot) ? 1.85 : acts ? apart : (gaps[pose] ?? usual);
+  // What a child gets from a grown-up would be before its face.
+  const isHigh = pose === "give" && floor > 2;
+  const aside = isClose(shot) ? 1.85 : acts ? apart : isHigh ? 5.2 : (gaps[pose] ?? usual);
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.
@@ -419,7 +423,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
   const above = [
     // What they are at is before them.
     ...(own.grip === "ground"
-      ? vecs`0 ${soleY + 0.8} -2, 0 ${soleY + 0.8} 4.4`.flatMap((point) => {
+      ? vecs`0 ${soleY + 0.1} -2, 0 ${soleY - 0.4} 4.4`.flatMap((point) => {
           const [x, y, z] = put(turned(own.facing ?? 0), point);
           return [
             [x, y, z] as const,
@@ -427,15 +431,14 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
           ];
         })
       : []),
-    ...(own.grip === "foot"
-      ? vecs`0 ${soleY} 5.6`.map((point) => put(turned(own.facing ?? 0), point))
-      : []),
+    // A ball and a piano are before whoever has them.
     ...members.flatMap(({ pose: { grip, facing = 0 }, place, way, build: { soleY: sole } }) =>
-      grip === "keys"
-        ? vecs`0 ${sole} 6, 0 ${sole - 7} 6`.map((point) =>
-            put(within(place, turned(facing * way)), point),
-          )
-        : [],
+      (grip === "foot"
+        ? vecs`0 ${sole} 5.6`
+        : grip === "keys"
+          ? vecs`0 ${sole} 6, 0 ${sole - 7} 6`
+          : []
+      ).map((point) => put(within(place, turned(facing * way)), point)),
     ),
     ...(own.grip === "push"
       ? vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`.map((point) => put(turned(own.facing ?? 0), point))
@@ -443,7 +446,10 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     ...(isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : []),
     ...members.flatMap(({ pose: { on = "" }, doing, place, build }) =>
       (doing.near ?? figure.near) && /mount|deck|boat/.test(on)
-        ? vecs`-5.8 ${build.soleY} 0, 5.8 ${build.soleY} 0`.map((point) => put(place, point))
+        ? // The bicycle of a child is small.
+          vecs`${-0.57 * build.soleY} ${build.soleY} 0, ${0.57 * build.soleY} ${build.soleY} 0`.map(
+            (point) => put(place, point),
+          )
         : [],
     ),
   ];

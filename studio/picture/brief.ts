@@ -6,7 +6,7 @@ import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
 import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
-import { isLight, isWhole, landOf, type SettingName } from "../places/settings";
+import { enriched, isLight, isWhole, landOf, type SettingName } from "../places/settings";
 import { lights } from "../places/skies";
 import { type Colour, mix, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
@@ -54,6 +54,8 @@ export type Brief = {
   falls?: Mood["falls"];
   /** The hue that words give to the sky. */
   skyHue?: number;
+  /** How little shade there is, as in drawings: up to 1 for none. */
+  flat?: number | undefined;
   /** Cakes have candles. */
   isBirthday?: boolean;
   /** A room is hung with lanterns. */
@@ -202,7 +204,7 @@ const isOfHomes = (thing: string) =>
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
   [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑🦐]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
-  [/[⛽🚦🏪]/u, "street"], [/[🚜🔥]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
+  [/[⛽🚦🏪]/u, "street"], [/[🚜🔥🪁⛺⚽]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 
 /** Where a subject may be when the words name no place. */
@@ -210,8 +212,8 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
   switch (subject.kind) {
     case "person": {
       // Whoever sits around a fire is outdoors.
-      const used = doingsOf(subject).flatMap(({ near = "", laid = [] }) => [
-        near,
+      const used = doingsOf(subject).flatMap(({ near = "", holds = "", laid = [] }) => [
+        /[🪁⚽]/u.test(holds) ? holds : near,
         ...laid.filter((name) => isFire(name) || name.startsWith("beast")),
       ]);
       const [, place] = grounds.find(([sort]) => used.some((name) => sort.test(name))) ?? [];
@@ -260,8 +262,17 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
   // A city is all around its streets and parks.
   const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边)$/.test(text);
+  // A street between trees is a road through them.
+  const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
+  const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
   const order = (word: Word) =>
-    isScene && word.part === "where" ? 3 : isAt(word) ? 0 : isBroad(word) ? 2 : 1;
+    isScene && word.part === "where"
+      ? 3
+      : isAt(word) && !isStreet(word)
+        ? 0
+        : isBroad(word) || isStreet(word)
+          ? 2
+          : 1;
   return words
     .filter((word) => !isOutside(word, telling))
     .filter(
@@ -278,6 +289,7 @@ const isOpen = ({ words, subject }: Read) =>
     ({ kind, text, draws }) =>
       (kind === "act" && /^[摘采割]/.test(text)) ||
       (kind === "idea" && draws.land) ||
+      draws.isSky ||
       (subject.kind === "person"
         ? doingsOf(subject).some(({ pose, legs }) => isOutdoors(pose) || isOutdoors(legs))
         : isOutdoors(draws.pose)) ||
@@ -313,8 +325,6 @@ function usualPlaces(read: Read): readonly SettingName[] {
   const told = drawn(words, "weather");
   if (subject.kind === "thing" && words.some(({ draws }) => draws.land?.includes("road")))
     return ["meadow"];
-  // Steam is only seen before something dark.
-  if (subject.kind === "thing" && told === "steam") return ["canvas"];
   // A lamp and a book tell of the evening at home.
   if (subject.kind === "thing" && isOfHomes(subject.thing) && drawn(words, "mood", "hour"))
     return ["room"];
@@ -344,7 +354,11 @@ function placeAt(named: SettingName | undefined, mood: MoodName | undefined, { w
   // Right at a door one sees no fireworks.
   if (named === "doorway" && words.some(({ draws }) => draws.land?.some((name) => name in lights)))
     return "hut";
-  const isOld = words.some(({ kind, draws }) => kind === "style" && draws.costume === "hanfu");
+  // Lanterns hang in old streets.
+  const isOld = words.some(
+    ({ kind, draws }) =>
+      (kind === "style" && draws.costume === "hanfu") || draws.land?.includes("lamps"),
+  );
   return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
 }
 
@@ -359,7 +373,9 @@ function dinerFor(subject: Subject, random: Random): RoomName {
 function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   const { words, subject } = read;
   const places = placesIn(read);
-  const work = drawn(words, "isSky") ? undefined : roomOf(subject);
+  // Fireworks and the moon are seen from outdoors.
+  const isLit = words.some(({ draws }) => draws.isSky || draws.land?.some(isLight));
+  const work = isLit ? undefined : roomOf(subject);
   const isServed = subject.kind === "thing" && !isLarge(subject.thing);
   // Food and goods are served whatever the season, and when it snows people cook indoors.
   const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
@@ -367,14 +383,13 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     words.filter((word) => isOutside(word, read.telling) === isOut),
   ) as [Word[], Word[]];
   const others = around.filter(({ kind = "" }) => !idle.test(kind));
-  // Fireworks at the New Year are over a city, and not among its lanterns.
-  const isLit = words.some(({ draws }) => draws.land?.some(isLight) && draws.mood);
   // What one eats on a feast is on a table too.
   const isBunch = ({ kind, draws }: Word) => kind === "plant" && draws.thing !== undefined;
   const feast =
     isServed && isMeal(read)
       ? undefined
       : drawn(isServed ? others.filter((word) => !isBunch(word)) : others, "setting", "clothing");
+  // Fireworks at the New Year are over a city, and not among its lanterns.
   const named = drawn(places, "setting") ?? (isLit && feast === "lanterns" ? "city" : feast);
   const isEating =
     subject.kind === "person" &&
@@ -488,9 +503,17 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
   const scene = sceneOf({ telling, words, subject }, tint, random);
   const { setting, mood = random.pick(best[setting] ?? ["day"]) } = scene;
-  const land = landOf(setting, telling, /person|animal/.test(subject.kind) || isCamp(subject));
-  const isOnRoad = subject.kind === "thing" && isOnWheels(subject.thing) && !isWhole(setting);
+  const isPeopled = /person|animal/.test(subject.kind);
+  const isOld = words.some(({ kind, draws }) => kind === "style" && draws.costume === "hanfu");
+  // In old times no towers stood behind a roof.
+  const told = landOf(setting, telling, isPeopled || isCamp(subject)).map((name) =>
+    isOld && name === "city" ? "green" : name,
+  );
+  const isStreet = words.some(({ kind, draws }) => kind === "place" && draws.setting === "street");
+  const isOnRoad =
+    (isStreet || (subject.kind === "thing" && isOnWheels(subject.thing))) && !isWhole(setting);
   const side = random.chance(0.5) ? 1 : -1;
+  const land = isPeopled ? enriched(setting, told, random) : told;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const names = telling.words.map(({ text }) => text.replace(door, ""));
   return {

@@ -164,8 +164,15 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       if (word.text.endsWith("裤") && !isWorn) return false;
       const { costume, headwear, outfit, glasses } = draws;
       const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
+      // "水手服校服裙" is one garment, known by the first that is told of it.
+      const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
       if (pieces.length > 0)
-        return isBare(plan) || isBelow(word, plan) || pieces.some((piece) => plan.worn.has(piece));
+        return (
+          isTold ||
+          isBare(plan) ||
+          isBelow(word, plan) ||
+          pieces.some((piece) => plan.worn.has(piece))
+        );
       // Of a diver's dress nobody knows how it looks.
       return nameOf(word, telling).length === 1;
     }
@@ -181,7 +188,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
   if (draws.thing === PLATE && telling.words.some(({ kind }) => kind === "food")) return true;
   // Whoever sits has a seat.
-  if (draws.thing === "toy 🪑" && (plan.poses.has("sit") || plan.places.has("bench"))) return true;
+  if (/[🪑🪨]/u.test(draws.thing ?? "") && (plan.poses.has("sit") || plan.places.has("bench")))
+    return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
 
@@ -237,7 +245,7 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
     if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
     // Nobody sits on what only stands beside them.
-    const isSeat = /sofa|[🪑🛏🦽]/u.test(thing) || !isBig(thing);
+    const isSeat = /sofa|[🪑🛏🦽🪨]/u.test(thing) || !isBig(thing);
     if (plan.people > 0 && !isSeat && !/ride|drive|row|rock/.test([...plan.poses].join()))
       return true;
   }
@@ -249,8 +257,9 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     if (setting === "doorway" && plan.places.has("hut")) return false;
     // Cherry trees at a road are beside it wherever that leads.
     if (/^[路街]边$/.test(word.text) && !plan.places.has("room")) return false;
-    // People have a table outdoors too.
-    if (/桌/.test(word.text) && plan.people > 0) return false;
+    if (setting === "street" && plan.places.has("road")) return false;
+    // There is a table outdoors too.
+    if (/桌/.test(word.text) && isAnyoneThere) return false;
     // Its streets are in a city, and shops at a street.
     const isAround = plan.places.has("street") && (land.includes("city") || shop.test(word.text));
     return (

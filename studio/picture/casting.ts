@@ -66,6 +66,7 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
       (!(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
         !word.draws.land ||
         !word.draws.thing ||
+        word.kind === "act" ||
         isHeld(word) ||
         isAmong(word)),
   );
@@ -146,7 +147,7 @@ function choosePerson(
   const doing: Partial<Doing> = {
     ...doingOf(theirs, !isGroup),
     ...(met && { pose: met }),
-    ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
+    ...(sleeps && { pose: baby ? "hug" : bedIn(words, isGroup) }),
   };
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
@@ -157,7 +158,10 @@ function choosePerson(
   // A meal for all of them stands on a table.
   const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
   if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
-  // A group dresses for the same weather, but not all alike. Nobody sits well in a coat.
+  // So does the cake that they are around.
+  if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
+    Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
+  // A group dresses for the same weather, but not all alike.
   const isOld = [first, ...all].some(({ names }) =>
     names.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")),
   );
@@ -167,7 +171,7 @@ function choosePerson(
       ? ["tee", "shirt"]
       : isSeated(doing)
         ? ["knit", "shirt"]
-        : ["knit", "coat", "hoodie"];
+        : ["knit", "hoodie"];
   // What one wears at the sea is nothing to sit in.
   const clothes = isSeated(doing) ? words.filter(({ kind }) => kind !== "place") : words;
   const dress = (one: Named, index = -1) =>
@@ -190,7 +194,12 @@ function choosePerson(
   const watches = words.some(isWatching);
   // Of a child beside a grown-up there would be only a head, unless both are at a table.
   const isMixed = !isMeal && !isChild(first.age) && others.some(({ age }) => isChild(age));
+  // Who are taught sit at their desks.
+  const isLesson =
+    isGroup && words.some(({ text, draws }) => draws.pose === "speak" && /课/.test(text));
+  if (isLesson) Object.assign(doing, { pose: "point" });
   const isWide =
+    isLesson ||
     watches ||
     isMixed ||
     hasSight ||
@@ -229,15 +238,17 @@ function choosePerson(
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
     // Both embrace, however they got there.
-    acts:
-      own.length > 0 && !taken && !met && !/embrace|kiss/.test(pose)
+    acts: isLesson
+      ? others.map(() => ({ pose: "write" as const }))
+      : own.length > 0 && !taken && !met && !/embrace|kiss/.test(pose)
         ? own.slice(1).map((acts) => (acts[0] ? doingOf(acts, true) : { pose: "rest" as const }))
         : undefined,
     scarf: scarfIn(words),
     isAway:
       pose !== "away" &&
       !doing.near &&
-      (watches ||
+      // A child in their arms would be hidden.
+      ((watches && !baby) ||
         // From the front one would see no satchel.
         (pose === "join" && doing.holds && holdOf(doing.holds).grip === "back") ||
         words.some(({ draws }) => draws.pose === "away")),
@@ -304,12 +315,13 @@ const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
     (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
 
 /** Away from home there is only a table to sleep at, and on the way a seat. */
-const bedIn = (words: readonly Word[]): PoseName =>
+const bedIn = (words: readonly Word[], isGroup: boolean): PoseName =>
   drawn(words, "pose") === "doze"
     ? "doze"
     : words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
       ? "sleep"
-      : words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
+      : // Of several at a table one would see nothing but hair.
+        isGroup || words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
         ? "nod"
         : "doze";
 

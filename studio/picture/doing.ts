@@ -339,7 +339,9 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
         if (isFull && own === "toy 🧺") return [];
         const thing = word.isHeap ? "basket" : own;
         // Whoever sits has a seat, and what is worn isn't held.
-        return thing && !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) && !(sits && thing === "toy 🪑")
+        return thing &&
+          !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) &&
+          !(sits && /[🪑🪨]/u.test(thing))
           ? [
               {
                 thing,

@@ -37,6 +37,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   join: /join|lead|skate|walk|run/,
   leap: /leap|ski|surf|skate|board|lift/,
   write: /write|doze|chalk/,
+  paint: /paint|chalk/,
   type: /type|doze|nod|sleep/,
   spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
@@ -78,8 +79,7 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Sofas are too heavy for one.
   if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
   // They would only stand around and talk.
-  const isLesson = /课/.test(act.text) && plan.people > 1;
-  if (pose === "speak" && (plan.people > 2 || isLesson)) return false;
+  if (pose === "speak" && plan.people > 2 && !plan.poses.has("write")) return false;
   // What has no place on a head or a hand would be carried.
   const worn = /^[戴穿]/.test(act.text) && by?.kind === "person" && what?.draws.thing;
   if (worn && plan.all.includes(worn) && !isOrnament(worn)) return false;

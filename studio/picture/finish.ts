@@ -28,9 +28,9 @@ export function spill(
   pen.drawImage(soft.canvas, 0, 0, width, height);
   pen.globalCompositeOperation = "soft-light";
   // Laid over itself a picture gets deeper colours.
-  pen.globalAlpha = 0.4;
+  pen.globalAlpha = 0.2;
   pen.drawImage(pen.canvas, 0, 0);
-  pen.globalAlpha = 0.22;
+  pen.globalAlpha = 0.14;
   pen.fillStyle = ramp(
     pen,
     [width * x, height * y],
@@ -66,7 +66,7 @@ export function lens(width: number, height: number): Canvas {
   if (last?.width === width && last.height === height) return last;
   last = createCanvas(width, height);
   const pen = last.getContext("2d");
-  boxes(pen, corners(pen, [0.45, "#fff"], [0.62, "rgb(186,178,200)"]))`0 0 ${width} ${height}`;
+  boxes(pen, corners(pen, [0.45, "#fff"], [0.62, "rgb(212,206,222)"]))`0 0 ${width} ${height}`;
   boxes(pen, pen.createPattern(grain(), "repeat")!)`0 0 ${width} ${height}`;
   return last;
 }

@@ -94,6 +94,9 @@ function setDown(
     if (!board && /[🏮🎐]/u.test(name))
       return { name, place: within(floor, setAt([4.6, -8.5], 0, 0, 0, size)) };
     const lies = /[📄📝📰🗺]/u.test(name);
+    // Its screen is for whoever uses it.
+    if (board && name === "laptop")
+      return { name, place: within(place, turned(Math.PI, 0, 0, size)) };
     if (board && isLong(name))
       return { name, place: within(place, setAt([size, -0.12], 0, 0, Math.PI / 2, size)) };
     const flat = lies

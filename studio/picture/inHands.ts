@@ -138,5 +138,6 @@ const KITE: Vec = [1.6, -2.6, -1];
 /** Half the width and half the depth of a thing where it is held. */
 function girth(thing: readonly Part[]): readonly [number, number] {
   const { left, right, front } = reachOf(thing, (y) => Math.abs(y - GRIP) <= 0.4);
-  return [Math.max(0.1, right, -left), Math.max(0.1, front)];
+  // A cup has its handle on one side.
+  return [Math.max(0.1, Math.min(right, -left)), Math.max(0.1, front)];
 }

@@ -14,6 +14,8 @@ export type Mood = {
   /** What falls behind a window. */
   falls?: "rain" | "snow" | undefined;
   light: Light;
+  /** How dark it is at the feet of people and things, up to 1. */
+  shade: number;
 };
 
 type Recipe = {
@@ -141,7 +143,12 @@ interface Hour {
   falls?: Mood["falls"];
   /** The hue that words give to the sky. */
   skyHue?: number | undefined;
+  /** How little shade there is on people and things, up to 1 for none. */
+  flat?: number | undefined;
 }
+
+/** Light from everywhere, in which colours are what they are. */
+const even: Colour = [1.5, 1.47, 1.44];
 
 /** A sky of one hue, as light as it is at that hour, and never so dark that nobody would see it. */
 const skyOf = (hue: number, night: number): Mood["sky"] =>
@@ -152,7 +159,7 @@ const skyOf = (hue: number, night: number): Mood["sky"] =>
   ];
 
 /** At night rooms have their lamps, and the dark is behind their windows. */
-export function moodOf({ mood, side: lean, setting, falls, skyHue }: Hour): Mood {
+export function moodOf({ mood, side: lean, setting, falls, skyHue, flat = 0 }: Hour): Mood {
   const outside: Recipe = recipes[mood];
   const { glow, night = 0 } = outside;
   const sky = skyHue === undefined ? outside.sky : skyOf(skyHue, night);
@@ -170,13 +177,18 @@ export function moodOf({ mood, side: lean, setting, falls, skyHue }: Hour): Mood
     falls:
       falls ?? (mood === "storm" ? "rain" : /rain|snow/.test(mood) ? (mood as "rain") : undefined),
     haze: mix(sky[1], sky[2], 0.6),
+    shade: 1 - 0.7 * flat,
     light: {
       key: [side * 0.62, -0.5, 0.72],
-      keyColour: scale(mix(recipe.key[0], [0.9, 0.87, 0.83], 0.58), recipe.key[1] * 1.2),
-      sky: scale(fill, amount * 0.78),
-      ground: scale(mix(fill, glow, 0.4), amount * 0.36),
+      keyColour: scale(
+        mix(recipe.key[0], [0.9, 0.88, 0.85], 0.8),
+        recipe.key[1] * 1.1 * (1 - flat),
+      ),
+      sky: scale(fill, amount * 0.92 * (1 - flat)),
+      ground: scale(mix(fill, glow, 0.4), amount * 0.66 * (1 - flat)),
       rim: [-side * 0.85, -0.35, -0.45],
-      rimColour: scale(...recipe.rim),
+      rimColour: scale(recipe.rim[0], recipe.rim[1] * (1 - flat)),
+      ...(flat > 0 && { even: scale(even, flat) }),
     },
   };
 }

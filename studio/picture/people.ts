@@ -51,9 +51,9 @@ const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Wor
   draws.costume !== undefined &&
   (costume !== draws.costume || headwear !== draws.headwear);
 
-/** A phone, or a trade whose talk is with people who aren't there. */
-const talksAfar = ({ kind, text, draws }: Word) =>
-  kind === "thing" ? /^(?:phone|laptop)$/.test(draws.thing ?? "") : /客服|主播/.test(text);
+/** Whoever has a phone, a microphone or a headset talks with people who aren't there. */
+const talksAfar = ({ kind, draws: { thing, headwear } }: Word) =>
+  kind !== "act" && (/^(?:phone|laptop|toy 🎤)$/u.test(thing ?? "") || headwear === "headphones");
 
 const countIn = (words: readonly Word[]) =>
   words.reduce((sum, { count, draws: { people = [] } }) => sum + Math.max(count, people.length), 0);
@@ -143,8 +143,11 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
       ((/embrace|kiss|join/.test(pose) || (pose === "chat" && !isAfar)) && !what?.draws.thing) ||
       (pose === "kneel" && thing),
   );
-  if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
-    return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];
+  const isGame = words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing));
+  if (first && others.length === 0 && (isForTwo || isGame) && animalsIn(words).length === 0) {
+    const other = isMale(first.age) ? "woman" : "man";
+    return [first, { age: isGame ? first.age : other, names: [] }];
+  }
   if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
   // Whoever gets something stands beside who gives it.
   const order = ({ age, names: [word] }: Named) =>

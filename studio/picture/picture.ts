@@ -13,7 +13,7 @@ import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
 import { type Frame, facesOf, roomFor, stand } from "./staging";
-import { styles } from "./styles";
+import { simplify, styles } from "./styles";
 import type { Shot } from "./subject";
 
 /** The layers of a picture, from the back; a film moves them apart. */
@@ -26,10 +26,12 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
     brief.weather &&
     createAir(brief, moodOf(brief), width, height, brief.weather, steamFrom(brief, width, height));
   pen.drawImage(back, 0, 0, width, height);
+  // Whoever draws leaves out the small things behind, but no eye.
+  if (brief.flat) simplify(pen.canvas, Math.round(Math.min(width, height) * brief.flat * 0.007));
   if (air) air(pen, 1, false);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   if (air) air(pen, 1, true);
-  finish(pen, width, height, moodOf(brief));
+  if (!brief.flat) finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](pen.canvas);
   return pen.canvas;
 }
@@ -77,11 +79,13 @@ export function paintScene(
   const shot = shotOf(brief);
   const isView = subject.kind === "view" && !sitter;
   const setting = settingOf(brief, isView);
-  const blur = isView ? 0 : softness[shot];
-  if (brief.setting === "room")
-    return {
-      back: soften(paintRoom(frame, brief.room ?? (brief.seed % 2 ? "living" : "study")), blur),
-    };
+  const blur = isView ? 0 : softness[shot] * (1 - (brief.flat ?? 0));
+  if (brief.setting === "room") {
+    // Families don't meet among bookshelves.
+    const isGroup = subject.kind === "person" && subject.beside;
+    const usual = isGroup || brief.seed % 2 ? "living" : "study";
+    return { back: soften(paintRoom(frame, brief.room ?? usual), blur) };
+  }
   const back = scenery(frame, 0, blur, (scene) =>
     setting.back({
       ...scene,
@@ -166,8 +170,8 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const { isGlazed, isFestive, wall: paint } = brief;
-  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint };
+  const { isGlazed, isFestive, wall: paint, sign } = brief;
+  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint, sign };
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };

@@ -260,8 +260,16 @@ function ground(figure: Canvas, x: number, floor: number, zoom: number, wet: num
   const shade = scale(mood.sky[0], 0.1);
   pen.save();
   pen.globalCompositeOperation = "destination-over";
-  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85);
-  spot(pen, x - mood.light.key[0] * zoom * 1.5, floor, zoom * 3.4, zoom * 0.6, shade, 0.6);
+  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85 * mood.shade);
+  spot(
+    pen,
+    x - mood.light.key[0] * zoom * 1.5,
+    floor,
+    zoom * 3.4,
+    zoom * 0.6,
+    shade,
+    0.6 * mood.shade,
+  );
   if (wet > 0) {
     pen.globalAlpha = wet * 0.7;
     pen.translate(0, 2 * floor);
@@ -626,6 +634,8 @@ function placeThings(
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;
+  // What is low stands in the middle, and not below an empty wall.
+  if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
   const isGrounded = (isOutside || isFree) && !isAfloat && !isServed;
   return { camera, parts: tilted, floor: isGrounded ? (isFree ? 0.1 : 0.35) : undefined };
 }

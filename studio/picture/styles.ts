@@ -1,6 +1,5 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { blank, copyOf } from "../renderer/paint";
-import { createRandom } from "../renderer/random";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { blank } from "../renderer/paint";
 import type { Vec } from "../renderer/space";
 
 type Style = (canvas: Canvas) => void;
@@ -28,129 +27,88 @@ function recolour(
 
 const grey = (red: number, green: number, blue: number) => red * 0.3 + green * 0.59 + blue * 0.11;
 
-/** The dots of a picture, and how light each is; beside it, as at its edge. */
-function read(pen: SKRSContext2D) {
-  const { width, height } = pen.canvas;
-  const { data } = pen.getImageData(0, 0, width, height);
-  const light = (x: number, y: number) => {
-    const row = Math.min(height - 1, Math.max(0, y)),
-      at = (row * width + Math.min(width - 1, Math.max(0, x))) * 4;
-    return grey(data[at]!, data[at + 1]!, data[at + 2]!);
-  };
-  /** How much lighter it gets to the right and downwards, from so far before to so far behind. */
-  const change = (x: number, y: number, far: number) =>
-    [light(x + far, y) - light(x - far, y), light(x, y + far) - light(x, y - far)] as const;
-  return { data, change };
-}
-
 /** Dark where the picture changes: what a pen would draw. */
 export function contours(canvas: Canvas, strength: number, least = 14): Canvas {
   const { width, height } = canvas;
   const pen = blank(width, height);
   pen.filter = `blur(${width / 700}px)`;
   pen.drawImage(canvas, 0, 0);
-  const { change } = read(pen);
+  const { data } = pen.getImageData(0, 0, width, height);
+  const light = (dot: number) => grey(data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!);
   const lines = pen.createImageData(width, height);
   for (let y = 1; y < height - 1; y++)
-    for (let x = 1; x < width - 1; x++) {
-      const [across, down] = change(x, y, 1);
-      const dark = (Math.abs(across) + Math.abs(down) - least) * strength;
-      lines.data[(y * width + x) * 4 + 3] = Math.min(255, Math.max(0, dark));
+    for (let dot = y * width + 1; dot < (y + 1) * width - 1; dot++) {
+      const change =
+        Math.abs(light(dot + 1) - light(dot - 1)) +
+        Math.abs(light(dot + width) - light(dot - width));
+      lines.data[dot * 4 + 3] = Math.min(255, Math.max(0, (change - least) * strength));
     }
   pen.putImageData(lines, 0, 0);
   return pen.canvas;
 }
 
-/** Repaints the picture with strokes, from broad to fine. */
-function brush(canvas: Canvas, sizes: readonly number[], alpha: number) {
-  const { width, height } = canvas;
+/** Takes small things away but leaves every edge: each dot gets the colour of its evenest corner. */
+export function simplify(canvas: Canvas, reach: number) {
   const pen = canvas.getContext("2d");
-  const { data, change } = read(pen);
-  const random = createRandom(3);
-  pen.save();
-  pen.lineCap = "round";
-  for (const size of sizes.map((part) => part * width)) {
-    const count = (width * height) / (2 * size ** 2);
-    for (let stroke = 0; stroke < count; stroke++) {
-      const x = Math.floor(random.next() * width),
-        y = Math.floor(random.next() * height);
-      const [across, down] = change(x, y, Math.max(2, Math.round(size / 2)));
-      // Strokes follow the forms; where nothing changes they lean alike.
-      const isEven = Math.abs(across) + Math.abs(down) <= 10;
-      const way = isEven ? random.between(0.3, 0.9) : Math.atan2(across, -down);
-      const at = (y * width + x) * 4,
-        shade = random.between(0.93, 1.07),
-        long = size * random.between(0.8, 1.6);
-      const colour = Array.from(
-        data.subarray(at, at + 3),
-        (part) => Math.min(255, part * shade) | 0,
-      );
-      pen.strokeStyle = `rgba(${colour},${alpha})`;
-      pen.lineWidth = size * random.between(0.35, 0.6);
-      pen.beginPath();
-      pen.moveTo(x - Math.cos(way) * long, y - Math.sin(way) * long);
-      pen.lineTo(x + Math.cos(way) * long, y + Math.sin(way) * long);
-      pen.stroke();
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const { data, width, height } = image;
+  // Of all dots above and before: their red, green and blue, and the square of their light. It may run over.
+  const row = (width + 1) * 4;
+  const sums = new Int32Array(row * (height + 1));
+  for (let y = 0, at = 0, to = row + 4; y < height; y++, to += 4)
+    for (let x = 0; x < width; x++) {
+      const square = Math.round(grey(data[at]!, data[at + 1]!, data[at + 2]!) ** 2);
+      for (let part = 0; part < 4; part++, at++, to++) {
+        const own = part < 3 ? data[at]! : square;
+        sums[to] = (own + sums[to - 4]! + sums[to - row]! - sums[to - row - 4]!) | 0;
+      }
     }
-  }
-  pen.restore();
-}
-
-/** How light its darkest and its lightest places are, but for a few dots. */
-function rangeOf(canvas: Canvas): readonly [number, number] {
-  const small = blank(64, 64);
-  small.drawImage(canvas, 0, 0, 64, 64);
-  const { data } = small.getImageData(0, 0, 64, 64);
-  const lights = Array.from({ length: 64 * 64 }, (_, dot) =>
-    grey(data[4 * dot]!, data[4 * dot + 1]!, data[4 * dot + 2]!),
-  ).sort((one, other) => one - other);
-  return [lights[80]!, lights.at(-80)!];
+  for (let y = 0, at = 0; y < height; y++)
+    for (let x = 0; x < width; x++, at += 4) {
+      let least = Number.POSITIVE_INFINITY;
+      for (let corner = 0; corner < 4; corner++) {
+        const left = corner & 1 ? x : Math.max(0, x - reach),
+          right = corner & 1 ? Math.min(width, x + reach + 1) : x + 1,
+          top = corner & 2 ? y : Math.max(0, y - reach),
+          foot = corner & 2 ? Math.min(height, y + reach + 1) : y + 1;
+        const count = (right - left) * (foot - top);
+        const a = foot * row + right * 4,
+          b = foot * row + left * 4,
+          c = top * row + right * 4,
+          d = top * row + left * 4;
+        const red = ((sums[a]! - sums[b]! - sums[c]! + sums[d]!) | 0) / count,
+          green = ((sums[a + 1]! - sums[b + 1]! - sums[c + 1]! + sums[d + 1]!) | 0) / count,
+          blue = ((sums[a + 2]! - sums[b + 2]! - sums[c + 2]! + sums[d + 2]!) | 0) / count,
+          square = ((sums[a + 3]! - sums[b + 3]! - sums[c + 3]! + sums[d + 3]!) | 0) / count;
+        const uneven = square - grey(red, green, blue) ** 2;
+        if (uneven >= least) continue;
+        least = uneven;
+        data[at] = red;
+        data[at + 1] = green;
+        data[at + 2] = blue;
+      }
+    }
+  pen.putImageData(image, 0, 0);
 }
 
 export const styles = {
   ink(canvas) {
-    // However hazy it is, ink goes from black to the white of its paper.
-    const [darkest, lightest] = rangeOf(canvas);
-    const lines = contours(canvas, 3.2);
-    brush(canvas, [0.018, 0.007], 0.4);
+    const lines = contours(canvas, 2);
     recolour(canvas, (red, green, blue) => {
       const light = grey(red, green, blue),
-        part = (light - darkest) / Math.max(40, lightest - darkest),
-        pale = 45 + 210 * Math.min(1, Math.max(0, part)) ** 0.8;
+        pale = 40 + 215 * Math.min(1, light / 225) ** 0.9;
       return [
         pale * 0.98 + (red - light) * 0.34,
         pale * 0.965 + (green - light) * 0.34,
         pale * 0.92 + (blue - light) * 0.34,
       ];
     });
-    const pen = canvas.getContext("2d");
-    pen.globalAlpha = 0.8;
-    pen.drawImage(lines, 0, 0);
-    pen.globalAlpha = 1;
+    canvas.getContext("2d").drawImage(lines, 0, 0);
   },
-  oil(canvas) {
-    const before = copyOf(canvas);
-    brush(canvas, [0.02, 0.009, 0.0045], 0.8);
-    // Faces are painted with more care than the broad brush has.
-    const pen = canvas.getContext("2d");
-    pen.globalAlpha = 0.6;
-    pen.drawImage(before, 0, 0);
-    pen.globalAlpha = 1;
-  },
+  oil: (canvas) => simplify(canvas, Math.ceil(canvas.width * 0.005)),
   comic(canvas) {
     const lines = contours(canvas, 6, 22);
-    const dot = Math.max(3, canvas.width / 120);
-    recolour(canvas, (red, green, blue, x, y) => {
-      const light = grey(red, green, blue) + 1;
-      const down = (x + y) / dot,
-        up = (x - y) / dot + 999;
-      const dotted = light < 70 && Math.hypot((down % 1) - 0.5, (up % 1) - 0.5) < 0.3;
-      // Four flat steps of light, as printed with few inks.
-      const step = [52, 112, 176, 236][Math.min(3, Math.floor((light / 255) ** 0.8 * 4.2))]!;
-      const flat = (value: number) =>
-        ((value - light) * 1.1 + light) * (step / light) * (dotted ? 1.25 : 1);
-      return [flat(red), flat(green), flat(blue)];
-    });
+    simplify(canvas, Math.ceil(canvas.width * 0.003));
     canvas.getContext("2d").drawImage(lines, 0, 0);
   },
   sketch(canvas) {

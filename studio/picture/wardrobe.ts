@@ -17,7 +17,7 @@ interface Look {
   old: readonly HairStyle[];
   wears: readonly CostumeName[];
 }
-const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
+const forWomen = ["dress", "shirt", "knit", "blazer", "tee"] as const;
 const looks: Record<Age, Look> = {
   woman: {
     hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
@@ -29,7 +29,7 @@ const looks: Record<Age, Look> = {
     hair: ["short", "swept", "bowl"],
     flat: ["short"],
     old: ["topknot"],
-    wears: ["shirt", "coat", "hoodie", "knit", "tee"],
+    wears: ["shirt", "blazer", "hoodie", "knit", "tee"],
   },
   girl: {
     hair: ["twins", "bob", "bangs", "ponytail"],
@@ -47,13 +47,13 @@ const looks: Record<Age, Look> = {
     hair: ["bun", "bob"],
     flat: ["bob"],
     old: ["bun"],
-    wears: ["shirt", "knit", "coat"],
+    wears: ["shirt", "knit"],
   },
   grandfather: {
     hair: ["swept", "short"],
     flat: ["short"],
     old: ["topknot"],
-    wears: ["shirt", "coat", "knit"],
+    wears: ["shirt", "knit"],
   },
 };
 
@@ -105,12 +105,15 @@ export function dressUp(
   // Armour has a cape of its own.
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const outer =
-    clothes.find(({ draws }) => draws.costume === "armour") ??
+    [...clothes, ...names].find(({ draws }) => draws.costume === "armour") ??
     clothes.find(({ draws }) => isOuter(draws.costume));
   const named =
     outer?.draws.costume ??
     drawn(words, "costume", "clothing", "style", "person", "act", "occasion");
-  const wanted = named ?? usual ?? random.pick(looks[age].wears);
+  // Nobody grills in a suit.
+  const isAtStall = all.some(({ kind, text }) => kind === "place" && /[摊铺店]$/.test(text));
+  const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
+  const wanted = worn ?? usual ?? random.pick(looks[age].wears);
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =
     wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
@@ -119,9 +122,7 @@ export function dressUp(
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
   const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
-  // A spacesuit has its own.
-  const headwear =
-    costume === "armour" ? hat : costume === "spacesuit" ? undefined : modernHat(hat);
+  const headwear = costume === "armour" ? hat : modernHat(hat);
   // "一个红头发，一个蓝头发" tells of one after the other.
   const dyedHair = words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair");
   const dye = hairOf(dyedHair[Math.min(place, dyedHair.length - 1)]);

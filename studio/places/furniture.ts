@@ -20,6 +20,8 @@ export type Decor = {
   isGlazed?: boolean | undefined;
   /** It is the New Year. */
   isFestive?: boolean | undefined;
+  /** What the shop is called: a 花店 sells flowers. */
+  sign?: string | undefined;
 };
 
 export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });

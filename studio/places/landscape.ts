@@ -38,13 +38,16 @@ function paintSky({ scene, has, those }: Land) {
   if (!has("aurora", "fireworks") && scene.mood.falls !== "rain")
     sun(scene, isHigh ? 0.045 : 0.055);
   for (const name of those(namesOf(lights)))
-    if (name !== "rainbow" && (name !== "balloons" || !scene.isMoving))
+    if (name !== "rainbow" && !(scene.isMoving && isRising(name)))
       paintPart(scene, name, () => lights[name](scene, HORIZON));
 }
+
+const isRising = (name: LandName) => name === "balloons" || name === "fireworks";
 
 function paintAfloat(land: Land, time: number) {
   const { scene, has } = land;
   paintShips(land, time);
+  if (has("fireworks")) lights.fireworks(scene, HORIZON, time);
   if (!has("balloons")) return;
   scene.pen.translate(0, -0.016 * time);
   lights.balloons(scene);
@@ -162,7 +165,7 @@ export function landscape(named: readonly LandName[], isOpen: boolean): Setting 
   const near = named.map((name) => nearest[name]).find((one) => one);
   return {
     back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
-    ...(named.some((name) => name === "balloons" || isSailing(name)) && {
+    ...(named.some((name) => isRising(name) || isSailing(name)) && {
       afloat: (scene: Scene, time: number) => paintAfloat(survey(scene, named, isOpen), time),
     }),
     ...(near && { front: (scene: Scene) => paintNearest(scene, near) }),

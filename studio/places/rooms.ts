@@ -2,7 +2,7 @@ import type { Mood } from "../picture/mood";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { boxes, fall, flow, oval, type Pen, texture } from "../renderer/paint";
+import { boxes, type Dot, fall, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { ball, box, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, turned, type Vec } from "../renderer/space";
@@ -370,16 +370,27 @@ const furniture = {
       ...[-1.9, 1.9].flatMap((x) => art(room, x, 0.9, 0.6)),
     ];
   },
-  /** Goods on the shelves, and a counter with a till. */
+  /** Flowers, fruit or boxes on the shelves, and a counter with a till. */
   shop: (room) => {
-    const { accent, wood, random, side } = room;
+    const { accent, wood, random, side, sign = "" } = room;
+    const isFlorist = /花/.test(sign),
+      isGrocer = /[果蔬菜]/.test(sign);
     return [
       ...range(4).flatMap((row) => {
         const y = -0.9 - row * 1.05;
         const goods = range(15).flatMap((at) => {
           const high = random.between(0.2, 0.38),
-            colour = tone(random.between(0.5, 0.85), 0.13, random.between(0, 360));
+            hue = isFlorist ? random.pick([5, 20, 85, 300, 350]) : random.between(0, 360),
+            colour = tone(random.between(0.5, 0.85), 0.13, isGrocer ? hue / 3 : hue);
           const [x, middle] = [at * 0.53 - 3.7, y - high - 0.05];
+          const round = ([aside, up]: Dot) =>
+            form(ball([x + aside, y - up, -5.45], [0.15, 0.14, 0.14], 0, 10), dyed(colour));
+          if (isGrocer) return dots`-0.13 0.18, 0.13 0.18, 0 0.38`.map(round);
+          if (isFlorist)
+            return [
+              ...cubes(dyed(white), 0.1)`${x} ${y - 0.22} -5.5 0.13 0.16 0.13`,
+              ...dots`-0.14 0.5, 0.14 0.5, 0 0.68`.map(round),
+            ];
           return cubes(dyed(colour), 0.12)`${x} ${middle} -5.6 0.2 ${high} 0.18`;
         });
         return [...cubes({ colour: wood })`0 ${y} -5.6 4.1 0.06 0.4`, ...goods];

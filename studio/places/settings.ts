@@ -1,3 +1,4 @@
+import type { Random } from "../renderer/random";
 import { isInSky, type ThingName } from "../things/things";
 import type { Telling } from "../words/readWish";
 import { fronts } from "./fronts";
@@ -18,6 +19,13 @@ const lands = {
   woods: ["leafy"], forest: ["bamboo"], autumn: ["autumn"], plum: ["plum", "snowfield"],
   heaven: ["clouds", "pagoda", "karst"],
 } satisfies Record<string, readonly LandName[]>;
+
+/** What else there may be, where words tell of nothing special. */
+// biome-ignore format: a short table
+const extras: Partial<Record<keyof typeof lands, readonly LandName[]>> = {
+  meadow: ["tree", "leafy", "flowers", "village", "lake"], sea: ["sails", "palms", "rocks"], snow: ["cabin", "firs"],
+  mountains: ["firs", "cherry"],
+};
 
 /** Every other place that a picture can play in. */
 const wholes = { ...wilds, ...towns, ...fronts, ...indoors };
@@ -56,6 +64,14 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
   const isInland = setting !== "sea" && /bridge|oldTown|river|lake/.test([...names].join());
   if (isInland && names.delete("sails")) names.add("boats");
   return [...names];
+}
+
+/** The same with something that chance adds, so that no two meadows are alike. */
+export function enriched(setting: SettingName, land: readonly LandName[], random: Random) {
+  if (isWhole(setting)) return land;
+  const usual: readonly LandName[] = lands[setting];
+  const isUsual = land.every((name) => usual.includes(name));
+  return isUsual ? [...usual, random.pick(extras[setting] ?? usual)] : land;
 }
 
 /** What is in the sky of a landscape, and not over a street or a stage. */

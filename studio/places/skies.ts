@@ -1,7 +1,10 @@
 import { css, scale, tone, white } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, fall, ramp, spot } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { lit, type Scene, stars } from "./scenery";
+
+const bursts = vecs`0.24 0.2 0.17, 0.62 0.14 0.21, 0.86 0.33 0.12, 0.45 0.38 0.1`;
 
 /** What words name in the sky beside sun and moon; it ends at the horizon. */
 export const lights = {
@@ -44,11 +47,17 @@ export const lights = {
     }
     pen.restore();
   },
-  fireworks({ pen, wide, random }) {
+  /** Each bursts, falls and comes again; on a picture all are open. */
+  fireworks({ pen, wide, random: usual }, _, time?: number) {
     pen.save();
     pen.globalCompositeOperation = "screen";
-    for (const [x, y, size] of vecs`0.24 0.2 0.17, 0.62 0.14 0.21, 0.86 0.33 0.12, 0.45 0.38 0.1`) {
+    for (const [index, [x, y, full]] of bursts.entries()) {
+      const turn = time === undefined ? 0.58 : time / 2.2 + index * 0.29;
+      const part = turn - Math.floor(turn),
+        size = full * (1 - (1 - part) ** 3);
+      const random = time === undefined ? usual : createRandom(index + 4 * Math.floor(turn));
       const hue = random.between(0, 360);
+      pen.globalAlpha = Math.min(1, 2.4 * (1 - part));
       spot(pen, x * wide, y, size * 1.5, size * 1.5, tone(0.6, 0.15, hue), 0.13);
       for (const spark of range(90)) {
         const way = spark * 2.4,

@@ -11,6 +11,19 @@ function planet({ pen, wide, random }: Scene, colour: Colour): number {
   return x;
 }
 
+/** Dust full of craters, up to the sky. */
+function craters({ pen, wide, random }: Scene, dust: Colour) {
+  pen.fillStyle = fall(pen, 0.6, 1, scale(dust, 0.55), dust);
+  const line = dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`;
+  pen.fill(flow(line));
+  for (const crater of range(26)) {
+    const [at, y] = [random.next() * wide, 0.68 + 0.32 * (crater / 26) ** 1.3];
+    const size = (y - 0.62) * random.between(0.08, 0.35);
+    spot(pen, at, y, size, size * 0.3, scale(dust, 0.35), 0.75);
+    spot(pen, at, y + size * 0.16, size * 0.8, size * 0.16, white, 0.35);
+  }
+}
+
 /** Where nobody lives, and no landscape is. */
 export const wilds = {
   /** The bottom of a warm sea. */
@@ -49,7 +62,7 @@ export const wilds = {
   moon: {
     shows: "toy 🌍",
     back(scene) {
-      const { pen, wide, random } = scene;
+      const { pen } = scene;
       paintPart(scene, "stars", () => {
         wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
         stars(scene, 340, 1);
@@ -59,16 +72,15 @@ export const wilds = {
         spot(pen, x + aside, 0.2 + up, size, size * 0.9, tone(0.62, 0.13, 145), 1);
       for (const [aside, up] of dots`-0.03 -0.04, 0.02 0.01, -0.04 0.05, 0.035 -0.045`)
         spot(pen, x + aside, 0.22 + up, 0.035, 0.02, white, 0.8);
-      const dust = tone(0.72, 0.01, 80);
-      pen.fillStyle = fall(pen, 0.6, 1, scale(dust, 0.55), dust);
-      const line = dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`;
-      pen.fill(flow(line));
-      for (const crater of range(26)) {
-        const [at, y] = [random.next() * wide, 0.68 + 0.32 * (crater / 26) ** 1.3];
-        const size = (y - 0.62) * random.between(0.08, 0.35);
-        spot(pen, at, y, size, size * 0.3, scale(dust, 0.35), 0.75);
-        spot(pen, at, y + size * 0.16, size * 0.8, size * 0.16, white, 0.35);
-      }
+      craters(scene, tone(0.72, 0.01, 80));
+    },
+  },
+
+  /** Red dust under a pale sky. */
+  mars: {
+    back(scene) {
+      wash(scene, [0, 1], tone(0.62, 0.09, 45), tone(0.86, 0.07, 65));
+      craters(scene, tone(0.6, 0.13, 42));
     },
   },
 

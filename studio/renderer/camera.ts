@@ -11,6 +11,8 @@ export type Light = {
   /** Towards the light from behind that draws the edges. */
   rim: Vec;
   rimColour: Colour;
+  /** Reaches everything alike, as in drawings that have no shade. */
+  even?: Colour;
 };
 
 export type Camera = {

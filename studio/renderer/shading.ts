@@ -72,6 +72,8 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
   const [skyR, skyG, skyB] = light.sky;
   const [groundR, groundG, groundB] = light.ground;
   const [rimR, rimG, rimB] = light.rimColour;
+  const [evenR, evenG, evenB] = light.even ?? [0, 0, 0];
+  const isDrawn = light.even !== undefined;
   const table = materialTable(parts);
   const textures = parts.map(({ material }) => material.texture);
   const columnsOf = Int32Array.from(grids, (grid) => grid.columns);
@@ -140,9 +142,11 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
         : 0;
     // Red light travels furthest under the skin, but no shadow on a face is red.
     const under = soft * (1 - lit);
-    const fallR = Math.max(0, (facing + soft * 0.5) / (1 + soft * 0.5)) * (lit + under * 0.34);
-    const fallG = Math.max(0, (facing + soft * 0.2) / (1 + soft * 0.2)) * (lit + under * 0.3);
-    const fallB = Math.max(0, (facing + soft * 0.14) / (1 + soft * 0.14)) * (lit + under * 0.27);
+    let fallR = Math.max(0, (facing + soft * 0.5) / (1 + soft * 0.5)) * (lit + under * 0.34);
+    let fallG = Math.max(0, (facing + soft * 0.2) / (1 + soft * 0.2)) * (lit + under * 0.3);
+    let fallB = Math.max(0, (facing + soft * 0.14) / (1 + soft * 0.14)) * (lit + under * 0.27);
+    // Whoever draws parts light from shade by an edge.
+    if (isDrawn) fallR = fallG = fallB = smooth(0.3, 0.36, fallG);
     // Sky above and ground below, the light from behind at the edges, and what is polished.
     const up = 0.5 - 0.5 * ny;
     const edge = 1 - Math.max(0, nz);
@@ -162,15 +166,15 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
       sum[2]! += keyB * lamps;
     }
     sum[0]! +=
-      r * ((groundR + (skyR - groundR) * up) * (free + sheen) + keyR * fallR + glow) +
+      r * ((groundR + (skyR - groundR) * up) * (free + sheen) + keyR * fallR + evenR + glow) +
       rimR * back * (0.25 + r) +
       keyR * shine;
     sum[1]! +=
-      g * ((groundG + (skyG - groundG) * up) * (free + sheen) + keyG * fallG + glow) +
+      g * ((groundG + (skyG - groundG) * up) * (free + sheen) + keyG * fallG + evenG + glow) +
       rimG * back * (0.25 + g) +
       keyG * shine;
     sum[2]! +=
-      bl * ((groundB + (skyB - groundB) * up) * (free + sheen) + keyB * fallB + glow) +
+      bl * ((groundB + (skyB - groundB) * up) * (free + sheen) + keyB * fallB + evenB + glow) +
       rimB * back * (0.25 + bl) +
       keyB * shine;
   };

@@ -68,7 +68,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["long", 2.5, "hoe"],
   ["table", 0.55, "meat stirfry fish #"],
   ["table", 0.28, "dip"],
-  ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
+  ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets careSet"],
   ["neck", 0.5, "necklace kerchief scarf"],
   [
@@ -76,7 +76,8 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
     0.6,
     "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞",
   ],
-  ["both", 0.72, "buns zongzi towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
+  ["table", 0.72, "buns zongzi"],
+  ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
   ["both", 1.7, "dumbbell"],
   ["both", 0.62, "basket"],
   ["both", 0.5, "ingot"],

@@ -37,10 +37,13 @@ export const tabletop = (ground?: Colour): Part[] => {
     }
     for (const gap of range(6)) boxes(pen, "rgba(50,28,14,0.5)")`0 ${gap / 6} 1 0.004`;
   });
-  const top = sheet(6, 10, (u, v) => [18 * u - 9, 0, 5.4 * v - 2.6]);
+  const top = sheet(6, 10, (u, v) => [18 * u - 9, 0, 10 * v - 2.6]);
   const wooden = { colour: white, texture: wood, gloss: 0.25 };
   return [
     { ...form(top, ground ? { colour: ground, fuzz: 0.3 } : wooden), open: true },
-    form(box([0, 3.01, 2.4], [9, 3, 0.4], 0.01), { colour: ground ?? tone(0.5, 0.06, 58) }),
+    {
+      ...form(box([0, 3.01, 7], [9, 3, 0.4], 0.01), { colour: ground ?? tone(0.5, 0.06, 58) }),
+      around: true,
+    },
   ];
 };

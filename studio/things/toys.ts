@@ -29,11 +29,12 @@ export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): P
   return known;
 }
 
-/** Crabs and sparrows on their small pictures are pink. */
+/** Crabs, sparrows and guitars on their small pictures are pink. */
 const natural: Partial<Record<Toy, Colour>> = {
   "toy 🦀": hex("#e0481c"),
   "beast 🦀": hex("#c8502c"),
   "beast 🐦": hex("#a87c4c"),
+  "toy 🎸": hex("#b8692c"),
 };
 
 export function fileOf(name: Toy): string {

@@ -160,13 +160,16 @@ function orderIn(text: string, words: readonly Word[]): number {
   // "公司团建：四个人站在山顶": a heading tells no place where another one follows.
   const heading = headingIn(text, words);
   if (heading && words.some(({ at, kind }) => at >= heading && kind === "place")) return heading;
-  // "女装店，一位女生站在街边": whoever is somewhere else isn't in that shop.
+  // "公司团建，四个人站在山顶" and "女装店，一位女生站在街边": whoever is elsewhere isn't in that shop.
   const [name = ""] = /^[^，。；：！？\s]+(?=，)/.exec(text) ?? [];
   const isElsewhere = ({ at, kind, draws: { setting = "room" } }: Word) =>
     kind === "place" &&
     setting !== "room" &&
     /^[^。！？\n]+，[^。！？\n]*在$/.test(text.slice(0, at));
-  return shop.test(name) && words.some(isElsewhere) ? name.length : 0;
+  const isRoom = words.some(
+    ({ at, kind, draws }) => at === 0 && kind === "place" && draws.setting === "room",
+  );
+  return (isRoom || shop.test(name)) && words.some(isElsewhere) ? name.length : 0;
 }
 
 /** How long the title of a wish is that names nobody: "高考加油！", "露营海报背景，". */
@@ -181,7 +184,7 @@ function headingIn(text: string, words: readonly Word[]): number {
 }
 
 /** What is to be written is not seen. */
-const written = /“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*"/g;
+const written = /“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*"|(?:写着|题字|标题)：[^。]{2,16}/g;
 
 /** Nobody tells more in one breath, and to read on would take ever longer. */
 const longest = 100;

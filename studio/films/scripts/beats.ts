@@ -1,6 +1,7 @@
-import { isChild, isMale } from "../../figures/person";
+import { isMale } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
+import { isBig } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -50,11 +51,13 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
       ({ kind, part }) => kind !== "thing" || part !== "subject",
     );
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
+    const spoken = said.map((line) => saying(people, line, shot));
     // "穿着西装，对着镜头" is seen while they speak.
     const { deeds } = shot.telling;
     const isStill =
       moments.length < 2 &&
       shot.roles.length === 1 &&
+      spoken[0]?.roles[0] === shot.roles[0] &&
       said[0]?.told.startsWith(text.slice(0, 3)) &&
       deeds.every((deed) => !isStep(deed, shot.telling.text));
     const speaks = said.length > 0 && (isPlace || (isStill && !isNarrator(said[0]?.told ?? "")));
@@ -62,7 +65,7 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     // What happened last is still to be seen while somebody tells of it.
     const told = said.findIndex((line) => !isNarrator(line.told));
     const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
-    const beats = [...(isSeen ? silent : []), ...said.map((line) => spoken(people, line, shot))];
+    const beats = [...(isSeen ? silent : []), ...spoken];
     hero = beats.at(-1)?.roles[0] ?? hero;
     const titles = lines.flatMap(({ isWritten, words }) => (isWritten ? words : []));
     return titled(beats.length > 0 || titles.length === 0 ? beats : [shot], titles);
@@ -87,7 +90,7 @@ const titled = (beats: readonly Beat[], titles: readonly string[]) =>
   });
 
 /** Whoever is only told of as a crowd is seen when they do something. */
-const crowd = /大家|众人|观众们?|人们|路人们?/;
+const crowd = /大家|众人|观众们?|人们|路人们?|(?<=的)人(?=[都越很]|$)/;
 
 /** "爷爷摸摸他的头": whoever does something to him is somebody else. */
 function toOthers(people: People, text: string): string {
@@ -102,14 +105,38 @@ function toOthers(people: People, text: string): string {
   });
 }
 
-/** What comes by the cup is seen as one: "一杯热水". */
+/** What comes by the cup is seen as one: "一杯热水"; and tea without its pot. */
 function served({ text, words }: Telling) {
   for (const word of words) {
     const [, measure = ""] = /[一两几半](\p{Script=Han})$/u.exec(text.slice(0, word.at)) ?? [];
     const { thing } = (measure && meaningOf(`${measure}子`)?.draws) || {};
-    if ((!word.kind || word.kind === "idea") && thing)
+    if (thing && (!word.kind || word.kind === "idea" || /tea|🍵/u.test(word.draws.thing ?? "")))
       Object.assign(word, { kind: "thing", draws: { thing } });
   }
+}
+
+/** The same act is another one with something else. */
+function suited(telling: Telling) {
+  // "小猫小狗" are two.
+  for (const word of telling.words)
+    if (word.kind === "animal" && word.of?.kind === "animal") word.part = "subject";
+  const misread = telling.deeds.flatMap(({ who, act, what }) => {
+    const { pose } = act.draws;
+    const next = telling.words.find(({ at }) => at >= act.at + act.text.length);
+    // Only babies are small enough for somebody's arms.
+    if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
+      act.draws = { ...act.draws, pose: "embrace" };
+    // Whoever lies on a book or a keyboard is at a table.
+    const isAtTable = who?.kind === "person" && next?.draws.thing && !isBig(next.draws.thing);
+    if (pose === "lie" && isAtTable) act.draws = { pose: "doze" };
+    // "推开窗" and "打开车门" open no door of a house, and "做脸" makes nothing.
+    const isOther =
+      (pose === "knock" && /窗|车/.test(next?.text ?? "")) ||
+      (pose === "craft" && next?.kind === "body");
+    return isOther ? [act, ...(next && !next.kind ? [next] : [])] : [];
+  });
+  telling.words = telling.words.filter((word) => !misread.includes(word));
+  telling.deeds = telling.deeds.filter(({ act }) => !misread.includes(act));
 }
 
 function seenIn(people: People, told: string): Beat {
@@ -119,24 +146,30 @@ function seenIn(people: People, told: string): Beat {
   // "爷爷奶奶跳舞，孙子给他们拍照" is about the two, and so it is with "小朋友".
   const many = last && (isPair ? last.name : !other && `${last.name}们`);
   const named = people.named(many ? text.replace(/(?<!^)[他她]们/, many) : text);
-  const plain = untitled(people, withoutCamera(named));
+  const plain = withoutCamera(named);
   const { deeds, words } = people.read(plain);
   const isFelt = words.some(({ kind }) => kind === "feeling");
   const isCrowd =
-    (isFelt || deeds.length > 0) && !words.some((word) => isAlive(word) && !word.draws.isView);
+    (isFelt || deeds.length > 0) &&
+    !words.some(
+      (word) => isAlive(word) && word.part !== "object" && !word.draws.isView && word.text !== "人",
+    );
   const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
-  for (const { act, what } of telling.deeds)
-    if (act.draws.pose === "hug" && isGrown(what)) act.draws = { ...act.draws, pose: "embrace" };
+  suited(telling);
   served(telling);
   // A feast is everywhere, and no place of its own: "快过年了".
   for (const word of telling.words)
     if (word.kind === "occasion" && word.part !== "where")
       word.draws = { ...word.draws, setting: undefined };
   // "加班的程序员走出办公楼" doesn't work any more.
-  const isBefore = ({ who, act }: Telling["deeds"][number]) => who && act.at < who.at;
-  for (const deed of telling.deeds)
-    if (isBefore(deed) && telling.deeds.some((one) => one.who === deed.who && !isBefore(one)))
-      deed.act.draws = { isPlain: true };
+  for (const { act } of telling.deeds) {
+    const doer = telling.words.find(
+      ({ kind, at }) =>
+        kind === "person" && at > act.at && /的[^，。]*$/.test(telling.text.slice(act.at, at)),
+    );
+    if (doer && telling.deeds.some((one) => one.who === doer && one.act.at > doer.at))
+      act.draws = { isPlain: true };
+  }
   // Nobody types on their way home.
   if (telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
@@ -152,23 +185,6 @@ function seenIn(people: People, told: string): Beat {
   return { text: told, telling, roles };
 }
 
-/** "程序员小王" is one. */
-function untitled(people: People, told: string): string {
-  const { words } = people.read(told);
-  const title = words.find(({ at, text, kind }, index) => {
-    const next = words[index + 1];
-    return (
-      kind === "person" &&
-      next?.at === at + text.length &&
-      people.isNamed({ name: next.text, age: "man", word: next })
-    );
-  });
-  return title ? told.slice(0, title.at) + told.slice(title.at + title.text.length) : told;
-}
-
-/** Too large to be in somebody's arms. */
-const isGrown = (word?: Word) => word?.draws.people?.every((age) => !isChild(age)) ?? false;
-
 /** "抱住它", "抱起来", "尝了一口", "学会了" and "跟着他学" are about what was told of before. */
 function createRecall(people: People) {
   let last: Word | undefined, pet: Word | undefined;
@@ -179,7 +195,7 @@ function createRecall(people: People) {
       .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
       .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
     const { deeds, words } = people.read(text);
-    const learned = deeds.find(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
+    const learned = deeds.findLast(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
     if (learned) taught = learned.act.text + (learned.what?.text ?? "");
     const ride = deeds.find(({ act }) => act.draws.pose === "ride");
     if (ride) ridden = ride.what?.text ?? ride.act.text.slice(1);
@@ -210,7 +226,8 @@ function createRecall(people: People) {
       return `${text.slice(0, given.at)}把${last.text}${text.slice(given.at)}`;
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(
-      ({ act: { draws }, what }) => draws.pose === "bite" && !draws.thing && !what,
+      ({ act: { draws, text }, what }) =>
+        draws.pose === "bite" && !/^[闻嗅]/.test(text) && !draws.thing && !what,
     )?.act;
     const end = eaten && last.kind === "food" ? eaten.at + eaten.text.length : 0;
     const whole = end > 0 ? text.slice(0, end) + last.text + text.slice(end) : text;
@@ -227,9 +244,11 @@ const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
 /** Someone may hold themselves so and do something else meanwhile. */
 const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
 const resting = /^(?:doze|sleep|lie|lounge)$/;
+/** Whoever sits does so, too, while they do something else. */
+const seated = /^(?:sit|meditate)$/;
 /** From then on it rains, or snows. */
 export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
-const oneOf = /^(?:其中|另)?一[只头条匹](?=[把在被跑跳抢叼先也])/;
+const oneOf = /^(?:其中|另)?一[只头条匹]/;
 const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
 /** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
@@ -261,12 +280,12 @@ function stepsIn(people: People, clause: string): string[] {
       isStep(deed, clause) &&
       isStep(deeds[index - 1]!, clause) &&
       !isAnothers(deeds[index - 1]!, deed) &&
+      !seated.test(deeds[index - 1]!.act.draws.pose ?? "") &&
       // "趴在桌上睡着了" is one, too.
       !(deed.act.draws.sleeps && resting.test(deeds[index - 1]!.act.draws.pose ?? "")) &&
-      // Who rides through a park rides there, and who comes to join in does so.
+      // Who rides through a park rides there.
       !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk") &&
-      !(deeds[index - 1]!.act.draws.pose === "ride" && deed.act.draws.pose === "run") &&
-      !/一起$/.test(clause.slice(0, deed.act.at)),
+      !(deeds[index - 1]!.act.draws.pose === "ride" && deed.act.draws.pose === "run"),
   );
   const [before, deed] = [deeds[next - 1], deeds[next]];
   if (!before || !deed || deed.act.at <= before.act.at) return [clause];
@@ -313,9 +332,11 @@ function stepOf(people: People, clause: string) {
   // An animal is seen with its people.
   const isPet = own?.kind === "animal" && joining.test(clause);
   const isThing = own && !isAlive(own);
+  // "叼回一根树枝给主人" ends with its master.
+  const isFor = words.some(({ part, kind }) => part === "for" && kind === "person");
   // "给雪人戴上围巾" is seen on whoever has it then.
   const isDressing =
-    words.some(({ kind, part }) => kind === "animal" && part === "for") &&
+    (/给它/.test(told) || words.some(({ kind, part }) => kind === "animal" && part === "for")) &&
     words.some(({ kind }) => kind === "clothing");
   // "新娘和爸爸" go on together.
   const others = words.filter(
@@ -325,7 +346,8 @@ function stepOf(people: People, clause: string) {
   return {
     // "和妈妈拥抱" is about whoever was told of before.
     own: /^[和跟与把将]/.test(clause) ? undefined : own,
-    names: own && last ? told.slice(own.at, last.at + last.text.length) : "",
+    names:
+      own && last ? manyBefore(told, own) + told.slice(own.at, last.at + last.text.length) : "",
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
@@ -337,8 +359,9 @@ function stepOf(people: People, clause: string) {
       (isWhere || isThing
         ? isWhere || isDoing || onward.test(clause)
         : own
-          ? !isPet && (deeds.length > 0 || words.some(({ kind }) => kind === "feeling"))
-          : isNear || (deeds.length > 0 && (isDoing || isElsewhere))),
+          ? !isPet &&
+            (deeds.length > 0 || words.some(({ kind }) => /feeling|food/.test(kind ?? "")))
+          : isNear || (deeds.length > 0 && (isDoing || isElsewhere || isFor))),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
       ({ kind, part, draws, of, at, text }) =>
@@ -351,6 +374,9 @@ function stepOf(people: People, clause: string) {
     ),
   };
 }
+/** "两只小猫" are two throughout. */
+const manyBefore = (told: string, { at, kind }: Word) =>
+  (kind === "animal" && /[两二三四五]\p{Script=Han}$/u.exec(told.slice(0, at))?.[0]) || "";
 /** Balloons and lanterns over a land go their way by themselves. */
 const isAloft = ({ kind, part, draws }: Word) =>
   kind === "hour" && part === "subject" && draws.land !== undefined;
@@ -394,6 +420,9 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     /(?<=[，；。！？])|(?=然后|接着|随后|最后)/,
   );
   const steps = clauses.flatMap((one) => stepsIn(people, one));
+  const first = people
+    .read(text)
+    .words.find(({ draws, part }) => draws.people && part === "subject");
   for (const clause of steps) {
     const { own, names, isSeen, isWhere, isThere, isDoing, isDressing, poses, ...step } = stepOf(
       people,
@@ -411,20 +440,33 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const who = isAll
       ? ""
       : isDoing
-        ? hero || (shopAt.test(clause) ? "" : "女生")
+        ? hero || (shopAt.test(clause) ? "" : (first?.text ?? "女生"))
         : moments.length > 0 && !isWhere
           ? hero
           : "";
     const doer = who && isThere ? `${who}在` : who;
     const told = moments.at(-1) ?? "";
+    const isOther = own && hero && !hero.endsWith(own.text);
+    // Whoever helps does the same: "孙女在旁边帮忙".
+    const helped = isOther ? told.replace(hero, `${hero}和${own.text}`) : "";
+    const isHelped = isOther && /帮忙|一起/.test(clause) && !undrawable(people.read(helped));
+    if (isHelped && /帮忙/.test(clause) && !poses.some(Boolean)) {
+      moments.push(helped);
+      continue;
+    }
     // "一只把球抢走" is one of those who were told of.
-    const one = clause.replace(oneOf, (same) => same + hero);
+    const one = own
+      ? clause
+      : clause.replace(oneOf, (same) => same + hero.replace(/^[两二三四五]\p{Script=Han}/u, ""));
+    // Whoever puts a hat on a cat is not to wear it.
+    const named =
+      own && isDressing ? clause.replace(own.text, "") : clause.replace(joining, beside);
     const whole = isServed
       ? `${told}${own.text}在${hero}旁边`
       : one !== clause
         ? one
         : own
-          ? clause.replace(joining, beside)
+          ? named
           : doer + clause.replace(onward, "");
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
@@ -434,21 +476,16 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       isOnePicture(people.read(told + people.named(whole)));
     if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
-    // "孙子跑过来帮忙" and "跑过来一起玩" end beside whoever he helps, "小狗扑上去" beside its master.
+    // "孙子跑过来" ends beside whoever he comes to, "小狗扑上去" beside its master.
     const isLast = clause === steps.at(-1) || /[，；。！？]$/.test(clause);
     if (
-      own &&
-      hero &&
-      hero !== own.text &&
+      isOther &&
       isLast &&
-      /(?:[跑走冲](?:过[来去](?:帮忙|一起.{1,5})?|来帮忙)|[扑迎](?:[上过][来去]))[，；。！？]?$/.test(
+      /(?:[跑走冲](?:过[来去]|来(?=帮忙))|[扑迎][上过][来去])(?:帮忙|一起.{1,5})?[，；。！？]?$/.test(
         clause,
       )
     ) {
       const joined = `${own.text}在${hero}旁边`;
-      // Whoever helps does the same.
-      const helped = told.replace(hero, `${hero}和${own.text}`);
-      const isHelped = /帮忙|一起/.test(clause) && !undrawable(people.read(helped));
       const isTogether = isOnePicture(people.read(told + joined));
       moments.push(isHelped ? helped : isTogether ? told + joined : joined);
     }
@@ -466,16 +503,10 @@ const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"
 
 const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
 
-/** Whoever is spoken to says nothing: "对士兵们喊道". */
-const spokenTo = /[对向朝跟给冲][着了]?[^，]{1,8}?(?=大?[说问喊道叫讲])/g;
-
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
-function spoken(people: People, line: Line, shot: Beat): Beat {
+function saying(people: People, line: Line, shot: Beat): Beat {
   if (isNarrator(line.told) && shot.text) return { ...shot, line };
-  const clauses = line.told
-    .replace(spokenTo, "")
-    .split("，")
-    .map((clause) => people.rolesIn(people.read(clause)));
+  const clauses = line.told.split("，").map((clause) => people.rolesIn(people.read(clause)));
   const [known] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
   // Whoever has a calling that no dictionary knows is someone, too.
   const speaker =

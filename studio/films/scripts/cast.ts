@@ -7,7 +7,7 @@ import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
-import { isFire, isVehicle, type ThingName } from "../../things/things";
+import { isBig, isFire, isVehicle, type ThingName } from "../../things/things";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
@@ -44,13 +44,24 @@ function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["su
 }
 
 /** Whoever feeds birds from a bench leaves it: on a table they would be a meal. */
-const bentDown = (subject: Brief["subject"]): Brief["subject"] =>
-  subject.kind === "person" && subject.pose === "feed" ? { ...subject, legs: undefined } : subject;
+function settled(subject: Brief["subject"]): Brief["subject"] {
+  if (subject.kind === "person" && subject.pose === "feed") return { ...subject, legs: undefined };
+  // Whoever is given something leaves their work.
+  if (subject.kind === "person" && subject.pose === "give") return { ...subject, acts: undefined };
+  const isBlocked =
+    subject.kind === "animal" &&
+    subject.beside?.some((name) => isBig(name) && !name.startsWith("beast"));
+  return isBlocked ? { ...subject, runs: false } : subject;
+}
 
 /** Whether two are dressed alike. */
 const isTwin = (one: Person, other: Person) =>
   one.costume === other.costume &&
   one.colours.main.every((light, at) => Math.abs(light - other.colours.main[at]!) < 0.12);
+
+/** Those who were seen before are of the family. */
+const isFamily = ({ name, word }: Role) =>
+  /家|[父母祖孙夫亲]/.test(name) && (word.draws.people?.length ?? 1) > 1;
 
 /** "夫妻俩" are two. */
 const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
@@ -84,12 +95,6 @@ function inOldTown(found: Brief): Brief {
     : found;
 }
 
-/** Whoever lies in bed is in a bedroom. */
-const inBed = (found: Brief): Brief =>
-  found.subject.kind === "person" && found.subject.pose === "sleep" && !(found.setting in indoors)
-    ? { ...found, setting: "room", land: [], room: "bedroom" }
-    : found;
-
 /** What happens later, at another time or place: "冬天孙女在雪地里转圈", "孩子在门口放鞭炮". */
 function isLater(clause: string, index: number): boolean {
   const { words } = readWish(clause);
@@ -121,9 +126,7 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const scene = beginningOf(whole);
   const found = readBrief(scene, seed);
   const words = seenIn(readWish(scene));
-  const isOnTheWay =
-    /司机[\s\S]*乘客/.test(scene) ||
-    words.some(({ draws: { thing } }) => thing && isVehicle(thing));
+  const isOnTheWay = words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isGoing = outdoors.test(drawn(words, "pose") ?? "");
   const isOutside =
     isGoing ||
@@ -139,6 +142,13 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     lines.some((line) => !line.isWritten),
   );
   const isPeopled = words.some(({ kind }) => kind === "person");
+  // Nobody trains on a stage, or at home.
+  const isTraining =
+    (found.setting === "stage" || words.some((word) => word.kind === "person" && isSporty(word))) &&
+    !isOutside &&
+    !isUnderSky &&
+    !isPlaced(words);
+  if (isTraining) return readBrief(`健身房里，${scene}`, seed);
   // Whoever writes or cooks is in a room, also at New Year.
   const isAtTable = words.some(({ draws: { pose } }) => pose && (poses[pose](0) as Pose).at);
   const isNamed = isAtTable
@@ -153,17 +163,17 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     (isTalk || isPeopled) &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
-    (!(isUnderSky || (isOutside && !isTalk && !isAtTable)) || /^[^，。！？]*[回到]家/.test(scene));
+    !(isUnderSky || (isOutside && !isTalk && !isAtTable));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
-  // Dishes are on a table, and nobody trains on a stage.
+  // Dishes are on a table.
   const isDish =
     found.subject.kind === "thing" &&
     /studio|canvas/.test(found.setting) &&
     words.find(({ draws }) => draws.thing)?.kind === "food";
-  const isTraining = found.setting === "stage" && !isOutside && !isUnderSky && !isPlaced(words);
-  if (isDish || isTraining) return readBrief(`${isDish ? "餐桌上" : "健身房里"}，${scene}`, seed);
+  if (isDish) return readBrief(`餐桌上，${scene}`, seed);
   const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
-  if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isPlaced(words))
+  const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
+  if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isWet && !isPlaced(words))
     return readBrief(`${isOnTheWay || /街/.test(scene) ? "街上" : "公园里"}，${scene}`, seed);
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
@@ -193,9 +203,6 @@ export function createCast(
   let before = lead;
   let isPlaceTold =
     hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
-  /** What carries them from one picture to the next; who has passengers drives. */
-  const isRide = /司机/.test(scene) && /乘客/.test(scene);
-  let aboard = isRide ? readWish("出租车上").words.find(({ draws }) => draws.thing) : undefined;
   const known = new Map<Role, Person>();
   /** Who was seen before they were named: "夫妻俩看电视", then "妻子：…". */
   const strangers: Person[] = [];
@@ -230,7 +237,8 @@ export function createCast(
         found.species ? word.draws.animal === found.species : age === found.age,
       );
       if (!role) {
-        const same = strangers.find((one) => one.age === found.age && !seen.includes(one));
+        const met = roles.some(isFamily) ? [...known.values(), ...strangers] : strangers;
+        const same = met.find((one) => one.age === found.age && !seen.includes(one));
         const one = same ?? starred(found, stars, [...known.values(), ...strangers], seen);
         if (!same) strangers.push(one);
         seen.push(one);
@@ -258,8 +266,13 @@ export function createCast(
   function aged(telling: Telling, roles: readonly Role[]): Telling {
     for (const word of telling.words) {
       const [first, other] = word.draws.people ?? [];
-      if (!first || (other && !speaking(word))) continue;
       const role = roles.find(({ name, word: { text } }) => [name, text].includes(word.text));
+      if (first && role && isFamily(role) && known.size > 1) {
+        const others = [...known.values()].map(({ age }) => age);
+        const [one = first, ...rest] = new Set([...others, ...(word.draws.people ?? [])]);
+        word.draws = { ...word.draws, people: [one, ...rest.slice(0, 2)] };
+      }
+      if (!first || (other && !speaking(word))) continue;
       const age = role && role.age !== "animal" && !other ? role.age : first;
       word.draws = { ...word.draws, people: [age] };
     }
@@ -282,6 +295,15 @@ export function createCast(
         kind === "act" &&
         (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? "")),
     );
+    // Neither does the owner of a shop, or anybody who sells fruit.
+    const isShop = /shop|restaurant|tavern|cafe|salon/.test(place.room ?? "");
+    for (const word of telling.words) {
+      const { draws, text } = word;
+      const isSeller =
+        (isShop && /老板|店长/.test(text)) ||
+        telling.deeds.some(({ who, what }) => who === word && what?.kind === "food");
+      if (draws.costume === "suit" && isSeller) word.draws = { ...draws, costume: "apron" };
+    }
     const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
     if (isCook && !isWorn && !isOld)
       return { ...telling, words: [...telling.words, ...readWish("围裙").words] };
@@ -329,22 +351,10 @@ export function createCast(
     });
   }
 
-  /** Whoever is in a car stays there until another place is named. */
-  function carried(telling: Telling, roles: readonly Role[]): Telling {
-    const vehicle = telling.words.find(
-      ({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing),
-    );
-    const isElsewhere = telling.words.some(({ kind }) => kind === "place");
-    const isLeft = vehicle || isElsewhere || /下车/.test(telling.text);
-    if (isLeft) aboard = vehicle;
-    const isCarried = !isLeft && aboard && roles.some(({ age }) => age !== "animal");
-    return isCarried && aboard ? { ...telling, words: [...telling.words, aboard] } : telling;
-  }
-
   /** What each has in their hands from one picture to the next: "撑着伞". */
   const hands = new Map<Role | undefined, readonly Word[]>();
   /** It stays there, unless that keeps them from what they do next. */
-  function holding(telling: Telling, [role, receiver]: readonly Role[], seed: number): Telling {
+  function holding(telling: Telling, [role]: readonly Role[], seed: number): Telling {
     const held = telling.deeds.findLast(
       ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
     );
@@ -352,10 +362,6 @@ export function createCast(
       const { act, what = act } = held;
       const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
       hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
-      // Whoever was given it has it from then on.
-      const [had] = readWish("拿着").words;
-      if (receiver && had && /^(?:送|递|献|交)/.test(act.text) && what !== act)
-        hands.set(receiver, [...colours, had, what]);
     }
     const isBusy = telling.deeds.some(
       ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
@@ -381,10 +387,10 @@ export function createCast(
       const { weather } = readBrief(telling, place.seed);
       return isAbove ? { ...before, subject: { kind: "view" }, weather } : before;
     }
-    const told = holding(carried(telling, roles), roles, place.seed);
-    const read = inBed(unlike(dressed(aged(told, roles), roles), roles));
+    const told = holding(telling, roles, place.seed);
+    const read = unlike(dressed(aged(told, roles), roles), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = bentDown(withDoerFirst(telling, found.subject));
+    const subject = settled(withDoerFirst(telling, found.subject));
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed, changes.test(text));
     // Nobody rides on in the room that they were in before.
@@ -415,10 +421,15 @@ export function createCast(
     // Whoever is given something by many stands next to the first of them.
     const others = isAlone || !person ? [] : missing(beat, met);
     const isTheirs = subject.kind === "person" && subject.acts !== undefined;
-    const all = isTheirs ? [...named, ...others] : [...others, ...named];
+    // "小朋友们给老师送花" needs the teacher, however many children there are.
+    const isMeant = (one: Person) => roles.some((role) => isOne(role) && known.get(role) === one);
+    const all = isTheirs
+      ? [...named, ...others]
+      : [...others, ...named.filter(isMeant), ...named.filter((one) => !isMeant(one))];
     const beside = isAlone ? [] : all.slice(0, 3);
     const seen: Brief = {
       ...found,
+      subject,
       setting,
       land,
       // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
@@ -440,7 +451,14 @@ export function createCast(
       ...coloured(found),
       ...(subject.kind === "person" &&
         person && {
-          subject: { ...subject, person, baby, beside: beside.length > 0 ? beside : undefined },
+          subject: {
+            ...subject,
+            // Alone they only have it.
+            pose: isGiving && !subject.pet && beside.length === 0 ? "carry" : subject.pose,
+            person,
+            baby,
+            beside: beside.length > 0 ? beside : undefined,
+          },
         }),
     };
     // The first picture stays what it is, whatever the script tells of it.
@@ -448,6 +466,7 @@ export function createCast(
     const isAtDoor = setting === "doorway" && place.setting in indoors;
     if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
     before = seen;
-    return seen;
+    // Alone and together they are in the same room.
+    return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;
   };
 }

@@ -155,15 +155,22 @@ function colourOf(photo: Picture): Colour {
   return hex(`#${[0, 1, 2].map((part) => middle(part).toString(16).padStart(2, "0")).join("")}`);
 }
 
-/** Whoever holds what is sold has it in the colour of its photo. */
-function holding(photo: Picture, scene: string): (brief: Brief) => Brief {
-  const sold = readWish(scene).words.find(({ kind, draws }) => kind === "food" && draws.thing);
-  const { thing } = sold?.draws ?? {};
+/** Whoever holds or wears what is sold has it in the colour of its photo. */
+function having(photo: Picture, scene: string): (brief: Brief) => Brief {
+  const { words } = readWish(scene);
+  const { thing } = words.find(({ kind, draws }) => kind === "food" && draws.thing)?.draws ?? {};
+  const { costume } =
+    words.find(({ kind, draws }) => kind === "clothing" && draws.costume)?.draws ?? {};
   const colour = colourOf(photo);
   return (brief) => {
     const { subject } = brief;
-    if (!thing || subject.kind !== "person" || subject.holds !== thing) return brief;
-    return { ...brief, subject: { ...subject, tints: new Map([[thing, colour]]) } };
+    if (subject.kind !== "person") return brief;
+    const { person, holds } = subject;
+    const dressed = costume && {
+      person: { ...person, costume, colours: { ...person.colours, main: colour } },
+    };
+    const held = thing && holds === thing && { tints: new Map([[thing, colour]]) };
+    return { ...brief, subject: { ...subject, ...dressed, ...held } };
   };
 }
 
@@ -200,8 +207,12 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const isPlayed = ({ roles, telling }: Timed) =>
     isStory &&
     (roles.length > 0 || (isPlace && telling.words.some(isSold) && !undrawable(telling)));
-  const manner = { weather: shown.brief.weather, isUpright: film.width < film.height };
-  const withOwn = isPlace ? (brief: Brief) => brief : holding(photo, scene);
+  const manner = {
+    weather: shown.brief.weather,
+    isUpright: film.width < film.height,
+    isTitled: beats.some(({ titles }) => titles),
+  };
+  const withOwn = isPlace ? (brief: Brief) => brief : having(photo, scene);
   const around = isPlace ? before(paint) : withGoods(photo, shown.brief);
   const living = hasFace ? livingPhoto(photo, film) : undefined;
   // Of several who speak, the first is on the photo.

@@ -1,9 +1,7 @@
-import type { Pose } from "../../figures/body";
-import { poses } from "../../figures/poses";
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
-import { isSeenWhole } from "../../picture/doing";
 import type { Shot } from "../../picture/subject";
 import { holdOf } from "../../things/holding";
+import type { Role } from "../../words/people";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import { type Fate, fateIn, isFalling, withGrown } from "../fates";
@@ -27,6 +25,7 @@ export function played(
   // It rains from when that is told.
   let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
+  const isTitled = beats.some(({ titles }) => titles);
   const takes = beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
     const isOfLead =
@@ -38,10 +37,13 @@ export function played(
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
-    if (/rain|snow/.test(found.weather ?? "")) weather = found.weather;
+    const falls = found.falls ?? found.weather;
+    if (/rain|snow/.test(falls ?? "")) weather = falls;
     const [first, ...others] = takesOf(beat, brief, {
       weather,
       isUpright: film.width < film.height,
+      isTitled,
+      next: beats[index + 1]?.roles[0],
     });
     if (!first) return others;
     // The camera goes back where it came from.
@@ -93,6 +95,8 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
+  // Beside a piano no cat runs.
+  if (subject.kind === "animal" && play === "stride" && !subject.runs) return undefined;
   if (subject.kind === "person" && play === "stride") {
     const isRun = words.some(({ draws }) => draws.pose === "run");
     return { play: isRun ? "run" : "stride" };
@@ -113,9 +117,14 @@ const moods = [
   [/笑/, 1],
 ] as const;
 
+const lastOf = (text: string, words: RegExp) => text.length - text.split(words).at(-1)!.length;
+
 function felt(brief: Brief, text: string): Brief {
   const { subject } = brief;
-  const [, smile] = moods.find(([words]) => words.test(text)) ?? [];
+  // "擦干眼泪笑了" ends with a smile.
+  const told = moods.filter(([words]) => words.test(text));
+  const [, smile] =
+    told.toSorted(([one], [other]) => lastOf(text, other) - lastOf(text, one))[0] ?? [];
   if (subject.kind !== "person" || smile === undefined) return brief;
   return { ...brief, subject: { ...subject, expression: { ...subject.expression, smile } } };
 }
@@ -123,19 +132,29 @@ function felt(brief: Brief, text: string): Brief {
 interface Manner {
   weather: Take["weather"];
   isUpright: boolean;
+  /** Something is to be read above them. */
+  isTitled: boolean;
+  /** Whom the next beat is about. */
+  next?: Role;
 }
 
-export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manner): Take[] {
+export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
+  const { weather, isUpright, isTitled, next } = manner;
   const { text, telling, said, seconds } = beat;
   const isSaid = isSpoken(beat);
   const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
-  const distance = isSaid ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
-  const seen = asMany(felt(distance ? withShot(brief, distance) : brief, text), text, isUpright);
+  // From near, a cat at their feet would be as large as they are.
+  const hasPet = brief.subject.kind === "person" && brief.subject.pet && !brief.subject.hugs;
+  const distance = isSaid ? speakersShot(brief) : (named ?? ((isWide(told) || hasPet) && "full"));
+  const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
+  const seen = asMany(felt(shown, text), text, isUpright);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
   const isStill = !told && !isSaid && isHeld(beat, brief);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
+  // Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself.
+  const isHot = brief.weather === "steam" && "holds" in brief.subject && !isSaid;
   const take: Take = {
     brief: seen,
     seconds,
@@ -147,7 +166,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
     near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
     ...cameraIn(text),
     isMute: !isSaid,
-    weather: (isDry ? undefined : brief.weather) ?? (isInside(brief) ? "dust" : weather),
+    weather: (isDry || isHot ? undefined : brief.weather) ?? (isInside(brief) ? "dust" : weather),
     enters: "cut",
   };
   const fate = isSaid ? undefined : fateIn(telling);
@@ -161,27 +180,13 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
       { ...take, seconds: seconds - rest },
       { ...take, seconds: rest, act: { play: "muse" }, near: [1.1, 1.16] },
     ];
-  const receiver = isSaid ? undefined : receiverIn(seen);
+  const receiver = isSaid || (next && beat.roles.indexOf(next) > 0) ? undefined : receiverIn(seen);
   if (receiver && seconds > 2 * shortest)
     return [
       { ...take, seconds: seconds / 2 },
       { ...take, seconds: seconds / 2, brief: felt(withShot(receiver, "half"), "笑") },
     ];
   if (seconds < longest || isSaid || isView) return [take];
-  // What is done for somebody they don't do themselves.
-  const isFor = telling.words.some(({ part, kind }) => part === "for" && kind === "person");
-  const others = isFor ? [] : portraitsIn(seen);
-  if (others.length > 0) {
-    const shown = [seen, ...others.slice(0, seconds > 2 * longest ? 2 : 1)];
-    const isApart = seen.subject.kind === "person" && seen.subject.acts !== undefined;
-    const own = isApart && { act: { play: "muse" } as const, posing: "always" as const };
-    return shown.map((brief, index) => ({
-      ...take,
-      ...(index > 0 && own),
-      brief,
-      seconds: seconds / shown.length,
-    }));
-  }
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
@@ -191,21 +196,24 @@ export function takesOf(beat: Timed, brief: Brief, { weather, isUpright }: Manne
   const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
   // By itself a pair of scissors tells nothing.
   const isHolding = subject.kind === "person" && subject.holds !== undefined;
-  const later: Partial<Take> = isPet
-    ? { ...closer(seen), posing: undefined, passes: false, crosses: false }
-    : isGoingOn || isHolding
-      ? {
-          near: isCompany(seen)
-            ? [1.2, 1.3]
-            : take.crosses || isJumping
-              ? [1.06, 1.14]
-              : [1.35, 1.5],
-        }
-      : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
+  const nearer: Take["near"] = isCompany(seen)
+    ? [1.2, 1.3]
+    : take.crosses || isJumping
+      ? [1.06, 1.14]
+      : [1.35, 1.5];
+  const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
+  const later: Partial<Take> =
+    (isGoingOn || isHolding) && !isPet && !isHot
+      ? { near: nearer }
+      : { ...still, ...closer(seen), ...(isHot && { weather: "steam" }) };
   const views = [take, { ...take, ...later }];
   // Another version begins from near, where nothing goes by meanwhile.
   if (brief.seed % 2 === 0 && !take.passes && !take.crosses) views.reverse();
-  return views.map((view, index) => ({ ...view, seconds: index ? seconds - part : part }));
+  return views.map((view, index) => ({
+    ...view,
+    seconds: index ? seconds - part : part,
+    way: index ? [0.55, 1] : [0, 0.55],
+  }));
 }
 
 /** What is thrown is seen with whoever throws it; all else that happens to a thing after whoever did it. */
@@ -230,19 +238,30 @@ function fated(take: Take, fate: Fate): Take[] {
   ];
 }
 
+/** Letters and long ears stand above heads. */
+function withHeadroom(brief: Brief, isTitled: boolean): Brief {
+  const isEared = brief.subject.kind === "person" && brief.subject.person.species !== undefined;
+  return isTitled || isEared ? { ...brief, headroom: 0.09 } : brief;
+}
+
+function mostBeside(pose: string, isCrowd: boolean): number {
+  // Each would have a car of their own.
+  if (pose === "drive") return 0;
+  if (/^(?:embrace|kiss)$/.test(pose) || (isCrowd && isBroad(pose))) return 1;
+  return isCrowd ? 2 : 3;
+}
+
 /** Two embrace, however many are told to; of a crowd an upright picture shows as many as one can see. */
 function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
   const { subject } = brief;
-  if (subject.kind !== "person" || subject.acts) return brief;
+  if (subject.kind !== "person") return brief;
   const isCrowd = isUpright && /们/.test(text) && !/[三四五3-5]个?/.test(text);
-  const most = /embrace|kiss/.test(subject.pose)
-    ? 1
-    : isCrowd
-      ? isBroad(subject.pose)
-        ? 1
-        : 2
-      : 3;
-  return { ...brief, subject: { ...subject, beside: subject.beside?.slice(0, most) } };
+  const most = mostBeside(subject.pose, isCrowd);
+  const { beside, acts } = subject;
+  return {
+    ...brief,
+    subject: { ...subject, beside: beside?.slice(0, most), acts: acts?.slice(0, most) },
+  };
 }
 /** They need room beside them. */
 const isBroad = (pose: string) => /^(?:lunge|kick|dance|stretch|run|leap|swing)$/.test(pose);
@@ -255,31 +274,6 @@ function receiverIn(brief: Brief): Brief | undefined {
   const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
   const alone = { pose, beside: undefined, acts: undefined } as const;
   return person && { ...brief, subject: { ...subject, ...alone, person } };
-}
-
-/** Without all that the first of several has. */
-const idle = {
-  holds: undefined,
-  also: undefined,
-  near: undefined,
-  laid: undefined,
-  legs: undefined,
-};
-
-/** Of several who do the same, or each something else, each can be seen by themselves. */
-function portraitsIn(brief: Brief): Brief[] {
-  const { subject } = brief;
-  if (subject.kind !== "person" || subject.pet || subject.baby) return [];
-  const { beside = [], acts, pose } = subject;
-  const { isShared, isMet, on }: Pose = poses[pose](0);
-  // Nobody chats or plays chess alone.
-  if (!acts && (!isShared || isMet || on === "water" || /join|meet/.test(pose))) return [];
-  return beside.map((person, index) => {
-    const own = acts ? { ...idle, pose: "rest" as const, ...acts[index] } : { pose };
-    const shot = isSeenWhole(own.pose) ? "full" : "half";
-    const alone = { beside: undefined, acts: undefined };
-    return { ...brief, subject: { ...subject, ...own, ...alone, person, shot } };
-  });
 }
 
 /** Feet have to stay in the picture, too. */

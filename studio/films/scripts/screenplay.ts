@@ -1,6 +1,5 @@
 import { canSpeak, createPeople, isLabel, isNarrator, type People } from "../../words/people";
-import { readWish, type Telling, type Word } from "../../words/readWish";
-import { namesSubject } from "../../words/seen";
+import { readWish, type Word } from "../../words/readWish";
 import { meaningOf } from "../../words/vocabulary";
 
 /** Something that is said in a film, or to be read in it. */
@@ -54,7 +53,7 @@ const shopName =
 
 /** What goods are and cost is to be read: "价格：89元". */
 const facts =
-  /(?<=^|[，。！？；\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|电话|微信|营业时间|店名)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
+  /(?<=^|[，。！？；”\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|(?<!打)电话|微信|营业时间|店名)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
 
 /** "奶茶的三步做法：第一步，…" begins with what it is called, and so does "龟兔赛跑：兔子跑得飞快，…". */
 const heading = /^\s*([^，。：“”\n]{2,14})[：:](?=([^，。！？：\n]*(?:[，。！？：]|$)))/;
@@ -86,14 +85,11 @@ const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)
 /** Whether a sentence only tells what happens, or what is offered, and nobody says it. */
 function isTold(sentence: string, people: People): boolean {
   if (/^“|[我你您咱吧吗呢啊呀！？]/.test(sentence)) return false;
-  const isDone = people
-    .read(sentence)
-    .deeds.some(
-      ({ who, act }) =>
-        who?.part === "subject" &&
-        (who.kind === "animal" || (who.kind === "person" && act.draws.pose)),
-    );
-  return isDone || posted.test(sentence);
+  const { deeds, words } = people.read(sentence);
+  const isAlive = (word?: Word) =>
+    word?.part === "subject" && (word.kind ? /person|animal/.test(word.kind) : canSpeak(word.text));
+  const isFelt = isAlive(words[0]) && words.some(({ kind }) => kind === "feeling");
+  return isFelt || deeds.some(({ who }) => isAlive(who)) || posted.test(sentence);
 }
 
 /** Gives everyone who speaks without quotes a line of their own, and what is done after it another. */
@@ -105,7 +101,7 @@ function inLines(script: string): string {
   const names = [...speakers, ...namesIn(before)].join("|");
   const turn = `(?<=[\\s，。！？；…”])(?=(?:${names})(?:[（(][^）)\\n]*[）)])?：)`;
   const deed = `(?<=[。！？…])(?=(?:${names})[^，。！？：]*[，。])`;
-  const next = "(?<=[。！？；…”])([^\\s，。！？；：“”]{2,24})(?=：)";
+  const next = "(?<=[。！？；…”])([^\\s。！？；：“”]{2,24})(?=：)";
   const ends = names ? [direction, turn, deed, next] : [direction, next];
   return script
     .replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
@@ -118,7 +114,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再都])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, words: string, end: string) =>
@@ -171,11 +167,6 @@ const goodsIn = (text: string) =>
     .words.filter(({ kind = "", draws }) => /food|thing|place/.test(kind) && !draws.isPlain)
     .map((word) => word.text)
     .join("");
-const namesPlace = (telling: Telling) =>
-  namesSubject(telling) || telling.words.some(({ draws }) => draws.setting);
-
-/** "第一集 重逢" has a name that stands over its first picture. */
-const episode = /^(第.{1,2}[集幕章回][ ：])([^\n，。：“]{2,10})$/gm;
 
 /** Quotes of all kinds, and lines without any, as novels have them. */
 const inQuotes = (script: string) =>
@@ -183,10 +174,6 @@ const inQuotes = (script: string) =>
     withQuotes(script)
       .replace(/(?<!\d):|:(?!\d)/g, "：")
       .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
-      .replace(/^孕妇(?=[^。！？\n]{0,8}：)/gm, "孕妈妈")
-      .replace(episode, (told, mark: string, name: string) =>
-        namesPlace(readWish(name)) ? told : `${mark}字幕“${name}”`,
-      )
       .replace(/：\s*([（(][^）)\n]*[）)])\s*/g, "$1：")
       .replace(
         /[「『]([^」』]+)[」』]|"([^"]+)"/g,
@@ -219,14 +206,13 @@ const withParents = (script: string) =>
 /** Where only animals are told of, she is one of them: "兔妈妈抱住了她". */
 function inTale(wish: string): string {
   const script = withParents(wish);
-  const told = script.replace(/(?<=[找到想])(?:妈妈|爸爸)(?=[，。了])/g, "");
-  const { words } = readWish(told);
+  const { words } = readWish(script);
   const isPeopled = words.some(
     ({ kind, part, text, draws }) =>
       kind === "person" && part !== "of" && !draws.animal && !/^[他她]/.test(text),
   );
   const isTale = !isPeopled && words.some(({ draws }) => draws.animal);
-  return isTale ? told.replace(/“[^”]*”|[他她]/g, (sign) => (sign[1] ? sign : "它")) : script;
+  return isTale ? script.replace(/“[^”]*”|[他她]/g, (sign) => (sign[1] ? sign : "它")) : script;
 }
 
 interface Screenplay {
@@ -261,10 +247,6 @@ export function readScreenplay(script: string): Screenplay {
   return { scene, whole: scene || whole, shots: joined(shots.map(readShot)) };
 }
 
-/** What the film is to be like, and no part of it: "结尾给出地址和人均", "表情停顿两秒". */
-const asides =
-  /(?:结尾|最后|片尾)[给附][^\d，。！？\n]*(?:地址|时间|人均|路线|方式|价格)[^\d，。！？\n]*(?=[。！\n]|$)|[^，。！？；\n“”]{0,4}停顿.{1,2}秒[，。]?/g;
-
 /** What scripts call words that nobody is named for. */
 const unseen = /(?<=^|[\s。！？；，”])(?:口播|台词|配音|解说词?)(?=[：:])/gm;
 
@@ -282,7 +264,6 @@ const withNames = (script: string) =>
     .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
     .replace(unseen, "旁白")
     .replace(titled, "")
-    .replace(asides, "")
     .replace(heading, (told, name: string, next: string) => {
       const isStyle = readWish(name).words.every(({ kind }) => kind === "style");
       if (isStyle) return `${name}，`;
@@ -299,37 +280,29 @@ const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
  * then, and whoever is waited for isn't there yet.
  */
 const sayings: readonly (readonly [RegExp, string])[] = [
-  // A bag, and not how dumplings are made.
-  [/(?<=[个只款的从])包(?![包子饺粽装裹含扎围])/g, "包包"],
-  [/([跑走飞冲游爬])[到向]([^，。！？了]{1,5})(?:面前|身[边旁]|跟前)/g, "$1，在$2旁边"],
+  // What comes out of a thing is beside it then.
+  [/从([^，。！？]{1,5})[里中](?=[^，。！？]*[出来])/g, "在$1旁边"],
+  // Whoever caught something shows it.
+  [/[钓捞抓捕][到起住上]了?(?=[一两几])/g, "举起"],
   [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
-  [/一边([^，。！？]+?)，?一边/g, "$1，"],
-  [/(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
+  [/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
   [/给([^，。！？]{1,6}?)[递送端拿倒](?:[上来去了]|过[来去])*(?=[一两几])/g, "递给$1"],
+  [/([拿举捧带]着[^，。！？]*?)给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "$1，递给$2"],
+  // Whoever sent a present isn't there.
+  [/(?<=[到着])[^，。！？]{1,5}?(?:送|寄来|买|做|织)的(?=\p{Script=Han})/gu, ""],
   // "送到后顾客给他" tells of two.
   [/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，"],
-  [/的时候/g, "，"],
-  [/([拿举捧带]着[^，。！？]*?)给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "$1，递给$2"],
-  // What came up is seen growing.
-  [/种[出活]了?([^，。！？]{2,7})/g, "种下$1，$1长出来"],
-  // Whoever comes back is on the way.
-  [/(?<=^|[，。！？]|[^走跑抱带领送接骑飞赶开搬拿买找])回来了?(?=[，。！？\n]|$)/gm, "走回来"],
-  [/([^，。！？]{1,5})收到了?([^，。！？]{1,5}?)(?:送|寄来)的([^，。！？]{1,5})/g, "$2把$3递给$1"],
   // Whoever comes home is seen on the way there.
   [/(?:下班|放学)?(?<![走跑抱带领送接骑飞赶开搬])回[到了]?[家屋](?![里中乡])/g, "走回家里"],
   // Whatever a door belongs to.
-  [/(?<=[开关推敲]了?)\p{Script=Han}{1,2}(?=门(?!口))|\p{Script=Han}{2}(?=门[打开关推])/gu, ""],
+  [
+    /(?<=[开关推敲]了?)(?!车)\p{Script=Han}{1,2}(?=门(?!口))|\p{Script=Han}{2}(?=门[打开关推])/gu,
+    "",
+  ],
   // What somebody sees is the next picture: "看见孙子提着礼物回来".
   [/(?<=[，。])(?:看[见到]|发现)(?=[^，。！？]{1,8}?[着正在站坐走跑回])/g, ""],
-  // Whoever teaches somebody to ride runs beside them.
-  [
-    /(?<=^|[，。！？])([^，。！？]{1,6}?)教([^，。！？]{1,4}?)学?(骑[^，。！？]*)/g,
-    "$2$3，$1在旁边跑",
-  ],
   [/等[着待]?[^，。！？]{1,4}(?:回家|回来|下班|放学|(?=[，。！？]|$))/gm, "等待"],
   [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"],
-  // Babies who walk are no babies any more.
-  [/(?:小?宝宝|婴儿)(?=[^，。！？]*(?:玩|爬|站|坐在(?!妈妈怀)|跑|走))/g, "小朋友"],
 ];
 
 /** A verb and its noun, with how often or what kind of between them: "种下一棵小树" is "种树", "洗了手" is "洗手". */
@@ -344,10 +317,6 @@ const together = (told: string) =>
 /** What is seen, in the words that tell it best. */
 const plainly = (told: string) =>
   together(sayings.reduce((text, [saying, words]) => text.replace(saying, words), told))
-    // "老板在拉面" tells what he does.
-    .replace(/在(\p{Script=Han}{2,3})(?=[，。；\n]|$)/gmu, (same, what: string) =>
-      meaningOf(what)?.kind === "food" ? `在做${what}` : same,
-    )
     // "给他一个苹果" is all that one does with it.
     .replace(
       /(?<![递送交带买留发寄还献])给([^，。！？]{1,5}?)(?=[一两几]\p{Script=Han}([^，。！？]{1,6})(?:[，。！？\n]|$))/gmu,
@@ -357,9 +326,19 @@ const plainly = (told: string) =>
           ? `递${same}`
           : same,
     )
+    // "给他们发水果" hands it to them, and "给他们发消息" doesn't.
+    .replace(
+      /给([^，。！？]{1,5}?)[发分]了?(?=(\p{Script=Han}{1,4}))/gu,
+      (same, who: string, what) =>
+        /food|thing/.test(meaningOf(what)?.kind ?? "") ? `递给${who}` : same,
+    )
     // In "递给他红包" the present is not his own.
-    .replace(/(?<=给[他她它])\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>
+    .replace(/(?<=给[他她它]们?)(?!们)\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>
       meaningOf(what)?.kind === "thing" ? `一个${what}` : what,
+    )
+    // "走来走去" is walking.
+    .replace(/(\p{Script=Han})来\1去/gu, (same, act: string) =>
+      !meaningOf(same) && meaningOf(act)?.kind === "act" ? act : same,
     )
     // "笑了笑" is the same as "笑", "抱抱她" as "抱她", and "浇浇水" as "浇水".
     .replace(/(\p{Script=Han})了\1|(\p{Script=Han})\2(?=[他她它])/gu, "$1$2")

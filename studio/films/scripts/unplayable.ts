@@ -113,8 +113,17 @@ function withoutAsides(telling: Telling): Telling {
   // "画了一幅画" tells it twice.
   const isAgain = ({ kind, text }: Word) =>
     !kind && deeds.some(({ act }) => act.text.startsWith(text));
+  // "聊到开心处" and "辣得" name nothing, and nobody looks for a car's door.
+  const isParticle = ({ kind, text }: Word) => !kind && /^.$|[得门]$/u.test(text);
+  // "捂着鼻子" is a small gesture.
+  const isGesture = ({ kind, at, text, draws }: Word) =>
+    kind === "act" &&
+    !draws.pose &&
+    words.some((one) => one.kind === "body" && one.at === at + text.length);
   const isAside = (word: Word) =>
     isAgain(word) ||
+    isParticle(word) ||
+    isGesture(word) ||
     (/^(?:act|feat)$/.test(word.kind ?? "")
       ? word.text.endsWith("完") ||
         (word.by !== undefined &&
@@ -128,14 +137,14 @@ function withoutAsides(telling: Telling): Telling {
   return { ...telling, words: words.filter((word) => !isAside(word)) };
 }
 
-/** Whoever is in a boat can't jump for joy, and who has a fire extinguisher shows how it is used. */
+/** Whoever is in a boat can't jump for joy; who has peppers dries them, and who has a fire extinguisher uses it. */
 function isTold({ kind }: Missing, { words }: Telling, { subject }: Brief): boolean {
   if (subject.kind !== "person" || kind !== "act") return false;
   const { pose, holds, also, near, laid = [] } = subject;
   const had = [holds, also, near, ...laid];
   return (
     /^(?:row|ride|drive)$/.test(pose) ||
-    words.some(({ kind, draws: { thing } }) => kind === "thing" && thing && had.includes(thing))
+    words.some(({ draws: { thing } }) => thing && had.includes(thing))
   );
 }
 
