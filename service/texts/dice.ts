@@ -1,13 +1,9 @@
-/** Decides what a text leaves open. The same seed always decides the same. */
-export interface Dice {
-  /** From 0 up to 1. */
-  next(): number;
-  pick<T>(items: readonly T[]): T;
-  shuffled<T>(items: readonly T[]): T[];
-}
+export type Dice = ReturnType<typeof createDice>;
 
-export function createDice(seed: number): Dice {
+/** Decides what a text leaves open. The same seed always decides the same. */
+export function createDice(seed: number) {
   let state = seed >>> 0;
+  /** From 0 up to 1. */
   function next() {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
     const mixed = Math.imul(state ^ (state >>> 16), 0x45d9f3b) >>> 0;
@@ -21,7 +17,8 @@ export function createDice(seed: number): Dice {
   }
   return {
     next,
-    pick: (items) => items[Math.floor(next() * items.length)] as (typeof items)[number],
+    pick: <T>(items: readonly T[]) =>
+      items[Math.floor(next() * items.length)] as (typeof items)[number],
     shuffled,
   };
 }

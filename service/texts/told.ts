@@ -11,11 +11,13 @@ import {
   matterIn,
   partsOf,
   peopleIn,
+  placeOf,
   readWish,
   sentencesOf,
   stepsIn,
   thingsIn,
   tradeOf,
+  type Wish,
 } from "./wish";
 
 /** Says what there is to say of a topic that the user only names. */
@@ -36,8 +38,12 @@ export const tellsAll = ({ told, isTold, quoted }: Draft, text: string) =>
 export const lightIn = (book: Book) =>
   ["轻词", "场合", "文体"].flatMap((part) => wordsOf(book, part));
 
-/** Nobody cooks the guests, or the feast; what isn't known may be food. */
-const mayBeEaten = ({ meaning }: Piece) => !meaning || /^(?:food|animal)$/.test(meaning.kind);
+/** Nobody cooks the guests, the feast, or what there is none of; what isn't known may be food. */
+const foodIn = (wish: Wish) =>
+  thingsIn(wish).filter(
+    ({ text, meaning }) =>
+      (!meaning || /^(?:food|animal)$/.test(meaning.kind)) && placeOf(text, wish) !== undefined,
+  );
 
 /** The words that a text has to speak of, and doesn't. */
 export function unsaidIn(draft: Draft, text: string): string[] {
@@ -45,11 +51,10 @@ export function unsaidIn(draft: Draft, text: string): string[] {
   const light = lightIn(book);
   const [wanted] = wordsOf(book, "要讲到");
   if (wanted === "随意") return [];
-  const things = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
-  const named = wanted === "吃的" ? things.filter(mayBeEaten) : things;
+  const namedIn = { 动词: matterIn, 吃的: foodIn }[wanted ?? ""] ?? thingsIn;
   const said = quoted.reduce((rest, quote) => rest.replaceAll(quote, ""), text);
   const start = wish.text.indexOf(aboutOf(wish.text, light)[0] ?? "");
-  return named
+  return namedIn(wish)
     .filter((piece) => piece.at >= start && !light.includes(piece.text) && !isCovered(draft, piece))
     .flatMap((piece) => (said.includes(piece.text) ? [] : piece.text));
 }

@@ -23,21 +23,30 @@ const thingsIn = (text: string) =>
     return piece?.text.length === size && !other && isThing ? piece.text : [];
   });
 
+/** "# 事 事了" stands above rows in two forms, "买票|buy a ticket|bought a ticket"; "{吃~}" in them is "{吃}" or "{吃了}". */
+const formsIn = (file: string) =>
+  [...namedListsIn(file)].flatMap(([heading, rows]) => {
+    const names = heading.split(" ");
+    return names.map((name, at): [string, [string, string][]] => [
+      name,
+      rows.map((row) => {
+        const [one = "", ...others] = row.replaceAll("~", name.slice(names[0]?.length)).split("|");
+        return [one, others[at] ?? others[0] ?? one];
+      }),
+    ]);
+  });
+
 /** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
 export function phrasesIn(file: string, plain: (text: string) => string) {
-  const sides = [0, 1].map(
-    (side) =>
-      new Map(
-        [...namedListsIn(file)].map(([name, rows]) => [
-          name,
-          rows.map((row): Phrase => {
-            const pair = row.split("|");
-            const parts = plain(pair[side] ?? "").split(place);
-            return { parts: parts.filter(Boolean), said: pair[1 - side] ?? row };
-          }),
-        ]),
-      ),
-  );
+  const lists = formsIn(file);
+  const phrase = (from: string, said: string): Phrase => ({
+    parts: plain(from).split(place).filter(Boolean),
+    said,
+  });
+  const sides = [
+    new Map(lists.map(([name, rows]) => [name, rows.map(([one, other]) => phrase(one, other))])),
+    new Map(lists.map(([name, rows]) => [name, rows.map(([one, other]) => phrase(other, one))])),
+  ];
 
   return (text: string, side: 0 | 1): string | undefined => {
     const known = new Map<string, Map<string, string>>();

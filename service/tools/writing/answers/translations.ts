@@ -1,23 +1,38 @@
 import type { Given } from "../../../texts/draft";
 import { phrasesIn } from "./phrases";
 
+const whole: Record<string, string> = {
+  "n't": " not",
+  "'m": " am",
+  "'re": " are",
+  "'ll": " will",
+  "'ve": " have",
+  "'d": " would",
+  "'s": " is",
+};
+
 /** What texts have in common that ask for the same, however politely. */
 const plain = (text: string) =>
   text
     .toLowerCase()
     .replaceAll("’", "'")
-    // "I am" is "I'm".
-    .replace(/ (?:a(?=m|re)|i(?=s)|wi(?=ll)|ha(?=ve)|woul(?=d))(m|re|s|ll|ve|d)\b/g, "'$1")
+    .replace(/\ban\b/g, "a")
+    .replace(/can't|cannot/g, "can not")
+    .replace("won't", "will not")
+    .replace(
+      /n't|'(?:m|re|ll|ve|d)\b|(?<=\b(?:s?he|it|that|there|here|who|what|where|when|how))'s\b/g,
+      (end) => whole[end] ?? end,
+    )
     .replace(/,? ?\bplease\b,?|[?.!？。！，]|(?<=\p{Script=Han}) +/gu, "")
     .replaceAll("您", "你")
     .replaceAll("星期", "周")
     .replaceAll("礼拜", "周")
     .replace(/^(?:请问|麻烦你?)/, "")
     .replace(
-      /^[你我]?们?(?:(?:能不能|可不可以|能否|可否)(.+?)吗?|(?:能|可以)(.+)吗)$/,
-      "可以$1$2吗",
+      /^(?:你们?(?=.{1,4}[帮给把教送告便快再换])|我们?)?([^能可]{0,5})(?:(?:能不能|可不可以|能否|可否)(.+?)吗?|(?:能|可以)(.+)吗)$/,
+      "$1可以$2$3吗",
     )
-    .replace(/[吧呢啊呀哦啦]$/, "")
+    .replace(/(?<!^[我咱]们.*|酒|网)[吧呢啊呀哦啦]$/, "")
     .trim();
 
 const say = phrasesIn("english.txt", plain);
@@ -31,6 +46,7 @@ export function translate(text: string): Given | undefined {
     say(part, isChinese ? 0 : 1)
       // "at 3 p.m.." ends with one mark.
       ?.replace(/\.\.$/, ".")
+      .replace(/\ba (?=[aeio](?!ne))/gi, "an ")
       .replace(/^./, (first) => first.toUpperCase());
   const parts = wanted
     .split(/[。！？；\n]|[.!?]+(?=\s|$)/)
