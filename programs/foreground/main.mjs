@@ -22,8 +22,8 @@ const open = () =>
   InferenceSession.create(Buffer.concat(pieces.map((piece) => readFileSync(piece))), {
     logSeverityLevel: 3,
     intraOpNumThreads: 3,
-    // A quarter less memory, for a little more time.
-    enableCpuMemArena: false,
+    // All that it holds at work goes back at once when it is closed.
+    enableCpuMemArena: true,
     enableMemPattern: false,
     // More would take longer than it saves with the few looks that a photo needs.
     graphOptimizationLevel: "basic",
@@ -46,10 +46,10 @@ await serve(async (_, photo) => {
   for (let dot = 0; dot < dots; dot++)
     for (let part = 0; part < 3; part++)
       light[part * dots + dot] = photo[4 * dot + part] / 256 - 0.5;
-  const seen = await network.run({
-    [network.inputNames[0]]: new Tensor("float32", light, [1, 3, side, side]),
-  });
-  const shares = seen[network.outputNames[0]].data;
+  const [given, asked] = [network.inputNames[0], network.outputNames[0]];
+  const photoSeen = { [given]: new Tensor("float32", light, [1, 3, side, side]) };
+  // It has eleven more answers, each as large.
+  const shares = (await network.run(photoSeen, [asked]))[asked].data;
   resting = setTimeout(close, rest).unref();
   return { content: Buffer.from(Uint8Array.from(shares, (share) => Math.round(255 * share))) };
 });

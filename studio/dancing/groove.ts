@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import type { Pen } from "../renderer/paint";
+import type { Dot, Pen } from "../renderer/paint";
 import type { Movement } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
 
@@ -59,18 +59,28 @@ export function whirlAt(beat: number): number {
 /** The camera turns about a place so far down, so that it leaves the feet in the picture. */
 const LOW = 0.65;
 
+/** The camera is near to the face on the last two of six beats. */
+const isNear = (beat: number) => beat % 6 >= 4;
+
 /** Films a dance: with the beat the camera swings and comes nearer, and the light flares up. */
-export function filmDance(pen: Pen, seen: Canvas, beat: number, { bounce = 1 }: Movement) {
+export function filmDance(
+  pen: Pen,
+  seen: Canvas,
+  beat: number,
+  { bounce = 1 }: Movement,
+  face: Dot,
+) {
   const { width, height } = seen;
   const strong = 0.4 + 0.6 * bounce;
   const flash = strong * (1 - (beat % 1)) ** 3,
     chorus = chorusAt(beat);
-  const size = 1.045 + 0.02 * flash + 0.04 * chorus;
+  const size = (isNear(beat) ? 1.35 : 1.045) + 0.05 * flash + 0.04 * chorus;
+  const [x, y] = isNear(beat) ? face : [width / 2, height * LOW];
   pen.resetTransform();
-  pen.translate(width / 2, height * LOW);
+  pen.translate(x, y);
   pen.rotate(0.012 * strong * Math.sin((beat * Math.PI) / 2));
   pen.scale(size, size);
-  pen.drawImage(seen, -width / 2, -height * LOW);
+  pen.drawImage(seen, -x, -y);
   pen.resetTransform();
   pen.globalCompositeOperation = "soft-light";
   pen.fillStyle = `rgba(255,244,225,${(0.12 + 0.16 * chorus) * flash})`;

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Wear } from "../figures/person";
 import { between, distance, findBody } from "../photos/joints";
 import type { Marks } from "../photos/marks";
-import { alphaOf, maskOf } from "../photos/mask";
+import { alphaOf, extended, maskOf } from "../photos/mask";
 import { largeParts } from "../photos/parts";
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
@@ -55,8 +55,7 @@ function crumbsOf(head: Canvas, thick: number, least: number): Canvas {
   pen.filter = "none";
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "destination-out";
-  pen.filter = `blur(${thick}px)`;
-  for (const _ of range(12)) pen.drawImage(whole, 0, 0);
+  pen.drawImage(extended(whole, [1], thick).canvas, 0, 0);
   return pen.canvas;
 }
 
@@ -112,9 +111,9 @@ function hangHair(pen: Pen, { photo, cut, head }: Scene) {
   const random = createRandom(4);
   const wide = 1.85,
     strand = 0.055;
-  pen.translate(...at(0, 0));
-  pen.rotate(lean);
-  pen.filter = `blur(${0.02 * unit}px)`;
+  const hair = blank(photo.width, photo.height);
+  hair.translate(...at(0, 0));
+  hair.rotate(lean);
   for (let aside = middle - wide; aside < middle + wide; aside += strand) {
     const far = (aside - middle) / wide;
     // Hair that hangs is seen beside the ears as well.
@@ -125,11 +124,12 @@ function hangHair(pen: Pen, { photo, cut, head }: Scene) {
     while (low < 0.7 && isHair(at(beside, low)) && (low < lobe || isHair(at(inner, low))))
       low += 0.05;
     const end = Math.min(low, 0.1 + 0.3 * random.next() - 2.6 * Math.abs(far) ** 6) * unit;
-    pen.fillStyle = fall(pen, end - (low > 0 ? 0.3 : 0.1) * unit, end, "#000", "#0000");
+    hair.fillStyle = fall(hair, end - (low > 0 ? 0.3 : 0.1) * unit, end, "#000", "#0000");
     const top = hasHands ? -(0.9 + 2 * Math.sqrt(1 - far ** 2)) * unit : -9 * unit;
-    pen.fillRect(aside * unit, top, 2.5 * strand * unit, end - top);
+    hair.fillRect(aside * unit, top, 2.5 * strand * unit, end - top);
   }
-  pen.resetTransform();
+  pen.filter = `blur(${0.02 * unit}px)`;
+  pen.drawImage(hair.canvas, 0, 0);
 }
 
 /** Tells by its colour what goes on from the hair above and beside a face. */

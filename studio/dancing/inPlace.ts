@@ -1,18 +1,17 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { blank, type Dot, type Frame } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
-import { widened } from "./apart";
 import { beatAt } from "./faces";
 import { createGestures } from "./gestures";
 import { createBearings, filmDance, whirlAt } from "./groove";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
+import { groundOf } from "./scene";
 import { signOf } from "./signs";
 import { cutsOf, type Sitter } from "./sitters";
 import type { Show } from "./stage";
 import { beside, fly } from "./tricks/pieces";
-import { withoutFigure } from "./withoutFigure";
 
 /** What a dance is about rises behind whoever dances it. */
 const stickers = { count: 6, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
@@ -27,18 +26,19 @@ export function danceInPlace(
   { title = "", seed, ...size }: Size & { title?: string; seed: number },
 ): Show {
   const { width, height, seconds } = size;
-  const { photo, picture, face, unit } = sitter;
+  const { photo, picture, face, arms } = sitter;
   const frame = frameFor(sitter, size);
   const { left, top } = frame;
   const zoom = width / (frame.right - left);
   const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
-  const empty = withoutFigure(photo, widened(picture, 0.07 * unit).canvas);
   const ground = blank(width, height);
+  const empty = groundOf(photo, picture, 0.02);
   ground.drawImage(empty, ...place([0, 0]), photo.width * zoom, photo.height * zoom);
-  const puppet = createPuppet(sitter);
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  const hands = createGestures(title, sitter, place);
+  // Who can lift both arms needs no other hands.
+  const hands = arms.length < 2 ? createGestures(title, sitter, place) : undefined;
+  const puppet = createPuppet(hands ? { ...sitter, arms: [] } : sitter);
   const bearingAt = createBearings(movement, seed);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(sitter);
@@ -55,7 +55,7 @@ export function danceInPlace(
     puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, whirling);
     if (hands) hands(pen, beat);
     else if (sign) beside(pen, sign, 0.9, beat);
-    filmDance(film, seen, beat, movement);
+    filmDance(film, seen, beat, movement, place(face));
   };
 }
 

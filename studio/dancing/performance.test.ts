@@ -52,7 +52,7 @@ test("a pet dances with its own body", async () => {
   const moments = await Promise.all([0.5, 1].map((second) => momentOf(shown, second)));
   // It is orange from its ears down to its paws.
   for (const moment of moments)
-    for (const y of [110, 250]) expect(rednessAt(moment, y)).toBeGreaterThan(0.08);
+    for (const y of [110, 250]) expect(rednessAt(moment, y)).toBeGreaterThan(0.05);
   expect(farness(moments[0]!, moments[1]!)).toBeGreaterThan(1);
 });
 

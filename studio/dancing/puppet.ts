@@ -3,6 +3,7 @@ import type { Dot } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
+import { createArm, withoutArms } from "./arms";
 import { createLayer, drawLayer, layerOf } from "./layers";
 import type { Bearing } from "./rig";
 import type { Sitter } from "./sitters";
@@ -18,15 +19,21 @@ interface Moment {
 /** Draws them. `place` tells where a dot of the photo goes. */
 type Puppet = (target: Canvas, moment: Moment, place: (dot: Dot) => Dot) => void;
 
-/** A photographed body that moves as one piece, so that nothing of it can tear. */
+/** A photographed body that moves as one piece, so that nothing of it can tear; arms that hang free are lifted. */
 export function createPuppet(sitter: Sitter): Puppet {
-  const still = layerOf(sitter.picture);
+  const { body, lifted } = withoutArms(sitter);
+  const still = layerOf(body);
   const now = { ...still, data: still.data.slice() };
   const blink = lidsOf(sitter.photo, still, now);
   const draw = createLayer(now, (dots) => createSkin(sitter, dots));
+  const arms = lifted.map(({ arm, picture }) =>
+    createLayer(layerOf(picture), (dots) => createArm(sitter, arm, dots)),
+  );
   return (target, { bearing, before, shut }, place) => {
     blink(shut);
-    drawLayer(target, (seen) => draw(seen, place, bearing, before));
+    drawLayer(target, (seen) => {
+      for (const layer of [draw, ...arms]) layer(seen, place, bearing, before);
+    });
   };
 }
 

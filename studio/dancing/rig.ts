@@ -19,7 +19,20 @@ export function around([x, y]: Dot, angle: number, [across, down]: Dot): Dot {
 }
 
 /** The shorter way round. */
-const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
+export const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
+
+/** How an arm is held as it is seen: the direction of its upper half, and how its lower half turns from there. */
+export interface Held {
+  upper: number;
+  bend: number;
+}
+
+export function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
+  // What points to the viewer hardly has a direction: it hangs.
+  const toward = (from: Dot, to: Dot) => angleOf(plus(way(from, to), [0, 0.25]));
+  const upper = toward(shoulder, elbow);
+  return { upper, bend: wrapped(toward(elbow, wrist) - upper) };
+}
 
 const build: Build = builds.woman;
 const flat = ([x, y]: Vec): Dot => [x, y];
@@ -35,6 +48,9 @@ function frontOf(pose: Pose) {
     crown: angleOf(toward([0, 1, 0])),
     look: toward([0, 0, 1]),
     shoulders: body.arms.map(([shoulder]) => shoulder[1] - at(0, build.shoulderY)[1]),
+    arms: body.arms.map(([shoulder, elbow, hand]) =>
+      heldAs(flat(shoulder), flat(elbow), flat(hand)),
+    ),
   };
 }
 
@@ -53,6 +69,8 @@ export interface Bearing {
   turn: number;
   /** How far each shoulder goes down, the one on the left of the picture first. */
   shoulders: readonly number[];
+  /** The same order. */
+  arms: readonly Held[];
 }
 
 /** Takes over a pose, as far as a photo bears it: farther, and the cloth of a sleeve or a neck would be seen to stretch. */
@@ -71,5 +89,6 @@ export function takeOver(pose: Pose): Bearing {
     ),
     look: [atMost(0.45, now.look[0] + 0.5 * Math.sin(pose.facing ?? 0)), atMost(0.3, now.look[1])],
     shoulders: now.shoulders.map((height, side) => atMost(0.3, height - still.shoulders[side]!)),
+    arms: now.arms,
   };
 }

@@ -263,9 +263,9 @@ function once<Value>(make: () => Value): () => Value {
 }
 
 /** The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. */
-function groundOf(photo: Canvas, cut: Canvas): Canvas {
+export function groundOf(photo: Canvas, cut: Canvas, room = 0.06): Canvas {
   const { width, height } = photo;
-  const gaps = widened(cut, Math.max(width, height) / 16);
+  const gaps = widened(cut, room * Math.max(width, height));
   const mask = alphaOf(gaps);
   const share = mask.filter((cover) => cover > 128).length / mask.length;
   const ground = blank(width, height);

@@ -11,6 +11,13 @@ import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { cut, widened } from "./apart";
 import { plus } from "./rig";
 
+/** An arm that hangs free, so that it can be lifted; its joints are the shoulder, the elbow and the wrist. */
+export interface Arm {
+  /** −1 on the left of the photo, and 1 on its right. */
+  side: -1 | 1;
+  joints: readonly [Dot, Dot, Dot];
+}
+
 /** Who is on a photo, as one look tells. */
 export interface Someone {
   photo: Canvas;
@@ -21,6 +28,7 @@ export interface Someone {
   hips: Dot;
   /** The one on the left of the photo comes first. */
   shoulders: readonly Dot[];
+  arms: readonly Arm[];
   /** Whether they are seen down to their feet. */
   stands: boolean;
   /** Whether a side of the photo cuts off an arm or more. */
@@ -48,6 +56,7 @@ export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
   neck: plus(face, [0, 2.7 * size]),
   hips: plus(face, [0, 9 * size]),
   shoulders: [],
+  arms: [],
   stands: false,
   isCutAside: false,
 });
@@ -73,15 +82,37 @@ function onlyFaceOn(photo: Canvas): Face | undefined {
 }
 
 /** Their own left is on the right of the photo. */
-function jointsOf({ neck, waist, shoulders, elbows, ankles }: Body, { width, height }: Canvas) {
+function jointsOf(body: Body, photo: Canvas) {
+  const { neck, waist, shoulders, elbows, ankles } = body;
+  const { width, height } = photo;
   const [left, right] = shoulders.map(([x, y]): Dot => [x, y]) as [Dot, Dot];
   return {
     neck,
     hips: waist,
     shoulders: [right, left],
+    arms: freeArmsOf(body, photo),
     stands: ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height),
     isCutAside: [...shoulders, ...elbows].some(([x]) => x < 0.01 * width || x > 0.99 * width),
   };
+}
+
+/** Arms that hang beside a body, of which they hide nothing. The one on the left of the photo comes first. */
+function freeArmsOf(body: Body, { width, height }: Canvas): Arm[] {
+  const { shoulders, elbows, wrists, hips, neck, metre } = body;
+  return ([1, 0] as const).flatMap((own): Arm[] => {
+    const side = own === 1 ? -1 : 1;
+    const [shoulder, elbow, wrist] = [shoulders[own], elbows[own], wrists[own]];
+    const [x, y] = between(elbow, wrist, 1.5);
+    const isSeen = [shoulder, elbow, wrist].every(([, , seen]) => seen > 0.8);
+    const isWhole = x > 0 && x < width && y < height;
+    const aside = (place: readonly [number, ...number[]]) => side * (place[0] - neck[0]);
+    const isFree =
+      aside(elbow) > aside(shoulder) &&
+      aside(wrist) > aside(hips[own]) + 0.06 * metre &&
+      wrist[1] > elbow[1];
+    const joints = [shoulder, elbow, wrist].map(([x, y]): Dot => [x, y]);
+    return isSeen && isWhole && isFree ? [{ side, joints: joints as [Dot, Dot, Dot] }] : [];
+  });
 }
 
 /** Who hardly stands out from the ground moves with a little of it. */

@@ -1,10 +1,11 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
+import { createArm } from "./arms";
 import { createBearings, styles } from "./groove";
 import { movements } from "./movements";
 import { long, way } from "./rig";
-import type { Sitter } from "./sitters";
+import type { Arm, Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
 const photo = createCanvas(800, 1000);
@@ -25,6 +26,7 @@ const standing: Sitter = {
   ground: 960,
   unit: 80,
   stands: true,
+  arms: [],
   isCutAside: false,
 };
 
@@ -88,4 +90,27 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
   const feet = moments.map((moved) => moved.at(-1)![1]);
   if (sitter !== standing) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
   else expect(Math.max(...feet)).toBeLessThan(foot + 1);
+});
+
+test("an arm that hangs free is lifted above its shoulder, where it stays", () => {
+  const arm: Arm = {
+    side: 1,
+    joints: [
+      [470, 245],
+      [500, 380],
+      [510, 500],
+    ],
+  };
+  const [shoulder, , wrist] = arm.joints;
+  const move = createArm(standing, arm, [shoulder, wrist]);
+  const rootOf = createSkin(standing, [shoulder]);
+  const bearingAt = createBearings(movements.yangge, 1);
+  const lifts = range(16).map((at) => {
+    const bearing = bearingAt(at / 2);
+    const [root, hand] = move(bearing);
+    expect(long(way(root!, rootOf(bearing)[0]!))).toBeLessThan(1);
+    return root![1] - hand![1];
+  });
+  expect(Math.max(...lifts)).toBeGreaterThan(50);
+  expect(Math.min(...lifts)).toBeLessThan(0);
 });

@@ -1,6 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { arm, leg } from "../figures/limbs";
-import { alphaOf } from "../photos/mask";
 import type { Light } from "../renderer/camera";
 import { type Colour, scale } from "../renderer/colour";
 import { copyOf } from "../renderer/paint";
@@ -16,7 +15,7 @@ import { wear } from "./wearing";
 /** Puts clothes on someone; painted skin shows only where there were old ones. */
 export function coverWith(
   pieces: readonly Piece[],
-  { photo, cover, body }: Wearer,
+  { photo, cover }: Wearer,
   seen: Covers,
   { camera, form: shape }: Stance,
   old: Canvas,
@@ -39,17 +38,8 @@ export function coverWith(
   );
   const painted = draw(lightOf(seen.light), [...skin, ...cloth]);
   const clothes = likeBareSkin(painted, mask, photo, seen);
-  const ownCover = alphaOf(mask.getContext("2d"));
-  clothes.getContext("2d").drawImage(within(crease(clothes, seen), mask), 0, 0);
-  mask.getContext("2d").drawImage(old, 0, 0);
-  // What is worn ends where its wearer does, but for what hangs free below the hips.
-  const room = thickened(cover, 0.008 * body.metre);
-  const free = room.getContext("2d");
-  free.filter = `blur(${0.04 * body.metre}px)`;
-  free.fillRect(-width, body.waist[1] + 0.02 * body.metre, 3 * width, 2 * height);
-  // What is worn on the legs falls free.
-  const hips = Math.min(body.hips[0][1], body.hips[1][1]);
-  return widened(within(within(clothes, mask), room), ownCover, old, 0.06 * body.metre, hips);
+  mask.getContext("2d").drawImage(within(old, cover), 0, 0);
+  return within(clothes, mask);
 }
 
 /** A mask that covers as much as a picture is bright. */
@@ -76,59 +66,6 @@ export function thickened(mask: Canvas, by: number): Canvas {
   const pen = canvas.getContext("2d");
   pen.filter = `blur(${by}px)`;
   for (let layer = 0; layer < 5; layer++) pen.drawImage(mask, 0, 0);
-  return canvas;
-}
-
-/** Where the old clothes stood off somewhat farther, the new ones go on as they are at their edge, down to a row. */
-function widened(
-  clothes: Canvas,
-  cloth: Uint8Array,
-  old: Canvas,
-  reach: number,
-  row: number,
-): Canvas {
-  const { width, height } = clothes;
-  const canvas = copyOf(clothes);
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const dots = new Uint32Array(image.data.buffer);
-  const own = dots.slice();
-  const room = alphaOf(old.getContext("2d"));
-  const isWhole = (dot: number) => own[dot]! >>> 24 > 200;
-  for (let y = 0; y < Math.min(height, row); y++)
-    for (const way of [1, -1]) {
-      let edge = -1;
-      for (let step = 0; step < width; step++) {
-        const dot = y * width + (way > 0 ? step : width - 1 - step);
-        if (isWhole(dot)) edge = step;
-        const far = step - edge;
-        if (edge < 0 || far === 0 || far > reach || room[dot]! < 30) continue;
-        const mirrored = dot - way * (2 * far + 3);
-        const isFree = dots[dot]! >>> 24 < room[dot]!;
-        // Arms don't grow as wide as their sleeves were.
-        const isNear = cloth[mirrored]! > 128 || far < 0.2 * reach;
-        if (isFree && isNear && isWhole(mirrored))
-          dots[dot] = ((own[mirrored]! & 0xffffff) | (room[dot]! << 24)) >>> 0;
-      }
-    }
-  pen.putImageData(image, 0, 0);
-  return canvas;
-}
-
-/** The folds that the old clothes had are seen in the new ones. */
-function crease(clothes: Canvas, { width, height, folds }: Covers): Canvas {
-  const shade = createCanvas(width, height);
-  const draft = shade.getContext("2d");
-  const image = draft.createImageData(width, height);
-  const shades = new Uint32Array(image.data.buffer);
-  for (const [dot, fold] of folds.entries())
-    shades[dot] = (0xff000000 | (0x10101 * Math.round(128 + 127 * fold))) >>> 0;
-  draft.putImageData(image, 0, 0);
-  const canvas = copyOf(clothes);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.globalCompositeOperation = "hard-light";
-  pen.drawImage(shade, 0, 0, canvas.width, canvas.height);
   return canvas;
 }
 

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { foregroundOn } from "../photos/foreground";
+import { expectForeground, foregroundOn } from "../photos/foreground";
+import { once } from "../photos/once";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
@@ -38,14 +39,15 @@ export function wholeGarmentOn(photo: Picture): Canvas | undefined {
 }
 
 /** What stands in front has the cleaner edges, but it may be only the print of a shirt. */
-function surestOn(picture: Canvas) {
-  const [front, apart] = [inFront(picture), cutFromGround(picture)].map((cut) => ({
-    cut,
-    things: thingsSeen(cut),
-  }));
+const surestOn = once((picture: Picture) => {
+  expectForeground(picture);
+  const [apart, front] = [cutFromGround, inFront].map((cutOn) => {
+    const cut = cutOn(copyOf(picture));
+    return { cut, things: thingsSeen(cut) };
+  });
   const isPrint = surenessOfAll(apart!.things) > surenessOfAll(front!.things) + 0.05;
   return { ...(isPrint ? apart! : front!), isPrint };
-}
+});
 
 interface Seen {
   thing: Canvas;

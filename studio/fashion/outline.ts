@@ -22,7 +22,7 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   large.drawImage(maskOf(inside, small.width), 0, 0, width, height);
   const cut = cutAlong(
     photo,
-    Float32Array.from(alphaOf(large), (cover) => cover / 255),
+    new Float32Array(alphaOf(large)).map((cover) => cover / 255),
   );
   return withoutEdge(cut, Math.max(width, height) * 0.0035);
 }

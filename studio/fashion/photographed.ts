@@ -102,12 +102,13 @@ function placesOn(
       const down = onArm(x, y) ?? 0;
       const isBare = down > Math.min(0.98, bareFrom(x) || 0.12);
       // In the shade a bare forearm may have the colour of the old clothes.
-      const isForearm = down > 0.55 && bareArms[x < body.neck[0] ? 0 : 1];
+      const isForearm = down > 0.55 && down < 1 && bareArms[x < body.neck[0] ? 0 : 1];
       const own = isKept ? smooth(0.3, 0.6, clothes[dot]!) : 0;
       const least = isForearm ? 0.5 : 0.1;
-      const skin = isBare ? someone[dot]! * (1 - smooth(least, least + 0.4, clothes[dot]!)) : 0;
+      const shown = isBare ? smooth(0.4, 0.8, someone[dot]!) : 0;
+      const skin = shown * (1 - smooth(least, least + 0.4, clothes[dot]!));
       const bareHead = head * (1 - smooth(0.4, 0.7, clothes[dot]!));
-      const held = isBare && isForearm && isAcross(x, y) ? someone[dot]! : 0;
+      const held = isForearm && isAcross(x, y) ? shown : 0;
       return Math.max(bareHead, own, skin, held, smooth(0.3, 0.75, hair[dot]!));
     },
   };
@@ -142,7 +143,7 @@ function armsOn({ shoulders, elbows, wrists, neck, waist, metre }: Body) {
     isAcross: (x: number, y: number) =>
       arms.some(({ joints: [, elbow, , hand], isSeen, isAcross }) => {
         const part = partOn(elbow, hand, [x, y]);
-        const isNear = distance([x, y], between(elbow, hand, part)) < 0.035 * metre;
+        const isNear = distance([x, y], between(elbow, hand, part)) < 0.022 * metre;
         return isSeen && isAcross && isNear && part > 0.1 && part < 0.8;
       }),
     isBeside: (x: number, y: number) =>
@@ -171,6 +172,8 @@ function maskBy({ width, height }: Covers, photo: Canvas, share: Share, calm = 0
   const canvas = createCanvas(photo.width, photo.height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
+  // Its steps would be seen.
+  pen.filter = `blur(${0.6 * size}px)`;
   pen.drawImage(mask, 0, 0, canvas.width, canvas.height);
   return canvas;
 }

@@ -1,4 +1,5 @@
 import { createCanvas } from "@napi-rs/canvas";
+import { alphaOf } from "../photos/mask";
 import { type Colour, css, fromLight, lightOfByte } from "../renderer/colour";
 import { type Dot, meanOf } from "../renderer/paint";
 import type { Material, Texture } from "../renderer/sculpt";
@@ -33,6 +34,9 @@ function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
     pen.clearRect(origin[0] - wide * scale, 0, 2 * wide * scale, origin[1] + low * scale);
   pen.drawImage(picture, 0, 0);
   const { data } = pen.getImageData(0, 0, width, height);
+  const cover = alphaOf(picture.getContext("2d"));
+  for (let row = Math.round(origin[1] + low * scale); row < height; row++)
+    goOn(data, cover.subarray(row * width, (row + 1) * width), row * width);
   for (let at = 0; at < data.length; at += 4) {
     const [red, green, blue] = data.subarray(at, at + 3);
     const dye = dyeOf([lightOfByte[red!]!, lightOfByte[green!]!, lightOfByte[blue!]!]);
@@ -42,6 +46,19 @@ function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
     );
   }
   return { width, height, data };
+}
+
+/** Beyond both ends of a row its pattern goes on as in a mirror. The ends themselves have the shade of the ground. */
+function goOn(data: Uint8ClampedArray, cover: Uint8Array, start: number) {
+  const edge = 6;
+  const first = cover.findIndex((value) => value > 250) + edge,
+    last = cover.findLastIndex((value) => value > 250) - edge;
+  if (last - first < 4 * edge) return;
+  for (let x = 0; x < cover.length; x++) {
+    const end = x < first ? first : Math.min(x, last);
+    const from = Math.min(last, Math.max(first, 2 * end - x));
+    if (from !== x) data.copyWithin(4 * (start + x), 4 * (start + from), 4 * (start + from) + 4);
+  }
 }
 
 /** The light that a film shows as a byte; medium grey stays as bright as it is. */

@@ -46,7 +46,7 @@ export function lookAt(thing: Canvas): Look {
   const [x, y] = [(left + right - size) / 2, (top + foot - size) / 2];
   const pen = blank(side, side);
   pen.drawImage(thing, x, y, size, size, 0, 0, side, side);
-  const outline = Float32Array.from(alphaOf(pen), (cover) => cover / 255);
+  const outline = new Float32Array(alphaOf(pen)).map((cover) => cover / 255);
   const [first, second, third, fourth, fifth, sleeves, ...places] = see(outline, side, side);
   const dot = (at: number): Dot => [x + places[2 * at]! * size, y + places[2 * at + 1]! * size];
   const pair = (at: number): Pair => [dot(at), dot(at + 1)];

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { type Body, between, distance } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
-import { meansOf } from "../photos/means";
 import { settle } from "../photos/settle";
 import { type Face, sizeOf } from "../photos/sight";
 import { tonesOf } from "../photos/tones";
@@ -21,8 +20,6 @@ export interface Covers {
   someone: Float32Array;
   clothes: Float32Array;
   hair: Float32Array;
-  /** How much lighter folds make each dot of the clothes. */
-  folds: Float32Array;
   /** How bright the face is, 1 by day. */
   light: number;
   /** The colour of the skin below the face, and of what is worn on the chest. */
@@ -38,7 +35,7 @@ export interface Covers {
 /** Tells the clothes and the hair of someone from their skin: each dot is what its colours are most like. */
 export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face): Covers {
   const look = lookAt(photo, someone);
-  const { small, size, tones, own, dotAt } = look;
+  const { small, own, dotAt } = look;
   const { width, height } = small;
   const colours = coloursOf(look, body, face);
   const guess = guessOn(look, face, colours);
@@ -52,10 +49,9 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   return {
     width,
     height,
-    someone: Float32Array.from(own, (share) => share / 255),
+    someone: new Float32Array(own).map((share) => share / 255),
     clothes,
     hair: settle(small, guess.hair),
-    folds: foldsIn(tones, clothes, width, Math.round(0.035 * body.metre * size)),
     hem,
     hemAt: hemAlong(body, hem, toneAt),
     light: Math.max(0.7, Math.min(1.1, bright)),
@@ -141,29 +137,6 @@ function seenFrom({ eyes, mouth }: Face, [x, y]: Dot): Dot {
     Math.abs((x - eyes[0]) * down - (y - eyes[1]) * across) / long,
     ((x - eyes[0]) * across + (y - eyes[1]) * down) / long,
   ];
-}
-
-/** The light of the clothes beside that of what is around. Prints aren't folds, so what differs much counts less. */
-function foldsIn(tones: Uint8Array, worn: Float32Array, width: number, reach: number) {
-  const height = worn.length / width;
-  const mean = (values: Float32Array, far: number) => meansOf(values, width, height, far);
-  const sure = worn.map((share) => (share > 0.8 ? 1 : 0));
-  const light = sure.map((share, dot) => share * (tones[dot * 3]! + 20));
-  const around = mean(sure, reach),
-    usual = mean(light, reach);
-  // Small patterns aren't folds.
-  const small = Math.max(1, Math.round(reach / 10));
-  const near = mean(sure, small),
-    own = mean(light, small);
-  const folds = sure.map((share, dot) =>
-    share ? (own[dot]! / near[dot]!) * (around[dot]! / usual[dot]!) - 1 : 0,
-  );
-  const strength = Math.sqrt(
-    folds.reduce((sum, fold) => sum + fold * fold, 0) /
-      (1 + sure.reduce((sum, one) => sum + one, 0)),
-  );
-  const share = Math.min(1, 0.07 / strength);
-  return folds.map((fold) => Math.max(-0.35, Math.min(0.3, fold * share)));
 }
 
 /** Between the waist and the legs, where the colours change most; else at the hips. */

@@ -62,7 +62,7 @@ function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
       const behind = isTop ? smooth(0.1, 0.5, -Math.cos(around)) * smooth(-3, -1, own) : 0;
       const y = own + Math.max(0, 30 - own) * behind;
       return placeOn(piece, [
-        share * (flat + (1 - flat) * share * share) * wide * 0.96,
+        share * (flat + (1 - flat) * share * share) * wide * 0.9,
         Math.min(y, piece.long - 0.2),
       ]);
     },

@@ -1,8 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { blank, cropped } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
+import { cut } from "../dancing/apart";
+import { css } from "../renderer/colour";
+import { blank, cropped, meanOf } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
-import { frameOf, sharesOf } from "./mask";
+import { frameOf, maskOf, sharesOf } from "./mask";
 
 /**
  * Looks again with room around the subject: small ones get sharper, and those that the photo cuts off whole.
@@ -42,15 +43,12 @@ function fillBehind(picture: Canvas, colour: string) {
 
 /** The mean colour of what surely isn't covered. */
 function groundOf(small: Canvas, first: Float32Array): string {
-  const { data } = pixelsOf(small);
-  const sums: [number, number, number, number] = [0, 0, 0, 0];
-  for (const [dot, share] of first.entries()) {
-    const sure = (1 - share) ** 8;
-    const [red, green, blue] = partsOf(data[dot]!);
-    for (const [at, part] of [red, green, blue, 1].entries()) sums[at]! += sure * part;
-  }
-  const [red, green, blue, all] = sums;
-  return `rgb(${[red, green, blue].map((sum) => Math.round(sum / all)).join()})`;
+  const { width, height } = small;
+  const seen = maskOf(
+    first.map((share) => 255 * (1 - (1 - share) ** 8)),
+    width,
+  );
+  return css(meanOf(cut(small, seen, false), 0, 0, width, height));
 }
 
 /** Whether a second look covers much of what the first was sure that it is ground. */

@@ -2,9 +2,10 @@ import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { closeLook, mirrored } from "./closeLook";
-import { foregroundOn } from "./foreground";
+import { expectForeground, foregroundOn } from "./foreground";
 import { isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
+import { once } from "./once";
 import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
@@ -12,15 +13,18 @@ import { strangeIn } from "./strange";
 import { thingOn } from "./things";
 import { joined, limbOf, lostOf } from "./wholeBody";
 
-/** The longer side at which colours are compared. */
-export const rough = 600;
+/** The longer side at which colours are compared, and at which a subject is cut out. */
+export const rough = 600,
+  fine = 1600;
 
 /**
  * Covers the subject of a photo on a copy of it; nothing if it shows a mere place, or if too much stays unsure.
  * To look from near, too, takes twice as long.
  */
-export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas | undefined {
+export const coverOn = once((photo, isExact: boolean): Canvas | undefined => {
+  const copy = copyOf(photo, isExact ? fine : rough);
   const small = copyOf(copy, rough);
+  expectForeground(photo);
   const { someone, body, strangers } = peopleOn(photo);
   const own = someone && sharesOf(someone, small);
   const look = foregroundOn(photo);
@@ -62,7 +66,7 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   draw(right);
   if (own) draw(limbOf(small, own, sharesOf(pen.canvas, small)));
   return pen.canvas;
-}
+});
 
 /** Covers a cat or a dog from head to tail, where a near face hides from a look that there is more. */
 function petOn(
@@ -74,7 +78,9 @@ function petOn(
   if (!/[猫狗]/.test(thingOn(photo)?.name ?? "")) return undefined;
   const pet = mirrored(copy, 1, -1);
   const whole = sharesOf(pet, small);
-  const names = Int32Array.from(whole, (share, dot) => (share > 0.5 && seen[dot]! < 0.5 ? 1 : 0));
+  const names = new Int32Array(
+    whole.map((share, dot) => (share > 0.5 && seen[dot]! < 0.5 ? 1 : 0)),
+  );
   const more = names.reduce((sum, name) => sum + name, 0);
   const [, other = 1] = strangeIn(small, names, [0, more], (dot) => seen[dot]! > 0.9);
   // Ground is less, of other colours, or hardly told from what lies beside it.
@@ -125,7 +131,11 @@ function mend(
   const belongs = even.map((share, dot) =>
     !isStray(dot) && oddsOf(share) + (own ? 0.3 * oddsOf(own[dot]!, 0.05) : 0) > 0 ? 1 : 0,
   );
-  const whole = filled(small, withDetails(small, belongs, seen));
+  // Between an arm and a waist, a chair behind them is half seen as well.
+  const trusted = seen.map((share, dot) =>
+    own && own[dot]! < 0.5 && belongs[dot] ? share - 0.3 : share,
+  );
+  const whole = filled(small, withDetails(small, belongs, trusted));
   const apart = meansOf(
     whole.map((share, dot) => (Math.abs(share - seen[dot]!) > 0.15 ? 1 : 0)),
     width,
@@ -143,8 +153,8 @@ function mend(
 
 /** Small parts in which a look differs from what both know belong to the subject if the ground has no such colours. */
 function withDetails(small: Canvas, belongs: Float32Array, seen: Float32Array): Float32Array {
-  const isOther = Uint8Array.from(seen, (share, dot) =>
-    share > 0.5 === belongs[dot]! > 0 ? 0 : 255,
+  const isOther = new Uint8Array(
+    seen.map((share, dot) => (share > 0.5 === belongs[dot]! > 0 ? 0 : 255)),
   );
   const { names, sizes } = gapsOf(isOther, small.width);
   const least = 0.1 * belongs.reduce((sum, share) => sum + share, 0);
@@ -159,7 +169,7 @@ function withDetails(small: Canvas, belongs: Float32Array, seen: Float32Array): 
 /** Fills gaps within a subject, also those at an edge of the photo, unless the ground has their colours. */
 function filled(small: Canvas, whole: Float32Array): Float32Array {
   const { names, sizes } = gapsOf(
-    Uint8Array.from(whole, (share) => (share ? 0 : 255)),
+    new Uint8Array(whole.map((share) => (share ? 0 : 255))),
     small.width,
   );
   const isLarge = sizes.map((size) => size > 0.015 * whole.length);
@@ -175,6 +185,18 @@ function filled(small: Canvas, whole: Float32Array): Float32Array {
   });
 }
 
+/** How much is seen of each part, and whether it reaches a side of the photo. */
+function placesOf(names: Int32Array, sizes: number[], front: Float32Array, width: number) {
+  const sums = sizes.map(() => 0),
+    isAtSide = sizes.map(() => false);
+  for (const [dot, name] of names.entries()) {
+    sums[name]! += front[dot]!;
+    const x = dot % width;
+    if (Math.min(x, width - 1 - x) < 0.03 * width) isAtSide[name] = true;
+  }
+  return { sums, isAtSide };
+}
+
 /**
  * Tells which dots show a chair, a neighbour or a pattern behind someone: what is farther from them than their hair,
  * and reaches a side of the photo or is faint.
@@ -187,21 +209,15 @@ function besideOn(front: Float32Array, { width, height }: Canvas, own: Float32Ar
   const body = own.map((share) => (share > 0.6 ? 1 : 0));
   const near = around(body);
   const { names, sizes } = gapsOf(
-    Uint8Array.from(front, (share, dot) => (share > 0.5 && near[dot] === 0 ? 255 : 0)),
+    new Uint8Array(front.map((share, dot) => (share > 0.5 && near[dot] === 0 ? 255 : 0))),
     width,
   );
-  const sums = sizes.map(() => 0),
-    isAtSide = sizes.map(() => false);
-  for (const [dot, name] of names.entries()) {
-    sums[name]! += front[dot]!;
-    const x = dot % width;
-    if (Math.min(x, width - 1 - x) < 0.03 * width) isAtSide[name] = true;
-  }
+  const { sums, isAtSide } = placesOf(names, sizes, front, width);
   const isOther = sizes.map(
     (size, name) =>
       name > 0 && ((isAtSide[name]! && size > 0.01 * front.length) || sums[name]! < 0.85 * size),
   );
-  const others = around(Float32Array.from(names, (name) => (isOther[name] ? 1 : 0)));
+  const others = around(new Float32Array(names.map((name) => (isOther[name] ? 1 : 0))));
   return (dot: number) => others[dot]! > 0 && body[dot] === 0;
 }
 
@@ -214,26 +230,21 @@ function strayOn(
 ) {
   const isSeen = front.map((share) => (share > 0.05 ? 1 : 0));
   const { names, sizes } = gapsOf(
-    Uint8Array.from(isSeen, (seen, dot) => (seen && !(own && own[dot]! > 0.3) ? 255 : 0)),
+    new Uint8Array(isSeen.map((seen, dot) => (seen && !(own && own[dot]! > 0.3) ? 255 : 0))),
     width,
   );
-  const sums = sizes.map(() => 0),
-    isHeld = sizes.map(() => false),
-    isBeside = sizes.map(() => false);
-  for (const [dot, name] of names.entries()) {
-    sums[name]! += front[dot]!;
-    const x = dot % width;
-    if (Math.min(x, width - 1 - x) < 0.03 * width) isBeside[name] = true;
+  const { sums, isAtSide } = placesOf(names, sizes, front, width);
+  const isHeld = sizes.map(() => false);
+  for (const [dot, name] of names.entries())
     if ([1, -1, width, -width].some((step) => isSeen[dot + step] && !names[dot + step]))
       isHeld[name] = true;
-  }
   const known = new Set(
     strangers.map(([x, y]) => names[Math.floor(y * height) * width + Math.floor(x * width)]!),
   );
   const least = own ? 0.8 : 0.6;
   const crumb = 0.02 * Math.max(...sizes);
   const isStray = sizes.map((size, name) => {
-    const isWeak = sums[name]! < least * size && (isBeside[name]! || !isHeld[name]);
+    const isWeak = sums[name]! < least * size && (isAtSide[name]! || !isHeld[name]);
     const isCrumb = !isHeld[name] && size < crumb;
     return name > 0 && (known.has(name) || isWeak || isCrumb);
   });

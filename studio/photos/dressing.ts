@@ -8,7 +8,7 @@ import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
-import { range, smooth } from "../renderer/curves";
+import { smooth } from "../renderer/curves";
 import { blank, copyOf, curved, type Dot, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -18,7 +18,7 @@ import type { Make } from "../things/making";
 import { withSex } from "../words/identities";
 import { cutOf, lay, tailor } from "./jacket";
 import { distance } from "./joints";
-import { alphaOf, frameOf, maskOf } from "./mask";
+import { alphaOf, extended, frameOf, maskOf } from "./mask";
 import type { Face } from "./sight";
 import { light } from "./sitter";
 
@@ -64,13 +64,8 @@ export function asPrinted(head: Canvas, unit: number): Canvas {
   near.filter = `blur(${0.05 * unit}px)`;
   near.drawImage(head, 0, 0);
   const cover = alphaOf(near).map((share) => 255 * smooth(90, 175, share));
-  const pen = blank(width, height);
   // Where the outline goes farther than it did, the colours beside it go on.
-  for (const far of [0.12, 0.05, 0.02]) {
-    pen.filter = `blur(${far * unit}px)`;
-    for (const _ of range(6)) pen.drawImage(head, 0, 0);
-  }
-  pen.filter = "none";
+  const pen = extended(head, [0.12, 0.05, 0.02], unit);
   pen.drawImage(head, 0, 0);
   return cut(pen.canvas, maskOf(cover, width), true);
 }

@@ -126,7 +126,7 @@ function spread(
 /** Begins with the colours around the gaps. */
 function guess(level: Level) {
   const { colours, isGap } = level;
-  const isKnown = Float32Array.from(isGap, (gap) => 1 - gap);
+  const isKnown = new Float32Array(isGap.map((gap) => 1 - gap));
   for (let part = 0; part < 3; part++)
     spread(level, isKnown, (dot) => colours[dot * 3 + part]!).forEach((colour, dot) => {
       if (isGap[dot]) colours[dot * 3 + part] = colour;
@@ -255,7 +255,7 @@ function mix(level: Level, places: Int32Array, misfits: Float32Array) {
 function tones(level: Level, places: Int32Array): Float32Array[] {
   const { colours, isGap, torn } = level;
   const made = shown(level, places, new Float32Array(torn.length));
-  const isEdge = Float32Array.from(isGap, (gap, dot) => (!gap && made[dot * 3]! >= 0 ? 1 : 0));
+  const isEdge = new Float32Array(isGap.map((gap, dot) => (!gap && made[dot * 3]! >= 0 ? 1 : 0)));
   return [0, 1, 2].map((part) =>
     spread(level, isEdge, (dot) => colours[dot * 3 + part]! - made[dot * 3 + part]!, 2e-4),
   );

@@ -9,7 +9,7 @@ import { blank, copyOf } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { onFace } from "../talking/place";
 import type { Marks } from "./marks";
-import { alphaOf, maskOf, sharesOf } from "./mask";
+import { alphaOf, extended, maskOf, sharesOf } from "./mask";
 import { withOpenCv } from "./openCv";
 import { partsOf as piecesOf } from "./parts";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
@@ -87,8 +87,8 @@ function groundBeside(figure: Canvas, { at, lean, unit }: Head, marks: Marks): C
   const [x, y] = at(0, 0);
   const middle = { x, y, unit, cos: Math.cos(lean), sin: Math.sin(lean) };
   const isDark = (most: number, dot = 0) => dot >>> 24 > 128 && luma(dot) < most;
-  const ground = Uint8Array.from(data, (colour, dot) => {
-    if (face[dot] || !isDark(DARK, colour)) return 0;
+  const ground = face.map((isFace, dot) => {
+    if (isFace || !isDark(DARK, data[dot])) return 0;
     const [aside, below] = onFace(middle, [(dot % width) / part, Math.floor(dot / width) / part]);
     const [across, down] = at(-aside, below);
     const opposite = data[Math.round(down * part) * width + Math.round(across * part)];
@@ -152,7 +152,7 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     throat: number[] = [],
     far: number[] = [],
     beside: number[] = [];
-  const guess = Uint8Array.from(sharesOf(cutOut(), small), (share, dot) => {
+  const found = sharesOf(cutOut(), small).map((share, dot) => {
     const across = ((dot % width) / part - mouthX) / head.unit,
       down = (Math.floor(dot / width) / part - mouthY) / head.unit;
     const x = across * cos + down * sin,
@@ -169,7 +169,7 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
     return y < 0.6 ? ratherInside : ratherOutside;
   });
-  return { guess, low, throat, far, beside };
+  return { guess: new Uint8Array(found), low, throat, far, beside };
 }
 
 /** Tells which dots have the tint of some skin, if they aren't much darker. */
@@ -240,12 +240,7 @@ function clean(figure: Canvas, unit: number): Canvas {
   near.drawImage(figure, 0, 0);
   let inner = figure;
   for (const _ of range(5)) inner = cut(inner, near.canvas, true);
-  const pen = blank(width, height);
-  for (const far of [0.16, 0.08, 0.04]) {
-    pen.filter = `blur(${far * unit}px)`;
-    for (const _ of range(8)) pen.drawImage(inner, 0, 0);
-  }
-  pen.filter = "none";
+  const pen = extended(inner, [0.16, 0.08, 0.04], unit);
   const cover = alphaOf(figure.getContext("2d")).map((share) => 255 * smooth(80, 200, share));
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(maskOf(cover, width), 0, 0);

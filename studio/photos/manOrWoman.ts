@@ -1,7 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { createCanvas } from "@napi-rs/canvas";
-import type { Picture } from "../renderer/paint";
+import { blank, type Picture } from "../renderer/paint";
 import { onnxNetwork } from "./onnxNetwork";
 import type { Face } from "./sight";
 
@@ -23,8 +22,7 @@ export function lookAtFace(photo: Picture, { eyes, mouth }: Face) {
   const long = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
   const looks = [2.7, 3, 3.3, 3.6].map((part) => {
     const side = part * long;
-    const pen = createCanvas(size, size).getContext("2d");
-    pen.imageSmoothingQuality = "high";
+    const pen = blank(size, size);
     pen.drawImage(photo, eyes[0] - side / 2, eyes[1] - side * 0.4, side, side, 0, 0, size, size);
     const { data } = pen.getImageData(0, 0, size, size);
     const dots = size * size;

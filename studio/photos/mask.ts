@@ -1,5 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { blank, type Frame, type Picture } from "../renderer/paint";
+import { range } from "../renderer/curves";
+import { blank, type Frame, type Pen, type Picture } from "../renderer/paint";
 
 /** A picture without colours that covers each dot so much, from 0 to 255. */
 export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
@@ -22,7 +23,7 @@ export function alphaOf(pen: SKRSContext2D): Uint8Array {
 export function sharesOf(cover: Canvas, { width, height }: Picture): Float32Array {
   const pen = blank(width, height);
   pen.drawImage(cover, 0, 0, width, height);
-  return Float32Array.from(alphaOf(pen), (value) => value / 255);
+  return new Float32Array(alphaOf(pen)).map((value) => value / 255);
 }
 
 export const isAtEdge = (dot: number, { width, height }: Picture) =>
@@ -41,4 +42,17 @@ export function frameOf(cover: ArrayLike<number>, width: number, least: number):
     frame.foot = row + 1;
   }
   return frame;
+}
+
+/** Lets the colours of a figure go on beyond its edges, the nearest on top. */
+export function extended(figure: Canvas, reaches: readonly number[], unit: number): Pen {
+  const { width, height } = figure;
+  const pen = blank(width, height);
+  for (const far of reaches) {
+    const soft = blank(width, height);
+    soft.filter = `blur(${far * unit}px)`;
+    soft.drawImage(figure, 0, 0);
+    for (const _ of range(8)) pen.drawImage(soft.canvas, 0, 0);
+  }
+  return pen;
 }

@@ -8,6 +8,7 @@ import { range } from "../renderer/curves";
 import {
   blank,
   copyOf,
+  cropped,
   type Dot,
   fall,
   flow,
@@ -16,49 +17,53 @@ import {
   type Picture,
 } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
+import { canvasOf } from "../retouching/people";
+import { sharpen } from "../retouching/sharpen";
 import { onPhoto } from "../talking/place";
 import type { Model } from "./dressing";
 import { demandWholeHair, hairOn } from "./hair";
 import { between, distance, findBody } from "./joints";
 import { type Marks, marksOn } from "./marks";
 import { alphaOf, maskOf } from "./mask";
+import { once } from "./once";
+import { withoutOthers } from "./others";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { LARGEST, type Sitter, sitterOf } from "./sitter";
-import { outlineOn } from "./subject";
+import { edgedOn, outlineOn } from "./subject";
 
 /** How wide a face is, in dots of the photo as it came: smaller ones are blurred in a portrait. */
 const SMALLEST = 58;
 
 /**
  * Someone who is seen so well that clothes and hats of an example can be put on them; fails in words for the user if
- * not. The photo as it came is so many times as large.
+ * not.
  */
-export function modelFace(photo: Canvas, times = 1): Face {
+export function modelFace(photo: Picture): Face {
   const [face, next] = findAllFaces(photo);
   const marks = face && marksOn(photo, face);
   if (!face || !marks || marks.sure < 0)
     throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
   if (next && sizeOf(next) > 0.6 * sizeOf(face))
     throw new Impossible("照片里不止一个人，请换一张单人照片");
-  if (distance(...marks.sides) * times < SMALLEST)
+  if (distance(...marks.sides) < SMALLEST)
     throw new Impossible("照片里的脸太小，请换一张离得更近的照片");
   const head = headOf(face, marks);
   const [left, right] = sidesOf(head);
   if (Math.abs(head.lean) > 0.6 || Math.abs(left + right) > 1.05)
     throw new Impossible("照片里的脸转得太偏，请换一张正面照片");
-  if (isCrowded(photo, face, marks, head.unit))
-    throw new Impossible("照片里的头没有拍全，或有人紧挨着，请换一张单人照片");
+  if (marks.sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * head.unit))
+    throw new Impossible("照片里的头没有拍全，请换一张能看到整个头的照片");
   if (isHeld(photo, face)) throw new Impossible("照片里的手挡住了头发，请换一张没有遮挡的照片");
   return face;
 }
 
-/** Whether a photo cuts a head off at its side, or others stand so near that they would come along. */
-function isCrowded(photo: Canvas, { eyes: [x, y] }: Face, { sides }: Marks, unit: number) {
-  if (sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * unit)) return true;
+/** Whether others stand so near that they would come along. */
+function isCrowded({ photo, width, head: { at, unit } }: Scene): boolean {
   const outline = outlineOn(photo);
   if (!outline) return false;
   const pen = outline.getContext("2d");
-  const size = outline.width / photo.width;
+  const size = outline.width / width;
+  const [x, y] = at(0, -1);
   // Hair hardly reaches so far.
   const around = range(25).flatMap((step) => {
     const [across, down] = [Math.cos, Math.sin].map(
@@ -72,7 +77,7 @@ function isCrowded(photo: Canvas, { eyes: [x, y] }: Face, { sides }: Marks, unit
 }
 
 /** Whether a hand is surely seen at a head; hidden ones and those outside of a photo are only guessed. */
-const isHeld = (photo: Canvas, face: Face) =>
+const isHeld = (photo: Picture, face: Face) =>
   findBody(photo, face)?.wrists.some(
     (wrist) =>
       wrist[2] > 0.85 && wrist[1] < face.mouth[1] && distance(wrist, face.eyes) < 4 * sizeOf(face),
@@ -94,30 +99,60 @@ export function wearerOn(photo: Image): Sitter {
   return face ? { ...sitter, model: modelOn(copyOf(photo, LARGEST), face) } : sitter;
 }
 
-/** Says no to hair that would be cut off, or that nobody could tell from what is behind it. */
-export function demandHair(photo: Picture, face: Face) {
-  const scene = sceneOn(photo, face, 700);
+/** Says no to a head that others would come along with, and to hair that would be cut off or is lost in the dark. */
+export function demandHead(photo: Picture, face: Face) {
+  const scene = sceneOn(photo, face);
+  if (isCrowded(scene)) throw new Impossible("照片里有人或东西紧挨着头部，请换一张单人照片");
   if (scene.head.marks) demandWholeHair(scene, scene.head.marks, skinOn(scene));
 }
 
-/** The head of someone from near, on a picture whose longer side is so long. */
-function sceneOn(photo: Picture, { eyes, mouth }: Face, longest: number): Scene {
+/** A face with fewer dots than this from its eyes to its mouth gets clear before it is shown. */
+const SHARP = 110;
+
+/** The longer side of a picture of a head from near. */
+const LARGE = 1400;
+
+/** A head from near, without the red that a flash leaves in eyes. */
+function nearOn(photo: Picture, { eyes, mouth }: Face, isClear = false): Canvas {
   const unit = distance(eyes, mouth);
-  const [left, top] = [Math.max(0, eyes[0] - 5 * unit), Math.max(0, eyes[1] - 4 * unit)];
-  const wide = Math.min(photo.width, eyes[0] + 5 * unit) - left,
-    tall = Math.min(photo.height, eyes[1] + 7 * unit) - top;
-  const size = longest / Math.max(wide, tall);
-  const near = blank(wide * size, tall * size);
-  near.drawImage(photo, left, top, wide, tall, 0, 0, near.canvas.width, near.canvas.height);
+  const frameOf = (aside: number, above: number, below: number) => ({
+    left: Math.max(0, Math.round(eyes[0] - aside * unit)),
+    right: Math.min(photo.width, Math.round(eyes[0] + aside * unit)),
+    top: Math.max(0, Math.round(eyes[1] - above * unit)),
+    foot: Math.min(photo.height, Math.round(eyes[1] + below * unit)),
+  });
+  const { left, right, top, foot } = frameOf(4.2, 4, 7);
+  const size = LARGE / Math.max(right - left, foot - top);
+  const near = blank((right - left) * size, (foot - top) * size);
+  near.scale(size, size);
+  near.translate(-left, -top);
+  near.drawImage(photo, 0, 0);
+  if (isClear) {
+    const head = frameOf(2.8, 3, 4);
+    const [wide, high] = [head.right - head.left, head.foot - head.top];
+    near.drawImage(sharpen(cropped(photo, head)), head.left, head.top, wide, high);
+  }
+  near.resetTransform();
   const onNear = ([x, y]: Dot): Dot => [(x - left) * size, (y - top) * size];
   calmEyes(near, marksOn(near.canvas, { eyes: onNear(eyes), mouth: onNear(mouth) }));
-  const { width, height } = near.canvas;
-  return createScene(near.canvas, { width, height, seconds: 1 });
+  return near.canvas;
 }
 
+const sceneOf = (near: Canvas, figure?: Canvas) =>
+  createScene(near, { width: near.width, height: near.height, seconds: 1 }, figure, true);
+
+/** The price and the picture see the same of a head. */
+const sceneOn = once((photo, face: Face) => {
+  const near = nearOn(photo, face);
+  const edges = edgedOn(near, near, false);
+  return sceneOf(near, edges && withoutOthers(cut(near, canvasOf(edges, near), true), near));
+});
+
 /** Takes the head of someone out of a photo. */
-export function modelOn(photo: Picture, face: Face): Model {
-  const scene = crowned(sceneOn(photo, face, 1400));
+export const modelOn = once((photo, face: Face): Model => {
+  const size = distance(face.eyes, face.mouth);
+  const seen = sceneOn(photo, face);
+  const scene = crowned(size < SHARP ? sceneOf(nearOn(photo, face, true), seen.cut()) : seen);
   const { head } = scene;
   const below = neckOf(scene);
   return {
@@ -128,9 +163,9 @@ export function modelOn(photo: Picture, face: Face): Model {
     unit: head.unit,
     lean: head.lean,
     jaw: head.marks ? distance(...head.marks.jaws) / head.unit : 1.7,
-    fine: distance(face.eyes, face.mouth),
+    fine: Math.max(size, SHARP),
   };
-}
+});
 
 /** Takes away the red that a flash leaves in eyes. */
 function calmEyes(pen: Pen, { eyes }: Marks) {

@@ -1,6 +1,7 @@
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
+import { partsOf } from "./parts";
 
 /** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
 interface Muzzle {
@@ -24,7 +25,7 @@ export function findMuzzles(picture: Picture): Muzzle[] {
   const small = copyOf(picture, ROWS);
   const { width, data } = pixelsOf(small);
   const size = width / picture.width;
-  const light = Float32Array.from(data, luma);
+  const light = new Float32Array(data.length).map((_, dot) => luma(data[dot]!));
   // Bright eyes are dark only in their middle.
   const eyes = [85, 62, 45].flatMap((dark) =>
     darkSpots(light, width, dark).filter((spot) => isEye(light, width, spot)),
@@ -66,42 +67,27 @@ const isBelow = ({ x, y }: Spot, one: Spot, other: Spot) =>
 
 /** Connected dark dots, as far as they may be eyes by their size. */
 function darkSpots(light: Float32Array, width: number, dark: number): Spot[] {
-  const isSeen = new Uint8Array(light.length);
-  const spots: Spot[] = [];
-  for (let start = 0; start < light.length; start++) {
-    if (isSeen[start] || light[start]! > dark) continue;
-    const part = [start];
-    isSeen[start] = 1;
-    let left = width,
-      right = 0,
-      top = light.length,
-      foot = 0;
-    // Grows while it is read.
-    for (const dot of part) {
-      const x = dot % width,
-        y = (dot - x) / width;
-      left = Math.min(left, x);
-      right = Math.max(right, x);
-      top = Math.min(top, y);
-      foot = Math.max(foot, y);
-      for (const next of [
-        dot - width,
-        dot + width,
-        x > 0 ? dot - 1 : -1,
-        x < width - 1 ? dot + 1 : -1,
-      ]) {
-        if (next < 0 || next >= light.length || isSeen[next] || light[next]! > dark) continue;
-        isSeen[next] = 1;
-        part.push(next);
-      }
-    }
+  const { names, sizes } = partsOf(
+    new Uint8Array(light.map((one) => (one > dark ? 0 : 255))),
+    width,
+  );
+  const frames = sizes.map(() => ({ left: width, right: 0, top: light.length, foot: 0 }));
+  for (const [dot, name] of names.entries()) {
+    const frame = frames[name]!,
+      x = dot % width,
+      y = (dot - x) / width;
+    frame.left = Math.min(frame.left, x);
+    frame.right = Math.max(frame.right, x);
+    frame.top = Math.min(frame.top, y);
+    frame.foot = y;
+  }
+  return frames.flatMap(({ left, right, top, foot }, name) => {
     const wide = right - left + 1,
       high = foot - top + 1;
-    const isRound = part.length > 0.4 * wide * high && wide < 1.7 * high && high < 1.9 * wide;
-    if (isRound && high > 0.025 * ROWS && high < 0.22 * ROWS)
-      spots.push({ x: (left + right) / 2, y: (top + foot) / 2, wide, high });
-  }
-  return spots;
+    const isRound = sizes[name]! > 0.4 * wide * high && wide < 1.7 * high && high < 1.9 * wide;
+    const isEye = isRound && high > 0.025 * ROWS && high < 0.22 * ROWS;
+    return isEye ? [{ x: (left + right) / 2, y: (top + foot) / 2, wide, high }] : [];
+  });
 }
 
 /** Painted eyes shine: a small white spot lies in their upper half. */

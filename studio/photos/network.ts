@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { blank, type Pen } from "../renderer/paint";
 import { type Net, type OpenCv, withOpenCv } from "./openCv";
 
 interface Place {
@@ -25,9 +25,8 @@ export function network({ size, lowest, results, ...place }: Trained) {
   let net: Net | undefined;
 
   /** Looks at what is drawn. */
-  function look(draw: (pen: SKRSContext2D) => void): Float32Array[] {
-    const pen = createCanvas(size, size).getContext("2d");
-    pen.imageSmoothingQuality = "high";
+  function look(draw: (pen: Pen) => void): Float32Array[] {
+    const pen = blank(size, size);
     draw(pen);
     return withOpenCv((cv, keep) => {
       net ??= read(cv, contentOf(place));

@@ -1,8 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { copyOf } from "../renderer/paint";
-import { alphaOf, maskOf } from "./mask";
+import { flood } from "./flood";
+import { alphaOf, isAtEdge, maskOf } from "./mask";
 import { withOpenCv } from "./openCv";
 import { largeParts } from "./parts";
+import { peopleOn } from "./people";
 import { someoneOn } from "./someone";
 
 /** The longer side at which people are told apart. */
@@ -10,24 +12,19 @@ const rough = 600;
 
 /** Takes away who is beside someone on a cut: they come in from an edge, and hang on someone by little. */
 export function withoutOthers(figure: Canvas, photo: Canvas): Canvas {
-  const someone = someoneOn(photo);
+  const someone = peopleOn(photo).body ?? someoneOn(photo);
   if (!someone) return figure;
-  const [cut, own] = [figure, someone].map((cover) =>
-    alphaOf(copyOf(cover, rough).getContext("2d")),
+  const small = copyOf(figure, rough);
+  const { width } = small;
+  const [cut, own] = [small, copyOf(someone, rough)].map((cover) =>
+    alphaOf(cover.getContext("2d")),
   ) as [Uint8Array, Uint8Array];
-  const { width } = copyOf(figure, rough);
   const size = cut.filter((value) => value > 127).length;
   const reach = Math.round(0.04 * Math.sqrt(size));
   const sure = cut.map((value, dot) => (value > 127 && own[dot]! > 127 ? 255 : 0));
   const body = grown(largeParts(grown(sure, width, -reach), width, 0.3, 0), width, reach + 2);
-  const others = new Uint8Array(cut.length);
-  const isAtEdge = (dot: number) => dot < width || dot % width === 0 || dot % width === width - 1;
-  const beside = [...cut.keys()].filter(isAtEdge);
-  for (let dot = beside.pop(); dot !== undefined; dot = beside.pop()) {
-    if (!cut[dot] || others[dot] || body[dot]) continue;
-    others[dot] = 255;
-    beside.push(dot - 1, dot + 1, dot - width, dot + width);
-  }
+  const edge = [...cut.keys()].filter((dot) => isAtEdge(dot, small) && dot < cut.length - width);
+  const others = flood(small, edge, (dot) => cut[dot]! > 0 && !body[dot]);
   const alone = copyOf(figure);
   const pen = alone.getContext("2d");
   pen.globalCompositeOperation = "destination-out";

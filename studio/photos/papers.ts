@@ -1,6 +1,5 @@
-import type { Canvas } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
-import { type Dot, meanOf } from "../renderer/paint";
+import { type Dot, meanOf, type Picture } from "../renderer/paint";
 import { between, distance } from "./joints";
 import { type Marks, marksOn, type Opening } from "./marks";
 import type { Face } from "./sight";
@@ -15,7 +14,7 @@ export function leanOf({ eyes: [left, right], mouth }: Marks): number {
 }
 
 /** Says no to a face that no office would take, and how to help it. */
-export function demandPaperFace(photo: Canvas, face: Face) {
+export function demandPaperFace(photo: Picture, face: Face) {
   const marks = marksOn(photo, face);
   const { nose, sides, mouth } = marks;
   const [left, right] = sides.map((side) => distance(nose, side)) as [number, number];
@@ -33,7 +32,7 @@ export function demandPaperFace(photo: Canvas, face: Face) {
 }
 
 /** Whether what is around both eyes is darker than the cheeks and has another tint than skin. */
-function hasDarkGlasses(photo: Canvas, { eyes, mouth }: Face, { nose, sides, ...marks }: Marks) {
+function hasDarkGlasses(photo: Picture, { eyes, mouth }: Face, { nose, sides, ...marks }: Marks) {
   const unit = distance(eyes, mouth);
   const seenAt = ([x, y]: Dot) => {
     const [red, green, blue] = meanOf(

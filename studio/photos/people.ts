@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Dot, Picture } from "../renderer/paint";
+import { copyOf, type Dot } from "../renderer/paint";
+import { once } from "./once";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { someoneOn } from "./someone";
 
@@ -12,16 +13,11 @@ interface People {
   strangers: Dot[];
 }
 
-const met = new WeakMap<Picture, People>();
+/** No network sees more of a body than a copy of this size shows. */
+const fine = 600;
 
-/** Finds out once whom a photo is of. */
-export function peopleOn(photo: Picture): People {
-  const people = met.get(photo) ?? meet(photo);
-  met.set(photo, people);
-  return people;
-}
-
-function meet(photo: Picture): People {
+/** Finds out whom a photo is of. */
+export const peopleOn = once((photo): People => {
   const { width, height } = photo;
   const [first, ...others] = findAllFaces(photo);
   // Those whose faces are as near as each other belong together.
@@ -29,11 +25,12 @@ function meet(photo: Picture): People {
     const room = Math.min(face.eyes[0], width - face.eyes[0]);
     return sizeOf(face) > 0.6 * sizeOf(first!) && room > 1.2 * sizeOf(face);
   };
-  const body = others.some(isBeside) ? undefined : someoneOn(photo, first, true);
+  const found = others.some(isBeside) ? undefined : someoneOn(photo, first, true);
+  const body = found && copyOf(found, fine);
   if (!first || !body) return { strangers: [], ...(body && { body }) };
   return {
     someone: body,
     body,
     strangers: others.map(({ eyes: [x, y] }) => [x / width, y / height]),
   };
-}
+});

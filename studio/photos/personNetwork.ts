@@ -24,7 +24,7 @@ const cover = (how: keyof typeof networks) => (photo: ArrayLike<number>) => {
   const dots = new ImageData(new Uint8ClampedArray(photo), personSide, personSide);
   const [sure, shares] = networks[how].look((pen) => pen.putImageData(dots, 0, 0));
   if (sure![0]! < 0.9) return new Uint8Array();
-  return Uint8Array.from(shares!, (share) => Math.round(255 / (1 + Math.exp(-share))));
+  return new Uint8Array(shares!.map((share) => Math.round(255 / (1 + Math.exp(-share)))));
 };
 
 /** A small network that each thread may keep, and one that takes 200 MB. */

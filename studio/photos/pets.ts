@@ -1,5 +1,6 @@
 import type { Dot, Picture } from "../renderer/paint";
 import { distance } from "./joints";
+import { once } from "./once";
 import learned from "./petMarks.json";
 import { type Box, thingNetwork, thingOn } from "./things";
 
@@ -59,7 +60,7 @@ const searches = [
 const mouths: Record<string, number | undefined> = { 猫: 0.2, 狗: 0.38 };
 
 /** The clearest face of a cat or a dog on a photo. */
-export function findPet(photo: Picture): PetFace | undefined {
+export const findPet = once((photo): PetFace | undefined => {
   const thing = thingOn(photo);
   const below = thing && mouths[thing.name];
   if (!below) return undefined;
@@ -76,7 +77,7 @@ export function findPet(photo: Picture): PetFace | undefined {
     return { eyes, mouth: [nose[0] - (otherY - y) * below, nose[1] + (otherX - x) * below] };
   }
   return undefined;
-}
+});
 
 /**
  * From the right distance a face is clearer; where it is clearest it is seen at the mean of its places. What is no

@@ -66,7 +66,7 @@ function usualOf(data: Uint32Array, width: number, guess: Float32Array): Float32
   const side = Math.max(width, height) / parts;
   const [wide, high] = [Math.ceil(width / side) + 1, Math.ceil(height / side) + 1];
   const shade = (value: number) => Math.floor(((value & 255) * shades) / 256);
-  const places = Int32Array.from(data, (colour, dot) => {
+  const places = new Int32Array(data).map((colour, dot) => {
     const [x, y] = [Math.round((dot % width) / side), Math.round(Math.floor(dot / width) / side)];
     const tint = shade(colour) + shades * (shade(colour >>> 8) + shades * shade(colour >>> 16));
     return tint + shades ** 3 * (x + wide * y);

@@ -1,6 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
 import { network } from "./network";
+import { once } from "./once";
 import { views } from "./views";
 
 /** Places on a photo, in its own dots. */
@@ -74,7 +75,7 @@ function add(found: Face[], face: Face) {
 }
 
 /** All faces on a photo, the largest first, also those that are too small to be seen at once. */
-export function findAllFaces(photo: Picture): Face[] {
+export const findAllFaces = once((photo): Face[] => {
   const { width, height } = photo;
   const found: Face[] = [];
   for (const [left, top, right, foot] of views(width / height)) {
@@ -94,4 +95,4 @@ export function findAllFaces(photo: Picture): Face[] {
       add(found, { eyes: onPhoto(eyes), mouth: onPhoto(mouth) });
   }
   return found.sort((one, other) => sizeOf(other) - sizeOf(one));
-}
+});

@@ -2,7 +2,7 @@ import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { css, mix, white } from "../renderer/colour";
-import { copyOf, ramp, spot } from "../renderer/paint";
+import { blank, copyOf, ramp, spot } from "../renderer/paint";
 import type { Model } from "./dressing";
 import { cutFigure, type Figure } from "./figure";
 import type { PetFace } from "./pets";
@@ -59,14 +59,12 @@ export const placeOf = (
 /** Puts the sitter where a close portrait has its figure, in the light of the scene. */
 export function seat(sitter: Sitter, width: number, height: number, scene: Scene): Canvas {
   const { mood } = scene;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   const { picture } = sitter;
   const { size, x, y } = placeOf(sitter, width, height, scene);
   pen.drawImage(picture, x, y, picture.width * size, picture.height * size);
   soften(pen, x, x + picture.width * size);
-  const lit = light(canvas, mood);
+  const lit = light(pen.canvas, mood);
   const isStanding = y + sitter.foot * size < height - 2;
   if (!isStanding) return lit;
   const ground = createCanvas(width, height);

@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
-import { alphaOf, maskOf } from "./mask";
+import { alphaOf, frameOf, maskOf } from "./mask";
 import { network } from "./network";
-import { withOpenCv } from "./openCv";
+import { partsOf } from "./parts";
 import { recognise } from "./recognise";
 
 /** Someone or something that stands by itself on a photo. */
@@ -33,12 +33,12 @@ export function standingOn(photo: Picture): Standing[] {
   const pen = blank(width, height);
   pen.drawImage(foregroundOn(photo), 0, 0, width, height);
   const cover = alphaOf(pen);
-  return partsOf(cover, width, height)
-    .map(({ outline, size, left, top, wide, high }) => {
+  return piecesOf(cover, width)
+    .map(({ outline, size, left, right, top, foot }) => {
       // Seen with some of what is around it.
-      const side = (1.25 * Math.max(wide, high) * photo.width) / width;
-      const x = ((left + wide / 2) * photo.width) / width - side / 2,
-        y = ((top + high / 2) * photo.height) / height - side / 2;
+      const side = (1.25 * Math.max(right - left, foot - top) * photo.width) / width;
+      const x = ((left + right) * photo.width) / width / 2 - side / 2,
+        y = ((top + foot) * photo.height) / height / 2 - side / 2;
       const near = createCanvas(256, 256);
       const eye = near.getContext("2d");
       const scale = width / photo.width;
@@ -61,32 +61,21 @@ export function standingOn(photo: Picture): Standing[] {
         isPerson,
         ...(name && { name }),
         share: size / cover.length,
-        x: (left + wide / 2) / width,
+        x: (left + right) / 2 / width,
       };
     })
     .sort((one, other) => other.share - one.share);
 }
 
-/** What is covered in one piece. */
-function partsOf(cover: Uint8Array, width: number, height: number) {
-  const found = withOpenCv((cv, keep) => {
-    const mask = keep(new cv.Mat(height, width, cv.CV_8U));
-    mask.data.set(cover.map((value) => (value > 150 ? 255 : 0)));
-    const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-    cv.connectedComponentsWithStats(mask, names, facts, middles);
-    return { names: names.data32S.slice(), facts: facts.data32S.slice() };
-  });
-  const parts = Array.from({ length: found.facts.length / 5 }, (_, name) => {
-    const [left = 0, top = 0, wide = 0, high = 0, size = 0] = found.facts.subarray(name * 5);
-    return { name, left, top, wide, high, size };
-  });
-  // The first is the ground; crumbs are nobody.
-  const large = parts.slice(1).filter(({ size }) => size > 0.0003 * cover.length);
-  return large.map((part) => {
-    const outline = maskOf(
-      found.names.map((name) => (name === part.name ? 255 : 0)),
-      width,
-    );
-    return { ...part, outline };
+/** What is covered in one piece; crumbs are nobody. */
+function piecesOf(cover: Uint8Array, width: number) {
+  const { names, sizes } = partsOf(
+    cover.map((value) => (value > 150 ? 255 : 0)),
+    width,
+  );
+  const large = [...sizes.keys()].filter((name) => sizes[name]! > 0.0003 * cover.length);
+  return large.map((name) => {
+    const piece = names.map((other) => (other === name ? 255 : 0));
+    return { ...frameOf(piece, width, 0), outline: maskOf(piece, width), size: sizes[name]! };
   });
 }

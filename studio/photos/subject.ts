@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { blank, copyOf, type Picture } from "../renderer/paint";
-import { coverOn, rough } from "./cover";
+import { coverOn, fine, rough } from "./cover";
 import { trimmed } from "./edges";
 import { distance } from "./joints";
 import { alphaOf, isAtEdge, sharesOf } from "./mask";
@@ -11,20 +11,23 @@ import { largeParts, partsOf } from "./parts";
 import { peopleOn } from "./people";
 import { findPet } from "./pets";
 
-/** The longer side at which a subject is cut out. */
-const fine = 1600;
-
 /** What a photo shows, as large as the photo, with nothing around it. */
 export function subjectOn(photo: Picture): Canvas | undefined {
   if (isCut(photo)) return copyOf(photo);
   const copy = copyOf(photo, fine);
-  const cover = coverOn(photo, copy, true);
+  const cover = edgedOn(photo, copy, true);
+  return cover && enlarge(lift(copy, cover), photo);
+}
+
+/** How much of each dot of a copy belongs to the subject of a photo. From near one look is exact enough. */
+export function edgedOn(photo: Picture, copy: Canvas, isExact: boolean): Float32Array | undefined {
+  const cover = coverOn(photo, isExact);
   if (!cover) return undefined;
   const edges = trimmed(copy, sharesOf(cover, copy));
   const { someone } = peopleOn(photo);
   // What lies apart from someone isn't theirs; things may come in several parts.
   const whole = withoutCrumbs(edges, copy.width, someone ? 0.03 : 0.002);
-  return enlarge(lift(copy, someone ? whole : withEars(copy, whole)), photo);
+  return someone ? whole : withEars(copy, whole);
 }
 
 /** The inside of an animal's ears may have the colour of the ground: no gap is above its eyes. */
@@ -32,7 +35,7 @@ function withEars(photo: Canvas, cover: Float32Array): Float32Array {
   const pets = [...findMuzzles(photo), findPet(photo)].flatMap((pet) => pet?.eyes ?? []);
   if (pets.length === 0) return cover;
   const { names, sizes } = partsOf(
-    Uint8Array.from(cover, (share) => (share < 0.5 ? 255 : 0)),
+    new Uint8Array(cover.map((share) => (share < 0.5 ? 255 : 0))),
     photo.width,
   );
   const isGap = sizes.map((size) => size > 0);
@@ -42,7 +45,7 @@ function withEars(photo: Canvas, cover: Float32Array): Float32Array {
     const isAbove = pets.some((eye) => place[1] < eye[1] && distance(place, eye) < far);
     if (isGap[name] && (!isAbove || isAtEdge(dot, photo))) isGap[name] = false;
   }
-  const gaps = Float32Array.from(names, (name) => (isGap[name] ? 1 : 0));
+  const gaps = new Float32Array(names.map((name) => (isGap[name] ? 1 : 0)));
   // Their rims are half covered.
   const near = meansOf(gaps, photo.width, photo.height, 3);
   return cover.map((share, dot) => (near[dot]! > 0 ? 1 : share));
@@ -50,7 +53,7 @@ function withEars(photo: Canvas, cover: Float32Array): Float32Array {
 
 /** Takes away what lies by itself and is smaller than this part of the largest. */
 function withoutCrumbs(cover: Float32Array, width: number, least: number): Float32Array {
-  const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
+  const isSeen = new Uint8Array(cover.map((share) => (share > 0.1 ? 255 : 0)));
   const large = largeParts(isSeen, width, least, 0);
   return cover.map((share, dot) => (large[dot] ? share : 0));
 }
@@ -58,7 +61,7 @@ function withoutCrumbs(cover: Float32Array, width: number, least: number): Float
 /** Where the subject of a photo is, in a smaller copy. */
 export function outlineOn(photo: Picture): Canvas | undefined {
   const small = copyOf(photo, rough);
-  return isCut(small) ? small : coverOn(photo, small, false);
+  return isCut(small) ? small : coverOn(photo, false);
 }
 
 /** Whether a picture has been cut out already: then it shows its subject and nothing else. */
@@ -77,7 +80,6 @@ function enlarge(subject: Canvas, photo: Picture): Canvas {
   pen.globalCompositeOperation = "source-atop";
   const inner = copyOf(photo);
   const mask = inner.getContext("2d");
-  mask.imageSmoothingQuality = "high";
   mask.globalCompositeOperation = "destination-in";
   // Several times, so that only what is wholly covered stays.
   for (let time = 0; time < 4; time++) mask.drawImage(subject, 0, 0, width, height);

@@ -17,7 +17,7 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
     own = sharesOf(body, small);
   const inner = meansOf(own, width, height, reach);
   const { names, sizes } = partsOf(
-    Uint8Array.from(seen, (share, dot) => (share < 0.5 && inner[dot]! > 0.9 ? 255 : 0)),
+    new Uint8Array(seen.map((share, dot) => (share < 0.5 && inner[dot]! > 0.9 ? 255 : 0))),
     width,
   );
   const weights = sizes.map(() => 0);
@@ -28,7 +28,7 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
   const isPart = weights.map(
     (weight, name) => weight > least && (strange[name]! > 0.5 || weight > 0.35 * sizes[name]!),
   );
-  const isLost = Float32Array.from(names, (name) => (name && isPart[name] ? 1 : 0));
+  const isLost = new Float32Array(names.map((name) => (name && isPart[name] ? 1 : 0)));
   // Patterned clothes are known in patches.
   const even = meansOf(own, width, height, reach / 2);
   const beside = meansOf(isLost, width, height, 6 * reach);
@@ -42,12 +42,12 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
 export function limbOf(small: Canvas, own: Float32Array, seen: Float32Array): Canvas {
   const { width, height } = small;
   const { names, sizes } = partsOf(
-    Uint8Array.from(own, (share, dot) => (share > 0.6 && seen[dot]! < 0.3 ? 255 : 0)),
+    new Uint8Array(own.map((share, dot) => (share > 0.6 && seen[dot]! < 0.3 ? 255 : 0))),
     width,
   );
   const size = Math.max(...sizes);
   const name = sizes.indexOf(size);
-  const limb = Float32Array.from(names, (one) => (one === name && name > 0 ? 1 : 0));
+  const limb = new Float32Array(names.map((one) => (one === name && name > 0 ? 1 : 0)));
   const { left, right, top, foot } = frameOf(limb, width, 0.5);
   const isLimb =
     size > 0.015 * own.filter((share) => share > 0.8).length &&

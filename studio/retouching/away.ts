@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { widened } from "../dancing/apart";
 import { fill } from "../photos/fill";
 import { flood } from "../photos/flood";
 import { alphaOf, frameOf, isAtEdge, maskOf } from "../photos/mask";
@@ -41,20 +42,11 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
     throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
   return () => {
     const { width, height } = photo;
-    const gaps = createCanvas(width, height);
-    const pen = gaps.getContext("2d");
-    const room = Math.max(width, height) / 90;
+    const gone = blank(width, height);
+    for (const one of chosen) gone.drawImage(wholeOf(one), 0, 0, width, height);
     // Around it its shade and its edge go, too.
-    for (const outline of chosen.map(wholeOf))
-      for (let turn = 0; turn < 16; turn++)
-        pen.drawImage(
-          outline,
-          room * Math.cos((turn / 8) * Math.PI),
-          room * Math.sin((turn / 8) * Math.PI) + room / 2,
-          width,
-          height,
-        );
-    return fill(photo, gaps, costsOn(photo, staying));
+    const room = Math.max(width, height) / 80;
+    return fill(photo, widened(gone.canvas, room).canvas, costsOn(photo, staying));
   };
 }
 
@@ -186,7 +178,7 @@ function holds(photo: Canvas, one: Standing, word: Word): boolean {
 }
 
 /** What is near goes on in a gap, and nothing that stays is there twice. */
-const costsOn = (photo: Canvas, staying: readonly Standing[]) => (size: number) => {
+export const costsOn = (photo: Canvas, staying: readonly Standing[]) => (size: number) => {
   const { width, height } = copyOf(photo, size);
   const pen = blank(width, height);
   for (const { outline } of staying) pen.drawImage(outline, 0, 0, width, height);

@@ -5,9 +5,10 @@ import { type Body, between } from "../photos/joints";
 import { frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
+import { partsOf as piecesOf } from "../photos/parts";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
-import { luma, partsOf, pixelsOf } from "../renderer/pixels";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
 import { canvasOf, type Someone } from "./people";
 
@@ -39,8 +40,10 @@ export function garmentOf(
       .map(([x, y]) => y * width + x);
   const cheeks = [0.45, -0.45].map((aside) => placeOn(face, aside, 0.6));
   const bare = dotsAt(bareOf(body, cheeks)).map((dot) => data[dot]!);
-  // A hand may be looked for where there is dark cloth beside it.
-  const skin = bare.filter((colour) => luma(colour) > 0.4 * luma(bare[0]!));
+  // A hand may be looked for where there is cloth beside it, or a sleeve over it.
+  const isBare = (colour: number) =>
+    bare.slice(0, cheeks.length).some((cheek) => apart(colour, cheek) < 1.5 * alike);
+  const skin = bare.filter(isBare);
   const nearest = (dot: number, colours: readonly number[]) =>
     Math.min(...colours.map((colour) => apart(colour, data[dot]!)));
   const isWorn = (dot: number) => clothes[dot]! > 0.5 && nearest(dot, skin) > alike / 2;
@@ -61,20 +64,35 @@ export function garmentOf(
     clothes[dot]! > 0.5 && nearest(dot, cloth) < Math.min(alike, nearest(dot, skin));
   const below = (part: number) =>
     width * Math.round(between(body.neck, body.waist, part)[1] * size);
-  // Trousers end at the waist, where long hair may hang over them. Sleeves begin far above it, and hands part them.
-  const [chest, waist] = [below(0.5), below(0.8)];
-  const sleeves = garment === "top" ? [...clothes.keys()].filter((dot) => dot < chest) : [];
-  const found = flood(
-    small,
-    [...worn, ...sleeves],
-    (dot) => (garment !== "legs" || dot >= waist) && isCloth(dot),
-  );
+  // Trousers end at the waist, where long hair may hang over them.
+  const waist = below(0.8);
+  const found = flood(small, worn, (dot) => (garment !== "legs" || dot >= waist) && isCloth(dot));
+  if (garment !== "legs") {
+    // Hands and straps part a shirt.
+    const arms = sharesOf(armsOn(photo, body), small);
+    const { top, foot } = frameOf(found, width, 0);
+    // A skirt may be of the same cloth as what is worn above it.
+    const first = Math.max(below(0), garment === "dress" ? width * top : 0);
+    for (let dot = first; dot < width * foot; dot++)
+      if (arms[dot]! < 0.5 && isCloth(dot)) found[dot] = 255;
+    addLit(found, small, arms, Math.max(below(0.5), first));
+    // Shoulders and collars lie in the brightest light, and nothing else is worn there.
+    const high = below(0.35);
+    const isLike = (dot: number) => {
+      const far = nearest(dot, cloth);
+      return clothes[dot]! > 0.4 && far < 2 * alike && far < 0.9 * nearest(dot, skin);
+    };
+    const worn = [...found.keys()].filter((dot) => found[dot] && dot < high);
+    found.set(
+      flood(small, worn, (dot) => dot < high && (found[dot]! > 0 || isLike(dot))).subarray(0, high),
+    );
+  }
   if (!isSolid(found, clothes, width)) return undefined;
   // Collars and seams are easily taken for somebody's neck or for what is behind them.
   const own = sharesOf(canvasOf(cover, photo), small);
   const near = meansOf(Float32Array.from(found), width, height, Math.ceil(0.012 * width));
   const whole = found.map((value, dot) => {
-    if (value || near[dot] === 0 || own[dot]! < 0.3) return value;
+    if (value || near[dot] === 0 || own[dot]! < 0.1 || beside[dot]! > 0.5) return value;
     return nearest(dot, cloth) < Math.min(alike / 2, 0.6 * nearest(dot, skin)) ? 255 : 0;
   });
   const copy = copyOf(photo, fine);
@@ -94,13 +112,43 @@ function besidesClothes(photo: Canvas, body: Body, bareArms: readonly boolean[])
   for (const side of [0, 1] as const) {
     const [elbow, wrist] = [elbows[side], wrists[side]];
     const isBare = bareArms[shoulders[side][0] < neck[0] ? 0 : 1];
-    const isBefore = Math.abs(wrist[0] - elbow[0]) > Math.abs(wrist[1] - elbow[1]);
+    const isBefore = Math.abs(wrist[0] - elbow[0]) > 0.5 * Math.abs(wrist[1] - elbow[1]);
     if (!isBare || !isBefore || wrist[2] < 0.7) continue;
     pen.beginPath();
     for (const part of [0.4, 0.95]) pen.lineTo(...between(elbow, wrist, part));
     pen.stroke();
   }
   return pen.canvas;
+}
+
+/** Covers forearms and hands. */
+function armsOn(photo: Canvas, { elbows, wrists, metre }: Body): Canvas {
+  const pen = blank(photo.width, photo.height);
+  pen.lineWidth = 0.12 * metre;
+  pen.lineCap = "round";
+  for (const side of [0, 1] as const) {
+    pen.beginPath();
+    for (const part of [0, 1.5]) pen.lineTo(...between(elbows[side], wrists[side], part));
+    pen.stroke();
+  }
+  return pen.canvas;
+}
+
+/** Where the sun falls on cloth, it loses its colour. What lies between two parts of a row is such a place. */
+function addLit(found: Uint8Array, { width }: Canvas, arms: Float32Array, from: number) {
+  const gaps = new Uint8Array(found.length);
+  for (let row = from; row < found.length; row += width) {
+    const worn = found.subarray(row, row + width);
+    const [first, last] = [worn.indexOf(255), worn.lastIndexOf(255)];
+    for (let x = first + 1; x < last; x++) if (!worn[x]) gaps[row + x] = 255;
+  }
+  const { names, sizes } = piecesOf(gaps, width);
+  const size = found.filter(Boolean).length;
+  const isOther = sizes.map((own) => own > 0.1 * size);
+  // A shirt shows in an open jacket, and hands may lie before it.
+  for (const [dot, name] of names.entries())
+    if (arms[dot]! > 0.5 || dot < from + width) isOther[name] = true;
+  for (const [dot, name] of names.entries()) if (name > 0 && !isOther[name]) found[dot] = 255;
 }
 
 /** Whether most of what is worn there belongs to it. Black cloth in the dark comes in pieces. */

@@ -24,7 +24,7 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
   const { data } = image;
   // At its edges something else shines through, which stays.
   const own = frontOf(photo, part);
-  const lights = Float32Array.from(part, (_, dot) => lumaOf(own, 3 * dot) / 255);
+  const lights = new Float32Array(part.length).map((_, dot) => lumaOf(own, 3 * dot) / 255);
   const seen = lights.filter((_, dot) => dot % 37 === 0 && part[dot]! > 0.7);
   const usual = seen.reduce((sum, light) => sum + light, 0) / Math.max(1, seen.length);
   const dyed = wanted(tint, tone);

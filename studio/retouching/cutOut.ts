@@ -77,7 +77,7 @@ function heldBy(photo: Picture, someone: Canvas): () => Canvas {
     Float32Array,
   ];
   const held = largeParts(
-    Uint8Array.from(whole, (share, dot) => (share > 0.6 && person[dot]! < 0.3 ? 255 : 0)),
+    new Uint8Array(whole.map((share, dot) => (share > 0.6 && person[dot]! < 0.3 ? 255 : 0))),
     small.width,
     0.5,
     0.05,
@@ -89,7 +89,7 @@ function heldBy(photo: Picture, someone: Canvas): () => Canvas {
     const copy = copyOf(photo, 1600);
     const edge = edged(
       small,
-      Float32Array.from(held, (value) => value / 255),
+      new Float32Array(held).map((value) => value / 255),
     );
     const cover = sharesOf(canvasOf(edge, small), copy);
     const pen = blank(photo.width, photo.height);

@@ -53,6 +53,7 @@ const parts = {
   wood: /木(?!板)|家具|柜/,
 } satisfies Partial<Record<keyof Decor, RegExp>>;
 
+const oak = hex("#c99f6c");
 /** What "深色木家具" and "橡木" are made of. */
 const woods: readonly (readonly [names: RegExp, colour: Colour])[] = [
   [/深色|胡桃|红木/, hex("#5a3a24")],
@@ -88,8 +89,11 @@ function coloursIn(wish: string): Partial<Decor> {
   const told = toldIn(wish).flatMap(({ part, clause, word, isPale }) => {
     const tint = word?.draws.tint;
     if (tint !== undefined) return [[part, colourOf(tint, isPale, part === "wall")]];
-    const wood = part === "wood" && woods.find(([names]) => names.test(clause))?.[1];
-    return wood ? [[part, wood]] : [];
+    if (part === "wood" || /木/.test(clause)) {
+      const wood = woods.find(([names]) => names.test(clause))?.[1];
+      if (wood || part === "floor") return [[part, wood ?? oak]];
+    }
+    return [];
   });
   return Object.fromEntries(told);
 }

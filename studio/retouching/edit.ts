@@ -3,6 +3,7 @@ import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { changes, type Step, type Wish, type Wishes } from "./changes";
+import { goesElsewhere } from "./moving";
 import { type Order, ordersIn, refuse } from "./orders";
 
 /** All that an order asks for. */
@@ -21,6 +22,19 @@ function wishesIn(order: Order): Wish[] {
 /** Parts of which one of several can be meant. */
 const told = /^(?:top|legs|dress|people|writing|thing)$/;
 
+/** What a whole photo needs isn't what its new ground needs. */
+const tuning = /^(?:lighter|darker|warmer|colder|vivid)$/;
+
+/**
+ * When a wish is fulfilled: people are cut out more easily before their shirt is white, and what is added would be
+ * lost with the old ground.
+ */
+function turnOf({ region }: Order, wish: Wish): number {
+  if (/^(?:worn|quote)$/.test(wish)) return 3;
+  if (wish === "remove" || (region === "photo" && tuning.test(wish))) return 0;
+  return wish === "scene" || region === "background" ? 1 : 2;
+}
+
 /** Looks whether a photo allows one thing that an order asks for. */
 async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
   const { region, which, name } = order;
@@ -34,22 +48,24 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
 }
 
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
-export async function edit(original: Picture, text: string): Promise<() => Promise<Canvas>> {
+export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const steps = ordersIn(text).flatMap((order) => {
+  const steps = ordersIn(text).flatMap((told) => {
+    const order = { ...told, seed };
     const wishes = wishesIn(order);
     if (wishes.length === 0) refuse(order);
     return wishes.map((wish) => [order, wish] as const);
   });
-  // What is added would be lost with the old ground.
-  const isAdded = ([, wish]: (typeof steps)[number]) => /^(?:worn|quote)$/.test(wish);
-  const [first, ...others] = [...steps.filter((step) => !isAdded(step)), ...steps.filter(isAdded)];
+  const [first, ...others] = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));
   if (!first) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
   const begin = await prepare(photo, ...first);
   for (const step of others) await prepare(photo, ...step);
-  return async () => {
-    let picture = (await begin()) ?? photo;
-    for (const step of others) picture = (await (await prepare(picture, ...step))()) ?? picture;
-    return picture;
+  return {
+    isVaried: steps.some(([order, wish]) => wish === "scene" && goesElsewhere(order)),
+    async make() {
+      let picture = (await begin()) ?? photo;
+      for (const step of others) picture = (await (await prepare(picture, ...step))()) ?? picture;
+      return picture;
+    },
   };
 }

@@ -7,7 +7,14 @@ import { Impossible } from "../refusal";
 import { dots, steps } from "../renderer/curves";
 import { copyOf, type Frame, type Picture } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
-import { type Expansion, goStraightOn } from "./onward";
+
+/** A canvas, and where on it a photo lies. */
+export interface Expansion {
+  width: number;
+  height: number;
+  left: number;
+  top: number;
+}
 
 /** What costs a difference of so much in all dots of a square. */
 const differing = (much: number) => 147 * much ** 2;
@@ -133,16 +140,24 @@ function goOn(
   const { width, height, left, top } = expansion;
   const canvas = createCanvas(width, height);
   const brush = canvas.getContext("2d");
-  const { around, even, isCut } = goStraightOn(photo, expansion, isSubject);
-  brush.drawImage(around, 0, 0, width, height);
+  // Its rim, drawn out to the edges, is a first guess.
+  const parts = (start: number, size: number, all: number) =>
+    [
+      [0, outermost, 0, start],
+      [0, size, start, size],
+      [size - outermost, outermost, start + size, all - start - size],
+    ] as const;
+  brush.filter = `blur(${Math.max(width, height) / 200}px)`;
+  for (const [x, wide, toX, across] of parts(left, photo.width, width))
+    for (const [y, high, toY, down] of parts(top, photo.height, height))
+      if (across > 0 && down > 0) brush.drawImage(photo, x, y, wide, high, toX, toY, across, down);
+  brush.filter = "none";
   brush.drawImage(photo, left, top);
   const gaps = createCanvas(width, height);
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
-  pen.globalCompositeOperation = "destination-out";
-  pen.drawImage(even, 0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, isCut, heads), true);
+  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, heads), true);
 }
 
 /** What lies at the edge goes on: the torso below, the horizon beside. */
@@ -150,7 +165,6 @@ function costsOf(
   photo: Picture,
   { width, height, left, top }: Expansion,
   isSubject: (x: number, y: number) => boolean,
-  isCut: (x: number, y: number) => boolean,
   heads: readonly Head[],
 ): (size: number) => Cost {
   const [right, foot] = [left + photo.width, top + photo.height];
@@ -163,7 +177,7 @@ function costsOf(
       const across = Math.abs(fromX * scale - edgeX) / shorter,
         down = Math.abs(fromY * scale - edgeY) / shorter;
       const isTwice =
-        !isCut(edgeX - left, edgeY - top) &&
+        !isSubject(edgeX - left, edgeY - top) &&
         nearby.some(([aside, below]) =>
           isSubject((fromX + aside) * scale - left, (fromY + below) * scale - top),
         );

@@ -4,7 +4,7 @@ import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import type { Dot } from "../renderer/paint";
 
-export function facesOn(photo: Canvas): Face[] {
+export function facesOn(photo: Canvas): readonly Face[] {
   const faces = findAllFaces(photo);
   if (faces.length === 0) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
   return faces;

@@ -15,7 +15,7 @@ import type { Part } from "../renderer/sculpt";
 import { here, moved, type Place, placed, put, setAt, within } from "../renderer/space";
 import { cut } from "../words/cut";
 import { ceilingOf } from "./ceiling";
-import type { Style } from "./decors";
+import { dyesCloth, type Style } from "./decors";
 import { calmed, endsOf, eyes, floodFloor, floorAt, focusOf, type Room } from "./emptyRoom";
 import { loungeOf } from "./lounges";
 import { isPiece, rowOf } from "./pieces";
@@ -170,19 +170,23 @@ export const comesInto = (room: RoomName, name: string) => isUsual(room, name) |
 export function furnishRoom(
   photo: Canvas,
   name: RoomName,
-  decor: Style,
+  style: Style,
   wish: string,
   room: Room,
+  seed: number,
 ): () => void {
   const named = cut(wish)
     .map(({ text }) => text)
     .filter(isPiece);
-  const random = createRandom(5);
+  const random = createRandom(seed);
+  // A sofa can as well have the colour of its cushions.
+  const { cloth, accent } = style;
+  const decor = seed % 2 || dyesCloth(wish) ? style : { ...style, cloth: accent, accent: cloth };
   const pieces = named.some((piece) => !isUsual(name, piece))
     ? placed(rowOf(name, named, decor, random), moved(0, 0, -depth))
     : name === "living" && decor.lounge
       ? loungeOf(decor.lounge, decor)
-      : piecesOf(name, decor, random, moodOf({ mood: "day", side: 1 }));
+      : piecesOf(name, decor, random, moodOf({ mood: "day", side: seed % 2 ? 1 : -1 }));
   const change = restyle(photo, decor, "empty", undefined, ceilingOf(photo, room));
   return () => {
     change();

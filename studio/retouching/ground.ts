@@ -1,5 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { cutFigure } from "../photos/figure";
+import { createScene } from "../dancing/scene";
+import { figurine } from "../dancing/tricks/figurine";
 import { findBody } from "../photos/joints";
 import { alphaOf, frameOf } from "../photos/mask";
 import { findFace } from "../photos/sight";
@@ -9,10 +10,9 @@ import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
-import { copyOf, oval, type Picture, ramp, spot } from "../renderer/paint";
+import { copyOf, type Picture } from "../renderer/paint";
 import { readWish } from "../words/readWish";
-import { cutLater, cutShown } from "./cutOut";
-import { cartoon } from "./hands";
+import { cutShown } from "./cutOut";
 
 /** The longer side at which a ground is painted: it lies out of focus. */
 const painted = 1200;
@@ -60,12 +60,12 @@ export function replaceGround(photo: Canvas, draw: Ground): () => void {
 
 /** A place as words tell it, behind someone. */
 export const sceneOf =
-  (words: string): Ground =>
+  (words: string, seed = 3): Ground =>
   ({ width, height }) => {
     // Photos are taken by day, unless the wish says otherwise.
     const isTold = readWish(words).words.some(({ draws }) => draws.mood);
     const brief = {
-      ...readBrief(isTold ? words : `${words} 白天`, 3),
+      ...readBrief(isTold ? words : `${words} 白天`, seed),
       subject: { kind: "view" } as const,
     };
     const size = Math.min(1, painted / Math.max(width, height));
@@ -75,38 +75,17 @@ export const sceneOf =
     const soft = Math.max(back.width, back.height) * 0.004;
     pen.filter = `blur(${soft}px)`;
     pen.drawImage(back, -2 * soft, -2 * soft, back.width + 4 * soft, back.height + 4 * soft);
-    return { ground, lit: (subject) => light(subject, moodOf(brief)) };
+    return { ground, lit: (subject) => light(subject, moodOf(brief), true) };
   };
 
-/** Whoever is on the photo as a small figure that stands on a desk. */
-export function asFigurine(photo: Canvas): () => void {
-  const cut = cutLater(photo, cutFigure, "照片里没有找到清晰的主体，做不成手办");
+/** Whoever is on the photo as a small figure that stands before its box. */
+export function asFigurine(photo: Canvas): () => Canvas {
+  if (!outlineOn(photo)) throw new Impossible("照片里没有找到清晰的主体，做不成手办");
+  const { width, height } = photo;
   return () => {
-    const figure = cut();
-    const { width, height } = photo;
-    const { ground } = sceneOf("书房 木桌")(photo);
-    const pen = photo.getContext("2d");
-    const { left, right, top, foot } = figure;
-    const size = Math.min((0.62 * height) / (foot - top), (0.7 * width) / (right - left));
-    const [wide, high] = [(right - left) * size, (foot - top) * size];
-    const [x, y] = [(width - wide) / 2, height * 0.84 - high];
-    const drawn = copyOf(photo);
-    cartoon(drawn);
-    const inside = figure.picture.getContext("2d");
-    inside.globalCompositeOperation = "source-atop";
-    inside.drawImage(drawn, 0, 0);
-    pen.drawImage(ground, 0, -height * 0.1, width, height * 1.1);
-    pen.fillStyle = ramp(pen, [0, height * 0.72], [0, height], [0, "#a87c54"], [1, "#6d4a30"]);
-    pen.fillRect(0, height * 0.72, width, height);
-    spot(pen, width / 2, height * 0.88, wide * 0.8, height * 0.06, [0, 0, 0], 0.6);
-    for (const [down, colour] of [
-      [0.03, "#c9ced6"],
-      [0, "#f4f6f9"],
-    ] as const) {
-      pen.fillStyle = colour;
-      oval(pen, width / 2, height * (0.84 + down), wide * 0.62, height * 0.045);
-    }
-    pen.drawImage(figure.picture, left, top, right - left, foot - top, x, y, wide, high);
+    const pen = createCanvas(width, height).getContext("2d");
+    figurine(createScene(photo, { width, height, seconds: 6 }, undefined, true))(pen, 8.3);
+    return pen.canvas;
   };
 }
 

@@ -70,8 +70,11 @@ function hairOf(
   const isClothed = chest.filter((dot) => hair[dot]).length > hanging * chest.length;
   // Of fair curls before a light only a part is found; beside short hair there is skin.
   const isFair = middleOf(roots.map((dot) => luma(data[dot]!))) > fair;
-  const lost = temples.filter((dot) => known[dot] && !hair[dot] && !isBare(dot));
-  return isClothed || (isFair && lost.length > missed * temples.length) ? undefined : hair;
+  // Dark hair before a dark ground is known by its colour, and fair hair isn't.
+  const lost = temples.filter(
+    (dot) => known[dot] && !hair[dot] && (isFair ? !isBare(dot) : isHairLike(dot, 60)),
+  );
+  return isClothed || lost.length > missed * temples.length ? undefined : hair;
 }
 
 /** What is known of each dot by its place, and the dots of some places that tell more by their colours. */
@@ -206,7 +209,7 @@ function edged(photo: Canvas, small: Canvas, found: Uint8Array): Float32Array {
     const pen = createCanvas(wide, high).getContext("2d");
     pen.imageSmoothingQuality = "high";
     pen.drawImage(picture, 0, 0, wide, high);
-    return Float32Array.from(alphaOf(pen), (cover) => cover / 255);
+    return new Float32Array(alphaOf(pen)).map((cover) => cover / 255);
   };
   const fine = copyOf(photo, 1000);
   return scaled(cutAlong(fine, scaled(mask, fine.width, fine.height)), width, height);

@@ -1,4 +1,3 @@
-import type { Canvas } from "@napi-rs/canvas";
 import { findFaces } from "../photos/sight";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
@@ -20,6 +19,7 @@ export interface Interior {
 const LARGEST = 1800;
 
 const rooms: readonly (readonly [RegExp, RoomName])[] = [
+  [/客厅/, "living"],
   [/卧|儿童房|次卧/, "bedroom"],
   [/厨|餐/, "kitchen"],
   [/书房|办公|工作/, "study"],
@@ -27,7 +27,7 @@ const rooms: readonly (readonly [RegExp, RoomName])[] = [
 ];
 
 /** Keeps a place as it is built, with its windows and what is seen through them, and gives it a style. */
-export function decorate(photo: Picture, { scene, wish }: Interior): () => Canvas {
+export function decorate(photo: Picture, { scene, wish }: Interior, seed: number) {
   const decor = decorIn(wish);
   if (!decor)
     throw new Impossible(
@@ -38,7 +38,10 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
   const picture = copyOf(photo, LARGEST);
   const isPlan = /户型|平面/.test(scene),
     isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
-  const room = rooms.find(([words]) => words.test(scene))?.[1] ?? "living";
+  // Whoever chose one kind and wrote of another means what they wrote.
+  const room =
+    [wish, scene].flatMap((told) => rooms.find(([words]) => words.test(told))?.[1] ?? [])[0] ??
+    "living";
   const bare = isPlan || isOutside ? undefined : emptyRoomOn(picture);
   const test = (name: string) =>
     isOutside ? comesIntoYard(name) : bare !== undefined && comesInto(room, name);
@@ -51,10 +54,14 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
     : isOutside
       ? furnishYard(picture, decor)
       : bare
-        ? furnishRoom(picture, room, decor, wish, bare)
+        ? furnishRoom(picture, room, decor, wish, bare, seed)
         : restyle(picture, decor, "furnished", dyesCloth(wish) ? decor.cloth : undefined);
-  return () => {
-    change();
-    return picture;
+  return {
+    // What is there already gets other colours; what comes in can stand otherwise.
+    isVaried: bare !== undefined,
+    make() {
+      change();
+      return picture;
+    },
   };
 }

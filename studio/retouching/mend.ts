@@ -10,16 +10,9 @@ const seeWhole = learned({ file: "mend.onnx", given: 4, times: 1, side: 896, rim
 const coarse = 12,
   beside = [7, 13, 23, 41, 71];
 
-interface Seen {
-  /** Without its folds, and with them. */
-  flat: ImageData;
-  rough: Uint8ClampedArray;
-  damage: Mat;
-}
-
 /** Puts what the network makes of damage, and of the light beside it, into a photo, which keeps all other detail. */
-export function mend(cv: OpenCv, keep: Keep, photo: ImageData, { flat, rough: own, damage }: Seen) {
-  const { width, height, data } = flat;
+export function mend(cv: OpenCv, keep: Keep, photo: ImageData, seen: ImageData, damage: Mat) {
+  const { width, height, data } = seen;
   const cover = damage.data.slice();
   // On a pale photo little faults would come out when it gets its light and shade again.
   const [black, span] = depthOf(data, cover);
@@ -45,7 +38,7 @@ export function mend(cv: OpenCv, keep: Keep, photo: ImageData, { flat, rough: ow
   };
   const mended = data.map((_, at) => black + span * (parts[at % 4]?.[Math.floor(at / 4)] ?? 1));
   const [rough, whole, broken, around] = [
-    scaled(own, cv.CV_8UC4),
+    scaled(data, cv.CV_8UC4),
     scaled(mended, cv.CV_8UC4),
     scaled(cover, cv.CV_8U),
     scaled(near.data.slice(), cv.CV_8U),

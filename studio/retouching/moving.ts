@@ -12,9 +12,17 @@ export function moveBefore(photo: Canvas, ground: Ground): () => void {
   return replaceGround(photo, ground);
 }
 
+const placeIn = ({ scene }: Order) => scene.map(({ text }) => text).join("");
+
+/** Whether whoever is on a photo gets another place, of which there are many that fit its name. */
+export const goesElsewhere = (order: Order) =>
+  (order.region !== "photo" || order.scene.some(({ meaning }) => meaning?.kind === "place")) &&
+  order.region !== "sky" &&
+  !tableOf(placeIn(order));
+
 /** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
 export function moveTo(photo: Canvas, order: Order): () => void {
-  const place = order.scene.map(({ text }) => text).join("");
+  const place = placeIn(order);
   const table = tableOf(place, order.tint);
   if (isAlive(photo) === (table !== undefined))
     throw new Impossible(
@@ -33,5 +41,5 @@ export function moveTo(photo: Canvas, order: Order): () => void {
     return setting ?? room ?? land ?? mood;
   });
   if (!isKnown) refuse(order);
-  return moveBefore(photo, sceneOf(order.scene.map(({ text }) => text).join(" ")));
+  return moveBefore(photo, sceneOf(order.scene.map(({ text }) => text).join(" "), order.seed));
 }

@@ -38,12 +38,14 @@ test.each([
   ["把她的头发染成红色保持发型不变", ["hair 25"]],
   ["背景换成湖蓝色", ["background 250"]],
   ["背景换成白色，做头像用", ["background white"]],
+  ["我想发朋友圈，背景换成海边", ["background 海边"]],
+  ["背景换成纯白，淘宝主图", ["background white"]],
   ["把香蕉放在木桌上", ["thing 木桌"]],
   ["这条裙子还有墨绿色的，帮我改成墨绿色", ["dress 155"]],
   ["把照片调亮，背景干净一点", ["photo lighter"]],
   ["标题改成“小满”，左上角加上文字“新品”", ["writing", "左上角 photo"]],
   ["脸看不清，调亮一点，腰收细一点", ["photo lighter", "waist smaller smaller"]],
-  ["加上文字“新品”，字大一点，用红色", ["photo larger 25"]],
+  ["加上文字“新品”，字大一点，用红色，放在上面", ["上面 photo larger 25"]],
   ["给猫咪戴个小皇冠，做头像用", ["thing crown"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);

@@ -52,6 +52,8 @@ export interface Order {
   spared?: Region;
   /** The next order brings another ground. */
   isBeforeGround?: boolean;
+  /** Decides what it leaves open. */
+  seed?: number;
 }
 
 type Draft = { -readonly [Key in keyof Order]: Order[Key] };
@@ -89,12 +91,13 @@ export function ordersIn(text: string): Order[] {
     }
     const hasNext = clauses.slice(index + 1).some((next) => next.trim() !== "");
     const isFirst = orders.length === 0 && !begun;
-    if (isFirst ? hasNext && why.test(clause) : why.test(clause) || onlyTellsHow(clause)) continue;
+    if (isFirst ? hasNext && tellsWhy(clause) : tellsWhy(clause) || onlyTellsHow(clause)) continue;
     const order = read(clause, hasNext);
     const last = orders.at(-1) as Draft | undefined;
     if (last?.quote && isOfLetters(order)) {
       const { acts, tint = last.tint, shade = last.shade } = order;
-      Object.assign(last, { acts: [...last.acts, ...acts], tint, shade });
+      const which = [...last.which, ...order.which];
+      Object.assign(last, { acts: [...last.acts, ...acts], tint, shade, which });
       continue;
     }
     if (begun && goesOn(begun, order)) {
@@ -111,21 +114,32 @@ export function ordersIn(text: string): Order[] {
 const bringsGround = (order?: Order) =>
   order?.region === "background" && (order.tint !== undefined || order.scene.length > 0);
 
-/** "字大一点" and "用红色" tell how something is to be written. */
-const isOfLetters = ({ region, acts, quote, tint }: Order) =>
+/** "字大一点", "用红色" and "放在上面" tell how something is to be written. */
+const isOfLetters = ({ region, acts, quote, tint, which }: Order) =>
   /^(?:photo|writing)$/.test(region) &&
   !quote &&
-  (acts.length > 0 || tint !== undefined) &&
+  (acts.length > 0 || tint !== undefined || which.length > 0) &&
   acts.every((act) => /^(?:larger|smaller)$/.test(act));
 
-/** "做头像用" and "脸看不清" tell why something is asked for. */
-const why = /^(?:用于|用来|方便|适合)|用$|看不[清见]/;
+/** "做头像用", "发朋友圈", "我们三个人的合影" and "脸看不清" tell why something is asked for. */
+const tellsWhy = (clause: string) =>
+  /^(?:用于|用来|方便|适合)|用$|看不[清见]/.test(clause) ||
+  (/(?:图|照片?|头像|封面|合影|壁纸|朋友圈|官网|店铺|感)$/.test(clause) && !isAsking(clause));
+
+/** Whether anything in a clause names a change. */
+const isAsking = (clause: string) =>
+  shapes.some(([names]) => names.test(clause)) ||
+  cut(clause, own).some(
+    ({ text, meaning }) =>
+      meaning?.draws.tint !== undefined ||
+      [becoming, wearing, ...Object.values(acts)].some((words) => words.test(text)),
+  );
 
 /** "再自然一点" and "背景干净一点" ask for nothing else than what was said before them. */
 const onlyTellsHow = (clause: string) =>
   tidy.test(clause) &&
   cut(clause.replace(tidy, " "), own).every(({ text }) =>
-    [link, more, regions.photo, regions.background, /^ $/].some((words) => words.test(text)),
+    [link, more, ...Object.values(regions), /^ $/].some((words) => words.test(text)),
   );
 const tidy = /自然|真实|干净|整洁/;
 
@@ -133,9 +147,7 @@ const tidy = /自然|真实|干净|整洁/;
 function askedIn(clause: string): string {
   if (!keeping.test(clause) || /只保留/.test(clause)) return clause;
   const asked = clause.replace(/(?:并|但|同时)?(?:保持|保留).*$/, "");
-  const isAsking = ({ text }: Piece) =>
-    becoming.test(text) || Object.values(acts).some((words) => words.test(text));
-  return asked !== clause && cut(asked, own).some(isAsking) ? asked : "";
+  return asked !== clause && isAsking(asked) ? asked : "";
 }
 
 /** It tells what is wrong or what there is, or begins what the next clause ends: "裁剪一下，只留脸". */
@@ -210,6 +222,12 @@ function read(clause: string, hasNext: boolean): Draft {
       order.worn = piece.meaning!.draws;
       continue;
     }
+    if (
+      puts >= 0 &&
+      index > puts &&
+      /^(?:thing|food|animal|plant|person)$/.test(piece.meaning?.kind ?? "")
+    )
+      throw new Impossible(`还不会往照片里加“${piece.text}”，${possible}`);
     // "小皇冠"
     if (puts >= 0 && index > puts && /^[小大]$/.test(piece.text)) continue;
     const isSoft = isResult && isColour && index > turn + 1;

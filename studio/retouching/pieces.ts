@@ -5,18 +5,20 @@ import {
   type Decor,
   lampOf,
   plant,
+  rug,
   screen,
   stands,
   table,
 } from "../places/furniture";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
+import { type Colour, mix, tone } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched } from "../renderer/space";
-import { dark } from "../things/making";
+import { cubes, dark, white } from "../things/making";
 
-/** What people ask for by name in an empty room: half its width, and its parts before a wall at 0. */
+/** What people ask for by name in an empty room: half the width that it takes of a wall at 0, and its parts. */
 interface Piece {
   names: RegExp;
   half: number;
@@ -77,6 +79,20 @@ const pieces: readonly Piece[] = [
     half: 1.3,
     make: (decor) => at(placed(stands.counter(decor).parts, stretched(0.5, 0.7, 1)), 0, 0.6),
   },
+  {
+    names: /^落地窗$/,
+    half: 1.9,
+    make: ({ cloth }) => [
+      ...cubes({ colour: tone(0.86, 0.06, 235), glow: 0.9 })`0 -2.3 0.06 1.5 2.2 0.02`,
+      ...cubes({ colour: white })`0 -4.5 0.1 1.6 0.07 0.06, 0 -2.3 0.1 0.05 2.2 0.06`,
+      ...[-1.75, -1.55, -1.35, 1.35, 1.55, 1.75].flatMap(
+        (x) =>
+          cubes({ colour: mix(cloth, white, 0.5), fuzz: 0.4 }, 0.12)`${x} -2.35 0.28 0.13 2.3 0.1`,
+      ),
+    ],
+  },
+  { names: /^茶几$/, half: 0, make: ({ wood }) => at(table(wood, 1, 0.75, 0.55), 0, 3.4) },
+  { names: /^地毯$/, half: 0, make: ({ cloth, accent }) => [rugBefore(cloth, accent)] },
   { names: /^椅子$/, half: 0.6, make: ({ cloth, wood }) => at(chair(cloth, wood), 0, 0.8) },
   { names: /^(?:落地灯|台灯|灯)$/, half: 0.5, make: ({ accent }) => at(lampOf(accent), 0, 0.7) },
   {
@@ -85,6 +101,12 @@ const pieces: readonly Piece[] = [
     make: ({ accent }, random) => at(plant(random, accent), 0, 1),
   },
 ];
+
+/** It lies before all that stands at the wall. */
+const rugBefore = (cloth: Colour, accent: Colour): Part => {
+  const carpet = rug(mix(cloth, white, 0.5), accent, 2.4, 1.5);
+  return { ...carpet, place: moved(0, 0, 3.4) };
+};
 
 const pieceOf = (name: string) => pieces.find(({ names }) => names.test(name));
 export const isPiece = (name: string) => pieceOf(name) !== undefined;
@@ -114,7 +136,8 @@ export function rowOf(
   if (wide > most) throw new Impossible("一面墙放不下这么多家具，请少选几样");
   const size = Math.min(1, room / wide);
   let x = -wide / 2;
-  return row.flatMap((piece) => {
+  return (random.chance(0.5) ? row : row.toReversed()).flatMap((piece) => {
+    if (piece.half === 0) return at(piece.make(decor, random), 0, 0, 0, size);
     x += piece.half;
     const parts = at(piece.make(decor, random), size * x, 0, 0, size);
     x += piece.half + gap;

@@ -6,7 +6,7 @@ import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
-import { unfold } from "./folds";
+import { addFolded } from "./folds";
 import { mend } from "./mend";
 import { resized, scratchesOn } from "./scratches";
 import { cleanStains } from "./stains";
@@ -38,9 +38,8 @@ export function repair(photo: Picture): Canvas {
     }
     if (cv.countNonZero(damage) === 0) return;
     const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
-    const rough = flat.data.slice();
-    unfold(cv, keep, flat, damage, suspect);
-    mend(cv, keep, image, { flat, rough, damage });
+    addFolded(cv, keep, flat, damage, suspect);
+    mend(cv, keep, image, flat, damage);
   });
   const faded = image.data.slice();
   freshen(image.data);

@@ -289,28 +289,31 @@ test("an instruction changes what it names", async () => {
 });
 
 test.each([
-  ["变清晰", true],
-  ["修复照片上的折痕和划痕", true],
-  ["把背景换成海边日落，保持人物和光线协调", true],
-  ["改成傍晚的逆光", true],
-  ["让人物露出自然的微笑", true],
-  ["把头发染成栗棕色", true],
-  ["把上衣换成红色", true],
-  ["改成水彩风格", true],
-  ["做成油画风格", true],
-  ["做一张蓝底证件照", true],
-  ["眼睛大一点，脸小一点", true],
-  ["给她戴上草帽", true],
-  ["帽子换成红色", false],
-  ["把照片里的人做成桌面上的萌趣手办", true],
-  ["让人物抬起右手打招呼", false],
-  ["去掉左边的大象", false],
-  ["变清晰，再加一条龙", false],
-])("before anyone pays it is known whether “%s” can be done", async (text, isPossible) => {
-  const answer = check(portrait, { kind: "edit", text });
-  if (isPossible) expect(String(await answer)).toBe("true");
-  else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉/);
-});
+  ["变清晰", "certain"],
+  ["修复照片上的折痕和划痕", "certain"],
+  ["把背景换成海边日落，保持人物和光线协调", "varied"],
+  ["改成傍晚的逆光", "certain"],
+  ["让人物露出自然的微笑", "certain"],
+  ["把头发染成栗棕色", "certain"],
+  ["把上衣换成红色", "certain"],
+  ["改成水彩风格", "certain"],
+  ["做成油画风格", "certain"],
+  ["做一张蓝底证件照", "certain"],
+  ["眼睛大一点，脸小一点", "certain"],
+  ["给她戴上草帽", "certain"],
+  ["帽子换成红色", ""],
+  ["把照片里的人做成桌面上的萌趣手办", "certain"],
+  ["让人物抬起右手打招呼", ""],
+  ["去掉左边的大象", ""],
+  ["变清晰，再加一条龙", ""],
+])(
+  "before anyone pays it is known whether “%s” can be done, and in other ways",
+  async (text, outcome) => {
+    const answer = check(portrait, { kind: "edit", text });
+    if (outcome) expect(String(await answer)).toBe(`"${outcome}"`);
+    else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉/);
+  },
+);
 
 test.each([
   ["那只黑狗", "狗"],

@@ -4,11 +4,10 @@ import { type Translation, translate } from "../translating/translate";
 import { cutOut } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
-import { expand } from "./expand";
+import { type Expansion, expand } from "./expand";
 import { onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
-import type { Expansion } from "./onward";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
 
@@ -40,48 +39,55 @@ export type Change =
 export interface Retouching {
   photo: Uint8Array;
   change: Change;
+  /** Decides what a wish leaves open. */
+  seed?: number;
 }
 
 /** Hears how much is done, 0 to 1. */
 type Tell = (done: number) => void;
-type Make = (tell: Tell) => Canvas | Promise<Canvas>;
+/** What is left to do. Another seed may give another picture. */
+interface Work {
+  make(tell: Tell): Canvas | Promise<Canvas>;
+  isVaried?: boolean;
+}
 
 /** Looks at a photo and says no if a change can't be made; what is left to do follows. */
-function prepare(photo: Image, change: Change): Make | Promise<Make> {
+async function prepare(photo: Image, change: Change, seed: number): Promise<Work> {
   const whole = onWhite(photo);
   switch (change.kind) {
     case "cutout":
-      return cutOut(photo, change.isGoods === true);
+      return { make: cutOut(photo, change.isGoods === true) };
     case "expand":
-      return expand(whole, change);
+      return { make: expand(whole, change) };
     case "repair": {
       // Only the repair itself tells whether there is anything to mend.
       const mended = repair(whole);
-      return () => mended;
+      return { make: () => mended };
     }
     case "sharpen":
-      return (tell) => sharpen(whole, tell);
+      return { make: (tell) => sharpen(whole, tell) };
     case "edit":
-      return edit(photo, change.text);
+      return edit(photo, change.text, seed);
     case "interior":
-      return decorate(whole, change);
+      return decorate(whole, change, seed);
     case "translation":
-      return translate(whole, change);
+      return { make: await translate(whole, change) };
     case "details":
-      return showDetails(photo, change.text);
+      return { make: showDetails(photo, change.text) };
     case "makeover":
-      return makeOver(photo, change.text);
+      return { make: makeOver(photo, change.text) };
   }
 }
 
-/** Whether a change can be made is known before anyone pays for it. */
-export async function isPossible({ photo, change }: Retouching): Promise<true> {
-  await prepare(await openPhoto(photo), change);
-  return true;
+/** Whether a change can be made is known before anyone pays for it, and whether another seed changes anything. */
+export async function isPossible({ photo, change, seed = 3 }: Retouching) {
+  const { isVaried } = await prepare(await openPhoto(photo), change, seed);
+  return isVaried ? "varied" : "certain";
 }
 
-export async function retouch({ photo, change }: Retouching, tell: Tell): Promise<Uint8Array> {
-  const make = await prepare(await openPhoto(photo), change);
+export async function retouch(order: Retouching, tell: Tell): Promise<Uint8Array> {
+  const { photo, change, seed = 3 } = order;
+  const { make } = await prepare(await openPhoto(photo), change, seed);
   const picture = await make(tell);
   return change.kind === "cutout" ? picture.encode("png") : onWhite(picture).encode("jpeg", 92);
 }

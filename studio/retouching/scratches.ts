@@ -38,7 +38,7 @@ export function scratchesOn(
   keep: Keep,
   photo: Canvas,
   seen: Canvas,
-  faces: Face[],
+  faces: readonly Face[],
 ): Scratches {
   const { width, height } = seen;
   // Enlarged further, a small photo shows nothing new, and a soft one nothing at all.
@@ -95,7 +95,13 @@ export function resized(photo: Canvas, width: number, height: number): Canvas {
 }
 
 /** What hangs together is damage if it is surely so somewhere. The light in eyes isn't, nor are teeth. */
-function keepSure(cv: OpenCv, keep: Keep, cover: Mat, damaged: Float32Array, faces: Face[]) {
+function keepSure(
+  cv: OpenCv,
+  keep: Keep,
+  cover: Mat,
+  damaged: Float32Array,
+  faces: readonly Face[],
+) {
   const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
   const clear = damaged.filter((value) => value > surest).length / damaged.length;
   const least = surest - (surest - sure) * Math.min(1, clear / worn);
@@ -181,7 +187,7 @@ function coverLines(
 }
 
 /** Lips, eyes and noses hang together with the scratches across them, but are wider and don't shine. */
-function spareFeatures(cv: OpenCv, keep: Keep, damage: Mat, light: Mat, faces: Face[]) {
+function spareFeatures(cv: OpenCv, keep: Keep, damage: Mat, light: Mat, faces: readonly Face[]) {
   const [bright, wide] = [keep(new cv.Mat()), keep(new cv.Mat(damage.rows, damage.cols, cv.CV_8U))];
   cv.morphologyEx(light, bright, cv.MORPH_TOPHAT, keep(cv.Mat.ones(13, 13, cv.CV_8U)));
   const [own, shine] = [damage.data, bright.data];

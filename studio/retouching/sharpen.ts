@@ -66,7 +66,7 @@ function detailOf(picture: Canvas, scale: number): Int16Array {
   const [own, rough] = [picture, again].map(
     (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
   ) as [Uint8ClampedArray, Uint8ClampedArray];
-  return Int16Array.from(own, (value, at) => value - rough[at]!);
+  return new Int16Array(own).map((value, at) => value - rough[at]!);
 }
 
 /** Whether a copy of half the size shows all that a picture does. */

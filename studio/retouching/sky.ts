@@ -4,8 +4,8 @@ import { maskOf } from "../photos/mask";
 import { outlineOn } from "../photos/subject";
 import { type MoodName, moodOf } from "../picture/mood";
 import { Impossible } from "../refusal";
-import { css } from "../renderer/colour";
-import { copyOf, ramp } from "../renderer/paint";
+import { css, fromLight } from "../renderer/colour";
+import { copyOf, meanOf, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { relight, tune } from "./light";
 
@@ -49,6 +49,11 @@ export function replaceSky(photo: Canvas, name: MoodName): () => void {
     pen.fillStyle = ramp(pen, [0, 0], [0, foot], [0, top], [0.6, middle], [1, low]);
     pen.fillRect(0, 0, width, height);
     keepClouds(sky, light, night);
+    // Towards the horizon there is haze, or water that goes over into the sky.
+    pen.globalCompositeOperation = "destination-out";
+    pen.fillStyle = ramp(pen, [0, 0.6 * foot], [0, foot], [0, "#0000"], [1, "#000a"]);
+    pen.fillRect(0, 0, width, height);
+    pen.globalCompositeOperation = "source-atop";
     const random = createRandom(11);
     for (let star = 0; star < (night > 0.9 ? 420 : 0); star++) {
       pen.globalAlpha = random.between(0.3, 1);
@@ -72,6 +77,9 @@ function keepClouds(sky: Canvas, light: Canvas, night: number) {
   const pen = layer.getContext("2d");
   pen.globalCompositeOperation = "overlay";
   pen.globalAlpha = 0.75 - 0.4 * night;
+  // Only what is lighter or darker than most of the sky is a cloud.
+  const usual = fromLight(meanOf(light, 0, 0, width, 0.3 * height)[1]);
+  pen.filter = `brightness(${0.5 / usual}) contrast(1.5)`;
   pen.drawImage(light, 0, 0, width, height);
   const target = sky.getContext("2d");
   target.globalCompositeOperation = "source-in";

@@ -1,9 +1,15 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { widened } from "../dancing/apart";
+import { fill } from "../photos/fill";
+import { maskOf } from "../photos/mask";
+import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { family } from "../renderer/fonts";
 import { copyOf, cropped, type Frame } from "../renderer/paint";
+import { differ, dotOf, pixelsOf } from "../renderer/pixels";
 import { erase, letter } from "../translating/lettering";
 import { textOn, type Writing } from "../translating/textOn";
+import { costsOn } from "./away";
 
 /** The part of a photo that some words name: "右下角". */
 function partAt({ width, height }: Canvas, side: string): Frame {
@@ -96,9 +102,40 @@ export async function wipe(photo: Canvas, name: string, which: readonly string[]
   const found = isOther ? all.filter((one) => isDate(one) === (name === "日期")) : all;
   if (found.length === 0)
     throw new Impossible(`照片里没有看清“${name}”，请说明它在哪个角，例如“右下角的${name}”`);
-  return () => {
-    erase(photo, found);
-  };
+  return () => showBehind(photo, found);
+}
+
+/** Puts what is around writings in their place, and in that of their shadows. */
+function showBehind(photo: Canvas, writings: readonly Writing[]): Canvas {
+  const { data: before, width } = pixelsOf(photo);
+  const inks = erase(photo, writings).map((ink) => dotOf(ink.match(/\d+/g)!.map(Number) as Three));
+  const { data } = pixelsOf(photo);
+  const isInked = (dot: number) =>
+    writings.some(({ left, right, top, foot }, at) => {
+      const [x, y] = [dot % width, Math.floor(dot / width)];
+      // A letter before a tower may not have been read.
+      const room = 1.2 * (foot - top);
+      const isWithin = x > left - room && x < right + room && y >= top && y < foot;
+      return isWithin && differ(before[dot]!, inks[at]!) < 70;
+    });
+  const gone = before.map((dot, at) => (differ(dot, data[at]!) > 9 || isInked(at) ? 255 : 0));
+  const high = Math.max(...writings.map(({ top, foot }) => foot - top));
+  return fill(photo, widened(maskOf(gone, width), 0.1 * high).canvas, costsOn(photo, []), true);
+}
+
+type Three = [red: number, green: number, blue: number];
+
+/** The widest part of a photo down to a row in which nobody's head is. */
+function besideHeads(photo: Canvas, row: number): [from: number, to: number] {
+  const heads = findAllFaces(photo)
+    .filter((face) => face.eyes[1] - 2 * sizeOf(face) < row)
+    .sort((one, other) => one.eyes[0] - other.eyes[0]);
+  const ends = heads.flatMap((face) => [-2, 2].map((way) => face.eyes[0] + way * sizeOf(face)));
+  const edges = [0, ...ends, photo.width];
+  const gaps = edges.flatMap((from, at): [number, number][] =>
+    at % 2 ? [] : [[from, edges[at + 1]!]],
+  );
+  return gaps.reduce((one, other) => (other[1] - other[0] > one[1] - one[0] ? other : one));
 }
 
 /** Writes something at the foot of a photo, or on the side that is told: "左上角". */
@@ -107,7 +144,9 @@ export function caption(photo: Canvas, words: string, side: string, ink: string,
   const pen = photo.getContext("2d");
   const isCorner = /[左右]/.test(side);
   const most = large * (isCorner ? 0.07 : 0.13) * Math.min(width, height);
-  const size = Math.min(most, (width * 0.86) / [...words].length);
+  const isAbove = /[上顶]/.test(side);
+  const [from, to] = isCorner ? [0, width] : besideHeads(photo, isAbove ? most * 1.6 : 0);
+  const size = Math.min(most, ((to - from) * 0.86) / [...words].length);
   const room = size * 0.8;
   pen.save();
   pen.textAlign = side.includes("左") ? "left" : side.includes("右") ? "right" : "center";
@@ -115,7 +154,7 @@ export function caption(photo: Canvas, words: string, side: string, ink: string,
   pen.shadowColor = "rgba(0,0,0,0.65)";
   pen.shadowBlur = size / 5;
   pen.font = `800 ${size}px ${family("sans", words)}`;
-  const x = { left: room, right: width - room, center: width / 2 }[pen.textAlign as "center"];
-  pen.fillText(words, x, /[上顶]/.test(side) ? room + size * 0.8 : height - room);
+  const x = { left: room, right: width - room, center: (from + to) / 2 }[pen.textAlign as "center"];
+  pen.fillText(words, x, isAbove ? room + size * 0.8 : height - room);
   pen.restore();
 }

@@ -57,7 +57,6 @@ function jawOf({ upper, lower }: Edges) {
 function uprightOn(photo: Picture, { x, y, unit, cos, sin }: Place): Canvas {
   const size = APART / unit;
   const pen = blank(WIDTH, HEIGHT);
-  pen.imageSmoothingQuality = "high";
   pen.translate(WIDTH / 2, 0);
   pen.transform(size * cos, -size * sin, size * sin, size * cos, 0, 0);
   pen.drawImage(photo, -x, -y);

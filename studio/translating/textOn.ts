@@ -148,7 +148,7 @@ function inEvenLight(photo: Canvas): Canvas {
   const { data, width, height } = pixelsOf(photo);
   const mean = (values: Float32Array) =>
     meansOf(values, width, height, Math.round(Math.max(width, height) / 20));
-  const light = Float32Array.from(data, luma);
+  const light = new Float32Array(data.length).map((_, dot) => luma(data[dot]!));
   const usual = mean(light);
   const apart = light.map((value, dot) => value - usual[dot]!);
   const spread = mean(apart.map((by) => by * by));

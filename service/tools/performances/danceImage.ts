@@ -21,21 +21,17 @@ const longest = 1280;
 
 /** What the studio makes of the photo, in the photo's own shape. */
 function paint(id: number, { width, height }: TeamFile, photo: Uint8Array): Job {
-  const { look = "", change, scene, isCard } = danceStills[id] ?? {};
+  const { look = "", change, isCard } = danceStills[id] ?? {};
   if (change) return { kind: "retouch", photo, change };
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
   const layout = isCard ? "card" : "picture";
-  return { kind: "portrait", layout, text: scene ?? look, seed: id, photo, ...size };
+  return { kind: "portrait", layout, text: look, seed: id, photo, ...size };
 }
 
-/** Refuses a photo that can't be used. Pets may go to other places too, but only people dress up. */
-async function check(id: number, job: Job, photo: Uint8Array, draw: Workshop["draw"]) {
+/** Refuses a photo that can't be used. */
+async function check(job: Job, draw: Workshop["draw"]) {
   if (job.kind === "retouch") return draw({ ...job, kind: "retouchable" });
-  if (danceStills[id]?.scene) {
-    const pose = { act: "posing", seconds: 1, width: 480, height: 640 } as const;
-    return draw({ ...pose, kind: "performable", text: "", seed: id, photos: [photo] });
-  }
   if (job.kind === "portrait") await draw({ ...job, kind: "portrayable" });
 }
 
@@ -50,7 +46,7 @@ export const danceImage: Tool = {
     const photo = workshop.file(sourceId);
     const content = await readFile(photo.path);
     const job = paint(id, photo, content);
-    await check(id, job, content, workshop.draw);
+    await check(job, workshop.draw);
     const shown = exampleFingerprint(danceImageSource(id), await workshop.example(example));
     const picture: Omit<Picture, "quote"> = {
       model,

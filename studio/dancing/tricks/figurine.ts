@@ -1,10 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sharesOf } from "../../photos/mask";
+import { meansOf } from "../../photos/means";
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
 import { cartoon } from "../../retouching/hands";
 import { upright } from "../faces";
 import { lay, type Scene } from "../scene";
+import { warp } from "../warp";
 import { glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -20,6 +23,17 @@ export const figurine: Trick = (scene) => {
     round = Math.min(0.42 * width, 0.62 * (right - left) * size);
   const under: Dot = [(left + right) / 2, foot];
   const canvas = blank(width, height);
+  const put = (beat: number, moved: number) => {
+    canvas.clearRect(0, 0, width, height);
+    canvas.save();
+    clipRound(canvas, floor, round);
+    const by: Dot = [(width / 2 - under[0]) * moved, (floor - foot + 0.12 * round) * moved];
+    const still = toy.figure(beat, { bearing: upright, eyes: [0, 0] }, scene.sides());
+    lay(canvas, still, under, { size: 1 + (size - 1) * moved, by });
+    canvas.restore();
+    return canvas.canvas;
+  };
+  const turned = blownUp(put(0, 1), 0.2 * (right - left) * size);
   return (pen, beat) => {
     const moved = smooth(1.2, 2.8, beat),
       printed = smooth(3, 7.2, beat);
@@ -29,21 +43,72 @@ export const figurine: Trick = (scene) => {
     pen.globalAlpha = 1;
     if (moved === 0) return;
     stand(pen, [width / 2, floor], round, beat);
-    const turn = smooth(7.6, 8.4, beat) * Math.sin((beat - 7.6) * 1.5);
-    const mien = { bearing: { ...upright, turn: 0.14 * turn }, eyes: [0, 0] as const };
-    canvas.clearRect(0, 0, width, height);
-    canvas.save();
-    canvas.translate((width / 2) * (1 - narrow(turn)), 0);
-    canvas.scale(narrow(turn), 1);
-    clipRound(canvas, floor, round);
-    const by: Dot = [(width / 2 - under[0]) * moved, (floor - foot + 0.12 * round) * moved];
-    lay(canvas, toy.figure(beat, mien, scene.sides()), under, { size: 1 + (size - 1) * moved, by });
-    canvas.restore();
-    if (turn !== 0) edge(pen, canvas.canvas, 0.06 * round * Math.sin(turn));
-    grow(pen, canvas.canvas, floor - high * 1.04 * printed, printed, beat);
+    const figure = put(beat, moved);
+    if (moved === 1) turned(figure, 0.6 * smooth(7, 8, beat) * Math.sin((beat - 7) * 1.6));
+    grow(pen, figure, floor - high * 1.04 * printed, printed, beat);
     shine(pen, beat, floor, high);
   };
 };
+
+/** The longer side at which it is known how far a figure stands out, and how far it is round at its edges there. */
+const fine = 300,
+  edges = [2, 5, 10, 16];
+
+/** Makes a flat figure round, as thick as told, with the light of a lamp on it; then it can be turned a little. */
+function blownUp(figure: Canvas, thick: number): (figure: Canvas, turn: number) => void {
+  const small = copyOf(figure, fine);
+  const { width, height } = small;
+  const size = width / figure.width;
+  const cover = sharesOf(small, small);
+  const inner = edges.map((reach) => meansOf(cover, width, height, reach));
+  const round = cover.map((_, dot) => {
+    const sum = inner.reduce((sum, mean) => sum + Math.max(0, 2 * mean[dot]! - 1), 0);
+    return Math.sqrt(sum / edges.length);
+  });
+  const high = meansOf(meansOf(round, width, height, 2), width, height, 2);
+  const heightAt = (x: number, y: number) =>
+    high[
+      Math.floor(Math.min(height - 1, y * size)) * width + Math.floor(Math.min(width - 1, x * size))
+    ]!;
+
+  /** How bright each place is in a light that stands still while the figure turns. */
+  function lit(turn: number): readonly Canvas[] {
+    const [shade, gloss] = [blank(width, height), blank(width, height)];
+    const images = [shade, gloss].map((pen) => pen.createImageData(width, height));
+    const steep = 0.75 * thick * size;
+    for (let dot = width; dot < cover.length - width; dot++) {
+      if (cover[dot] === 0) continue;
+      const across = steep * (high[dot - 1]! - high[dot + 1]!) + 0.5 * turn,
+        down = steep * (high[dot - width]! - high[dot + width]!);
+      const toLamp = (0.72 - 0.45 * across - 0.53 * down) / Math.hypot(across, down, 1);
+      const value = 134 + 150 * (toLamp - 0.72);
+      images[0]!.data.set([value, value, value, 255 * cover[dot]!], 4 * dot);
+      images[1]!.data.set([255, 255, 255, 120 * cover[dot]! * smooth(0.96, 1, toLamp)], 4 * dot);
+    }
+    shade.putImageData(images[0]!, 0, 0);
+    gloss.putImageData(images[1]!, 0, 0);
+    return [shade.canvas, gloss.canvas];
+  }
+
+  return (seen, turn) => {
+    const pen = seen.getContext("2d");
+    const [shade, gloss] = lit(turn);
+    for (const [layer, operation] of [
+      [shade!, "hard-light"],
+      [gloss!, "screen"],
+    ] as const) {
+      pen.globalCompositeOperation = operation;
+      pen.drawImage(layer, 0, 0, seen.width, seen.height);
+    }
+    pen.globalCompositeOperation = "source-over";
+    const [middle, narrow] = [seen.width / 2, 1 - Math.cos(turn)];
+    if (turn !== 0)
+      warp(seen, (x, y) => [
+        thick * Math.sin(turn) * (heightAt(x, y) - 0.5) - (x - middle) * narrow,
+        0,
+      ]);
+  };
+}
 
 /** What is new and varnished sparkles. */
 function shine(pen: Pen, beat: number, floor: number, high: number) {
@@ -53,16 +118,6 @@ function shine(pen: Pen, beat: number, floor: number, high: number) {
     const light = smooth(7.2, 7.8, beat) * Math.max(0, Math.sin(beat * 2.4 + start * 6.3)) ** 3;
     glare(pen, [width * (0.2 + 0.6 * x), floor - high * y], 0.08 * span * size, light);
   }
-}
-
-/** Such a figure is flat, and narrower from its side. */
-const narrow = (turn: number) => Math.cos(0.75 * turn);
-
-/** The edge of the board that a figure is printed on; less than 0 to the left. */
-function edge(pen: Pen, figure: Canvas, thick: number) {
-  pen.filter = "brightness(0.3)";
-  for (const part of [1, 0.7, 0.35]) pen.drawImage(figure, part * thick, 0);
-  pen.filter = "none";
 }
 
 /** A figure ends below in a bow, as its stand does. */
