@@ -101,7 +101,7 @@ function match(entry: Entry, wish: Wish): Match | undefined {
   const isHead = at.some((sign) => headsIn(wish).has(sign));
   const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
   const weight =
-    3 * words.filter(Boolean).length -
+    3 * new Set(words.filter(Boolean)).size -
     kindly +
     (isHead ? 0.5 : 0) +
     (isFirst ? 0.4 : 0) +
