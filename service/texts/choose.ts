@@ -46,6 +46,8 @@ export const kinds: Record<string, string | undefined> = {
   "〈衣服〉": "clothing",
   "〈花草〉": "plant",
   "〈动物〉": "animal",
+  "〈人〉": "person",
+  "〈地方〉": "place",
 };
 /** "39.9元", "两百块", "一斤22", and "4000-6000" alone. */
 const sums =

@@ -140,7 +140,7 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
       (text[at - 1] ?? "") + word.slice(0, word === "朋友" ? 2 : 1),
     );
     // "菜市场旁边的修鞋摊" isn't about the market.
-    const isBeside = /^(?:旁边|附近|隔壁)/.test(text.slice(at + word.length));
+    const isBeside = /^(?:旁边|附近|隔壁)的/.test(text.slice(at + word.length));
     if (isWord && !isDenied && !isOther && !isBeside) return at;
   }
   return undefined;

@@ -48,7 +48,7 @@ function tooLoose(missed: Piece[]): string {
 const chanceOf = ({ text }: Wish) =>
   Array.from(text).reduce((sum, sign) => Math.imul(sum, 31) + sign.charCodeAt(0), 0);
 
-const mostVersions = 4;
+const mostVersions = 3;
 
 /** Writes what a book has for a wish: one of a few versions that differ in most of what they say. */
 export function writeFrom(book: Book, wish: Wish, options: Options): string {
