@@ -57,7 +57,7 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
   const asked = readWish(manner).pieces.flatMap(({ text, tag }) =>
     tag === "nr" ? [text, text.slice(1)] : text,
   );
-  const wish = readWish(matter, [around, detailOf(matter), ...asked].join(" "));
+  const wish = readWish(matter, [around, detailOf(matter), manner, ...asked].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {
     const text = length ? closestTo(length, write) : write(room);

@@ -1,7 +1,7 @@
 import type { Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import type { Dice } from "./dice";
-import { clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
+import { clauseIn, clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
 
 /** An entry of a book that a wish speaks of. */
 export interface Match {
@@ -82,8 +82,8 @@ function saidFor(word: string, wish: Wish): string[] {
 
 function match(entry: Entry, wish: Wish): Match | undefined {
   // A single sign is a part of too many words: of “说得少”, for one.
-  const known = wish.around.split(/[ 、和]/);
-  const isKnown = (word: string) => word.length > 1 && known.includes(word);
+  const around = clauseIn(wish, wish.around);
+  const isKnown = (word: string) => word.length > 1 && placeOf(word, around) !== undefined;
   if (entry.not.some((word) => isKnown(word) || saidFor(word, wish).length > 0)) return undefined;
   const at: number[] = [];
   const words: string[] = [];
