@@ -7,9 +7,9 @@ const [lines = []] = listsIn("acrostics.txt");
 /** "给王芳写一首藏头诗": what isn't to be hidden. */
 const order = /^(?:请|帮我)*(?:给(.+?))?写一?[首个]?(?:关于)?|^送给.*|的?藏头诗?是?/g;
 const marks = /[，。：！？\s]+/;
-/** "《秋天》", "四句就用 建国师傅", "把王芳两个字藏进去": the very words to hide. */
+/** "《秋天》", "四句就用 建国师傅", "师傅叫王建国", "把王芳两个字藏进去": the very words to hide. */
 const exact =
-  /[“"「《]([^”"」》]+)[”"」》]|就?用[，\s]*(\p{Script=Han}{2,8})(?=[，。\s]|$)|把(\p{Script=Han}{2,8}?)[这两三四五六]+个?字/u;
+  /[“"「《]([^”"」》]+)[”"」》]|就?用[，\s]*(\p{Script=Han}{2,8})(?=[，。\s]|$)|叫(\p{Script=Han}{2,4})(?=[，。\s]|$)|把(\p{Script=Han}{2,8}?)[这两三四五六]+个?字/u;
 
 /** Hides the user's characters at the beginnings of the lines; nothing where one of them begins none. */
 export function writeAcrostic(text: string, dice: Dice): Given | undefined {

@@ -1,4 +1,5 @@
 import { numberOf } from "../../../texts/numbers";
+import { listsIn, rewriter } from "./lists";
 
 /** What a row has to be like, as in "A列是上海" or "大于60". */
 export interface Condition {
@@ -14,27 +15,14 @@ const letters = "([A-Z]{1,2})列";
 const amount = "\\s*(\\d+(?:\\.\\d+)?)\\s*([万千]?)";
 const unit = "(?:元|块钱?|分|岁|个|件|天|斤|%)?";
 
-const comparisons: [before: string, after: string, mark: string][] = [
-  ["(?:大于等于|不低于|不小于|不少于|至少|>=|≥)", "", ">="],
-  ["(?:小于等于|不超过|不高于|不大于|不多于|至多|<=|≤)", "", "<="],
-  ["(?:大于|高于|超过|多于|>)", "", ">"],
-  ["(?:小于|低于|少于|不到|不满|<)", "", "<"],
-  ["(?:不等于|≠)", "", "<>"],
-  ["(?:等于|=)", "(?![\\d年月])", "="],
-  ["", "(?:及|或)?以上", ">="],
-  ["", "(?:及|或)以下", "<="],
-  ["", "以下", "<"],
-];
+const [comparisons = [], equals = [], marks = []] = listsIn("conditions.txt");
 
 /** What cells hold is said until the sentence goes on. */
 const text =
-  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,10}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
-const equals: [string, string][] = [
-  ["(?:不包含|不含)", "<>*"],
-  ["(?:不是|不为|不等于|≠)", "<>"],
-  ["(?:包含|含有|含|带有?)", "*"],
-  ["(?:等于|是|为|=)", "="],
-];
+  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,12}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
+
+/** "库存为0" is a number, but a telephone number isn't. */
+const kindOf = (value: string) => (/^(?:0|[1-9]\d{0,5})$/.test(value) ? "number" : "text");
 
 /** Takes the conditions out of a wish; what is left of it says what is to be done with the rows. */
 export function readConditions(wish: string, columns = letters) {
@@ -56,7 +44,7 @@ export function readConditions(wish: string, columns = letters) {
       { column: name, mark: "<=", value: number(most, others), kind: "number" },
     ];
   });
-  for (const [before, after, mark] of comparisons)
+  for (const [before, after, mark = ""] of comparisons.map((row) => row.split(/…| /)))
     take(`${column}${before}${amount}${unit}${after}`, ([, name, value, multiple]) => [
       { column: name, mark, value: number(value, multiple), kind: "number" },
     ]);
@@ -70,15 +58,12 @@ export function readConditions(wish: string, columns = letters) {
   take(`${column}(?:等于|是|为|在|=)?(\\d{4})年`, ([, name, value = ""]) => [
     { column: name, mark: "=", value, kind: "year" },
   ]);
-  for (const [sign, mark] of equals)
-    take(`${named}${sign}(?:${text})`, ([, name, quoted, plain]) => [
-      { column: name, mark, value: quoted ?? plain ?? "", kind: "text" },
+  for (const [sign, mark = ""] of equals.map((row) => row.split(" ")))
+    take(`${named}${sign}(?:${text})`, ([, name, quoted, plain = ""]) => [
+      { column: name, mark, value: quoted ?? plain, kind: kindOf(plain) },
     ]);
   return { conditions, rest };
 }
 
 /** Who fails has less than 60. */
-export const withMarks = (text: string) =>
-  text
-    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?不及格/g, "$1成绩低于60分")
-    .replace(/(语文|数学|英语|物理|化学)?(?:成绩)?及格(?![率线])/g, "$1成绩60分以上");
+export const withMarks = rewriter(marks);

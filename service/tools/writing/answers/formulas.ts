@@ -5,6 +5,7 @@ import { createDice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
 import { type Condition, readConditions, withMarks } from "./conditions";
+import { listsIn, rewriter } from "./lists";
 
 interface Asked {
   /** Without the conditions. */
@@ -84,14 +85,17 @@ function total(name: string, { columns, conditions, cells }: Wish): Given | unde
 /** A formula of the book, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them. */
 function recipe({ text, columns, named }: Wish): Given | undefined {
   const best = bestFor("配方", text);
-  const left = (best?.words ?? []).reduce((rest, word) => rest.replace(word, ""), text);
+  const known = [...(best?.words ?? []), ...named.keys()];
+  const left = known.reduce((rest, word) => rest.replace(word, ""), text);
   if (!best || open.test(left)) return undefined;
   const called = (name = "") => name && [...named].find(([heading]) => heading.includes(name))?.[1];
   const filled = best.entry.text
     .split("\n")
     .map((part) =>
       part
-        .replace(/\{每\}(\d)/g, (_, row) => columns.map((column) => column + row).join(","))
+        .replace(/\{每\}(\d)/g, (_, row) =>
+          columns[1] ? columns.map((column) => column + row).join(",") : "?",
+        )
         .replace(
           /\{(?:([^{}：]+)：)?(\d)\}/g,
           (_, name, place) => called(name) || (columns[place - 1] ?? "?"),
@@ -151,16 +155,16 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
 
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
-  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空(?!格)|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空(?!格)|隔|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
 
 /** "A列是日期", "B列分数，": what the columns of a sheet hold. */
 const headings =
   /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
 const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q|$)/.test(tag));
-const isAmount = (name: string) => /[额量价分钱资费款数绩时斤]|收入|支出/.test(name);
+const isAmount = (name: string) => /[额量价分钱资费款数绩时斤语理化]|收入|支出|提成/.test(name);
 /** Whoever or whatever a question is about: "张伟一共卖了多少". */
 const asked =
-  /^[，,\s]*(?:我?想|我?要)?(?:求|算出?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
+  /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
 
 /** Finds the columns of what is only named by its heading: "求销售部的平均工资"; nothing where one stays open. */
 function bind(wish: string): Asked | undefined {
@@ -171,8 +175,11 @@ function bind(wish: string): Asked | undefined {
   );
   // Who only says what one column is may mean its cells: "A列是上海".
   const told = headed.filter(
-    ([whole]) =>
-      headed.length > 1 || /[日额量价分号码]/.test(whole) || asked.test(wish.replace(whole, "")),
+    ([whole, , , , , other]) =>
+      other ||
+      headed.length > 1 ||
+      /[日额量价分号码]/.test(whole) ||
+      asked.test(wish.replace(whole, "")),
   );
   const text = told.reduce((rest, [whole, column, , name, otherName = "", other = ""]) => {
     named.set(name ?? otherName, column ?? other);
@@ -200,7 +207,7 @@ function bind(wish: string): Asked | undefined {
   // "还有几天"
   const isIdle = cut(value).every(({ tag }) => /^d/.test(tag));
   const isValue =
-    !isNamed && !isIdle && !/[最每谁找出]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
+    !isNamed && !isIdle && !/[最每谁哪找出满]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
   const kinds = [...named.keys()].filter((name) => !isAmount(name));
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =
@@ -225,36 +232,30 @@ function bind(wish: string): Asked | undefined {
   return { text: rest, lettered, named, columns, conditions: bound };
 }
 
+const [wordings = []] = listsIn("formulas.txt");
 /** The same wish with whole columns in place of their cells, and without words that add nothing. */
-const plain = (written: string) =>
-  written
-    .toUpperCase()
-    .replace(/([A-Z]+)\d+\s*(?:到|至|[-:：~])\s*\1\d+/g, "$1列")
-    .replace(/(?<![A-Z])([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
-    .replace(/([A-Z]{1,2})\s+列/g, "$1列")
-    .replace(/(?<=合并|拼接|连接|结果|放|写|填|显示)(?:到|在|进)[A-Z]{1,2}列[里中]?/g, "")
-    .replace(/列的(?:姓|名|姓名|名字|内容)(?=[和与到合])/g, "列")
-    // "A列里出现“已付款”" and "C列有多少个迟到"
-    .replace(/(?<=列)[里中]?(?:面|出现|写着?|填了?|的)*(?=[“"「])/g, "是")
-    .replace(/(?<=列)[里中]?有?(多少个?|几个)(?!个?[不重])([^，,。的]{2,6})$/g, "是$2的有$1")
-    .replace(/(?<=列)[里中]?([^，,。的]{1,6}?)出现了?(?=多少|几)/g, "是$1的有")
-    .replace(/每个?[人家店](?:的|(?=[到几多]))|[到离距]今天?(?:的|为止)?/g, "")
-    .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
+const reword = rewriter(wordings);
 
 /** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
 function solve(written: string): Given | undefined {
   const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
   const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
-  const text = plain(/多少|几[个人]/.test(written) ? withMarks(written) : written);
+  const text = reword(
+    (/多少|几[个人]|[个人]数/.test(written) ? withMarks(written) : written).toUpperCase(),
+  );
   const asked = bind(text);
   if (!asked) return undefined;
   const cells = (column: string) =>
     from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
   const wish = { ...asked, cells, row };
-  if (/及格|判断|是否|如果|显示|标记|合格/.test(text))
+  if (
+    /^(?!.*(?:相同|一致)).*(?:及格(?!率)|判断|是否|如果|显示(?!现在|当前|今天)|标记|合格(?!率))/s.test(
+      text,
+    )
+  )
     return checked(labelled(asked.lettered, wish), asked);
-  const name =
-    inBook("算法", asked.text) ?? (/多少|统计|[求算]/.test(asked.text) ? "SUM" : undefined);
+  const said = asked.text.replaceAll("，", "");
+  const name = inBook("算法", said) ?? (/多少|统计|求|(?<!换)算/.test(said) ? "SUM" : undefined);
   const named = [...text.matchAll(/([A-Z]{1,2})列/g)].flatMap(([, column]) => column ?? []);
   const columns = named.length > 0 ? [...new Set(named)] : ["A", "B"];
   const recipes = [asked.columns, columns].map((each) => recipe({ ...wish, text, columns: each }));

@@ -15,11 +15,21 @@ export const namedListsIn = (file: string): Map<string, string[]> =>
 
 export const listsIn = (file: string): string[][] => [...namedListsIn(file).values()];
 
+const split = (list: readonly string[], mark: string | RegExp) =>
+  list.map((row): [string, string] => {
+    const [word = "", other = ""] = row.split(mark);
+    return [word, other];
+  });
+
 /** Pairs with the longest words first, so that none is taken for a part of another. */
-export const pairsIn = (list: readonly string[], mark: string): [string, string][] =>
-  list
-    .map((row): [string, string] => {
-      const [word = "", other = ""] = row.split(mark);
-      return [word, other];
-    })
-    .sort(([one], [other]) => other.length - one.length);
+export const pairsIn = (list: readonly string[], mark: string) =>
+  split(list, mark).sort(([one], [other]) => other.length - one.length);
+
+/** Rows such as "男女 => 每个性别的": patterns, and what is written for them, one after another. */
+export const rewriter = (rows: readonly string[]) => {
+  const signs = split(rows, / => ?/).map(([sign, said]) => ({
+    sign: new RegExp(sign, "gu"),
+    said,
+  }));
+  return (text: string) => signs.reduce((left, { sign, said }) => left.replace(sign, said), text);
+};

@@ -13,7 +13,8 @@ type Reading = [said: string, rest: string];
 
 /** "{地方}" stands for one of the list of that name, "{物}" for any thing, and "{数}" for a number; "{数2}" is another one. */
 const place = /(\{[^}]+\})/;
-const nameIn = (part: string) => /^\{(\D+)\d?\}$/.exec(part)?.[1];
+
+const nameIn = (part: string) => part.replace(/[{}\d]/g, "");
 
 /** The things that a text can begin with. */
 const thingsIn = (text: string) =>
@@ -24,56 +25,72 @@ const thingsIn = (text: string) =>
   });
 
 /** "# 事 事了" stands above rows in two forms, "买票|buy a ticket|bought a ticket"; "{吃~}" in them is "{吃}" or "{吃了}". */
-const formsIn = (file: string) =>
-  [...namedListsIn(file)].flatMap(([heading, rows]) => {
-    const names = heading.split(" ");
-    return names.map((name, at): [string, [string, string][]] => [
-      name,
-      rows.map((row) => {
-        const [one = "", ...others] = row.replaceAll("~", name.slice(names[0]?.length)).split("|");
-        return [one, others[at] ?? others[0] ?? one];
-      }),
-    ]);
-  });
+const formsIn = ([heading, rows]: [string, string[]]) =>
+  heading.split(" ").map((name, at, [first = ""]): [string, string[][]] => [
+    name,
+    rows.map((row) => {
+      const [one = "", ...others] = row.replaceAll("~", name.slice(first.length)).split("|");
+      return [one, others[at] ?? others[0] ?? one];
+    }),
+  ]);
 
 /** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
 export function phrasesIn(file: string, plain: (text: string) => string) {
-  const lists = formsIn(file);
-  const phrase = (from: string, said: string): Phrase => ({
+  const lists = [...namedListsIn(file)].flatMap(formsIn);
+  const read = (from = "", said = ""): Phrase => ({
     parts: plain(from).split(place).filter(Boolean),
     said,
   });
-  const sides = [
-    new Map(lists.map(([name, rows]) => [name, rows.map(([one, other]) => phrase(one, other))])),
-    new Map(lists.map(([name, rows]) => [name, rows.map(([one, other]) => phrase(other, one))])),
-  ];
+  const sides = [0, 1].map((side) => {
+    const phrase = (pair: string[]) => read(pair[side], pair[1 - side]);
+    return new Map(lists.map(([name, pairs]) => [name, pairs.map(phrase)]));
+  });
+
+  const started = new Map<string, Phrase[]>();
+  /** Those of a list that a text with this first sign can begin with. */
+  function startingWith(sign: string, list: string, side: 0 | 1): Phrase[] {
+    const key = `${side} ${sign} ${list}`;
+    const begins = ({ parts: [first = sign] }: Phrase) =>
+      first.startsWith("{")
+        ? /[数物]/.test(first) || startingWith(sign, nameIn(first), side).length > 0
+        : first[0] === sign;
+    const found = started.get(key) ?? (sides[side]?.get(list) ?? []).filter(begins);
+    started.set(key, found);
+    return found;
+  }
 
   return (text: string, side: 0 | 1): string | undefined => {
     const known = new Map<string, Map<string, string>>();
 
     /** By what is left of the text; what the list has first is said. */
     function readings(text: string, list: string): Map<string, string> {
-      const before = known.get(`${list} ${text}`);
+      const key = `${list}${text.length}`;
+      const before = known.get(key);
       if (before) return before;
       const found = new Map<string, string>();
       const add = ([said, rest]: Reading) => found.has(rest) || found.set(rest, said);
-      for (const { parts, said } of sides[side]?.get(list) ?? []) fill(said, parts, text).map(add);
-      const [number] = /^[\d.一二两三四五六七八九十百]+/.exec(text) ?? [];
+      for (const { parts, said } of startingWith(text[0] ?? "", list, side))
+        fill(said, parts, text).map(add);
+      const [number] = /^[\d.一二两三四五六七八九十百千万]+/.exec(text) ?? [];
       if (list === "物") for (const word of thingsIn(text)) add([word, text.slice(word.length)]);
       if (list === "数" && number) add([String(numberOf(number)), text.slice(number.length)]);
-      known.set(`${list} ${text}`, found);
+      known.set(key, found);
       return found;
     }
 
-    function fill(said: string, [part, ...others]: string[], text: string): Reading[] {
-      if (part === undefined) return [[said, text]];
-      const name = nameIn(part);
-      if (!name) return text.startsWith(part) ? fill(said, others, text.slice(part.length)) : [];
-      return [...readings(text, name)].flatMap(([rest, each]) =>
+    function fill(said: string, parts: string[], whole: string, at = 0): Reading[] {
+      const part = parts[at];
+      if (part === undefined) return [[said, whole]];
+      // A comma may stand anywhere, but clauses are only joined where there is one.
+      const text = part.startsWith("，") ? whole : whole.replace(/^，/, "");
+      if (!part.startsWith("{"))
+        return text.startsWith(part) ? fill(said, parts, text.slice(part.length), at + 1) : [];
+      return [...readings(text, nameIn(part))].flatMap(([rest, each]) =>
         fill(
           said.replace(part, () => each),
-          others,
+          parts,
           rest,
+          at + 1,
         ),
       );
     }

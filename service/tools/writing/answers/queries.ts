@@ -2,23 +2,25 @@ import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { numberOf } from "../../../texts/numbers";
 import { type Condition, readConditions, withMarks } from "./conditions";
+import { listsIn, pairsIn, rewriter } from "./lists";
 
 const sums: [RegExp, string, string][] = [
   [/平均/, "AVG", "平均"],
-  [/总(?!部|裁|经理)|合计/, "SUM", "总"],
+  [/总(?!部|裁|经理|共)额?|合计/, "SUM", "总"],
   [/最高|最大/, "MAX", "最高"],
   [/最低|最小/, "MIN", "最低"],
-  [/多少|几个|数量|[个人单次]数/, "COUNT", "数量"],
+  [/多少|几个|数量|[个人单次]数|(?<![分销])[数量]$/, "COUNT", "数量"],
 ];
 
 /** What a row is asked for, where nothing is worked out. */
 const name =
   "[商产]品名称?|姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|班级|年级|专业|岗位|职位|单位|城市|地区|性别|状态|类型|等级|日期";
 const value =
-  "金额|销售额|工资|薪资|价格|(?:语文|数学|英语|物理|化学)?成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
+  "金额|销售额|营业额|单价|成本|工资|薪资|价格|(?:语文|数学|英语|物理|化学)?成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
 const columnNames = new RegExp(`${name}|${value}`, "g");
 const names = new RegExp(name, "g");
 const values = new RegExp(value);
+const earned = /金额|销售额|营业额|收入|支出|利润|消费|销量/;
 const order =
   "(?:[从由][高低大小多少早晚新旧]到[高低大小多少早晚新旧]|[升降]序|倒序|排[序列名行]?|前\\s*\\d)";
 /** The column that rows are sorted by stands beside the word for it: "按价格排", "工资从高到低". */
@@ -28,7 +30,7 @@ const sorting = new RegExp(
 );
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
-  /大于|小于|高于|低于|超过|不到|以[上下]|之间|或者?|除了|没有?|不是|包含|最近|本[月周年]|上个?[月周]|今天|昨天|同时/;
+  /大于|小于|高于|低于|超过|不到|以[上下]|之间|或者?|除了|没有?|不是|包含|最近|本[月周年]|上个?[月周]|今天|昨天|同时|[存售买]数量|最[高低大小]的[人员]/;
 
 function filter({ column = "金额", mark, value: compared, kind }: Condition): string {
   if (kind === "month") return `EXTRACT(MONTH FROM 日期) = ${compared}`;
@@ -38,22 +40,20 @@ function filter({ column = "金额", mark, value: compared, kind }: Condition): 
   return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
 }
 
+const [wordings = [], times = [], filters = [], spans = []] = listsIn("queries.txt");
+const reword = rewriter(wordings);
 /** "销量最高的前十名" as an order, with its number in figures, and "男女各有多少" as a group. */
 const inDigits = (text: string) =>
-  text
-    .replace(/卖得?最[好多]/, "销量最高")
-    .replace(/男女/, "每个性别的")
-    .replace(/平均分(?!数)|(?<=[语数英].)(?=前)/g, (whole) => `${whole.slice(0, 2)}成绩`)
-    .replace(/哪一?[个位种](.+?最[高大多])$/, "$1的前1个")
-    .replace(/最([高大多])的?那?一[个位单笔]/, "最$1的前1个")
-    .replace(/前([一二三四五六七八九十]+)(?=[名个位条])/, (_, count) => `前${numberOf(count)}`)
-    .replace(/最[高大多]的?前?(?=\d)/, "从高到低前")
-    .replace(/最([高低])分/, "成绩最$1")
-    .replace(/最高的(?=[商产]品|[客用]户|员工|学生|订单)/, "从高到低前1个");
+  reword(
+    text.replace(
+      /(前|满|超过|大于)([一二三四五六七八九十]+)(?=[名个位条年])/,
+      (_, word, count) => word + numberOf(count),
+    ),
+  );
 
 /** What says nothing of what the rows are like. */
 const idle =
-  /查询|还|查[一找看]?下?|注册|入职|下过?单|[买来]过|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|重复|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|店铺|门店|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有和与及并且以出人把来个名位条种吗呢从订]/g;
+  /查询|还|查[一找看]?下?|注册|入职|下过?单|[买来]过|找出?来?|挑出?来?|列出|统计|汇总|分组|计算|算[一出]?下?|显示|看[一看]?下?|帮我|给我|我?想|要|只|知道|一共|总共|所有|全部|每一?[个位名种类]?|哪[些个位]|什么|分别|各自|各个?|名单|名字|重复|记录|数据|信息|情况|明细|列表|结果|学生|会员|员工|客户|顾客|用户|商品|产品|订单|同学|人员|店铺|门店|按照?|排[序列名行]?|[降升倒]序|[从由]?[高低大小多少早晚新旧]到[高低大小多少早晚新旧]|高低|大小|前\s*\d+|[里中内的是有新和与及并且以出人把来个名位条种吗呢从订]/g;
 
 /** What of a wish no part of the query answers. */
 function unansweredIn(rest: string, answered: (string | undefined)[]): string {
@@ -61,52 +61,21 @@ function unansweredIn(rest: string, answered: (string | undefined)[]): string {
   return known.reduce<string>((left, each) => (each ? left.replace(each, "") : left), rest);
 }
 
-const inMonth = (day: string) =>
-  ["YEAR", "MONTH"].map((part) => `EXTRACT(${part} FROM 日期) = EXTRACT(${part} FROM ${day})`);
-/** When rows are from. */
-const [thisMonth, lastMonth] = ["CURRENT_DATE", "CURRENT_DATE - INTERVAL '1' MONTH"].map(inMonth);
-const spans: Record<string, string[] | undefined> = {
-  上个月: lastMonth,
-  上月: lastMonth,
-  这个月: thisMonth,
-  本月: thisMonth,
-  今年: ["EXTRACT(YEAR FROM 日期) = EXTRACT(YEAR FROM CURRENT_DATE)"],
-  今天: ["日期 = CURRENT_DATE"],
-  昨天: ["日期 = CURRENT_DATE - INTERVAL '1' DAY"],
-};
-const named = Object.keys(spans).join("|");
-/** It may stand before the name of their table. */
-const span = new RegExp(`\\d{4}年|(?:最近|近|过去)\\s*\\d+\\s*天|${named}`);
+/** When rows are from may stand before the name of their table. */
+const span = new RegExp(`\\d{4}年|${times.map((row) => row.split(" => ")[0]).join("|")}`);
 /** What rows have to be like where the wish has a word for it. */
-const filters: [sign: RegExp, testsFor: (found: string, other: string) => string[]][] = [
-  [new RegExp(`(${named})的?`), (word) => spans[word] ?? []],
-  [
-    /(?:最近|近|过去|超过)?\s*(\d+)\s*天[内都]?(?:没有?|未)(登录|下单|消费|购买)过?/,
-    (days, deed) => [`最后${deed}时间 < CURRENT_DATE - INTERVAL '${days}' DAY`],
-  ],
-  [new RegExp(`(?:没有?|未)[填写留登记有]*(${name})`), (column) => [`${column} IS NULL`]],
-  [/(?:最近|近|过去)\s*(\d+)\s*天/, (days) => [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`]],
-  [/(?:没有?|未)(付款|发货|收货|退款|完成)/, (deed) => [`状态 = '未${deed}'`]],
-  [/姓(?!名)(\p{Script=Han})/u, (family) => [`姓名 LIKE '${family}%'`]],
-  [
-    /入职(?:时间)?(?:超过|满|大于)([\d一二三四五六七八九十]+)年/,
-    (years) => [`入职时间 <= CURRENT_DATE - INTERVAL '${numberOf(years)}' YEAR`],
-  ],
-  [
-    /((?:[一二三四五六七八九]年级|[初高][一二三])?[一二三四五六七八九十\d]+班)/,
-    (form) => [`班级 = '${form}'`],
-  ],
-  [/([男女])(?:[生性]|(?=[员学顾客会用的]))/, (sex) => [`性别 = '${sex}'`]],
-];
+const fixedTests = [...filters, ...times].map((row) => {
+  const [sign = "", test = ""] = row.split(" => ");
+  return { sign: new RegExp(sign.replaceAll("{列}", `(${name})`), "u"), test };
+});
 
 /** What rows have to be like, and what a wish says beside that and the name of their table. */
 function readFilters(text: string, table: string) {
   let about = text;
-  const fixed = filters.flatMap(([sign, testsFor]) => {
-    const [whole, found = "", other = ""] = sign.exec(about) ?? [];
-    if (whole === undefined) return [];
-    about = about.replace(whole, "");
-    return testsFor(found, other);
+  const fixed = fixedTests.flatMap(({ sign, test }) => {
+    const found = sign.exec(about);
+    about = about.replace(sign, "");
+    return found ? test.replace(/\$(\d)/g, (_, at) => found[at] ?? "") : [];
   });
   const places = cut(about).flatMap((piece) =>
     piece.tag === "ns" && piece.text !== "城市" ? piece.text : [],
@@ -121,11 +90,7 @@ const falling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|�
 const rising = /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/;
 
 /** "每个月" groups rows by a part of their date. */
-const periods: Record<string, string | undefined> = {
-  月: "EXTRACT(YEAR FROM 日期), EXTRACT(MONTH FROM 日期)",
-  年: "EXTRACT(YEAR FROM 日期)",
-  天: "日期",
-};
+const periods = new Map(pairsIn(spans, " => "));
 
 /** These change the table, or count from a day that the wish leaves open. */
 const others = /删除|删掉|清空|修改|更新|改成|改为|插入|新增|添加|之前|之后|以前|以后/;
@@ -138,7 +103,8 @@ function tableIn(text: string): string {
   const [, named] = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text) ?? [];
   const [name = ""] = (named ?? "").split(span).slice(-1);
   const told = name.replace(/^.*(?:统计|计算|列出|找出|一下)|^出|^[份内里]?的?/, "");
-  const [thing = "数据"] = /订单|客户|顾客|会员|用户|员工|学生|[商产]品|店铺|门店/.exec(text) ?? [];
+  const [thing = "数据"] =
+    /订单|客户|顾客|会员|用户|员工|学生|[商产]品|店铺|门店|供应商/.exec(text) ?? [];
   return after ?? before ?? (told || thing);
 }
 
@@ -149,18 +115,20 @@ export function writeQuery(written: string): Given | undefined {
   const table = tableIn(text);
   const { fixed, conditions, rest } = readFilters(text.replace("表", ""), table);
   const [, each, by] =
-    /每一?[个位名种类]?([^，。的有]{1,6}?)(?=[，。的有]|平均|总|最|一共|各|订单|[语数英]|$)|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
+    /(?:每一?|各)(?:[个位名种类]|(?![个位名种类]))([^，。的有]{0,6}?)(?=[，。的有]|平均|总|最|一共|各|订单|[语数英]|$)|按照?([^，。的]{1,6}?)(?:来|分别|分组)?(?:统计|汇总|合计|计算|算)/.exec(
       rest,
     ) ?? [];
-  const [, twice] = new RegExp(`(${name})[有是]?重复`).exec(rest) ?? [];
-  const unit = twice ?? each ?? by;
-  const period = periods[unit?.[0] ?? ""];
+  const [, one, other] = new RegExp(`(${name})[有是]?重复|重复的?(${name})`).exec(rest) ?? [];
+  const twice = one ?? other;
+  const unit = twice ?? (each === "" ? `${table}编号` : (each ?? by));
+  const period = periods.get(unit?.replace("份", "") ?? "");
   const group = period ?? unit;
   // Whoever asks for more than can be answered gets no query that leaves it out.
   if (open.test(rest)) return undefined;
   const [, asks = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
   // What was sold in a month is all of it.
-  const aggregate = (twice ? "COUNT" : asks) || (period && values.test(rest) ? "SUM" : "");
+  const aggregate =
+    (twice ? "COUNT" : asks) || (group && (period ? values : earned).test(rest) ? "SUM" : "");
   if (group && !aggregate) return undefined;
   const sumOf = values.exec(rest)?.[0] ?? values.exec(text)?.[0] ?? "金额";
   const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;

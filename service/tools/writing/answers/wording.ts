@@ -49,7 +49,7 @@ const mendings: [sign: RegExp, mend: (whole: string, part: string, next: string)
   // "大概五分钟左右", "出现停电的情况", "由于…，所以", "明天停水，明天带水": each says a thing twice.
   [/(?:大概|大约|差不多)(?:就|要|需要)?([^，。]{1,6})左右/g, (_, amount) => `大约${amount}`],
   [/([今明后昨]天)([^。今明后昨]{2,}?)\1/g, (_, day, next) => day + next],
-  [/出现([^，。]{2,6})的(?:情况|现象|问题)/g, (_, trouble) => trouble],
+  [/出现([^，。了]{2,6})的(?:情况|现象|问题)/g, (_, trouble) => trouble],
   // "因为下雨的原因" is "因为下雨"; "因为家里的原因" stays, or it would name no reason.
   [
     /(因为|由于)([^，。因]{2,14})的(?:原因|缘故)，?(?:所以|因此)?(?:(?:导致|造成)了?)?/g,
