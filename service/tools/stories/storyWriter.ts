@@ -2,7 +2,7 @@ import { refuse } from "../../refusal";
 import { createDice } from "../../texts/dice";
 import { clausesOf, peopleIn, readWish, sentencesOf, thingsIn } from "../../texts/wish";
 import { tellPlot } from "./plots";
-import { othersOf, talesFor } from "./telling";
+import { isDone, othersOf, talesFor } from "./telling";
 import { relativeIn } from "./theme";
 
 interface Wish {
@@ -58,7 +58,9 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
 /** The tales that speak of most of a theme; those of its own kind come first. */
 function storiesOf(theme: string, kind: string): string[] {
   // Braces are places in a tale.
-  const subject = readWish(theme.replace(/[{}]/g, ""));
+  const named = readWish(theme.replace(/[{}]/g, ""));
+  const known = relativeIn(named) ? "只有题目 家里人" : "只有题目";
+  const subject = named.pieces.some(isDone) ? named : readWish(named.text, known);
   const others = shared.includes(kind) ? shared : [];
   // Where nobody of a family is named, no grandmother comes in.
   const near = others.filter((book) => book !== "亲情" || relativeIn(subject));

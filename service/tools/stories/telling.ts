@@ -40,7 +40,8 @@ const isSaidIn = (story: string, { text, tag }: Piece) =>
     ? story.split(text).length > (/^v/.test(tag) ? 1 : 3)
     : story.includes(text.slice(0, 2)) || (text.length < 4 && story.includes(text.slice(-2)));
 
-const isDone = ({ tag, meaning }: Piece) => /^v/.test(tag) || meaning?.kind === "act";
+export const isDone = ({ tag, meaning }: Piece) =>
+  meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^(?:v|p|ul)/.test(tag);
 
 /** What a tale can't leave out: not how many there are, nor when it is. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
@@ -90,7 +91,10 @@ export function othersOf(book: string, theme: Wish): string {
     const told = (taleBook(book).get("故事") ?? []).flatMap(({ about: [who, what, more] }) =>
       who?.includes(text) && !more ? (what?.[0] ?? []) : [],
     );
-    return { text, told: [...new Set(told)].filter((word) => word.length > 1).slice(0, 3) };
+    return {
+      text,
+      told: [...new Set(told)].filter((word) => !/^(?:.|〈.+)$/.test(word)).slice(0, 3),
+    };
   });
   const known = others.find(({ text, told }) => text.length > 1 && told.length > 1);
   return known ? `讲${known.text}的，有${known.told.join("、")}。` : "请只写最要紧的人和事。";
