@@ -249,6 +249,7 @@ const roundEar = (side: number, outside: Material, inside: Material) => [
 /** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
 const earShapes = {
   point: { path: vecs`0.5 -0.5 0, 0.66 -0.9 -0.02, 0.74 -1.28 -0.06`, size: 0.34, hollow: 0.3 },
+  bat: { path: vecs`0.5 -0.42 0, 0.78 -1 -0.02, 0.9 -1.5 -0.06`, size: 0.4, hollow: 0.3 },
   leaf: { path: vecs`0.6 -0.52 0, 1.05 -0.7 -0.02, 1.5 -0.74 -0.06`, size: 0.23, hollow: 0.3 },
   long: { path: vecs`0.3 -0.68 -0.1, 0.42 -1.3 -0.15, 0.5 -2 0`, size: 0.22, hollow: 0.3 },
   flap: {
@@ -271,7 +272,9 @@ function ear(
   const line = path.map(([x, y, z], index): Vec => [side * (index === 2 ? x + lean : x), y, z]);
   const front = line.map(([x, y, z]): Vec => [x * 0.98, y + 0.05, z + size * hollow]);
   const width = (at: number) =>
-    size * (kind === "point" ? 1 - 0.9 * at : Math.sin(0.6 + at * 2.1)) * rounded(at, 0.25);
+    size *
+    (/point|bat/.test(kind) ? 1 - 0.9 * at ** (kind === "bat" ? 2 : 1) : Math.sin(0.6 + at * 2.1)) *
+    rounded(at, 0.25);
   return [
     form(tube(line, width, { flat: 0.42, rows: 18, sides: 14 }), outside),
     form(

@@ -2,7 +2,7 @@ export type Breed = {
   /** One of these. */ coat: readonly string[];
   /** Chest, muzzle and paws. */
   light: string;
-  ears: "point" | "flap" | "long" | "round" | "leaf";
+  ears: "point" | "bat" | "flap" | "long" | "round" | "leaf";
   /** How far the muzzle stands out, and how wide it is. */
   snout: number;
   wide: number;
@@ -40,8 +40,8 @@ const common = {
     coat: ["#d08a4a", "#e0b070", "#f0e6d8", "#6a4a38"],
     light: "#fdf6ec",
     ears: "flap",
-    snout: 0.32,
-    wide: 0.34,
+    snout: 0.46,
+    wide: 0.32,
     eye: { size: 0.19, y: 0.02, x: 0.36 },
     iris: "#4a2a18",
     nose: "#2a2022",
@@ -112,7 +112,16 @@ export const breeds = {
   moggy: { ...cat, coat: ["#8c7b66"], bands: "#3a2f28" },
   tuxedo: { ...cat, coat: ["#2c2c32"], light: "#fbf7f0", markings: "mask" },
   siamese: { ...cat, coat: ["#f0e4d2"], markings: "points", dark: "#4a342c", iris: "#4a90c8" },
-  corgi: { ...dog, coat: ["#d98a3c"], ears: "point", tail: 0.12, fur: 0.1 },
+  corgi: {
+    ...dog,
+    coat: ["#d98a3c"],
+    ears: "bat",
+    snout: 0.58,
+    wide: 0.27,
+    eye: { size: 0.15, y: -0.04, x: 0.36 },
+    tail: 0,
+    fur: 0.1,
+  },
   husky: { ...wolf, coat: ["#5a6270", "#3c4048"], iris: "#5aa0d8" },
   wolf,
   monkey: {
@@ -128,7 +137,14 @@ export const breeds = {
   },
   samoyed: { ...dog, coat: ["#faf6f0"], light: "#fffdf8", ears: "point", tail: 0.34, fur: 0.2 },
   poodle: { ...dog, coat: ["#9a5a30", "#c98a58"], markings: "none", light: "#b87848", fur: 0.24 },
-  retriever: { ...dog, coat: ["#dba65c"], light: "#ecc88c", markings: "none", fur: 0.17 },
+  retriever: {
+    ...dog,
+    coat: ["#dba65c"],
+    light: "#ecc88c",
+    markings: "none",
+    snout: 0.58,
+    fur: 0.17,
+  },
   tiger: {
     ...bear,
     coat: ["#e8862c"],

@@ -38,6 +38,8 @@ export interface Pet {
   outfit?: OutfitName;
   /** Up to three. */
   beside?: readonly ThingName[];
+  /** The colours that words give to them. */
+  tints?: ReadonlyMap<ThingName | undefined, Colour | undefined> | undefined;
   /** It is on its way somewhere, instead of sitting there. */
   runs?: boolean;
   swims?: boolean;
@@ -177,7 +179,7 @@ export function wornBy(
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], outfit, beside = [], coats = [], holds } = pet;
+  const { animal, friends = [], outfit, beside = [], tints, coats = [], holds } = pet;
   // Without them it would be taken for a dog.
   const { hat = animal === "deer" ? "antlers" : undefined } = pet;
   const shape = (name: Creature, own: number, pose: AnimalPose, colour?: Colour) =>
@@ -204,7 +206,9 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     }),
   ];
   const things = beside.map((name, index) => {
-    const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
+    const tint = tints?.get(name);
+    const own = tint && { main: tint, tint };
+    const thing = shapeThing(name, { ...making, ...own, random: createRandom(seed + 2) });
     // What they run after is before them.
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && !index ? 3 : index]!;
     const size = name.startsWith("beast") && !isSmall(name) ? 0.75 : 0.5;

@@ -119,6 +119,15 @@ const fromAfar = (brief: Brief): Brief =>
     ? { ...brief, subject: { ...brief.subject, shot: "far" } }
     : withShot(brief, "far");
 
+/** What there was a thousand years ago, too. */
+const isTimeless = (thing = "", setting = "") =>
+  /^(?:$|umbrella|zither|sword|bouquet|tea|chess|lilies|beast|toy [🪭🏮🪈🍵🪕🍷🍶⛵🛶])/u.test(
+    thing,
+  ) &&
+  /^(?:$|garden|watertown|mountains|alley|palace|forest|lotus|blossom|woods|plum|hut|snow|autumn)/.test(
+    setting,
+  );
+
 /** What a look shows where words leave it open; goods are shown without. */
 function usualIn({ words = "" }: Look, told: string): string {
   const seen = seenIn(readWish(told));
@@ -130,15 +139,16 @@ function usualIn({ words = "" }: Look, told: string): string {
   const parts = ["setting", "mood", "costume"] as const;
   // What people wear in winter is no costume that words ask for.
   const dressing = seen.filter(({ kind }) => /person|clothing|act/.test(kind ?? ""));
-  // Nobody rides a bicycle in a dress of old times.
+  // Nobody rides a bicycle in a dress of old times, or wears one at a desk.
   const isDressed =
-    seen.some(({ kind }) => kind === "person") && !seen.some(({ draws }) => draws.thing);
+    seen.some(({ kind }) => kind === "person") &&
+    seen.every(({ draws: { thing, setting } }) => isTimeless(thing, setting));
   const isOpen = (word: string) => {
     const { draws = {} } = meaningOf(word) ?? {};
     // Blossoms would hide the moon, and nobody works among them.
     const isElsewhere = isPlaced || drawn(seen, "isSky") || drawn(dressing, "costume");
     if (draws.setting && isElsewhere) return false;
-    if (draws.costume && (isPlaced || !isDressed)) return false;
+    if (draws.costume && !isDressed) return false;
     return parts.every(
       (part) => !draws[part] || !drawn(part === "costume" ? dressing : seen, part),
     );

@@ -81,7 +81,7 @@ export const looks = {
     grade: "saturate(1.15) brightness(1.02)",
     light: ["soft-light", 0.4, "#fff0c4", "#ffc7b0"],
     lines: "#7a4a3a",
-    broad: 1.7,
+    broad: 1.2,
     grain: 0.45,
   },
   /** Wet washes that run together. */
@@ -90,7 +90,7 @@ export const looks = {
     flat: 0.7,
     grade: "saturate(1.05) brightness(1.06) contrast(0.92)",
     lines: "#4a5f78",
-    broad: 1.3,
+    broad: 1.1,
     over: washes,
     rim: [0.045, "#fbf8ef"],
     grain: 0.2,

@@ -25,12 +25,32 @@ interface Place {
   turn: number;
 }
 
+/** Whoever flings something stands so far aside that one sees it fly. */
+export const ASIDE = 0.18;
+
 const ways = {
   /** Up from the hands, and down again. */
   thrown: (time: number, index: number): Place => {
     const way = (time / 1.8 + index * 0.3) % 1;
     const x = (index - 1) * (0.06 + 0.12 * way);
     return { x, foot: 0.4 - 1.6 * way * (1 - way), size: 0.1, turn: (index + 1) * way * 3 };
+  },
+  /** From a hand far away. */
+  flung: (time: number, _: number, __: number, wide: number): Place => {
+    const way = Math.max(0, time - 0.85) / 1.4;
+    const foot = 0.5 - 0.75 * way * (1.1 - way);
+    return { x: (0.75 * way - ASIDE) * wide + 0.06, foot, size: 0.1 - 0.04 * way, turn: 7 * way };
+  },
+  /** Spreads over the water, and lies there. */
+  cast: (time: number, _: number, __: number, wide: number): Place => {
+    const way = smooth(0.5, 1.9, time);
+    const foot = 0.62 + 0.24 * way - 0.9 * way * (1 - way);
+    return {
+      x: 0.12 - ASIDE * wide + 0.5 * way * Math.min(1, wide),
+      foot,
+      size: 0.06 + 0.34 * way,
+      turn: 0,
+    };
   },
   fallen: (time: number): Place => {
     const way = smooth(0.7, 1.2, time) ** 2;
@@ -52,7 +72,8 @@ const ways = {
 };
 
 const signs = {
-  thrown: /[扔抛](?!弃)/,
+  thrown: /抛(?!弃)|扔(?:向天|[上起])/,
+  flung: /[扔丢掷投]出|扔(?!掉|了$|向天|[上起])/,
   fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎垮塌]|倒[下塌]|掉[下到在]/,
   grown: /长[大高出成]|种[出活]|发芽|绽放/,
 } satisfies Partial<Record<Fate["way"], RegExp>>;
@@ -81,8 +102,9 @@ export function withGrown(takes: readonly Take[]): Take[] {
 
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
+  if (/撒[下开]?[渔大]?网/.test(text)) return { thing: "net", way: "cast" };
   const clauseAt = (at: number) => text.slice(0, at).split(/[，。；！？]/).length;
-  for (const way of ["fallen", "thrown", "grown"] as const) {
+  for (const way of ["fallen", "thrown", "flung", "grown"] as const) {
     const at = text.search(signs[way]);
     // Children grow up beside their toys.
     const isMeant = (word: Word) =>

@@ -5,13 +5,16 @@ import { LARGEST } from "../photos/sitter";
 import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
 import { type Colour, mix, scale, tone, white } from "../renderer/colour";
+import { range } from "../renderer/curves";
 import {
   blank,
   boxes,
   copyOf,
   cropped,
+  type Dot,
   fall,
   fillWith,
+  oval,
   type Pen,
   type Picture,
   spot,
@@ -88,14 +91,14 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
   const seller = person && (await seat(pen, person, seats[side]));
   const room = (shown: Picture) => (seller ? beside(shown, side, seller) : alone);
-  putProduct(pen, product, room, (foot) => layTable(pen, foot, brief.colours.second));
+  putProduct(pen, product, room, (...soles) => layTable(pen, ...soles, brief.colours.second));
 }
 
-/** What goods stand on, before whoever sells them: its top, its edge and its front. */
-export function layTable(pen: Pen, foot: number, colour: Colour) {
+/** What goods stand on, before whoever sells them: its top, its edge and its front. Some stand as far back as `rear`. */
+export function layTable(pen: Pen, foot: number, rear: number, colour: Colour) {
   const { width, height } = pen.canvas;
   const wood = mix(tone(0.7, 0.06, 65), colour, 0.12);
-  const [back, front] = [foot - height * 0.05, foot + height * 0.055];
+  const [back, front] = [rear - height * 0.045, foot + height * 0.055];
   boxes(
     pen,
     fall(pen, back, front, mix(wood, white, 0.35), wood),
@@ -113,7 +116,7 @@ export function putProduct(
   pen: Pen,
   photo: Canvas,
   roomFor: (shown: Picture) => Room,
-  layBelow?: (foot: number) => void,
+  layBelow?: (foot: number, rear: number) => void,
 ) {
   const product = withAir(photo);
   const figure = cutFigure(product);
@@ -229,12 +232,41 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   };
 }
 
-function stand(pen: Pen, shown: Picture, room: Room, layBelow?: (foot: number) => void) {
+function stand(
+  pen: Pen,
+  shown: Picture,
+  room: Room,
+  layBelow?: (foot: number, rear: number) => void,
+) {
   const { left, top, wide, high } = boxIn(pen, shown, room, 0);
-  layBelow?.(top + high);
-  const { height } = pen.canvas;
-  spot(pen, left + wide / 2, top + high, wide * 0.6, height * 0.022, [0, 0, 0], 0.6);
+  const soles = solesOf(shown).map(([x, y]): Dot => [left + x * wide, top + y * high]);
+  const foot = top + high;
+  layBelow?.(foot, Math.min(foot, ...soles.map(([, y]) => y)));
+  const { width, height } = pen.canvas;
+  spot(pen, left + wide / 2, foot, wide * 0.62, height * 0.02, [0, 0, 0], 0.35);
+  const shade = blank(width, height);
+  for (const [x, y] of soles) oval(shade, x, y - wide * 0.01, wide * 0.15, wide * 0.026);
+  pen.save();
+  pen.filter = `blur(${wide * 0.018}px)`;
+  pen.globalAlpha = 0.62;
+  pen.drawImage(shade.canvas, 0, 0);
+  pen.restore();
   pen.drawImage(shown, left, top, wide, high);
+}
+
+/** Where a thing touches what it stands on, 0 to 1: of several fruits each does, those behind higher up. */
+function solesOf(shown: Picture): Dot[] {
+  const side = 64;
+  const pen = blank(side, side);
+  pen.drawImage(shown, 0, 0, side, side);
+  const { data } = pen.getImageData(0, 0, side, side);
+  const lows = range(side).map((x) =>
+    range(side).findLastIndex((y) => data[(y * side + x) * 4 + 3]! > 128),
+  );
+  return lows.flatMap((low, x): Dot[] => {
+    const isLowest = low >= Math.max(...lows.slice(Math.max(0, x - 7), x + 8));
+    return isLowest && low > side * 0.55 ? [[(x + 0.5) / side, (low + 1) / side]] : [];
+  });
 }
 
 /** What can't be taken out of its photo for certain is shown with it. */

@@ -61,13 +61,16 @@ const greeting = /快乐|安康|吉祥|祝|[节日]$/;
 const lost = /启事|走失|走丢/;
 /** Speaks of how the poster looks. */
 const manner =
-  /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])|^画[上着]?[一两三几]?[个只位群]/;
+  /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|(?:产品|商业|静物|高清)摄影|^一(?:家人|[只个位群])|^画[上着]?[一两三几]?[个只位群]|^[画图][上里面]*要?有/;
 
 const posterAtEnd = /的?(?:宣传|促销|主题)?海报$/;
 
 const clausesOf = (prompt: string) =>
   textBeside(prompt)
-    .split(/[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})/u)
+    // "1月1日到3日全场八折" tells when, and then what.
+    .split(
+      /[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})|(?<=\d[日号])(?=全[场店]|满\d|买|免费|半价|特价)/u,
+    )
     .map((clause) => clause.replace(posterAtEnd, "").trim())
     .filter((clause) => clause !== "" && !isManner(clause));
 
@@ -99,11 +102,23 @@ function isScenic(clause: string): boolean {
 /** An announcement as people write it: what it is about, then all that one has to know. */
 function announcementIn(prompt: string): Partial<PosterWords> {
   const clauses = clausesOf(prompt);
-  const isMarked = find(prompt).some(({ role }) => role !== "notes");
-  const [title = "", ...after] = clauses;
+  // The name of a shop is its title, and all else is told as without it.
+  const marked = find(prompt).filter(({ role }) => role !== "notes");
+  const isMarked = marked.length > (shopName.test(prompt) ? 1 : 0);
+  const [first = "", ...others] = clauses;
+  // "腊八节上午9点，活动中心免费送粥" is about what there is for nothing.
+  const isHour = fact.test(first) && !isOfGoods(first) && !event.test(first);
+  const gift = isHour && !isMarked ? others.find((clause) => free.test(clause)) : undefined;
+  const [title = first] = free.exec(gift ?? "") ?? [];
+  const venue = gift?.replace(free, "");
+  const after = gift
+    ? [first, ...(venue ? [venue] : []), ...others.filter((clause) => clause !== gift)]
+    : others;
   const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
   // Where the title is marked, the first clause may tell when.
-  const isNews = (isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt);
+  const isNamed = shopName.test(prompt) && news.test(title);
+  const isNews =
+    isNamed || ((isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt));
   const rest = isNews ? clauses : after;
   const isPoster = prompt.includes("海报");
   const isKind = greeting.test(title) && !isMarked && !(isPoster && clauses.some(isFact));
@@ -115,7 +130,11 @@ function announcementIn(prompt: string): Partial<PosterWords> {
     !isMarked && (isGoods(clause) ? !isKind : !(isDescribed && isScenic(clause)));
   const read = rest.filter(
     (clause, index) =>
-      isFact(clause) || isRead(clause) || (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
+      isFact(clause) ||
+      news.test(clause) ||
+      clause === venue ||
+      isRead(clause) ||
+      (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
   );
   const listed = read.filter((clause) => priced.test(clause));
   if (!isMarked && listed.length > 1) {
@@ -134,16 +153,20 @@ function announcementIn(prompt: string): Partial<PosterWords> {
     (isGoods(clause) && isOfGoods(clause)) ||
     (read[index + 1] === price && /^[¥￥\d]/.test(price) && !/\d|[点日月]/.test(clause));
   const sold = isSale && !isOfGoods(price) ? read.find(isSold) : undefined;
-  const others = read.filter((clause) => clause !== price && clause !== sold);
-  const line = others.find((clause) => news.test(clause) || !(isFact(clause) || isVenue(clause)));
+  const small = read.filter((clause) => clause !== price && clause !== sold);
+  const line = small.find((clause) => news.test(clause) || !(isFact(clause) || isVenue(clause)));
   return {
     title,
     line,
     offer: sold ? `${sold} ${price}` : price,
     isSale,
-    notes: others.filter((clause) => clause !== line),
+    notes: small.filter((clause) => clause !== line),
   };
 }
+
+/** "我的面包店“麦香小屋”" and "“小幸运奶茶”新店开业". */
+const shopName = /[店铺馆坊园][“"「『]|[”"」』](?:新店|盛大)?(?:开业|周年|店庆)/;
+const free = /免费\p{Script=Han}{2,8}$/u;
 
 const goods = /^(?:food|thing|plant|clothing)$/;
 
@@ -296,6 +319,9 @@ export function sceneOf(prompt: string) {
   return { purpose: withAll(purpose), scene: withAll([about, ...grounds].join("，")) };
 }
 
+/** Tells that something is announced. */
+const HORN = "喇叭";
+
 /** Whether a text names anything that a poster could show. */
 function isShown(text: string): boolean {
   const clauses = text.split(/[，,。；;！!\n]+/).filter((clause) => !isStyle(clause));
@@ -311,21 +337,34 @@ function subjectIn(
   const { offer, prices, notes, isSale } = readPosterWords(prompt, 0);
   const listed = listedGoods(prices);
   const sold = isSale ? soldBeside(purpose || (clauses[0] ?? ""), offer) : "";
-  // What is given away is a picture by itself: "腊八节，免费喝腊八粥".
-  const food = readWish(prompt).words.find(({ kind, draws }) => kind === "food" && draws.thing);
-  const gift = food?.text ?? "";
+  // What is given away is a picture by itself: "腊八节，免费喝腊八粥"; and so is who is looked for.
+  const all = forbidding.test(prompt) ? [] : readWish(prompt.replace(/[“”「」『』"]/g, "，")).words;
+  const food = all.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const animal = all.findLast(({ kind }) => kind === "animal");
+  const worn = animal && all.find(({ kind }) => kind === "clothing");
+  const gift = lost.test(prompt)
+    ? `${worn ? `戴着${worn.text}的` : ""}${animal?.text ?? ""}`
+    : ((food ?? animal)?.text ?? "");
   // Who looks for people shows whom: "奶茶店招店员3名".
   const wanted = clauses.find((clause) => /[招聘]/.test(clause) && isPeopled(clause)) ?? "";
+  // Of "房屋出租，精装修" one sees the rooms.
+  const terms = clauses.filter((clause) => !fact.test(clause)).join("");
+  // What a shop is called after says more than that it opens.
+  const isBare = readWish(scene).words.every(({ kind }) =>
+    /occasion|act|idea/.test(kind ?? "idea"),
+  );
+  const named = isBare ? gift : "";
   if (purpose === "")
-    return [wanted, listed, sold, scene, gift].find(isShown) ?? (notes.length > 0 ? "喇叭" : "");
+    return (
+      [wanted, listed, sold, named, scene === HORN ? "" : scene, gift, terms].find(isShown) ??
+      (notes.length > 0 || scene === HORN ? HORN : "")
+    );
   const isWarning = /通知|禁止|严禁|请勿/.test(purpose);
   const reason = isWarning ? "" : (thingOf(purpose) ?? purpose);
   const first = lost.test(purpose) && isPeopled(purpose) ? purpose : scene;
-  // Of "房屋出租，精装修" one sees the rooms.
-  const terms = clauses.filter((clause) => !fact.test(clause)).join("");
   const isNews = isWarning || news.test(purpose) || notes.length > 0;
   return (
-    [first, wanted, listed, sold, reason, gift, terms].find(isShown) ?? (isNews ? "喇叭" : purpose)
+    [first, wanted, listed, sold, reason, gift, terms].find(isShown) ?? (isNews ? HORN : purpose)
   );
 }
 
@@ -435,7 +474,7 @@ function announcedIn(text: string): string {
   const thing = seen.length === 0 && words.find(({ draws }) => draws.thing);
   if (thing) return thing.text;
   const isPlain = seen.length === 0 && !words.some(hasPlace);
-  if ((isPlain && !greeting.test(about)) || forbidding.test(about)) return "喇叭";
+  if ((isPlain && !greeting.test(about)) || forbidding.test(about)) return HORN;
   return [...new Set([about, ...seen])].join("，");
 }
 /** A room that nobody knows would be any living room. */
@@ -467,7 +506,7 @@ function soldIn({ text, meaning }: Piece): string {
   const dishes = cut(goods).map((piece) => piece.meaning);
   const isFood = dishes.every((dish) => dish?.kind === "food");
   const { thing, pose, animal } = (isFood ? dishes.at(-1) : meaningOf(goods))?.draws ?? {};
-  const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房]$/.test(text);
+  const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房园]$/.test(text);
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
 

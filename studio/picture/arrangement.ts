@@ -1,3 +1,4 @@
+import { FOOT } from "../animals/pets";
 import { type Build, createBody, type Pose, same } from "../figures/body";
 import { buildOf, isChild, type Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
@@ -20,7 +21,17 @@ import { holdOf } from "../things/holding";
 import { isOnWheels, type ThingName } from "../things/things";
 import type { Brief } from "./brief";
 import { type Doing, isSeated } from "./doing";
-import { ACROSS, furnish, handOf, inArms, isOnTable, lyingOn, petPlace, seatOf } from "./furnish";
+import {
+  ACROSS,
+  basketOf,
+  furnish,
+  handOf,
+  inArms,
+  isOnTable,
+  lyingOn,
+  petPlace,
+  seatOf,
+} from "./furnish";
 import { isClose, type Subject } from "./subject";
 
 export type Figure = Extract<Subject, { kind: "person" }>;
@@ -71,12 +82,13 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
   beside.length > 1 &&
   !isSeated({ pose, legs }) &&
   !isChild(person.age) &&
-  !(poses[pose](0) as Pose).at
+  !(poses[pose](0) as Pose).at &&
+  !(poses[pose](0) as Pose).isMet
     ? beside.filter((one) => !isChild(one.age))
     : beside;
 
 /** How someone is who does that; whoever sits and has something before them has a table. */
-export function poseOf({ pose, legs, near, holds, laid = [] }: Doing, turn: number): Pose {
+export function poseOf({ pose, legs, near, holds, laid = [], isLow }: Doing, turn: number): Pose {
   const usual: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
   // Between the wheels there is room for both feet.
   const own =
@@ -93,7 +105,12 @@ export function poseOf({ pose, legs, near, holds, laid = [] }: Doing, turn: numb
   // Legs under a skirt are only told from the side.
   const aside = near === "sofa" || turn === 0 ? undefined : turn < 0 ? 0.6 : -0.6;
   const isAtTable =
-    isSeated({ pose, legs }) && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
+    isSeated({ pose, legs }) &&
+    near !== "sofa" &&
+    !isLow &&
+    !own.tends &&
+    !/keys|rod|strap/.test(own.grip ?? "") &&
+    laid.some(isOnTable);
   // Who is told to sit doesn't stand at a counter.
   if (legs === "sit" && own.at === "counter") {
     const { hips, feet, on, at, facing } = poses.meet(turn);
@@ -148,11 +165,21 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
     items,
     pet:
       pet &&
-      (own.grip === "ground"
-        ? inFront(own, build.soleY - 2.5, own.tool ? 4.4 : 2.3, 0.66)
-        : figure.hugs
-          ? inArms(first)
-          : petPlace(figure, own, wide, boards.length > 0)),
+      (figure.isAboard
+        ? within(
+            basketOf(first),
+            setAt([0, -FOOT * 0.5 - 0.2, 0], 0.3 - (own.facing ?? 0), 0, 0, 0.5),
+          )
+        : figure.isPetUp && boards[0]
+          ? within(
+              boards[0].place,
+              setAt([(boards[0].wide ?? 2) - 0.8, -boards[0].top - FOOT * 0.62, 0], 0, 0, 0, 0.62),
+            )
+          : own.grip === "ground"
+            ? inFront(own, build.soleY - 2.5, own.tool ? 4.4 : 2.3, 0.66)
+            : figure.hugs
+              ? inArms(first)
+              : petPlace(figure, own, wide, boards.length > 0)),
     friends: figure.hugs ? petPlace(figure, own, wide, boards.length > 0) : undefined,
     tilt: isLow
       ? about([0, build.soleY, 0], turned(0, -0.14))
@@ -201,10 +228,15 @@ function companion(
   const usual =
     told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, turn);
   // Whoever is cared for has no table.
-  if (own.tends && (!usual || usual.at || usual.on))
+  if (own.tends && (!usual || told?.pose === "rest" || usual.at || usual.on))
     return {
       doing: isForNeck(figure) ? { holds: figure.holds } : {},
-      usual: poses[isChild(age) ? "rest" : "sit"](-0.6),
+      // Who is behind them sees the top of their head.
+      usual:
+        own.tends.at[0] < 1
+          ? { ...poses.sit(0), facing: 0 }
+          : // Whose shoes are tied may stand.
+            poses[isChild(age) && own.tends.hands[1][1] > 3 ? "rest" : "sit"](-0.6),
     };
   // Whoever is given something holds out their hands.
   const taking = { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined };
@@ -225,7 +257,10 @@ function memberAt(
   const { doing, usual } =
     index === 0
       ? { doing: own.tends && isForNeck(figure) ? {} : withoutSatchel(figure), usual: own }
-      : companion(one, acts?.[index - 1], figure, own, turn);
+      : own.isMet && index > 1 && !acts
+        ? // Two embrace, and others look on.
+          { doing: {}, usual: poses.rest(-0.6) }
+        : companion(one, acts?.[index - 1], figure, own, turn);
   const { also } = doing;
   const [left, right] = usual.hands;
   // Whoever kneels does so before the first.
@@ -262,16 +297,28 @@ function memberAt(
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isLifted = sitting !== undefined || own.on === "water";
   const isOnSofa = usual.on === "seat" && figure.near === "sofa";
-  const lift = isOnSofa
-    ? seatOf(first, own) - seatOf(build, pose) - first.soleY + build.soleY
-    : isLifted
-      ? handOf(first, own) - handOf(build, pose) - first.soleY + build.soleY
-      : 0;
+  // Before a hairdresser a child sits so high that their head is below the other's.
+  const isOnChair =
+    index > 0 &&
+    own.tends &&
+    usual.on === "seat" &&
+    own.hips.move[1] < 2 &&
+    !isChild(person.age) &&
+    (isSmall || own.tends.hands[1][1] < 3);
+  const lift = isOnChair
+    ? (isSmall ? HAIR : 2.4) - first.soleY + build.soleY - hips.move[1]
+    : isOnSofa
+      ? seatOf(first, own) - seatOf(build, pose) - first.soleY + build.soleY
+      : isLifted
+        ? handOf(first, own) - handOf(build, pose) - first.soleY + build.soleY
+        : 0;
   const isTurned = index > 0 && !acts && (sitting === "across" || own.isMet);
   const place = within(moved(0, lift), standing);
   return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing };
 }
 
+/** How far the head of a child is below that of whoever does their hair. */
+const HAIR = 3.1;
 /** Where a hand holds an umbrella. */
 const SHADE: Vec = [-0.06, 0.22, 0.6];
 /** Where the other hand holds something. */
@@ -304,9 +351,12 @@ function joinHands(members: Member[]) {
 function tending({ build, place, pose }: Member, other: Member, [left, right]: Pose["hands"]) {
   const { shoulderX, shoulderY, arm } = build;
   const [low] = [other.pose.hips.move];
+  // Whoever stands there has their arms as high as others their heads.
+  const [, high] = put(other.place, low);
+  const down = pose.tends && pose.tends.at[0] > 1 ? Math.max(0, 2.4 + pose.hips.move[1] - high) : 0;
   const reach = (target: Vec, side: number): Vec => {
     const shoulder = add(put(place, [side * shoulderX, shoulderY + 0.06, -0.12]), pose.hips.move);
-    const [x, y, z] = less(put(other.place, add(low, target)), shoulder);
+    const [x, y, z] = less(put(other.place, add(low, add(target, [0, down, 0]))), shoulder);
     return [(side * x) / arm, y / arm, z / arm];
   };
   return [reach(left, -1), reach(right, 1)] as const;
@@ -358,7 +408,7 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.
-  const next = own.isShared || acts ? aside : ASIDE;
+  const next = (own.isShared && !own.isMet) || acts ? aside : ASIDE + 0.6;
   if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
   const before = beside.length - row.length;
   const middle = (row.length * aside) / 2;
@@ -403,7 +453,7 @@ function joints({ build, pose, place, way, doing }: Member, isAway?: boolean) {
 }
 
 /** All points that are to be seen on a picture, and the middles of the faces. */
-export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figure) {
+export function marksOf({ members, items, boards, pet, tilt }: Arrangement, figure: Figure) {
   const { holds, also, pose, baby } = figure;
   const people = members.map((member) => joints(member, figure.isAway));
   // What is far away is behind them.
@@ -414,6 +464,10 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
       put(place, point),
     );
   });
+  // A table at their side is seen, too.
+  const aside = boards.flatMap(({ place, wide = 0, top }) =>
+    place[9] < -4 ? vecs`${-wide} ${-top} 0, ${wide} 0 0`.map((point) => put(place, point)) : [],
+  );
   const animal = pet
     ? vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`.map((point) => put(pet, point))
     : [];
@@ -460,7 +514,13 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
       ...people.flatMap(({ crown }) => crown),
       ...(baby && /shoulder|hoist/.test(pose) ? vecs`0 ${pose === "hoist" ? -4.6 : -4} 0` : []),
     ]),
-    bodies: seen([...people.flatMap(({ hands }) => hands), ...things, ...animal, ...above]),
+    bodies: seen([
+      ...people.flatMap(({ hands }) => hands),
+      ...things,
+      ...aside,
+      ...animal,
+      ...above,
+    ]),
     feet: seen(people.flatMap(({ feet }) => feet)),
   };
 }

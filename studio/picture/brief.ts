@@ -18,8 +18,9 @@ import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
 import { chooseSubject, isSight } from "./casting";
 import type { Doing } from "./doing";
-import { type Mood, type MoodName, moodOf } from "./mood";
+import { leaves, type Mood, type MoodName, moodOf } from "./mood";
 import { coloursOf, dyed, groundIn } from "./schemes";
+import { isAt, thingsAt } from "./spots";
 import type { StyleName } from "./styles";
 import type { Shot, Subject } from "./subject";
 
@@ -51,7 +52,11 @@ export type Brief = {
   /** What falls, flies or runs there. */
   weather?: Weather;
   /** What falls outside of a room. */
-  falls?: Mood["falls"];
+  falls?: "rain" | "snow" | undefined;
+  /** They are seen through a window. */
+  hasFireworks?: boolean;
+  /** What grows behind a window, if it isn't green. */
+  outside?: LandName | undefined;
   /** The hue that words give to the sky. */
   skyHue?: number;
   /** How little shade there is, as in drawings: up to 1 for none. */
@@ -60,6 +65,10 @@ export type Brief = {
   isBirthday?: boolean;
   /** A room is hung with lanterns. */
   isFestive?: boolean;
+  /** What hangs on the wall of a room. */
+  hung?: readonly ThingName[];
+  /** What swims below a bridge or a bank, in the foreground. */
+  pond?: readonly ThingName[];
   /** What is cut from crystal, or blown from glass. */
   crystal?: ThingName;
   /** The background of a studio, by its hue. */
@@ -141,6 +150,7 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
 const tools: readonly (readonly [PoseName, RegExp, RoomName])[] = [
   ["comb", /✂$/, "salon"],
   ["craft", /📦$/u, "shop"],
+  ["craft", /blocks|knitting|papercut/, "living"],
   ["craft", /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u, "workshop"],
 ];
 
@@ -259,7 +269,10 @@ const isOutside = ({ at }: Word, { text }: Telling) =>
 function placesIn({ telling, words, subject }: Read): Word[] {
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
-  const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
+  const isInside = ({ at, text }: Word) =>
+    // Nobody is in a table.
+    !/桌/.test(text) &&
+    (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
   // A city is all around its streets and parks.
   const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边)$/.test(text);
   // A street between trees is a road through them.
@@ -268,7 +281,7 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const order = (word: Word) =>
     isScene && word.part === "where"
       ? 3
-      : isAt(word) && !isStreet(word)
+      : isInside(word) && !isStreet(word)
         ? 0
         : isBroad(word) || isStreet(word)
           ? 2
@@ -311,7 +324,7 @@ function isAtHome(subject: Subject): boolean {
   return (
     used !== "" &&
     !doingsOf(subject).some(({ laid = [] }) => laid.some(isFire)) &&
-    !/^(?:raise|skip|squat)$/.test(pose) &&
+    !/^(?:raise|skip|squat|feed)$/.test(pose) &&
     /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
     !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🏮🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
       used,
@@ -389,14 +402,24 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     isServed && isMeal(read)
       ? undefined
       : drawn(isServed ? others.filter((word) => !isBunch(word)) : others, "setting", "clothing");
+  // What hangs on a wall is in a room.
+  const isWalled = words.some(isAt("wall")) && feast !== "room";
   // Fireworks at the New Year are over a city, and not among its lanterns.
-  const named = drawn(places, "setting") ?? (isLit && feast === "lanterns" ? "city" : feast);
+  const named =
+    drawn(places, "setting") ??
+    (isWalled ? undefined : isLit && feast === "lanterns" ? "city" : feast);
   const isEating =
     subject.kind === "person" &&
     /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose) &&
     !isOpen(read) &&
     isMeal(read);
-  const usual = isEating ? "restaurant" : outside.length > 0 ? "window" : undefined;
+  const usual = isEating
+    ? "restaurant"
+    : outside.length > 0
+      ? "window"
+      : isWalled
+        ? "living"
+        : undefined;
   const workplace = named ? undefined : (work ?? usual);
   // Under a roof nothing falls or flies, but for steam and paper.
   const isInside = workplace || (named && named in indoors) || subject.kind === "room";
@@ -438,6 +461,8 @@ function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     mood,
     weather: told,
     falls: isInside ? falls : undefined,
+    outside: outside.flatMap(({ draws }) => draws.land ?? []).find((name) => name in leaves),
+    hasFireworks: words.some(({ draws }) => draws.land?.includes("fireworks")),
     isFestive: setting === "room" && drawn(words, "setting", "occasion") === "lanterns",
   };
 }
@@ -474,6 +499,20 @@ function crystalIn(words: readonly Word[], subject: Subject): ThingName | undefi
   return word && (word.of?.draws.thing ?? usual);
 }
 
+const isSwimming = (word: Word) =>
+  isAt("water")(word) && (word.draws.thing?.startsWith("beast") ?? false);
+
+/** Who stands on the bank or on a bridge sees what swims there. */
+function pondIn(words: readonly Word[]): readonly ThingName[] | undefined {
+  const isAshore = (word: Word) => /person|animal/.test(word.kind ?? "") && !isAt("water")(word);
+  const isOnWater = ({ draws: { pose, setting } }: Word) =>
+    /^(?:row|swim|fish|squat|surf)$/.test(pose ?? "") || /reef|pool|room/.test(setting ?? "");
+  const swimming = words.filter(isSwimming);
+  return swimming.length > 0 && words.some(isAshore) && !words.some(isOnWater)
+    ? thingsAt("water", swimming)
+    : undefined;
+}
+
 const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
   text.includes("生日") || thing === "candle" || (kind === "occasion" && thing === "toy 🎂");
 
@@ -493,7 +532,9 @@ const paintsIn = (words: readonly Word[]) =>
 export function readBrief(wish: string | Telling, seed: number, otherwise = ""): Brief {
   const telling = typeof wish === "string" ? readWish(wish) : wish;
   const random = createRandom(seed ^ seedOf(telling.text));
-  const words = seenIn(telling);
+  const all = seenIn(telling);
+  const pond = pondIn(all);
+  const words = pond ? all.filter((word) => !isSwimming(word)) : all;
   const found = chooseSubject(words, random);
   const subject = ofOrigin(
     found.kind === "view" && otherwise ? chooseSubject(seenIn(readWish(otherwise)), random) : found,
@@ -512,6 +553,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const isStreet = words.some(({ kind, draws }) => kind === "place" && draws.setting === "street");
   const isOnRoad =
     (isStreet || (subject.kind === "thing" && isOnWheels(subject.thing))) && !isWhole(setting);
+  const hung = isPeopled && setting === "room" ? thingsAt("wall", words) : undefined;
   const side = random.chance(0.5) ? 1 : -1;
   const land = isPeopled ? enriched(setting, told, random) : told;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
@@ -520,7 +562,13 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     ...scene,
     seed,
     // A shop may be named that is seen from the street.
-    subject: subject.kind === "room" && setting !== "room" ? { kind: "view" } : subject,
+    subject:
+      subject.kind === "room" && setting !== "room"
+        ? { kind: "view" }
+        : // Of a wall one sees enough beside people who are seen whole.
+          hung?.length && subject.kind === "person"
+          ? { ...subject, shot: "full" }
+          : subject,
     land: isOnRoad ? [...new Set([...land, "road" as const])] : land,
     mood,
     side,
@@ -531,6 +579,8 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     style: drawn(words, "style"),
     crystal: crystalIn(words, subject),
     isBirthday: telling.words.some(isOfBirthday),
+    pond,
+    hung,
     ground,
     wall: wallIn(words),
     skyHue: skyIn(telling.words),

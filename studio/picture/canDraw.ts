@@ -44,7 +44,22 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
     missing[0];
   const isEmpty = head && !isDrawn(head) && !words.some(isSeen);
   const carrying = first ?? (isEmpty ? head : undefined);
-  if (carrying) return asMissing(carrying, telling);
+  if (carrying && scene) return asMissing(carrying, telling);
+  // Nobody wants to hear of them one after the other.
+  if (carrying) {
+    // What a unicorn does is missing with it.
+    const others = missing.filter(
+      ({ by, what, part }) =>
+        (part !== "where" || carrying.part === "where") &&
+        ![by, what].some((one) => one && missing.includes(one)),
+    );
+    const names = [carrying, ...others].map((word) => nameOf(word, telling));
+    const isNew = (name: string, index: number) =>
+      names.every(
+        (other, at) => !other.includes(name) || at === index || (other === name && at > index),
+      );
+    return { ...asMissing(carrying, telling), name: names.filter(isNew).slice(0, 3).join("、") };
+  }
   const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
   return words.length === 0 && unread ? { name: unread, at: 0 } : undefined;
 }
@@ -58,7 +73,8 @@ export const asMissing = (word: Word, telling: Telling): Missing => ({
 
 /** All words of a wish that its picture wouldn't show. */
 export function missingIn(telling: Telling, scene?: Brief): Word[] {
-  const plan = planOf(scene ?? readBrief(telling, 0));
+  // Films have no foreground of their own.
+  const plan = planOf(scene ? { ...scene, pond: undefined } : readBrief(telling, 0));
   const told = telling.words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
   const lacks = (word: Word) =>
     scene
@@ -149,6 +165,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   switch (kind) {
     case "person":
       if (Object.keys(draws).length === 0) return count <= ROOM;
+      // They were named before.
+      if (/^[他她]$/.test(word.text) && plan.people > 1) return true;
       // Whoever has their hands full needs no tools of their trade.
       if (draws.thing && plan.things.size === 0) return false;
       if (plan.ages && isMissed(stageOf(draws.people?.[0]), plan.ages)) return false;
@@ -186,7 +204,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
   // So small that nobody misses them at ears, wrists and feet.
   if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
-  if (draws.thing === PLATE && telling.words.some(({ kind }) => kind === "food")) return true;
+  // A pot or a plate is told by what is in it.
+  const isOfDish = draws.thing === PLATE || /[🍳🥘]/u.test(draws.thing ?? "");
+  if (isOfDish && telling.words.some((one) => one !== word && one.kind === "food")) return true;
   // Whoever sits has a seat.
   if (/[🪑🪨]/u.test(draws.thing ?? "") && (plan.poses.has("sit") || plan.places.has("bench")))
     return true;
@@ -225,6 +245,8 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
   if (part === "of" || isTended(word, plan) || isSummary(word, words)) return false;
   if (isBunch(word, plan)) return false;
+  // Its candles are on the cake, however many.
+  if (thing === "candle" && plan.things.has("toy 🎂")) return false;
   // A feast is where it is held, whoever gives it: "公司年会".
   const isHost = ({ kind: sort, at: place }: Word) =>
     sort === "occasion" && place === at + word.text.length;
@@ -232,7 +254,10 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const isAnyoneThere =
     plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
   // Nobody is drawn up there.
-  if (/^(?:屋檐|墙头|树上|树枝上?|枝头)$/.test(word.text) && text[at + word.text.length] !== "下")
+  if (
+    /^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(word.text) &&
+    text[at + word.text.length] !== "下"
+  )
     return isAnyoneThere;
   // Herbs and red oil are on noodles anyway.
   if (isPlain) return isWanted === true && !(kind === "food" && plan.things.has("noodles"));
@@ -255,6 +280,12 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
     if (setting === "doorway" && plan.places.has("hut")) return false;
+    // Lotus grows in lakes.
+    if (plan.places.has("lotus") && /lake|river/.test(land.join())) return false;
+    // "海边的电车上" is in the tram.
+    const isOfPlace = ({ at: place, kind: sort }: Word) =>
+      sort === "place" && place === at + word.text.length + 1;
+    if (next.startsWith("的") && words.some(isOfPlace)) return false;
     // Cherry trees at a road are beside it wherever that leads.
     if (/^[路街]边$/.test(word.text) && !plan.places.has("room")) return false;
     if (setting === "street" && plan.places.has("road")) return false;

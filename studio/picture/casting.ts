@@ -1,6 +1,7 @@
 import type { CostumeName } from "../clothes/costumes";
+import type { Pose } from "../figures/body";
 import { type Age, isChild, isMale } from "../figures/person";
-import type { PoseName } from "../figures/poses";
+import { type PoseName, poses } from "../figures/poses";
 import { isWhole, shownAt } from "../places/settings";
 import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
@@ -13,14 +14,21 @@ import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./
 import { isOnTable } from "./furnish";
 import { anyone, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
+import { fruitOf, isAt, thingsAt } from "./spots";
 import { garmentIn, isAfterThing, isSold, isSummary, shownIn, thingIn, tintsIn } from "./still";
 import { isClose, type Shot, type Subject } from "./subject";
 import { dressUp, forMen } from "./wardrobe";
 
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
-export function chooseSubject(all: readonly Word[], random: Random): Subject {
+export function chooseSubject(told: readonly Word[], random: Random): Subject {
+  // What hangs on a wall is a part of the room that they are in.
+  const isPeopled = told.some(({ kind }) => /person|animal/.test(kind ?? ""));
+  const isHung = (word: Word) =>
+    (word.draws.thing || word.kind === "clothing") && isAt("wall")(word);
+  const all = told.filter((word) => !isPeopled || !isHung(word));
   const people = peopleIn(all, random);
-  const words = withoutLand(all, people.length > 0);
+  // Animals of tales have boats as people do.
+  const words = withoutLand(all, people.length > 0 || all.some(isHuman));
   if (people.length > 0)
     return choosePerson(words, random, doerFirst(people, words), all.some(isSight));
   const [animal, ...friends] = animalsIn(words);
@@ -43,7 +51,9 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const isTreated = words.some(({ kind, part }) => kind === "animal" && part === "for");
   if (isTreated && words.some(({ kind, by, draws }) => kind === "act" && !by && draws.thing))
     return choosePerson(words, random, anyone(random));
-  return animal ? choosePet(words, animal, friends, random) : chooseStill(words, all, random);
+  return animal
+    ? { ...choosePet(words, animal, friends, random), tints: tintsIn(words) }
+    : chooseStill(words, all, random);
 }
 
 /** Boats on a lake and palms on a beach belong to the landscape, unless someone has them or sells them. */
@@ -63,7 +73,12 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   return all.filter(
     (word) =>
       !(word.draws.thing && shown.includes(word.draws.thing)) &&
-      (!(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
+      (!(
+        isLand ||
+        isAt("far")(word) ||
+        word.kind === "place" ||
+        (word.draws.thing && isInSky(word.draws.thing))
+      ) ||
         !word.draws.land ||
         !word.draws.thing ||
         word.kind === "act" ||
@@ -121,15 +136,20 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
 }
 
 function choosePerson(
-  words: readonly Word[],
+  told: readonly Word[],
   random: Random,
   [first = { age: "woman", names: [] }, ...all]: Named[],
   hasSight = false,
 ): Subject {
+  const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
+  const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
+  const words = told.filter((word) => !isUp(word));
   const baby = isChild(first.age) ? undefined : all.find((one) => isCarried(one, words));
   const others = all.filter((one) => one !== baby);
   const isGroup = others.length > 0;
   const [pet, ...friends] = first.species ? [] : animalsIn(words);
+  // "小狗叼着球跑回主人身边": the ball is nobody else's.
+  const fetched = pet && words.find(isFetching)?.what;
   const own = actsOf([first, ...others], words);
   // "脚边趴着一只猫" tells of the cat.
   const isPets = ({ draws, by, what, of }: Word) =>
@@ -140,7 +160,10 @@ function choosePerson(
     done.find((pose) => pose !== "join" && isMutual(pose)) ??
     (done.includes("join") && done.every((pose) => /join|walk/.test(pose)) ? "join" : undefined);
   const theirs = ((met ? undefined : own[0]) ?? words).filter(
-    (word) => !isPets(word) && (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
+    (word) =>
+      !isPets(word) &&
+      word !== fetched &&
+      (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
   );
   const dozes = words.some(isPets);
   const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
@@ -196,7 +219,11 @@ function choosePerson(
   const isMixed = !isMeal && !isChild(first.age) && others.some(({ age }) => isChild(age));
   // Who are taught sit at their desks.
   const isLesson =
-    isGroup && words.some(({ text, draws }) => draws.pose === "speak" && /课/.test(text));
+    isGroup &&
+    words.some(
+      ({ text, draws, what }) =>
+        draws.pose === "speak" && (/课/.test(text) || (text === "教" && (what?.count ?? 0) > 1)),
+    );
   if (isLesson) Object.assign(doing, { pose: "point" });
   const isWide =
     isLesson ||
@@ -204,6 +231,7 @@ function choosePerson(
     isMixed ||
     hasSight ||
     isSeenWide(doing) ||
+    (isGroup && (poses[doing.pose ?? "rest"](0) as Pose).tends !== undefined) ||
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
     dozes ||
     others.length > 2;
@@ -229,11 +257,20 @@ function choosePerson(
       ...(doing.holds === "toy 🎤" && { open: 0.5 }),
       ...(((sleeps && !baby) || pose === "pray" || words.some(isBlind)) && { blink: 1 }),
     },
-    tints: tintsIn(words, doing.near),
+    tints: new Map([
+      ...tintsIn(words, doing.near),
+      ["fruitTree", fruitOf(perched[0] ?? doing.holds)] as const,
+    ]),
+    ...(perched.length > 0 && { perched }),
+    ...(flying.length > 0 && { flying }),
+    hasTable: words.some(isAt("table")),
+    isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
+    isAboard: /ride/.test(pose) && words.some(isAt("basket")),
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
     friends,
     coats: pet && coatsOf([pet, ...friends], words),
+    fetched: fetched?.draws.thing,
     hugs,
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
@@ -255,6 +292,10 @@ function choosePerson(
     ...(taken && { takes: own[1] ? withBag(doingOf(own[1], true)) : {} }),
   };
 }
+
+/** An animal has something in its mouth. */
+const isFetching = ({ text, by, what }: Word) =>
+  /^[叼衔咬]/.test(text) && by?.draws.animal !== undefined && what?.draws.thing !== undefined;
 
 /** What one can't do without the other. */
 const isMutual = (pose?: PoseName) => /^(?:embrace|kiss|join)$/.test(pose ?? "");
@@ -308,7 +349,9 @@ const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
   (isChild(age) || carryingIn(words) === "bear") &&
   (words.some(
     ({ draws, by, what }) =>
-      draws.pose === "hug" && what?.kind !== "thing" && !(by && what && names.includes(by)),
+      draws.pose === "hug" &&
+      !/thing|food|animal/.test(what?.kind ?? "") &&
+      !(by && what && names.includes(by)),
   ) ||
     carryingIn(words) !== undefined ||
     // Who plays with something needs both hands.
@@ -360,7 +403,18 @@ function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
       ({ by, draws }) => by && names.includes(by) && (draws.pose || draws.thing || draws.sleeps),
     );
   const others = people.filter((one) => !isDoing(one));
-  return others.every(isOnlooker) ? [...people.filter(isDoing), ...others] : [...people];
+  const [first, ...all] = others.every(isOnlooker)
+    ? [...people.filter(isDoing), ...others]
+    : people;
+  // Whoever something is done to is next to who does it.
+  const isTended = ({ names }: Named) =>
+    names.some(({ part }) => part === "for") ||
+    words.some(
+      ({ what, draws }) =>
+        what && names.includes(what) && /^(?:embrace|kiss|join|give)$/.test(draws.pose ?? ""),
+    );
+  const tended = all.filter(isTended);
+  return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
 }
 
 /** The words that tell what each of several people does, where each does something else. */

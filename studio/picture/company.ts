@@ -10,7 +10,7 @@ import { decorOf } from "../places/rooms";
 import { type Colour, hex, mix, scale, tone, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { createRandom } from "../renderer/random";
-import { ball, form, type Part, partsOf, tube } from "../renderer/sculpt";
+import { ball, box as boxOf, form, type Part, partsOf, tube } from "../renderer/sculpt";
 import {
   add,
   between,
@@ -28,6 +28,7 @@ import { inCrystal } from "../things/crystal";
 import { heaped, shapeServed, shapeThing, type ThingName } from "../things/things";
 import type { Arrangement, Figure, Member } from "./arrangement";
 import type { Brief } from "./brief";
+import type { Doing } from "./doing";
 import { lyingOn } from "./furnish";
 import { inHands, type Sides } from "./inHands";
 import { kitOf } from "./kit";
@@ -44,8 +45,13 @@ export function createCompany(
   const acting = members.map((_, index) => createMember(brief, figure, arrangement, index, zoom));
   const still = standingAbout(brief, figure, arrangement);
   return (told: Pose, expression: Expression) => {
+    // Whoever does something else doesn't sleep.
+    const awake = figure.acts ? { ...expression, blink: 0 } : expression;
     const all = acting.map((act, index) =>
-      act(index === 0 || (told.isShared && !figure.acts) ? told : members[index]!.pose, expression),
+      act(
+        index === 0 || (told.isShared && !figure.acts) ? told : members[index]!.pose,
+        index === 0 ? expression : awake,
+      ),
     );
     const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
     const [next, ...rest] = figure.friends ?? [];
@@ -54,7 +60,14 @@ export function createCompany(
         ? petAt(
             friends,
             brief,
-            { ...figure, pet: next, friends: rest, coats: figure.coats?.slice(1), hugs: false },
+            {
+              ...figure,
+              pet: next,
+              friends: rest,
+              coats: figure.coats?.slice(1),
+              fetched: undefined,
+              hugs: false,
+            },
             told,
             zoom,
           )
@@ -117,7 +130,10 @@ function createMember(
   zoom: number,
 ) {
   const member = members[index]!;
-  const { baby } = index === 0 ? figure : {};
+  // "快递员把箱子交给抱着宝宝的妈妈": she has it.
+  const isHugging = ({ pose }: Partial<Doing>) => pose === "hug";
+  const bearer = isHugging(figure) ? 0 : (figure.acts?.findIndex(isHugging) ?? -1) + 1;
+  const { baby } = index === bearer ? figure : {};
   const { person, build, place, pose: own, way, doing } = member;
   const { near, holds, also } = doing;
   const actor = createActor(person, zoom, isClose(figure.shot));
@@ -148,6 +164,12 @@ function createMember(
   const warm =
     wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, actor.skin);
   const child = baby && carried(baby, zoom, doing.pose, own.on === "seat");
+  // At a table for grown-ups children stand on a box.
+  const step = (soleY - build.soleY) / 2;
+  const box =
+    step > 0.4 && !own.on
+      ? [form(boxOf([0, build.soleY + step, 0], [1.5, step, 1.1], 0.08), crate)]
+      : [];
   const isOnSwing = own.on === "swing";
   const grips = [
     isOnSwing || Boolean(second),
@@ -166,6 +188,7 @@ function createMember(
       ...[held, tool].flatMap((one) => one?.at(hands) ?? []),
       ...(second?.at([right, left]) ?? []),
       ...(warm?.at(hands) ?? []),
+      ...box,
       ...(child?.(hands) ?? []),
       ...(near === "toy 🚲" && pose.rolled ? kitAt(pose.rolled) : kit)(feet),
     ];
@@ -219,13 +242,13 @@ function treading([left, right]: Pose["feet"], rolled = 0): Pose["feet"] {
 function petAt(
   place: Place,
   { colours, seed }: Brief,
-  { pet: animal, friends, coats, hugs, dozes, pose: own, legs }: Figure,
+  { pet: animal, friends, coats, fetched, tints, hugs, dozes, isAboard, pose: own, legs }: Figure,
   { head: [yaw, , roll], feet, facing = 0, isShared }: Pose,
   detail: number,
 ): Part[] {
   if (!animal) return [];
   const making = { ...colours, random: createRandom(seed) };
-  const isOnTheWay = isShared && !hugs && /walk|lead|run|ride/.test(`${own} ${legs}`);
+  const isOnTheWay = isShared && !hugs && !isAboard && /walk|lead|run|ride/.test(`${own} ${legs}`);
   const gait = isOnTheWay && !dozes ? stepsOf(feet) : undefined;
   const pose = {
     wave: 0,
@@ -234,7 +257,8 @@ function petAt(
     gait,
     lies: dozes,
   };
-  const pet = { animal, friends: hugs ? [] : friends, coats };
+  const carrying = fetched && { beside: [fetched], holds: "mouth" as const, tints };
+  const pet = { animal, friends: hugs ? [] : friends, coats, ...carrying };
   const parts = partsOf(animal, shapePet(pet, making, seed, pose, detail));
   return placed(parts, within(place, turned(gait === undefined ? -0.2 : facing)));
 }
@@ -264,6 +288,8 @@ const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {
     place: setAt([0, -2.9, -0.55], 0, 0, 0, 0.72),
   },
 };
+
+const crate = { colour: tone(0.6, 0.08, 60), gloss: 0.2 };
 
 const jeans = tone(0.66, 0.08, 240);
 

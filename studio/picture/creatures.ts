@@ -2,10 +2,10 @@ import { breeds, type Kind } from "../animals/breeds";
 import type { Creature } from "../animals/pets";
 import type { StandName } from "../places/furniture";
 import type { Random } from "../renderer/random";
-import { isLarge, type ThingName } from "../things/things";
+import { isFurniture, isLarge, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { doingOf, isDriven } from "./doing";
+import { doingOf, isDriven, oneOfEach } from "./doing";
 import { dyed, toneOf } from "./schemes";
 import type { Subject } from "./subject";
 import { modernHat } from "./wardrobe";
@@ -28,7 +28,9 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
   !lies &&
   !isChase(text) &&
   !/^(?:bathe|embrace)$/.test(pose ?? "") &&
-  ((thing ?? what?.draws.thing) === "umbrella" || !gripOf({ text, draws: { pose } })) &&
+  ((thing ?? what?.draws.thing) === "umbrella" ||
+    what?.isHeap ||
+    !gripOf({ text, draws: { pose } })) &&
   (thing !== undefined ||
     what?.draws.thing === "umbrella" ||
     isDriven(text, what) ||
@@ -44,9 +46,15 @@ export function animalsIn(words: readonly Word[]): Creature[] {
     word.text.length === 1 &&
     !coatsIn(words).some(({ of }) => of === word) &&
     words.some(({ text }) => text !== word.text && text.endsWith(word.text));
-  const named = words.flatMap((word) => {
+  // "喂两只兔子，兔子在吃草" tells of two.
+  const isSame = ({ count, isOne, isAlso, draws }: Word, index: number) =>
+    count === 1 &&
+    !isOne &&
+    !isAlso &&
+    words.slice(0, index).some((word) => word.draws.animal === draws.animal && word.count > 1);
+  const named = words.flatMap((word, index) => {
     const { animal, friends } = word.draws;
-    if (!animal || isTold(word)) return [];
+    if (!animal || isTold(word) || isSame(word, index)) return [];
     return friends
       ? [animal, ...friends]
       : Array.from({ length: Math.min(3, word.count) }, () => animal);
@@ -56,12 +64,6 @@ export function animalsIn(words: readonly Word[]): Creature[] {
     words.some(({ draws, count, isAlso }) => draws.animal && (count > 1 || isAlso));
   return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
 }
-
-/** One of each comes before more of them. */
-const oneOfEach = <Name>(all: readonly Name[]) => [
-  ...new Set(all),
-  ...all.filter((name, index) => all.indexOf(name) < index),
-];
 
 type Animal = Extract<Subject, { kind: "animal" }>;
 
@@ -76,7 +78,10 @@ export function choosePet(
   const { near, holds, also, laid = [] } = doingOf(own, true);
   const on = standIn(words);
   const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
-  const within = friends.length === 0 ? words.find(isVessel)?.draws.thing : undefined;
+  const within =
+    friends.length === 0
+      ? words.find((word) => isVessel(word) && !words.some(isIn(word)))?.draws.thing
+      : undefined;
   const under = words.find(
     ({ kind, part, isBeside, draws: { thing } }) =>
       kind === "thing" &&
@@ -109,7 +114,9 @@ export function choosePet(
     outfit: drawn(words, "outfit"),
     beside: oneOfEach(
       [...(grip ? [] : [near]), holds, also, ...laid, near].flatMap((name) =>
-        name && name !== on && name !== under && name !== "kerchief" ? placed(name) : [],
+        name && name !== on && name !== under && name !== "kerchief" && !(on && isFurniture(name))
+          ? placed(name)
+          : [],
       ),
     ).slice(0, 3),
     shot: drawn(words, "shot", "view"),
@@ -153,6 +160,12 @@ export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
   });
 }
 
+/** "花瓶里插着向日葵": no cat is in there. */
+const isIn =
+  (vessel: Word) =>
+  ({ draws, spot }: Word) =>
+    !draws.animal && spot?.startsWith(vessel.text);
+
 /** What something is in: "从纸箱里探出头", "插在花瓶里". */
 export const isVessel = ({ part, isBeside, draws: { thing } }: Word) =>
   part === "where" && !isBeside && vessels.test(thing ?? "");
@@ -163,6 +176,6 @@ function standIn(words: readonly Word[]): StandName | "rock" | undefined {
   const { text = "" } = words.find(isSeat) ?? {};
   return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
 }
-const isSeat = ({ text }: Word) => /沙发|窗台|石头|[桌床椅凳]子?上?$/.test(text);
+const isSeat = ({ text }: Word) => /沙发|窗台|石头|[桌床椅凳架柜]子?上?$/.test(text);
 // biome-ignore format: a short table
-const stands = [["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;
+const stands = [["架", "shelf"], ["柜", "shelf"], ["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;

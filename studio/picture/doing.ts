@@ -6,6 +6,7 @@ import { type Grip, holdOf } from "../things/holding";
 import { heapsOf, isBig, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
+import { isAt } from "./spots";
 
 /** What someone does, and what they have for it. */
 export interface Doing {
@@ -19,6 +20,8 @@ export interface Doing {
   near?: ThingName;
   /** What else there is: on a table before them, on the ground, or further off. */
   laid?: readonly ThingName[];
+  /** It is told to be at their feet or beside them. */
+  isLow?: boolean;
   /** What the basket in their hands is full of. */
   inside?: ThingName;
 }
@@ -109,7 +112,10 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ...(inside && { inside }),
     ...(also && { also }),
     ...(near && { near: openIn(ride, near) }),
-    ...(laid.length > 0 && { laid: laid.slice(0, ride ? 1 : 3) }),
+    ...(words.some(isAside) && { isLow: true }),
+    ...(laid.length > 0 && {
+      laid: oneOfEach(laid).slice(0, ride && !words.some(isWithRider) ? 1 : 4),
+    }),
   };
 }
 
@@ -118,8 +124,16 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
   // Whoever is washed sits in the tub: an animal, or a child.
   const isBath = words.some(({ draws, part }) => draws.animal || (draws.people && part === "for"));
   // "刚烤好的饼干" tells of the cookies.
-  const told = words.flatMap(({ by, draws: { pose } }) =>
-    by?.kind === "food" || (pose === "bathe" && !isBath) ? [] : (pose ?? []),
+  const told = words.flatMap(({ kind, text, by, what, draws: { pose } }) =>
+    by?.kind === "food" ||
+    // A crane that lies there is a thing.
+    (by === undefined && what?.kind === "thing" && pose === "lie") ||
+    // On that bench there is something else.
+    (kind === "thing" &&
+      words.some(({ kind: sort, spot }) => sort === "thing" && spot?.includes(text))) ||
+    (pose === "bathe" && !isBath)
+      ? []
+      : (pose ?? []),
   );
   const isOnSofa = words.some(
     ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
@@ -354,6 +368,18 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
       })
   );
 }
+
+/** One of each comes before more of them. */
+export const oneOfEach = <Name>(all: readonly Name[]) => [
+  ...new Set(all),
+  ...all.filter((name, index) => all.indexOf(name) < index),
+];
+
+/** In the basket of a bicycle, or an animal beside it. */
+const isWithRider = (word: Word) => isAt("basket")(word) || word.draws.thing?.startsWith("beast");
+
+const isAside = ({ spot = "", draws }: Word) =>
+  draws.thing && /(?:[旁边]|地[上下]|脚下)$/.test(spot);
 
 export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
   /^(?:sit|meditate|lounge)$/.test(legs ?? "") ||

@@ -26,7 +26,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   bite: /bite|dine|meet/,
   comb: /comb|treat/,
   craft: /craft|handle/,
-  give: /give|join/,
+  give: /give|join|embrace/,
   dine: /dine|spoon/,
   drive: /drive|ride|row/,
   feed: /feed|spoon/,
@@ -37,7 +37,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   join: /join|lead|skate|walk|run/,
   leap: /leap|ski|surf|skate|board|lift/,
   write: /write|doze|chalk/,
-  paint: /paint|chalk/,
+  paint: /paint|chalk|write/,
   type: /type|doze|nod|sleep/,
   spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
@@ -67,6 +67,9 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (/^[坐骑趴站举靠倚]/.test(act.text) && words.some(isCarried)) return false;
   // Butterflies and birds are beside somebody, and on no nose or finger.
   if (/^[停落]/.test(act.text) && by?.kind === "animal" && bodyBehind(act, telling)) return false;
+  // Everybody sees to their own feet.
+  if (pose === "soak" && words.some(({ kind, part }) => kind === "person" && part === "for"))
+    return false;
   // What lies beside them isn't in their hands.
   const isTaken = /^[撑举拿提拎端捧握]/.test(act.text) && by?.kind === "person";
   if (isTaken && what?.draws.thing && plan.aside.has(what.draws.thing)) return false;
@@ -80,6 +83,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
   // They would only stand around and talk.
   if (pose === "speak" && plan.people > 2 && !plan.poses.has("write")) return false;
+  // They sit or stand together over what it is about.
+  if (act.text === "教" && plan.people === 2 && plan.things.size > 0) return true;
   // What has no place on a head or a hand would be carried.
   const worn = /^[戴穿]/.test(act.text) && by?.kind === "person" && what?.draws.thing;
   if (worn && plan.all.includes(worn) && !isOrnament(worn)) return false;
@@ -104,7 +109,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (draws.isPlain || unseen.has(act.text)) return true;
   // Hands on an empty table tell nothing.
   if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
-  if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
+  if (by?.kind === "animal" && (act.text.startsWith("爬") || /^(?:sit|squat)$/.test(pose ?? "")))
+    return true;
   if (by?.kind === "animal" && pose === "embrace") return plan.animals.length > 1;
   const { subject } = plan;
   const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);

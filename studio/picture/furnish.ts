@@ -15,7 +15,7 @@ import {
   within,
 } from "../renderer/space";
 import { holdOf } from "../things/holding";
-import { isBig, isFire, isInSky, isLong, type ThingName } from "../things/things";
+import { aloft, isBig, isFire, isInSky, isLong, type ThingName } from "../things/things";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
 import { isClose } from "./subject";
 
@@ -25,7 +25,7 @@ export const isOnTable = (name: ThingName) => !isBig(name) && !isFire(name);
 /** The tables at which they are, with all that nobody has in their hands. */
 export function furnish(
   members: Arrangement["members"],
-  { shot }: Figure,
+  { shot, perched = [], flying = [], hasTable, isAboard }: Figure,
   wide: number,
   sitting: Sitting,
 ): Pick<Arrangement, "boards" | "items"> {
@@ -35,11 +35,22 @@ export function furnish(
   // They eat from one pot.
   const all = [...own, ...others.flat().filter((name) => !own.includes(name))];
   const isMeal = members.length > 2 && !first.pose.on && all.some(isServed);
-  const isBefore = !first.pose.at && (isMeal || (shot === "half" && all.some(isOnTable)));
+  // Children would be hidden behind a table.
+  const isLow = hasTable && members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
+  const isBefore =
+    !first.pose.at &&
+    !isLow &&
+    (isMeal || (shot === "half" && !first.doing.isLow && all.some(isOnTable)));
   const isCommon = sitting !== undefined || isBefore;
   const boards = isCommon
     ? [boardOf(first, sitting === "across" ? undefined : wide)]
     : members.map((member) => (member.pose.at ? boardOf(member) : undefined));
+  // Whoever stands has the table beside them.
+  const { soleY: ground } = first.build;
+  if (hasTable && !boards.some(Boolean))
+    boards[0] = all.includes("sofa")
+      ? { name: "table", place: moved(wide / 2, ground, 5), top: 2.4, wide: 2.6 }
+      : { name: "table", place: moved(-4.8, ground, -1), top: 4.4, wide: 2.2 };
   const { soleY, hipY } = first.build;
   // Whoever rides has it behind them.
   const floor =
@@ -52,9 +63,17 @@ export function furnish(
   const isHidden =
     (isBefore && first.doing.holds !== undefined) ||
     members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
-  const small = (isCommon ? [all] : things).flatMap((names, index) =>
-    setDown(names.filter(isOnTable), boards[index], floor, sitting, isHidden),
-  );
+  const small = (isCommon || hasTable ? [all] : things).flatMap((names, index) => {
+    if (isAboard) return inBasket(names, first);
+    // Hens walk around below.
+    const [alive, still] = [true, false].map((isAlive) =>
+      names.filter((name) => isOnTable(name) && /^beast [🐓🐔🦆🪿🦢🐢🐿]/u.test(name) === isAlive),
+    ) as [ThingName[], ThingName[]];
+    return [
+      ...setDown(still, boards[index], floor, sitting, isHidden),
+      ...setDown(alive, undefined, floor, sitting, isHidden),
+    ];
+  });
   const large = all
     .filter((name) => !isOnTable(name))
     .map((name, index) => {
@@ -68,7 +87,44 @@ export function furnish(
           : largePlace(name, index, first, wide),
       };
     });
-  return { boards: boards.filter((board) => board !== undefined), items: [...small, ...large] };
+  const above = flying.map((name, index) => ({
+    name: aloft(name),
+    place: setAt([wide / 2 + [3.6, -3.4, 0][index % 3]!, -1.6 - index * 0.5, -6], 0, 0, 0, 1.1),
+  }));
+  const tree = perched.length > 0 ? treeWith(perched, first) : [];
+  const items = [...small, ...large, ...above, ...tree];
+  return { boards: boards.filter((board) => board !== undefined), items };
+}
+
+/** The basket before the handlebars of whoever rides. */
+export const basketOf = ({ build: { soleY }, pose: { facing = 0 } }: Member): Place =>
+  within(turned(facing), moved(0, soleY * 0.68, soleY * 0.34));
+
+const inBasket = (names: readonly ThingName[], rider: Member): Item[] => [
+  { name: "basket", place: within(basketOf(rider), turned(0, 0, 0, 0.5)) },
+  ...names.filter(isOnTable).map((name, index) => ({
+    name,
+    place: within(
+      basketOf(rider),
+      setAt([index * 0.5 - 0.2, -0.2, 0], -(rider.pose.facing ?? 0), 0, 0, holdOf(name).size),
+    ),
+  })),
+];
+
+/** A tree behind them: fruit grows on it, and animals sit in it. */
+function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): Item[] {
+  const tree = setAt([-5.2, soleY, -5], 0, 0, 0, 4.6);
+  const animals = names.filter((name) => name.startsWith("beast"));
+  return [
+    { name: animals.length > 0 ? "tree" : "fruitTree", place: tree },
+    ...animals.map((name, index) => ({
+      name,
+      place: within(
+        tree,
+        setAt([[0.55, -0.5, 0][index] ?? 0, -2 - index * 0.2, 1.1], 0, 0, 0, 0.15),
+      ),
+    })),
+  ];
 }
 
 /** Dishes and pots don't stand on the ground. */
@@ -88,7 +144,7 @@ function setDown(
           board.place,
           moved(...onTop(index, names.length, board.top, sitting === "across", isHidden)),
         )
-      : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
+      : within(floor, moved([-1.7, 2.3, 0, 4.4][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
     // Lanterns hang there.
     if (!board && /[🏮🎐]/u.test(name))
@@ -113,6 +169,7 @@ function largePlace(name: ThingName, index: number, { build, pose }: Member, wid
     return pose.at
       ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
       : setAt(pose.on ? [wide / 2, build.soleY, 3] : [-3.4, build.soleY, 1], 0, 0, 0, 1.1);
+  if (name === "fence") return setAt([wide / 2, build.soleY, -2.6], 0, 0, 0, 3.6);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, seatOf(build, pose), wide);
   // It is where they look.
   const isLeft = index % 2 === 1 || ((pose.facing ?? 0) < 0 && !pose.on && !pose.isMet);
@@ -160,7 +217,7 @@ function boardOf({ pose, build, place, way }: Member, row?: number): Board {
   // Whoever isn't at it stands behind it.
   if (row !== undefined) {
     const place = moved(row / 2, soleY, at ? 2.5 : 3.4);
-    return { name: at ?? "table", place, top, wide: 3 + row / 2 };
+    return { name: "table", place, top, wide: 3 + row / 2 };
   }
   const name = at === "table" || !at ? "schooldesk" : at;
   return { name, place: within(place, within(turned(facing * way), moved(0, soleY, 2.7))), top };
@@ -216,7 +273,7 @@ export function inArms({ build, pose }: Member): Place {
 
 /** On a table or on the floor. */
 export function petPlace(
-  { person, shot }: Figure,
+  { person, shot, pet }: Figure,
   own: Pose,
   row: number,
   hasTable: boolean,
@@ -225,11 +282,12 @@ export function petPlace(
   if (isClose(shot)) return setAt([1.5, 1.3 + low, 0.5], 0, 0, 0, 0.72);
   if (shot === "half")
     return setAt([row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
-  const floor = buildOf(person).soleY - FOOT * 0.9;
+  const size = /^(?:chick|hamster)$/.test(pet ?? "") ? 0.5 : 0.9;
+  const floor = buildOf(person).soleY - FOOT * size;
   const aside =
     own.on === "mount"
       ? 5.8
-      : /bed|ground/.test(own.on ?? "") || own.at === "counter"
+      : /bed|ground/.test(own.on ?? "") || (own.at === "counter" && row === 0)
         ? 7
         : own.on || own.at
           ? 3.6
@@ -239,5 +297,5 @@ export function petPlace(
             : 2.4;
   // Their table would hide it.
   const way = own.at && row === 0 && (own.facing ?? 0) > 0 ? -1 : 1;
-  return setAt([way * (row + aside), floor, 0.6], 0, 0, 0, 0.9);
+  return setAt([way * (row + aside), floor, 0.6], 0, 0, 0, size);
 }

@@ -49,7 +49,7 @@ export function kitOf(
         return carrying;
       case "boat":
         // The lake doesn't turn with the boat.
-        return [...carrying, ...placed(water(soleY - 0.5), turned(-(pose.facing ?? 0)))];
+        return [...carrying, ...placed(water(soleY - 1.1), turned(-(pose.facing ?? 0)))];
       case "rug":
         return [rug(build, brief)];
       case "swing":

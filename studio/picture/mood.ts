@@ -1,3 +1,4 @@
+import type { LandName } from "../places/land";
 import type { Light } from "../renderer/camera";
 import { type Colour, mix, scale, tone, white } from "../renderer/colour";
 
@@ -12,7 +13,9 @@ export type Mood = {
   /** How much of the scene's own lamps shows, 0 by day. */
   night: number;
   /** What falls behind a window. */
-  falls?: "rain" | "snow" | undefined;
+  falls?: "rain" | "snow" | "fireworks" | undefined;
+  /** The hue of what grows there. */
+  leaves?: number | undefined;
   light: Light;
   /** How dark it is at the feet of people and things, up to 1. */
   shade: number;
@@ -141,14 +144,28 @@ interface Hour {
   side: number;
   setting?: string;
   falls?: Mood["falls"];
+  hasFireworks?: boolean;
+  outside?: LandName | undefined;
   /** The hue that words give to the sky. */
   skyHue?: number | undefined;
   /** How little shade there is on people and things, up to 1 for none. */
   flat?: number | undefined;
 }
 
+/** What grows behind windows, by its hue. */
+export const leaves: Partial<Record<LandName, number>> = {
+  leafy: 140,
+  bamboo: 140,
+  willows: 135,
+  firs: 155,
+  cherry: 355,
+  plum: 10,
+  autumn: 65,
+  flowers: 340,
+};
+
 /** Light from everywhere, in which colours are what they are. */
-const even: Colour = [1.5, 1.47, 1.44];
+const even: Colour = [1.34, 1.13, 0.99];
 
 /** A sky of one hue, as light as it is at that hour, and never so dark that nobody would see it. */
 const skyOf = (hue: number, night: number): Mood["sky"] =>
@@ -159,7 +176,16 @@ const skyOf = (hue: number, night: number): Mood["sky"] =>
   ];
 
 /** At night rooms have their lamps, and the dark is behind their windows. */
-export function moodOf({ mood, side: lean, setting, falls, skyHue, flat = 0 }: Hour): Mood {
+export function moodOf({
+  mood,
+  side: lean,
+  setting,
+  falls,
+  hasFireworks,
+  outside: grown,
+  skyHue,
+  flat = 0,
+}: Hour): Mood {
   const outside: Recipe = recipes[mood];
   const { glow, night = 0 } = outside;
   const sky = skyHue === undefined ? outside.sky : skyOf(skyHue, night);
@@ -174,8 +200,11 @@ export function moodOf({ mood, side: lean, setting, falls, skyHue, flat = 0 }: H
     glow,
     sun,
     night,
-    falls:
-      falls ?? (mood === "storm" ? "rain" : /rain|snow/.test(mood) ? (mood as "rain") : undefined),
+    falls: hasFireworks
+      ? "fireworks"
+      : (falls ??
+        (mood === "storm" ? "rain" : /rain|snow/.test(mood) ? (mood as "rain") : undefined)),
+    leaves: leaves[grown ?? "leafy"],
     haze: mix(sky[1], sky[2], 0.6),
     shade: 1 - 0.7 * flat,
     light: {

@@ -44,6 +44,16 @@ const mixed = ({ draws }: Word): Age[] => {
   return [age, withSex(age, isMale(age))];
 };
 
+/** "新娘坐着，化妆师给她涂口红" are two. */
+const isHelping = (word: Word, words: readonly Word[]) =>
+  words.some(({ by }) => by === word) &&
+  words.some(({ part, text, at }) => part === "for" && /^[他她]$/.test(text) && at > word.at);
+
+const isOfTrade = ({ costume, room }: Word["draws"]) => Boolean(costume || room);
+/** Of a family, where the others aren't told of so. */
+const isKin = ({ text }: Word, names: readonly Word[]) =>
+  [text, ...names.map((one) => one.text)].some((name) => /[爸妈爷奶婆公姥父母]$/.test(name));
+
 /** Whoever does something dressed for another trade is somebody else. */
 const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Word) =>
   part === "subject" &&
@@ -108,12 +118,17 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
     const known = found.find(
       ({ age, names }) =>
         !isOther &&
+        !isHelping(word, words) &&
         // "情侣，男生和女生" are two.
         (!word.isAlso ||
           names.some(({ text, draws }) => draws.people?.[1] || text === word.text)) &&
         people.length === 1 &&
         (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
         !(isPlaying(word) && names.some(isPlaying)) &&
+        // "护士给女孩打针，妈妈抱着她": she is no nurse.
+        !names.some(
+          ({ draws }) => isOfTrade(draws) !== isOfTrade(word.draws) && isKin(word, names),
+        ) &&
         // "老师讲课，学生举手" are two.
         !names.some(({ draws }) => isOtherTrade(draws, word)) &&
         !(word.count > 1 && names.some(isBusy)),

@@ -12,6 +12,7 @@ import { createAir } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
+import { BANK, paintPond } from "./pond";
 import { type Frame, facesOf, roomFor, stand } from "./staging";
 import { simplify, styles } from "./styles";
 import type { Shot } from "./subject";
@@ -19,8 +20,9 @@ import type { Shot } from "./subject";
 /** The layers of a picture, from the back; a film moves them apart. */
 export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
 
-export function paint(brief: Brief, width: number, height: number): Canvas {
-  const pen = blank(width, height);
+export function paint(brief: Brief, width: number, whole: number): Canvas {
+  const pen = blank(width, whole);
+  const height = brief.pond ? Math.round(whole * BANK) : whole;
   const { back, subject, front } = paintLayers(brief, width, height);
   const air =
     brief.weather &&
@@ -31,7 +33,8 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   if (air) air(pen, 1, false);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   if (air) air(pen, 1, true);
-  if (!brief.flat) finish(pen, width, height, moodOf(brief));
+  if (brief.pond) paintPond(pen, brief, width, whole, height);
+  if (!brief.flat) finish(pen, width, whole, moodOf(brief));
   if (brief.style) styles[brief.style](pen.canvas);
   return pen.canvas;
 }
@@ -170,8 +173,8 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const { isGlazed, isFestive, wall: paint, sign } = brief;
-  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint, sign };
+  const { isGlazed, isFestive, wall: paint, sign, hung } = brief;
+  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint, sign, hung };
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };

@@ -7,7 +7,16 @@ import type { Brief } from "./brief";
 import type { Doing } from "./doing";
 
 /** All that a picture will show. */
-export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
+export function planOf({
+  subject,
+  setting,
+  land = [],
+  room,
+  isGlazed,
+  hung = [],
+  pond = [],
+  outside,
+}: Brief) {
   const things = new Set<ThingName>(),
     all: ThingName[] = [],
     aside = new Set<ThingName>(),
@@ -41,8 +50,12 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
       hugs,
       dozes,
       isAway,
+      perched = [],
+      flying = [],
+      fetched,
     } = subject;
     for (const doing of [subject, ...acts, takes]) add(doing);
+    all.push(...perched, ...flying, ...(fetched ? [fetched] : []));
     for (const one of [person, ...beside, ...(baby ? [baby] : [])]) {
       if (one.species) animals.push(one.species);
       else people++;
@@ -63,7 +76,9 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
     if (lies || sleeps) poses.add("sleep");
     if (subject.holds === "mouth") poses.add("bite");
   }
-  if (subject.kind === "thing") all.push(subject.thing, ...(subject.others ?? []));
+  if (subject.kind === "thing")
+    all.push(subject.thing, ...(subject.others ?? []), ...(subject.around ?? []));
+  all.push(...hung, ...pond);
   for (const thing of all) things.add(thing);
   if (things.has("volume")) things.add("book");
   if (things.has("can")) things.add("thermos");
@@ -77,6 +92,7 @@ export function planOf({ subject, setting, land = [], room, isGlazed }: Brief) {
   if (worn.has("armour")) worn.add("cloak");
   if (worn.has("scarf")) things.add("kerchief");
   if (isGlazed) places.add("window");
+  if (outside) places.add(outside);
   if (subject.kind === "animal" && subject.on) places.add(subject.on);
   // Words for boats tell of sails too.
   if (places.has("boats")) places.add("sails");

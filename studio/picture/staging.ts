@@ -76,7 +76,10 @@ export function stand(frame: Frame, subject: Standing): Canvas {
 /** How someone stands and looks in a picture. */
 function bearingOf({ brief }: Frame, figure: Figure): [Pose, Expression] {
   const pose = poseOf(figure, turnOf(brief));
-  return [pose, { ...calm, gaze: [gazeOf(pose), 0], ...figure.expression }];
+  const expression = { ...calm, gaze: [gazeOf(pose), 0] as const, ...figure.expression };
+  // Between the lines of a drawing an open mouth would be a dark hole.
+  const smile = brief.flat ? Math.min(0.7, expression.smile) : expression.smile;
+  return [pose, { ...expression, smile }];
 }
 
 /** What stands before a camera, everything under its name; and the middles of the faces of people. */
@@ -194,13 +197,14 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
   const distance = isWhole ? 40 : 16;
   const [first, last] = rangeOf(seen.map(([x, , z]) => (x * distance) / (distance - z)));
   // An elbow may be further out than a hand.
-  const [left, right] = [first - 0.4, last + 0.4],
+  const bare = isWhole ? 0.4 : 0.9;
+  const [left, right] = [first - bare, last + bare],
     [top, bottom] = rangeOf(seen.map(([, y]) => y));
   const most = (width * ((isClose(shot) ? 1.1 : 0.92) - 2 * rim)) / (right - left);
   const x = (zoom: number) => {
     // Nobody is cut off who stands aside in a wide picture.
-    const bare = width * rim * 1.3;
-    const half = Math.min(width / 2 - bare, (zoom * (right - left)) / 2) + bare;
+    const paper = width * rim * 1.3;
+    const half = Math.min(width / 2 - paper, (zoom * (right - left)) / 2) + paper;
     const middle = Math.min(width - half, Math.max(half, width * middleOf(frame)));
     return middle - (zoom * (left + right)) / 2;
   };
@@ -464,8 +468,9 @@ function laid(parts: Part[]): Part[] {
 interface Placed {
   name: ThingName;
   parts: Part[];
+  isSmall?: boolean;
 }
-const sizeOf = ({ name }: Placed) => holdOf(name).size;
+const sizeOf = ({ name, isSmall }: Placed) => holdOf(name).size * (isSmall ? 0.55 : 1);
 
 /** So many stand side by side on a table, and the others behind them. */
 const ROW = 3;
@@ -555,7 +560,21 @@ const beds: readonly (readonly [LandName, Colour])[] = [
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function placeThings(
   frame: Frame,
-  { thing: name, others = [], isFilled, isOne, isAfloat, isMixed, each, tint, tints }: Shown,
+  {
+    thing: name,
+    others = [],
+    isFilled,
+    isLaden,
+    small,
+    around = [],
+    isOne,
+    isAfloat,
+    swims,
+    isMixed,
+    each,
+    tint,
+    tints,
+  }: Shown,
   turn: number,
 ) {
   const { brief, width, height } = frame;
@@ -593,14 +612,29 @@ function placeThings(
     }),
   ].map(({ name, parts }) => ({
     name,
+    isSmall: small?.includes(name) ?? false,
     parts: brief.crystal === name ? inCrystal(parts, main) : parts,
   }));
-  const row =
+  const [bearer, load] = all;
+  if (isLaden && bearer && load) {
+    const { top } = reachOf(bearer.parts, (y) => y < -0.2);
+    bearer.parts = [
+      ...bearer.parts,
+      ...placed(load.parts, setAt([-0.25, top + 0.2], 0, 0, 0.1, 0.42)),
+    ];
+    all.splice(1, 1);
+  }
+  const own =
     isFilled && others.length > 0
       ? fill(all)
       : isFree
         ? lineUp(all, true, holdOf(name).size)
         : setOut(all);
+  const beside = around.map((other) => ({ name: other, parts: shape(other, making) }));
+  const row =
+    beside.length > 0
+      ? lineUp([{ name, parts: own.parts }, ...beside], false, holdOf(name).size)
+      : own;
   const parts = [
     ...row.parts,
     ...(isFree
@@ -634,6 +668,7 @@ function placeThings(
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;
+  else if (swims) camera.y -= frame.height * 0.08;
   // What is low stands in the middle, and not below an empty wall.
   if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
   const isGrounded = (isOutside || isFree) && !isAfloat && !isServed;
@@ -645,6 +680,7 @@ function showThing(frame: Frame, shown: Shown, turn: number): Canvas {
   const { camera, parts, floor } = placeThings(frame, shown, turn);
   const { zoom, x, y } = camera;
   const canvas = render(width, height, camera, mood.light, parts);
-  if (floor) ground(canvas, x, y + zoom * floor, zoom * 0.8, 0, mood);
+  if (shown.swims) sink(canvas, x, y - zoom * 0.25, zoom);
+  else if (floor) ground(canvas, x, y + zoom * floor, zoom * 0.8, 0, mood);
   return canvas;
 }

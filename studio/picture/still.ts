@@ -104,6 +104,18 @@ const isPair = /[👟👠👡👞🥾👢🥿]/u;
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isInBasket = words.some(({ isHeap, draws }) => isHeap && draws.thing === first);
   if (isInBasket) return { thing: "basket", others: [first], isFilled: true };
+  const vessel = words.find(isVessel);
+  const inside = words.filter(({ spot }) => vessel && spot?.startsWith(vessel.text));
+  const around = words.flatMap((word) => {
+    const { kind, draws } = word;
+    const own = draws.thing ?? (kind === "clothing" ? accessoryOf(draws) : undefined);
+    const isThere =
+      /^(?:thing|food|clothing)$/.test(kind ?? "") && draws.thing !== vessel?.draws.thing;
+    return own && isThere && !inside.includes(word) && !isSeat(own) ? [own] : [];
+  });
+  // "篮子里装满草莓，旁边放着一顶草帽".
+  if (vessel && inside.length > 0 && around.length > 0)
+    return { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) };
   const full = fullIn(words);
   const counts = new Map<ThingName, number>();
   for (const word of words) {
@@ -143,7 +155,9 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
   // Nobody has to say of a plane that it flies, or of a whale that it swims.
-  const isAfloat = drawn(words, "isAfloat") ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
+  const swims = /beast [🦆🪿🦢]/u.test(thing) && drawn(words, "isAfloat");
+  const isAfloat =
+    (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
   const tints = tintsIn(words);
   // Only a closed book shows the colour of its cover.
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
@@ -160,7 +174,13 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     others: others.slice(0, 5),
     isFilled,
     isOne,
+    small: words.flatMap(({ text, of }) => (/碟$/.test(text) && of?.draws.thing) || []),
+    isLaden: words.some(
+      ({ text, by, what }) =>
+        /^[背驮扛顶]/.test(text) && by?.draws.thing === thing && what?.draws.thing === others[0],
+    ),
     isAfloat,
+    swims,
     ...(each.length > 1 && { each }),
     isMixed: words.some(
       ({ kind, draws, of }) =>

@@ -18,10 +18,18 @@ export interface Shown {
   others?: readonly ThingName[];
   /** The others are in it: flowers in a vase, fruit in a basket. */
   isFilled?: boolean;
+  /** What stands beside a vessel that is full. */
+  around?: readonly ThingName[];
+  /** The second is on the back of the first. */
+  isLaden?: boolean;
+  /** What is told to be in little dishes. */
+  small?: readonly ThingName[];
   /** Words ask for one alone. */
   isOne?: boolean;
   /** In the air or in the water. */
   isAfloat?: boolean;
+  /** On the water. */
+  swims?: boolean | undefined;
   /** Each of several has a colour of its own; words may tell which. */
   isMixed?: boolean;
   each?: readonly Colour[];
@@ -39,7 +47,7 @@ export type Subject =
       shot: Shot;
       expression: Partial<Expression>;
       /** The colours that words give to what they hold or ride. */
-      tints?: ReadonlyMap<ThingName | undefined, Colour>;
+      tints?: ReadonlyMap<ThingName | undefined, Colour | undefined>;
       /** A small child in their arms. */
       baby?: Person;
       /** Who stands at their side, children before the others. */
@@ -49,10 +57,20 @@ export type Subject =
       friends?: readonly Creature[];
       /** Their colours, where words tell them. */
       coats?: Pet["coats"];
+      /** What it has in its mouth. */
+      fetched?: ThingName | undefined;
       /** They have it in their arms. */
       hugs?: boolean;
       /** It sleeps at their feet. */
       dozes?: boolean;
+      /** In a tree behind them, and above them. */
+      perched?: readonly ThingName[];
+      flying?: readonly ThingName[];
+      /** What stands around them is on a table, and so may be their animal. */
+      hasTable?: boolean;
+      isPetUp?: boolean;
+      /** What they have with them is in the basket of their bicycle. */
+      isAboard?: boolean;
       /** Around the neck of the first, in its colour. */
       scarf?: Colour;
       /** They are seen from behind. */

@@ -80,7 +80,11 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
     word.draws.years &&
     (of?.kind === "person" ? of : all.findLast((one) => one.kind === "person" && one.at < word.at));
   const act = all.findLast((other) => other.what === word || worn(other));
-  const wearer = aged || (getter ?? act?.by);
+  // "递给戴眼镜的男顾客": he has them, whoever gives him something.
+  const end = word.at + word.text.length + 1;
+  const described =
+    kind === "clothing" && all.find((one) => one.kind === "person" && one.at === end);
+  const wearer = described || aged || (getter ?? act?.by);
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
   // "男孩和女孩穿着大衣" tells of both.
   const { by } = act ?? {};
@@ -111,7 +115,10 @@ export function dressUp(
     outer?.draws.costume ??
     drawn(words, "costume", "clothing", "style", "person", "act", "occasion");
   // Nobody grills in a suit.
-  const isAtStall = all.some(({ kind, text }) => kind === "place" && /[摊铺店]$/.test(text));
+  const isAtStall = all.some(
+    ({ kind, text, draws }) =>
+      (kind === "place" && /[摊铺店]$/.test(text)) || /^(?:cook|craft)$/.test(draws.pose ?? ""),
+  );
   const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
   const wanted = worn ?? usual ?? random.pick(looks[age].wears);
   // Summer alone puts no grandmother into a dress.
@@ -130,8 +137,14 @@ export function dressUp(
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
   // Gowns of graduates are black.
   const own = drawn([...names, ...words.filter(({ kind }) => kind === "clothing")], "tint");
-  // A scarf has a colour of its own.
-  const others = words.filter(({ kind, of }) => kind !== "colour" || !of?.text.endsWith("围巾"));
+  // Scarves, bows and all that nobody wears have colours of their own.
+  const others = words.filter(
+    ({ kind, of }) =>
+      kind !== "colour" ||
+      !of ||
+      of.kind === "person" ||
+      (of.kind === "clothing" && of.draws.outfit === undefined),
+  );
   const dyes = coloursOf(others, random, costume, isMale(age));
   return {
     age,

@@ -5,7 +5,7 @@ import type { Random } from "../renderer/random";
 import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt } from "../renderer/space";
 import { cubes, dark, type Making, white } from "../things/making";
-import { things } from "../things/things";
+import { type ThingName, things } from "../things/things";
 
 /** The colours of a style of furnishing. */
 export type Decor = {
@@ -20,6 +20,8 @@ export type Decor = {
   isGlazed?: boolean | undefined;
   /** It is the New Year. */
   isFestive?: boolean | undefined;
+  /** What hangs on the wall behind. */
+  hung?: readonly ThingName[] | undefined;
   /** What the shop is called: a 花店 sells flowers. */
   sign?: string | undefined;
 };
@@ -191,6 +193,28 @@ export const stands = {
   sofa: ({ cloth, accent }, random) =>
     top(at(things.sofa({ main: cloth, accent, random }), 0, 0, 0, 1.15), 0.95, 1.7, 0.6),
   bed: ({ cloth, accent, wood }) => top(bed(cloth, accent, wood), 1.1, 1.9, 2),
+  /** Full of books. */
+  shelf: ({ wood, accent, cloth }) =>
+    top(
+      [
+        ...cubes({ colour: scale(wood, 0.6) })`0 -0.9 -0.35 1.6 0.9 0.04`,
+        ...cubes({ colour: wood })`-1.6 -0.9 0 0.06 0.9 0.4, 1.6 -0.9 0 0.06 0.9 0.4`,
+        ...cubes({
+          colour: wood,
+        })`0 -0.06 0 1.6 0.06 0.4, 0 -0.92 0 1.6 0.05 0.4, 0 -1.8 0 1.7 0.06 0.45`,
+        ...range(22).flatMap((book) => {
+          const [x, y] = [(book % 11) * 0.28 - 1.4, book < 11 ? -0.45 : -1.3];
+          const back = dyed([accent, cloth, white, mix(accent, dark, 0.4)][(book * 7) % 4]!);
+          return cubes(
+            back,
+            0.02,
+          )`${x} ${y + (book % 3) * 0.03} 0.1 0.11 ${0.34 - (book % 3) * 0.03} 0.26`;
+        }),
+      ],
+      1.86,
+      1.6,
+      0.4,
+    ),
   bench: ({ wood }) => top(table(wood, 1.6, 0.9, 0.4), 0.96, 1.6, 0.4),
 } satisfies Record<string, (decor: Decor, random: Random) => Stand>;
 

@@ -7,7 +7,7 @@ import type { Random } from "../renderer/random";
 import { ball, box, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, turned, type Vec } from "../renderer/space";
 import { cubes, dark, gold, metal, white } from "../things/making";
-import { things } from "../things/things";
+import { shapeThing, things } from "../things/things";
 import { shapeToy } from "../things/toys";
 import { skyline } from "./buildings";
 import {
@@ -30,6 +30,7 @@ import {
   table,
 } from "./furniture";
 import { clouds, puffs, sky, sun, wash } from "./scenery";
+import { lights } from "./skies";
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec) =>
@@ -144,9 +145,13 @@ const glass =
       skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));
       skyline(scene, 1, 0.34, 0.3, tone(0.4, 0.05, 250));
     } else {
+      const { leaves = 140 } = mood;
+      const isInBloom = leaves < 30 || leaves > 300;
       const isSnowy = mood.falls === "snow" && mood.night < 0.6;
       const colours = [0.42, 0.52, 0.64].map((light) =>
-        isSnowy ? tone(light + 0.3, 0.02, 250) : mix(tone(light, 0.1, 140), mood.haze, 0.2),
+        isSnowy
+          ? tone(light + 0.3, 0.02, 250)
+          : mix(tone(light + (isInBloom ? 0.2 : 0), 0.1, leaves), mood.haze, 0.2),
       );
       puffs(scene, { count: 60, from: 0.78, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
     }
@@ -157,7 +162,15 @@ const glass =
   };
 
 /** What runs down the panes or falls behind them. */
-function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: number) {
+function weather(mood: Mood, random: Random, pen: Pen, wide: number, tall: number) {
+  const { falls } = mood;
+  if (falls === "fireworks") {
+    pen.save();
+    pen.scale(tall, tall);
+    lights.fireworks({ pen, wide: wide / tall, mood, random }, 1);
+    pen.restore();
+    return;
+  }
   pen.fillStyle = css(white, falls === "snow" ? 0.95 : 0.6);
   for (const _ of range(falls ? 9 * wide * tall : 0)) {
     const [x, y] = [random.next() * wide, random.next() * tall];
@@ -188,8 +201,8 @@ const isTelling = ({ falls, night }: Mood) => falls !== undefined || night > 0.6
 
 /** A painting of round spots, or a window that tells of the night or the weather. */
 function art(room: Room, x: number, wide: number, tall: number) {
-  const { random, cloth, accent, wood, mood, isGlazed } = room;
-  if (isGlazed) return [];
+  const { random, cloth, accent, wood, mood, isGlazed, hung } = room;
+  if (isGlazed || hung?.length) return [];
   if (isTelling(mood)) return outlook(room, [x, -3.5, wide * 1.25, tall * 1.5], 2);
   const draw: Draw = (pen) => {
     boxes(pen, white)`0 0 ${wide * 2} ${tall * 2}`;
@@ -646,6 +659,24 @@ const walls: Partial<Record<RoomName, Colour>> = {
   hall: tone(0.92, 0.015, 230), carriage: tone(0.88, 0.01, 240),
 };
 
+/** High enough to be seen beside whoever stands before it. */
+const hangings = (
+  { hung = [], cloth, accent }: Decor,
+  { random, mood }: Pick<Room, "random" | "mood">,
+  /** Shelves are below them. */
+  isHigh: boolean,
+): Part[] =>
+  hung.flatMap((name, index) => {
+    const making = { main: cloth, accent, random };
+    // Whoever is there stands on the side of the sun; across from them two hang one below the other.
+    const free = mood.sun[0] < 0.5 ? 1.9 : -1.9;
+    const high = hung.length > 1 ? 4.2 - (index % 2) * 1.25 : 3.65;
+    const place = isHigh
+      ? setAt([index % 2 ? -free : free, -4.35, -DEEP + 0.9], 0, 0, 0, 0.26)
+      : setAt([index < 2 ? free : -free, -high, -DEEP + 0.25], 0, 0, 0, 0.36);
+    return placed(shapeThing(name, making), place);
+  });
+
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
   const painted = { ...decor, wall: decor.paint ?? walls[name] ?? decor.wall };
@@ -653,6 +684,7 @@ export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random
     ...shell(painted, mood, random),
     ...(decor.isGlazed ? outlook({ mood, random }, [0, -2.55, 3.9, 2.5], 4, false) : []),
     ...piecesOf(name, painted, random, mood),
+    ...hangings(decor, { random, mood }, /^(?:shop|library|kitchen|workshop|tavern)$/.test(name)),
     ...(decor.isFestive && name !== "restaurant" ? lanternsAt(-2.4, -1.2, 1.2, 2.4) : []),
   ];
   return placed(parts, moved(0, 2.5));

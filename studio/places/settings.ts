@@ -1,3 +1,4 @@
+import { isAt } from "../picture/spots";
 import type { Random } from "../renderer/random";
 import { isInSky, type ThingName } from "../things/things";
 import type { Telling } from "../words/readWish";
@@ -44,7 +45,7 @@ export function shownAt(name: SettingName): ThingName | undefined {
 export function landOf(setting: SettingName, { words }: Telling, isTheirs: boolean): LandName[] {
   if (isWhole(setting)) return [];
   const told = words.filter(
-    ({ kind, part, of, isDenied, draws }) =>
+    ({ kind, part, of, isDenied, draws, spot }) =>
       !isDenied &&
       part !== "like" &&
       (part !== "of" ||
@@ -55,6 +56,7 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
         isTheirs &&
         draws.thing &&
         !isInSky(draws.thing) &&
+        !isAt("far")({ spot }) &&
         kind !== "place" &&
         !draws.land?.every(isLight)
       ),

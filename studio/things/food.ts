@@ -94,6 +94,25 @@ export const food = {
     form(ball([0.62, -2.2, 0.1], [0.06, 0.36, 0.36], 0.3), { colour: hex("#f6d430"), gloss: 0.5 }),
   ],
 
+  /** Porridge of rice, dates, nuts and beans. */
+  "toy 🥣": built(
+    ["white", "round", 0, 0, 1.35, -1.2, 1.42, -1.2, 1.2, -0.55, 0.7, -0.12, 0.6, 0],
+    ["sand", "round", 0, 0, 0, -1.02, 1.34, -1.02],
+    ...range(26).map((bean): Piece => {
+      const far = 1.15 * Math.sqrt((bean + 0.5) / 26);
+      const [x, z] = [Math.sin(bean * 2.4) * far, Math.cos(bean * 2.4) * far];
+      const stuff = (["lacquer", "bark", "foam", "sugar"] as const)[bean % 4]!;
+      return [stuff, "ball", x, -1.04, z, 0.13, 0.08, 0.11];
+    }),
+  ),
+
+  /** One cup, on its saucer. */
+  "toy 🍵": built(
+    ["pale", "round", 0, 0, 0.95, -1.35, 1, -1.35, 0.92, -0.7, 0.6, -0.2, 0.45, -0.1],
+    ["brew", "round", 0, 0, 0, -1.15, 0.95, -1.15],
+    ["pale", "round", 0, 0, 1.5, -0.2, 1.54, -0.18, 0.8, 0, 0, 0],
+  ),
+
   /** A pot of clay with two cups. */
   tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),
 

@@ -3,14 +3,52 @@ import { dots, range, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { boxes, disc, ramp, spot, stroke, texture } from "../renderer/paint";
 import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
-import { orbit, setAt, type Vec } from "../renderer/space";
+import { loop, orbit, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { coin, dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
 
+/** Where the ropes of a net are, so far from its middle. */
+const onNet = (turn: number, wide: number) => orbit(turn, wide, 0.42 * wide ** 2 - 1.5);
+
 const soft = {
+  /** That of a fisher, spread in the air. */
+  net: built(
+    ...range(20).map((rope): Piece => {
+      const line = [0, 0.9, 1.7].map((wide) => onNet((rope * Math.PI) / 10, wide));
+      return ["foam", "pipe", 0.009, ...line];
+    }),
+    ...range(8).map((ring): Piece => {
+      const line = loop((turn) => onNet(turn, 0.3 + ring * 0.2));
+      return ["foam", "pipe", ring === 7 ? 0.035 : 0.009, ...line];
+    }),
+  ),
+  /** A lantern that looks like a hare, for the first full moon of a year. */
+  hareLantern: built(
+    ["paper", "ball", -0.15, -0.85, 0, 0.95, 0.62, 0.58, 0.05],
+    ["paper", "ball", 0.72, -1.3, 0, 0.46, 0.42, 0.42, 0.05],
+    ["paper", "ball", -1.08, -0.95, 0, 0.22, 0.22, 0.22],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      ["paper", "ball", 0.6, -1.95, side * 0.2, 0.13, 0.42, 0.1],
+      ["scarlet", "ball", 0.98, -1.38, side * 0.3, 0.07, 0.08, 0.07],
+      ["scarlet", "wheel", -0.6, -0.22, side * 0.5, 0.2, 0.2, 0.04],
+      ["scarlet", "wheel", 0.4, -0.22, side * 0.5, 0.2, 0.2, 0.04],
+    ]),
+    ["scarlet", "pipe", 0.02, 0, -1.4, 0, 0, -2.75, 0],
+  ),
+  /** A parcel, and its tape. */
+  "toy 📦": built(
+    ["sand", "box", 0, -0.85, 0, 1.1, 0.85, 0.9, 0.02],
+    ["wood", "box", 0, -0.85, 0, 0.16, 0.862, 0.912, 0.01],
+    ["white", "box", 0.62, -1.1, 0.905, 0.3, 0.2, 0.01],
+  ),
+  "toy 🧹": built(
+    ["wood", "pipe", 0.035, 0, -0.7, 0, 0, -2.9, 0],
+    ["sand", "turned", 0.07, -1, 0.12, -0.85, 0.2, -0.5, 0.36, 0, 0, 0],
+    ["scarlet", "turned", 0.09, -0.96, 0.13, -0.9, 0.15, -0.8, 0.13, -0.78],
+  ),
   torch: built(
     ["bark", "pipe", 0.13, 0, 0, 0, 0, -2, 0],
     ["wood", "pipe", 0.24, 0, -1.9, 0, 0, -2.35, 0],

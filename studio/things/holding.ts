@@ -45,6 +45,9 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
     "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺",
   ],
   ["fist", 0.75, "flag bouquet sunflowers daisies tulips 🏸 🎾 🥖 🚩 🌾 🍳"],
+  ["fist", 0.72, "🐓 🐔 🦆"],
+  ["fist", 0.85, "🪿 🦢"],
+  ["both", 1, "🐑 🐐 🐖 🐷"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
   // Beside these others are small.
@@ -84,7 +87,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.9, "torch"],
   ["neck", 0.62, "tie"],
   ["open", 0.8, "book 📖"],
-  ["hang", 0.62, "🏮 👜 💼 🛍 🧺 🪣 🎐"],
+  ["hang", 0.62, "hareLantern 🏮 👜 💼 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
   ["hang", 1, "🧳"],
   ["long", 2, "vacuum"],

@@ -25,8 +25,8 @@ const wrapping = (accent: Colour): Part[] => [
 const blooms = vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`;
 
 const bunch =
-  (flower: Toy): Make =>
-  ({ accent, tint }) => [
+  (flower: Toy, usual?: Colour): Make =>
+  ({ accent, tint = usual }) => [
     ...wrapping(accent),
     ...blooms.flatMap(([x, y, z]) =>
       placed(shapeToy(flower, tint), setAt([x, y, z], x, 0, x * 0.7, 0.6)),
@@ -35,8 +35,8 @@ const bunch =
 
 /** From one place, as they stand in a vase. */
 const stems =
-  (flower: Toy): Make =>
-  ({ tint }) =>
+  (flower: Toy, usual?: Colour): Make =>
+  ({ tint = usual }) =>
     blooms.flatMap(([x, , z]) =>
       placed(shapeToy(flower, tint), setAt([x * 0.2, 0, z * 0.5], 0, 0, x * 0.9, 0.75)),
     );
@@ -88,6 +88,7 @@ export const posies = {
   sunflowers: stems("toy 🌻"),
   daisies: stems("toy 🌼"),
   tulips: stems("toy 🌷"),
+  lilies: stems("toy 🌺", white),
 } satisfies Record<string, Make>;
 
 /** What grows, and what flies or swims by itself. */
@@ -96,6 +97,7 @@ export const nature = {
   sunflowers: bunch("toy 🌻"),
   daisies: bunch("toy 🌼"),
   tulips: bunch("toy 🌷"),
+  lilies: bunch("toy 🌺", white),
 
   /** A white crane on one leg. */
   crane: built(
@@ -178,6 +180,35 @@ export const nature = {
       ]),
     ];
   },
+
+  /** It sits, looking to the right. */
+  "beast 🐸": built(
+    ["leaf", "ball", -0.1, -0.85, 0, 0.85, 0.62, 0.6, 0],
+    ["leaf", "ball", 0.55, -1.4, 0, 0.58, 0.42, 0.55, 0],
+    ["sand", "ball", 0.35, -0.75, 0, 0.62, 0.5, 0.5, 0],
+    ["hair", "pipe", 0.03, 1.08, -1.3, 0.2, 0.9, -1.2, 0.42, 0.6, -1.24, 0.54],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      ["leaf", "ball", 0.6, -1.78, side * 0.3, 0.22, 0.22, 0.2],
+      ["white", "ball", 0.68, -1.8, side * 0.38, 0.16, 0.17, 0.14],
+      ["pane", "ball", 0.74, -1.8, side * 0.46, 0.09, 0.11, 0.08],
+      ["leaf", "ball", -0.5, -0.45, side * 0.6, 0.55, 0.34, 0.24, 0],
+      ["leaf", "pipe", 0.1, -0.75, -0.15, side * 0.7, -0.2, -0.06, side * 0.85, 0.2, -0.05, side],
+      [
+        "leaf",
+        "pipe",
+        0.11,
+        0.45,
+        -0.75,
+        side * 0.5,
+        0.6,
+        -0.3,
+        side * 0.6,
+        0.85,
+        -0.05,
+        side * 0.65,
+      ],
+    ]),
+  ),
 
   "beast 🐟": ({ tint = hex("#9db4c4") }) => {
     const fin = scale(mix(tint, white, 0.25), 0.95);

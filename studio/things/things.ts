@@ -2,6 +2,7 @@ import { type Colour, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
+import { birds } from "./birds";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, dished } from "./dishes";
@@ -21,6 +22,7 @@ import { work } from "./work";
 
 /** Every thing that can stand on a podium or lie in a hand. */
 export const things = {
+  ...birds,
   ...cosmetics,
   ...crafts,
   ...food,
@@ -69,12 +71,12 @@ export const isOnWheels = (name: ThingName) =>
 
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
-  /^beast [🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🦆🐜🦗🕷🪲🦂🦟🪰]/u.test(name);
+  /^beast [🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰]/u.test(name);
 
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|hoop|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|tree|fruitTree|fence|hoop|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 

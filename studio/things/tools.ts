@@ -7,6 +7,56 @@ import { built, type Piece } from "./built";
 import { glaze, leafy, type Make, painted, white } from "./making";
 
 const simple = {
+  /** Low, behind those who are there. */
+  fence: built(
+    ...range(9).map((post): Piece => ["wood", "box", post * 0.75 - 3, -0.65, 0, 0.08, 0.65, 0.05]),
+    ["wood", "box", 0, -0.35, 0.06, 3.2, 0.06, 0.03],
+    ["wood", "box", 0, -1, 0.06, 3.2, 0.06, 0.03],
+  ),
+  "toy 🪑": built(
+    ["wood", "box", 0, -1.4, 0, 0.72, 0.08, 0.68, 0.05],
+    ["wood", "box", 0, -2.5, -0.62, 0.7, 0.34, 0.05, 0.08],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      ["wood", "pipe", 0.07, side * 0.62, 0, 0.6, side * 0.6, -1.4, 0.56],
+      [
+        "wood",
+        "pipe",
+        0.07,
+        side * 0.66,
+        0,
+        -0.7,
+        side * 0.6,
+        -1.4,
+        -0.58,
+        side * 0.62,
+        -2.85,
+        -0.66,
+      ],
+    ]),
+  ),
+  /** For a wall. */
+  wallClock: built(
+    ["white", "disc", 0, -1.3, 0, 1.2],
+    ["wood", "ring", -1.3, 0, 1.15, 0.16],
+    ["hair", "pipe", 0.06, 0, -1.3, 0.08, 0, -2.1, 0.08],
+    ["hair", "pipe", 0.07, 0, -1.3, 0.08, 0.55, -1.1, 0.08],
+  ),
+  /** Of red velvet, as patients give it to their doctor. */
+  pennant: built(
+    ["scarlet", "box", 0, -1.5, 0, 0.95, 1.3, 0.04],
+    ["gold", "box", 0, -0.12, 0, 0.95, 0.14, 0.05],
+    ["gold", "pipe", 0.07, -1.1, -2.85, 0, 1.1, -2.85, 0],
+    ...[-2.2, -1.7, -1.2, -0.7].map((y): Piece => ["gold", "box", 0, y, 0.05, 0.16, 0.17, 0.01]),
+  ),
+  "toy 🥢": built(
+    ["wood", "pipe", 0.055, -0.12, 0, 0, -0.16, -2.9, 0],
+    ["wood", "pipe", 0.055, 0.1, 0, 0.05, 0.2, -2.9, 0.05],
+  ),
+  /** To roll out dough. */
+  rollingPin: built(
+    ["wood", "pipe", 0.22, 0, -0.6, 0, 0, -2.2, 0],
+    ["wood", "pipe", 0.09, 0, 0, 0, 0, -2.8, 0],
+  ),
   /** For ink, its hair below. */
   brush: built(
     ["wood", "turned", 0, -3.2, 0.1, -3.18, 0.12, -0.7, 0.17, -0.5],

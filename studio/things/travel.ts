@@ -1,9 +1,10 @@
-import { hex } from "../renderer/colour";
+import { hex, scale } from "../renderer/colour";
 import { curve, range, smooth, vecs } from "../renderer/curves";
+import { boxes } from "../renderer/paint";
 import { box, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { placed, setAt } from "../renderer/space";
+import { placed, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { lacquer, type Make, type Making, metal } from "./making";
+import { lacquer, type Make, type Making, metal, painted } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 
@@ -196,8 +197,41 @@ const lorry = (paint: Piece[0], ...load: readonly Piece[]) =>
 
 const onSides = (draw: (z: number) => Piece[]) => [-0.7, 0.7].flatMap(draw);
 
+/** Long, open and pointed at both ends: half its width, its edge and its keel on the way. */
+const [beam, edge, keel] = [
+  curve`0 0.05, 0.2 0.5, 0.5 0.66, 0.8 0.5, 1 0.05`,
+  curve`0 -1.2, 0.25 -0.8, 0.5 -0.7, 0.75 -0.8, 1 -1.2`,
+  curve`0 -1, 0.12 -0.3, 0.3 0, 0.7 0, 0.88 -0.3, 1 -1`,
+];
+const along = (at: number) => (at - 0.5) * 4.4;
+
+function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
+  const planks = painted(256, tint, (pen) => {
+    for (const plank of range(14))
+      boxes(
+        pen,
+        scale(tint, plank % 2 ? 0.5 : 0.86),
+      )`${plank / 14} 0 ${plank % 2 ? 0.008 : 0.07} 1`;
+  });
+  const sides = sheet(60, 40, (u, at) => {
+    const turn = (u - 0.5) * Math.PI;
+    const deep = Math.abs(Math.cos(turn)) ** 0.6;
+    return [along(at), edge(at) + (keel(at) - edge(at)) * deep, beam(at) * Math.sin(turn)];
+  });
+  const wood = { colour: scale(tint, 0.7), gloss: 0.25 };
+  const rim = (side: number) =>
+    range(21).map((step): Vec => [along(step / 20), edge(step / 20), side * beam(step / 20)]);
+  return [
+    { ...form(sides, { colour: tint, texture: planks, gloss: 0.2 }), open: true },
+    ...[-1, 1].map((side) => form(tube(rim(side), 0.05, { rows: 40, sides: 10 }), wood)),
+    ...[-1, 1].map((x) => form(box([x, -0.56, 0], [0.16, 0.04, 0.54]), wood)),
+  ];
+}
+
 /** What people travel in. */
 export const travel = {
+  "toy 🛶": rowingBoat,
+
   /** Low and fast. */
   car: (making) => [
     ...bodywork(making),

@@ -1,4 +1,6 @@
+import { hex } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
+import { ball, form } from "../renderer/sculpt";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dished } from "./dishes";
@@ -35,6 +37,18 @@ const dishes = [
   ["slices #5f9f3a #e8e0c0", -1.1, 0.8],
   ["balls #d8732a #c8402c", 1.1, 0.8],
 ] as const;
+
+/** With a round crown. */
+const tree = built(
+  ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
+  ...range(34).map((bough): Piece => {
+    // Spread evenly over a ball.
+    const high = 1 - (2 * bough + 1) / 34;
+    const far = Math.sqrt(1 - high * high) * 0.86;
+    const [x, z] = [Math.sin(bough * 2.4) * far, Math.cos(bough * 2.4) * far];
+    return ["crown", "ball", [x, -2.1 - high * 0.58, z], [0.36, 0.3, 0.36]];
+  }),
+);
 
 /** What people are busy with, together with the tool that is in it. */
 export const work = {
@@ -176,33 +190,23 @@ export const work = {
     ["wood", "ball", 0, -0.5, 0, 0.8, 0.2, 0.8],
   ),
   /** A tree full of fruit. */
-  fruitTree: built(
-    ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
-    ...range(9).map(
-      (bough): Piece => [
-        "crown",
-        "ball",
-        [
-          Math.sin(bough * 2.4) * 0.62,
-          -2.1 - 0.35 * Math.cos(bough * 1.7),
-          Math.cos(bough * 2.4) * 0.5,
-        ],
-        [0.62, 0.52, 0.6],
-      ],
+  tree,
+  fruitTree: (making) => [
+    ...tree({ ...making, tint: undefined }),
+    ...range(16).map((fruit) =>
+      form(
+        ball(
+          [
+            -1.05 + 0.14 * fruit,
+            -2.1 - 0.5 * Math.sin(fruit * 2.3),
+            1.15 - 0.6 * (1.05 - 0.14 * fruit) ** 2,
+          ],
+          [0.1, 0.1, 0.1],
+        ),
+        { colour: making.tint ?? hex("#d8201c"), gloss: 0.3 },
+      ),
     ),
-    ...range(16).map(
-      (fruit): Piece => [
-        "scarlet",
-        "ball",
-        [
-          -1.05 + 0.14 * fruit,
-          -2.1 - 0.5 * Math.sin(fruit * 2.3),
-          1.15 - 0.6 * (1.05 - 0.14 * fruit) ** 2,
-        ],
-        [0.1, 0.1, 0.1],
-      ],
-    ),
-  ),
+  ],
   /** Tea that runs from its pot into a cup. */
   pouring: (making) => [
     ...placed(built(...teapot)(making), setAt([0.55, -1.75], 0, 0, -0.6, 0.85)),

@@ -263,11 +263,17 @@ const joinings: readonly Joining[] = [
   // A bunch of what grows in fields is in none.
   (before, piece) => {
     const { thing = "bouquet" as const, tint } = piece.meaning?.draws ?? {};
-    const isBunch = /^[一两几][束把捧]$/.test(before.text) && piece.meaning?.kind === "plant";
+    const isBunch = /^[一两几][束把捧枝支朵]$/.test(before.text) && piece.meaning?.kind === "plant";
     return isBunch && piece.meaning?.draws.setting
       ? [before, { ...piece, meaning: { kind: "plant", draws: { thing, tint } } }]
       : undefined;
   },
+  // A "玩具消防车" is a small one.
+  (before, piece) =>
+    before.text === "玩具" &&
+    /^(?:car|toy [🚌🚚🚒🚑🚓🚂🚜])$/u.test(piece.meaning?.draws.thing ?? "")
+      ? joinedAs(before, piece, meaningOf("玩具车"))
+      : undefined,
   // A "小汽车玩具" is a car, and no bear.
   (before, piece) =>
     before.meaning?.draws.thing && /^(?:玩具|模型|玩偶)$/.test(piece.text)
@@ -294,6 +300,7 @@ const joinings: readonly Joining[] = [
     const name = (before.text + piece.text).replace(door, "");
     if (!/^(?:[店校馆]?门[口前外]|外面?)$/.test(piece.text) || name.length < 2) return undefined;
     if (/[在到从往向过出进来去]$/.test(before.text)) return undefined;
+    if (/[小中大]学$|幼儿园$/.test(name)) return joinedAs(before, piece, meaningOf("校门口"));
     if (shop.test(name))
       return joinedAs(before, piece, { kind: "place", draws: { setting: "shopfront" } });
     return before.meaning?.kind === "place" ? joinedAs(before, piece) : undefined;

@@ -14,7 +14,15 @@ export interface Role {
 
 const pair =
   /大家|众人|[两二俩]个?(?:人|好?朋友|小?伙伴|小家伙|姐妹|兄弟)|(?:[母父][女子]|婆媳|夫妻|姐[妹弟]|兄[弟妹]|师徒)[俩两]个?人?|[他她它]们(?:俩|两个)?/;
+const three = /三个?(?:人|好?朋友|小?伙伴|小家伙|小动物)/;
+const namesOf = (roles: readonly Role[]) =>
+  roles
+    .map(({ name }) => name)
+    .reverse()
+    .join("和");
 const pronoun = /(?<![其吉])[他她它](?![们人])/g;
+
+const peers = /^(?:同学|同桌|好?朋友|小?伙伴|队友|对手)们?$/;
 
 /** Who is a man or a woman by what they are called, whoever is "他" beside them. */
 const sexed = /[哥爷叔伯爸弟公娘妃后姐妹女妇嫂婆]$|公主$/;
@@ -26,6 +34,11 @@ export function createPeople(text: string) {
   const { names, titles, sexes, narrator } = identitiesIn(text);
   const aliases = new Map([...titles].map(([name, title]) => [title, name]));
   if (narrator) aliases.set(narrator, "我");
+  // The friends of a child are children, and so are those who have a break.
+  const [young = /小学|幼儿园|下课|课间/.test(text) ? "boy" : undefined] =
+    readWish(text).words.find(
+      ({ kind, draws }) => kind === "person" && /^(?:boy|girl)$/.test(draws.people?.[0] ?? ""),
+    )?.draws.people ?? [];
   const roles: Role[] = [];
   const latest = new Map<string, Role>();
   let met: Role[] = [];
@@ -83,8 +96,9 @@ export function createPeople(text: string) {
     return [...new Set(found)];
   }
 
-  /** Puts names where a part says "她", "给他" or "两人", as far as those were met. */
-  function named(part: string): string {
+  /** Puts names where a part says "她", "给他", "两人" or "三个好朋友", as far as those were met. */
+  function named(all: string): string {
+    const part = met.length > 2 ? all.replace(three, namesOf(met.slice(0, 3))) : all;
     // Of fishers and their fish "两人" are the fishers.
     const people = met.filter(({ age }) => age !== "animal");
     const [one, other] = people.length > 1 && !/它们/.test(part) ? people : met;
@@ -98,8 +112,15 @@ export function createPeople(text: string) {
     });
   }
 
+  function read(part: string): Telling {
+    const telling = readWish(part, names);
+    for (const word of telling.words)
+      if (young && peers.test(word.text)) word.draws = { ...word.draws, people: [young] };
+    return telling;
+  }
+
   return {
-    read: (part: string) => readWish(part, names),
+    read,
     rolesIn,
     named,
     /** Whether a text calls someone by a name of their own. */

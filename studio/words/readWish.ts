@@ -28,6 +28,8 @@ export interface Word {
   of?: Word;
   /** Something else is there, and not on or in it. */
   isBeside?: true;
+  /** What it is on, in or under: "墙上", "车筐里". */
+  spot?: string;
   /** Named beside others: "医生和护士". */
   isAlso?: true;
   /** Who does it and what it is done to, where this is an act. */
@@ -122,7 +124,7 @@ export function readWish(text: string, names?: Names): Telling {
       if (word.kind === "person" && isBusy(word))
         Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
   // The friends of a bear are animals.
-  const isFriend = ({ text }: Word) => /^[小好]?(?:朋友|伙伴)/.test(text);
+  const isFriend = ({ text }: Word) => /^(?:好?朋友|小?伙伴)/.test(text);
   const isTale = words.some((word) => word.kind === "animal" && isSubject(word));
   if (isTale && words.every((word) => word.kind !== "person" || isFriend(word)))
     for (const word of words) if (isFriend(word)) Object.assign(word, meaningOf("小动物"));
@@ -132,7 +134,7 @@ export function readWish(text: string, names?: Names): Telling {
       Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
   // What blooms around someone is in no bunch.
   const isBlooming = ({ text, what }: Word, flower: Word) =>
-    /^(?:[开种]满|盛开|绽放)/.test(text) && what === flower;
+    /^(?:[开种]满|开着|盛开|绽放)/.test(text) && what === flower;
   for (const word of words)
     if (word.draws.thing === "bouquet")
       if (/树的?$/.test(text.slice(0, word.at)))
@@ -214,6 +216,11 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "给我家小狗画个头像" asks for it too.
     const isOrder =
       /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
+    const put = hungAt(clause, index, own);
+    if (put) {
+      words.push({ text, at, kind: "thing", count: 1, isDenied, part: "subject", ...put });
+      return;
+    }
     if ((asking.test(text) && !own) || isOrder) return;
     // The roof of a temple is no other place.
     const isRoof = roof.test(text) && clause[index - 1]?.meaning?.kind === "place";
@@ -239,6 +246,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       ...(isInBasket(clause, index) && { isHeap: true }),
       ...(clause.slice(0, index).some(({ text: said }) => single.test(said)) && { isOne: true }),
       isDenied,
+      spot: isNoun(piece) ? spotOf(clause, index) : undefined,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
       ...(/^[前后旁外下边]/.test(next ?? "") && { isBeside: true }),
       // Of "机械师和他的猫" the cat is the other one.
@@ -252,9 +260,14 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     if (own && isCrowd && !isWorn && !own.draws.people?.[1])
       own.count = Math.max(own.count, HERD - 1);
     if (isDone) {
-      const isThere = words
-        .slice(first)
-        .some(({ part, text }) => part === "where" || near.test(text));
+      // "手里拿着" tells of whoever was named before.
+      const isInHand =
+        /[手怀嘴]/.test(clause[index - 1]?.text ?? "") ||
+        /[手怀嘴]/.test(clause[index - 2]?.text ?? "");
+      const isThere =
+        !isInHand &&
+        (isNear(clause[index - 1]) ||
+          words.slice(first).some(({ part, text }) => part === "where" || near.test(text)));
       // "看蚂蚁搬家" tells what the ants do, and "教儿子骑车" what he does.
       const isSeen =
         deed?.what === words.at(-2) && /^(?:看|听|望|等|盯|教|辅导)着?$/.test(deed?.act.text ?? "");
@@ -278,12 +291,18 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       } else if (told) deed.who = word;
       else if (deed.who || isBefore(clause, index)) word.part = "object";
       if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
+      // "穿校服的男生把信递给她": of him more is told.
+      if (told && !isMade) deed = undefined;
     }
     // "阿木是铁匠" tells of one man, and "兔子和小熊是好朋友" of nobody else.
     const isSame = /^[是当]$/.test(deed?.act.text ?? "");
     // "拉花是小猫" tells of coffee.
     const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
     if (isPicture && earlier?.kind === "food") word.part = "like";
+    // "鼻子是胡萝卜" tells of a snowman.
+    const isFeature =
+      clause[index - 1]?.text === "是" && clause.some((one) => one.meaning?.kind === "body");
+    if (isFeature && word.kind !== "colour") word.part = "like";
     // What is poured, drawn or laid as a heart is none, if there is something else that is seen.
     const begun = clause.slice(0, index).map(({ text: said }) => said);
     const isDrawn = /[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""));
@@ -298,10 +317,35 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const told = deed?.act.text === "当" ? "of" : "like";
     if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? told : "subject";
     // Of "小狗和女孩" she does what only people do.
-    if (isSubject(word)) own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
+    // "墙上" does nothing.
+    if (isSubject(word) && !isNear(piece))
+      own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
   });
-  for (const { act, who, what } of deeds.slice(firstDeed)) Object.assign(act, { by: who, what });
+  // "旁边坐着一个姑娘": she does.
+  const done = deeds.slice(firstDeed);
+  const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
+  const there = done.flatMap(({ who, what }) => who ?? what ?? []).find(isAlive);
+  for (const deed of done) {
+    if (!deed.who && there && staying.test(deed.act.text))
+      Object.assign(deed, { who: there, what: undefined });
+    Object.assign(deed.act, { by: deed.who, what: deed.what });
+  }
   describe(words.slice(first), earlier);
+}
+
+/** "墙上贴着福字" and "墙上挂着一幅画": nobody is there who sticks or paints. */
+function hungAt(
+  clause: Piece[],
+  index: number,
+  own?: Word,
+): Pick<Word, "draws" | "spot"> | undefined {
+  const { text, meaning } = clause[index]!;
+  const before = clause[index - 1];
+  const thing = meaning?.kind === "act" ? meaning.draws.thing : undefined;
+  if (thing && !own && /[着满]/.test(text) && isNear(before))
+    return { draws: { thing }, spot: before?.text };
+  const spot = /画$|全家福|照片?$|合影$/.test(text) ? spotOf(clause, index) : undefined;
+  return spot?.includes("墙") ? { draws: { thing: "toy 🖼" }, spot } : undefined;
 }
 
 /** What is strewn on food is seen by itself only in a dish of its own. */
@@ -413,6 +457,11 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
     return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
   if (next && near.test(next.text)) return "where";
   if (toward.test(last)) return "where";
+  // "递给一个戴眼镜的男生": he is somebody else.
+  const someone = clause.findLast(
+    (one, at) => at < index && (one.meaning?.kind === "person" || /.给$/.test(one.text)),
+  );
+  if (isPerson && someone && /.给$/.test(someone.text)) return "object";
   if (likeness.test(last) || (next && alike.test(next.text))) return "like";
   if (receiving.test(last)) return "for";
   const owned = next?.text === "的" && nounAfter(clause, index + 2);
@@ -424,6 +473,35 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isDone = !isOwner && clause.slice(0, index).some(isAct);
   if (owned && !isSeen && isHeadOf(owned, piece) && !isDone) return isPlace ? "where" : "of";
   return "subject";
+}
+
+const staying = /^[坐站蹲趴躺卧睡停跪靠].*着$/;
+
+const isNear = (piece?: Piece) =>
+  near.test(piece?.text ?? "") || /.[上里下中边旁处]$|^身后$/.test(piece?.text ?? "");
+
+/** What a noun is on, in or under: "墙上" of "墙上挂着一幅画" and of "墙上的画", "车筐里" of "猫坐在车筐里". */
+function spotOf(clause: Piece[], index: number): string | undefined {
+  // "墙上的画" hangs there, and "墙上贴着孩子们的画" too.
+  const isThere = (piece: Piece, at: number) =>
+    isAct(piece) || /^[有是]$/.test(piece.text) || (piece.text === "的" && isNear(clause[at - 1]));
+  // "还" and "正" stand between.
+  const placeBefore = (at: number) =>
+    clause.findLastIndex((piece, place) => place < at && !/^[还也都正]在?$/.test(piece.text));
+  const told = clause.findLastIndex(
+    (piece, at) => at < index && isThere(piece, at) && isNear(clause[placeBefore(at)]),
+  );
+  const above = placeBefore(told);
+  const put = clause.findIndex((piece, at) => at > index && piece.text.endsWith("在"));
+  const below = put < 0 ? -1 : clause.findIndex((piece, at) => at > put && isNear(piece));
+  const end = isNear(clause[above]) ? above : below;
+  const from = clause.findLastIndex((piece, at) => at < end && !isNoun(piece)) + 1;
+  return end < 0
+    ? undefined
+    : clause
+        .slice(from, end + 1)
+        .map(({ text }) => text)
+        .join("");
 }
 
 /** "新鲜的" between a basket and what is in it. */
@@ -488,7 +566,10 @@ function countBefore(clause: Piece[], index: number): number {
   const heap = isSmall ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
   const isHeap = clause
     .slice(0, index)
-    .some(({ text }) => heap.test(text) || /^(?:堆[着满]|摆满|堆)$/.test(text));
+    .some(
+      ({ text }, at) =>
+        (heap.test(text) && !isNear(clause[at + 1])) || /^(?:堆[着满]|摆满|堆)$/.test(text),
+    );
   // Of "一袋薯片" one plate is enough.
   if (number?.text.startsWith("几") || (isHeap && !thing.includes("#"))) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));

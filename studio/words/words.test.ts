@@ -79,7 +79,7 @@ test.each([
   ["奶奶坐在摇椅上织毛衣", "摇椅"],
   ["橘猫趴在玻璃花瓶旁边", "玻璃花瓶"],
   ["宇航员在月球上行走，远处有一棵树", "一棵树"],
-  ["小女孩提着兔子灯笼", "兔子灯笼"],
+  ["小女孩提着兔子灯笼", undefined],
   ["女孩头像，戴着狐狸耳朵", "戴着狐狸耳朵"],
   ["一杯草莓奶茶和一杯抹茶奶茶", undefined],
   ["一双手捧着一棵小树苗", "手捧小树苗"],
@@ -138,6 +138,16 @@ test.each([
   ["一位20岁的男士", "男士", 1],
 ])("“%s” is about %s, %i in number", (wish, text, count) => {
   expect(readWish(wish).head).toMatchObject({ text, count });
+});
+
+test.each([
+  ["墙上挂着一幅画", "画", "墙上"],
+  ["橘猫坐在车筐里", "橘猫", "车筐里"],
+  ["树上还停着两只小鸟", "小鸟", "树上"],
+  ["竹篮里装满了刚摘的草莓", "草莓", "竹篮里"],
+  ["奶奶在喂鸡", "鸡", undefined],
+])("in “%s” one finds the %s %s", (wish, text, spot) => {
+  expect(readWish(wish).words.find((word) => word.text === text)?.spot).toBe(spot);
 });
 
 test.each([

@@ -14,7 +14,8 @@ const book = () => bookOf("歌词创作");
 /** Who sings it is heard, and not sung of. */
 const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/g;
 /** How long something lasted, and how old somebody is: "毕业十年", "朵朵三岁". */
-const spans = /\p{Script=Han}{0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])/gu;
+const spans =
+  /(?:(?![的了是])\p{Script=Han}){0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])/gu;
 
 /** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌". */
 const order = /(?:帮我|请)?[写做作来唱](?:一[首支个])?([^，。！？]{2,12}?)的歌曲?(?=[，。！？]|$)/;
@@ -44,17 +45,17 @@ const short = 4;
 /** What users tell beside the subject of a song, as lines that can be sung. */
 function linesOf(topic: string): string[] {
   const { matter } = readRequest(topic, book());
-  const lines: string[] = clausesOf(matter)[0]?.match(spans) ?? [];
+  const lines = (clausesOf(matter)[0]?.match(spans) ?? []).map((span) => `一转眼${span}`);
   // Two of them may be too long for one line: "在院子里吃西瓜、听外婆讲故事".
   const clauses = clausesOf(matter).flatMap((clause) =>
     clause.length > longest ? clause.split("、") : clause,
   );
   for (const [index, clause] of clauses.entries()) {
-    // Songs are sung to whom they are about: "她种了一院子丝瓜".
+    // Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我".
     const line = clause
       .replace(naming, "")
       .replace(asking, "")
-      .replace(/^[他她]/, "你")
+      .replace(/(?<![其吉])[他她](?!们)/g, "你")
       // "做物流的" tells who sings.
       .replace(/^([做卖开干跑].{1,5})的$/, "我们$1")
       .replace(/^它/, "")

@@ -37,10 +37,11 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const acts = shots.flatMap(({ text }) =>
     readWish(text).words.filter(({ kind }) => kind === "act"),
   );
+  const dyed = createDyes();
   let hero: Role | undefined;
   return shots.flatMap(({ text, lines }) => {
     const moments = momentsIn(people, text, hero?.name).map((moment) =>
-      knowing(acts, seenIn(people, recall(moment))),
+      dyed(knowing(acts, seenIn(people, recall(moment)))),
     );
     const shot = moments.at(-1) ?? seenIn(people, text);
     const said = lines.filter(({ isWritten }) => !isWritten);
@@ -80,6 +81,22 @@ function knowing(acts: readonly Word[], beat: Beat): Beat {
       Object.assign(word, { kind: "thing", draws: { thing: made.draws.thing } });
   }
   return beat;
+}
+
+/** "一个红色的球" is red from then on. */
+function createDyes() {
+  const dyes = new Map<string, Word>();
+  return (beat: Beat): Beat => {
+    const { words } = beat.telling;
+    for (const word of words)
+      if (word.kind === "colour" && word.of?.draws.thing) dyes.set(word.of.text, word);
+    for (const thing of words.filter(({ draws }) => draws.thing)) {
+      const own = dyes.get(thing.text);
+      const isTold = words.some(({ kind, of }) => kind === "colour" && of === thing);
+      if (own && !isTold) words.push({ ...own, at: thing.at, of: thing });
+    }
+    return beat;
+  };
 }
 
 /** What is to be read goes with all that happens meanwhile. */
@@ -123,12 +140,26 @@ function suited(telling: Telling) {
   const misread = telling.deeds.flatMap(({ who, act, what }) => {
     const { pose } = act.draws;
     const next = telling.words.find(({ at }) => at >= act.at + act.text.length);
+    // "修好的皮鞋" were mended before.
+    const after = telling.text.slice(act.at + act.text.length);
+    const isBefore = /^[好完]?的/.test(after) && telling.deeds.length > 1;
+    if (isBefore && /thing|food|clothing/.test(who?.kind ?? "")) act.draws = { isPlain: true };
+    // Whoever hugs a bear has one of plush.
+    if (pose === "hug" && who?.kind === "person" && what?.draws.animal === "bear")
+      Object.assign(what, { kind: "thing", draws: { thing: "toy 🧸" } });
     // Only babies are small enough for somebody's arms.
     if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
       act.draws = { ...act.draws, pose: "embrace" };
     // Whoever lies on a book or a keyboard is at a table.
     const isAtTable = who?.kind === "person" && next?.draws.thing && !isBig(next.draws.thing);
     if (pose === "lie" && isAtTable) act.draws = { pose: "doze" };
+    // A dog catches with its mouth.
+    if (who?.kind === "animal" && /^[接抓]/.test(act.text) && what?.draws.thing)
+      act.draws = { pose: "bite" };
+    // What a dog licks is no meal.
+    if (what?.kind === "person" && act.text.startsWith("舔")) act.draws = { isPlain: true };
+    // Whoever pats a dog comes down to it.
+    if (what?.kind === "animal" && /^(?:抚?摸|逗)/.test(act.text)) act.draws = { pose: "squat" };
     // "推开窗" and "打开车门" open no door of a house, and "做脸" makes nothing.
     const isOther =
       (pose === "knock" && /窗|车/.test(next?.text ?? "")) ||
@@ -157,6 +188,14 @@ function seenIn(people: People, told: string): Beat {
   const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
   suited(telling);
   served(telling);
+  // "卖红薯的老爷爷" is given something else.
+  if (telling.deeds.some(({ act }) => act.draws.pose === "give"))
+    telling.words = telling.words.filter(
+      ({ kind, at, text: name }, index, words) =>
+        kind !== "food" ||
+        telling.text[at + name.length] !== "的" ||
+        words[index + 1]?.kind !== "person",
+    );
   // A feast is everywhere, and no place of its own: "快过年了".
   for (const word of telling.words)
     if (word.kind === "occasion" && word.part !== "where")
@@ -167,11 +206,20 @@ function seenIn(people: People, told: string): Beat {
       ({ kind, at }) =>
         kind === "person" && at > act.at && /的[^，。]*$/.test(telling.text.slice(act.at, at)),
     );
-    if (doer && telling.deeds.some((one) => one.who === doer && one.act.at > doer.at))
-      act.draws = { isPlain: true };
+    // Whoever is given something holds out their hands, whatever they did before.
+    const isDone = telling.deeds.some((one) =>
+      one.who === doer
+        ? one.act.at > (doer?.at ?? 0)
+        : one.act.draws.pose === "give" && one.act.at < act.at,
+    );
+    if (doer && isDone) act.draws = { isPlain: true };
   }
-  // Nobody types on their way home.
-  if (telling.deeds.some(({ act }) => act.draws.play === "stride"))
+  // Nobody types on their way home, and whoever has something else needs no tools of their trade.
+  const isBusy = telling.words.some(
+    ({ kind, part, draws }) =>
+      draws.thing && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part),
+  );
+  if (isBusy || telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
       if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
   const roles = people.rolesIn(telling);
@@ -192,6 +240,8 @@ function createRecall(people: People) {
     ridden = "";
   return (told: string): string => {
     const text = told
+      .replace(/(?<=叼着)(?=[，。！]|$)/, last?.text ?? "")
+      .replace(/(?<=闻)花香?/, (same) => (last?.kind === "plant" ? last.text : same))
       .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
       .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
     const { deeds, words } = people.read(text);
@@ -201,7 +251,9 @@ function createRecall(people: People) {
     if (ride) ridden = ride.what?.text ?? ride.act.text.slice(1);
     pet = words.findLast(({ kind }) => kind === "animal") ?? pet;
     const hug = deeds.find(({ act, what }) => act.draws.pose === "hug" && !what)?.act;
-    const isHeld = ({ kind, draws }: Word) => kind === "animal" || draws.thing !== undefined;
+    // Whoever sells flowers needn't have any.
+    const isHeld = ({ kind, draws }: Word) =>
+      kind === "animal" || (kind !== "person" && draws.thing !== undefined);
     const isOne = words.filter(({ kind }) => kind === "person").length < 2;
     if (hug && pet && isOne && !text.includes("它") && !words.some(isHeld)) {
       const end = hug.at + hug.text.length;
@@ -209,14 +261,17 @@ function createRecall(people: People) {
     }
     const own = words.findLast(
       ({ kind, part, draws }) =>
-        draws.thing && (kind === "food" || kind === "thing") && !/where|of/.test(part),
+        draws.thing && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part),
     );
     // Whoever grills "羊肉串" has some.
     const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
-    // "毛线球" is only "球" later.
-    if (own && last && last.text !== own.text && last.text.endsWith(own.text))
-      return text.replace(own.text, last.text);
+    // "毛线球" is only "球" later, and "向日葵" "花".
+    const isSame =
+      own &&
+      last &&
+      (last.text.endsWith(own.text) || (last.kind === "plant" && own.text.startsWith("花")));
+    if (isSame && last && last.text !== own.text) return text.replace(own.text, last.text);
     last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
     if (own || dish || !last) return text;
     // "端给女孩" hands over what was made before.
@@ -262,17 +317,20 @@ function isStep({ who, act, what }: Telling["deeds"][number], clause: string): b
   return Boolean(play ?? dance ?? (pose ? !faint.test(pose) : isHandling));
 }
 
-/** "喂宝宝吃饭" tells what the child does. */
+/** "喂宝宝吃饭" and "喂兔子吃草" tell what the child and the rabbit do. */
 const isAnothers = (first: Telling["deeds"][number], { act }: Telling["deeds"][number]) =>
   /^[喂陪带让请教叫帮哄劝]/.test(first.act.text) &&
-  first.what?.kind === "person" &&
+  first.what !== undefined &&
+  isAlive(first.what) &&
   first.what.at + first.what.text.length === act.at;
 
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
 function stepsIn(people: People, clause: string): string[] {
   const { deeds: all, words } = people.read(withoutCamera(clause) === clause ? clause : "");
   // "摔倒了又爬起来继续骑" are two.
-  const deeds = all.filter(({ act }) => !act.draws.isPlain);
+  const deeds = all.filter(
+    ({ act }) => !act.draws.isPlain && !/^[到过]?的/.test(clause.slice(act.at + act.text.length)),
+  );
   const next = deeds.findIndex(
     (deed, index) =>
       index > 0 &&
@@ -300,7 +358,8 @@ function stepsIn(people: People, clause: string): string[] {
   // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
   const isMoved = /把/.test(clause.slice(0, before.act.at)) && deed.act.at === at + text.length;
   if (clause[end] === "的" || isMoved) return [clause];
-  const taken = before.what ?? words.find((word) => clause[word.at - 1] === "把");
+  const taken =
+    before.what ?? words.find(({ at }) => /把(?:[一两几].)?$/.test(clause.slice(0, at)));
   const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && taken;
   const rest = (had ? `把${had.text}` : "") + clause.slice(end);
   return [clause.slice(0, end), ...(had ? [rest] : stepsIn(people, rest))];
@@ -336,7 +395,10 @@ function stepOf(people: People, clause: string) {
   const isFor = words.some(({ part, kind }) => part === "for" && kind === "person");
   // "给雪人戴上围巾" is seen on whoever has it then.
   const isDressing =
-    (/给它/.test(told) || words.some(({ kind, part }) => kind === "animal" && part === "for")) &&
+    (/给它/.test(told) ||
+      words.some(
+        ({ kind, at }) => kind === "animal" && /给[^，。！？]{0,4}$/.test(told.slice(0, at)),
+      )) &&
     words.some(({ kind }) => kind === "clothing");
   // "新娘和爸爸" go on together.
   const others = words.filter(
@@ -386,6 +448,9 @@ const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
 function isOnePicture(telling: Telling): boolean {
   if (undrawable(telling)) return false;
   const { subject } = readBrief(telling, 0);
+  // A boat would hide the ducks that follow it.
+  const { pose: own = "", laid = [] } = subject.kind === "person" ? subject : {};
+  if (/^(?:row|drive)$/.test(own) && laid.some((name) => name.startsWith("beast"))) return false;
   const poses = telling.deeds.map(({ act }) => act.draws.pose ?? "rest");
   // Who claps beside a cake would have to hold it.
   const isTheirs = poses[0] === "rest" && "holds" in subject && subject.holds !== undefined;
@@ -460,7 +525,9 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       : clause.replace(oneOf, (same) => same + hero.replace(/^[两二三四五]\p{Script=Han}/u, ""));
     // Whoever puts a hat on a cat is not to wear it.
     const named =
-      own && isDressing ? clause.replace(own.text, "") : clause.replace(joining, beside);
+      own && isDressing
+        ? clause.replace(new RegExp(`(?:一[个位名])?${own.text}`), "")
+        : clause.replace(joining, beside);
     const whole = isServed
       ? `${told}${own.text}在${hero}旁边`
       : one !== clause

@@ -7,6 +7,7 @@ import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
+import { holdOf } from "../../things/holding";
 import { isBig, isFire, isVehicle, type ThingName } from "../../things/things";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -35,17 +36,42 @@ const isPlaced = (words: readonly Word[]) =>
 /** "儿子把试卷递给爸爸": whoever does it is in front, also before those who are taller. */
 function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["subject"] {
   if (subject.kind !== "person" || subject.acts || !subject.beside) return subject;
-  const { person, beside, pose } = subject;
-  const deed = deeds.find(({ who, act }) => who?.draws.people && act.draws.pose === pose);
+  const { person, beside, pose, holds } = subject;
+  const isTheirs = ({ act, what }: Telling["deeds"][number]) =>
+    act.draws.pose === pose || (what?.draws.thing !== undefined && what.draws.thing === holds);
+  const deed = deeds.find((one) => one.who?.draws.people && isTheirs(one));
   const ages = deed?.who?.draws.people;
   const doer = ages && !ages.includes(person.age) && beside.find(({ age }) => ages.includes(age));
   if (!doer) return subject;
   return { ...subject, person: doer, beside: [person, ...beside.filter((one) => one !== doer)] };
 }
 
+/** Shoes are given, too, and not only worn. */
+function withGift({ words }: Telling, subject: Brief["subject"]): Brief["subject"] {
+  const isEmpty = subject.kind === "person" && subject.pose === "give" && !subject.holds;
+  return isEmpty ? { ...subject, holds: words.find(isGift)?.draws.thing } : subject;
+}
+
 /** Whoever feeds birds from a bench leaves it: on a table they would be a meal. */
 function settled(subject: Brief["subject"]): Brief["subject"] {
   if (subject.kind === "person" && subject.pose === "feed") return { ...subject, legs: undefined };
+  // Whoever gets something from a dog comes down to it.
+  if (subject.kind === "person" && subject.fetched && subject.pose === "rest")
+    return { ...subject, pose: "squat" };
+  // Whoever comes home to pat their dog has come down to it.
+  if (subject.kind === "person" && subject.pose === "walk" && subject.legs === "squat")
+    return { ...subject, pose: "squat", legs: undefined };
+  // A bowl that nobody has a table for would be on the ground.
+  if (subject.kind === "person" && subject.holds && holdOf(subject.holds).grip === "table") {
+    const { at, on, grip } = poses[subject.pose](0) as Pose;
+    if (!at && !on && !grip && !subject.legs && !subject.acts) return { ...subject, pose: "carry" };
+  }
+  // Nobody sweeps while they run.
+  if (subject.kind === "person" && subject.pose === "sweep" && subject.legs === "run")
+    return { ...subject, pose: "show" };
+  // Small ones have room in somebody's arms.
+  if (subject.kind === "person" && subject.pose === "hug" && subject.near?.startsWith("beast"))
+    return { ...subject, holds: subject.near, near: undefined };
   // Whoever is given something leaves their work.
   if (subject.kind === "person" && subject.pose === "give") return { ...subject, acts: undefined };
   const isBlocked =
@@ -67,9 +93,16 @@ const isFamily = ({ name, word }: Role) =>
 const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
 /** So somebody has it in their hands from then on: "撑着伞", "买了一束花". */
-const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄]着|[买挑选摘捡采][了下到]?$)/;
+const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄叼]着|[买挑选摘捡采][了下到]?$)/;
 
 const isSporty = ({ draws }: Word) => draws.costume === "sport";
+
+/** What can pass from hand to hand. */
+const isGift = ({ kind, part, draws }: Word) =>
+  draws.thing !== undefined &&
+  !isBig(draws.thing) &&
+  /food|thing|plant/.test(kind ?? "") &&
+  !/where|of/.test(part);
 
 /** What needs empty hands. */
 const handy = /^(?:dab|despair|clap|pray|cover|embrace|kiss|lift|dunk)$/;
@@ -161,8 +194,8 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
       (isTalk && /^(?:studio|stage)$/.test(found.setting))) &&
     !isNamed &&
     (isTalk || isPeopled) &&
-    // Animals are at home outside.
-    words.every(({ kind }) => kind !== "animal") &&
+    // Animals are at home outside, but for the night.
+    (found.mood === "night" || words.every(({ kind }) => kind !== "animal")) &&
     !(isUnderSky || (isOutside && !isTalk && !isAtTable));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
   // Dishes are on a table.
@@ -223,7 +256,10 @@ export function createCast(
   function cast(role: Role, found: Person, seen: readonly Person[]): Person {
     const first = lead?.subject.kind === "person" ? [lead.subject.person] : strangers;
     const taken = [...known.values()];
-    const free = first.find((one) => one.age === role.age && !taken.includes(one));
+    // Of some friends at a table nobody is the waiter.
+    const { costume } = role.word.draws;
+    const isOther = (one: Person) => !lead && costume !== undefined && one.costume !== costume;
+    const free = first.find((one) => one.age === role.age && !taken.includes(one) && !isOther(one));
     const person = free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) };
     return starred(person, stars, [...taken, ...strangers], seen);
   }
@@ -346,7 +382,7 @@ export function createCast(
     );
     return left.slice(0, 3).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
-      const { subject } = readBrief(dressed(aged(alone, [role]), [role]), seedOf(role.name));
+      const { subject } = unlike(dressed(aged(alone, [role]), [role]), [role]);
       return subject.kind === "person" ? play([role], false)(subject.person) : [];
     });
   }
@@ -354,7 +390,7 @@ export function createCast(
   /** What each has in their hands from one picture to the next: "撑着伞". */
   const hands = new Map<Role | undefined, readonly Word[]>();
   /** It stays there, unless that keeps them from what they do next. */
-  function holding(telling: Telling, [role]: readonly Role[], seed: number): Telling {
+  function holding(telling: Telling, [role, other]: readonly Role[], seed: number): Telling {
     const held = telling.deeds.findLast(
       ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
     );
@@ -362,6 +398,16 @@ export function createCast(
       const { act, what = act } = held;
       const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
       hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
+    }
+    const given = telling.deeds.find(({ act }) => act.draws.pose === "give")?.act;
+    const gift = given && (telling.words.find(isGift) ?? (given.draws.thing && given));
+    if (gift && other) {
+      // "送花" names the flowers, too.
+      const { words } = readWish(`拿着${gift === given ? gift.text.slice(1) : gift.text}`);
+      hands.set(other, [
+        ...words,
+        ...telling.words.filter(({ kind, of }) => kind === "colour" && of === gift),
+      ]);
     }
     const isBusy = telling.deeds.some(
       ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
@@ -390,7 +436,7 @@ export function createCast(
     const told = holding(telling, roles, place.seed);
     const read = unlike(dressed(aged(told, roles), roles), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = settled(withDoerFirst(telling, found.subject));
+    const subject = settled(withGift(telling, withDoerFirst(telling, found.subject)));
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed, changes.test(text));
     // Nobody rides on in the room that they were in before.
@@ -425,7 +471,12 @@ export function createCast(
     const isMeant = (one: Person) => roles.some((role) => isOne(role) && known.get(role) === one);
     const all = isTheirs
       ? [...named, ...others]
-      : [...others, ...named.filter(isMeant), ...named.filter((one) => !isMeant(one))];
+      : [
+          ...others,
+          ...named.filter(isMeant),
+          // Whoever was only thought to be there makes room for them.
+          ...named.filter((one) => !isMeant(one)).slice(others.length),
+        ];
     const beside = isAlone ? [] : all.slice(0, 3);
     const seen: Brief = {
       ...found,

@@ -103,7 +103,7 @@ test.each([
   ["一家人吃年夜饭，窗外放烟花", ["一家人吃年夜饭。", "天空下放烟花"]],
   ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王走回家里"]],
   ["小猫偷吃鱼，被奶奶发现了跑掉", ["小猫偷吃鱼，", "奶奶发现小猫，", "小猫跑掉"]],
-  ["男孩跑步，天下起了雨，他还在跑", ["男孩跑步，", "天下起了雨，他还在跑"]],
+  ["男孩跑步，天下起了雨，他还在跑", ["小男孩跑步，", "天下起了雨，他还在跑"]],
   ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
@@ -133,7 +133,7 @@ test("what is handed over is in a hand, and then in the other's", async () => {
   const { takes } = await follow("老人给男孩递了一杯热水。");
   const seen = takes().map(({ brief: { subject } }) => subject.kind === "person" && subject.holds);
   expect(new Set(seen)).toEqual(new Set(["coffee"]));
-  expect(peopleIn(takes()).map(({ age }) => age)).toEqual(["grandfather", "man"]);
+  expect(peopleIn(takes()).map(({ age }) => age)).toEqual(["grandfather", "boy"]);
 });
 
 test("people stay the same through a drama", async () => {

@@ -134,7 +134,7 @@ function goodsIn(photo: Picture, { colours }: Brief, place?: Brief): Layers {
       pen,
       copyOf(photo, 1000),
       () => room,
-      (foot) => layTable(pen, foot, colours.second),
+      (...soles) => layTable(pen, ...soles, colours.second),
     );
     return { back: pen.canvas };
   });

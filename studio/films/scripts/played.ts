@@ -1,10 +1,11 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
 import { holdOf } from "../../things/holding";
+import { isSmall } from "../../things/things";
 import type { Role } from "../../words/people";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
-import { type Fate, fateIn, isFalling, withGrown } from "../fates";
+import { ASIDE, type Fate, fateIn, isFalling, withGrown } from "../fates";
 import type { Take } from "../take";
 import { closer, crossing } from "../takes";
 import { isSpoken, longest } from "./beats";
@@ -153,8 +154,9 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const isStill = !told && !isSaid && isHeld(beat, brief);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
+  const isGiven = brief.subject.kind === "person" && brief.subject.pose === "give";
   // Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself.
-  const isHot = brief.weather === "steam" && "holds" in brief.subject && !isSaid;
+  const isHot = brief.weather === "steam" && "holds" in brief.subject && !isSaid && !isGiven;
   const take: Take = {
     brief: seen,
     seconds,
@@ -196,9 +198,11 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
   // By itself a pair of scissors tells nothing.
   const isHolding = subject.kind === "person" && subject.holds !== undefined;
+  // What lies on the ground would be below the picture.
+  const isLow = isHolding && seen.subject.kind === "person" && seen.subject.pose === "feed";
   const nearer: Take["near"] = isCompany(seen)
     ? [1.2, 1.3]
-    : take.crosses || isJumping
+    : take.crosses || isJumping || isLow
       ? [1.06, 1.14]
       : [1.35, 1.5];
   const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
@@ -222,6 +226,17 @@ function fated(take: Take, fate: Fate): Take[] {
   const { subject } = brief;
   const isGraduate = subject.kind === "person" && subject.person.headwear === "mortarboard";
   const thing = fate.thing === "toy 🧢" && isGraduate ? "toy 🎓" : fate.thing;
+  if (fate.way === "cast") {
+    const still = { passes: false, crosses: false, act: { play: "muse" } } as const;
+    return [{ ...take, ...still, brief: { ...brief, aside: -ASIDE }, near: [1, 1.04], fate }];
+  }
+  if (fate.way === "flung" && subject.kind === "person") {
+    const empty = { ...subject, pose: "rest", holds: undefined } as const;
+    const aside = { ...brief, aside: -ASIDE, subject: empty };
+    return [
+      { ...take, brief: aside, act: { play: "fling" }, near: [1, 1], posing: undefined, fate },
+    ];
+  }
   if (fate.way === "thrown")
     return [{ ...take, act: { play: "cheer" }, posing: undefined, fate: { ...fate, thing } }];
   const alone: Take = {
@@ -254,6 +269,9 @@ function mostBeside(pose: string, isCrowd: boolean): number {
 /** Two embrace, however many are told to; of a crowd an upright picture shows as many as one can see. */
 function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
   const { subject } = brief;
+  // No flowers fly with a butterfly, and one alone would be as large as a kite.
+  if (subject.kind === "thing" && subject.isAfloat && isSmall(subject.thing))
+    return { ...brief, subject: { ...subject, others: [subject.thing, subject.thing] } };
   if (subject.kind !== "person") return brief;
   const isCrowd = isUpright && /们/.test(text) && !/[三四五3-5]个?/.test(text);
   const most = mostBeside(subject.pose, isCrowd);

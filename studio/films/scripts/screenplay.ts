@@ -225,11 +225,16 @@ interface Screenplay {
 
 const shops = /[店馆厅院宿吧]/;
 
+const fullWidth: Record<string, string> = { ",": "，", ";": "；", "!": "！", "?": "？" };
+/** Marks as they are typed on many keyboards; those of numbers and other languages stay. */
+const halfWidth = /(?<=[\p{Script=Han}”」』]\d*)[,;!?] *|[,;!?](?=\p{Script=Han})/gu;
+
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
  * tells of the place, and goes with each of them.
  */
-export function readScreenplay(script: string): Screenplay {
+export function readScreenplay(text: string): Screenplay {
+  const script = text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark);
   const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
   const whole = isHeading(name, next) && !shops.test(name) ? script.replace(name, "") : script;
   const [first = "", ...counted] = withPosts(inTale(inQuotes(withNames(script)))).split(marks);
@@ -255,11 +260,16 @@ const outOfWindow = /[，。]窗外(?:[是有]|正在?)?(?=[^，。！？\n]{2})
 
 const amongChildren = /小朋友|小伙伴|小学|幼儿园|儿童|作业|考试|书包|[上放]学/;
 
+/** So a boy is as old as a girl whom he may marry. */
+const amongGrown = /女孩|女生|姑娘|女友|女朋友|大学|\d岁/;
+
 /** Puts what the film or its shop is called into quotes, as what is to be read. */
 const withNames = (script: string) =>
   script
     // Among children they are some, too.
-    .replace(/(?<!小)[男女]孩/g, (who) => (amongChildren.test(script) ? `小${who}` : who))
+    .replace(/(?<!小)[男女]孩/g, (who) =>
+      amongChildren.test(script) || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who,
+    )
     .replace(outOfWindow, "。天空下")
     .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
     .replace(unseen, "旁白")
@@ -282,9 +292,38 @@ const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 const sayings: readonly (readonly [RegExp, string])[] = [
   // What comes out of a thing is beside it then.
   [/从([^，。！？]{1,5})[里中](?=[^，。！？]*[出来])/g, "在$1旁边"],
+  [/把([^，。！？]{1,7})叼(?=[回到给])/g, "叼着$1"],
+  [/(?<=叼着)[^，。！？]{1,4}的/g, ""],
+  [/叼(?:回来?|过来|来)?(?=给)/g, "叼着"],
+  [/(叼着[^，。！？]{0,5}?)(?:回来?|过来|来)?给([^，。！？]{1,5})/g, "$1，在$2旁边"],
+  [/(?:回到?|到|向)([^，。！？]{1,4}?)(?:身边|身旁|脚边|跟前|面前)/g, "，在$1旁边"],
+  [/(?<=[递送倒端])水(?=[，。！？]|$)/gm, "一杯水"],
+  // A ring is held out to whoever gets it.
+  [
+    /(?<!跪[^，。！？]*)给([^，。！？]{1,4}?)戴上?了?(?:一[枚个只条块])?(?=戒指|手[表链镯])/g,
+    "递给$1一枚",
+  ],
+  [/共(?=[撑享])/g, "一起"],
+  [/用手机(?=拍)/g, ""],
   // Whoever caught something shows it.
-  [/[钓捞抓捕][到起住上]了?(?=[一两几])/g, "举起"],
+  [/[钓捞抓捕][到起住上]了?(?=[一两几])/g, "举着"],
+  [/[拿举捧]起?来?给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "在$1旁边"],
   [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
+  [
+    /(?:送|奖励)(?:给)?了?([^，。！？一两几]{1,4})(?=[一两几][把束个件份条盒本张朵支瓶杯块碗袋双顶只盆根颗枚])/g,
+    "递给$1",
+  ],
+  // Whoever sits on an ox rides it.
+  [/骑在([^，。！？]{1,3}?)背?上/g, "骑着$1"],
+  [/把([^，。！？]{1,7}?)给([^，。！？]{1,4}?)([围戴穿披系])上?(?=[，。！？]|$)/gm, "给$2$3上$1"],
+  // "把围巾围在小猫身上" dresses the cat.
+  [
+    /把([^，。！？]{1,6}?)([围戴穿披系])[在到]([^，。！？]{1,5}?)(?:的?(?:身上|头上|脖子上?|肩上))/g,
+    "给$3$2上$1",
+  ],
+  // What is in a parcel is in their arms then.
+  [/[拆打]开(?:一看)?(?:里面)?(?:原来)?是(?=一)/g, "抱着"],
+  [/(一[颗块把])糖(?=[，。！？给]|$)/gm, "$1糖果"],
   [/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
   [/给([^，。！？]{1,6}?)[递送端拿倒](?:[上来去了]|过[来去])*(?=[一两几])/g, "递给$1"],
   [/([拿举捧带]着[^，。！？]*?)给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "$1，递给$2"],
@@ -319,18 +358,38 @@ const plainly = (told: string) =>
   together(sayings.reduce((text, [saying, words]) => text.replace(saying, words), told))
     // "给他一个苹果" is all that one does with it.
     .replace(
-      /(?<![递送交带买留发寄还献])给([^，。！？]{1,5}?)(?=[一两几]\p{Script=Han}([^，。！？]{1,6})(?:[，。！？\n]|$))/gmu,
+      /(?<![递送交带买留发寄还献])给了?([^，。！？]{1,5}?)(?=[一两几]\p{Script=Han}([^，。！？]{1,6})(?:[，。！？\n]|$))/gmu,
       (same, who: string, what: string) =>
         (/^[他她它]$/.test(who) || meaningOf(who)?.kind === "person") &&
         meaningOf(what)?.kind !== "act"
-          ? `递${same}`
+          ? `递给${who}`
           : same,
+    )
+    // "爷爷接过孙子的书包" is a gift, too, and the next clause is about him.
+    .replace(
+      /(\p{Script=Han}{1,6}?)(?:从(\p{Script=Han}{1,4}?)(?:手[里中上]|那[里儿]))?接过(?:(\p{Script=Han}{1,5}?)(?:手[里中上])?(?:递来|送来)?的)?(\p{Script=Han}{1,6}?)(?:[背拿戴穿][^，。！？]*)?(?:(，)([^，。！？]*)|(?=[。！？]))/gu,
+      (same, who: string, from = "", owner = "", what: string, comma = "", next = "") => {
+        const giver = from || owner;
+        if (readWish(giver).words[0]?.kind !== "person") return same;
+        const isNamed = next === "" || readWish(next).deeds[0]?.who !== undefined;
+        return `${giver}把${what}递给${who}${comma}${isNamed ? "" : who}${next}`;
+      },
+    )
+    // "跑向主人" ends beside him, and "扛着女儿" has her on his shoulders.
+    .replace(
+      /(?<=[跑走冲扑奔])向([^，。！？]{1,9})|扛着(\p{Script=Han}{1,3}?)(?=[看走，。！？])/gu,
+      (same, to = "", child = "") =>
+        !/person|animal/.test(readWish(to + child).words.at(-1)?.kind ?? "")
+          ? same
+          : to
+            ? `，在${to}旁边`
+            : `把${child}扛在肩上`,
     )
     // "给他们发水果" hands it to them, and "给他们发消息" doesn't.
     .replace(
       /给([^，。！？]{1,5}?)[发分]了?(?=(\p{Script=Han}{1,4}))/gu,
       (same, who: string, what) =>
-        /food|thing/.test(meaningOf(what)?.kind ?? "") ? `递给${who}` : same,
+        /food|thing/.test(meaningOf(what)?.kind ?? "") ? `递给${who}一份` : same,
     )
     // In "递给他红包" the present is not his own.
     .replace(/(?<=给[他她它]们?)(?!们)\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>

@@ -1,5 +1,5 @@
 import type { Brief } from "../../picture/brief";
-import { type Missing, undrawable } from "../../picture/canDraw";
+import { asMissing, type Missing, missingIn, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
 import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
@@ -50,8 +50,10 @@ function absent(beat: Beat, { subject }: Brief): Missing | undefined {
   if (isSpoken(beat)) return undefined;
   const roles = beat.roles.filter(({ word: { draws } }) => draws.people || draws.animal);
   const { name, word } = roles[1] ?? roles[0] ?? {};
+  // Alone with a table or the sky, nobody is missed.
+  const kind = roles[1] && "person";
   return word && countOn(subject) < roles.length
-    ? { name: name ?? "", at: word.at, kind: "person", isSide: true }
+    ? { name: name ?? "", at: word.at, isSide: true, ...(kind && { kind }) }
     : undefined;
 }
 
@@ -189,6 +191,8 @@ function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
     if (isFor("person") && draws.pose === subject.pose && own.test(subject.pose)) return true;
     // "怎么用灭火器" is shown by whoever has it.
     const isUsed = text.startsWith("用");
+    // "给新娘戴戒指" is seen as he holds it out to her.
+    if (subject.pose === "kneel" && what?.draws.thing === subject.holds) return false;
     return what?.draws.thing && isFor("person") && !draws.pose && !draws.thing && !isUsed;
   });
   return lacking(deed?.act, deed?.what?.text);
@@ -198,32 +202,38 @@ const checks = [unwinged, absent, misplaced, unread];
 /** What a photo shows is not in anybody's hands. */
 const handling = [emptyHanded, unserved, narrated];
 
-/**
- * What a film would lack of its script, by the pictures that it would show: of many, a few may lack something. Where a
- * photo shows what is sold, only those of people are its own.
- */
-export function unplayable(script: string, isPhotographed = false): Missing | undefined {
+/** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
+function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
   const asked = isPhotographed ? checks : [...checks, ...handling];
-  const missing = beatsOf(scene, shots).map((beat) => {
+  return beatsOf(scene, shots).map((beat) => {
     const brief = pictureOf(beat);
-    if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return undefined;
+    if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return [];
     // What falls or flies has a picture of its own.
-    if (fateIn(beat.telling) ?? isFalling(beat.telling)) return undefined;
+    if (fateIn(beat.telling) ?? isFalling(beat.telling)) return [];
     const telling = isPhotographed ? withoutGoods(beat.telling) : withoutAsides(beat.telling);
-    const lack = undrawable(telling, brief);
-    const first = lack && isTold(lack, telling, brief) ? undefined : lack;
-    return first ?? asked.map((check) => check(beat, brief)).find(Boolean);
+    const first = undrawable(telling, brief);
+    const others = first ? missingIn(telling, brief).map((word) => asMissing(word, telling)) : [];
+    const drawn = [first, ...others].filter((one) => one && !isTold(one, telling, brief));
+    return [...drawn, ...asked.map((check) => check(beat, brief))].flatMap((one) => one ?? []);
   });
+}
+
+/** Whoever looks for these sees at once that they are missing. */
+const bodies = /^(?:person|animal|food|thing)$/;
+
+/** What a film would lack of its script, all of it by name; a few of many pictures may lack what is only done there. */
+export function unplayable(script: string, isPhotographed = false): Missing | undefined {
+  const missing = lacksOf(script, isPhotographed);
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
-  const isNothing = missing.every((one) => one !== undefined);
-  const lacks = missing.flatMap((one) => (one && (isNothing || one.kind !== "idea") ? one : []));
-  const [first] = lacks;
-  // Whom a story is about has to be there.
-  return (
-    lacks.find(({ isSide }) => !isSide) ?? (lacks.length * 2 < missing.length ? undefined : first)
-  );
+  const isNothing = missing.every(([one]) => one);
+  const lacks = missing.flat().filter(({ kind }) => isNothing || kind !== "idea");
+  const needed = lacks.filter(({ kind = "", isSide }) => !isSide || bodies.test(kind));
+  const isMuch = missing.filter(([one]) => one && lacks.includes(one)).length * 2 >= missing.length;
+  const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
+  const names = new Set([first, ...lacks].flatMap((one) => one?.name ?? []));
+  return first && { ...first, name: [...names].join("」「") };
 }
 
 /** How many of those on the photos have a part in a script. */

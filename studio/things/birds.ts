@@ -1,0 +1,151 @@
+import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { curve, range, rounded, vecs } from "../renderer/curves";
+import { oval } from "../renderer/paint";
+import { ball, form, type Material, type Part, tube } from "../renderer/sculpt";
+import { add, type Vec } from "../renderer/space";
+import { dark, type Make, painted, white } from "./making";
+
+interface Bird {
+  coat: string;
+  /** Of neck and head, where they have another colour. */
+  hood?: string;
+  /** From the root of its tail through its breast to the middle of its head. */
+  path: readonly Vec[];
+  /** How thick it is on that way. */
+  girth: (at: number) => number;
+  /** Of beak and feet. */
+  horn: string;
+  /** How long, high and broad half of its beak is. */
+  beak: Vec;
+  /** How many long feathers stand up at its end, how long, and in which colour. */
+  tail: readonly [count: number, long: number, colour: string];
+  /** How high half of the red comb is. */
+  comb?: number;
+}
+
+/** Feathers that lie over each other, from the head, at 1, to the tail. */
+const plumage = (coat: Colour, hood: Colour): Material => ({
+  colour: coat,
+  texture: painted(512, coat, (pen) => {
+    for (const row of range(26))
+      for (const place of range(18)) {
+        const [x, y] = [(place + (row % 2) / 2) / 18, 1 - row / 26];
+        const own = y > 0.72 ? hood : coat;
+        pen.fillStyle = css(scale(own, 0.78));
+        oval(pen, x, y, 0.034, 0.042);
+        pen.fillStyle = css(mix(own, white, 0.06 + 0.05 * Math.sin(place * 7 + row * 3)));
+        oval(pen, x, y + 0.007, 0.033, 0.041);
+      }
+  }),
+  soft: 0.4,
+  fuzz: 0.3,
+});
+
+const feather = (path: readonly Vec[], wide: number, colour: Colour): Part => {
+  const width = (at: number) => wide * (0.55 + 0.6 * at) * rounded(at, 0.4);
+  return form(tube(path, width, { flat: 0.3, rows: 22 }), { colour, fuzz: 0.3, soft: 0.3 });
+};
+
+/** Stands there and looks to the right. */
+const bird =
+  ({ coat, hood = coat, path, girth, horn, beak, tail, comb }: Bird): Make =>
+  ({ tint }) => {
+    const own = tint ?? hex(coat);
+    const skin = { colour: hex(horn), gloss: 0.35, soft: 0.3 };
+    const red = { colour: hex("#d02a20"), soft: 0.5, gloss: 0.2 };
+    const [root, back, belly] = path as [Vec, Vec, Vec, ...Vec[]];
+    const [head, broad] = [girth(1), girth(0.4)];
+    const onHead = (x: number, y: number, z = 0) => add(path.at(-1)!, [x, y, z]);
+    const [count, long, colour] = tail;
+    const body = tube(path, (at) => girth(at) * rounded(1 - at, 0.12), { rows: 64, sides: 40 });
+    return [
+      form(body, plumage(own, tint ?? hex(hood))),
+      form(ball(onHead(0, 0), [head * 1.1, head, head], 0), {
+        colour: tint ?? hex(hood),
+        soft: 0.4,
+      }),
+      form(ball(onHead(head + beak[0] * 0.6, 0.05), beak, 0), skin),
+      ...range(count).map((index) => {
+        const way = index / (count - 1) - 0.5;
+        const end = add(root, [-long * (0.75 + 0.5 * way), long * (0.75 * way - 0.5), way * 0.25]);
+        const arch = add(root, [-long * 0.4, Math.min(0, end[1] - root[1]) - long * 0.16, 0]);
+        return feather(
+          [add(root, [0.22, 0.12, 0]), arch, end],
+          0.15,
+          tint ? scale(tint, 0.7) : hex(colour),
+        );
+      }),
+      ...[-1, 1].flatMap((side): Part[] => [
+        // Its wing, in two layers.
+        ...[0, 0.13].map((low) =>
+          feather(
+            [
+              add(belly, [0.42, low - 0.08, side * broad * 0.86]),
+              add(belly, [-0.1, low + 0.04, side * broad * 1.02]),
+              add(back, [-0.42, low - 0.32, side * broad * 0.62]),
+            ],
+            0.3,
+            scale(own, low ? 0.82 : 0.92),
+          ),
+        ),
+        form(ball(onHead(head * 0.4, -head * 0.25, side * head * 0.82), [0.055, 0.06, 0.04]), {
+          colour: dark,
+          gloss: 0.9,
+        }),
+        form(tube([add(belly, [0, 0.2, side * 0.2]), [belly[0], -0.06, side * 0.22]], 0.055), skin),
+        ...[-0.1, 0, 0.1].map((z) =>
+          form(ball([belly[0] + 0.16, -0.05, side * 0.22 + z], [0.2, 0.045, 0.06]), skin),
+        ),
+      ]),
+      ...(comb
+        ? [
+            ...[0.13, 0.02, -0.09, -0.2].map((x) =>
+              form(ball(onHead(x, -head - comb * 0.4), [0.085, comb, 0.05]), red),
+            ),
+            form(ball(onHead(head * 0.9, head + 0.06), [0.07, comb * 0.8, 0.09]), red),
+          ]
+        : []),
+    ];
+  };
+
+const fowl = {
+  path: vecs`-0.85 -1.45 0, -0.45 -1.12 0, 0.05 -1.02 0, 0.5 -1.25 0, 0.68 -1.7 0, 0.78 -2.12 0`,
+  girth: curve`0 0.2, 0.22 0.5, 0.45 0.6, 0.62 0.46, 0.8 0.24, 1 0.2`,
+  horn: "#e0a030",
+  beak: [0.14, 0.07, 0.07],
+} as const;
+
+const waterfowl = { coat: "#f3efe6", horn: "#f08a1c" };
+
+/** Birds of farms and ponds. */
+export const birds = {
+  "beast 🐔": bird({ ...fowl, coat: "#b5672e", tail: [5, 0.5, "#7a4020"], comb: 0.09 }),
+  "beast 🐓": bird({
+    ...fowl,
+    coat: "#b04a1e",
+    hood: "#e09030",
+    tail: [8, 0.95, "#1f4a44"],
+    comb: 0.15,
+  }),
+  "beast 🦆": bird({
+    ...waterfowl,
+    path: vecs`-1 -1.05 0, -0.5 -0.75 0, 0.1 -0.68 0, 0.55 -0.9 0, 0.62 -1.35 0, 0.75 -1.72 0`,
+    girth: curve`0 0.12, 0.25 0.46, 0.48 0.55, 0.64 0.38, 0.8 0.2, 1 0.27`,
+    beak: [0.24, 0.06, 0.14],
+    tail: [3, 0.28, "#e6dfd0"],
+  }),
+  "beast 🪿": bird({
+    ...waterfowl,
+    path: vecs`-1.05 -1.15 0, -0.5 -0.9 0, 0.1 -0.82 0, 0.55 -1.1 0, 0.6 -1.75 0, 0.72 -2.35 0`,
+    girth: curve`0 0.12, 0.22 0.5, 0.42 0.58, 0.58 0.36, 0.74 0.15, 1 0.21`,
+    beak: [0.22, 0.09, 0.11],
+    tail: [3, 0.3, "#e6dfd0"],
+  }),
+  "beast 🦢": bird({
+    ...waterfowl,
+    path: vecs`-1.25 -0.95 0, -0.6 -0.72 0, 0.1 -0.66 0, 0.7 -0.85 0, 0.85 -1.4 0, 0.55 -1.95 0, 0.7 -2.45 0, 0.98 -2.42 0`,
+    girth: curve`0 0.12, 0.2 0.5, 0.34 0.58, 0.46 0.36, 0.6 0.14, 0.9 0.13, 1 0.17`,
+    beak: [0.22, 0.06, 0.08],
+    tail: [3, 0.35, "#f0eee8"],
+  }),
+} satisfies Record<string, Make>;
