@@ -113,7 +113,7 @@ function writeOut(task: Task, form: Match, point: Piece[]): Written {
   draft.told = toldIn(draft, entry);
   const text = fill(draft, entry.text);
   // What fits anybody says nothing to whoever has told nothing.
-  const isMeant = draft.told.length > 0 || draft.spoken.size > 0 || isOnTopic(entry);
+  const isMeant = draft.given || draft.told.length > 0 || draft.spoken.size > 0 || isOnTopic(entry);
   if (!text || !isMeant || !tellsAll(draft, text)) return { draft, unsaid: [], missed: [] };
   const unsaid = unsaidIn(draft, text);
   const missed = unsaid.length > 0 ? [] : missedBy(draft, text);

@@ -6,7 +6,7 @@ import { copyOf } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
 import type { Piece } from "./piece";
-import { likeBareSkin } from "./skin";
+import { likeBareSkin, withBones } from "./skin";
 import type { Stance } from "./stance";
 import type { Covers } from "./undressing";
 import type { Wearer } from "./wearer";
@@ -15,7 +15,7 @@ import { wear } from "./wearing";
 /** Puts clothes on someone; painted skin shows only where there were old ones. */
 export function coverWith(
   pieces: readonly Piece[],
-  { photo, cover }: Wearer,
+  { photo, cover, body }: Wearer,
   seen: Covers,
   { camera, form: shape }: Stance,
   old: Canvas,
@@ -24,10 +24,9 @@ export function coverWith(
   // The skin was seen in the light of the photo, and is lit again.
   const form = { ...shape, colour: scale(seen.skin, 1.6 / seen.light) };
   const material = { colour: form.colour, soft: 0.8 };
-  const arms = form.arms.filter((_, side) => !seen.bareArms[side]);
   const legs = pieces.some(({ kind }) => kind !== "top") ? form.legs : [];
   const skin: Part[] = [
-    ...arms.map((limb) => ({ sheet: arm(limb, form.build.arms), material })),
+    ...form.arms.map((limb) => ({ sheet: arm(limb, form.build.arms), material })),
     ...legs.map((limb) => ({ sheet: leg(limb, form.build.legs, 0), material })),
   ];
   const cloth = wear(form, pieces);
@@ -38,6 +37,7 @@ export function coverWith(
   );
   const painted = draw(lightOf(seen.light), [...skin, ...cloth]);
   const clothes = likeBareSkin(painted, mask, photo, seen);
+  withBones(clothes, mask, body);
   mask.getContext("2d").drawImage(within(old, cover), 0, 0);
   return within(clothes, mask);
 }

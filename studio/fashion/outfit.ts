@@ -6,6 +6,7 @@ import { type Garment, sewGarment } from "./garment";
 import { waist } from "./hanging";
 import { cutOf, patterns } from "./patterns";
 import { isCovered, type Piece } from "./piece";
+import { sleeveLength } from "./sleeves";
 import { clothesIn, type Told } from "./told";
 
 const { shirt, trousers } = patterns;
@@ -73,11 +74,20 @@ export function layers({ top, bottom }: Outfit): Piece[] {
 
 const shirtBelow: Garment = { ...shirt, sleeve: 0, colour: "#f4f3f0" };
 
-/** Below an open jacket one wears a shirt. */
+/** An open jacket is still open so many centimetres below the neck, and one that is closed up to its collar here. */
+const low = 23,
+  high = 6;
+
+/** Below a jacket one wears a shirt, of which its collar or all of its front shows something. */
 function withShirt(jacket: Piece): Piece {
-  const { picture, origin, scale, sleeves } = jacket;
-  const isOpen = sleeves && !isCovered(picture, origin[0], origin[1] + 23 * scale);
-  if (!isOpen) return jacket;
+  const { kind, picture, origin, scale, sleeves } = jacket;
+  if (!sleeves) return jacket;
+  const isCloth = (x: number, y: number) =>
+    isCovered(picture, origin[0] + x * scale, origin[1] + y * scale);
+  // Collars stand up beside the neck.
+  const hasCollar = [-7, 7].some((x) => isCloth(x, 0));
+  const isWarm = kind === "top" && hasCollar && sleeveLength(jacket) === 1;
+  if (isCloth(0, isWarm ? high : low)) return jacket;
   const below = sewGarment(shirtBelow);
   const both = copyOf(picture);
   const pen = both.getContext("2d");

@@ -75,7 +75,7 @@ function placesOn(
   const bareFrom = (x: number) =>
     top ? sleeveLength(top) : bareArms[x < body.neck[0] ? 0 : 1] ? 0.12 : 1;
   const legsEnd = camera.y + camera.zoom * levelOn(form)(bottom ? waist + bottom.long : 0);
-  const { onArm, isAcross, isBeside } = armsOn(body);
+  const { onArm, isBeside } = armsOn(body);
   const isChanged = (x: number, y: number) => {
     if (y > feet || isBeside(x, y)) return false;
     if (top && bottom) return true;
@@ -108,8 +108,7 @@ function placesOn(
       const shown = isBare ? smooth(0.4, 0.8, someone[dot]!) : 0;
       const skin = shown * (1 - smooth(least, least + 0.4, clothes[dot]!));
       const bareHead = head * (1 - smooth(0.4, 0.7, clothes[dot]!));
-      const held = isForearm && isAcross(x, y) ? shown : 0;
-      return Math.max(bareHead, own, skin, held, smooth(0.3, 0.75, hair[dot]!));
+      return Math.max(bareHead, own, skin, smooth(0.3, 0.75, hair[dot]!));
     },
   };
 }
@@ -139,13 +138,6 @@ function armsOn({ shoulders, elbows, wrists, neck, waist, metre }: Body) {
         }
       return undefined;
     },
-    /** The middle of an arm that is held before the trunk, with what is around its wrist. */
-    isAcross: (x: number, y: number) =>
-      arms.some(({ joints: [, elbow, , hand], isSeen, isAcross }) => {
-        const part = partOn(elbow, hand, [x, y]);
-        const isNear = distance([x, y], between(elbow, hand, part)) < 0.022 * metre;
-        return isSeen && isAcross && isNear && part > 0.1 && part < 0.8;
-      }),
     isBeside: (x: number, y: number) =>
       arms.some(
         ({ isSeen, sign }) =>

@@ -1,8 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { type Body, between } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { type Colour, fromLight } from "../renderer/colour";
-import { blank, copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, oval, type Picture } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import type { Covers } from "./undressing";
 
 /** How far around a place its skin is compared, in parts of the picture: what is nearer counts more. */
@@ -16,15 +18,48 @@ export function likeBareSkin(painted: Canvas, cloth: Canvas, photo: Canvas, seen
   const canvas = copyOf(painted);
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const random = createRandom(5);
   for (const [dot, share] of alphaOf(cloth.getContext("2d")).entries()) {
     if (share === 255) continue;
+    const grain = 1 + random.between(-0.025, 0.025);
     const column = Math.floor(((dot % canvas.width) * width) / canvas.width),
       row = Math.floor((Math.floor(dot / canvas.width) * height) / canvas.height);
     for (const [part, change] of changes.entries())
-      image.data[dot * 4 + part]! *= 1 + (1 - share / 255) * (change[row * width + column]! - 1);
+      image.data[dot * 4 + part]! *=
+        1 + (1 - share / 255) * (grain * change[row * width + column]! - 1);
   }
   pen.putImageData(image, 0, 0);
   return canvas;
+}
+
+/** Light falls on the collarbones, and there is shade below them and in the hollow between. */
+export function withBones(painted: Canvas, cloth: Canvas, { neck, shoulders, metre }: Body) {
+  const pen = blank(painted.width, painted.height);
+  pen.filter = `blur(${0.006 * metre}px)`;
+  pen.lineCap = "round";
+  pen.lineWidth = 0.014 * metre;
+  for (const [colour, up] of [
+    ["rgba(70, 25, 10, 0.22)", 0],
+    ["rgba(255, 232, 212, 0.16)", 0.015 * metre],
+  ] as const)
+    for (const shoulder of shoulders) {
+      const [[fromX, fromY], [x, y], [toX, toY]] = [0.12, 0.45, 0.9].map((part) =>
+        between(neck, shoulder, part),
+      ) as [Dot, Dot, Dot];
+      pen.strokeStyle = colour;
+      pen.beginPath();
+      pen.moveTo(fromX, fromY - up);
+      pen.quadraticCurveTo(x, y - up, toX, toY - 0.035 * metre - up);
+      pen.stroke();
+    }
+  pen.fillStyle = "rgba(70, 25, 10, 0.2)";
+  oval(pen, neck[0], neck[1] - 0.008 * metre, 0.011 * metre, 0.014 * metre);
+  pen.filter = "none";
+  pen.globalCompositeOperation = "destination-out";
+  pen.drawImage(cloth, 0, 0);
+  const skin = painted.getContext("2d");
+  skin.globalCompositeOperation = "source-atop";
+  skin.drawImage(pen.canvas, 0, 0);
 }
 
 /** How much lighter red, green and blue have to be, for each dot of a small copy. */

@@ -64,6 +64,9 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
   const trunk = waist[1] - neck[1];
   const profile = Math.abs((nose[0] - ears[0][0]) / (ears[1][0] - ears[0][0] || 1) - 0.5);
   const belly = between(neck, waist, 0.8);
+  const isBefore = ([x, y]: Joint) =>
+    y < waist[1] &&
+    Math.abs(x - between(neck, waist, (y - neck[1]) / trunk)[0]) < 0.4 * distance(...shoulders);
   /** Beside others a joint may be found on somebody else. */
   const near = thickened(cover, 0.03 * metre);
   const isOwn = ([x, y]: Joint) => x < 0 || x >= width || y >= height || isCovered(near, x, y);
@@ -81,6 +84,10 @@ function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
     [
       hands.some((hand) => distance(hand, nose) < 0.24 * metre),
       "手挡住了脸，请换一张双手自然垂下的正面照片",
+    ],
+    [
+      top !== undefined && hands.some(isBefore),
+      "手臂挡在身前，会被新衣服盖住一截，请换一张双手自然垂下的正面照片",
     ],
     [
       belly[1] < height && !isCovered(cover, ...belly),

@@ -3,6 +3,7 @@ import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { closeLook, mirrored } from "./closeLook";
 import { expectForeground, foregroundOn } from "./foreground";
+import { findBody } from "./joints";
 import { isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { once } from "./once";
@@ -11,7 +12,7 @@ import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
 import { strangeIn } from "./strange";
 import { thingOn } from "./things";
-import { joined, limbOf, lostOf } from "./wholeBody";
+import { gapsIn, hipsOf, joined, limbOf, lostOf } from "./wholeBody";
 
 /** The longer side at which colours are compared, and at which a subject is cut out. */
 export const rough = 600,
@@ -64,7 +65,12 @@ export const coverOn = once((photo, isExact: boolean): Canvas | undefined => {
   draw(wrong);
   pen.globalCompositeOperation = "lighter";
   draw(right);
-  if (own) draw(limbOf(small, own, sharesOf(pen.canvas, small)));
+  if (!own) return pen.canvas;
+  draw(limbOf(small, own, sharesOf(pen.canvas, small)));
+  const joints = findBody(photo);
+  if (joints) draw(hipsOf(photo, joints));
+  pen.globalCompositeOperation = "destination-out";
+  draw(gapsIn(small, own, sharesOf(pen.canvas, small)));
   return pen.canvas;
 });
 

@@ -22,7 +22,7 @@ test("someone from a photo keeps the face and wears what the example wears", asy
     return (data[at]! + data[at + 1]! + data[at + 2]!) / 3;
   };
   // A cheek, and the cloth over each side of the chest.
-  expect(lightAt(165, 185)).toBeGreaterThan(150);
+  expect(lightAt(165, 195)).toBeGreaterThan(150);
   expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
 });
 

@@ -38,7 +38,7 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
     Math.max(255 * (1 - share), hanging[dot]!),
   );
   // Between a cheek and the hair beside it nothing shines through.
-  const reach = (0.22 * unit * small.width) / photo.width;
+  const reach = (0.3 * unit * small.width) / photo.width;
   const gaps = closed(Uint8Array.from(kept), small.width, reach);
   const whole = hanging.map((share, dot) => Math.max(share, gaps[dot]! - kept[dot]!));
   const pen = blank(photo.width, photo.height);
@@ -48,7 +48,30 @@ export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
   pen.globalCompositeOperation = "source-over";
   pen.filter = `blur(${0.035 * unit}px)`;
   pen.drawImage(maskOf(whole, small.width), 0, 0, photo.width, photo.height);
-  return cut(clean(isAlike ? evened(scene, marks) : scene.cut(), unit), pen.canvas, true);
+  const shown = cut(clean(isAlike ? evened(scene, marks) : scene.cut(), unit), pen.canvas, true);
+  return isAlike ? withBothEars(shown, head) : shown;
+}
+
+/** The far ear is lost before a ground as dark as the hair: it is like the near one, behind the face. */
+function withBothEars(shown: Canvas, head: Head): Canvas {
+  const { at, lean, unit } = head;
+  const [left, right] = sidesOf(head);
+  const [near, far] = -left > right ? [left, right] : [right, left];
+  const side = Math.sign(far);
+  const pen = copyOf(shown).getContext("2d");
+  const [x, y] = at(0, 0);
+  pen.translate(x, y);
+  pen.rotate(lean);
+  pen.beginPath();
+  pen.rect((far - 0.2 * side) * unit, -1.2 * unit, side * unit, 1.4 * unit);
+  pen.clip();
+  pen.globalCompositeOperation = "destination-over";
+  pen.translate(far * unit, 0);
+  pen.scale(-1, 1);
+  pen.translate(-near * unit, 0);
+  pen.rotate(-lean);
+  pen.drawImage(shown, -x, -y);
+  return pen.canvas;
 }
 
 /**
@@ -104,18 +127,24 @@ function groundBeside(figure: Canvas, { at, lean, unit }: Head, marks: Marks): C
 
 /** Says no to long hair that can't be kept. */
 export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
-  const { isLost, isAlike, long } = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
-  if (long > 0.005 && (isLost || isAlike))
+  const { isLost, isAlike, isLong, low } = hangingHair(
+    scene,
+    marks,
+    copyOf(scene.photo, SMALL),
+    skin,
+  );
+  if (isLong && (isLost || isAlike || low < 0.004))
     throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
 }
 
 /**
- * Covers all hair; it is lost where it has the colour of what is worn below it. `long` is the part of the picture
+ * Covers all hair; it is lost where it has the colour of what is worn below it. `low` is the part of the picture
  * that it takes below the jaw; the ground may be as dark and look alike.
  */
 function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
-  const { guess, low, throat, far, beside } = guessHair(scene, marks, small);
+  const { guess, low, throat, far, beside, falling } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
+  const unit = (scene.head.unit * small.width) / scene.photo.width;
   const isLikely = usualIn(colours, guess);
   const isSkin = likeSkin(colours, skin);
   const isHair = sortDots(small, guess);
@@ -126,21 +155,26 @@ function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
   const whole = Array.from(found, (share, dot) => (own.has(names[dot]!) ? share : 0));
   const cloth = throat.filter((dot) => !isSkin(dot));
   const isWorn = cloth.length > 0.3 * throat.length;
-  const isCloth = isWorn && cloth.filter(isLikely).length > 0.4 * cloth.length;
+  const isCloth = isWorn && cloth.filter((dot) => whole[dot]).length > 0.1 * cloth.length;
   const isBare = low.filter((dot) => whole[dot] && isSkin(dot)).length > 0.01 * whole.length;
   // Hair that falls aside of a leaning head would stand off an upright one.
   const isAside = far.filter((dot) => whole[dot]).length > 0.01 * whole.length;
+  const hanging = low.filter((dot) => whole[dot]).length / whole.length;
   return {
     whole,
     isLost: isCloth || isBare || isAside,
-    long: low.filter((dot) => whole[dot]).length / whole.length,
+    low: hanging,
+    isLong:
+      isAside ||
+      hanging > 0.005 ||
+      falling.filter((dot) => isLikely(dot) && !isSkin(dot)).length > 0.12 * unit ** 2,
     isAlike:
       beside.filter((dot) => luma(colours[dot]!) < DARK && isLikely(dot)).length >
       0.4 * beside.length,
   };
 }
 
-/** What is hair by its place, with the dots below the jaw, those right below the chin and the ground beside it. */
+/** What is hair by its place, with the dots below and beside the jaw, those right below the chin and the ground. */
 function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Canvas) {
   const { width } = small;
   const part = width / photo.width;
@@ -149,6 +183,7 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
   const [left, right] = sidesOf(head);
   const face = faceIn(marks, small, part);
   const low: number[] = [],
+    falling: number[] = [],
     throat: number[] = [],
     far: number[] = [],
     beside: number[] = [];
@@ -162,6 +197,8 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
       return outside;
     }
     if (y > 1.2) low.push(dot);
+    const aside = Math.max(left - x, x - right);
+    if (y > -0.5 && y < 0.05 && aside > 0.2 && aside < 0.8) falling.push(dot);
     if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
     if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
     // Above its brows all is hair as well.
@@ -169,7 +206,7 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
     return y < 0.6 ? ratherInside : ratherOutside;
   });
-  return { guess: new Uint8Array(found), low, throat, far, beside };
+  return { guess: new Uint8Array(found), low, throat, far, beside, falling };
 }
 
 /** Tells which dots have the tint of some skin, if they aren't much darker. */
@@ -241,7 +278,16 @@ function clean(figure: Canvas, unit: number): Canvas {
   let inner = figure;
   for (const _ of range(5)) inner = cut(inner, near.canvas, true);
   const pen = extended(inner, [0.16, 0.08, 0.04], unit);
-  const cover = alphaOf(figure.getContext("2d")).map((share) => 255 * smooth(80, 200, share));
+  const seen = alphaOf(figure.getContext("2d"));
+  const { names, sizes } = piecesOf(
+    seen.map((share) => (share < 200 ? 255 : 0)),
+    width,
+  );
+  // Small holes between strands are closed.
+  const cover = seen.map((share, dot) => {
+    const size = sizes[names[dot]!]!;
+    return size > 0 && size < (0.4 * unit) ** 2 ? 255 : 255 * smooth(80, 200, share);
+  });
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(maskOf(cover, width), 0, 0);
   pen.globalCompositeOperation = "source-atop";

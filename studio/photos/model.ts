@@ -3,7 +3,7 @@ import { cut } from "../dancing/apart";
 import { cheekOf, chinOf, crowned, neckOf, sidesOf } from "../dancing/heads";
 import { createScene, type Head, type Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
-import { type Colour, lightOfByte, mix, white } from "../renderer/colour";
+import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import {
   blank,
@@ -103,7 +103,11 @@ export function wearerOn(photo: Image): Sitter {
 export function demandHead(photo: Picture, face: Face) {
   const scene = sceneOn(photo, face);
   if (isCrowded(scene)) throw new Impossible("照片里有人或东西紧挨着头部，请换一张单人照片");
-  if (scene.head.marks) demandWholeHair(scene, scene.head.marks, skinOn(scene));
+  const { marks } = scene.head;
+  if (!marks) return;
+  if (isColoured(scene, marks))
+    throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
+  demandWholeHair(scene, marks, skinOn(scene));
 }
 
 /** A face with fewer dots than this from its eyes to its mouth gets clear before it is shown. */
@@ -155,10 +159,12 @@ export const modelOn = once((photo, face: Face): Model => {
   const scene = crowned(size < SHARP ? sceneOf(nearOn(photo, face, true), seen.cut()) : seen);
   const { head } = scene;
   const below = neckOf(scene);
+  const skin = skinOn(scene);
+  const lamp = lampOn(skin);
   return {
-    head: hairOn(scene, below, skinOn(scene)),
-    neck: neckOn(scene),
-    skin: skinOn(scene),
+    head: withoutLamp(hairOn(scene, below, skin), lamp),
+    neck: withoutLamp(neckOn(scene), lamp),
+    skin: [skin[0] / lamp[0], skin[1] / lamp[1], skin[2] / lamp[2]],
     chin: chinOf(head)[0],
     unit: head.unit,
     lean: head.lean,
@@ -185,13 +191,47 @@ function calmEyes(pen: Pen, { eyes }: Marks) {
 
 /** The colour of the cheeks, one of which may lie in the shade. */
 function skinOn(scene: Scene): Colour {
-  const { marks, unit } = scene.head;
+  const { marks } = scene.head;
   if (!marks) return cheekOf(scene, 1);
-  const [left, right] = marks.sides.map((side) => {
-    const [x, y] = between(marks.nose, side, 0.5);
-    return meanOf(scene.photo, x - 0.1 * unit, y - 0.1 * unit, 0.2 * unit, 0.2 * unit);
-  });
+  const [left, right] = cheeksOn(scene, marks);
   return mix(left!, right!, left![0] > right![0] ? 0.25 : 0.75);
+}
+
+const cheeksOn = ({ photo, head: { unit } }: Scene, { nose, sides }: Marks) =>
+  sides.map((side) => {
+    const [x, y] = between(nose, side, 0.5);
+    return meanOf(photo, x - 0.1 * unit, y - 0.1 * unit, 0.2 * unit, 0.2 * unit);
+  });
+
+/** How much of each colour there is in a light, all of them together 1. */
+const tintOf = (light: Colour) => scale(light, 1 / (light[0] + light[1] + light[2] + 0.003));
+
+/** The tint of skin by day, be it pale or dark. */
+const natural: Colour = [0.5, 0.295, 0.205];
+
+/** Whether lamps of a party shine on a face: of another colour on each side, or bluer than skin can be. */
+function isColoured(scene: Scene, marks: Marks): boolean {
+  const [left, right] = cheeksOn(scene, marks).map(tintOf);
+  return (
+    distance(left!, right!) > 0.12 || [left!, right!].some(([, green, blue]) => blue > 1.1 * green)
+  );
+}
+
+/** How strong each colour of a lamp is, by the skin that it shines on. On old prints nobody has a colour. */
+function lampOn(skin: Colour): Colour {
+  const [red, green, blue] = tintOf(skin);
+  if (red - blue < 0.04) return white;
+  return [(red / natural[0]) ** 0.6, (green / natural[1]) ** 0.6, (blue / natural[2]) ** 0.6];
+}
+
+function withoutLamp(picture: Canvas, lamp: Colour): Canvas {
+  const pen = copyOf(picture).getContext("2d");
+  const image = pen.getImageData(0, 0, picture.width, picture.height);
+  const gains = lamp.map((part) => part ** -0.45);
+  for (let at = 0; at < image.data.length; at += 4)
+    for (const part of [0, 1, 2]) image.data[at + part]! *= gains[part]!;
+  pen.putImageData(image, 0, 0);
+  return pen.canvas;
 }
 
 /** The skin right below a chin; it ends softly. */
@@ -212,8 +252,8 @@ function neckOn(scene: Scene): Canvas {
   pen.translate(x, y);
   pen.rotate(lean);
   pen.filter = `blur(${0.08 * unit}px)`;
-  pen.fillStyle = fall(pen, 0.15 * unit, 0.55 * unit, "#000", "#0000");
-  pen.fillRect(-0.62 * unit, -0.6 * unit, 1.24 * unit, 1.4 * unit);
+  pen.fillStyle = fall(pen, 0.4 * unit, 0.9 * unit, "#000", "#0000");
+  pen.fillRect(-0.8 * unit, -0.6 * unit, 1.6 * unit, 1.6 * unit);
   pen.resetTransform();
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(maskOf(skin, small.width), 0, 0, width, height);

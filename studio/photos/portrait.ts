@@ -20,6 +20,9 @@ export interface Portrait {
   photo: Uint8Array;
 }
 
+/** Heads on papers are so much smaller than in other portraits: all of their hair is to be seen. */
+const ROOM = 1.12;
+
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
@@ -37,8 +40,11 @@ export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
   const sitter = await sitterFor(layout, photo, subjectOf(wish.text));
   const { model, face, picture } = sitter;
-  if (layout === "card" && model && face)
-    sitter.model = forPapers(model, !lookAtFace(picture, face).isMan);
+  if (layout === "card" && model && face) {
+    const { unit, jaw } = model;
+    const small = { ...model, unit: ROOM * unit, jaw: jaw / ROOM };
+    sitter.model = forPapers(small, !lookAtFace(picture, face).isMan);
+  }
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
 }

@@ -1,7 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
-import { frameOf, maskOf, sharesOf } from "./mask";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
+import { flood } from "./flood";
+import type { Body } from "./joints";
+import { frameOf, isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf } from "./parts";
 import { strangeIn } from "./strange";
@@ -58,6 +61,49 @@ export function limbOf(small: Canvas, own: Float32Array, seen: Float32Array): Ca
     own.map((share, dot) => (isLimb && near[dot]! > 0 ? 255 * smooth(0.4, 0.7, share) : 0)),
     width,
   );
+}
+
+/**
+ * Covers the ground that is seen between an arm and someone's hair: no look at a body finds it there, all around it is
+ * theirs, and it has the colours of the ground beside them.
+ */
+export function gapsIn(small: Canvas, own: Float32Array, seen: Float32Array): Canvas {
+  const { width, height } = small;
+  const { names, sizes } = partsOf(
+    new Uint8Array(own.map((share, dot) => (share < 0.3 && seen[dot]! > 0.3 ? 255 : 0))),
+    width,
+  );
+  const strange = strangeIn(small, names, sizes, (dot) => seen[dot]! < 0.1);
+  const isGap = sizes.map(
+    (size, name) => name > 0 && size > 0.0004 * own.length && strange[name]! < 0.3,
+  );
+  for (const [dot, name] of names.entries())
+    if (isAtEdge(dot, small) || [1, -1, width, -width].some((step) => seen[dot + step]! < 0.3))
+      isGap[name] = false;
+  const gaps = new Float32Array(names.map((name) => (isGap[name] ? 1 : 0)));
+  // A look at a body isn't sure beside its edges: the gap is as large as its colour.
+  const near = meansOf(gaps, width, height, Math.round(width / 12));
+  const { data } = pixelsOf(small);
+  const inner = [...gaps.keys()].filter((dot) => gaps[dot]);
+  const whole = flood(
+    small,
+    inner,
+    (to, from) => near[to]! > 0 && own[to]! < 0.95 && differ(data[to]!, data[from]!) < 14,
+  );
+  return maskOf(meansOf(new Float32Array(whole), width, height, 1), width);
+}
+
+/** Covers the hips of someone whom the photo cuts off there: of dark trousers before a dark sofa nothing else is seen. */
+export function hipsOf({ width, height }: Picture, { hips, metre }: Body): Canvas {
+  const pen = blank(width, height);
+  const half = 0.075 * metre;
+  if (hips.some(([, y, seen]) => y < height - half || seen < 0.9)) return pen.canvas;
+  pen.lineCap = "round";
+  pen.lineWidth = 2 * half;
+  pen.beginPath();
+  for (const [x, y] of hips) pen.lineTo(x, y);
+  pen.stroke();
+  return pen.canvas;
 }
 
 /** One cover with another added. */

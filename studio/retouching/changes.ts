@@ -24,7 +24,7 @@ import { canvasOf } from "./people";
 import { type Cover, regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
-import { sharpen } from "./sharpen";
+import { demandFeatures, sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
 import { type Region, removing } from "./terms";
 import { wear } from "./wearing";
@@ -161,7 +161,13 @@ export const changes = {
       isBeforeGround && thin.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
   },
   repair: { photo: mended, damage: mended },
-  sharpen: { photo: (photo) => () => sharpen(onWhite(photo)) },
+  sharpen: {
+    photo: (photo) => {
+      const whole = onWhite(photo);
+      demandFeatures(whole);
+      return () => sharpen(whole);
+    },
+  },
   blur: { background: (photo) => replaceGround(photo, blurred), anywhere: anywhere(blur) },
   crop: {
     face: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.12),

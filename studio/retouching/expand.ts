@@ -5,8 +5,9 @@ import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { dots, steps } from "../renderer/curves";
-import { copyOf, type Frame, type Picture } from "../renderer/paint";
+import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
+import { fadeOut } from "./fadeOut";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -38,7 +39,11 @@ export function expand(photo: Picture, expansion: Expansion): () => Canvas {
   const isSubject = subjectOf(photo);
   const heads = findFaces(photo).map(headOf);
   const refusal = refusalOf(photo, expansion, isSubject, heads);
-  if (!refusal) return () => goOn(photo, expansion, isSubject, heads);
+  if (!refusal)
+    return () =>
+      isWide(photo, expansion)
+        ? fadeOut(photo, sidesOf(photo, expansion, isSubject))
+        : goOn(photo, expansion, isSubject, heads);
   const other = placesOn(photo, expansion).find(
     ([, place]) => !refusalOf(photo, { ...expansion, ...place }, isSubject, heads),
   );
@@ -74,10 +79,55 @@ function refusalOf(
   if (cut)
     return `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`;
   const full = fullAt(photo, expansion);
+  if (full)
+    return `照片${full}边缘的细节太多，补不出这么宽的画面，请减小扩图幅度，或换一张${full}边简单一些的照片`;
+  const near = isWide(photo, expansion)
+    ? sidesOf(photo, expansion, isSubject).find(
+        ({ added, free, of }) => added > 0 && free < close * of,
+      )
+    : undefined;
   return (
-    full &&
-    `照片${full}边缘的细节太多，补不出这么宽的画面，请减小扩图幅度，或换一张${full}边简单一些的照片`
+    near &&
+    `主体离照片${near.name}边太近，补不出这么宽的画面，请减小扩图幅度，或换一张${near.name}边留空多一些的照片`
   );
+}
+
+/** More than this part of a photo's side isn't painted on: there it goes on out of focus, as in magazines. */
+const wide = 0.3;
+const isWide = (photo: Picture, { width, height, left, top }: Expansion) =>
+  Math.max(left, width - left - photo.width) > wide * photo.width ||
+  Math.max(top, height - top - photo.height) > wide * photo.height;
+
+/** So much of a photo beside an edge goes on at most, and where less is free of its subject, nothing can. */
+const ample = 0.4,
+  close = 0.05;
+
+/** What is added above a photo, and then as it is turned to the left; and how much is free of its subject there. */
+function sidesOf(
+  { width, height }: Picture,
+  expansion: Expansion,
+  isSubject: (x: number, y: number) => boolean,
+) {
+  const { left, top } = expansion;
+  const side = (
+    name: string,
+    added: number,
+    of: number,
+    placeAt: (along: number, away: number) => Dot,
+  ) => {
+    const isTaken = (away: number) =>
+      steps(0.01, 0.99, 0.02).some((along) => {
+        const [x, y] = placeAt(along, away);
+        return isSubject(x * width, y * height);
+      });
+    return { name, added, of, free: of * (steps(0, ample, 0.01).find(isTaken) ?? ample) };
+  };
+  return [
+    side("上", top, height, (along, away) => [along, away]),
+    side("右", expansion.width - left - width, width, (along, away) => [0.999 - away, along]),
+    side("下", expansion.height - top - height, height, (along, away) => [along, 0.999 - away]),
+    side("左", left, width, (along, away) => [away, along]),
+  ];
 }
 
 /** The longer side of a copy on which grass is even, and houses and people are not. */

@@ -141,14 +141,17 @@ function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
   pen.drawImage(render(width, height, camera, light, placed(parts, floor)), 0, 0);
 }
 
+/** Rugs do, and can be moved below what stands there. */
+const liesFlat = (part: Part) => reachOf(part, 1, -1) < 0.1;
+
 /** Pictures and lamps would hang before a window as well. */
 const hangs = (part: Part) => reachOf(part, 1) < -2.81;
 
-/** How far a part reaches down, or towards the viewer. */
-function reachOf({ sheet: { points }, place = here }: Part, way: 1 | 2): number {
+/** How far a part reaches down, or towards the viewer; with −1 the other way. */
+function reachOf({ sheet: { points }, place = here }: Part, way: 1 | 2, sign: 1 | -1 = 1): number {
   let most = Number.NEGATIVE_INFINITY;
   for (let at = 0; at < points.length; at += 3)
-    most = Math.max(most, put(place, [points[at]!, points[at + 1]!, points[at + 2]!])[way]);
+    most = Math.max(most, sign * put(place, [points[at]!, points[at + 1]!, points[at + 2]!])[way]);
   return most;
 }
 
@@ -207,7 +210,11 @@ function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Roo
   // Nobody sees what would be at their feet: the table goes as a whole.
   const free = (place[1] - 1.5) / size - depth;
   const nearest = free > -1.2 ? free : -3;
-  const seen = pieces.filter((piece) => !hangs(piece) && reachOf(piece, 2) < nearest);
+  const seen = pieces.flatMap((piece) => {
+    const beyond = reachOf(piece, 2) - nearest;
+    if (hangs(piece) || (beyond >= 0 && !liesFlat(piece))) return [];
+    return placed([piece], moved(0, 0, -Math.max(0, beyond)));
+  });
   stand(photo, camera, placed(seen, within(before, moved(0, 0, depth))));
 }
 

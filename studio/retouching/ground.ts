@@ -11,6 +11,7 @@ import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { readWish } from "../words/readWish";
 import { cutShown } from "./cutOut";
 
@@ -74,7 +75,17 @@ export const sceneOf =
     const pen = ground.getContext("2d");
     const soft = Math.max(back.width, back.height) * 0.004;
     pen.filter = `blur(${soft}px)`;
-    pen.drawImage(back, -2 * soft, -2 * soft, back.width + 4 * soft, back.height + 4 * soft);
+    // Skies and seas have little that chance could place: it also chooses how near to them one stands.
+    const random = createRandom(seed);
+    const near = random.between(1.1, 1.5);
+    const [wide, high] = [back.width * near, back.height * near];
+    pen.drawImage(
+      back,
+      random.between(0.2, 0.8) * (back.width - wide),
+      back.height + 2 * soft - high,
+      wide,
+      high,
+    );
     return { ground, lit: (subject) => light(subject, moodOf(brief), true) };
   };
 

@@ -372,8 +372,9 @@ test("a menu is translated where its words stand, and what nobody can translate 
   await expect(check(again, { ...english, from: "auto", to: "zh" })).resolves.toBeDefined();
   await expect(check(again, english)).rejects.toThrow("没有看清中文");
   await expect(check(menu, { ...english, to: "jp" })).rejects.toThrow("中文和英语");
-  const notice = write("宫保鸡丁", "西红柿炒鸡蛋", "我们不见不散");
-  await expect(check(notice, english)).rejects.toThrow("不见不散");
+  // Beside what is known a line may stay as it is.
+  await expect(check(write("宫保鸡丁", "我们不见不散"), english)).resolves.toBeDefined();
+  await expect(check(write("我们不见不散"), english)).rejects.toThrow("不见不散");
 });
 
 test("a room gets a style that the studio knows", async () => {

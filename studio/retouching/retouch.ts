@@ -9,7 +9,7 @@ import { onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
-import { sharpen } from "./sharpen";
+import { demandFeatures, sharpen } from "./sharpen";
 
 /** What can be made of a photo. */
 export type Change =
@@ -65,6 +65,7 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
       return { make: () => mended };
     }
     case "sharpen":
+      demandFeatures(whole);
       return { make: (tell) => sharpen(whole, tell) };
     case "edit":
       return edit(photo, change.text, seed);

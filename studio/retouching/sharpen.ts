@@ -1,5 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
+import { findAllFaces, sizeOf } from "../photos/sight";
+import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { learned } from "./learned";
@@ -13,14 +15,45 @@ const most = 1_500_000;
 const small = 800,
   large = 2000;
 
+/** From its eyes to its mouth a face has so many dots at least that show something, or nobody could tell it. */
+const least = 13;
+
+/** Says no to a photo on which nobody could tell whose face it shows. */
+export function demandFeatures(photo: Picture) {
+  if (!isBlurred(copyOf(photo))) return;
+  const part = sharpest(photo).width / photo.width;
+  const size = Math.max(0, ...findAllFaces(copyOf(photo)).map(sizeOf));
+  if (size > 0 && size * part < least)
+    throw new Impossible(
+      "照片糊得看不清五官，变清晰后会不像本人，请找原图或换一张没有这么糊的照片",
+    );
+}
+
+/** The smallest copy that shows all that a photo does. */
+function sharpest(photo: Picture): Canvas {
+  let picture = copyOf(photo);
+  while (isBlurred(picture)) picture = resized(picture, 0.5);
+  return picture;
+}
+
 /** A small photo larger, a blurred one clear, and any photo with sharper edges. */
 export function sharpen(photo: Picture, tell: (done: number) => void = () => {}): Canvas {
-  let picture = copyOf(photo);
-  const isSoft = isBlurred(picture);
-  while (isBlurred(picture)) picture = resized(picture, 0.5);
-  const whole = picture;
+  const own = copyOf(photo);
+  const isSoft = isBlurred(own);
+  const clear = clearer(sharpest(photo), photo, isSoft, tell);
+  if (!isSoft) return clear;
+  // What a blurred photo shows itself keeps eyes, skin and hair as they are.
+  const pen = clear.getContext("2d");
+  const scale = clear.width / photo.width;
+  pen.globalAlpha = 0.5;
+  pen.drawImage(crisp(resized(own, scale), scale), 0, 0, clear.width, clear.height);
+  pen.globalAlpha = 1;
+  return clear;
+}
+
+function clearer(whole: Canvas, photo: Picture, isSoft: boolean, tell: (done: number) => void) {
   const part = Math.sqrt(most / (whole.width * whole.height));
-  if (part < 1) picture = resized(whole, part);
+  let picture = part < 1 ? resized(whole, part) : whole;
   // One look takes only a part of the blur off.
   if (isSoft) picture = resized(double(picture, tell), 0.5);
   do picture = double(picture, tell);

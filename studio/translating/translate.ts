@@ -31,9 +31,6 @@ const targets: Record<string, ((text: string) => string | undefined) | undefined
 /** The longest side at which signs are read. */
 const readable = 2000;
 
-/** So much of what a photo says may stay in its language. */
-const most = 0.2;
-
 /** Reads a photo, and says no if it holds nothing that can be translated. */
 export async function translate(photo: Picture, { from, to }: Translation): Promise<() => Canvas> {
   const say = targets[to];
@@ -51,13 +48,11 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
     );
   const said = writings.map((writing): Said => ({ writing, words: say(writing.text) }));
   joinLines(said, say, source === "en" ? " " : "");
-  const missing = said.flatMap(({ writing, words }) => (words === undefined ? writing.text : []));
   const known = said.flatMap(({ writing, words }) =>
     words === undefined ? [] : { writing: scaled(writing, size), words },
   );
-  // A few words that nobody knows stay as they are; more of them are no translation.
-  const all = said.map(({ writing }) => writing.text).join("");
-  if (missing.join("").length > most * all.length) throw new Impossible(refusalOf(missing));
+  // What nobody knows stays as it is.
+  if (known.length === 0) throw new Impossible(refusalOf(said[0]!.writing.text));
   const staying = found
     .filter((writing) => !said.some((one) => one.writing === writing && one.words !== undefined))
     .map((writing) => scaled(writing, size));
@@ -67,12 +62,10 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
   };
 }
 
-function refusalOf(missing: string[]): string {
-  const ofHealth = missing.find(isOfHealth);
-  return ofHealth
-    ? `没有把握译准“${ofHealth.slice(0, 30)}”，药品、成分和过敏提示请向药师或店员确认`
-    : `还翻译不了照片里的“${missing[0]!.slice(0, 30)}”，换一张菜单或路牌试试`;
-}
+const refusalOf = (text: string) =>
+  isOfHealth(text)
+    ? `没有把握译准“${text.slice(0, 30)}”，药品、成分和过敏提示请向药师或店员确认`
+    : `还翻译不了照片里的“${text.slice(0, 30)}”，换一张菜单或路牌试试`;
 
 interface Said {
   writing: Writing;

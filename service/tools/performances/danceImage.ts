@@ -19,14 +19,18 @@ const readRequest = reader(
 
 const longest = 1280;
 
-/** What the studio makes of the photo, in the photo's own shape. */
-function paint(id: number, { width, height }: TeamFile, photo: Uint8Array): Job {
+/** Photos for papers have a shape of their own. */
+const card = { width: 900, height: 1260 };
+
+/** What the studio makes of the photo, in the photo's shape. */
+function paint(id: number, file: TeamFile, photo: Uint8Array, seed = id): Job {
   const { look = "", change, isCard } = danceStills[id] ?? {};
   if (change) return { kind: "retouch", photo, change };
+  const { width, height } = isCard ? card : file;
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
   const layout = isCard ? "card" : "picture";
-  return { kind: "portrait", layout, text: look, seed: id, photo, ...size };
+  return { kind: "portrait", layout, text: look, seed, photo, ...size };
 }
 
 /** Refuses a photo that can't be used. */
@@ -60,7 +64,9 @@ export const danceImage: Tool = {
         sourceId,
         references: [pictureFingerprint(photo), shown],
       },
-      paint: (_seed, [used = content]) => paint(id, photo, used),
+      // Behind a portrait chance has a say.
+      isVaried: job.kind === "portrait" && job.layout === "picture",
+      paint: (seed, [used = content]) => paint(id, photo, used, seed),
     };
     const quote = { binding: inputOf(picture), referenceCount: 2 };
     const order = pictureOrder(workshop, { ...picture, quote });

@@ -11,7 +11,7 @@ import {
   nativeEffect,
 } from "@/videos/effects/effectTools";
 import { madeAnew } from "@/videos/effects/sampleInput";
-import type { JobOf } from "../../../studio/studio";
+import { type JobOf, showsPhoto } from "../../../studio/studio";
 import { performance } from "../../assets/samplePictures";
 import type { Example } from "../../orders/examples";
 import type { Order, Tool, Workshop } from "../../orders/family";
@@ -79,10 +79,10 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     files,
     quote: { binding: input, model, referenceCount: input.references.length },
     record: { input, ...price },
-    proof: "certain",
-    async make(_seed, tell) {
-      // Whoever performs does what the sample shows, to its music.
-      const film = { ...sample, ...size, photos: await photos() };
+    proof: showsPhoto(sample.act) ? "certain" : "varied",
+    async make(seed, tell) {
+      // Whoever performs does what the sample shows, to its music; there are several ways to dance.
+      const film = { ...sample, ...size, way: seed, photos: await photos() };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },
   };

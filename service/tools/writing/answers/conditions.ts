@@ -19,7 +19,7 @@ const [comparisons = [], equals = [], marks = []] = listsIn("conditions.txt");
 
 /** What cells hold is said until the sentence goes on. */
 const text =
-  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,12}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
+  "[“\"「']([^”\"」']*)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,12}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
 
 /** "库存为0" is a number, but a telephone number isn't. */
 const kindOf = (value: string) => (/^(?:0|[1-9]\d{0,5})$/.test(value) ? "number" : "text");

@@ -1,9 +1,10 @@
 import { cut } from "../../../../studio/studio";
-import { bookOf } from "../../../texts/bookTexts";
-import { matchesFor } from "../../../texts/choose";
-import { createDice } from "../../../texts/dice";
+import { refuse } from "../../../refusal";
+import type { Entry } from "../../../texts/book";
+import { adviceIn, bookOf } from "../../../texts/bookTexts";
 import type { Given } from "../../../texts/draft";
-import { readWish } from "../../../texts/wish";
+import { lengthOf } from "../../../texts/length";
+import { numberOf } from "../../../texts/numbers";
 import { type Condition, readConditions, withMarks } from "./conditions";
 import { listsIn, rewriter } from "./lists";
 
@@ -53,10 +54,27 @@ function test(condition: Condition, column: string): string {
   return `(${rows(column)}${mark}${kind === "number" ? value : `"${value}"`})`;
 }
 
-const bestFor = (part: string, text: string) =>
-  matchesFor(bookOf("Excel公式生成"), part, readWish(text), createDice(0))[0];
-/** What the book has for the words of a wish: a function, or a whole formula. */
-const inBook = (part: string, text: string) => bestFor(part, text)?.entry.text;
+const title = "Excel公式生成";
+/** What the book has for the words of a wish, the most exact first: functions, or whole formulas. */
+function inBook(part: string, text: string): Entry[] {
+  const isSaid = (word: string) => text.includes(word);
+  const exactness = ({ about }: Entry) =>
+    about.reduce((sum, group) => sum + Math.max(...group.filter(isSaid).map(lengthOf)), 0);
+  return (bookOf(title).get(part) ?? [])
+    .filter(({ about, not }) => about.every((group) => group.some(isSaid)) && !not.some(isSaid))
+    .sort((one, other) => exactness(other) - exactness(one));
+}
+
+const [wordings = [], idle = []] = listsIn("formulas.txt");
+/** The same wish with whole columns in place of their cells, and without words that add nothing. */
+const reword = rewriter(wordings);
+const escaped = (word: string) => word.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
+
+/** What of a wish these words don't answer. */
+function unansweredIn(text: string, answered: string[]): string[] {
+  const longest = answered.sort((one, other) => other.length - one.length).map(escaped);
+  return text.split(new RegExp([...longest, ...idle].join("|"), "u")).filter(Boolean);
+}
 
 const say = ({ column, mark, value }: Condition) => `${column ?? ""} ${mark} ${value}`.trim();
 
@@ -82,31 +100,37 @@ function total(name: string, { columns, conditions, cells }: Wish): Given | unde
   return { ...told, 公式: [`=${formula}`] };
 }
 
-/** A formula of the book, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them. */
-function recipe({ text, columns, named }: Wish): Given | undefined {
-  const best = bestFor("配方", text);
-  const known = [...(best?.words ?? []), ...named.keys()];
-  const left = known.reduce((rest, word) => rest.replace(word, ""), text);
-  if (!best || open.test(left)) return undefined;
-  const called = (name = "") => name && [...named].find(([heading]) => heading.includes(name))?.[1];
-  const filled = best.entry.text
-    .split("\n")
-    .map((part) =>
-      part
-        .replace(/\{每\}(\d)/g, (_, row) =>
-          columns[1] ? columns.map((column) => column + row).join(",") : "?",
-        )
-        .replace(
-          /\{(?:([^{}：]+)：)?(\d)\}/g,
-          (_, name, place) => called(name) || (columns[place - 1] ?? "?"),
-        ),
-    );
-  const [whole = "", told = ""] = filled;
-  return !whole.includes("?") ? { 公式: [whole], 说明: [told] } : undefined;
+const isNumber = (text: string) =>
+  /^(?:\d+(?:\.\d+)?万?|[一二两三四五六七八九十百千万]+)$/.test(text);
+
+/** The formulas of the book that answer each word, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them; "{数1}" is its first number. */
+function recipes({ text: wish, columns, named, cells }: Wish): Given[] {
+  // Each row has its own formula.
+  const text = wish.replace(/每一?[个件]?(?:[人行家天件]|[商产]品|员工|学生)的?/g, "");
+  const called = (name: string) => {
+    const beside = `([A-Z]{1,2})列[^，A-Z]{0,4}?(?:${name})|(?:${name})[^，A-Z]{0,4}?([A-Z]{1,2})列`;
+    const [, before, after] = new RegExp(beside).exec(text) ?? [];
+    return before ?? after;
+  };
+  return inBook("配方", text).flatMap((entry) => {
+    const left = unansweredIn(text, [...entry.about.flat(), ...named.keys()]);
+    const isWhole = left.every((each, at) => isNumber(each) && entry.text.includes(`数${at + 1}`));
+    if (!isWhole) return [];
+    const [formula = "", does = ""] = entry.text
+      .replace(/\{数(\d)\}/g, (_, at) => String(numberOf(left[at - 1] ?? "?")))
+      .replace(/\{每\}2/g, columns[1] ? columns.map((column) => `${column}2`).join() : "?")
+      .replace(
+        /\{(?:([^{}：]+)：)?(\d)\}/g,
+        (_, name, place) => (name && called(name)) ?? columns[place - 1] ?? "?",
+      )
+      .replace(/\b([A-Z]{1,2}):\1\b/g, (_, column) => cells(column))
+      .split("\n");
+    return /\?|NaN/.test(formula) ? [] : { 公式: [formula], 说明: [does] };
+  });
 }
 
 const otherwise = /^(?:否则|不然|其他|其余|剩下)/;
-const shown = /(?:就?(?:显示|标记|提醒|写|填|算)(?:为|成|上)?|标[为成上]|为|是)/g;
+const shown = /(?:就?(?:显示|标记|提醒|写|填|算)(?:为|成|上)?|标[为成上]|为|是)/;
 const labelIn = (text: string) =>
   text
     .replace(otherwise, "")
@@ -115,7 +139,6 @@ const labelIn = (text: string) =>
 
 /** What each cell is called: "90以上显示优秀，否则显示继续努力". */
 function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | undefined {
-  const cell = `${first}${row}`;
   const clauses = text
     .replace(/[A-Z]{1,2}列(?:是|为|放的?是?)[^，,A-Z\d]{1,6}[，,]/g, "")
     .replace(/(\d+)(?:到|至|-|~)(\d+)(?!\d|之间)/g, "$1到$2之间")
@@ -135,14 +158,10 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
       );
       cases.push({ tests, label });
     } else if (otherwise.test(clause)) rest = label;
-    else if (label !== "" && cases.length > 0) return undefined;
+    else if (unansweredIn(label, []).length > 0) return undefined;
   }
-  if (cases.length === 0) {
-    if (!/及格|合格/.test(text)) return undefined;
-    cases.push({ tests: [`${cell}>=60`], label: "及格" });
-    rest = "不及格";
-  }
-  if (cases.some(({ label }) => label === "" || label.length > 12)) return undefined;
+  if (cases.length === 0 || cases.some(({ label }) => label === "" || label.length > 12))
+    return undefined;
   const formula = cases.reduceRight((other, { tests, label }) => {
     const test = tests.length > 1 ? `AND(${tests})` : tests[0];
     return `IF(${test},"${label}",${other})`;
@@ -153,30 +172,33 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
   };
 }
 
-/** A wish that still says so names a condition that wasn't understood. */
-const open =
-  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空(?!格)|隔|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+const columnsIn = (text: string) => [
+  ...new Set([...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column)),
+];
 
 /** "A列是日期", "B列分数，": what the columns of a sheet hold. */
 const headings =
-  /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
+  /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的且“"]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
 const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q|$)/.test(tag));
 const isAmount = (name: string) => /[额量价分钱资费款数绩时斤语理化]|收入|支出|提成/.test(name);
+const isLabel = (name: string) =>
+  /[名品店班]|部门|客户|员工|学生|[工编]号|城市|地区|项目/.test(name);
 /** Whoever or whatever a question is about: "张伟一共卖了多少". */
 const asked =
   /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
 
-/** Finds the columns of what is only named by its heading: "求销售部的平均工资"; nothing where one stays open. */
-function bind(wish: string): Asked | undefined {
+/** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
+function bind(wish: string): Asked {
   const named = new Map<string, string>();
   const headed = [...wish.matchAll(headings)].filter(
-    ([, , is, name, other = ""]) =>
-      is || other || (isHeading(name ?? "") && !inBook("算法", name ?? "")),
+    ([whole, , is, name = "", other]) =>
+      is || other || (isHeading(name) && !(wish.endsWith(whole) && inBook("算法", name)[0])),
   );
   // Who only says what one column is may mean its cells: "A列是上海".
   const told = headed.filter(
-    ([whole, , , , , other]) =>
+    ([whole, , , name = "", , other]) =>
       other ||
+      wish.split(name).length > 2 ||
       headed.length > 1 ||
       /[日额量价分号码]/.test(whole) ||
       asked.test(wish.replace(whole, "")),
@@ -185,36 +207,29 @@ function bind(wish: string): Asked | undefined {
     named.set(name ?? otherName, column ?? other);
     return rest.replace(whole, "");
   }, wish);
-  const names = [...named.keys()]
-    .map((name) => `|${name.replace(/[^\p{L}\d]/gu, "\\$&")}`)
-    .join("");
-  const [each = "", group = ""] = /每一?[个家位种名]?([^，,的]{1,6})的?/.exec(text) ?? [];
-  const { conditions, rest } = readConditions(
-    named.has(group) ? text.replace(each, "") : text,
-    `([A-Z]{1,2}(?=列)${names})列?`,
-  );
+  const names = [...named.keys()].map((name) => `|${escaped(name)}`).join("");
+  const [each = "", group = ""] =
+    new RegExp(`(?:每一?[个家位种名]?|按照?|各个?)((?!)${names})的?`).exec(text) ?? [];
+  const columnNames = `([A-Z]{1,2}(?=列)${names})列?`;
+  const { conditions, rest } = readConditions(text.replace(each, ""), columnNames);
   const dates = [...named].find(([name]) => /日|时间|月/.test(name))?.[1];
   const bound = conditions.map((each) => ({
     ...each,
     column: isDate(each) && dates ? dates : (named.get(each.column ?? "") ?? each.column),
   }));
   const [, found = ""] = asked.exec(rest) ?? [];
-  const value = [...named.keys(), /[“”"]/g].reduce<string>(
-    (left, sign) => left.replace(sign, ""),
-    found,
-  );
+  const value = found.replace(new RegExp(`[“”"]${names}`, "g"), "");
   const isNamed = [...named.keys()].some((name) => name.includes(value));
   // "还有几天"
   const isIdle = cut(value).every(({ tag }) => /^d/.test(tag));
   const isValue =
-    !isNamed && !isIdle && !/[最每谁哪找出满]|平均|[A-Z]列/.test(value) && !inBook("配方", value);
+    !isNamed && !isIdle && !/[最每谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
   const kinds = [...named.keys()].filter((name) => !isAmount(name));
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =
     kinds.find((name) => [...value].some((sign) => name.includes(sign))) ??
     (kinds.length > 1 ? kinds.find((name) => isName && name.includes("名")) : kinds[0]);
   const holder = kind && !/[和与或及]/.test(value) ? named.get(kind) : undefined;
-  if (isValue && named.size > 0 && !holder) return undefined;
   if (isValue && holder) bound.push({ column: holder, mark: "=", value, kind: "text" });
   const cell = named.get(group);
   if (cell) bound.push({ column: cell, mark: "=", value: `${cell}2`, kind: "cell" });
@@ -222,21 +237,15 @@ function bind(wish: string): Asked | undefined {
     [...named].flatMap(([name, column]) => (isMeant(name) ? column : []));
   // What only stands in the sheet too needn't stand in the formula.
   const meant = columnsOf((name) => rest.includes(name));
-  const others = columnsOf((name) => bound.length === 0 || isAmount(name));
-  const letters = [...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column);
-  const columns = [...new Set([...letters, ...(meant.length > 0 ? meant : others)])];
-  const lettered = [...named].reduce(
-    (left, [name, column]) => left.replaceAll(name, `${column}列`),
-    text,
-  );
+  const others = columnsOf(bound.length === 0 ? (name) => !isLabel(name) : isAmount);
+  const used = [meant, others, columnsOf((name) => !isLabel(name))].find(([first]) => first) ?? [];
+  const columns = columnsIn(wish).filter((each) => [...columnsIn(text), ...used].includes(each));
+  const heading = new RegExp(`(?!)${names}`, "g");
+  const lettered = text.replace(heading, (name) => `${named.get(name)}列`);
   return { text: rest, lettered, named, columns, conditions: bound };
 }
 
-const [wordings = []] = listsIn("formulas.txt");
-/** The same wish with whole columns in place of their cells, and without words that add nothing. */
-const reword = rewriter(wordings);
-
-/** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
+/** Nothing where the wish names nothing that can be calculated; what no formula here holds is named. */
 function solve(written: string): Given | undefined {
   const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
   const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
@@ -244,29 +253,22 @@ function solve(written: string): Given | undefined {
     (/多少|几[个人]|[个人]数/.test(written) ? withMarks(written) : written).toUpperCase(),
   );
   const asked = bind(text);
-  if (!asked) return undefined;
   const cells = (column: string) =>
     from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
   const wish = { ...asked, cells, row };
-  if (
-    /^(?!.*(?:相同|一致)).*(?:及格(?!率)|判断|是否|如果|显示(?!现在|当前|今天)|标记|合格(?!率))/s.test(
-      text,
-    )
-  )
+  const whole = [asked.columns, columnsIn(/[A-Z]列/.test(text) ? text : "A列B列")]
+    .flatMap((each) => recipes({ ...wish, text, columns: each }))
+    .find((each) => checked(each, { ...asked, conditions: [] }));
+  if (whole) return whole;
+  if (/及格|判断|是否|如果|显示|标记|合格/.test(text))
     return checked(labelled(asked.lettered, wish), asked);
   const said = asked.text.replaceAll("，", "");
-  const name = inBook("算法", said) ?? (/多少|统计|求|(?<!换)算/.test(said) ? "SUM" : undefined);
-  const named = [...text.matchAll(/([A-Z]{1,2})列/g)].flatMap(([, column]) => column ?? []);
-  const columns = named.length > 0 ? [...new Set(named)] : ["A", "B"];
-  const recipes = [asked.columns, columns].map((each) => recipe({ ...wish, text, columns: each }));
-  const whole = recipes.find((each) => checked(each, asked));
-  if (asked.conditions.length === 0 && whole) return whole;
-  // A name or a number that no condition has taken is left out of any total.
-  const left = asked.conditions.reduce((text, { value }) => text.replace(value, ""), asked.text);
-  const isLeft = cut(left).some(
-    ({ text, tag }) => /^n[rst]/.test(tag) || /[二两三四五六七八九十百折]/.test(text),
-  );
-  if (isLeft || open.test(asked.text)) return undefined;
+  const [method] = inBook("算法", said);
+  const name = method?.text ?? (/多少|统计|求|算/.test(said) ? "SUM" : undefined);
+  const values = asked.conditions.map(({ value }) => value);
+  const answered = [method?.about.flat() ?? [], [...asked.named.keys()], values].flat();
+  const left = unansweredIn(asked.text, answered);
+  if (left.length > 0) refuse(400, `公式里还写不进“${left.join("、")}”。${adviceIn(title)}`);
   return checked(
     name ? total(name, wish) : undefined,
     name === "COUNT" && asked.conditions.length > 0 ? { ...asked, columns: [] } : asked,

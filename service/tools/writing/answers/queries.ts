@@ -44,11 +44,9 @@ const [wordings = [], times = [], filters = [], spans = []] = listsIn("queries.t
 const reword = rewriter(wordings);
 /** "销量最高的前十名" as an order, with its number in figures, and "男女各有多少" as a group. */
 const inDigits = (text: string) =>
-  reword(
-    text.replace(
-      /(前|满|超过|大于)([一二三四五六七八九十]+)(?=[名个位条年])/,
-      (_, word, count) => word + numberOf(count),
-    ),
+  reword(text).replace(
+    /(前|满|超过|大于)([一二三四五六七八九十]+)(?=[名个位条年])/g,
+    (_, word, count) => word + numberOf(count),
   );
 
 /** What says nothing of what the rows are like. */
@@ -93,7 +91,8 @@ const rising = /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|�
 const periods = new Map(pairsIn(spans, " => "));
 
 /** These change the table, or count from a day that the wish leaves open. */
-const others = /删除|删掉|清空|修改|更新|改成|改为|插入|新增|添加|之前|之后|以前|以后/;
+const others =
+  /删除|删掉|清空|修改|更新|改成|改为|插入|新增|添加|之前|之后|以前|以后|[人个次]数[超大小多少高低不满]/;
 
 /** A name in Latin letters is the table's own: "表student", "user表". */
 const latinName = /(?:表\s*([a-z_]\w*))|([a-z_]\w*)\s*表/i;

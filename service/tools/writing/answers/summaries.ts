@@ -4,17 +4,18 @@ import { lengthOf } from "../../../texts/length";
 
 const decides = /决定|结论|总之|因此|最后|是指|分为|主要|过程|[定改][在为到于]/;
 const asks =
-  /截止|报名|务必|必须|负责|提交|需要|记得|不[能要得准]|[日号点周天一二三四五六]之?前|请(?!假|客)/;
+  /截止|报名|务必|必须|负责|提交|要(?:准备|提交|带|交)|记得|不[能要得准]|[日号点周天一二三四五六]之?前|请(?!假|客)/;
 /** "一是", "（2）" and what else only joins sentences. */
 const joins =
-  /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.|其.|[一二三四五六七八九十]是|[（(]?\d[.、）)])[，、：]?/;
+  /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.是?|其.|[一二三四五六七八九十]是|[（(]?\d[.、）)])[，、：]?/;
 
 /** "今天主要讲三件事：" says nothing yet, nor does "各位业主，". */
 const announces =
-  /[^，。：\n]*[几\d二两三四五六七八九十](?:[件个](?:事情?|方面)|点)[：。]|(?:各位|尊敬的|亲爱的)[^，。：]+[，：]|[^，。：\n]{2,10}[讲说]了?，/g;
+  /[^，。：\n]*(?:[几\d二两三四五六七八九十][件个](?:事情?|方面)|[讲说有下]了?[几\d二两三四五六七八九十]点)[：。，]|(?:各位|尊敬的|亲爱的)[^，。：]+[，：]|[^，。：\n]{2,10}[讲说]了?，/g;
 
+/** What nobody may miss: numbers and warnings. */
 const exact =
-  /\d|[一二两三四五六七八九十半]个?[月日号点天周年次片分小]|[\d百千万十]+[元块%]|百分之/;
+  /禁|罚|风险|危险|注意|小心|过敏|押金|违约|\d|[一二两三四五六七八九十半]个?[月日号点天周年次片分小]|[\d百千万十]+[元块%]|百分之/;
 
 const weigh = (sentence: string, at: number) =>
   (decides.test(sentence) ? 4 : 0) +
@@ -37,19 +38,18 @@ function keywordsIn(text: string): string[] {
 
 type Sentence = { text: string; at: number; weight: number };
 
-/** The heaviest for which there is room, in signs. */
+/** All that have any weight, and others for which there is room, in signs. */
 function heaviest(sentences: Sentence[], most: number): Sentence[] {
   let room = most;
-  return sentences.filter(({ text }) => {
-    const fits = text.length <= room;
-    if (fits) room -= text.length;
-    return fits;
+  return sentences.filter(({ text, weight }) => {
+    room -= text.length;
+    return weight > 0 || room >= 0;
   });
 }
 
 /** What a text is about, what else matters in it, and what has to be done: as much as this share of it. Nothing of what is short already. */
 export function summarize(text: string, share: number): Given | undefined {
-  const told = text.replace(announces, "");
+  const told = text.replace(announces, "").replace(/，(?=第?[二三四五六]是|第[二三四五六])/g, "。");
   const whole = told.match(/[^。！？!?；;\n]+/g) ?? [];
   // Who writes without full stops means a list; "如果头晕，马上去医院" is one thing of it.
   const clauses =

@@ -33,7 +33,8 @@ function exchange({ text, changes }: Mended, words: [string, string][], dice: Di
 
 /** "办的好" is heard as "办得好". */
 function mendSigns({ text, changes }: Mended): Mended {
-  const pieces = cut(text);
+  // A number stands there alone too: "25", "25岁".
+  const pieces = cut(text).filter(({ at }, index, all) => all[index + 1]?.at !== at);
   const found: Change[] = [];
   const mended = pieces.map(({ text: sign }, index) => {
     const [before, after] = [pieces[index - 1], pieces[index + 1]];
@@ -64,7 +65,7 @@ const mendings: [sign: RegExp, mend: (whole: string, part: string, next: string)
   [/([\p{Script=Han}]{2,4})\1/gu, (_, once) => once],
   [/(?<=[\p{Script=Han}]{4})(?:但是|可是|所以|结果|而且)/gu, (word) => `，${word}`],
   [
-    /(?<=^|[，。！？])(?:我觉得(?![很非特不太])|说实话|其实|就是说|反正|那个|然后呢?)，?(?=\p{Script=Han}{3})/gu,
+    /(?<=^|[，。！？])(?:我觉得(?![很非特不太])|说实话|其实|就是说|反正|那个|然后(?:呢|的话)?)，?(?=\p{Script=Han}{3})/gu,
     () => "",
   ],
 ];
