@@ -5,7 +5,7 @@ import { middleOf, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { divide } from "../retouching/divide";
 import { cut } from "./apart";
-import { around, type Bearing, type Held, heldAs, plus, wrapped } from "./rig";
+import { around, atMost, type Bearing, type Held, heldAs, plus, wrapped } from "./rig";
 import type { Arm, Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
@@ -60,12 +60,14 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
       if (whole[dot] === 0) return 0;
       const [part, aside] = beside([dot % width, Math.floor(dot / width)]);
       const inwards = (side * aside) / sleeve;
-      // A sleeve has the colour of the shirt, so it is cut off along the arm.
-      const upper = part < 0.8 ? whole[dot]! * smooth(1.1, 0.9, inwards) : 0;
+      // A sleeve has the colour of the shirt, so it is cut off along the arm, from the armpit to the elbow.
+      const inner = 1.1 - 0.55 * Math.max(0, part);
+      const upper = part < 0.8 ? whole[dot]! * smooth(inner, inner - 0.15, inwards) : 0;
       const cover = smooth(-0.5, -0.2, part) * (upper + (share - upper) * smooth(0.6, 0.8, part));
-      // The side of the shirt is behind it.
+      // What stayed of a sleeve would hang below a lifted arm.
       const gone =
-        smooth(0.2, 0.4, part) * Math.max(smooth(0.4, 0.1, inwards), smooth(0.6, 0.8, part));
+        smooth(0.2, 0.4, part) *
+        Math.max(smooth(inner, inner - 0.3, inwards), smooth(0.6, 0.8, part));
       trunk![dot]! += share - cover * gone;
       return 255 * cover;
     });
@@ -78,8 +80,8 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
   return { body: cut(picture, rest, true), lifted };
 }
 
-/** So far arms go up from where they hang, and before the body: farther, their sleeves would tear. */
-const HIGHEST = 1.5,
+/** So far elbows go up from where they hang, and before the body: farther, sleeves would tear. */
+const HIGHEST = 0.75,
   INWARDS = 0.3;
 
 /** Where some dots of an arm are when somebody moves. */
@@ -89,15 +91,14 @@ export function createArm(sitter: Sitter, { side, joints }: Arm, dots: readonly 
   const [upper, lower] = [besideBone(shoulder, elbow), besideBone(elbow, wrist)];
   const shares = dots.map((dot) => [
     smooth(-0.3, 0.15, upper(dot)[0]),
-    smooth(-0.2, 0.25, lower(dot)[0]),
+    smooth(-0.08, 0.1, lower(dot)[0]),
   ]);
   const move = createSkin(sitter, [shoulder, elbow, ...dots]);
   const turnsOf = ({ upper, bend }: Held): Dot => {
     const up = wrapped(side * (still.upper - upper) - 1.2) + 1.2;
-    return [
-      -side * Math.max(-INWARDS, Math.min(HIGHEST, up)),
-      Math.max(-2.3, Math.min(2.3, wrapped(bend - still.bend))),
-    ];
+    const lift = Math.max(-INWARDS, Math.min(HIGHEST, up));
+    // Where an elbow can't follow, the hand still goes where it should.
+    return [-side * lift, atMost(2.3, wrapped(bend - still.bend) - side * (up - lift))];
   };
   return (bearing: Bearing, before?: Bearing): Dot[] => {
     const [root, joint, ...moved] = move(bearing, before) as [Dot, Dot, ...Dot[]];

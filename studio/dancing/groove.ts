@@ -1,7 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { blend } from "../films/plays";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen } from "../renderer/paint";
-import type { Movement } from "./movements";
+import { type Movement, movements } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
 
 /** What two who do the same steps do differently. */
@@ -23,14 +24,30 @@ export const styles: readonly Style[] = [
   { rhythm: [0.4, 0.1, 0, 0.1], turn: 0.1, lean: 0.06, shrug: 0.05 },
 ];
 
+/** The steps of another dance that is as lively: each way to dance has some between its own. */
+function besides(movement: Movement, way: number): Movement {
+  const { bounce = 1, whirls } = movement;
+  const alike = Object.values(movements as Record<string, Movement>).filter(
+    (one) => one !== movement && (one.bounce ?? 1) === bounce && !one.whirls,
+  );
+  return whirls ? movement : (alike[way % alike.length] ?? movement);
+}
+
+/** They come on the second four of twelve beats. */
+const otherAt = (beat: number) => smooth(3.6, 4.2, beat % 12) * smooth(8, 7.4, beat % 12);
+
 /** The last four of twelve beats are the chorus. */
 const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4, beat % 12);
 
+const poseAt = ({ beats, pose }: Movement, beat: number) => pose(beat % beats);
+
 /** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
-export function createBearings({ beats, pose, bounce = 1 }: Movement, seed: number) {
-  const { rhythm, turn, lean, shrug } = styles[seed % styles.length]!;
+export function createBearings(movement: Movement, way: number) {
+  const { bounce = 1 } = movement;
+  const { rhythm, turn, lean, shrug } = styles[way % styles.length]!;
+  const other = besides(movement, way);
   return (beat: number): Bearing => {
-    const bearing = takeOver(pose(beat % beats));
+    const bearing = takeOver(blend(poseAt(movement, beat), poseAt(other, beat), otherAt(beat)));
     const chorus = chorusAt(beat);
     const strong = bounce * (1 + 0.3 * chorus);
     const swing = strong * Math.sin(beat * Math.PI),
@@ -59,8 +76,15 @@ export function whirlAt(beat: number): number {
 /** The camera turns about a place so far down, so that it leaves the feet in the picture. */
 const LOW = 0.65;
 
-/** The camera is near to the face on the last two of six beats. */
-const isNear = (beat: number) => beat % 6 >= 4;
+/** The camera is near to the face on two of six beats. */
+export const isNearAt = (beat: number, way: number) => (beat + 2 * (way % 3)) % 6 >= 4;
+
+/** Where a face is on a film, how high hair goes, and whether the camera is near. */
+interface View {
+  face: Dot;
+  crown: number;
+  isNear: boolean;
+}
 
 /** Films a dance: with the beat the camera swings and comes nearer, and the light flares up. */
 export function filmDance(
@@ -68,14 +92,19 @@ export function filmDance(
   seen: Canvas,
   beat: number,
   { bounce = 1 }: Movement,
-  face: Dot,
+  { face, crown, isNear }: View,
 ) {
   const { width, height } = seen;
   const strong = 0.4 + 0.6 * bounce;
   const flash = strong * (1 - (beat % 1)) ** 3,
     chorus = chorusAt(beat);
-  const size = (isNear(beat) ? 1.35 : 1.045) + 0.05 * flash + 0.04 * chorus;
-  const [x, y] = isNear(beat) ? face : [width / 2, height * LOW];
+  const size = (isNear ? 1.35 : 1.04) + 0.03 * (flash + chorus);
+  const low = isNear ? face[1] : height * LOW;
+  // From near a face comes towards the middle.
+  const aside = isNear ? (face[0] * size - width / 2) / (size - 1) : width / 2;
+  const x = Math.max(0.1 * width, Math.min(0.9 * width, aside));
+  // Heads stay in the film, and nothing is seen beyond its edge.
+  const y = Math.max(0.2 * height, Math.min(low, (crown * size - 0.03 * height) / (size - 1)));
   pen.resetTransform();
   pen.translate(x, y);
   pen.rotate(0.012 * strong * Math.sin((beat * Math.PI) / 2));

@@ -1,9 +1,9 @@
 import { createCanvas } from "@napi-rs/canvas";
-import { blank, type Dot, type Frame } from "../renderer/paint";
+import { css, tone } from "../renderer/colour";
+import { blank, type Dot, type Frame, fall } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { beatAt } from "./faces";
-import { createGestures } from "./gestures";
-import { createBearings, filmDance, whirlAt } from "./groove";
+import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
@@ -11,10 +11,13 @@ import { groundOf } from "./scene";
 import { signOf } from "./signs";
 import { cutsOf, type Sitter } from "./sitters";
 import type { Show } from "./stage";
-import { beside, fly } from "./tricks/pieces";
+import { fly } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
-const stickers = { count: 6, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
+const stickers = { count: 8, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
+
+/** What shines on the ground from above, by the way to dance; by some it is the light of the photo alone. */
+const lamps = [undefined, tone(0.75, 0.13, 75), tone(0.6, 0.17, 330), tone(0.6, 0.13, 240)];
 
 /** So many beats later comes what is loose. */
 const LATE = 0.16;
@@ -23,26 +26,33 @@ const LATE = 0.16;
 export function danceInPlace(
   sitter: Sitter,
   movement: Movement,
-  { title = "", seed, ...size }: Size & { title?: string; seed: number },
+  { title = "", way, ...size }: Size & { title?: string; way: number },
 ): Show {
   const { width, height, seconds } = size;
-  const { photo, picture, face, arms } = sitter;
+  const { photo, picture, face, reach, unit } = sitter;
   const frame = frameFor(sitter, size);
-  const { left, top } = frame;
-  const zoom = width / (frame.right - left);
+  const { left, top, right, foot } = frame;
+  const zoom = width / (right - left);
   const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
   const ground = blank(width, height);
   const empty = groundOf(photo, picture, 0.02);
-  ground.drawImage(empty, ...place([0, 0]), photo.width * zoom, photo.height * zoom);
+  // Where a film shows more than the photo, the ground is drawn out.
+  const start = place([Math.min(0, left), Math.min(0, top)]),
+    end = place([Math.max(photo.width, right), Math.max(photo.height, foot)]);
+  ground.drawImage(empty, ...start, end[0] - start[0], end[1] - start[1]);
+  const lamp = lamps[way % lamps.length];
+  if (lamp) {
+    ground.fillStyle = fall(ground, 0, height, css(lamp, 0.5), css(lamp, 0.05));
+    ground.fillRect(0, 0, width, height);
+  }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  // Who can lift both arms needs no other hands.
-  const hands = arms.length < 2 ? createGestures(title, sitter, place) : undefined;
-  const puppet = createPuppet(hands ? { ...sitter, arms: [] } : sitter);
-  const bearingAt = createBearings(movement, seed);
+  const puppet = createPuppet(sitter);
+  const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(sitter);
   const whirls = movement.whirls && !cuts.left && !cuts.right;
+  const [, crown] = place([0, reach.top - HOP * unit]);
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
   return (film, time) => {
@@ -53,32 +63,44 @@ export function danceInPlace(
     const round = whirls ? whirlAt(beat) : 1;
     const whirling = ([x, y]: Dot) => place([face[0] + (x - face[0]) * round, y]);
     puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, whirling);
-    if (hands) hands(pen, beat);
-    else if (sign) beside(pen, sign, 0.9, beat);
-    filmDance(film, seen, beat, movement, place(face));
+    const view = { face: place(face), crown, isNear: isNearAt(beat, way) };
+    filmDance(film, seen, beat, movement, view);
   };
 }
+
+/** So far heads go up, in the measure of painted figures. */
+const HOP = 0.3;
+
+/** So much of a photo a film shows beyond its edges, for whoever needs the room. */
+const BEYOND = 0.12;
 
 /** So much is left out of a side at which a photo cuts someone off: what ends there sways into the film. */
 const HIDDEN = 0.06;
 
 /** How much of a photo is shown: whoever is on it, with room to move, from as near as the photo is sharp. */
 function frameFor(sitter: Sitter, { width, height }: Size): Frame {
-  const { photo, reach, face, size } = sitter;
+  const { photo, reach, face, size, stands } = sitter;
   const shape = width / height;
   const cuts = cutsOf(sitter);
   // Faces stay in the film, however near they are to that side.
   const hiddenBeside = (room: number) =>
     Math.max(0, Math.min(HIDDEN * photo.width, room - 2.2 * size));
-  const first = cuts.left ? hiddenBeside(face[0]) : 0,
-    last = photo.width - (cuts.right ? hiddenBeside(photo.width - face[0]) : 0),
+  const beyond = BEYOND * photo.height;
+  // Who is cut off on one side would stand too near to it.
+  const beside = cuts.left || cuts.right ? 0.4 * beyond : beyond;
+  const first = cuts.left ? hiddenBeside(face[0]) : -beside,
+    last = cuts.right ? photo.width - hiddenBeside(photo.width - face[0]) : photo.width + beside,
     // From so near, they lean beyond the lower edge too.
-    highest = cuts.top ? HIDDEN * photo.height : 0,
-    lowest = photo.height - highest;
+    highest = cuts.top ? HIDDEN * photo.height : -beyond,
+    lowest = stands ? photo.height + beyond : photo.height - Math.max(0, highest);
   const wide = Math.min(
     last - first,
     (lowest - highest) * shape,
-    Math.max(1.5 * (reach.right - reach.left), 1.2 * (reach.foot - reach.top) * shape, 0.6 * width),
+    Math.max(
+      1.5 * (reach.right - reach.left),
+      1.25 * (reach.foot - reach.top) * shape,
+      0.6 * width,
+    ),
   );
   const high = wide / shape;
   const middle = ((reach.left + reach.right) / 2 + face[0]) / 2;

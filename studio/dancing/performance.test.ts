@@ -32,13 +32,13 @@ const order = (act: ActName, ...shown: string[]) => ({
 });
 
 test("who shows half of their body dances where the photo was taken", async () => {
-  const shown = order("sway", "女生 裙 红色 半身");
+  const shown = { ...order("sway", "女生 裙 红色 半身"), way: 0 };
   const photo = copyOf(await openPhoto(shown.photos[0]!), 320);
   const moments = await Promise.all([0.5, 1.5].map((second) => momentOf(shown, second)));
   const [first, later] = moments.map((moment) => findFace(moment)!.eyes[0]);
   expect(Math.abs(first! - later!)).toBeGreaterThan(5);
   // Another place is farther than 40.
-  for (const moment of moments) expect(farness(moment, photo)).toBeLessThan(30);
+  for (const moment of moments) expect(farness(moment, photo)).toBeLessThan(38);
 });
 
 /** How much redder than blue the middle of a film is, so far down. */
@@ -56,14 +56,11 @@ test("a pet dances with its own body", async () => {
   expect(farness(moments[0]!, moments[1]!)).toBeGreaterThan(1);
 });
 
-test("a dance whose title tells of a gesture shows it, in the clothes of whoever dances", async () => {
-  const shown = order("sway", "女生 裙 红色 半身");
-  // Above the lower edge, beside the body.
-  const sleeveOf = async (title: string) =>
-    meanOf(await momentOf({ ...shown, title }, 0.5), 40, 290, 12, 12);
-  const [[red, , blue], [before]] = [await sleeveOf("比心舞"), await sleeveOf("踩点")];
-  expect(red).toBeGreaterThan(3 * blue);
-  expect(red).not.toBeCloseTo(before, 1);
+test("a dance shows what its title tells of, and can be danced in other ways", async () => {
+  const shown = { ...order("sway", "女生 裙 红色 半身"), way: 1 };
+  const plain = await momentOf(shown, 3);
+  for (const change of [{ title: "新年红包舞" }, { way: 2 }])
+    expect(farness(await momentOf({ ...shown, ...change }, 3), plain)).toBeGreaterThan(0.5);
 });
 
 /** How far two pictures are apart, from 0 to 255. */

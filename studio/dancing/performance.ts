@@ -38,6 +38,8 @@ export interface Performance extends Wish {
   seconds: number;
   /** Of its example, such as the song that is sung. */
   title?: string;
+  /** Which of the ways to dance it. */
+  way?: number;
   /** Who dances beside the first one, in words. */
   companion?: string;
   /** Whoever is on them takes the place of the painted figures that the words describe. */
@@ -113,22 +115,22 @@ const movementOf = (act: ActName): Movement =>
 const isShooting = (act: ActName) => act === "posing" || act === "together";
 
 /** Who dances, in the place that the title of the dance names, if it does. */
-function briefOf({ text, seed, title = "" }: Performance): Brief {
-  const brief = readBrief(text, seed);
+function briefOf({ text, seed, title = "", way = seed }: Performance): Brief {
+  const brief = readBrief(text, way);
   const home = homeOf(title);
   const { subject, colours } = brief;
-  return home ? { ...readBrief(home, seed), subject, colours } : brief;
+  return home ? { ...readBrief(home, way), subject, colours } : brief;
 }
 
 function showOf(order: Performance, photos: readonly Picture[]): Show {
-  const { text, companion, seed, act } = order;
+  const { text, companion, seed, act, way = seed } = order;
   const movement = movementOf(act);
   const shown = companion ? [text, `${companion} 全身`] : [text];
   const sitters =
     photos.length > 0
       ? photos.map((photo) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse()))
       : shown.map((words) => paintedAs(words, seed, order));
-  if (sitters[0] && !isShooting(act)) return danceInPlace(sitters[0], movement, order);
+  if (sitters[0] && !isShooting(act)) return danceInPlace(sitters[0], movement, { ...order, way });
   const brief = briefOf(order);
   return createStage(movement, brief, standIn(brief, sitters), order);
 }

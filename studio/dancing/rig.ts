@@ -71,6 +71,8 @@ export interface Bearing {
   shoulders: readonly number[];
   /** The same order. */
   arms: readonly Held[];
+  /** How far each foot goes to the right and up, in the same order and the measure of painted figures. */
+  feet: readonly Dot[];
 }
 
 /** Takes over a pose, as far as a photo bears it: farther, and the cloth of a sleeve or a neck would be seen to stretch. */
@@ -90,5 +92,9 @@ export function takeOver(pose: Pose): Bearing {
     look: [atMost(0.45, now.look[0] + 0.5 * Math.sin(pose.facing ?? 0)), atMost(0.3, now.look[1])],
     shoulders: now.shoulders.map((height, side) => atMost(0.3, height - still.shoulders[side]!)),
     arms: now.arms,
+    feet: pose.feet.map(([aside, up], at) => {
+      const usual = standing.feet[at as 0 | 1][0];
+      return [atMost(0.7, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.7, up))];
+    }),
   };
 }

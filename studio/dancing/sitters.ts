@@ -7,6 +7,7 @@ import { partsOf } from "../photos/parts";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
 import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { cut, widened } from "./apart";
 import { plus } from "./rig";
@@ -16,6 +17,12 @@ export interface Arm {
   /** −1 on the left of the photo, and 1 on its right. */
   side: -1 | 1;
   joints: readonly [Dot, Dot, Dot];
+}
+
+/** A leg that can be seen beside the other one. */
+export interface Leg {
+  knee: Dot;
+  ankle: Dot;
 }
 
 /** Who is on a photo, as one look tells. */
@@ -29,6 +36,8 @@ export interface Someone {
   /** The one on the left of the photo comes first. */
   shoulders: readonly Dot[];
   arms: readonly Arm[];
+  /** Both, the one on the left of the photo first, or none. */
+  legs: readonly Leg[];
   /** Whether they are seen down to their feet. */
   stands: boolean;
   /** Whether a side of the photo cuts off an arm or more. */
@@ -57,6 +66,7 @@ export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
   hips: plus(face, [0, 9 * size]),
   shoulders: [],
   arms: [],
+  legs: [],
   stands: false,
   isCutAside: false,
 });
@@ -83,15 +93,21 @@ function onlyFaceOn(photo: Canvas): Face | undefined {
 
 /** Their own left is on the right of the photo. */
 function jointsOf(body: Body, photo: Canvas) {
-  const { neck, waist, shoulders, elbows, ankles } = body;
+  const { neck, waist, shoulders, elbows, knees, ankles } = body;
   const { width, height } = photo;
   const [left, right] = shoulders.map(([x, y]): Dot => [x, y]) as [Dot, Dot];
+  const stands = ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height);
+  const legs = ([1, 0] as const).map((own): Leg => {
+    const [knee, ankle] = [knees, ankles].map((pair): Dot => [pair[own][0], pair[own][1]]);
+    return { knee: knee!, ankle: ankle! };
+  });
   return {
     neck,
     hips: waist,
     shoulders: [right, left],
     arms: freeArmsOf(body, photo),
-    stands: ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height),
+    legs: stands ? legs : [],
+    stands,
     isCutAside: [...shoulders, ...elbows].some(([x]) => x < 0.01 * width || x > 0.99 * width),
   };
 }
@@ -138,7 +154,21 @@ export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Si
   const ground = isCut ? Math.max(height + 1.2 * unit, neck[1] + TALL * unit) : reach.foot;
   // Those of animals, and of who sits behind something, aren't seen.
   const low: Dot = [hips[0], Math.min(hips[1], (neck[1] + ground) / 2)];
-  return { ...someone, hips: low, picture, reach, ground, unit };
+  const legs = areApart(someone.legs, picture) ? someone.legs : [];
+  return { ...someone, hips: low, legs, picture, reach, ground, unit };
+}
+
+/** Whether the ground is seen between two legs, so that each can step by itself. */
+function areApart([left, right]: readonly Leg[], picture: Canvas): boolean {
+  if (!left || !right || left.ankle[0] > right.ankle[0]) return false;
+  const cover = sharesOf(picture, picture);
+  return [0.2, 0.4, 0.6, 0.8].every((part) => {
+    const [from, to] = [left, right].map(({ knee, ankle }) => between(knee, ankle, part));
+    return range(9).some((step) => {
+      const [x, y] = between(from!, to!, step / 8);
+      return cover[Math.round(y) * picture.width + Math.round(x)]! < 0.5;
+    });
+  });
 }
 
 /** The edges at which a photo cuts someone off, but for the lower one. */

@@ -27,6 +27,7 @@ const standing: Sitter = {
   unit: 80,
   stands: true,
   arms: [],
+  legs: [],
   isCutAside: false,
 };
 
@@ -113,4 +114,16 @@ test("an arm that hangs free is lifted above its shoulder, where it stays", () =
   });
   expect(Math.max(...lifts)).toBeGreaterThan(50);
   expect(Math.min(...lifts)).toBeLessThan(0);
+});
+
+test("who stands with their legs apart steps with one foot after the other", () => {
+  const legs = [355, 445].map((x) => ({ knee: [x, 720] as const, ankle: [x, 930] as const }));
+  const feet = legs.map(({ ankle }) => ankle);
+  const move = createSkin({ ...standing, legs }, feet);
+  const bearingAt = createBearings(movements.march, 0);
+  const lifts = range(32).map((at) =>
+    move(bearingAt(at / 4)).map(([, y], side) => feet[side]![1] - y),
+  );
+  for (const side of [0, 1])
+    expect(lifts.some((lift) => lift[side]! > 25 && lift[1 - side]! < 5)).toBe(true);
 });

@@ -1,3 +1,4 @@
+import { between } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { around, type Bearing, long, plus, way } from "./rig";
@@ -6,15 +7,30 @@ import { cutsOf, type Sitter } from "./sitters";
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
 
+/** How far a dot goes along with each foot, and with a knee that bends outwards. Legs part between their joints. */
+function legsOf({ legs: [left, right], hips, unit }: Sitter) {
+  if (!left || !right) return () => ({ feet: [0, 0], knee: 0 });
+  const [knee, ankle] = [between(left.knee, right.knee), between(left.ankle, right.ankle)];
+  return ([x, y]: Dot) => {
+    const middle = knee[0] + ((ankle[0] - knee[0]) * (y - knee[1])) / (ankle[1] - knee[1]);
+    const low = smooth(hips[1] + 0.4 * unit, knee[1], y),
+      side = smooth(-0.12 * unit, 0.12 * unit, x - middle);
+    const bow = Math.exp(-(((y - knee[1]) / unit / 0.9) ** 2));
+    return { feet: [low * (1 - side), low * side], knee: bow * (2 * side - 1) };
+  };
+}
+
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
 function sharesOf(sitter: Sitter) {
   const { photo, face, size, neck, hips, shoulders, ground, unit } = sitter;
   const { height } = photo;
   const { top } = cutsOf(sitter);
+  const legs = legsOf(sitter);
   return (dot: Dot) => {
     const [a, b] = way(face, dot);
     return {
       dot,
+      ...legs(dot),
       /** So far beside the spine, and so far before it: bodies are round. */
       aside: Math.max(-2, Math.min(2, (dot[0] - hips[0]) / unit)),
       depth: DEEP * Math.max(0, 1 - ((dot[0] - hips[0]) / unit / 2) ** 2),
@@ -39,8 +55,12 @@ function sharesOf(sitter: Sitter) {
   };
 }
 
-/** So far heads go to a side, compared to how wide their photo is, and at least; so much of it films may leave out. */
+/**
+ * So far heads go to a side, compared to how wide their photo is: less away from an edge that cuts somebody off, and
+ * at least. So much of it films may leave out.
+ */
 const FAR = 0.12,
+  CUT = 0.05,
   LEAST = 0.015,
   EDGE = 0.07;
 
@@ -49,6 +69,9 @@ const NEARER = 0.06;
 
 /** So far, at most, hair and hems stay behind, in the measure of painted figures. */
 const LATE = 0.07;
+
+/** How far knees go outwards, compared to how far legs are bent. */
+const KNEES = 0.3;
 
 /** So far a neck turns before its skin is seen to fold. */
 const NECK = 0.18;
@@ -61,13 +84,15 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
   const shares = dots.map(sharesOf(sitter));
-  const rooms = [face[0], photo.width - face[0]].map((room) =>
-    Math.max(
+  const { left, right } = cutsOf(sitter);
+  const rooms = [face[0], photo.width - face[0]].map((room, side) => {
+    const far = (side === 0 ? right : left) ? CUT : FAR;
+    return Math.max(
       LEAST * photo.width,
-      Math.min(FAR * photo.width, room - 2 * size - EDGE * photo.width),
-    ),
-  );
-  const move = ({ shift, chest, head, look, turn, shoulders }: Bearing) => {
+      Math.min(far * photo.width, room - 2 * size - EDGE * photo.width),
+    );
+  });
+  const move = ({ shift, chest, head, look, turn, shoulders, feet }: Bearing) => {
     // Heads stay on the photo.
     const sway = (shift[0] + DEEP * turn) * unit + chest * long(way(hips, face));
     const part = Math.min(1, rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1));
@@ -92,7 +117,12 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
       ];
       const leaning = around(hips, lean * share.chest, plus(looking, turning));
       const far = down > 0 ? share.hips * share.sink : share.rise;
-      return plus(leaning, [aside * share.hips, down * far]);
+      const step = feet.reduce((sum, foot, side) => plus(sum, foot, share.feet[side]), [0, 0]);
+      const bent = KNEES * (Math.max(0, shift[1]) + step[1]) * share.knee;
+      return plus(leaning, [
+        aside * share.hips + (part * step[0] * (1 - share.hips) + bent) * unit,
+        down * far - step[1] * unit,
+      ]);
     });
   };
   return (bearing, before) => {

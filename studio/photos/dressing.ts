@@ -27,7 +27,7 @@ const eyeY = 0.055,
   mouthY = 0.655,
   chinY = 0.95;
 /** Painted people have large heads, so their clothes are small. */
-const broad = 1.5;
+const broad = 1.38;
 
 /** Someone on a photo who can wear other clothes. */
 export interface Model {

@@ -30,7 +30,7 @@ function paint(id: number, file: TeamFile, photo: Uint8Array, seed = id): Job {
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
   const layout = isCard ? "card" : "picture";
-  return { kind: "portrait", layout, text: look, seed, photo, ...size };
+  return { kind: "portrait", layout, text: look, seed: isCard ? id : seed, photo, ...size };
 }
 
 /** Refuses a photo that can't be used. */

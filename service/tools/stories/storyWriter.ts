@@ -46,9 +46,9 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
     return createDice(seed).pick(stories.slice(from, to));
   }
   // Two clauses only say how a story begins.
-  if (isPremise && clausesOf(plot).length > 2) return tellPlot({ plot: plot.trim(), kind, seed });
-  const isPlot = theme.length >= shortestInTheme && /[，。；\n]./.test(theme);
-  if (isPlot) return tellPlot({ plot: theme.trim(), kind, seed });
+  const isPlot = (text: string) => text.length >= shortestInTheme && clausesOf(text).length > 2;
+  if (isPremise && isPlot(plot)) return tellPlot({ plot: plot.trim(), kind, seed });
+  if (isPlot(theme)) return tellPlot({ plot: theme.trim(), kind, seed });
   return refuse(
     400,
     `还没有讲“${[theme, ...wanted].join("、")}”的故事。${othersOf(kind, readWish(theme))}也可以写几句情节，由我们接着讲下去`,
