@@ -54,7 +54,7 @@ function harmonyOf(upper: Line, lower: Line): number {
 }
 
 /** What two lines need to be heard as a pair, and how far the others may be behind the best. */
-const least = 18;
+const least = 19;
 const close = 0.85;
 const choice = 3;
 /** All the old lines have so many signs. */
