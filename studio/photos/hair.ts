@@ -127,19 +127,14 @@ function groundBeside(figure: Canvas, { at, lean, unit }: Head, marks: Marks): C
 
 /** Says no to long hair that can't be kept. */
 export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
-  const { isLost, isAlike, isLong, low } = hangingHair(
-    scene,
-    marks,
-    copyOf(scene.photo, SMALL),
-    skin,
-  );
-  if (isLong && (isLost || isAlike || low < 0.004))
+  const { isLost, isAlike, isLong } = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
+  if (isLong && (isLost || isAlike))
     throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
 }
 
 /**
- * Covers all hair; it is lost where it has the colour of what is worn below it. `low` is the part of the picture
- * that it takes below the jaw; the ground may be as dark and look alike.
+ * Covers all hair; it is lost where it has the colour of what is worn below it. The ground may be as dark and look
+ * alike.
  */
 function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
   const { guess, low, throat, far, beside, falling } = guessHair(scene, marks, small);
@@ -163,7 +158,6 @@ function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
   return {
     whole,
     isLost: isCloth || isBare || isAside,
-    low: hanging,
     isLong:
       isAside ||
       hanging > 0.005 ||
