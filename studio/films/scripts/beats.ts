@@ -241,7 +241,6 @@ function createRecall(people: People) {
   return (told: string): string => {
     const text = told
       .replace(/(?<=叼着)(?=[，。！]|$)/, last?.text ?? "")
-      .replace(/(?<=闻)花香?/, (same) => (last?.kind === "plant" ? last.text : same))
       .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
       .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
     const { deeds, words } = people.read(text);

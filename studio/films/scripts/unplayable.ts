@@ -191,8 +191,6 @@ function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
     if (isFor("person") && draws.pose === subject.pose && own.test(subject.pose)) return true;
     // "怎么用灭火器" is shown by whoever has it.
     const isUsed = text.startsWith("用");
-    // "给新娘戴戒指" is seen as he holds it out to her.
-    if (subject.pose === "kneel" && what?.draws.thing === subject.holds) return false;
     return what?.draws.thing && isFor("person") && !draws.pose && !draws.thing && !isUsed;
   });
   return lacking(deed?.act, deed?.what?.text);
