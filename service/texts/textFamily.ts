@@ -21,6 +21,8 @@ export interface TextTool {
   title: string;
   /** How much its form takes; tools that are sent more than words have a reader of their own. */
   mostCharacters?: number;
+  /** Users get their own words back, in better order. */
+  edits?: boolean;
   /** Refuses, with a reason for the user, what can't be written. The same seed gives the same text. */
   write(topic: string, seed: number, model: ModelId): string;
 }
@@ -74,14 +76,15 @@ export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): 
 /** The seed of the text that a quote has seen: that one can be written for sure. */
 const quoted = 0;
 
-const toolOf = ({ profileId, title, mostCharacters = 12_000, write }: TextTool): Tool => ({
+const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: TextTool): Tool => ({
   name: { profileId },
   title,
   readOrder(request): Order {
     const readRequest = requestReader(mostCharacters);
     const { model, topic } = readRequest(request);
     // What can't be written, or says nothing new, is refused before it has a price.
-    if (onlyRepeats(write(topic, quoted, model), topic)) refuse(400, nothingNew);
+    const text = write(topic, quoted, model);
+    if (!edits && onlyRepeats(text, topic)) refuse(400, nothingNew);
     /** Chance may lead where nothing can be written. */
     function writeAnew(seed: number): string | undefined {
       try {

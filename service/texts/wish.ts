@@ -130,11 +130,10 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
       word.length > 1
         ? ending || /^\d/.test(word) || (pieces[begins]?.text.length ?? 0) > word.length
         : ending && (ending.at === at || ending.text.length > 2);
-    // "没番茄" and "别放香菜"
+    // "没番茄", "不吃牛肉" and "别放香菜"
     const [deed = "", denial = ""] = [pieces[begins - 1]?.text, pieces[begins - 2]?.text];
-    const isDenied =
-      (denials.has(deed) || ("放加吃用".includes(deed) && denials.has(denial))) &&
-      !/要不要?$/.test(text.slice(0, at));
+    const before = "放加吃用".includes(deed) ? denial : deed.replace(/[放加吃用]$/, "");
+    const isDenied = denials.has(before) && !/要不要?$/.test(text.slice(0, at));
     // A 女朋友 is no 朋友, nor is a 小朋友, and "二十八岁" not "十八岁".
     const isOther = /[男女小]朋友|[\d一二三四五六七八九][\d十]/.test(
       (text[at - 1] ?? "") + word.slice(0, word === "朋友" ? 2 : 1),

@@ -135,10 +135,10 @@ function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
       at.some((sign) => sign >= piece.at && sign < piece.at + piece.text.length),
     );
   const matches = matchesFor(draft.book, part, wish, draft.dice).filter(
-    ({ entry }) =>
+    ({ entry, words }) =>
       suits(draft, part, entry) &&
       !draft.used.has(entry.text) &&
-      !unwanted.some((word) => entry.text.includes(word)),
+      !unwanted.some((word) => entry.text.includes(word) || words.includes(word)),
   );
   const isKnown = ({ entry }: Match) => draft.known.has(entry.text);
   const known = matches.filter(isKnown);

@@ -37,9 +37,9 @@ const answers: Record<string, Answer | undefined> = {
   文言文翻译器: toClassical,
   文本润色: polish,
   文章文案改写: rewrite,
-  笔记要点提取神器: (text) => summarize(text, 1),
+  笔记要点提取神器: summarize,
   藏头诗祝福语: writeAcrostic,
-  要点总结神器: (text) => summarize(text, 0.8),
+  要点总结神器: summarize,
 };
 
 /** Who wants these says what to do beside what it is about: "帮我算一下…". Others send the very text. */
@@ -91,6 +91,7 @@ const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   profileId: id,
   title,
   mostCharacters: maxToken,
+  edits: ["文本润色", "文章文案改写"].includes(title),
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
 

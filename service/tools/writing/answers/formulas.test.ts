@@ -9,6 +9,7 @@ test.each([
   ["A列部门，C列工资，每个部门平均工资", "=AVERAGEIFS(C:C,A:A,A2)"],
   ["A列是男并且B列大于30的人数", '=COUNTIFS(B:B,">30",A:A,"男")'],
   ["根据A列的姓名在D列到E列里找对应的电话", '=IFERROR(INDEX(E:E,MATCH(A2,D:D,0)),"未找到")'],
+  ["B列是到期日期，离今天不到30天的显示快到期", '=IF(AND(B2>=TODAY(),B2<=TODAY()+30),"快到期","")'],
   ["环比增长率，B列本月，A列上月", "=(B2-A2)/A2"],
 ])("%s is answered whole", (wish, formula) => {
   expect(writeFormula(wish)?.公式).toEqual([formula]);

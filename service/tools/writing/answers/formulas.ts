@@ -145,6 +145,8 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | 
     .replace(/(?<=\d)([以之][上下]|分)?[，,](?=就?(?:显示|标记|写))/g, "$1")
     .split(/[，,；;。]/)
     .filter((clause) => clause.trim() !== "");
+  // Days from today aren't what stands in the cell.
+  if (text.includes("距今")) return undefined;
   const cases: { tests: string[]; label: string }[] = [];
   let rest = "";
   for (const clause of clauses) {

@@ -7,10 +7,8 @@ export const namedListsIn = (file: string): Map<string, string[]> =>
     readFileSync(join(__dirname, file), "utf8")
       .split(/^# /m)
       .slice(1)
-      .map((list) => {
-        const [name = "", ...rows] = list.split("\n").filter(Boolean);
-        return [name, rows];
-      }),
+      .map((list) => list.split("\n").filter(Boolean))
+      .map(([name = "", ...rows]) => [name, rows]),
   );
 
 export const listsIn = (file: string): string[][] => [...namedListsIn(file).values()];
@@ -27,9 +25,6 @@ export const pairsIn = (list: readonly string[], mark: string) =>
 
 /** Rows such as "男女 => 每个性别的": patterns, and what is written for them, one after another. */
 export const rewriter = (rows: readonly string[]) => {
-  const signs = split(rows, / => ?/).map(([sign, said]) => ({
-    sign: new RegExp(sign, "gu"),
-    said,
-  }));
-  return (text: string) => signs.reduce((left, { sign, said }) => left.replace(sign, said), text);
+  const signs = split(rows, / => ?/).map(([sign, said]) => [new RegExp(sign, "gu"), said] as const);
+  return (text: string) => signs.reduce((left, [sign, said]) => left.replace(sign, said), text);
 };

@@ -17,19 +17,21 @@ const announces =
 const exact =
   /禁|罚|风险|危险|注意|小心|过敏|押金|违约|\d|[一二两三四五六七八九十半]个?[月日号点天周年次片分小]|[\d百千万十]+[元块%]|百分之/;
 
-const weigh = (sentence: string, at: number) =>
+/** What has to be kept weighs one or more; of all else that counts which says most of what the text is about. */
+const weigh = (sentence: string, keywords: string[]) =>
   (decides.test(sentence) ? 4 : 0) +
   (asks.test(sentence) ? 3 : 0) +
   (exact.test(sentence) ? 2 : 0) +
-  (at === 0 ? 1 : 0);
+  keywords.filter((word) => sentence.includes(word)).length / 10;
 
 /** What a text keeps coming back to. */
 function keywordsIn(text: string): string[] {
   const counts = new Map<string, number>();
-  for (const { text: word, tag } of cut(text))
-    if (word.length > 1 && /^(?:n|vn|l)/.test(tag))
+  for (const { text: word, tag, meaning } of cut(text))
+    if (word.length > 1 && /^(?:n|vn|l)/.test(tag) && meaning?.kind !== "hour")
       counts.set(word, (counts.get(word) ?? 0) + word.length);
   return [...counts]
+    .filter(([word, count]) => count > word.length)
     .sort(([, one], [, other]) => other - one)
     .slice(0, 5)
     .map(([word]) => word)
@@ -38,29 +40,34 @@ function keywordsIn(text: string): string[] {
 
 type Sentence = { text: string; at: number; weight: number };
 
-/** All that have any weight, and others for which there is room, in signs. */
+/** Of fewer sentences nothing can be spared. */
+const fewest = 5;
+
+/** What of a text a summary may keep, in signs. */
+const share = 0.6;
+
+/** All that have to be kept, and others for which there is room, in signs; nothing where there is too little for the first. */
 function heaviest(sentences: Sentence[], most: number): Sentence[] {
   let room = most;
-  return sentences.filter(({ text, weight }) => {
+  const kept = sentences.filter(({ text, weight }) => {
+    if (weight < 1 && (weight === 0 || room < text.length)) return false;
     room -= text.length;
-    return weight > 0 || room >= 0;
+    return true;
   });
+  return room < 0 ? [] : kept;
 }
 
-/** What a text is about, what else matters in it, and what has to be done: as much as this share of it. Nothing of what is short already. */
-export function summarize(text: string, share: number): Given | undefined {
+/** What a text is about, what else matters in it, and what has to be done. Nothing of what is short already. */
+export function summarize(text: string): Given | undefined {
   const told = text.replace(announces, "").replace(/，(?=第?[二三四五六]是|第[二三四五六])/g, "。");
-  const whole = told.match(/[^。！？!?；;\n]+/g) ?? [];
-  // Who writes without full stops means a list; "如果头晕，马上去医院" is one thing of it.
-  const clauses =
-    told.match(/(?:如果|要是|因为|由于|但是?)[^，。]+，[^，。]+|[^，。！？；\n]+/g) ?? [];
-  const sentences = (whole.length < 3 && clauses.length > 4 ? clauses : whole)
+  const keywords = keywordsIn(told);
+  const sentences = (told.match(/[^。！？!?；;\n]+/g) ?? [])
     .map((sentence) => sentence.trim().replace(joins, ""))
     .filter((sentence) => sentence.length > 1)
-    .map((text, at) => ({ text, at, weight: weigh(text, at) }));
+    .map((text, at) => ({ text, at, weight: weigh(text, keywords) }));
   // What was decided comes first, or else what the text begins with.
   const main = sentences.find((each) => /决定|结论|总之|是指/.test(each.text)) ?? sentences[0];
-  if (!main || sentences.length < 3) return undefined;
+  if (!main || sentences.length < fewest) return undefined;
   const others = sentences
     .filter((sentence) => sentence !== main)
     .sort((one, other) => other.weight - one.weight);
@@ -68,12 +75,11 @@ export function summarize(text: string, share: number): Given | undefined {
     .sort((one, other) => one.at - other.at)
     .map((sentence) => sentence.text);
   if (kept.length === 0) return undefined;
-  const keywords = keywordsIn(told);
   return {
     核心: [`${main.text}。`],
     要点们: kept.filter((sentence) => !asks.test(sentence)),
     待办: kept.filter((sentence) => asks.test(sentence)),
-    关键词: [keywords.join("、")],
+    关键词: keywords.length > 0 ? [keywords.join("、")] : [],
     关键词一: keywords.slice(0, 1),
   };
 }

@@ -1,118 +1,119 @@
 import { cut } from "../../../../studio/studio";
-import type { Dice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
-import { listsIn, pairsIn } from "./lists";
+import { namedListsIn, rewriter } from "./lists";
 
-const [wordy = [], better = [], other = []] = listsIn("wording.txt").map((list) =>
-  pairsIn(list, " "),
+const lists = namedListsIn("wording.txt");
+const rowsOf = (name: string) => lists.get(name) ?? [];
+
+/** Whether a clause begins with what the lists have. */
+function startsAs(...names: string[]) {
+  const sign = new RegExp(`^(?:${names.flatMap(rowsOf).join("|")})`, "u");
+  return (clause: string) => sign.test(clause);
+}
+
+const isStage = startsAs("新段");
+const isRequest = startsAs("请求");
+const isOpening = startsAs("新段", "请求", "开头");
+const hasPronoun = startsAs("主语");
+const isGoingOn = startsAs("承接");
+const isUnfinished = startsAs("没说完");
+const salutation = new RegExp(rowsOf("称呼").join("|"), "u");
+
+/** "枣子很甜" says something of its own; "很甜" and "外婆就来了" go on. */
+function hasSubject(clause: string): boolean {
+  const [{ text, tag, meaning } = { text: "", tag: "" }] = cut(clause);
+  const rest = clause.slice(text.length);
+  if (isGoingOn(rest)) return false;
+  if (hasPronoun(clause) || (/^[nv]n?$/.test(tag) && rest.startsWith("我"))) return true;
+  if (meaning?.kind === "person") return !/^[cr]/.test(tag);
+  // Longer ones that it doesn't know can be whole clauses: "很漂亮".
+  return /^[ns]/.test(tag) && meaning?.kind !== "act" && (text.length === 2 || !!meaning);
+}
+
+/** How many signs a sentence has before the next may begin; "谢谢" and "也很甜" don't begin any. */
+function fewestBefore(clause: string): number {
+  if (clause.length < 5) return Number.POSITIVE_INFINITY;
+  if (isOpening(clause)) return 7;
+  return hasSubject(clause) ? 12 : Number.POSITIVE_INFINITY;
+}
+
+/** A sentence of more signs runs on. */
+const longest = 24;
+
+/** Ends a sentence that runs on where another begins. */
+function divide(sentence: string): string[] {
+  if (sentence.length <= longest) return [sentence];
+  const parts: string[] = [];
+  let part = "";
+  for (const clause of sentence.match(/[^，]+，?/g) ?? []) {
+    if (part.length >= fewestBefore(clause) && !isUnfinished(part)) {
+      parts.push(`${part.slice(0, -1)}。`);
+      part = "";
+    }
+    part += clause;
+  }
+  return [...parts, part];
+}
+
+const mendings = ["删去了重复、多余的词", "补上了该有的标点", "改正了错字"].flatMap((name) =>
+  rowsOf(name).map((row) => ({ name, mend: rewriter([row]) })),
 );
 
-type Change = [from: string, to: string];
+const asked = "给问句加上了问号";
+const ask = rewriter(rowsOf(asked));
+const ends = "把一口气说到底的长句断开了";
 
-interface Mended {
-  text: string;
-  changes: Change[];
-}
-
-/** Exchanges words of a list, each place once. What has several better words is given one of them. */
-function exchange({ text, changes }: Mended, words: [string, string][], dice: Dice): Mended {
-  const found: Change[] = [];
-  let mended = "";
-  for (let at = 0; at < text.length; ) {
-    // "不是很好" says the contrary of "很好".
-    const isDenied = /(?:不是?|没有?)$/.test(text.slice(0, at));
-    const pair = isDenied ? undefined : words.find(([plain]) => text.startsWith(plain, at));
-    const [plain, choice] = pair ?? [text.charAt(at), text.charAt(at)];
-    const word = pair ? dice.pick(choice.split("|")) : choice;
-    if (word !== plain) found.push([plain, word]);
-    mended += word;
-    at += plain.length;
-  }
-  return { text: mended, changes: [...changes, ...found] };
-}
-
-/** "办的好" is heard as "办得好". */
-function mendSigns({ text, changes }: Mended): Mended {
-  // A number stands there alone too: "25", "25岁".
-  const pieces = cut(text).filter(({ at }, index, all) => all[index + 1]?.at !== at);
-  const found: Change[] = [];
-  const mended = pieces.map(({ text: sign }, index) => {
-    const [before, after] = [pieces[index - 1], pieces[index + 1]];
-    const isHow = sign === "的" && before?.tag.startsWith("v") && /^[ad]/.test(after?.tag ?? "");
-    if (isHow) found.push([`${before?.text}的`, `${before?.text}得`]);
-    return isHow ? "得" : sign;
-  });
-  return { text: mended.join(""), changes: [...changes, ...found] };
-}
-
-/** What is mended wherever it stands, and with what; the last are idle words that begin a sentence. */
-const mendings: [sign: RegExp, mend: (whole: string, part: string, next: string) => string][] = [
-  // "大概五分钟左右", "出现停电的情况", "由于…，所以", "明天停水，明天带水": each says a thing twice.
-  [/(?:大概|大约|差不多)(?:就|要|需要)?([^，。]{1,6})左右/g, (_, amount) => `大约${amount}`],
-  [/([今明后昨]天)([^。今明后昨]{2,}?)\1/g, (_, day, next) => day + next],
-  [/出现([^，。了]{2,6})的(?:情况|现象|问题)/g, (_, trouble) => trouble],
-  // "因为下雨的原因" is "因为下雨"; "因为家里的原因" stays, or it would name no reason.
-  [
-    /(因为|由于)([^，。因]{2,14})的(?:原因|缘故)，?(?:所以|因此)?(?:(?:导致|造成)了?)?/g,
-    (whole, link, cause) =>
-      cut(cause).some(({ tag }) => /^[va]/.test(tag))
-        ? `${link}${cause}，${link === "因为" ? "所以" : ""}`
-        : whole,
-  ],
-  [/由于([^。]{2,40}?)，(?:所以|因此)/g, (_, cause) => `由于${cause}，`],
-  [/，然后(?:就)?(?=我|他|她|它|大家)/g, () => "。"],
-  [/，还有(?:就是)?，?(?=[^，。]{1,8}(?:[也会要请不]|可以))/g, () => "。另外，"],
-  [/([\p{Script=Han}]{2,4})\1/gu, (_, once) => once],
-  [/(?<=[\p{Script=Han}]{4})(?:但是|可是|所以|结果|而且)/gu, (word) => `，${word}`],
-  [
-    /(?<=^|[，。！？])(?:我觉得(?![很非特不太])|说实话|其实|就是说|反正|那个|然后(?:呢|的话)?)，?(?=\p{Script=Han}{3})/gu,
-    () => "",
-  ],
-];
-
-const mendAll = (start: Mended) =>
-  mendings.reduce(({ text, changes }, [sign, mend]) => {
-    const found: Change[] = [];
-    const mended = text.replace(sign, (whole: string, part: string, next: string) => {
-      const word = mend(whole, part, next);
-      if (word !== whole) found.push([whole, word]);
-      return word;
-    });
-    return { text: mended, changes: [...changes, ...found] };
-  }, start);
-
-/** Nothing where too little would change to be worth its price: fewer than one place in so many signs. */
-function mend(text: string, words: typeof better, dice: Dice, signs: number): Mended | undefined {
+/** A text that reads better, with what was done to it, each place by its name. */
+function mend(text: string) {
   const whole = text.trim().replace(/(?<![。！？”])$/, "。");
-  const start = mendAll({ text: whole, changes: [] });
-  // What is left of one idle phrase can be a part of another.
-  const short = exchange(exchange(start, wordy, dice), wordy, dice);
-  const mended = mendSigns(exchange(short, words, dice));
-  const least = Math.min(6, Math.max(2, text.length / signs));
-  return mended.changes.length < least ? undefined : mended;
+  const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
+  const changes = whom ? ["称呼单独写一行"] : [];
+  let body = whole.slice(greeting.length).trimStart();
+  for (const { name, mend } of mendings) {
+    const mended = mend(body);
+    if (mended !== body) changes.push(name);
+    body = mended;
+  }
+  const written = body.match(/[^。！？；\n]+[。！？；\n]*”?/g) ?? [];
+  const divided = written.flatMap(divide);
+  const sentences = divided.map(ask);
+  if (sentences.join() !== divided.join()) changes.push(asked);
+  changes.push(...Array(divided.length - written.length).fill(ends));
+  return { greeting: whom && `${whom}：\n${hello && `${hello}！`}`, sentences, changes };
 }
 
-export function polish(text: string, dice: Dice): Given | undefined {
-  const mended = mend(text, better, dice, 40);
-  // Steps between the two texts say nothing to whoever reads them.
-  const changes = mended?.changes
-    .filter(([from, to]) => text.includes(from) && mended.text.includes(to))
-    .map(([from, to]) => (to ? `“${from}”改为“${to}”` : `去掉“${from}”`));
-  return mended && { 新文: [mended.text], 改动: [...new Set(changes)].slice(0, 8) };
+/** A letter has its request in a paragraph of its own, a story what came later. */
+function inParagraphs({ greeting, sentences }: ReturnType<typeof mend>): string {
+  const begins = greeting ? isRequest : isStage;
+  let length = 0;
+  const lines = sentences.map((sentence) => {
+    const isNew = begins(sentence) && length > 30;
+    length = isNew ? 0 : length + sentence.length;
+    return isNew ? `\n${sentence}` : sentence;
+  });
+  return greeting + lines.join("").replace(/\n+/g, "\n");
 }
 
-const sums = /^(?:因此|所以|最后|总之|希望|但是?|不过)，?/;
+/** Full stops alone aren't worth their price, nor are few places of a long text. */
+export function polish(text: string): Given | undefined {
+  const mended = mend(text);
+  const { changes } = mended;
+  const fewest = Math.min(4, Math.max(2, Math.floor(text.length / 20)));
+  if (changes.length < fewest || changes[0] === ends) return undefined;
+  return { 新文: [inParagraphs(mended)], 改动: [...new Set(changes)] };
+}
 
-/** One version to read, one with a thought a line, and one that begins with its end. */
-export function rewrite(text: string, dice: Dice): Given | undefined {
-  const mended = mend(text, [...better, ...other], dice, 26);
-  const clauses = mended?.text.split(/[，。！？；\n]+/).filter(Boolean) ?? [];
-  if (!mended || clauses.length < 3) return undefined;
-  const last = clauses.at(-1) ?? "";
-  const isTurned = sums.test(last);
-  return {
-    新文: [mended.text],
-    分行: clauses,
-    倒叙: isTurned ? [`${last.replace(sums, "")}。${clauses.slice(0, -1).join("，")}。`] : [],
-  };
+const orders = ["先说现在", "先说请求", "先说结尾", "先引一句", "列成要点"];
+
+/** The same told in other orders, and in its own if much of it is mended. */
+export function rewrite(text: string): Given | undefined {
+  const mended = mend(text);
+  const told = mended.greeting + mended.sentences.join("");
+  const versions = orders.map((name): [string, string[]] => {
+    const version = rewriter(rowsOf(name))(told).replaceAll("\\n", "\n");
+    return [name, version === told ? [] : [version]];
+  });
+  if (versions.every(([, version]) => version.length === 0)) return undefined;
+  const own = mended.changes.length > 2 ? [inParagraphs(mended)] : [];
+  return { ...Object.fromEntries(versions), 原序: own };
 }
