@@ -7,7 +7,7 @@ import { openTestEyes } from "./testing/openTestEyes";
 beforeAll(openTestEyes);
 
 test("someone from a photo keeps the face and wears what the example wears", async () => {
-  const photo = paint(readBrief("女生 裙 白色 花海 白天 写真", 3), 600, 800);
+  const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
   const portrait = await drawPortrait({
     text: "女生 西装 红底",
     layout: "card",
@@ -24,6 +24,8 @@ test("someone from a photo keeps the face and wears what the example wears", asy
   // A cheek, and the cloth over each side of the chest.
   expect(lightAt(165, 195)).toBeGreaterThan(150);
   expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
+  // Between her neck and her long hair there is no ground.
+  expect(lightAt(190, 249)).toBeLessThan(60);
 });
 
 test("a face that would be blurred is refused before it has a price", async () => {
@@ -36,8 +38,10 @@ test("a face that would be blurred is refused before it has a price", async () =
 test.each([
   ["who wears dark glasses", "女生 墨镜 棚拍 特写", 0, "墨镜"],
   ["whose head leans", "女生 棚拍 特写", 0.4, "歪"],
+  ["without colours", "女生 棚拍 特写", 0, "黑白"],
 ])("nobody %s gets a photo for papers", async (_who, look, lean, hint) => {
   const pen = blank(600, 800);
+  if (hint === "黑白") pen.filter = "grayscale(1)";
   pen.translate(300, 400);
   pen.rotate(lean);
   pen.drawImage(paint(readBrief(look, 3), 900, 1200), -450, -600);

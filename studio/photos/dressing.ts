@@ -9,16 +9,18 @@ import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, curved, type Dot, sweep } from "../renderer/paint";
+import { blank, copyOf, curved, type Dot, straight, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { ball, form, type Part } from "../renderer/sculpt";
 import { moved, type Place, placed, setAt, stretched, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { withSex } from "../words/identities";
-import { cutOf, lay, tailor } from "./jacket";
+import { hangHair } from "./hangHair";
+import { cutOf, lay, linen, raised, tailor } from "./jacket";
 import { distance } from "./joints";
 import { alphaOf, extended, frameOf, maskOf } from "./mask";
+import { partsOf } from "./parts";
 import type { Face } from "./sight";
 import { light } from "./sitter";
 
@@ -29,11 +31,15 @@ const eyeY = 0.055,
 /** Painted people have large heads, so their clothes are small. */
 const broad = 1.38;
 
+/** Sewn collars sit so much lower than on painted people, or they would reach above a chin. */
+const LOW = 0.1;
+
 /** Someone on a photo who can wear other clothes. */
 export interface Model {
-  /** Their head with all of its hair, and their neck. */
+  /** Their head with all of its hair. */
   head: Canvas;
-  neck: Canvas;
+  /** Covers what of the head is before their neck and their clothes: hair falls behind them. */
+  front: Canvas;
   skin: Colour;
   /** Where the head stands on the neck. */
   chin: Dot;
@@ -87,12 +93,13 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
   const { canvas, clothes } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person);
   // Clothes are as sharp as the photo.
   blurBy(canvas, Math.min(1.2, 0.45 * Math.max(0, stand.size / model.fine - 1)));
-  lay(canvas, stand.head, stand.zoom);
+  lay(canvas, stand.front, stand.zoom);
+  hangHair(canvas, stand);
   putHat(canvas, stand, person, clothes);
   return light(canvas, mood, true);
 }
 
-/** The head and the neck of someone, upright at their place on the picture, and how clothes are drawn below them. */
+/** The head of someone, upright at their place on the picture, and how clothes are drawn below them. */
 function standOf(model: Model, width: number, height: number, { mood, headroom }: Dressing) {
   const [part, line] = model.isForPapers ? [0.16, 0.42] : [0.118, 0.38 + headroom];
   const size = part * Math.min(height, width * 1.45);
@@ -118,9 +125,9 @@ function standOf(model: Model, width: number, height: number, { mood, headroom }
     chin,
     skin: scale(model.skin, dim ** 2.2),
     head: upright(model.head),
-    neck: upright(model.neck),
+    front: upright(cut(model.head, model.front, true)),
     /** Half of how wide the neck is. */
-    half: 0.42 * model.jaw,
+    half: (model.isWoman === false ? 0.52 : 0.48) * model.jaw,
     draw: (parts: readonly Part[]) => render(width, height, camera, lamps, parts),
   };
 }
@@ -133,25 +140,60 @@ interface Worn {
 }
 
 /** Suits, shirts and pullovers, which are flat. */
-function wearCut({ size, chin: [x, y], half, neck, skin }: Stand, person: Person): Worn {
-  const { width, height } = neck;
+function wearCut({ head, size, chin: [x, y], half, skin }: Stand, person: Person): Worn {
+  const { width, height } = head;
   const collar: Dot = [x, y - 0.1 * size];
   const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
   const pen = blank(width, height);
-  for (const layer of [behind, throat(neck, skin, [x, y], size, half), before])
+  for (const layer of [behind, throat(head, skin, [x, y], size, half), before])
     pen.drawImage(layer, 0, 0);
   return { canvas: pen.canvas, clothes: [] };
 }
 
 /** Costumes, with skin where they leave it free. */
-function wearSewn({ size, zoom, half, neck, skin, draw }: Stand, person: Person): Worn {
+function wearSewn({ chin, size, zoom, half, skin, draw }: Stand, person: Person): Worn {
   const build = { ...person.build, neck: (half * size) / (0.33 * broad * zoom) };
   const clothes = clothesOf({ ...person, build }, skin);
   const canvas = draw(clothes);
-  const bare = bareOf(canvas, draw(clothesOf({ ...person, build }, [0, 0, 0])));
-  match(canvas, bare, skin);
-  canvas.getContext("2d").drawImage(cut(neck, bare, true), 0, 0);
+  const found = bareOf(canvas, draw(clothesOf({ ...person, build }, [0, 0, 0])));
+  const bare = withoutGaps(canvas, found, size);
+  match(canvas, bare, shaded(skin));
+  if (isCrossed(person))
+    canvas.getContext("2d").drawImage(cut(linenAt(chin, size, canvas), bare, true), 0, 0);
   return { canvas, clothes };
+}
+
+/** What crosses over is open far down, and worn over linen: no photo shows the skin there. */
+const isCrossed = ({ costume }: Person) => costume === "hanfu" || costume === "fairy";
+
+function linenAt([x, y]: Dot, size: number, { width, height }: Canvas): Canvas {
+  const pen = blank(width, height);
+  pen.translate(x, y);
+  pen.scale(size, size);
+  for (const side of [1, -1]) {
+    pen.scale(side, 1);
+    raised(pen, 0.06 * size);
+    const cloth = sweep(pen, -1, 1, scale(linen, 0.6), linen, scale(linen, 0.75));
+    straight(pen, cloth)`-1.4 0.2, 0.3 1.5, 0.9 3, 0.9 6, -1.4 6`;
+  }
+  return pen.canvas;
+}
+
+/** Closes clothes where little skin shines through a seam, and tells where there is skin otherwise. */
+function withoutGaps(canvas: Canvas, bare: Canvas, size: number): Canvas {
+  const cover = alphaOf(bare.getContext("2d"));
+  const { names, sizes } = partsOf(
+    cover.map((share) => (share > 20 ? 255 : 0)),
+    bare.width,
+  );
+  const isGap = sizes.map((many) => many > 0 && many < (0.6 * size) ** 2);
+  const gaps = maskOf(
+    Uint8Array.from(names, (name) => (isGap[name] ? 255 : 0)),
+    bare.width,
+  );
+  const cloth = extended(cut(canvas, bare, false), [0.2, 0.08, 0.03], size).canvas;
+  canvas.getContext("2d").drawImage(cut(cloth, gaps, true), 0, 0);
+  return cut(bare, gaps, false);
 }
 
 function blurBy(canvas: Canvas, reach: number) {
@@ -229,8 +271,8 @@ function crownOf({ head, chin, zoom }: Pick<Stand, "head" | "chin" | "zoom">): P
     head.width,
     128,
   );
-  const size = Math.min(1.3, Math.max(0.95, (right - left) / (1.8 * zoom)));
   const high = (top - chin[1]) / zoom + chinY;
+  const size = Math.min(1.3, Math.max((chinY - high) / 2, (right - left) / (1.8 * zoom)));
   return setAt(
     [((left + right) / 2 - chin[0]) / zoom, Math.max(-0.1, high + size * 1.2), 0],
     0,
@@ -274,24 +316,23 @@ function bareOf(lit: Canvas, dark: Canvas): Canvas {
   return maskOf(cover, width);
 }
 
-/** The neck of a photo, going on below in its own colour. */
-function throat(neck: Canvas, cheek: Colour, [x, y]: Dot, size: number, half: number): Canvas {
-  const pen = blank(neck.width, neck.height);
-  const skin = [0.3, 0.72, 0.85, 0.8, 0.4].map((part) => scale(cheek, part));
+/** A neck in the shade of a head. */
+function throat({ width, height }: Canvas, skin: Colour, [x, y]: Dot, size: number, half: number) {
+  const pen = blank(width, height);
   pen.translate(x, y);
   pen.scale(size, size);
   pen.filter = `blur(${0.012 * size}px)`;
   const [n, wide] = [half, half + 0.3];
+  const tones = [0.4, 0.9, 1.05, 0.95, 0.5].map((part) => scale(shaded(skin), part));
   curved(
     pen,
-    sweep(pen, -n, n, ...skin),
-  )`${-n} -0.7, ${n} -0.7, ${n - 0.05} 0, ${n} 0.5, ${wide} 1.1, 0 2, ${-wide} 1.1, ${-n} 0.5, ${0.05 - n} 0`;
-  pen.resetTransform();
-  pen.filter = "none";
-  pen.globalCompositeOperation = "source-atop";
-  pen.drawImage(neck, 0, 0);
+    sweep(pen, -n, n, ...tones),
+  )`${-0.7 * n} -0.6, ${0.7 * n} -0.6, ${n - 0.04} -0.1, ${n} 0.5, ${wide} 1.1, 0 2, ${-wide} 1.1, ${-n} 0.5, ${0.04 - n} -0.1`;
   return pen.canvas;
 }
+
+/** In the shade skin is warmer. */
+const shaded = ([red, green, blue]: Colour): Colour => [0.82 * red, 0.74 * green, 0.69 * blue];
 
 /** Gives painted skin the colour of a face, which lies in more light. */
 function match(canvas: Canvas, bare: Canvas, cheek: Colour) {
@@ -330,7 +371,7 @@ function clothesOf(person: Person, skin: Colour): Part[] {
     paint: (name, draw) => draw(createRandom(seed + name.length)),
   });
   const grown = within(moved(0, chinY), within(stretched(broad, broad, broad), moved(0, -chinY)));
-  return placed(parts, within(grown, moved(-x, -y, -z)));
+  return placed(parts, within(grown, moved(-x, LOW - y, -z)));
 }
 
 function hatOf(

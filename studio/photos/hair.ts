@@ -3,7 +3,7 @@ import { cut } from "../dancing/apart";
 import { sidesOf } from "../dancing/heads";
 import type { Head, Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
-import { type Colour, lightOfByte } from "../renderer/colour";
+import type { Colour } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
@@ -27,13 +27,12 @@ const SMALL = 420;
  * A head with the hair that hangs below its jaw, as far as its colour tells it from clothes and skin; `below` covers
  * what is no part of a head with short hair.
  */
-export function hairOn(scene: Scene, below: Canvas, skin: Colour): Canvas {
+export function hairOn(scene: Scene, below: Canvas): Canvas {
   const { photo, head } = scene;
   const { marks, unit } = head;
   if (!marks) return cut(scene.cut(), below, false);
   const small = copyOf(photo, SMALL);
-  const { whole: found, isLost, isAlike } = hangingHair(scene, marks, small, skin);
-  const hanging = isLost ? found.map(() => 0) : found;
+  const { whole: hanging, isAlike } = hangingHair(scene, marks, small);
   const kept = sharesOf(below, small).map((share, dot) =>
     Math.max(255 * (1 - share), hanging[dot]!),
   );
@@ -125,50 +124,34 @@ function groundBeside(figure: Canvas, { at, lean, unit }: Head, marks: Marks): C
   return pen.canvas;
 }
 
-/** Says no to long hair that can't be kept. */
-export function demandWholeHair(scene: Scene, marks: Marks, skin: Colour) {
-  const { isLost, isAlike, isLong } = hangingHair(scene, marks, copyOf(scene.photo, SMALL), skin);
-  if (isLong && (isLost || isAlike))
-    throw new Impossible("头发和背景或衣服的颜色分不清，请换一张背景浅一点、头发完整的照片");
+/** Says no to long hair that nobody can see. */
+export function demandSeenHair(scene: Scene, marks: Marks) {
+  const { isAlike, isLong } = hangingHair(scene, marks, copyOf(scene.photo, SMALL));
+  if (isLong && isAlike)
+    throw new Impossible("头发和背景的颜色分不清，请换一张背景浅一点、头发完整的照片");
 }
 
-/**
- * Covers all hair; it is lost where it has the colour of what is worn below it. The ground may be as dark and look
- * alike.
- */
-function hangingHair(scene: Scene, marks: Marks, small: Canvas, skin: Colour) {
-  const { guess, low, throat, far, beside, falling } = guessHair(scene, marks, small);
+/** Covers all hair, and tells whether the ground is as dark and looks alike. */
+function hangingHair(scene: Scene, marks: Marks, small: Canvas) {
+  const { guess, low, beside } = guessHair(scene, marks, small);
   const colours = pixelsOf(small).data;
-  const unit = (scene.head.unit * small.width) / scene.photo.width;
   const isLikely = usualIn(colours, guess);
-  const isSkin = likeSkin(colours, skin);
   const isHair = sortDots(small, guess);
   const found = isHair.map((share, dot) => (share && isLikely(dot) ? 255 : 0));
   // Hands and collars of the same colour lie apart from it.
   const { names } = piecesOf(found, small.width);
   const own = new Set(names.filter((_, dot) => found[dot] && guess[dot] === inside));
   const whole = Array.from(found, (share, dot) => (own.has(names[dot]!) ? share : 0));
-  const cloth = throat.filter((dot) => !isSkin(dot));
-  const isWorn = cloth.length > 0.3 * throat.length;
-  const isCloth = isWorn && cloth.filter((dot) => whole[dot]).length > 0.1 * cloth.length;
-  const isBare = low.filter((dot) => whole[dot] && isSkin(dot)).length > 0.01 * whole.length;
-  // Hair that falls aside of a leaning head would stand off an upright one.
-  const isAside = far.filter((dot) => whole[dot]).length > 0.01 * whole.length;
-  const hanging = low.filter((dot) => whole[dot]).length / whole.length;
   return {
     whole,
-    isLost: isCloth || isBare || isAside,
-    isLong:
-      isAside ||
-      hanging > 0.005 ||
-      falling.filter((dot) => isLikely(dot) && !isSkin(dot)).length > 0.12 * unit ** 2,
+    isLong: low.filter((dot) => whole[dot]).length > 0.005 * whole.length,
     isAlike:
       beside.filter((dot) => luma(colours[dot]!) < DARK && isLikely(dot)).length >
       0.4 * beside.length,
   };
 }
 
-/** What is hair by its place, with the dots below and beside the jaw, those right below the chin and the ground. */
+/** What is hair by its place, with the dots below the jaw and those of the ground beside the head. */
 function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Canvas) {
   const { width } = small;
   const part = width / photo.width;
@@ -177,9 +160,6 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
   const [left, right] = sidesOf(head);
   const face = faceIn(marks, small, part);
   const low: number[] = [],
-    falling: number[] = [],
-    throat: number[] = [],
-    far: number[] = [],
     beside: number[] = [];
   const found = sharesOf(cutOut(), small).map((share, dot) => {
     const across = ((dot % width) / part - mouthX) / head.unit,
@@ -191,30 +171,12 @@ function guessHair({ photo, head, cut: cutOut }: Scene, marks: Marks, small: Can
       return outside;
     }
     if (y > 1.2) low.push(dot);
-    const aside = Math.max(left - x, x - right);
-    if (y > -0.5 && y < 0.05 && aside > 0.2 && aside < 0.8) falling.push(dot);
-    if (y > -0.5 && Math.abs(x) > 2.2) far.push(dot);
-    if (y > 1.2 && y < 2.4 && Math.abs(x) < 0.5) throat.push(dot);
     // Above its brows all is hair as well.
     if (y < temples && (x < left - 0.1 || x > right + 0.1 || y < -2.3)) return inside;
     if (face[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
     return y < 0.6 ? ratherInside : ratherOutside;
   });
-  return { guess: new Uint8Array(found), low, throat, far, beside, falling };
-}
-
-/** Tells which dots have the tint of some skin, if they aren't much darker. */
-function likeSkin(dots: Uint32Array, skin: Colour): (dot: number) => boolean {
-  const tintOf = ([red, green, blue]: Colour) => {
-    const all = red + green + blue + 0.003;
-    return [red / all, blue / all, all] as const;
-  };
-  const [red, blue, all] = tintOf(skin);
-  return (dot) => {
-    const [r = 0, g = 0, b = 0] = partsOf(dots[dot]!).map((part) => lightOfByte[part]!);
-    const [ownRed, ownBlue, light] = tintOf([r, g, b]);
-    return Math.abs(ownRed - red) + Math.abs(ownBlue - blue) < 0.12 && light > 0.2 * all;
-  };
+  return { guess: new Uint8Array(found), low, beside };
 }
 
 /** The same cover without gaps that are narrower than so. */
@@ -254,7 +216,7 @@ function usualIn(dots: Uint32Array, guess: Uint8Array): (dot: number) => boolean
   }
   const usual = new Set<number>();
   for (const [count, colour] of counts.values())
-    if (count > 0.005 * sure.length)
+    if (count > 0.015 * sure.length)
       for (const shade of [1.3, 1.15, 1, 0.8, 0.6, 0.4, 0.2])
         for (const near of range(27)) {
           const by = [near % 3, Math.floor(near / 3) % 3, Math.floor(near / 9)];

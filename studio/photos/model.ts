@@ -3,25 +3,23 @@ import { cut } from "../dancing/apart";
 import { cheekOf, chinOf, crowned, neckOf, sidesOf } from "../dancing/heads";
 import { createScene, type Head, type Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
-import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
+import { type Colour, mix, scale, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import {
   blank,
   copyOf,
   cropped,
   type Dot,
-  fall,
   flow,
   meanOf,
   type Pen,
   type Picture,
 } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
 import { canvasOf } from "../retouching/people";
 import { sharpen } from "../retouching/sharpen";
 import { onPhoto } from "../talking/place";
 import type { Model } from "./dressing";
-import { demandWholeHair, hairOn } from "./hair";
+import { demandSeenHair, faceIn, hairOn } from "./hair";
 import { between, distance, findBody } from "./joints";
 import { type Marks, marksOn } from "./marks";
 import { alphaOf, maskOf } from "./mask";
@@ -51,8 +49,11 @@ export function modelFace(photo: Picture): Face {
   const [left, right] = sidesOf(head);
   if (Math.abs(head.lean) > 0.6 || Math.abs(left + right) > 1.05)
     throw new Impossible("照片里的脸转得太偏，请换一张正面照片");
-  if (marks.sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * head.unit))
-    throw new Impossible("照片里的头没有拍全，请换一张能看到整个头的照片");
+  // A little hair that is missing above is added.
+  const isCut =
+    marks.sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * head.unit) ||
+    marks.heights[0]![1] < 0.6 * head.unit;
+  if (isCut) throw new Impossible("照片里的头没有拍全，请换一张能看到整个头的照片");
   if (isHeld(photo, face)) throw new Impossible("照片里的手挡住了头发，请换一张没有遮挡的照片");
   return face;
 }
@@ -99,15 +100,21 @@ export function wearerOn(photo: Image): Sitter {
   return face ? { ...sitter, model: modelOn(copyOf(photo, LARGEST), face) } : sitter;
 }
 
-/** Says no to a head that others would come along with, and to hair that would be cut off or is lost in the dark. */
-export function demandHead(photo: Picture, face: Face) {
+/**
+ * Says no to a head that others would come along with, to hair that is lost in the dark, and to skin that has no
+ * natural colour, unless the picture has none either.
+ */
+export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
   const scene = sceneOn(photo, face);
   if (isCrowded(scene)) throw new Impossible("照片里有人或东西紧挨着头部，请换一张单人照片");
   const { marks } = scene.head;
   if (!marks) return;
-  if (isColoured(scene, marks))
+  const cheeks = cheeksOn(scene, marks);
+  if (!isGrey && cheeks.every(isColourless))
+    throw new Impossible("这是一张黑白照片，穿上彩色衣服会不自然，请换一张彩色照片");
+  if (!isGrey && isColoured(cheeks))
     throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
-  demandWholeHair(scene, marks, skinOn(scene));
+  demandSeenHair(scene, marks);
 }
 
 /** A face with fewer dots than this from its eyes to its mouth gets clear before it is shown. */
@@ -162,8 +169,8 @@ export const modelOn = once((photo, face: Face): Model => {
   const skin = skinOn(scene);
   const lamp = lampOn(skin);
   return {
-    head: withoutLamp(hairOn(scene, below, skin), lamp),
-    neck: withoutLamp(neckOn(scene), lamp),
+    head: withoutLamp(hairOn(scene, below), lamp),
+    front: frontOf(scene),
     skin: [skin[0] / lamp[0], skin[1] / lamp[1], skin[2] / lamp[2]],
     chin: chinOf(head)[0],
     unit: head.unit,
@@ -209,18 +216,23 @@ const tintOf = (light: Colour) => scale(light, 1 / (light[0] + light[1] + light[
 /** The tint of skin by day, be it pale or dark. */
 const natural: Colour = [0.5, 0.295, 0.205];
 
-/** Whether lamps of a party shine on a face: of another colour on each side, or bluer than skin can be. */
-function isColoured(scene: Scene, marks: Marks): boolean {
-  const [left, right] = cheeksOn(scene, marks).map(tintOf);
-  return (
-    distance(left!, right!) > 0.12 || [left!, right!].some(([, green, blue]) => blue > 1.1 * green)
-  );
+const isColourless = (light: Colour) => Math.max(...light) < 1.08 * Math.min(...light);
+
+/** Whether lamps of a party shine on a face: another one on each side, or bluer ones than skin can be. */
+function isColoured(cheeks: readonly Colour[]): boolean {
+  const lightOf = ([red, green, blue]: Colour) => red + green + blue;
+  const most = Math.max(...cheeks.map(lightOf));
+  // Of a cheek in deep shade nobody sees the colour.
+  const blue = cheeks
+    .filter((cheek) => lightOf(cheek) > 0.33 * most)
+    .map((cheek) => cheek[2] / (cheek[1] + 0.003));
+  return Math.max(...blue) > 1.4 || Math.max(...blue) - Math.min(...blue) > 0.33;
 }
 
-/** How strong each colour of a lamp is, by the skin that it shines on. On old prints nobody has a colour. */
+/** How strong each colour of a lamp is, by the skin that it shines on. */
 function lampOn(skin: Colour): Colour {
+  if (isColourless(skin)) return white;
   const [red, green, blue] = tintOf(skin);
-  if (red - blue < 0.04) return white;
   return [(red / natural[0]) ** 0.6, (green / natural[1]) ** 0.6, (blue / natural[2]) ** 0.6];
 }
 
@@ -234,28 +246,18 @@ function withoutLamp(picture: Canvas, lamp: Colour): Canvas {
   return pen.canvas;
 }
 
-/** The skin right below a chin; it ends softly. */
-function neckOn(scene: Scene): Canvas {
-  const { width, height, head, photo } = scene;
-  const { unit, lean } = head;
-  const [[x, y]] = chinOf(head);
-  const red = ([r, g, b]: Colour) => r / (r + g + b + 0.003);
-  const own = skinOn(scene);
-  const least = 0.45 * red(own) + 0.55 * red(white);
-  const small = copyOf(photo, 300);
-  const skin = Uint8Array.from(pixelsOf(small).data, (dot) => {
-    const [r, g, b] = partsOf(dot).map((part) => lightOfByte[part]!) as [number, number, number];
-    // Dark cloth may have any tint.
-    return red([r, g, b]) > least && g > 0.18 * own[1] ? 255 : 0;
-  });
+/** Covers a face, and all that is above its mouth. */
+function frontOf({ width, height, head }: Scene): Canvas {
+  const { at, unit, lean, marks } = head;
   const pen = blank(width, height);
-  pen.translate(x, y);
+  if (!marks) {
+    pen.fillRect(0, 0, width, height);
+    return pen.canvas;
+  }
+  pen.filter = `blur(${0.04 * unit}px)`;
+  pen.drawImage(maskOf(faceIn(marks, pen.canvas, 1), width), 0, 0);
+  pen.translate(...at(0, 0));
   pen.rotate(lean);
-  pen.filter = `blur(${0.08 * unit}px)`;
-  pen.fillStyle = fall(pen, 0.4 * unit, 0.9 * unit, "#000", "#0000");
-  pen.fillRect(-0.8 * unit, -0.6 * unit, 1.6 * unit, 1.6 * unit);
-  pen.resetTransform();
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(maskOf(skin, small.width), 0, 0, width, height);
-  return cut(scene.cut(), pen.canvas, true);
+  pen.fillRect(-width, -height, 2 * width, height - 0.2 * unit);
+  return pen.canvas;
 }

@@ -22,8 +22,6 @@ export function demandPaperFace(photo: Picture, face: Face) {
     throw new Impossible("证件照需要正对镜头，这张照片里的脸转向一边，请换一张正面照片");
   if (Math.abs(leanOf(marks)) > 0.26)
     throw new Impossible("证件照需要头部端正，这张照片里的头歪得太多，请换一张坐直的照片");
-  if (face.eyes[1] < 1.9 * distance(face.eyes, face.mouth))
-    throw new Impossible("证件照需要完整的头部，这张照片里的头顶没有拍到，请换一张照片");
   const [upper, lower] = mouth;
   if (distance(upper[5]!, lower[5]!) > 0.3 * distance(...cornersOf(mouth)))
     throw new Impossible("证件照里不能张着嘴，请换一张表情自然的照片");
@@ -31,7 +29,12 @@ export function demandPaperFace(photo: Picture, face: Face) {
     throw new Impossible("证件照里不能戴墨镜，请换一张摘下墨镜的照片");
 }
 
-/** Whether what is around both eyes is darker than the cheeks and has another tint than skin. */
+interface Seen {
+  light: number;
+  tint: number;
+}
+
+/** Whether it is dark right below both eyes, and greyer than skin is in the shade. */
 function hasDarkGlasses(photo: Picture, { eyes, mouth }: Face, { nose, sides, ...marks }: Marks) {
   const unit = distance(eyes, mouth);
   const seenAt = ([x, y]: Dot) => {
@@ -45,14 +48,10 @@ function hasDarkGlasses(photo: Picture, { eyes, mouth }: Face, { nose, sides, ..
     const light = red + green + blue;
     return { light, tint: red / light };
   };
-  return marks.eyes.every(([upper, lower], side) => {
+  const [left, right] = marks.eyes.map(([, lower], side) => {
     const cheek = seenAt(between(nose, sides[side]!));
-    const below = (from: Dot, far: number): Dot => [
-      from[0] + far * (mouth[0] - eyes[0]),
-      from[1] + far * (mouth[1] - eyes[1]),
-    ];
-    return [below(lower[4]!, 0.13), below(lower[4]!, 0.22), below(upper[4]!, -0.12)]
-      .map(seenAt)
-      .some(({ light, tint }) => light < 0.7 * cheek.light && tint < cheek.tint - 0.07);
-  });
+    const { light, tint } = seenAt(between(lower[4]!, mouth, 0.14));
+    return { light: light / cheek.light, tint: tint - cheek.tint };
+  }) as [Seen, Seen];
+  return Math.max(left.light, right.light) < 0.65 && left.tint + right.tint < -0.14;
 }

@@ -32,7 +32,7 @@ export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, 
   else {
     const face = modelFace(picture);
     if (layout === "card") demandPaperFace(picture, face);
-    demandHead(picture, face);
+    demandHead(picture, face, /黑白/.test(text));
   }
   return true;
 }

@@ -225,9 +225,10 @@ export const changes = {
       order.scene.some(({ meaning }) => meaning?.kind === "place")
         ? moveTo(photo, order)
         : anywhere(lightIn(photo, order))(photo, order),
-    sky: (photo, order) => {
+    sky: async (photo, order) => {
       const mood = moodIn(order);
       if (!mood) return refuse(order);
+      await regionFor(photo, order);
       return replaceSky(photo, mood === "dusk" ? "golden" : mood);
     },
     background: moveTo,

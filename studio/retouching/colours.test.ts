@@ -1,5 +1,8 @@
 import { createCanvas } from "@napi-rs/canvas";
+import { openEyes } from "../photos/openCv";
 import { plainOn } from "./colours";
+
+beforeAll(openEyes);
 
 test("dark cloth is one colour up to its hem, without the label on it", () => {
   const pen = createCanvas(60, 60).getContext("2d");

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frontOf } from "../photos/layers";
 import { meansOf } from "../photos/means";
+import { partsOf } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, tone } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
@@ -63,8 +64,8 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
 }
 
 /**
- * The dots of a part that have its colour, without stalks and labels; nothing if it has several. Of a cup with coffee
- * nobody knows what is to be dyed.
+ * The dots of a part that have its colour, without stalks and labels; nothing if it has several. Of a red cup the white
+ * inside and the coffee stay as they are.
  */
 export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undefined {
   // At its edges something else shines through.
@@ -84,19 +85,38 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   ];
   // White and grey things have no hue.
   const isHueless = strength < 0.15;
-  const alike = tones.filter(
+  const colouring = (strong: number) =>
+    isHueless ? 1 : smooth(0.25 * strength, 0.45 * strength, strong);
+  const coloured = tones.filter(([, strong]) => colouring(strong) > 0.5);
+  const alike = coloured.filter(
     ([other, strong]) =>
       Math.abs(strong - strength) < 0.3 && (isHueless || Math.cos(other - hue) > 0.94),
   );
-  if (alike.length < 0.77 * tones.length) return undefined;
+  if (alike.length < 0.65 * coloured.length) return undefined;
+  const awayOf = (other: number) => Math.acos(Math.cos(other - hue));
   const own = part.map((share, dot) => {
     if (share === 0) return 1;
     const [other, strong] = toneAt(dot);
-    const isOther = isHueless ? strong > 0.6 : strong > 0.3 && Math.cos(other - hue) < 0.85;
-    return isOther ? 0 : 1;
+    const isOther = isHueless ? strong > 0.6 : strong > 0.3 && awayOf(other) > 0.55;
+    return isOther ? 0 : colouring(strong);
   });
   const near = meansOf(own, photo.width, photo.height, 1);
-  return part.map((share, dot) => share * near[dot]!);
+  const found = part.map((share, dot) => share * near[dot]!);
+  if (isHueless) return found;
+  // Coffee is brown like its cup, but lies there by itself and has a hue of its own all over.
+  const { names, sizes } = partsOf(
+    new Uint8Array(found.map((share) => (share > 0.5 ? 255 : 0))),
+    photo.width,
+  );
+  const usual = Math.max(0.2, 4 * middleOf(alike.map(([other]) => awayOf(other))));
+  const fitting = sizes.map(() => 0);
+  for (const [dot, name] of names.entries())
+    if (name > 0 && awayOf(toneAt(dot)[0]) < usual) fitting[name]!++;
+  const least = 0.12 * Math.max(...sizes);
+  const isOwn = sizes.map((size, name) => size > least && fitting[name]! > 0.5 * size);
+  const kept = new Float32Array(names.map((name) => (isOwn[name] ? 1 : 0)));
+  const around = meansOf(kept, photo.width, photo.height, 2);
+  return found.map((share, dot) => (around[dot]! > 0 ? share : 0));
 }
 
 /** How light and how strong the colours are that words call so. */
@@ -111,7 +131,8 @@ const named = {
   grey: tone(0.6, 0.01, 260),
 };
 
-function colourOf(tint: Tint, shade?: Shade): Colour {
+/** The colour of cloth for which a word stands. */
+export function dyeOf(tint: Tint, shade?: Shade): Colour {
   if (typeof tint === "string") return named[tint];
   if (tint === brown) return tone(0.4, 0.05, 55);
   return shade ? tone(...strengths[shade], tint) : clothOf(tint);
@@ -119,4 +140,4 @@ function colourOf(tint: Tint, shade?: Shade): Colour {
 
 /** The colour that a word stands for, as bytes. */
 const wanted = (tint: Tint, shade?: Shade) =>
-  css(colourOf(tint, shade)).match(/\d+/g)!.slice(0, 3).map(Number);
+  css(dyeOf(tint, shade)).match(/\d+/g)!.slice(0, 3).map(Number);

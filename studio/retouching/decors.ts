@@ -1,9 +1,10 @@
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
-import { type Colour, hex, tone } from "../renderer/colour";
+import { type Colour, hex, mix, tone, white } from "../renderer/colour";
 import { cut } from "../words/cut";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";
+import { dyeOf } from "./colours";
 import type { Lounge } from "./lounges";
 
 /** The colours of a style, and what its living rooms have instead of plain sofas. */
@@ -34,7 +35,7 @@ const decors: readonly (readonly [names: RegExp, decor: Style])[] = [
   [/新中式|中式|中国风/, decor("#ece5d8", "#7a5238", "#3f6f73", "#b5382e", "#5a3420", "carved")],
   [/轻奢|奢华/, decor("#e9e4df", "#b9aca0", "#3e5c6e", "#c79a4b", "#6d5442")],
   [/工业|loft/i, decor("#b9b2aa", "#8b8178", "#7d4a2d", "#2f3337", "#6b4a32")],
-  [/原木|木质/, decor("#f1eadc", "#d0a877", "#e4d8c0", "#7f9168", "#c79862")],
+  [/原木|木质/, decor("#f1eadc", "#d0a877", "#e4d8c0", "#7f9168", "#c8ad88")],
   [/北欧|ins/i, decor("#f0f1ef", "#d5bd9c", "#8fa6b3", "#e0b24c", "#caa67a")],
   [/奶油|奶咖/, decor("#f5ead9", "#e0cbac", "#f0dfc8", "#d99b7c", "#d6b48c")],
   [
@@ -61,15 +62,12 @@ const woods: readonly (readonly [names: RegExp, colour: Colour])[] = [
 ];
 
 /** Paint on a wall is paler than cloth of that name. */
-function colourOf(tint: Tint, isPale: boolean, isPaint: boolean): Colour {
-  if (typeof tint === "number")
-    return isPale
-      ? tone(0.88, 0.05, tint)
-      : isPaint
-        ? tone(0.8, 0.08, tint)
-        : tone(0.58, 0.12, tint);
-  return tone({ white: 0.95, black: 0.3, grey: 0.65 }[tint], 0.005, 80);
-}
+const colourOf = (tint: Tint, clause: string, isPaint = false): Colour => {
+  const shade = /[浅淡米]/.test(clause) ? "pale" : /深/.test(clause) ? "deep" : undefined;
+  return isPaint && typeof tint === "number"
+    ? tone(shade === "pale" ? 0.88 : 0.8, shade === "pale" ? 0.05 : 0.08, tint)
+    : dyeOf(tint, shade);
+};
 
 const withSpaces = (wish: string) => wish.replace(/([白红黑灰蓝绿粉黄紫])(?=墙)/g, "$1色 ");
 
@@ -80,15 +78,18 @@ const toldIn = (wish: string) =>
     .split(/[，,。；;、\n]/)
     .filter((clause) => clause.length < 12)
     .flatMap((clause) => {
-      const word = readWish(clause).words.find(({ draws }) => draws.tint !== undefined);
+      const word = readWish(clause).words.find(
+        // "原木" and "深色" wood have colours of their own.
+        ({ text, draws }) => draws.tint !== undefined && !/木|^[深浅]色$/.test(text),
+      );
       const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
       return part ? [{ part, clause, word, isPale: /[浅淡米]/.test(clause) }] : [];
     });
 
 function coloursIn(wish: string): Partial<Decor> {
-  const told = toldIn(wish).flatMap(({ part, clause, word, isPale }) => {
+  const told = toldIn(wish).flatMap(({ part, clause, word }) => {
     const tint = word?.draws.tint;
-    if (tint !== undefined) return [[part, colourOf(tint, isPale, part === "wall")]];
+    if (tint !== undefined) return [[part, colourOf(tint, clause, part === "wall")]];
     if (part === "wood" || /木/.test(clause)) {
       const wood = woods.find(([names]) => names.test(clause))?.[1];
       if (wood || part === "floor") return [[part, wood ?? oak]];
@@ -96,6 +97,13 @@ function coloursIn(wish: string): Partial<Decor> {
     return [];
   });
   return Object.fromEntries(told);
+}
+
+/** The colour of the curtains that a wish asks for; pale ones go with everything. */
+export function curtainIn(wish: string, { cloth }: Decor): Colour {
+  const told = /[^，,。；;、\n放和]{0,5}(?=窗帘)/.exec(wish)?.[0] ?? "";
+  const tint = readWish(told).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
+  return tint === undefined ? mix(cloth, white, 0.65) : colourOf(tint, told);
 }
 
 /** Ceilings of furnished rooms get the colour of the walls, which has to suit them. */
@@ -127,7 +135,7 @@ export function decorIn(wish: string): Style | undefined {
 
 /** Words of a wish that ask for nothing by themselves. */
 const plain =
-  /^(?:风格?|式|感|色调?|颜色|房间|房子|室内|装修|设计|整体|效果|氛围|空间|搭配|[深浅]色|[实胡桃红橡松桦]*木[头料材质]?|木?家具|布艺|温馨|简单|干净|大气|高级|明亮|自然|卧室|客厅|厨房|书房|餐厅|庭院|别墅|外观)$/;
+  /^(?:风格?|式|感|色调?|颜色|房间|房子|室内|装修|设计|整体|效果|氛围|空间|搭配|[深浅]色|地方|[大小]?户型|[实胡桃红橡松桦]*木[头料材质]?|木?家具|布艺|温馨|简单|干净|大气|高级|明亮|自然|卧室|客厅|厨房|书房|餐厅|庭院|别墅|外观)$/;
 
 const denying = /^(?:不要|去掉|没有|拆掉|换掉)$/;
 
@@ -148,7 +156,9 @@ export function missingIn(wish: string, coming: Pick<RegExp, "test">): string | 
     // "一张书桌" is a thing, though people are found at it.
     const isCounted = meaning?.kind === "place" && pieces[index - 1]?.tag === "m";
     const isThing = isCounted || /^(?:thing|plant|animal|food|clothing)$/.test(meaning?.kind ?? "");
-    const isUnknown = !meaning && /^n/.test(tag) && text.length > 1;
+    // "毛坯房" tells what the room is.
+    const isOfRoom = pieces[index + 1]?.meaning?.kind === "place";
+    const isUnknown = !meaning && /^n/.test(tag) && text.length > 1 && !isOfRoom;
     const isDenied = denying.test(text);
     const isOther = (isThing || isUnknown) && !plain.test(text) && !coming.test(text);
     return isDenied || (isOther && !isDyed(text));

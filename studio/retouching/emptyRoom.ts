@@ -30,8 +30,9 @@ export interface Room {
 
 /** The eyes are so far above the floor; as rooms are furnished. */
 export const eyes = 2.5;
-/** So much of a wall furniture takes. */
-const group = 7;
+/** So much of a wall furniture takes, and how large it is in rooms that have more. */
+const group = 7,
+  usual = 0.85;
 
 /** Phones see so far to the sides: the distance at which a thing is as large on the photo as it is. */
 export const focusOf = ({ width, height }: { width: number; height: number }) =>
@@ -44,7 +45,7 @@ export const floorAt = ({ lines }: Pick<Room, "lines">, x: number) =>
   Math.max(...lines.map((line) => yAt(line, x)));
 
 /** The point of the floor that is seen at a dot. */
-function onFloor(room: Pick<Room, "width" | "height" | "horizon">, [x, y]: Dot): Dot {
+export function onFloor(room: Pick<Room, "width" | "height" | "horizon">, [x, y]: Dot): Dot {
   const away = (focusOf(room) * eyes) / (y - room.horizon);
   return [((x - room.width / 2) * away) / focusOf(room), away];
 }
@@ -138,7 +139,7 @@ export function roomWith(edges: readonly number[], height: number): Room | undef
   const [widest] = lines.toSorted((one, other) => other.to - other.from - (one.to - one.from));
   if (!widest) return undefined;
   const { from, long, way } = wayOf(widest, seen);
-  const size = Math.min(1.1, long / group);
+  const size = Math.min(usual, long / group);
   const x = (widest.from + widest.to) / 2;
   const [across, away] = onFloor(seen, [x, yAt(widest, x)]);
   const half = (size * group) / 2;

@@ -3,16 +3,15 @@ import { withOpenCv } from "../photos/openCv";
 import { copyOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
-interface Side {
-  /** So many dots come there. */
-  added: number;
-  /** So many of those beside them can be seen again there. */
-  free: number;
-}
+/** So much of the shorter side of a photo is seen again beyond its edges. */
+const rim = 0.07;
 
-/** A photo whose ground goes on out of focus, first above it and then as it is turned to the left. */
-export function fadeOut(photo: Picture, sides: readonly Side[]): Canvas {
-  return sides.reduce((picture, side, turn) => turned(above(picture, side, turn)), copyOf(photo));
+/** A photo whose edges fade into soft colours, so many dots above it, and then as it is turned to the left. */
+export function fadeOut(photo: Picture, added: readonly number[]): Canvas {
+  const most = rim * Math.min(photo.width, photo.height);
+  const whole = added.reduce((picture, side) => turned(above(picture, side, most)), copyOf(photo));
+  // The pen of this one is turned.
+  return copyOf(whole);
 }
 
 function turned(picture: Canvas): Canvas {
@@ -23,14 +22,14 @@ function turned(picture: Canvas): Canvas {
   return pen.canvas;
 }
 
-function above(photo: Canvas, { added, free }: Side, turn: number): Canvas {
+function above(photo: Canvas, added: number, most: number): Canvas {
   if (added <= 0) return photo;
   const { width, height } = photo;
   const canvas = createCanvas(width, height + added);
   const pen = canvas.getContext("2d");
   pen.drawImage(photo, 0, added);
   // As in a mirror, and the wider the farther away, so that nothing is seen again as it was.
-  const rim = Math.min(added, free);
+  const rim = Math.min(added, most);
   for (let away = 0; away < added; away++) {
     const from = away / (1 + away * (1 / rim - 1 / added));
     pen.drawImage(photo, 0, Math.min(height - 1, from), width, 1, 0, added - 1 - away, width, 1);
@@ -50,8 +49,7 @@ function above(photo: Canvas, { added, free }: Side, turn: number): Canvas {
   };
   softer(900, 4, 0, 0.4);
   softer(300, 7, 0.1, 1);
-  // Horizons go on beside a photo. Above and below it leaves would become stripes.
-  if (turn % 2 === 0) softer(100, 9, 0.3, 2);
+  softer(100, 9, 0.3, 2);
   addGrain(canvas, added);
   return canvas;
 }

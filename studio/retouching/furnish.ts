@@ -12,13 +12,14 @@ import { copyOf, type Dot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
-import { here, moved, type Place, placed, put, setAt, within } from "../renderer/space";
+import { here, moved, type Place, placed, put, setAt, stretched, within } from "../renderer/space";
 import { cut } from "../words/cut";
 import { ceilingOf } from "./ceiling";
-import { dyesCloth, type Style } from "./decors";
+import { curtainsFor } from "./curtains";
+import { curtainIn, dyesCloth, type Style } from "./decors";
 import { calmed, endsOf, eyes, floodFloor, floorAt, focusOf, type Room } from "./emptyRoom";
 import { loungeOf } from "./lounges";
-import { isPiece, rowOf } from "./pieces";
+import { isPiece, lower, rowOf } from "./pieces";
 import { likeFloor, restyle } from "./restyle";
 
 /** The wall behind is so far away; as rooms are furnished. */
@@ -144,16 +145,33 @@ function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
 /** Rugs do, and can be moved below what stands there. */
 const liesFlat = (part: Part) => reachOf(part, 1, -1) < 0.1;
 
-/** Pictures and lamps would hang before a window as well. */
-const hangs = (part: Part) => reachOf(part, 1) < -2.81;
+/** Pictures and lamps would hang before a window as well; books stand in their case, which stands on the floor. */
+const hangs = (part: Part, _at: number, all: readonly Part[]) => {
+  const foot = reachOf(part, 1);
+  const holds = (other: Part) =>
+    reachOf(other, 1) > -0.5 &&
+    reachOf(other, 1, -1) > -foot &&
+    ([0, 2] as const).every(
+      (way) =>
+        reachOf(other, way) > -reachOf(part, way, -1) &&
+        -reachOf(other, way, -1) < reachOf(part, way),
+    );
+  return foot < -2.81 && !all.some(holds);
+};
 
-/** How far a part reaches down, or towards the viewer; with −1 the other way. */
-function reachOf({ sheet: { points }, place = here }: Part, way: 1 | 2, sign: 1 | -1 = 1): number {
+/** How far a part reaches to the right, down or towards the viewer; with −1 the other way. */
+function reachOf(
+  { sheet: { points }, place = here }: Part,
+  way: 0 | 1 | 2,
+  sign: 1 | -1 = 1,
+): number {
   let most = Number.NEGATIVE_INFINITY;
   for (let at = 0; at < points.length; at += 3)
     most = Math.max(most, sign * put(place, [points[at]!, points[at + 1]!, points[at + 2]!])[way]);
   return most;
 }
+
+const curtain = "窗帘";
 
 /** What comes into empty rooms, as people call it. */
 const furniture: Partial<Record<RoomName, RegExp>> = {
@@ -167,7 +185,8 @@ const furniture: Partial<Record<RoomName, RegExp>> = {
 const isUsual = (room: RoomName, name: string) => furniture[room]?.test(name) === true;
 
 /** Whether something will stand in an empty room if it is asked for. */
-export const comesInto = (room: RoomName, name: string) => isUsual(room, name) || isPiece(name);
+export const comesInto = (room: RoomName, name: string) =>
+  isUsual(room, name) || isPiece(name) || name === curtain;
 
 /** An empty room with its windows, doors and light, in other colours and furnished as a wish tells. */
 export function furnishRoom(
@@ -178,9 +197,11 @@ export function furnishRoom(
   room: Room,
   seed: number,
 ): () => void {
-  const named = cut(wish)
-    .map(({ text }) => text)
-    .filter(isPiece);
+  const words = cut(wish).map(({ text }) => text);
+  const named = words.filter(isPiece);
+  const curtains = words.includes(curtain)
+    ? placed(curtainsFor(photo, room, curtainIn(wish, style)), moved(0, 0, distance))
+    : [];
   const random = createRandom(seed);
   // A sofa can as well have the colour of its cushions.
   const { cloth, accent } = style;
@@ -189,15 +210,27 @@ export function furnishRoom(
     ? placed(rowOf(name, named, decor, random), moved(0, 0, -depth))
     : name === "living" && decor.lounge
       ? loungeOf(decor.lounge, decor)
-      : piecesOf(name, decor, random, moodOf({ mood: "day", side: seed % 2 ? 1 : -1 }));
+      : placed(
+          piecesOf(name, decor, random, moodOf({ mood: "day", side: seed % 2 ? 1 : -1 })).filter(
+            (...part) => !hangs(...part),
+          ),
+          // Beds with their headboards stay below the windows.
+          stretched(1, name === "bedroom" ? lower : 1, 1),
+        );
   const change = restyle(photo, decor, "empty", undefined, ceilingOf(photo, room));
   return () => {
     change();
-    furnish(photo, pieces, decor, room);
+    furnish(photo, pieces, decor, room, curtains);
   };
 }
 
-function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Room) {
+function furnish(
+  photo: Canvas,
+  pieces: readonly Part[],
+  decor: Decor,
+  room: Room,
+  curtains: readonly Part[],
+) {
   const part = photo.width / room.width;
   const zoom = focusOf(photo) / distance;
   const camera = { zoom, x: photo.width / 2, y: room.horizon * part, distance };
@@ -212,10 +245,14 @@ function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Roo
   const nearest = free > -1.2 ? free : -3;
   const seen = pieces.flatMap((piece) => {
     const beyond = reachOf(piece, 2) - nearest;
-    if (hangs(piece) || (beyond >= 0 && !liesFlat(piece))) return [];
+    if (beyond >= 0 && !liesFlat(piece)) return [];
     return placed([piece], moved(0, 0, -Math.max(0, beyond)));
   });
-  stand(photo, camera, placed(seen, within(before, moved(0, 0, depth))));
+  const curtained = curtains.length > 0 ? 0.4 : 0;
+  stand(photo, camera, [
+    ...curtains,
+    ...placed(seen, within(before, moved(0, 0, depth + curtained))),
+  ]);
 }
 
 /** What comes before houses and into yards, as people call it. */

@@ -47,6 +47,14 @@ test.each([
   ["脸看不清，调亮一点，腰收细一点", ["photo lighter", "waist smaller smaller"]],
   ["加上文字“新品”，字大一点，用红色，放在上面", ["上面 photo larger 25"]],
   ["给猫咪戴个小皇冠，做头像用", ["thing crown"]],
+  ["把照片上的日期和左上角的字去掉", ["writing remove", "左上角 writing remove"]],
+  ["去掉水印和路人", ["writing remove", "people remove"]],
+  ["把衬衫和裤子都改成黑色", ["top black", "legs black"]],
+  ["把杯子和碟子改成蓝色的，我店里换了新杯子", ["thing 250"]],
+  ["背景换成海边，我爸一直想去三亚", ["background 海边"]],
+  ["把上衣改成红色，过年想喜庆一点", ["top 25"]],
+  ["加上文字“生日快乐”，送给我老婆", ["photo"]],
+  ["照片有点发黄，帮我调正常", ["photo -warmer"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -57,6 +65,8 @@ test.each([
   ["给他换上黑色西装", "西装"],
   ["把咖啡变成抹茶", "抹茶"],
   ["提高对比度", "对比度"],
+  ["变清晰，让她抬起右手", "抬起"],
+  ["调亮一点，旁边放一只狗", "狗"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
 });

@@ -77,11 +77,12 @@ function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: strin
 export function ordersIn(text: string): Order[] {
   const orders: Order[] = [];
   const isOne = /证件照|寸照|签证照|登记照/.test(text);
+  const told = text.split(/[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把/);
   const clauses = isOne
-    ? [text]
-    : text.split(/[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把/);
+    ? [told.filter((clause) => !tellsWhy(clause)).join("，")]
+    : told.flatMap((clause) => partsOf(clause.trim()));
   let begun: Draft | undefined;
-  for (const [index, whole] of clauses.map((part) => part.trim()).entries()) {
+  for (const [index, whole] of clauses.entries()) {
     if (whole === "") continue;
     const clause = askedIn(whole);
     if (clause === "") {
@@ -89,10 +90,11 @@ export function ordersIn(text: string): Order[] {
       if (last) last.spared = sparedIn(whole);
       continue;
     }
-    const hasNext = clauses.slice(index + 1).some((next) => next.trim() !== "");
+    const hasNext = clauses.slice(index + 1).some((next) => next !== "");
     const isFirst = orders.length === 0 && !begun;
     if (isFirst ? hasNext && tellsWhy(clause) : tellsWhy(clause) || onlyTellsHow(clause)) continue;
-    const order = read(clause, hasNext);
+    const order = readUnless(!isFirst || hasNext, clause, hasNext);
+    if (!order) continue;
     const last = orders.at(-1) as Draft | undefined;
     if (last?.quote && isOfLetters(order)) {
       const { acts, tint = last.tint, shade = last.shade } = order;
@@ -100,6 +102,8 @@ export function ordersIn(text: string): Order[] {
       Object.assign(last, { acts: [...last.acts, ...acts], tint, shade, which });
       continue;
     }
+    // "照片发黄，调正常"
+    if (begun && !asks(order)) continue;
     if (begun && goesOn(begun, order)) {
       const { region, name, which } = order.region === "photo" ? begun : order;
       Object.assign(order, { region, name, which });
@@ -109,6 +113,84 @@ export function ordersIn(text: string): Order[] {
   }
   const all = begun ? [...orders, begun] : orders;
   return all.map((order, index) => ({ ...order, isBeforeGround: bringsGround(all[index + 1]) }));
+}
+
+/**
+ * "把日期和左上角的字去掉" asks for two things. What is of one kind and at one place is one thing, such as "猫和狗".
+ */
+function partsOf(clause: string): string[] {
+  if (/[“"「『]/.test(clause)) return [clause];
+  const pieces = cut(clause, own);
+  const isEnd = ({ text }: Piece) =>
+    becoming.test(text) ||
+    /^(?:[把将都]|全部?)$/.test(text) ||
+    Object.values(acts).some((words) => words.test(text));
+  const and = pieces.findIndex(({ text }) => /^(?:[和跟与及、]|以及|还有)$/.test(text));
+  if (and < 1) return [clause];
+  const from = pieces.findLastIndex((piece, at) => at < and && isEnd(piece)) + 1;
+  const end = pieces.findIndex((piece, at) => at > and && isEnd(piece));
+  const to = end < 0 ? pieces.length : end;
+  const [first, second] = [pieces.slice(from, and), pieces.slice(and + 1, to)];
+  const [one, other] = [first, second].map((part) => part.findLast(regionOf));
+  const isApart = second.some(({ text }) => tellingSide.test(text));
+  if (!one || !other || (regionOf(one) === regionOf(other) && !isApart)) return [clause];
+  const textOf = (part: readonly Piece[]) => part.map(({ text }) => text).join("");
+  const [begin, rest] = [textOf(pieces.slice(0, from)), textOf(pieces.slice(to))];
+  return [begin + textOf(first) + rest, ...partsOf(begin + textOf(second) + rest)];
+}
+
+const asks = ({ acts, tint, scene, style, shape, quote, worn }: Order) =>
+  acts.length + scene.length > 0 || (tint ?? style ?? shape ?? quote ?? worn) !== undefined;
+
+/** Reads a clause; nothing if it only tells about what is asked for beside it. */
+function readUnless(isBeside: boolean, clause: string, hasNext: boolean): Draft | undefined {
+  const told = isBeside ? tells(clause) : undefined;
+  try {
+    const order = read(clause, hasNext);
+    // "家里是北欧风" asks for no other place.
+    const asked = told === "surely" ? { ...order, scene: [] } : order;
+    return told && !asks(asked) ? undefined : order;
+  } catch (error) {
+    if (told) return undefined;
+    throw error;
+  }
+}
+
+/** What happened, when, and what somebody thinks: nobody asks for a change so. */
+const telling =
+  /^(?:没|已经|刚刚?|正在|一直|最近|原来|本来|说|喜欢|觉得|想|不想|看看|打算|准备|要求|参加|打印|那[天时]|时候|不好|.*[了过])$/;
+/** What becomes of the photo then. */
+const using = /^(?:发|送给?|交|寄|打印|洗|挂|贴|放|投稿|拿去)$/;
+/** What is wanted otherwise than it is. */
+const asking = /^(?:一?点儿?|一?些|.+着)$/;
+
+/**
+ * "过年想喜庆一点", "我爸一直想去三亚" and "送给老婆": beside an order they need not be understood. What has no sign of
+ * telling or of asking perhaps only tells.
+ */
+function tells(clause: string): "surely" | "perhaps" | undefined {
+  const pieces = cut(clause, own);
+  const [first, second] = pieces;
+  if (!first) return "surely";
+  const isAsked = pieces.some(({ text, tag }, at) => {
+    const next = pieces[at + 1];
+    if (!next) return false;
+    if (/^[mq]$/.test(tag)) return regionOf(next) === "thing";
+    if (using.test(first.text)) return false;
+    if (text === "别") return !next.text.startsWith("太");
+    return /^(?:[把将让使帮]|不要)$/.test(text) || wearing.test(text)
+      ? true
+      : becoming.test(text) && next.text !== "了";
+  });
+  if (isAsked) return undefined;
+  const region = regionOf(first) ?? "photo";
+  const isWhen = first.tag === "t" && !/^(?:season|hour)$/.test(first.meaning?.kind ?? "");
+  const isEqual = second?.text === "是" && region !== "background";
+  const isTold = using.test(first.text) || pieces.some(({ text }) => telling.test(text));
+  if (isWhen || isEqual || isTold) return "surely";
+  // "结婚登记要交", but neither "抬起右手" nor "鼻子更挺".
+  const isOpen = /^(?:photo|people|thing)$/.test(region) && !/^v/.test(first.tag);
+  return isOpen && !pieces.some(({ text }) => asking.test(text)) ? "perhaps" : undefined;
 }
 
 const bringsGround = (order?: Order) =>
@@ -123,7 +205,7 @@ const isOfLetters = ({ region, acts, quote, tint, which }: Order) =>
 
 /** "做头像用", "发朋友圈", "我们三个人的合影" and "脸看不清" tell why something is asked for. */
 const tellsWhy = (clause: string) =>
-  /^(?:用于|用来|方便|适合)|用$|看不[清见]/.test(clause) ||
+  /^(?:用于|用来|方便|适合)|用的?$|看不[清见]/.test(clause) ||
   (/(?:图|照片?|头像|封面|合影|壁纸|朋友圈|官网|店铺|感)$/.test(clause) && !isAsking(clause));
 
 /** Whether anything in a clause names a change. */
@@ -201,7 +283,10 @@ function read(clause: string, hasNext: boolean): Draft {
   };
   const known = shape ? bare.replace(/\d+\s*[:：比]\s*\d+|正?方形|方图|[横竖][屏版图]/, " ") : bare;
   // "太暗" is no word of its own, and "油画风格" is known as "油画".
-  const spaced = known.replace(/太/g, "太 ").replace(/风格|效果|质感/g, " ");
+  const spaced = known
+    .replace(/太/g, "太 ")
+    .replace(/[偏发泛](?=[红橙黄绿青蓝紫粉白黑暗])/g, "偏 ")
+    .replace(/风格|效果|质感/g, " ");
   const pieces = cut(spaced, own).filter(
     (piece, index, all) =>
       piece.text.trim() !== "" && !isMeasure(piece, all[index - 1], all[index + 1]),
@@ -246,6 +331,9 @@ function read(clause: string, hasNext: boolean): Draft {
     };
     if (!take(order, said) && !isComplaint) refuseWord(piece, before, order.name);
   }
+  // "夜景调亮一点" asks for no night.
+  if (turn < 0 && order.acts.length > 0)
+    order.scene = order.scene.filter(({ text }) => text !== pieces[0]?.text);
   // Other words may take the place of those on a photo; what is added stands by itself.
   if (quote && turn < 0) order.region = "photo";
   return order;
@@ -291,6 +379,12 @@ function readRemoval(order: Draft, pieces: readonly Piece[]): Draft {
   return { ...order, acts: ["remove"], region, name: last?.text ?? "", which };
 }
 
+/** What is too white is too light, and what is too yellow too warm. */
+function excessOf(tint: Tint): Act {
+  if (typeof tint === "string") return tint === "white" ? "lighter" : "darker";
+  return tint < 120 || tint > 300 ? "warmer" : "colder";
+}
+
 /** Finds out what a word says; false if it is of no use here. */
 function take(order: Draft, piece: Said): boolean {
   const { text, tag, meaning, shade, isWanted, isResult, isPlace } = piece;
@@ -304,7 +398,12 @@ function take(order: Draft, piece: Said): boolean {
   else if (text === "纯色" || wall) {
     order.region = "background";
     order.tint = wall ? cut(`${wall}色`)[0]!.meaning!.draws.tint! : "white";
-  } else if (tint !== undefined) {
+  } else if (tint !== undefined && order.isReversed) {
+    // "照片太黄了"
+    order.acts = [...order.acts, excessOf(tint)];
+  } else if (tint !== undefined && isWanted && order.tint !== undefined && order.tint !== tint)
+    throw new Impossible(`请用逗号分开说每样东西改成什么颜色，例如“上衣改成白色，裤子改成${text}”`);
+  else if (tint !== undefined) {
     // "黑色上衣" in "把黑色上衣改成白色" tells which one is meant.
     if (isWanted) order.tint = tint;
     else order.which = [...order.which, text];

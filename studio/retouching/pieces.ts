@@ -18,6 +18,9 @@ import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched } from "../renderer/space";
 import { cubes, dark, white } from "../things/making";
 
+/** Beds on pictures are higher than those that people sleep in. */
+export const lower = 0.75;
+
 /** What people ask for by name in an empty room: half the width that it takes of a wall at 0, and its parts. */
 interface Piece {
   names: RegExp;
@@ -30,12 +33,13 @@ const pieces: readonly Piece[] = [
     names: /^(?:单人床|儿童床|小床)$/,
     half: 1.2,
     make: ({ cloth, accent, wood }) =>
-      at(placed(bed(cloth, accent, wood), stretched(0.6, 1, 1)), 0, 2.1),
+      at(placed(bed(cloth, accent, wood), stretched(0.6, lower, 1)), 0, 2.1),
   },
   {
     names: /^(?:双人|大)?床$/,
     half: 2,
-    make: ({ cloth, accent, wood }) => at(bed(cloth, accent, wood), 0, 2.1),
+    make: ({ cloth, accent, wood }) =>
+      at(placed(bed(cloth, accent, wood), stretched(1, lower, 1)), 0, 2.1),
   },
   {
     names: /^(?:书桌|办公桌|电脑桌|写字台|学习桌|梳妆台|桌子)$/,

@@ -178,7 +178,10 @@ export function regionFor(photo: Canvas, order: Order): (() => Cover) | Promise<
   return find(photo, order);
 }
 
-/** The sky, if it ends at a clear edge: in haze and before water nobody can tell where that is. */
+/**
+ * The sky, if it ends at a clear edge: in haze and before water nobody can tell where that is, and through rocks as grey
+ * as it is the sky seems to show.
+ */
 function clearSky(photo: Canvas): Cover {
   const { width, height } = photo;
   const sky = skyOn(photo);
@@ -194,8 +197,12 @@ function clearSky(photo: Canvas): Cover {
     .filter((dot) => cover[dot]! > 0.5 && cover[dot + small.width]! <= 0.5 && dot > room)
     .filter((dot) => dot + room < data.length)
     .map((dot) => Math.abs(luma(data[dot - room]!) - luma(data[dot + room]!)));
-  if (cover.filter((share) => share > 0.5).length < 0.06 * cover.length || middleOf(steps) < 30)
-    throw new Impossible("照片里的天空和远处分不清楚，单独改不了天空");
+  const size = cover.filter((share) => share > 0.5).length;
+  const torn = cover.filter((share) => share > 0.1 && share < 0.9).length;
+  if (size < 0.06 * cover.length || torn > 0.15 * size || middleOf(steps) < 30)
+    throw new Impossible(
+      "照片里的天空和远处分不清楚，单独改不了天空，可以试试把整张照片“改成傍晚”，或换一张天际线清楚的照片",
+    );
   return sharesOf(sky, photo);
 }
 

@@ -19,7 +19,7 @@ const check = (photo: Canvas, change: Change) =>
   easel.draw({ kind: "retouchable", photo: photo.toBuffer("image/png"), change });
 
 /** Red, green, blue and cover of a dot. */
-async function dotsOf(picture: Awaited<ReturnType<typeof retouch>>) {
+async function dotsOf(picture: Awaited<ReturnType<typeof retouch>> | Canvas) {
   const pen = createCanvas(picture.width, picture.height).getContext("2d");
   pen.drawImage(picture, 0, 0);
   return (x: number, y: number) => [...pen.getImageData(x, y, 1, 1).data];
@@ -174,35 +174,16 @@ test("a red dusk is one wish: its sky isn't dyed first", async () => {
   expect(red).toBeGreaterThan(blue);
 });
 
-test("half a face isn't guessed, nor legs or the other half of somebody", async () => {
-  const high = draw(300, 250, (pen) => pen.drawImage(portrait, 0, -120));
-  const place = { width: 300, left: 0 };
-  const above = { kind: "expand", height: 320, top: 70, ...place } as const;
-  await expect(check(high, above)).rejects.toThrow("上边缘");
-  await expect(check(high, { ...above, height: 280, top: 0 })).resolves.toBeDefined();
-  await expect(check(high, { ...above, height: 320, top: 0 })).rejects.toThrow("下边缘");
-  const half = draw(150, 400, (pen) => pen.drawImage(portrait, -150, 0));
-  const beside = { kind: "expand", width: 200, height: 400, left: 50, top: 0 } as const;
-  await expect(check(half, beside)).rejects.toThrow("左边缘");
-});
-
-test("what is full of details up to its edge grows by little only, or on its other side", async () => {
-  const shelves = (from: number) =>
-    draw(300, 200, (pen) => {
-      pen.fillStyle = "#dde";
-      pen.fillRect(0, 0, 300, 200);
-      for (let at = 0; at < 150; at++) {
-        if (at % 15 < from) continue;
-        pen.fillStyle = `hsl(${at * 47}, 70%, ${30 + (at % 5) * 10}%)`;
-        pen.fillRect((at % 15) * 20, Math.floor(at / 15) * 20, 20, 20);
-      }
-    });
-  const shelf = shelves(0);
-  const wider = (width: number) =>
-    ({ kind: "expand", width, height: 200, left: (width - 300) / 2, top: 0 }) as const;
-  await expect(check(shelf, wider(500))).rejects.toThrow("细节太多");
-  await expect(check(shelf, wider(320))).resolves.toBeDefined();
-  await expect(check(shelves(8), wider(500))).rejects.toThrow("画布右边");
+test("whoever is cut off at an edge isn't guessed: there the photo fades into soft colours", async () => {
+  const place = { width: 300, height: 700, left: 0, top: 150 };
+  const dot = await dotsOf(await retouch(portrait, { kind: "expand", ...place }));
+  const [before, after] = [(await dotsOf(portrait))(150, 200), dot(150, 350)];
+  expect(after.every((value, part) => Math.abs(value - before[part]!) < 12)).toBe(true);
+  const steps = Array.from({ length: 99 }, (_, x) => {
+    const [one, other] = [dot(3 * x, 690), dot(3 * x + 3, 690)];
+    return Math.max(...one.map((value, part) => Math.abs(value - other[part]!)));
+  });
+  expect(Math.max(...steps)).toBeLessThan(16);
 });
 
 /** Friends on a sofa. */

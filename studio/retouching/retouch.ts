@@ -58,7 +58,7 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
     case "cutout":
       return { make: cutOut(photo, change.isGoods === true) };
     case "expand":
-      return { make: expand(whole, change) };
+      return { make: () => expand(whole, change) };
     case "repair": {
       // Only the repair itself tells whether there is anything to mend.
       const mended = repair(whole);
