@@ -313,7 +313,7 @@ export const headwear = {
       return [x * (1 + 0.1 * v), y + 0.24 * v, z + 0.62 * v * Math.cos(around)];
     });
     return [
-      form(dome(0.5, 0.15, 0.05), cotton),
+      form(dome(0.5, 0.2, 0.05), cotton),
       { ...form(visor, cloth(scale(accent, 0.7))), open: true },
       bead([0, -1.21, -0.05], 0.05, cotton),
     ];

@@ -42,17 +42,17 @@ export const traditional = {
     const silk = woven(weave, main, mix(accent, main, 0.35), 0.42),
       pale = plain(lighter(main));
     const edge = edged(second, mix(accent, second, 0.2));
-    const over = dots`-0.4 -0.56, -0.44 -0.3, -0.28 0.25, 0.06 0.95, 0.5 1`;
+    const over = dots`-0.4 -0.56, -0.44 -0.3, -0.26 0.12, 0.1 0.55, 0.5 0.95`;
     const lining = over.map(([x, y]): Dot => [x + 0.16, y - 0.05]);
     return [
-      bodice(fit, silk, dots`-0.5 -0.6, -0.32 0.05, 0 0.6`, { ease: 0.1 }),
-      trim(fit, dots`0.4 -0.56, 0.44 -0.3, 0.3 0.22, 0.02 0.72`, 0.26, edge, 0.1),
+      bodice(fit, silk, dots`-0.5 -0.6, -0.32 0, 0 0.45`, { ease: 0.1 }),
+      trim(fit, dots`0.4 -0.56, 0.44 -0.3, 0.26 0.12, -0.02 0.48`, 0.26, edge, 0.1),
       trim(fit, over, 0.28, edge, 0.16),
       trim(fit, lining, 0.07, cloth(white), 0.15),
       ...sleeves(fit, silk, { wide: 1.55, bell: 1 }),
       ...skirt(fit, pale, { from: 0.9, to: 0.99, flare: 0.75, train: 0.5, hem: main }),
-      belt(fit, edge, 1, 0.62, 0.13),
-      belt(fit, gold, 1, 0.07, 0.17),
+      belt(fit, edge, 1, 0.62, 0.24),
+      belt(fit, gold, 1, 0.07, 0.28),
       sash(fit, edge),
     ];
   },

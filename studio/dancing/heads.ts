@@ -241,14 +241,17 @@ export function crowned(scene: Scene): Scene {
   const seen = range(width).filter((x) => row[x]! > 128 && Math.abs(x - middle) < 2.2 * head.unit);
   const [from = 0, to = from] = [seen[0], seen.at(-1)];
   if (to - from < 0.2 * head.unit) return scene;
-  // No forehead is to be seen above it.
+  // The wider it is cut, the more of a round head is missing. No forehead is to be seen above it.
   const [, hairline] = head.marks?.heights[0] ?? head.at(0, -1.3);
-  const room = Math.ceil(Math.min((to - from) / 2, 0.45 * Math.max(0, hairline)));
+  const half = Math.min(0.95, (to - from) / (2.6 * head.unit));
+  const whole = 1.3 * head.unit * (1 - Math.sqrt(1 - half ** 2));
+  const room = Math.ceil(Math.min(whole, 0.45 * Math.max(0, hairline)));
   const grown = (picture: Canvas) => {
     const pen = blank(width, height + room);
     pen.drawImage(picture, 0, room);
     pen.beginPath();
-    pen.ellipse((from + to) / 2, room, (to - from) / 2, 0.9 * room, 0, Math.PI, 0);
+    pen.moveTo(from, room);
+    pen.quadraticCurveTo((from + to) / 2, -0.8 * room, to, room);
     pen.clip();
     pen.scale(1, -1);
     pen.drawImage(picture, 0, -room);

@@ -1,6 +1,6 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { css, tone } from "../renderer/colour";
-import { blank, type Dot, type Frame, fall } from "../renderer/paint";
+import { blank, type Dot, type Frame, fall, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { beatAt } from "./faces";
 import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
@@ -44,6 +44,10 @@ export function danceInPlace(
   if (lamp) {
     ground.fillStyle = fall(ground, 0, height, css(lamp, 0.5), css(lamp, 0.05));
     ground.fillRect(0, 0, width, height);
+  }
+  if (sitter.stands) {
+    const [x, y] = place([sitter.hips[0], reach.foot - 0.25 * unit]);
+    spot(ground, x, y, 1.5 * unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.5);
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);

@@ -1,6 +1,8 @@
 import { type Build, builds, createBody, type Pose, standing } from "../figures/body";
+import { direction, distance } from "../photos/joints";
 import type { Dot } from "../renderer/paint";
 import { less, put, type Vec } from "../renderer/space";
+import type { Arm } from "./sitters";
 
 export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
   x + across * by,
@@ -18,6 +20,16 @@ export function around([x, y]: Dot, angle: number, [across, down]: Dot): Dot {
   return [x + a * cos - b * sin, y + a * sin + b * cos];
 }
 
+/** Tells how far along a bone a dot lies, 0 at its start and 1 at its end, and how far beside it. */
+export function besideBone(from: Dot, to: Dot): (dot: Dot) => Dot {
+  const long = distance(from, to);
+  const [across, down] = direction(from, to);
+  return ([x, y]) => {
+    const [a, b] = [x - from[0], y - from[1]];
+    return [(a * across + b * down) / long, b * across - a * down];
+  };
+}
+
 /** The shorter way round. */
 export const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
 
@@ -32,6 +44,20 @@ export function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
   const toward = (from: Dot, to: Dot) => angleOf(plus(way(from, to), [0, 0.25]));
   const upper = toward(shoulder, elbow);
   return { upper, bend: wrapped(toward(elbow, wrist) - upper) };
+}
+
+/** So far elbows go out from where they hang, and before the body: farther, sleeves would be seen to stretch. */
+const OUTWARDS = 0.25,
+  INWARDS = 0.1;
+
+/** How far an arm on a photo turns at its shoulder, and its lower half more at the elbow. */
+export function turnsOf({ side, joints }: Arm, { arms }: Bearing) {
+  const still = heldAs(...joints);
+  const { upper, bend } = arms[side < 0 ? 0 : 1]!;
+  const up = wrapped(side * (still.upper - upper) - 1.2) + 1.2;
+  const out = Math.max(-INWARDS, Math.min(OUTWARDS, up));
+  // Where an elbow can't follow, the hand still goes where it should.
+  return { lift: -side * out, bend: atMost(2.3, wrapped(bend - still.bend) - side * (up - out)) };
 }
 
 const build: Build = builds.woman;

@@ -154,20 +154,22 @@ export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Si
   const ground = isCut ? Math.max(height + 1.2 * unit, neck[1] + TALL * unit) : reach.foot;
   // Those of animals, and of who sits behind something, aren't seen.
   const low: Dot = [hips[0], Math.min(hips[1], (neck[1] + ground) / 2)];
-  const legs = areApart(someone.legs, picture) ? someone.legs : [];
-  return { ...someone, hips: low, legs, picture, reach, ground, unit };
+  const cover = sharesOf(picture, picture);
+  const isSeen = ([x, y]: Dot) => cover[Math.round(y) * picture.width + Math.round(x)]! > 0.5;
+  const legs = areApart(someone.legs, isSeen) ? someone.legs : [];
+  // Of an arm below a table the hand would be missing.
+  const arms = someone.arms.filter(({ joints: [, elbow, wrist] }) =>
+    [0, 0.4, 0.7, 1, 1.15].every((part) => isSeen(between(elbow, wrist, part))),
+  );
+  return { ...someone, hips: low, legs, arms, picture, reach, ground, unit };
 }
 
 /** Whether the ground is seen between two legs, so that each can step by itself. */
-function areApart([left, right]: readonly Leg[], picture: Canvas): boolean {
+function areApart([left, right]: readonly Leg[], isSeen: (dot: Dot) => boolean): boolean {
   if (!left || !right || left.ankle[0] > right.ankle[0]) return false;
-  const cover = sharesOf(picture, picture);
   return [0.2, 0.4, 0.6, 0.8].every((part) => {
     const [from, to] = [left, right].map(({ knee, ankle }) => between(knee, ankle, part));
-    return range(9).some((step) => {
-      const [x, y] = between(from!, to!, step / 8);
-      return cover[Math.round(y) * picture.width + Math.round(x)]! < 0.5;
-    });
+    return range(9).some((step) => !isSeen(between(from!, to!, step / 8)));
   });
 }
 

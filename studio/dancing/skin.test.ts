@@ -93,7 +93,7 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
   else expect(Math.max(...feet)).toBeLessThan(foot + 1);
 });
 
-test("an arm that hangs free is lifted above its shoulder, where it stays", () => {
+test("a hand that hangs free is lifted above its elbow, where the forearm stays", () => {
   const arm: Arm = {
     side: 1,
     joints: [
@@ -102,9 +102,10 @@ test("an arm that hangs free is lifted above its shoulder, where it stays", () =
       [510, 500],
     ],
   };
-  const [shoulder, , wrist] = arm.joints;
-  const move = createArm(standing, arm, [shoulder, wrist]);
-  const rootOf = createSkin(standing, [shoulder]);
+  const [, elbow, wrist] = arm.joints;
+  const sitter = { ...standing, arms: [arm] };
+  const move = createArm(sitter, arm, [elbow, wrist]);
+  const rootOf = createSkin(sitter, [elbow]);
   const bearingAt = createBearings(movements.yangge, 1);
   const lifts = range(16).map((at) => {
     const bearing = bearingAt(at / 2);

@@ -1,7 +1,7 @@
 import { between } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { around, type Bearing, long, plus, way } from "./rig";
+import { around, type Bearing, besideBone, long, plus, turnsOf, way } from "./rig";
 import { cutsOf, type Sitter } from "./sitters";
 
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
@@ -20,6 +20,15 @@ function legsOf({ legs: [left, right], hips, unit }: Sitter) {
   };
 }
 
+/** How far a dot goes along with each upper arm whose lower half is lifted. Cloth between it and the body gives way. */
+const armsOf = ({ arms, unit }: Sitter, dot: Dot) =>
+  arms.map(({ side, joints: [shoulder, elbow] }) => {
+    const [part, aside] = besideBone(shoulder, elbow)(dot);
+    return (
+      smooth(0, 1, part) * smooth(1.2, 0.95, part) * smooth(0.45 * unit, 0.15 * unit, side * aside)
+    );
+  });
+
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
 function sharesOf(sitter: Sitter) {
   const { photo, face, size, neck, hips, shoulders, ground, unit } = sitter;
@@ -31,6 +40,7 @@ function sharesOf(sitter: Sitter) {
     return {
       dot,
       ...legs(dot),
+      arms: armsOf(sitter, dot),
       /** So far beside the spine, and so far before it: bodies are round. */
       aside: Math.max(-2, Math.min(2, (dot[0] - hips[0]) / unit)),
       depth: DEEP * Math.max(0, 1 - ((dot[0] - hips[0]) / unit / 2) ** 2),
@@ -80,7 +90,7 @@ const NECK = 0.18;
 type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
 
 export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
-  const { photo, face, size, neck, hips, reach, unit } = sitter;
+  const { photo, face, size, neck, hips, reach, unit, arms } = sitter;
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
   const shares = dots.map(sharesOf(sitter));
@@ -92,12 +102,17 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
       Math.min(far * photo.width, room - 2 * size - EDGE * photo.width),
     );
   });
-  const move = ({ shift, chest, head, look, turn, shoulders, feet }: Bearing) => {
-    // Heads stay on the photo.
-    const sway = (shift[0] + DEEP * turn) * unit + chest * long(way(hips, face));
-    const part = Math.min(1, rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1));
-    const aside = part * shift[0] * unit,
-      down = Math.max(shift[1] * unit, -0.6 * reach.top),
+  const move = (bearing: Bearing) => {
+    const { shift, chest, head, look, turn, shoulders, feet } = bearing;
+    const lifts = arms.map((arm) => turnsOf(arm, bearing).lift);
+    // Heads stay on the photo, and where it cuts off a hip the film does so too.
+    const aside = shift[0] * unit,
+      sways = [aside, aside + DEEP * turn * unit + chest * long(way(hips, face))];
+    const part = Math.min(
+      1,
+      ...sways.map((sway) => rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1)),
+    );
+    const down = Math.max(shift[1] * unit, -0.6 * reach.top),
       round = part * turn;
     const lean = part * chest,
       nod = Math.max(-NECK, Math.min(NECK, head - lean));
@@ -106,7 +121,11 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
         (sum, far, side) => sum + far * (share.shoulders[side] ?? 0),
         0,
       );
-      const nodding = around(nape, nod * share.head, share.dot);
+      const lifted = arms.reduce(
+        (dot, { joints }, at) => around(joints[0], lifts[at]! * share.arms[at]!, dot),
+        share.dot,
+      );
+      const nodding = around(nape, nod * share.head, lifted);
       const looking = plus(nodding, look, 0.22 * size * share.brow);
       // What comes forward is seen a little larger.
       const { aside: beside, depth } = share;
@@ -120,7 +139,7 @@ export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
       const step = feet.reduce((sum, foot, side) => plus(sum, foot, share.feet[side]), [0, 0]);
       const bent = KNEES * (Math.max(0, shift[1]) + step[1]) * share.knee;
       return plus(leaning, [
-        aside * share.hips + (part * step[0] * (1 - share.hips) + bent) * unit,
+        part * aside * share.hips + (part * step[0] * (1 - share.hips) + bent) * unit,
         down * far - step[1] * unit,
       ]);
     });

@@ -8,8 +8,10 @@ import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
+import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
 import { hiddenOn } from "../picture/sight";
+import { facesOf, reachOfFace } from "../picture/staging";
 import { isClose } from "../picture/subject";
 import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { Impossible } from "../refusal";
@@ -87,8 +89,18 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const canvas = reference
     ? await drawAfter(reference, text, brief, width, height)
     : (paintPanels(text, brief, width, height) ?? paint(brief, width, height));
-  applyLook(canvas, look, seed, writtenOn(wish));
+  const faces = reference ? [] : facesIn(brief, width, height);
+  applyLook(canvas, look, seed, { ...writtenOn(wish), faces });
   return canvas;
+}
+
+/** Where the faces of people are, and how large. */
+function facesIn(brief: Brief, width: number, height: number) {
+  const { subject } = brief;
+  if (subject.kind !== "person") return [];
+  const frame = { brief, mood: moodOf(brief), width, height };
+  const reach = 1.2 * reachOfFace(frame, subject);
+  return facesOf(frame, subject).map(([x, y]) => [x, y, reach] as const);
 }
 
 const writtenOn = ({ text, seed }: Wish) => ({
@@ -149,9 +161,12 @@ function usualIn({ words = "" }: Look, told: string): string {
     const isElsewhere = isPlaced || drawn(seen, "isSky") || drawn(dressing, "costume");
     if (draws.setting && isElsewhere) return false;
     if (draws.costume && !isDressed) return false;
-    return parts.every(
-      (part) => !draws[part] || !drawn(part === "costume" ? dressing : seen, part),
-    );
+    // A "长裙" may be one of any time.
+    const told = (part: (typeof parts)[number]) =>
+      part === "costume"
+        ? dressing.some(({ draws }) => draws.costume && draws.costume !== "dress")
+        : drawn(seen, part) !== undefined;
+    return parts.every((part) => !draws[part] || !told(part));
   };
   return words.split(" ").filter(isOpen).join(" ");
 }

@@ -1,9 +1,10 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours, type StyleName, styles } from "../picture/styles";
+import { white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, boxes, copyOf, fall, type Pen } from "../renderer/paint";
+import { blank, boxes, copyOf, fall, type Pen, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 
 export interface Sheet {
@@ -14,6 +15,8 @@ export interface Sheet {
   random: Random;
   /** A few signs for a picture that carries writing. */
   title: string;
+  /** The middles of faces, 0 to 1 across and down, and how far they reach, in parts of the height. */
+  faces: readonly (readonly [x: number, y: number, reach: number])[];
 }
 
 /** What is done to a picture, step by step. */
@@ -43,7 +46,7 @@ export interface Effects {
 export function finish(sheet: Sheet, effects: Effects) {
   const { canvas, pen, width, height } = sheet;
   const { style, tones, light, rim, corners: dark, grain } = effects;
-  const lines = effects.lines && linesOf(canvas, effects.lines, effects.broad);
+  const lines = effects.lines && linesOf(sheet, effects.lines, effects.broad);
   if (style) styles[style](canvas);
   if (tones) flatten(sheet, tones);
   if (effects.grade) grade(sheet, effects.grade);
@@ -138,12 +141,17 @@ function flatten(sheet: Sheet, steps: number) {
 }
 
 /** Lines where the picture changes, for after its forms were simplified. */
-function linesOf(canvas: Canvas, colour: string, broad = 1): Canvas {
+function linesOf({ canvas, faces }: Sheet, colour: string, broad = 1): Canvas {
   // Found in a small copy, they are as broad in a large picture.
   const lines = contours(copyOf(canvas, 1300 / broad), 5, 14);
   const pen = lines.getContext("2d");
   pen.globalCompositeOperation = "source-in";
-  boxes(pen, colour)`0 0 ${lines.width} ${lines.height}`;
+  const { width, height } = lines;
+  boxes(pen, colour)`0 0 ${width} ${height}`;
+  // Eyes and lips have lines of their own, between which these would leave no light.
+  pen.globalCompositeOperation = "destination-out";
+  for (const [x, y, reach] of faces)
+    spot(pen, x * width, y * height, reach * height, reach * height, white, 1);
   return lines;
 }
 

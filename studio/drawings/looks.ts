@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Title } from "../picture/writing";
 import { hex } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
-import { cover, type Effects, emboss, finish, washes } from "./effects";
+import { cover, type Effects, emboss, finish, type Sheet, washes } from "./effects";
 import { gears, printTitle, writeVerse } from "./ornaments";
 
 /** A style: what it shows, and how it turns a finished picture into one of its own. */
@@ -21,11 +21,16 @@ export function applyLook(
   canvas: Canvas,
   look: Look,
   seed: number,
-  { title, isAsked, runsDown }: Title & { runsDown?: boolean },
+  {
+    title,
+    isAsked,
+    runsDown,
+    faces = [],
+  }: Title & { runsDown?: boolean } & Partial<Pick<Sheet, "faces">>,
 ) {
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
-  const sheet = { canvas, pen, width, height, random: createRandom(seed), title };
+  const sheet = { canvas, pen, width, height, random: createRandom(seed), title, faces };
   pen.save();
   finish(sheet, look);
   if (isAsked && !look.writes) {

@@ -137,13 +137,7 @@ export const acts = {
     grip: "fist",
     tool: "stump",
   }),
-  squat: act(both`-0.2 0.3 0.8`, {
-    ...low,
-    sink: [3.4, -1.2],
-    lean: 0.3,
-    feet: same([1, 0, -0.5]),
-    grip: "both",
-  }),
+  squat: act(both`-0.2 0.3 0.8`, { ...low, grip: "both" }),
   sweep: act(sides`-0.45 0.85 0.4, 0.3 0.62 0.45`, {
     head: [0, -0.1, 0],
     feet: sides`0.6 0 -0.4, 0.6 0 0.6`,

@@ -41,17 +41,6 @@ const ways = {
     const foot = 0.5 - 0.75 * way * (1.1 - way);
     return { x: (0.75 * way - ASIDE) * wide + 0.06, foot, size: 0.1 - 0.04 * way, turn: 7 * way };
   },
-  /** Spreads over the water, and lies there. */
-  cast: (time: number, _: number, __: number, wide: number): Place => {
-    const way = smooth(0.5, 1.9, time);
-    const foot = 0.62 + 0.24 * way - 0.9 * way * (1 - way);
-    return {
-      x: 0.12 - ASIDE * wide + 0.5 * way * Math.min(1, wide),
-      foot,
-      size: 0.06 + 0.34 * way,
-      turn: 0,
-    };
-  },
   fallen: (time: number): Place => {
     const way = smooth(0.7, 1.2, time) ** 2;
     return { x: -0.08 * way, foot: 0.86 - 0.03 * way, size: 0.3, turn: 1.5 * way };
@@ -102,7 +91,6 @@ export function withGrown(takes: readonly Take[]): Take[] {
 
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
-  if (/撒[下开]?[渔大]?网/.test(text)) return { thing: "net", way: "cast" };
   const clauseAt = (at: number) => text.slice(0, at).split(/[，。；！？]/).length;
   for (const way of ["fallen", "thrown", "flung", "grown"] as const) {
     const at = text.search(signs[way]);

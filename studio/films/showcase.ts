@@ -1,4 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { wholeGarmentOn } from "../fashion/cutting";
+import { lookAt, surenessOf } from "../fashion/tailor";
 import { cutFigure, type Figure } from "../photos/figure";
 import { openPhoto } from "../photos/openPhoto";
 import { LARGEST } from "../photos/sitter";
@@ -111,19 +113,32 @@ export function layTable(pen: Pen, foot: number, rear: number, colour: Colour) {
   )`0 ${below} ${width} ${height}`;
 }
 
-/** By itself where it can be taken out of its photo. */
+/** By itself where it can be taken out of its photo: goods stand on something, and clothes hang. */
 export function putProduct(
   pen: Pen,
   photo: Canvas,
   roomFor: (shown: Picture) => Room,
   layBelow?: (foot: number, rear: number) => void,
 ) {
+  const garment = garmentOn(photo);
+  if (garment) return hang(pen, garment, roomFor(garment));
   const product = withAir(photo);
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
   const shown = isCut ? cropped(figure.picture, figure) : photo;
   if (isCut) stand(pen, shown, roomFor(shown), layBelow);
   else layCard(pen, shown, roomFor(shown));
+}
+
+/** So surely a thing has to have the outline of a garment. */
+const GARMENT = 0.8;
+
+/** A garment that nobody wears, whatever it lies on. */
+function garmentOn(photo: Canvas): Canvas | undefined {
+  const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
+  return figure && surenessOf(lookAt(figure.picture)) > GARMENT
+    ? cropped(figure.picture, figure)
+    : undefined;
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
@@ -230,6 +245,17 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
     wide,
     high,
   };
+}
+
+/** Before the place behind it, on which its shadow falls. */
+function hang(pen: Pen, garment: Picture, room: Room) {
+  const { left, top, wide, high } = boxIn(pen, garment, room, 0.5);
+  pen.save();
+  pen.shadowColor = "rgba(20,16,24,0.45)";
+  pen.shadowBlur = 0.06 * wide;
+  pen.shadowOffsetX = pen.shadowOffsetY = 0.03 * wide;
+  pen.drawImage(garment, left, top, wide, high);
+  pen.restore();
 }
 
 function stand(

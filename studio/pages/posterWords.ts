@@ -1,6 +1,7 @@
 import { type Missing, undrawable } from "../picture/canDraw";
 import { isSeen } from "../picture/done";
 import { groundIn } from "../picture/schemes";
+import { isSummary } from "../picture/still";
 import { titleOf } from "../picture/writing";
 import { cut, type Piece } from "../words/cut";
 import { fruit, readWish, type Word } from "../words/readWish";
@@ -339,24 +340,32 @@ function subjectIn(
   const sold = isSale ? soldBeside(purpose || (clauses[0] ?? ""), offer) : "";
   // What is given away is a picture by itself: "腊八节，免费喝腊八粥"; and so is who is looked for.
   const all = forbidding.test(prompt) ? [] : readWish(prompt.replace(/[“”「」『』"]/g, "，")).words;
-  const food = all.find(({ kind, draws }) => kind === "food" && draws.thing);
+  const food = all.find(
+    (word) => word.kind === "food" && word.draws.thing && !isSummary(word, all),
+  );
+  // Of "烘焙课，教做曲奇饼干" one sees the biscuits.
+  const isVague = readWish(scene).words.some(
+    (word) => word.kind === "food" && isSummary(word, all),
+  );
+  const shown = scene === HORN || (isVague && food) ? "" : scene;
   const animal = all.findLast(({ kind }) => kind === "animal");
   const worn = animal && all.find(({ kind }) => kind === "clothing");
+  const coat = animal && all.find(({ kind, of }) => kind === "colour" && of === animal);
   const gift = lost.test(prompt)
-    ? `${worn ? `戴着${worn.text}的` : ""}${animal?.text ?? ""}`
+    ? `${worn ? `戴着${worn.text}的` : ""}${coat?.text ?? ""}${animal?.text ?? ""}`
     : ((food ?? animal)?.text ?? "");
   // Who looks for people shows whom: "奶茶店招店员3名".
   const wanted = clauses.find((clause) => /[招聘]/.test(clause) && isPeopled(clause)) ?? "";
   // Of "房屋出租，精装修" one sees the rooms.
   const terms = clauses.filter((clause) => !fact.test(clause)).join("");
   // What a shop is called after says more than that it opens.
-  const isBare = readWish(scene).words.every(({ kind }) =>
-    /occasion|act|idea/.test(kind ?? "idea"),
+  const isBare = readWish(scene).words.every(
+    ({ kind = "idea", draws }) => /occasion|act|idea/.test(kind) && !draws.dance,
   );
   const named = isBare ? gift : "";
   if (purpose === "")
     return (
-      [wanted, listed, sold, named, scene === HORN ? "" : scene, gift, terms].find(isShown) ??
+      [wanted, listed, sold, named, shown, gift, terms].find(isShown) ??
       (notes.length > 0 || scene === HORN ? HORN : "")
     );
   const isWarning = /通知|禁止|严禁|请勿/.test(purpose);
@@ -437,7 +446,7 @@ export function undrawnOn(prompt: string): Missing | undefined {
   const { title, line, offer, prices, notes } = readPosterWords(prompt, 0);
   const printed = [title, line, offer, ...prices, ...notes].join("\n");
   const shown = sceneOf(prompt)
-    .scene.split(/[，,。；;！!\n]+/)
+    .scene.split(/[，,。；;：:！!\n]+/)
     .map((clause) =>
       clause
         .trim()
@@ -486,7 +495,7 @@ const inviting = /欢迎|等[你您]|快来|一起来|^请/;
 const forbidding = /^(?:禁止|严禁|请勿)|通知$|公告$/;
 /** As in "皮薄肉厚" and "买大送小". */
 const saying = /^\p{Script=Han}{4}$/u;
-const contact = /扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|敬上|[楼旁]/;
+const contact = /优先|扫码|二维码|优惠券|\d{5,}|地[址点]|电话|联系|微信|敬上|[楼旁]/;
 
 const withGoods = (text: string) =>
   cut(text)

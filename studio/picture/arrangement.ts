@@ -87,9 +87,18 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
     ? beside.filter((one) => !isChild(one.age))
     : beside;
 
+/** Whoever is on the way is seen from the side, and looks half back to the viewer. */
+function facingUs(name: PoseName, turn: number): Pose {
+  const pose: Pose = poses[name](turn);
+  const { facing = 0, head } = pose;
+  return /^(?:run|ride|pedal|drive|row|roll|push)$/.test(name)
+    ? { ...pose, head: [-0.45 * facing, head[1], head[2]] }
+    : pose;
+}
+
 /** How someone is who does that; whoever sits and has something before them has a table. */
 export function poseOf({ pose, legs, near, holds, laid = [], isLow }: Doing, turn: number): Pose {
-  const usual: Pose = poses[pose === "ride" && near === "toy 🚲" ? "pedal" : pose](turn);
+  const usual = facingUs(pose === "ride" && near === "toy 🚲" ? "pedal" : pose, turn);
   // Between the wheels there is room for both feet.
   const own =
     pose === "ride" && /[🛵🏍]/u.test(near ?? "")
@@ -98,6 +107,7 @@ export function poseOf({ pose, legs, near, holds, laid = [], isLow }: Doing, tur
         holds === "umbrella" && !usual.grip
         ? { ...usual, hands: [usual.hands[0], SHADE] as const }
         : usual;
+  if (pose === "row") return { ...own, tool: "oar" };
   if (pose === "feed") {
     const { hips, feet, on } = poses.sit(turn);
     return { ...own, hips, feet, on };
@@ -220,6 +230,7 @@ function companion(
   figure: Figure,
   own: Pose,
   turn: number,
+  isFirst: boolean,
 ): { doing: Partial<Doing>; usual: Pose } {
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
   if (figure.takes) return { doing: figure.takes, usual: own };
@@ -227,8 +238,8 @@ function companion(
   const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
   const usual =
     told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, turn);
-  // Whoever is cared for has no table.
-  if (own.tends && (!usual || told?.pose === "rest" || usual.at || usual.on))
+  // Whoever is cared for has no table, and others look on.
+  if (own.tends && isFirst && (!usual || told?.pose === "rest" || usual.at || usual.on))
     return {
       doing: isForNeck(figure) ? { holds: figure.holds } : {},
       // Who is behind them sees the top of their head.
@@ -260,13 +271,15 @@ function memberAt(
       : own.isMet && index > 1 && !acts
         ? // Two embrace, and others look on.
           { doing: {}, usual: poses.rest(-0.6) }
-        : companion(one, acts?.[index - 1], figure, own, turn);
+        : companion(one, acts?.[index - 1], figure, own, turn, index === 1);
   const { also } = doing;
   const [left, right] = usual.hands;
   // Whoever kneels does so before the first.
   const isBefore = index > 0 && doing.pose === "kneel";
   const away =
-    acts && usual.facing ? Math.abs(usual.facing) * (index && !isBefore ? 1 : -1) : usual.facing;
+    acts && usual.facing && figure.pose !== "give"
+      ? Math.abs(usual.facing) * (index && !isBefore ? 1 : -1)
+      : usual.facing;
   const facing = sitting === "row" ? 0 : sitting === "across" ? 1.2 : away;
   const build = buildOf(one),
     first = buildOf(person);
@@ -400,11 +413,23 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
     // A child would be hidden behind a grown-up.
     return moved(floor < -1 && !isChild(one.age) ? Math.max(x, 2) : x, floor, z);
   }
+  // What someone pushes needs all of the room before them.
+  if (own.grip === "push")
+    return moved((own.facing ?? 0) > 0 ? -3.4 * (index + 1) : 3.4 * (index + 1), floor, -0.4);
   const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
   const apart = near === "sofa" && own.on ? 3.2 : 5.6;
   // What a child gets from a grown-up would be before its face.
   const isHigh = pose === "give" && floor > 2;
-  const aside = isClose(shot) ? 1.85 : acts ? apart : isHigh ? 5.2 : (gaps[pose] ?? usual);
+  // Nobody stands where a fishing rod is.
+  const aside = isClose(shot)
+    ? 1.85
+    : own.grip === "rod"
+      ? 8.4
+      : acts
+        ? apart
+        : isHigh
+          ? 5.2
+          : (gaps[pose] ?? usual);
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.

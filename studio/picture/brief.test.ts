@@ -57,6 +57,13 @@ test.each([
   ["一家五口围着桌子包饺子，奶奶在擀皮", { subject: { beside: Array(4).fill(expect.anything()) } }],
   ["妈妈给女儿扎辫子，桌上放着牛奶", { subject: { hasTable: true, laid: ["toy 🥛"] } }],
   ["阳光小学运动会", { land: ["school"], subject: { pose: "run", person: { costume: "sport" } } }],
+  ["渔船在海里", { setting: "sea", land: ["sails", "sea"] }],
+  ["鲸鱼在海里游", { setting: "reef" }],
+  ["女孩骑自行车，身后是大海", { setting: "sea", subject: { pose: "ride" } }],
+  ["老人撑着乌篷船", { subject: { pose: "row" } }],
+  ["孙女坐着，爷爷递给她一颗糖", { subject: { pose: "give", beside: [{ age: "girl" }] } }],
+  ["奶奶生日，孙子给她端来一碗面", { subject: { pose: "give", person: { age: "boy" } } }],
+  ["女孩捧着一杯咖啡看雨", { subject: { isAway: false, holds: "coffee" } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);
 });

@@ -13,7 +13,7 @@ import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isFire, isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
 import type { Tint } from "../words/meanings";
-import { readWish, type Telling, type Word } from "../words/readWish";
+import { fish, readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
 import { chooseSubject, isSight } from "./casting";
@@ -213,7 +213,7 @@ const isOfHomes = (thing: string) =>
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
-  [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑🦐]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
+  [/[⛵🚢🚤🛶]/u, "sea"], [/🎄/u, "snow"], [fish, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
   [/[⛽🚦🏪]/u, "street"], [/[🚜🔥🪁⛺⚽]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 
@@ -263,7 +263,7 @@ const isMeal = ({ words }: Read) =>
 
 /** What one sees through a window is not where they are. */
 const isOutside = ({ at }: Word, { text }: Telling) =>
-  /窗外[^，。；！？]*$/.test(text.slice(0, at));
+  /(?:窗外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
 
 /** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
 function placesIn({ telling, words, subject }: Read): Word[] {
@@ -273,18 +273,18 @@ function placesIn({ telling, words, subject }: Read): Word[] {
     // Nobody is in a table.
     !/桌/.test(text) &&
     (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
-  // A city is all around its streets and parks.
-  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边)$/.test(text);
+  // A city is all around its streets and parks, and steps belong to a building.
+  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$/.test(text);
   // A street between trees is a road through them.
   const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
   const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
   const order = (word: Word) =>
     isScene && word.part === "where"
       ? 3
-      : isInside(word) && !isStreet(word)
-        ? 0
-        : isBroad(word) || isStreet(word)
-          ? 2
+      : isBroad(word) || isStreet(word)
+        ? 2
+        : isInside(word)
+          ? 0
           : 1;
   return words
     .filter((word) => !isOutside(word, telling))
@@ -326,7 +326,7 @@ function isAtHome(subject: Subject): boolean {
     !doingsOf(subject).some(({ laid = [] }) => laid.some(isFire)) &&
     !/^(?:raise|skip|squat|feed)$/.test(pose) &&
     /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
-    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🏮🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
+    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash|flute)|[🏮🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🧨🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
       used,
     )
   );

@@ -7,7 +7,7 @@ import type { Draws, Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { known, meaningOf } from "../words/vocabulary";
 import { type Brief, readBrief } from "./brief";
-import { isBreed } from "./creatures";
+import { isAwaited, isBreed } from "./creatures";
 import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
 import { MOST as ROOM } from "./people";
 import { type Plan, planOf, stageOf } from "./plan";
@@ -67,7 +67,7 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
 export const asMissing = (word: Word, telling: Telling): Missing => ({
   name: nameOf(word, telling),
   at: word.at,
-  kind: word.part === "where" ? "place" : word.kind,
+  kind: word.part === "where" && word.kind !== "animal" ? "place" : word.kind,
   isSide: word !== telling.head,
 });
 
@@ -173,6 +173,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       return draws.isView || alikeOn(plan, draws) >= count;
     case "animal":
       if (!draws.animal) break;
+      if (isAwaited(word, telling.words)) return true;
       // "寻猫：橘猫" is about one cat.
       if (telling.text[word.at - 1] === "寻" && plan.animals.length > 0) return true;
       return plan.animals.includes(draws.animal) && count <= MOST;
@@ -266,7 +267,7 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const { subject } = plan;
   const isOn = thing && part === "where" && next.startsWith("上");
   if (isOn && subject.kind === "animal" && !subject.on && subject.under !== thing) return true;
-  if (thing && kind !== "place" && part === "where" && /^[上里中内]/.test(next)) {
+  if (thing && kind !== "place" && part === "where" && /^背?[上里中内]/.test(next)) {
     const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
     if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
     // Nobody sits on what only stands beside them.
@@ -279,7 +280,8 @@ function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
       land.length > 0 ? land.some((name) => plan.places.has(name)) : !room && setting !== "room";
     // A counter is in its shop, and a tub where one washes.
     const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
-    if (setting === "doorway" && plan.places.has("hut")) return false;
+    const isAtHouse = ["hut", "palace", "courtyard", "alley"].some((name) => plan.places.has(name));
+    if (setting === "doorway" && isAtHouse) return false;
     // Lotus grows in lakes.
     if (plan.places.has("lotus") && /lake|river/.test(land.join())) return false;
     // "海边的电车上" is in the tram.

@@ -5,6 +5,7 @@ import { type PoseName, poses } from "../figures/poses";
 import { isWhole, shownAt } from "../places/settings";
 import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
+import type { ThingName } from "../things/things";
 import { isFire, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -87,6 +88,10 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   );
 }
 
+/** What nobody does to themselves: "理发", "按摩", "量血压". */
+const isService = ({ draws: { pose, thing } }: Word) =>
+  /^(?:rub|treat|spoon)$/.test(pose ?? "") || (pose === "comb" && thing === "toy ✂");
+
 /** Without people and animals: what is done by somebody, a thing, clothes, a room or a view. */
 function chooseStill(words: readonly Word[], all: readonly Word[], random: Random): Subject {
   const thing = thingIn(words),
@@ -104,10 +109,14 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
       !isSummary(word, words) &&
       !isAfterThing(words, at) &&
       !by?.kind &&
-      (isThing ? draws.thing && !what : draws.thing || draws.pose)
+      (isThing ? draws.thing && !what : draws.thing || (draws.pose && draws.pose !== "give"))
     );
   };
-  if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
+  if (words.some(isAct)) {
+    const isForSomeone = words.some((word) => isAct(word) && isService(word));
+    const guests = isForSomeone ? anyone(random) : [];
+    return choosePerson(words, random, [...anyone(random, costume), ...guests]);
+  }
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
   const inside = all.find(({ kind, draws }) => kind === "place" && draws.room)?.draws.room;
@@ -170,7 +179,7 @@ function choosePerson(
   const doing: Partial<Doing> = {
     ...doingOf(theirs, !isGroup),
     ...(met && { pose: met }),
-    ...(sleeps && { pose: baby ? "hug" : bedIn(words, isGroup) }),
+    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words, isGroup) }),
   };
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
@@ -266,6 +275,7 @@ function choosePerson(
     hasTable: words.some(isAt("table")),
     isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
     isAboard: /ride/.test(pose) && words.some(isAt("basket")),
+    ...(baby && sleeps && { hasAsleep: true }),
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
     friends,
@@ -278,14 +288,22 @@ function choosePerson(
     acts: isLesson
       ? others.map(() => ({ pose: "write" as const }))
       : own.length > 0 && !taken && !met && !/embrace|kiss/.test(pose)
-        ? own.slice(1).map((acts) => (acts[0] ? doingOf(acts, true) : { pose: "rest" as const }))
+        ? own
+            .slice(1)
+            .map((acts, index) =>
+              acts[0]
+                ? doingOf(acts, true)
+                : isGetter(others[index]!)
+                  ? {}
+                  : { pose: "rest" as const },
+            )
         : undefined,
     scarf: scarfIn(words),
     isAway:
       pose !== "away" &&
       !doing.near &&
-      // A child in their arms would be hidden.
-      ((watches && !baby) ||
+      // A child in their arms would be hidden, and so would a cup.
+      ((watches && !baby && !isBeforeThem(doing.holds)) ||
         // From the front one would see no satchel.
         (pose === "join" && doing.holds && holdOf(doing.holds).grip === "back") ||
         words.some(({ draws }) => draws.pose === "away")),
@@ -392,30 +410,50 @@ function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boole
   return drawn(words, "smile") ?? usual;
 }
 
+/** Whether one sees what they hold only from the front. */
+const isBeforeThem = (thing?: ThingName) =>
+  thing !== undefined && thing !== "umbrella" && /^(?:fist|both|open)$/.test(holdOf(thing).grip);
+
+/** Something is done for them, or given to them. */
+const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
+
 /** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
 const isOnlooker = ({ names }: Named) =>
-  names.length > 0 && names.every(({ part, isAlso }) => part === "subject" && !isAlso);
+  names.length > 0 && names.every(({ part, isAlso }) => /subject|where/.test(part) && !isAlso);
 
 /** Of a girl who plays and her mother who looks on, the girl comes first. */
 function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
   const isDoing = ({ names }: Named) =>
     words.some(
-      ({ by, draws }) => by && names.includes(by) && (draws.pose || draws.thing || draws.sleeps),
+      (word) =>
+        word.by &&
+        names.includes(word.by) &&
+        (word.draws.pose || word.draws.thing || word.draws.sleeps) &&
+        !isLookedAt(word, words),
     );
+  const isGiven = ({ names }: Named) =>
+    words.some(({ what, whom }) => what && whom && names.includes(whom));
+  // Whoever carries somebody is the larger one.
+  const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
   const others = people.filter((one) => !isDoing(one));
-  const [first, ...all] = others.every(isOnlooker)
-    ? [...people.filter(isDoing), ...others]
-    : people;
+  const [first, ...all] =
+    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one))
+      ? [...people.filter(isDoing), ...others]
+      : people;
   // Whoever something is done to is next to who does it.
-  const isTended = ({ names }: Named) =>
-    names.some(({ part }) => part === "for") ||
+  const isTended = (one: Named) =>
+    isGetter(one) ||
     words.some(
       ({ what, draws }) =>
-        what && names.includes(what) && /^(?:embrace|kiss|join|give)$/.test(draws.pose ?? ""),
+        what && one.names.includes(what) && /^(?:embrace|kiss|join|give)$/.test(draws.pose ?? ""),
     );
   const tended = all.filter(isTended);
   return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
 }
+
+/** "妈妈教女儿弹钢琴": only one has room at it, and that is who learns. */
+const isLookedAt = ({ text, what }: Word, words: readonly Word[]) =>
+  text.startsWith("教") && words.some(({ by, draws }) => by === what && draws.pose === "play");
 
 /** The words that tell what each of several people does, where each does something else. */
 function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
@@ -436,7 +474,9 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
     ([act]) =>
       act === first || (act?.draws.thing && !act.what && act.draws.thing === first?.draws.thing),
   );
-  const idle = people.filter((_, index) => !done[index]![0]);
+  const isBusy = (_: Named, index: number) => done[index]![0] !== undefined;
+  const isPair = people.filter(isBusy).length < 2;
+  const idle = people.filter((one, index) => !isBusy(one, index) && (isPair || !isGetter(one)));
   if (isSame || !first || (idle.length > 0 && !idle.every(isOnlooker))) return [];
   if (idle.length > 0) return done.map(([act]) => (act ? [...words] : []));
   const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));

@@ -163,7 +163,8 @@ function createMember(
   const wool = scarf && { main: scarf, accent: scarf, random: createRandom(1) };
   const warm =
     wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, actor.skin);
-  const child = baby && carried(baby, zoom, doing.pose, own.on === "seat");
+  const { hasAsleep } = figure;
+  const child = baby && carried(baby, zoom, doing.pose, own.on === "seat", hasAsleep);
   // At a table for grown-ups children stand on a box.
   const step = (soleY - build.soleY) / 2;
   const box =
@@ -311,7 +312,14 @@ function swaddled(main: Colour): Part[] {
 }
 
 /** A child on someone's back, or held before the chest; a small one is wrapped in a cloth. */
-function carried(someone: Person, zoom: number, by: PoseName = "hug", isOnLap = false) {
+function carried(
+  someone: Person,
+  zoom: number,
+  by: PoseName = "hug",
+  isOnLap = false,
+  isAsleep = someone.isBaby,
+) {
+  const face = { ...calm, smile: 0.8, blink: isAsleep ? 1 : 0 };
   // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
   const colours = { ...someone.colours, second: jeans };
   // Knees may show through a cloth.
@@ -325,7 +333,7 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug", isOnLap = 
   const { pose } = createActor(child, zoom, false);
   const load = loads[by];
   if (load) {
-    const { parts } = pose({ ...standing, ...load }, { ...calm, smile: 0.8 });
+    const { parts } = pose({ ...standing, ...load }, face);
     const size = turned(0, 0, 0, isChild(child.age) ? 1 : 1.25);
     return () => placed(parts, within(load.place, size));
   }
@@ -333,7 +341,7 @@ function carried(someone: Person, zoom: number, by: PoseName = "hug", isOnLap = 
   // The smallest draw up their legs.
   const curled = { ...standing, feet: same([0, 3.5, 0]) };
   const own = { ...(isBaby ? curled : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
-  const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
+  const { parts } = pose(own, face);
   if (isBaby) parts.push(...swaddled(cloth));
   const held = isBaby
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)

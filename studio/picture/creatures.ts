@@ -39,6 +39,16 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
         pose,
       )));
 
+/** Whether somebody waits for them or is on the way to them, so that they aren't there. */
+export const isAwaited = (word: Word, words: readonly Word[]) =>
+  words.some(
+    ({ text, by, what }) =>
+      by &&
+      what === word &&
+      (/^(?:等|盼|想念|思念)/.test(text) ||
+        (word.kind === "animal" && /^(?:看望|探望|拜访)/.test(text))),
+  );
+
 /** Each kind once, or as many of one kind as are counted; there is room for three. */
 export function animalsIn(words: readonly Word[]): Creature[] {
   // "寻猫：橘猫" is about one cat.
@@ -54,7 +64,7 @@ export function animalsIn(words: readonly Word[]): Creature[] {
     words.slice(0, index).some((word) => word.draws.animal === draws.animal && word.count > 1);
   const named = words.flatMap((word, index) => {
     const { animal, friends } = word.draws;
-    if (!animal || isTold(word) || isSame(word, index)) return [];
+    if (!animal || isTold(word) || isSame(word, index) || isAwaited(word, words)) return [];
     return friends
       ? [animal, ...friends]
       : Array.from({ length: Math.min(3, word.count) }, () => animal);

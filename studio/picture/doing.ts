@@ -31,7 +31,7 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
   const isBody = (sign: RegExp) =>
     words.some(({ kind, text }) => kind === "body" && sign.test(text));
   const isChild = ({ draws }: Word) => draws.people?.some((age) => /girl|boy/.test(age));
-  const act = words.find(({ text }) => /^[背驮扛骑坐举]/.test(text));
+  const act = words.find(({ text }) => /^[背驮扛骑坐趴举]/.test(text));
   const { by, what, text = "" } = act ?? {};
   // No child carries its mother.
   const isStrong = by?.kind === "person" && !isChild(by);
@@ -39,7 +39,9 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
   if (text.startsWith("举")) return isStrong && isOther && !what?.draws.thing ? "hoist" : undefined;
   if (act && words.some(isChild) && isBody(/[肩脖]/)) return "shoulder";
   const isOnBack = isStrong && /^[背驮]/.test(text) && what?.kind === "person";
-  return isOnBack || (act && isBody(/^后?背(?!后)/)) ? "bear" : undefined;
+  // Nobody is there on whose back they sit, but an elephant.
+  const isPair = words.filter(({ kind }) => kind === "person").length > 1;
+  return isOnBack || (act && isPair && isBody(/^后?背(?!后)/)) ? "bear" : undefined;
 }
 
 /** What people do with a thing that has a use of its own. */
@@ -50,7 +52,8 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 
 /** Who does this has their hands free for something else. */
 const legs = ["sleep", "lie", "rock", "sit", "meditate", "lounge", "squat", "run", "walk"] as const;
-export type Legs = (typeof legs)[number];
+/** In a boat they sit as rowers do, and who is told to stand does so. */
+export type Legs = (typeof legs)[number] | "row" | "rest";
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
@@ -62,12 +65,16 @@ const postures: Record<Grip, PoseName> = { fist: "show", both: "carry", table: "
 /** Someone may do this and something else that says more. */
 const vague = /^(?:lie|away|stretch|upward|walk|show|bite|chat|speak|sing|aside|lowered)$/;
 
+/** Nobody pushes a car alone, and over the edge of an open boat one sees no hands. */
+const afoot: Partial<Record<ThingName, ThingName>> = { car: "toy 🛵", "toy 🛶": "toy ⛵" };
+
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {
   const pushed = words.find(({ text }) => text.startsWith("推"))?.what?.draws.thing;
-  if (pushed && isVehicle(pushed))
-    return { pose: "push", holds: pushed === "car" ? "toy 🛵" : pushed };
-  const { act, below } = actIn(words);
+  if (pushed && isVehicle(pushed)) return { pose: "push", holds: afoot[pushed] ?? pushed };
+  const { act, below: told } = actIn(words);
+  // Whoever lies on somebody's back is carried.
+  const below = carryingIn(words) && told === "lie" ? undefined : told;
   const things = thingsIn(words, below === "sit");
   const near = things.find(({ thing }) => isBig(thing))?.thing;
   const ride = near && rideOn(near, act, isAboard(near, words));
@@ -80,8 +87,14 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   // Nobody reads the books in their arms.
   const holds = taken === "book" && act === "hug" ? "volume" : taken;
   const inside = things.find(({ thing }) => thing === holds)?.inside;
+  // Whoever is in a boat may do anything there but stand.
+  const isAfloat = ride === "row" && act !== undefined && !vague.test(act) && !/row|push/.test(act);
   const isAtPiano = near === "piano" && below === "sit";
-  const pose = isAtPiano ? "play" : (ride ?? poseWith(act, holds, isAlone, words) ?? below);
+  const pose = isAtPiano
+    ? "play"
+    : ((isAfloat ? act : ride) ?? poseWith(act, holds, isAlone, words) ?? below);
+  const isUpright = words.some(({ text }) => text.startsWith("站"));
+  const seat = pose && !below && !near && (poses[pose](0) as Pose).on === "seat";
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...seen].flatMap(([thing, count]) =>
     Array.from({ length: thing === near || thing === taken ? count - 1 : count }, () => thing),
@@ -102,12 +115,15 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     thing === also ||
     (holds && thing === "toy 🎤") ||
     (holds === "toy 🎂" && thing === "candle") ||
+    // What people buy is in their cart.
+    holds === "toy 🛒" ||
     (holds === "pouring" && thing === "tea") ||
     (holds === "can" && thing === "thermos");
   const laid = rest.filter((thing) => !isSpare(thing));
   return {
     ...(pose && { pose }),
-    ...(below && below !== pose && { legs: below }),
+    ...(isAfloat ? { legs: "row" as const } : below && below !== pose && { legs: below }),
+    ...(seat && isUpright && { legs: "rest" as const }),
     ...(holds && { holds }),
     ...(inside && { inside }),
     ...(also && { also }),
@@ -144,8 +160,9 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
   );
   const own = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
   const below = own === "sit" && isOnGround ? "meditate" : own;
-  // Whoever runs needs their arms for it.
-  const isFree = (pose: PoseName) => below !== "run" || !/^(?:raise|wave)$/.test(pose);
+  // Whoever runs needs their arms for it, and "坐火车回家" tells of no walk.
+  const isFree = (pose: PoseName) =>
+    (below !== "run" || !/^(?:raise|wave)$/.test(pose)) && (below !== "sit" || pose !== "walk");
   const others = told.filter((pose) => pose !== below && pose !== "sit" && isFree(pose));
   const act =
     others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
@@ -228,6 +245,8 @@ function poseWith(
     return "spoon";
   // "给新娘化妆" is done to her, and "给孩子穿外套" to him.
   const isFor = words.some(({ kind, part }) => kind === "person" && part === "for");
+  // Alone they only have it.
+  if (act === "give" && isAlone && !words.some(({ whom }) => whom)) return grip && postures[grip];
   if (act === "lips" && isFor) return "shave";
   const isPets = words.some(({ kind, part }) => kind === "animal" && part === "for");
   if (act === "comb" && isPets) return "treat";
@@ -236,6 +255,8 @@ function poseWith(
   // What is mended isn't worn or carried.
   if (act === "craft" && grip && !/fist|both|table/.test(grip)) return "handle";
   if (!act && isFor && words.some(({ text }) => /^[穿戴系围披]/.test(text))) return "rub";
+  // "给孙子买糖葫芦" and "给客人端来一碗面" end in somebody else's hands.
+  if (/^(?:show|carry|dine|)$/.test(act ?? "") && words.some(isGift)) return "give";
   // What is long would be before their eyes.
   if (act === "bite" && grip === "fist" && holds && holdOf(holds).size > 0.7) return "show";
   if (act === "bite") return grip === "table" ? "dine" : "bite";
@@ -250,6 +271,11 @@ function poseWith(
   if (usual) return usual;
   return grip ? postures[grip] : act;
 }
+
+const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
+  whom !== undefined &&
+  what?.draws.thing !== undefined &&
+  (/^(?:show|carry|dine)$/.test(pose ?? "") || /^(?:[买带留挑选取送端]|准备)/.test(text));
 
 const isTwoHanded = (name: PoseName) =>
   !/^(?:show|dangle|call|bite|selfie|sing|wave|toast|lead|join)$/.test(name);
@@ -293,7 +319,7 @@ const isThere = (word: Word, words: readonly Word[]) =>
   (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
   (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
   // A hedgehog that is told of walks by itself.
-  (word.kind === "animal" && word.part === "subject") ||
+  (word.kind === "animal" && /subject|for/.test(word.part)) ||
   (words.some(
     ({ text, at }) =>
       /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
@@ -316,6 +342,8 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
   return (
     words
       // Whoever takes pictures with a phone needs no other one, and no camera.
+      // "刚煮好的汤圆" need no pot.
+      .filter(({ kind, by }) => kind !== "act" || by?.kind !== "food")
       // Who pumps up a bicycle needs no car, though tyres are mostly those of cars.
       .filter(({ kind, draws }) => draws.thing !== "car" || kind !== "act" || !words.some(isRidden))
       // Whoever does something, or has something else, leaves the other tools of their trade.
@@ -354,7 +382,7 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
         const thing = word.isHeap ? "basket" : own;
         // Whoever sits has a seat, and what is worn isn't held.
         return thing &&
-          !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) &&
+          (!/earrings|bangle|[🎧👟👠🥾]/u.test(thing) || isFetched(word, words)) &&
           !(sits && /[🪑🪨]/u.test(thing))
           ? [
               {
@@ -368,6 +396,10 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
       })
   );
 }
+
+/** An animal brings it, and nobody wears it. */
+const isFetched = (word: Word, words: readonly Word[]) =>
+  words.some(({ what, by }) => what === word && by?.kind === "animal");
 
 /** One of each comes before more of them. */
 export const oneOfEach = <Name>(all: readonly Name[]) => [

@@ -26,7 +26,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   bite: /bite|dine|meet/,
   comb: /comb|treat/,
   craft: /craft|handle/,
-  give: /give|join|embrace/,
+  give: /give|join|embrace|show|carry|dangle/,
   dine: /dine|spoon/,
   drive: /drive|ride|row/,
   feed: /feed|spoon/,
@@ -59,8 +59,23 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Whoever hung it up is gone.
   if (/^[贴挂]/.test(act.text) && thing && plan.things.has(thing)) return true;
   // Only children are light enough.
-  if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
+  if (/^[背驮扛骑坐趴]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
     return plan.subject.kind === "person" && isChild(plan.subject.baby?.age ?? "boy");
+  // A dog that goes by car would sit before it.
+  const isRidden = what?.draws.thing && isBig(what.draws.thing) && !what.isBeside;
+  if (/^坐[着上在]?$/.test(act.text) && by?.kind === "animal" && isRidden)
+    return plan.subject.kind !== "animal" || plan.subject.on !== undefined;
+  // However it ran there, it is beside them: "跑回主人身边".
+  if (by?.kind === "animal" && /^[跑走冲奔].*[回到向]$/.test(act.text) && plan.people > 0)
+    return true;
+  // Who rides behind somebody holds on to them.
+  if (
+    /^[抱搂]/.test(act.text) &&
+    what?.kind === "person" &&
+    plan.people > 1 &&
+    plan.poses.has("ride")
+  )
+    return true;
   // Nobody stands on shoulders or leans on them.
   const isCarried = ({ kind, text, at: place }: Word) =>
     kind === "body" && /[肩腿头]|背(?!后)/.test(text) && place > at && place - at < 8;
@@ -150,7 +165,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
   if (pose && plan.subject.kind === "person")
     return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
-  if (thing) return plan.things.has(thing) || plan.poses.size > 1;
+  const isBought = /^[买购]/.test(act.text) && plan.things.has("toy 🛒");
+  if (thing) return isBought || plan.things.has(thing) || plan.poses.size > 1;
   if (isDrawn(act)) return true;
   // Whoever has it in their hands may do with it what no dictionary of ours knows.
   const isTool =

@@ -60,8 +60,11 @@ export function furnish(
         first.pose.grip === "ground"
         ? within(turned(first.pose.facing ?? 0), moved(1.7, soleY, 5))
         : moved(wide / 2, soleY, 1.6);
+  const { holds } = first.doing;
+  // What someone has in their hands is in the middle.
   const isHidden =
-    (isBefore && first.doing.holds !== undefined) ||
+    (holds !== undefined &&
+      (isBefore || (first.pose.at !== undefined && !isOnBoard(first.pose, holds)))) ||
     members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
   const small = (isCommon || hasTable ? [all] : things).flatMap((names, index) => {
     if (isAboard) return inBasket(names, first);
@@ -183,9 +186,13 @@ const sofaUnder = ({ soleY }: Build, seat: number, wide: number): Place => {
   return within(moved(wide / 2, soleY, -0.9), stretched(size * long, size, size * 1.3));
 };
 
+/** What someone uses may lie on their table. */
+const isOnBoard = ({ grip }: Pick<Pose, "grip">, thing: ThingName) =>
+  (grip ?? holdOf(thing).grip) === "table";
+
 /** What lies and stands around someone, but for what is in their hands or carries them. */
 function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] } }: Member) {
-  const isServed = holds && (grip ?? holdOf(holds).grip) === "table";
+  const isServed = holds && isOnBoard({ grip }, holds);
   const isUsed = grip === "keys" || /mount|deck|boat/.test(on ?? "");
   return [
     ...(isServed ? [holds] : []),
@@ -246,7 +253,7 @@ const behind = ({ soleY }: Build, name: ThingName) =>
           /^car$|[🚒🚑]/u.test(name)
           ? setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, name === "car" ? 3.7 : 4.6)
           : /^toy|couplets|laundry|Tree/.test(name)
-            ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)
+            ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, /[🛺🚜]/u.test(name) ? 2.6 : 3.4)
             : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
 
 /** Where the upright body of someone is who lies there, the face towards the viewer. */
@@ -291,8 +298,8 @@ export function petPlace(
         ? 7
         : own.on || own.at
           ? 3.6
-          : // Whoever runs takes long steps.
-            own.feet[0][2] < -2
+          : // Whoever runs takes long steps, and a broom needs room.
+            own.feet[0][2] < -2 || own.grip === "long"
             ? 4.4
             : 2.4;
   // Their table would hide it.

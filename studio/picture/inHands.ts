@@ -4,18 +4,21 @@ import { hex } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { form, type Material, type Part, tube } from "../renderer/sculpt";
 import {
+  about,
   add,
   between,
+  less,
   moved,
   type Place,
   placed,
+  put,
   setAt,
   stretched,
   turned,
   type Vec,
   within,
 } from "../renderer/space";
-import { type Grip, holdOf, reachOf } from "../things/holding";
+import { type Grip, holdOf, pointsOf, reachOf } from "../things/holding";
 import { white } from "../things/making";
 import type { ThingName } from "../things/things";
 
@@ -48,6 +51,8 @@ export function inHands(
   if (grip === "back" && usual !== "back") return { grip, at: () => slung(parts, size, build) };
   if (grip === "rope")
     return { grip, at: ([left, right]) => placed(parts, swung(left, right, build)) };
+  if (/flute|[🎷🎺🪈]/u.test(name))
+    return { grip, at: () => placed(made, atLips(name, made, size, own)) };
   const [anchor, offset, up, turn] = holding[grip];
   const low = own.hips?.move ?? [0, 0, 0];
   return {
@@ -76,7 +81,7 @@ type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, 
 const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
-  open: ["middle", [0, 0.25, 0.55], 0, [0, 0.9, 0]],
+  open: ["middle", [0, 0.25, 0.7], 0, [0, 0.9, 0]],
   hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
   mouth: ["right", [-0.1, 0, 0.35], 1.4, [0, 0, 0]],
   blade: ["right", [0, 0.2, 0.2], 0, [0, 0.1, 0.5]],
@@ -91,6 +96,21 @@ const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fis
   neck: ["shoulder", [0, -0.5, 0.66], 1.9, [0, 0.3, 0]],
   chin: ["shoulder", [1.25, 0, 1.3], 1.1, [0, 0, 0.25]],
 };
+
+/** An instrument that is blown, from the lips down to the right. */
+function atLips(name: ThingName, made: readonly Part[], size: number, own: Partial<Pose>): Place {
+  // The bell of a trumpet is where others have their mouthpiece. It comes towards the viewer.
+  const turn =
+    name === "toy 🎺"
+      ? turned(0.6, 0, Math.PI, size)
+      : turned(-0.4, 0, name === "flute" ? 0.8 : 0, size);
+  const mouthpiece = pointsOf(made, turn).reduce((one, other) =>
+    other[0] + other[1] < one[0] + one[1] ? other : one,
+  );
+  const { head = [0, 0, 0], hips } = own;
+  const lips = put(about([0, 0.85, -0.15], turned(...head)), [0.03, 0.68, 1]);
+  return within(moved(...less(add(lips, hips?.move ?? [0, 0, 0]), mouthpiece)), turn);
+}
 
 /** An instrument behind someone, its neck above a shoulder, on a strap across their chest. */
 function slung(thing: readonly Part[], size: number, build: Build): Part[] {

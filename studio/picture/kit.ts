@@ -24,6 +24,7 @@ import { granite, things } from "../things/things";
 import type { Brief } from "./brief";
 import { BED, seatOf } from "./furnish";
 import type { Sides } from "./inHands";
+import { moodOf } from "./mood";
 
 /** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
 export function kitOf(
@@ -49,7 +50,7 @@ export function kitOf(
         return carrying;
       case "boat":
         // The lake doesn't turn with the boat.
-        return [...carrying, ...placed(water(soleY - 1.1), turned(-(pose.facing ?? 0)))];
+        return [...carrying, ...placed(water(soleY - 1.1, brief), turned(-(pose.facing ?? 0)))];
       case "rug":
         return [rug(build, brief)];
       case "swing":
@@ -57,12 +58,12 @@ export function kitOf(
       case "bed":
         return bed(build, brief);
       case "water":
-        return water(shoulderY + 2.4);
+        return water(shoulderY + 2.4, brief);
       case "board":
         return [form(box([0, soleY + 0.15, 0], [3, 0.12, 0.8], 0.1), paint)];
       case "wave": {
         const board = ball([0, soleY + 0.12, 0.1], [4, 0.16, 1], 0.1, 30);
-        return [...water(soleY + 0.3), form(board, { ...paint, colour: main })];
+        return [...water(soleY + 0.3, brief), form(board, { ...paint, colour: main })];
       }
       default:
         return [];
@@ -150,15 +151,15 @@ function bed({ soleY }: Build, { colours: { main, accent } }: Brief): Part[] {
   ];
 }
 
-/** Falls towards the viewer, so that it covers all that is below. */
-function water(level: number): Part[] {
-  const waves = sheet(90, 90, (u, v) => {
-    const [x, z] = [(u - 0.5) * 60, -4 + v * 20];
+/** Falls towards the viewer, so that it covers all that is below, and goes on as the water behind it. */
+function water(level: number, brief: Brief): Part[] {
+  const waves = sheet(90, 160, (u, v) => {
+    const [x, z] = [(u - 0.5) * 150, -4 + v * 20];
     const ring = Math.sin(Math.hypot(x, z) * 2.4) * 0.08 * Math.exp(-Math.hypot(x, z) / 4);
     const chop = 0.04 * Math.sin(x * 0.9 + z * 1.7) + 0.03 * Math.sin(x * 2.1 - z * 2.6);
     return [x, level + z * 0.55 + ring + chop, z];
   });
-  const sea = { colour: tone(0.66, 0.09, 225), gloss: 0.3 };
+  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.5, 0.06, 250), 0.6), gloss: 0.3 };
   return [{ ...form(waves, sea), open: true, around: true }];
 }
 

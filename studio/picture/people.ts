@@ -5,7 +5,7 @@ import type { Random } from "../renderer/random";
 import { withSex } from "../words/identities";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { animalsIn } from "./creatures";
+import { animalsIn, isAwaited } from "./creatures";
 import { forMen } from "./wardrobe";
 
 /** Someone in the picture, and the words that name them. */
@@ -70,12 +70,11 @@ const countIn = (words: readonly Word[]) =>
 
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 export function peopleIn(words: readonly Word[], random: Random): Named[] {
-  // Whom somebody waits for isn't there.
-  const isAwaited = (word: Word) =>
-    words.some(({ text, by, what }) => by && what === word && /^(?:等|盼|想念|思念)/.test(text));
   const told = words.filter(
     (word) =>
-      (word.kind === "person" || word.draws.people) && word.part !== "of" && !isAwaited(word),
+      (word.kind === "person" || word.draws.people) &&
+      word.part !== "of" &&
+      !isAwaited(word, words),
   );
   // "一家人，爸爸妈妈和两个孩子" are four.
   const named = told.filter(
@@ -90,8 +89,16 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   for (const word of named) {
     // The bride has her groom already.
     if (isTold && word.kind === "occasion") continue;
-    // "她" is whoever was named.
-    if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) continue;
+    // "她" is whoever was named, and gets what is given to her.
+    if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) {
+      const isMan = word.text === "他";
+      const isGiver = ({ names }: Named) =>
+        words.some(({ by, whom }) => by && whom === word && names.includes(by));
+      const others = found.filter((one) => !isGiver(one));
+      const same = others.find(({ age }) => isMale(age) === isMan) ?? others[0];
+      if (word.part === "for") same?.names.push(word);
+      if (same || word.part !== "for") continue;
+    }
     // "两个人都戴头盔" tells of those who were named.
     const isSame = Object.keys(word.draws).length === 0 && word.count <= found.length;
     if (found.length > 0 && isSame) continue;
@@ -115,24 +122,30 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
     // "老板在烤串，两个客人喝啤酒" are three.
     const isBusy = ({ count: own, part, draws }: Word) =>
       own === 1 && part === "subject" && !draws.people?.[1];
-    const known = found.find(
-      ({ age, names }) =>
-        !isOther &&
-        !isHelping(word, words) &&
-        // "情侣，男生和女生" are two.
-        (!word.isAlso ||
-          names.some(({ text, draws }) => draws.people?.[1] || text === word.text)) &&
-        people.length === 1 &&
-        (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
-        !(isPlaying(word) && names.some(isPlaying)) &&
-        // "护士给女孩打针，妈妈抱着她": she is no nurse.
-        !names.some(
-          ({ draws }) => isOfTrade(draws) !== isOfTrade(word.draws) && isKin(word, names),
-        ) &&
-        // "老师讲课，学生举手" are two.
-        !names.some(({ draws }) => isOtherTrade(draws, word)) &&
-        !(word.count > 1 && names.some(isBusy)),
-    );
+    // "递给老奶奶，老奶奶送他一把伞" tells of one.
+    const isAgain = ({ names }: Named) =>
+      !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
+    const again = found.find(isAgain);
+    const known =
+      again ??
+      found.find(
+        ({ age, names }) =>
+          !isOther &&
+          !isHelping(word, words) &&
+          // "情侣，男生和女生" are two.
+          (!word.isAlso ||
+            names.some(({ text, draws }) => draws.people?.[1] || text === word.text)) &&
+          people.length === 1 &&
+          (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
+          !(isPlaying(word) && names.some(isPlaying)) &&
+          // "护士给女孩打针，妈妈抱着她": she is no nurse.
+          !names.some(
+            ({ draws }) => isOfTrade(draws) !== isOfTrade(word.draws) && isKin(word, names),
+          ) &&
+          // "老师讲课，学生举手" are two.
+          !names.some(({ draws }) => isOtherTrade(draws, word)) &&
+          !(word.count > 1 && names.some(isBusy)),
+      );
     if (known) {
       known.names.push(word);
       // "网红店里的两个女生" are two.

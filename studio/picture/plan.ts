@@ -92,6 +92,8 @@ export function planOf({
   if (worn.has("armour")) worn.add("cloak");
   if (worn.has("scarf")) things.add("kerchief");
   if (isGlazed) places.add("window");
+  // Behind a window there are trees, unless something else grows there.
+  if (isGlazed || room === "window") for (const name of ["tree", "leafy"]) places.add(name);
   if (outside) places.add(outside);
   if (subject.kind === "animal" && subject.on) places.add(subject.on);
   // Words for boats tell of sails too.

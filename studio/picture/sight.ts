@@ -26,6 +26,7 @@ const LEAST = 0.0016,
   PLENTY = 0.1,
   MOST_HIDDEN = 0.45,
   MOST_OF_SEAT = 0.85,
+  MOST_ON_BACK = 0.94,
   /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
   MOST_OF_FACE = 0.3,
   MOST_OF_EYES = 0.12,
@@ -65,14 +66,17 @@ export function hiddenOn(
     // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
     const isWorn =
       subject.kind === "person" && /wear|sling/.test(subject.pose) && subject.holds === thing;
+    const isInside = subject.kind === "person" && thing && subject.inside === thing;
     const isBehind =
       part === "where" ||
       kind === "place" ||
       isFurniture(thing) ||
       (thing && (isWorn || holdOf(thing).grip === "back"));
-    const hidden = isBehind && (subject.kind === "person" || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
+    const isSeat = isBehind && (subject.kind === "person" || thing);
+    const hidden = isWorn ? MOST_ON_BACK : isSeat ? MOST_OF_SEAT : MOST_HIDDEN;
     return (
       (!isHeap &&
+        !isInside &&
         (isLost(
           view?.sizes.get(thing ?? ""),
           least,

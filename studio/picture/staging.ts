@@ -115,6 +115,10 @@ export function facesOf(frame: Frame, subject: Standing): Dot[] {
   });
 }
 
+/** How far a face reaches from its middle, in parts of the height. */
+export const reachOfFace = (frame: Frame, figure: Figure) =>
+  cameraFor(frame, figure, arrange(frame.brief, figure)).camera.zoom / frame.height;
+
 function faceOf(frame: Frame, subject: Exclude<Standing, { kind: "person" }>): Dot {
   const { height } = frame;
   const middle = middleOf(frame);
@@ -608,7 +612,8 @@ function placeThings(
                 each?.[index + 1] ?? (isMixed ? flavours[index % flavours.length] : making.tint),
             }
           : { main: tints?.get(other) ?? main, tint: tints?.get(other) };
-      return { name: other, parts: shape(other, { ...making, ...own }) };
+      const shown = isAfloat ? aloft(other) : other;
+      return { name: other, parts: shape(shown, { ...making, ...own }) };
     }),
   ].map(({ name, parts }) => ({
     name,

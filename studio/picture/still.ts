@@ -74,7 +74,7 @@ const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "t
 
 /** What is only a name for all that is listed beside it. */
 const summary =
-  /^(?:水果|蔬菜|零食|美食|小吃|甜品|点心|海鲜|饮料|饮品|早餐|午餐|晚餐|早饭|午饭|晚饭|年夜饭|下午茶)$/;
+  /^(?:水果|蔬菜|零食|美食|小吃|甜品|点心|海鲜|饮料|饮品|早餐|午餐|晚餐|早饭|午饭|晚饭|年夜饭|下午茶|烘焙)$/;
 
 /** "水果，有苹果和香蕉" are an apple and a banana. */
 export const isSummary = ({ text }: Word, words: readonly Word[]) =>
@@ -148,7 +148,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === thing);
   // Nobody orders a picture of a single strawberry without saying so.
   const isHeap =
-    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍓🍒🍋🍊🍐🥭🥝]/u.test(thing);
+    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍓🍒🍋🍊🍐🥭🥝🥚]/u.test(thing);
   counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
   const others = [0, 1, 2, 3].flatMap((more) =>

@@ -47,6 +47,9 @@ export function contours(canvas: Canvas, strength: number, least = 14): Canvas {
   return pen.canvas;
 }
 
+/** What stands out so far is meant to be read: letters on a sign. */
+const CLEAR = 45;
+
 /** Takes small things away but leaves every edge: each dot gets the colour of its evenest corner. */
 export function simplify(canvas: Canvas, reach: number) {
   const pen = canvas.getContext("2d");
@@ -65,7 +68,9 @@ export function simplify(canvas: Canvas, reach: number) {
     }
   for (let y = 0, at = 0; y < height; y++)
     for (let x = 0; x < width; x++, at += 4) {
-      let least = Number.POSITIVE_INFINITY;
+      const own: Vec = [data[at]!, data[at + 1]!, data[at + 2]!];
+      let least = Number.POSITIVE_INFINITY,
+        best = own;
       for (let corner = 0; corner < 4; corner++) {
         const left = corner & 1 ? x : Math.max(0, x - reach),
           right = corner & 1 ? Math.min(width, x + reach + 1) : x + 1,
@@ -83,10 +88,9 @@ export function simplify(canvas: Canvas, reach: number) {
         const uneven = square - grey(red, green, blue) ** 2;
         if (uneven >= least) continue;
         least = uneven;
-        data[at] = red;
-        data[at + 1] = green;
-        data[at + 2] = blue;
+        best = [red, green, blue];
       }
+      if (Math.abs(grey(...best) - grey(...own)) < CLEAR) data.set(best, at);
     }
   pen.putImageData(image, 0, 0);
 }

@@ -50,6 +50,8 @@ export type Subject =
       tints?: ReadonlyMap<ThingName | undefined, Colour | undefined>;
       /** A small child in their arms. */
       baby?: Person;
+      /** Their child sleeps. */
+      hasAsleep?: boolean;
       /** Who stands at their side, children before the others. */
       beside?: readonly Person[];
       pet?: Creature;

@@ -1,7 +1,7 @@
 import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
-import { type Age, isMale, isOld, type Person } from "../figures/person";
+import { type Age, isChild, isMale, isOld, type Person } from "../figures/person";
 import { scale } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import type { Word } from "../words/readWish";
@@ -71,10 +71,6 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   if (kind === "colour")
     return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
   const worn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
-  // "妹妹给哥哥戴帽子": he has it on.
-  const getter = all.findLast(
-    ({ part, kind, at }) => part === "for" && kind === "person" && at < word.at && word.at - at < 8,
-  );
   // "妈妈60岁" and "60岁的妈妈" tell of her alone.
   const aged =
     word.draws.years &&
@@ -83,8 +79,10 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   // "递给戴眼镜的男顾客": he has them, whoever gives him something.
   const end = word.at + word.text.length + 1;
   const described =
-    kind === "clothing" && all.find((one) => one.kind === "person" && one.at === end);
-  const wearer = described || aged || (getter ?? act?.by);
+    /clothing|hair/.test(kind ?? "") &&
+    all.find((one) => one.kind === "person" && (one.at === end || one.at === end - 1));
+  // "妹妹给哥哥戴帽子": he has it on.
+  const wearer = described || aged || (act?.whom ?? act?.by);
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
   // "男孩和女孩穿着大衣" tells of both.
   const { by } = act ?? {};
@@ -143,7 +141,7 @@ export function dressUp(
       kind !== "colour" ||
       !of ||
       of.kind === "person" ||
-      (of.kind === "clothing" && of.draws.outfit === undefined),
+      (of.kind === "clothing" && Boolean(of.draws.costume || !of.draws.outfit)),
   );
   const dyes = coloursOf(others, random, costume, isMale(age));
   return {
@@ -163,8 +161,15 @@ export function dressUp(
     glasses: drawn(words, "glasses"),
     colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },
     beard:
-      (isMale(age) ? drawn(words, "beard") : undefined) ??
-      (age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined),
+      (isMale(age) && !isChild(age) ? drawn(words, "beard") : undefined) ??
+      // In old times men had no other dress than women, and old ones long beards.
+      (costume !== "hanfu"
+        ? undefined
+        : age === "grandfather"
+          ? 2
+          : age === "man" && random.chance(0.5)
+            ? 0.35
+            : undefined),
     seed: Math.floor(random.next() * 1e6),
   };
 }

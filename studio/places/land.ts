@@ -37,7 +37,7 @@ const painted = new Set<string>([...namesOf(houses), ...namesOf(trees), ...cover
 /** The colours that the rest has by itself. */
 // biome-ignore format: a short table
 const natural: readonly (readonly [RegExp, readonly unknown[]])[] = [
-  [/^(?:lake|river|sea|mirror|falls)$/, [250, 155]], [/^lotus$/, [5, 155]], [/^(?:green|hills|meadow|karst|terraces)$/, [155]],
+  [/^(?:lake|river|sea|mirror|falls)$/, [250, 155]], [/^lotus$/, [5, 155]], [/^(?:green|hills|meadow|karst|terraces|tree)$/, [155]],
   [/^(?:sand|dunes|mesa)$/, [85, 70, 55, "white"]], [/^(?:snowy|snowfield|clouds|sails|liner)$/, ["white"]], [/^lamps$/, [25]],
 ];
 

@@ -147,13 +147,15 @@ const glass =
     } else {
       const { leaves = 140 } = mood;
       const isInBloom = leaves < 30 || leaves > 300;
-      const isSnowy = mood.falls === "snow" && mood.night < 0.6;
+      const isSnowy = mood.falls === "snow" && mood.night < 0.6 && !isInBloom;
       const colours = [0.42, 0.52, 0.64].map((light) =>
         isSnowy
           ? tone(light + 0.3, 0.02, 250)
           : mix(tone(light + (isInBloom ? 0.2 : 0), 0.1, leaves), mood.haze, 0.2),
       );
-      puffs(scene, { count: 60, from: 0.78, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
+      // Whoever names blossoms looks for them.
+      const from = isInBloom ? 0.35 : 0.78;
+      puffs(scene, { count: 60, from, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
     }
     pen.restore();
     weather(mood, random, pen, wide, tall);

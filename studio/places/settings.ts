@@ -24,7 +24,7 @@ const lands = {
 /** What else there may be, where words tell of nothing special. */
 // biome-ignore format: a short table
 const extras: Partial<Record<keyof typeof lands, readonly LandName[]>> = {
-  meadow: ["tree", "leafy", "flowers", "village", "lake"], sea: ["sails", "palms", "rocks"], snow: ["cabin", "firs"],
+  meadow: ["tree", "leafy", "village", "lake"], sea: ["sails", "palms", "rocks"], snow: ["cabin", "firs"],
   mountains: ["firs", "cherry"],
 };
 

@@ -56,6 +56,7 @@ const materials = {
   steel: () => ({ colour: hex("#8a8f96"), gloss: 0.6 }),
   metal: () => metal,
   gold: () => gold,
+  bamboo: () => ({ colour: hex("#b9a24c"), gloss: 0.5 }),
   wood: () => ({ colour: hex("#a8743e"), gloss: 0.2 }),
   lacquer: ({ accent }) => lacquer(accent),
   tassel: ({ accent }) => ({ colour: accent, fuzz: 0.6 }),

@@ -1,5 +1,6 @@
+import { range } from "../renderer/curves";
 import type { Part } from "../renderer/sculpt";
-import { here, put, type Vec } from "../renderer/space";
+import { here, put, type Vec, within } from "../renderer/space";
 import type { ThingName } from "./things";
 
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
@@ -36,8 +37,9 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   [
     "fist",
     0.3,
-    "earrings bangle lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚",
+    "earrings bangle lipstick 💄 💍 🔑 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥮 🥚 🧊 🪡 🏅 🎖 💎 🐚",
   ],
+  ["fist", 0.24, "🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅"],
   [
     "fist",
@@ -103,8 +105,8 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["rod", 2.4, "rod"],
   ["rope", 1, "rope"],
   ["push", 1.9, "🛒"],
-  ["push", 2.5, "pram 🚲 🛵 🛴 🏍"],
-  ["mouth", 0.8, "🎷 🎺 🪈 🫧"],
+  ["push", 2.5, "pram 🚲 🛵 🛴 🏍 🦽 ⛵ 🚤"],
+  ["mouth", 0.8, "flute 🎷 🎺 🪈 🫧"],
 ];
 
 const holds = new Map<string, Hold>(
@@ -124,16 +126,26 @@ export const holdOf = (name: ThingName): Hold =>
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
 export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {
   const reach = { left: 0, right: 0, top: 0, front: 0 };
-  for (const { sheet, place = here } of parts)
-    for (let at = 0; at < sheet.points.length; at += 3) {
-      const point: Vec = [sheet.points[at]!, sheet.points[at + 1]!, sheet.points[at + 2]!];
-      const [x, y, z] = put(place, point);
-      // A toy has points that are no numbers.
-      if (Number.isNaN(y) || !counts(y)) continue;
-      reach.left = Math.min(reach.left, x);
-      reach.right = Math.max(reach.right, x);
-      reach.top = Math.min(reach.top, y);
-      reach.front = Math.max(reach.front, z);
-    }
+  for (const [x, y, z] of pointsOf(parts)) {
+    if (!counts(y)) continue;
+    reach.left = Math.min(reach.left, x);
+    reach.right = Math.max(reach.right, x);
+    reach.top = Math.min(reach.top, y);
+    reach.front = Math.max(reach.front, z);
+  }
   return reach;
 }
+
+/** All points of a thing at a place. A toy has some that are no numbers. */
+export const pointsOf = (parts: readonly Part[], at = here): Vec[] =>
+  parts.flatMap(({ sheet: { points }, place = here }) =>
+    range(points.length / 3)
+      .map((index) =>
+        put(within(at, place), [
+          points[3 * index]!,
+          points[3 * index + 1]!,
+          points[3 * index + 2]!,
+        ]),
+      )
+      .filter(([, y]) => !Number.isNaN(y)),
+  );

@@ -165,9 +165,17 @@ const simple = {
       .map((step) => (step / 16) * Math.PI)
       .flatMap((turn) => [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)]),
   ]),
+  /** Of bamboo, with a red tassel. */
+  flute: built(
+    ["bamboo", "pipe", 0.1, -2.1, -0.12, 0, 2.1, -0.12, 0],
+    ...[-0.4, 0, 0.4, 0.8, 1.2].map(
+      (x): Piece => ["tyre", "ball", x, -0.16, 0.09, 0.06, 0.05, 0.03],
+    ),
+    ["scarlet", "pipe", 0.05, 1.9, -0.12, 0.1, 2, -0.05, 1],
+  ),
   oar: built(
-    ["wood", "pipe", 0.05, 0, -2.9, 0, 0, -0.8, 0],
-    ["wood", "ball", 0, -0.4, 0, 0.2, 0.5, 0.04],
+    ["wood", "pipe", 0.05, 0, -0.2, 0, 0, -2.7, 0],
+    ["wood", "ball", 0, -0.4, 0, 0.17, 0.42, 0.05, 0.3],
   ),
   dumbbell: built(
     ["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0],

@@ -228,9 +228,46 @@ function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
   ];
 }
 
+const tractor = built(
+  ...[-1, 1].flatMap((side): Piece[] => [
+    ["tyre", "wheel", -0.62, -0.7, side * 0.76, 0.7, 0.22, 0.17],
+    ["bright", "wheel", -0.62, -0.7, side * 0.8, 0.46, 0.46, 0.08],
+    ["tyre", "wheel", 1.3, -0.38, side * 0.56, 0.38, 0.16, 0.12],
+    ["bright", "wheel", 1.3, -0.38, side * 0.6, 0.22, 0.22, 0.06],
+    ["glow", "ball", 1.69, -1.1, side * 0.2, 0.05, 0.09, 0.09],
+    ["iron", "box", 0.3, -0.3, side * 0.4, 0.42, 0.04, 0.22],
+  ]),
+  ["lacquer", "box", 1.18, -0.98, 0, 0.5, 0.36, 0.36, 0.1],
+  ["iron", "box", 1.68, -0.86, 0, 0.03, 0.12, 0.28],
+  ["iron", "box", 0.4, -0.42, 0, 1.1, 0.12, 0.2],
+  ["tyre", "box", -0.75, -0.9, 0, 0.07, 0.3, 0.34, 0.1],
+  ["steel", "pipe", 0.05, 1.35, -1.3, 0.18, 1.35, -1.9, 0.18],
+  ["steel", "pipe", 0.035, 0.75, -1.1, 0, 0.55, -1.36, 0],
+  ["tyre", "ball", 0.54, -1.37, 0, 0.22, 0.035, 0.24],
+);
+
+/** Three wheels, and an open box behind the seat. */
+const tricycle = built(
+  ...[-1, 1].flatMap((side): Piece[] => [
+    ["tyre", "wheel", -1.5, -0.42, side * 0.74, 0.42, 0.1, 0.06],
+    ["steel", "wheel", -1.5, -0.42, side * 0.74, 0.1, 0.1, 0.09],
+    ["lacquer", "box", -1.5, -0.86, side * 0.62, 0.8, 0.26, 0.04],
+    ["lacquer", "box", -1.5 + side * 0.8, -0.86, 0, 0.04, 0.26, 0.62],
+  ]),
+  ["lacquer", "box", -1.5, -0.6, 0, 0.8, 0.05, 0.62],
+  ["tyre", "wheel", 1.4, -0.42, 0, 0.42, 0.1, 0.06],
+  ["steel", "wheel", 1.4, -0.42, 0, 0.1, 0.1, 0.09],
+  ["lacquer", "pipe", 0.06, -0.8, -0.55, 0, 0.4, -0.42, 0, 1.05, -1.1, 0],
+  ["steel", "pipe", 0.05, 1.4, -0.42, 0, 1.05, -1.1, 0, 0.95, -1.44, 0],
+  ["tyre", "pipe", 0.045, 0.8, -1.46, -0.42, 0.96, -1.46, 0, 0.8, -1.46, 0.42],
+  ["tyre", "box", -0.3, -0.64, 0, 0.28, 0.07, 0.26, 0.1],
+);
+
 /** What people travel in. */
 export const travel = {
   "toy 🛶": rowingBoat,
+  "toy 🚜": tractor,
+  "toy 🛺": tricycle,
 
   /** Low and fast. */
   car: (making) => [

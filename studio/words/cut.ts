@@ -1,7 +1,7 @@
 import { Jieba } from "@node-rs/jieba";
 import { dict } from "@node-rs/jieba/dict";
 import type { Meaning } from "./meanings";
-import { endingOf, known, meaningOf } from "./vocabulary";
+import { endingOf, isListed, known, meaningOf } from "./vocabulary";
 
 /** A piece of a text with its part of speech, as dictionaries call it: "n…" nouns, "v…" verbs. */
 export interface Piece {
@@ -81,6 +81,13 @@ export function numberOf(text: string): number {
 
 const old = { woman: "grandmother", man: "grandfather" } as const;
 
+/** The same people, but old. */
+const aged = ({ draws }: Meaning): Meaning => {
+  const [age = "man"] = draws.people ?? [];
+  const people = [age === "woman" || age === "man" ? old[age] : age] as const;
+  return { kind: "person", draws: { ...draws, people } };
+};
+
 /** What people are called beside what they are. */
 const title =
   /^(?:伯伯|叔叔|阿姨|小姐姐|小哥哥|大姐|大妈|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
@@ -113,15 +120,11 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const isOne =
     sex && (isRole || /^(?:[男女]性?|老)$/.test(sex.text)) && piece.meaning?.kind === "person";
   if (!isOne) return instead(pieces, 0, piece);
-  const [age = "man"] = piece.meaning?.draws.people ?? [];
-  const people = sex.meaning?.draws.people ?? [age === "woman" ? old.woman : old.man];
-  const draws = { ...piece.meaning?.draws, people } as const;
-  const whole = {
-    ...sex,
-    text: sex.text + piece.text,
-    meaning: { kind: "person", draws },
-  } as const;
-  return instead(pieces, 1, whole);
+  const { people } = sex.meaning?.draws ?? {};
+  const meaning: Meaning = people
+    ? { kind: "person", draws: { ...piece.meaning?.draws, people } }
+    : aged(piece.meaning!);
+  return instead(pieces, 1, { ...sex, text: sex.text + piece.text, meaning });
 }
 
 /** What drinks are made of gives them its colour. */
@@ -146,11 +149,13 @@ const joinedAs = (before: Piece, { text }: Piece, meaning?: Meaning): Piece[] =>
 const joinings: readonly Joining[] = [
   // "穿针织毛衣" is cut as if somebody threaded a needle to knit.
   (before, piece) => {
-    const [, verb, sign] = /^([穿戴])(.)$/.exec(before.text) ?? [];
+    const [, verb, sign = ""] = /^([穿戴])(.)$/.exec(before.text) ?? [];
     const meaning = meaningOf(piece.text.slice(-2), true);
     if (!verb || before.meaning || meaning?.kind !== "clothing") return undefined;
-    const worn = { text: `${sign}${piece.text}`, at: before.at + 1, tag: "n", meaning };
-    return [{ ...before, text: verb, tag: "v", meaning: meaningOf(verb) }, worn];
+    const wearing = { ...before, text: verb, tag: "v", meaning: meaningOf(verb) };
+    const colour = { text: sign, at: before.at + 1, tag: "n", meaning: meaningOf(sign) };
+    if (colour.meaning?.kind === "colour") return [wearing, colour, { ...piece, meaning }];
+    return [wearing, { ...colour, text: `${sign}${piece.text}`, meaning }];
   },
   // "胖橘" and "猫" are one cat.
   (before, piece) =>
@@ -390,6 +395,10 @@ function withMeaning(piece: Piece): Piece[] {
   };
   const [, fruit = ""] = /^(.+)汁$/.exec(text) ?? [];
   if (flavours[fruit]) return [part(0, fruit.length), part(fruit.length)];
+  // A "红斗篷" is a red one.
+  const garment = text.length > 2 && !isListed(text) ? meaningOf(text.slice(1)) : undefined;
+  if (garment?.kind === "clothing" && meaningOf(text.charAt(0))?.kind === "colour")
+    return [part(0, 1), part(1)];
   const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|时分$|(?<=.)着(?=.)/, ""));
   if (meaning) return [{ ...piece, meaning }];
   // "巷子口" is in the lane.
@@ -435,7 +444,9 @@ function withMeaning(piece: Piece): Piece[] {
   const [verb] = isDeed ? dictionary().tag(before.text, false) : [];
   if (whole.meaning && (verb?.tag === "v" || (isDeed && before.meaning?.kind === "act")))
     return [{ ...before, tag: "v" }, whole];
-  return [{ ...piece, meaning: whole.meaning }];
+  // "老和尚".
+  const isOld = before.text === "老" && whole.meaning?.kind === "person";
+  return [{ ...piece, meaning: isOld ? aged(whole.meaning!) : whole.meaning }];
 }
 
 /** Tells that something is at, in or below what stands before it. */

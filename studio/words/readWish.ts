@@ -1,6 +1,18 @@
 import { cut, type Names, near, numberOf, type Piece, shop } from "./cut";
 import type { Draws, Kind } from "./meanings";
 import { withPeople } from "./names";
+import {
+  asKnown,
+  asking,
+  asMeant,
+  describes,
+  isAct,
+  isAlive,
+  isGetter,
+  isMaker,
+  receiving,
+  using,
+} from "./roles";
 import { meaningOf } from "./vocabulary";
 
 /** A word of a wish that tells something. */
@@ -32,16 +44,18 @@ export interface Word {
   spot?: string;
   /** Named beside others: "医生和护士". */
   isAlso?: true;
-  /** Who does it and what it is done to, where this is an act. */
+  /** Who does it, what it is done to, and for whom, where this is an act. */
   by?: Word;
   what?: Word;
+  whom?: Word;
 }
 
-/** Who does what: "女孩抱着猫". */
-interface Deed {
+/** Who does what, and for whom or to whom: "女孩抱着猫", "妈妈把糖递给女儿", "给女儿扎辫子". */
+export interface Deed {
   who?: Word;
   act: Word;
   what?: Word;
+  whom?: Word;
 }
 
 /** What a wish tells, word by word. */
@@ -62,8 +76,6 @@ const isNoun = ({ meaning, tag, text }: Piece) =>
   meaning
     ? !/act|feat|feeling/.test(meaning.kind)
     : /^[nl]/.test(tag) || (tag === "i" && text.length < 4);
-const isAct = ({ meaning, tag }: Piece) =>
-  meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag);
 const roof = /^[屋房瓦楼][顶脊檐]$/;
 /** Whether a noun is what the one before it only describes. A bear in a word that nobody knows stays a bear. */
 const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
@@ -75,15 +87,13 @@ const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
   named.has(piece.meaning?.kind) &&
   (piece.meaning !== undefined || !/person|animal/.test(meaning?.kind ?? ""));
 
-/** How people ask for something, which nobody does in the picture. */
-const asking =
-  /^(?:帮|帮忙|请|我要|想|想要|需要|要|来|画|绘制|生成|设计|制作|做|是|有|让|变成|换成)$/;
 const ends = /^[，。；！？：,;!?:\s]+$/;
 const denials = /^(?:不要|没有|没|无|不|别|去掉|避免|不带|不含)$/;
-const toward = /^(?:在|从|到|向|往|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
+/** What is called after something fair: a name tells nothing of what is there. */
+const estate = /^(?:小区|社区|花园|家园|公寓|大厦|广场|幼儿园|[小中大]学|公司|超市|物业)/;
+const toward = /(?<!骑)在$|^(?:从|到|向|往|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
 const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
 const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
-const receiving = /^(?:给|为|送给|献给|适合)$/;
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
 export function readWish(text: string, names?: Names): Telling {
@@ -132,6 +142,16 @@ export function readWish(text: string, names?: Names): Telling {
   for (const { act, who, what } of deeds)
     if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
       Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
+  // Fish in the sea are seen below its surface, ships and swimmers on it.
+  const isBelow = ({ part, spot = "", draws }: Word) =>
+    part === "subject" && fish.test(draws.thing ?? "") && water.test(spot);
+  if (words.some(isBelow) && !words.some(({ kind }) => kind === "person"))
+    for (const word of words)
+      if (word.kind === "place" && /[海水]/.test(word.text)) word.draws = { setting: "reef" };
+  // "雨停了，孩子们踩水"
+  if (words.some(({ kind, isDenied }) => kind === "weather" && isDenied))
+    for (const word of words)
+      if (word.kind === "act") word.draws = { ...word.draws, weather: undefined, mood: undefined };
   // What blooms around someone is in no bunch.
   const isBlooming = ({ text, what }: Word, flower: Word) =>
     /^(?:[开种]满|开着|盛开|绽放)/.test(text) && what === flower;
@@ -143,6 +163,10 @@ export function readWish(text: string, names?: Names): Telling {
         word.draws = { setting: "blossom", land: ["flowers"] };
   return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
+
+/** What lives in water, and where that is told. */
+export const fish = /beast [🐟🐠🐡🦈🐋🐬🐢🐙🪼🦑🦐]/u;
+const water = /[海水][里中底]$/;
 
 /** "给孩子做睡前故事封面" tells what the picture is for. */
 const purpose =
@@ -201,18 +225,24 @@ function divide(pieces: Piece[]): Piece[][] {
   return clauses;
 }
 
-function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
+function readClause(pieces: Piece[], words: Word[], deeds: Deed[]) {
+  const clause = pieces.map(asMeant);
   const first = words.length,
     firstDeed = deeds.length;
   const earlier = words.findLast(isSubject);
   let own: Word | undefined;
   let deed: Deed | undefined;
   let isDenied = false;
+  /** "把" and "被", until their noun comes; then what is taken, who does it, and for whom. */
+  let sign: string | undefined,
+    signed = 0;
+  let taken: Word | undefined, doer: Word | undefined, whom: Word | undefined;
   clause.forEach((piece, index) => {
     const { text, at, meaning } = piece;
     const next = clause[index + 1]?.text;
     if (denials.test(text)) isDenied = true;
     if (text === "的") isDenied = false;
+    if (/^[把将被]$/.test(text)) [sign, signed] = [text, deeds.length];
     // "给我家小狗画个头像" asks for it too.
     const isOrder =
       /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
@@ -222,10 +252,14 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       return;
     }
     if ((asking.test(text) && !own) || isOrder) return;
+    // It doesn't snow in "瑞雪小区".
+    if (meaning?.kind === "weather" && estate.test(next ?? "")) return;
     // The roof of a temple is no other place.
     const isRoof = roof.test(text) && clause[index - 1]?.meaning?.kind === "place";
     if (isRoof && !near.test(next ?? "")) return;
     const isDone = isAct(piece);
+    // "叼来" and "端到" are one act.
+    if (/^(?:来|去|回|走|到)$/.test(text) && clause[index - 1] && isAct(clause[index - 1]!)) return;
     // "做深蹲" tells no more than "深蹲".
     const [following] = clause.slice(index + 1);
     if (/^(?:做|进行)$/.test(text) && following && isAct(following)) return;
@@ -259,6 +293,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const isWorn = clause.some((one) => one.meaning?.kind === "clothing");
     if (own && isCrowd && !isWorn && !own.draws.people?.[1])
       own.count = Math.max(own.count, HERD - 1);
+    // "雨停了" tells of none.
+    const sky = words.at(-2);
+    if (isDone && text.startsWith("停") && sky?.kind === "weather") sky.isDenied = true;
     if (isDone) {
       // "手里拿着" tells of whoever was named before.
       const isInHand =
@@ -271,9 +308,41 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       // "看蚂蚁搬家" tells what the ants do, and "教儿子骑车" what he does.
       const isSeen =
         deed?.what === words.at(-2) && /^(?:看|听|望|等|盯|教|辅导)着?$/.test(deed?.act.text ?? "");
-      const who = isSeen ? deed?.what : (own ?? (isThere ? undefined : earlier));
-      deed = { act: word, ...(who && { who }) };
+      const usual = isSeen ? deed?.what : (own ?? (isThere ? undefined : earlier));
+      // "橘猫被女孩抱着" tells what she does, and "包粽子给孙女吃" what the child does.
+      const isPassive = doer !== undefined || sign === "被";
+      const isTheirs = whom !== undefined && whom === deed?.whom && using.test(text);
+      const who = isPassive ? doer : isTheirs ? whom : usual;
+      const what = isPassive ? (own ?? earlier) : taken;
+      deed = {
+        act: word,
+        ...(who && { who }),
+        ...(what && { what }),
+        ...(whom && !isTheirs && { whom }),
+      };
       deeds.push(deed);
+      if (isPassive) doer = sign = undefined;
+    } else if (sign && word.part === "subject" && !isMaker(clause, index)) {
+      if (sign === "被") doer = word;
+      else {
+        taken = word;
+        word.part = "object";
+        // "把刚煮好的汤圆端给爷爷" tells how they were made.
+        for (const made of deeds.slice(signed)) made.who = word;
+      }
+      sign = undefined;
+    } else if (word.part === "for" && isAlive(word)) {
+      whom = word;
+      // "递给没带伞的同学" and "包粽子给孙女吃", but "蹲下来给儿子擦眼泪" tells of what comes then.
+      const given = deeds.slice(firstDeed).findLast(({ act }) => act.text.endsWith("给"));
+      const isOver = !clause.some((one, at) => at > index && isAct(one) && !using.test(one.text));
+      if (given ?? isOver) Object.assign(given ?? deed ?? {}, { whom });
+      // "递给躺在床上的爷爷" tells of him too.
+      const told = toldBefore(clause, index);
+      if (deed && deed !== given && told && isAct(told)) {
+        deed.who = word;
+        if (deed.what === taken) deed.what = undefined;
+      }
     } else if (word.part === "subject" && deed) {
       // "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee.
       const told = toldBefore(clause, index);
@@ -288,8 +357,12 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       if (isMade && own) {
         own.part = "of";
         own = undefined;
-      } else if (told) deed.who = word;
-      else if (deed.who || isBefore(clause, index)) word.part = "object";
+      } else if (told && word.kind !== "body") {
+        deed.who = word;
+        // "抱着睡着的孩子" tells whom she has in her arms.
+        const outer = deeds.slice(firstDeed, -1).findLast(({ who }) => who && who === own);
+        if (outer && own !== word) outer.what ??= word;
+      } else if (deed.who || isBefore(clause, index)) word.part = "object";
       if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
       // "穿校服的男生把信递给她": of him more is told.
       if (told && !isMade) deed = undefined;
@@ -299,9 +372,11 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "拉花是小猫" tells of coffee.
     const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
     if (isPicture && earlier?.kind === "food") word.part = "like";
-    // "鼻子是胡萝卜" tells of a snowman.
+    // "鼻子是胡萝卜" tells of a snowman, and "身后是大海" of a place.
     const isFeature =
-      clause[index - 1]?.text === "是" && clause.some((one) => one.meaning?.kind === "body");
+      clause[index - 1]?.text === "是" &&
+      !isNear(clause[index - 2]) &&
+      clause.some((one) => one.meaning?.kind === "body");
     if (isFeature && word.kind !== "colour") word.part = "like";
     // What is poured, drawn or laid as a heart is none, if there is something else that is seen.
     const begun = clause.slice(0, index).map(({ text: said }) => said);
@@ -318,17 +393,18 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? told : "subject";
     // Of "小狗和女孩" she does what only people do.
     // "墙上" does nothing.
-    if (isSubject(word) && !isNear(piece))
+    if (isSubject(word) && !isNear(piece) && word !== doer)
       own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
   });
   // "旁边坐着一个姑娘": she does.
   const done = deeds.slice(firstDeed);
-  const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
   const there = done.flatMap(({ who, what }) => who ?? what ?? []).find(isAlive);
   for (const deed of done) {
+    asKnown(deed);
     if (!deed.who && there && staying.test(deed.act.text))
       Object.assign(deed, { who: there, what: undefined });
-    Object.assign(deed.act, { by: deed.who, what: deed.what });
+    const { who: by, what, whom: other } = deed;
+    Object.assign(deed.act, { by, what, whom: other });
   }
   describe(words.slice(first), earlier);
 }
@@ -353,6 +429,9 @@ function drawsOf(clause: Piece[], index: number): Draws {
   const { kind, draws = {} } = clause[index]?.meaning ?? {};
   const { thing, isPlain } = draws;
   if (kind !== "food" || !thing) return draws;
+  // What is sold by weight isn't cooked.
+  if (thing === "meat" && clause.some(({ text }) => /斤$|^(?:新鲜|现杀)$/.test(text)))
+    return { thing: "toy 🥩" };
   const isServed = /[碟盘碗盅]$/.test(clause[index - 1]?.text ?? "");
   // "一碟醋" is no bottle.
   if (thing === "bottle" && isServed) return { thing: "dip #3a1a10" };
@@ -396,11 +475,6 @@ function toldBefore(clause: Piece[], index: number): Piece | undefined {
   return clause[sign]?.text === "的" && isTold ? last : undefined;
 }
 const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
-
-const describes = ({ tag, meaning, text }: Piece) =>
-  (meaning?.kind !== "act" && /^(?:a|m|q|b|z|i)/.test(tag)) ||
-  /^(?:colour|feeling|weather)$/.test(meaning?.kind ?? "") ||
-  /^[着了过]$/.test(text);
 
 /** What stands before a noun and all that describes it. */
 const before = (clause: Piece[], index: number) =>
@@ -450,20 +524,14 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   // At "公司年会" one sees the feast, and of "重庆小面" only the noodles.
   if (isPlace && next?.meaning?.kind === "occasion") return "where";
   if (isPlace && next?.meaning?.kind === "food" && piece.tag === "ns") return "of";
-  // "给外孙扇风" is done for him, whatever the next word is.
-  if (isPerson && receiving.test(last) && next && next.text !== "的") return "for";
+  if (isAlive(piece.meaning) && isGetter(clause, index)) return "for";
   if (isFull(clause, index)) return "where";
   if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
     return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
-  if (next && near.test(next.text)) return "where";
+  if (next && (near.test(next.text) || (isPerson && beside.test(next.text)))) return "where";
   if (toward.test(last)) return "where";
-  // "递给一个戴眼镜的男生": he is somebody else.
-  const someone = clause.findLast(
-    (one, at) => at < index && (one.meaning?.kind === "person" || /.给$/.test(one.text)),
-  );
-  if (isPerson && someone && /.给$/.test(someone.text)) return "object";
   if (likeness.test(last) || (next && alike.test(next.text))) return "like";
-  if (receiving.test(last)) return "for";
+  if (receiving.test(last)) return isPlace && next?.text === "的" ? "where" : "for";
   const owned = next?.text === "的" && nounAfter(clause, index + 2);
   // Of "她的眼泪" one sees her.
   const isSeen = isPerson && owned && owned.meaning?.kind === "body";
@@ -475,10 +543,14 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   return "subject";
 }
 
+/** Where something is from somebody: "女孩身后站着一只熊". */
+const beside = /^(?:[身背]后|[身面眼跟]前|[身脚][边旁]|对面)$/;
+
 const staying = /^[坐站蹲趴躺卧睡停跪靠].*着$/;
 
 const isNear = (piece?: Piece) =>
-  near.test(piece?.text ?? "") || /.[上里下中边旁处]$|^身后$/.test(piece?.text ?? "");
+  near.test(piece?.text ?? "") ||
+  /.[上里下中边旁处]$|^(?:[身背]后|[身面眼跟]前|对面)$/.test(piece?.text ?? "");
 
 /** What a noun is on, in or under: "墙上" of "墙上挂着一幅画" and of "墙上的画", "车筐里" of "猫坐在车筐里". */
 function spotOf(clause: Piece[], index: number): string | undefined {
@@ -492,7 +564,10 @@ function spotOf(clause: Piece[], index: number): string | undefined {
     (piece, at) => at < index && isThere(piece, at) && isNear(clause[placeBefore(at)]),
   );
   const above = placeBefore(told);
-  const put = clause.findIndex((piece, at) => at > index && piece.text.endsWith("在"));
+  const moved = clause.findIndex((piece, at) => at > index && /[在进到]$/.test(piece.text));
+  // "妈妈把蛋糕放在桌上" tells where the cake is, and not where she is.
+  const isOther = clause.slice(index, moved).some(({ text }) => /^[把将]$/.test(text));
+  const put = isOther ? -1 : moved;
   const below = put < 0 ? -1 : clause.findIndex((piece, at) => at > put && isNear(piece));
   const end = isNear(clause[above]) ? above : below;
   const from = clause.findLastIndex((piece, at) => at < end && !isNoun(piece)) + 1;
@@ -548,6 +623,8 @@ const HERD = 4;
 function countBefore(clause: Piece[], index: number): number {
   // "一篮子苹果" are some.
   const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));
+  // "八十大寿" is one.
+  if (clause[index]?.meaning?.kind === "occasion") return 1;
   if (isFull(clause, vessel)) return 3;
   const number = clause.slice(0, index).findLast(
     // Floors and numbers of houses count nothing that is seen there.

@@ -174,3 +174,16 @@ test("people of a story are the same whatever they are called, of the right sex 
     ["老奶奶 grandmother", "小女孩 girl", "沈孤鸿 man"],
   ]);
 });
+
+test.each([
+  ["妈妈把糖递给女儿", ["妈妈", "递给", "糖", "女儿"]],
+  ["小伙子送女朋友一束花", ["小伙子", "送", "一束花", "女朋友"]],
+  ["奶奶给小孙子一颗糖", ["奶奶", "给", "糖", "小孙子"]],
+  ["奶奶把围巾围在孙女脖子上", ["奶奶", "围在", "围巾", "孙女"]],
+  ["小鱼被猫叼走", ["猫", "叼", "小鱼", undefined]],
+  ["学生递给老师一瓶水", ["学生", "递给", "水", "老师"]],
+  ["女儿跟爸爸挥手", ["女儿", "挥手", undefined, "爸爸"]],
+])("“%s” tells who does what to whom", (wish, roles) => {
+  const [{ who, act, what, whom } = {}] = readWish(wish).deeds;
+  expect([who, act, what, whom].map((word) => word?.text)).toEqual(roles);
+});

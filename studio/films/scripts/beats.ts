@@ -137,13 +137,9 @@ function suited(telling: Telling) {
   // "小猫小狗" are two.
   for (const word of telling.words)
     if (word.kind === "animal" && word.of?.kind === "animal") word.part = "subject";
-  const misread = telling.deeds.flatMap(({ who, act, what }) => {
+  for (const { who, act, what } of telling.deeds) {
     const { pose } = act.draws;
     const next = telling.words.find(({ at }) => at >= act.at + act.text.length);
-    // "修好的皮鞋" were mended before.
-    const after = telling.text.slice(act.at + act.text.length);
-    const isBefore = /^[好完]?的/.test(after) && telling.deeds.length > 1;
-    if (isBefore && /thing|food|clothing/.test(who?.kind ?? "")) act.draws = { isPlain: true };
     // Whoever hugs a bear has one of plush.
     if (pose === "hug" && who?.kind === "person" && what?.draws.animal === "bear")
       Object.assign(what, { kind: "thing", draws: { thing: "toy 🧸" } });
@@ -153,21 +149,14 @@ function suited(telling: Telling) {
     // Whoever lies on a book or a keyboard is at a table.
     const isAtTable = who?.kind === "person" && next?.draws.thing && !isBig(next.draws.thing);
     if (pose === "lie" && isAtTable) act.draws = { pose: "doze" };
+    // Who is waited for isn't there yet.
+    if (what && act.text.startsWith("等")) what.isDenied = true;
     // A dog catches with its mouth.
     if (who?.kind === "animal" && /^[接抓]/.test(act.text) && what?.draws.thing)
       act.draws = { pose: "bite" };
-    // What a dog licks is no meal.
-    if (what?.kind === "person" && act.text.startsWith("舔")) act.draws = { isPlain: true };
     // Whoever pats a dog comes down to it.
     if (what?.kind === "animal" && /^(?:抚?摸|逗)/.test(act.text)) act.draws = { pose: "squat" };
-    // "推开窗" and "打开车门" open no door of a house, and "做脸" makes nothing.
-    const isOther =
-      (pose === "knock" && /窗|车/.test(next?.text ?? "")) ||
-      (pose === "craft" && next?.kind === "body");
-    return isOther ? [act, ...(next && !next.kind ? [next] : [])] : [];
-  });
-  telling.words = telling.words.filter((word) => !misread.includes(word));
-  telling.deeds = telling.deeds.filter(({ act }) => !misread.includes(act));
+  }
 }
 
 function seenIn(people: People, told: string): Beat {
@@ -188,14 +177,6 @@ function seenIn(people: People, told: string): Beat {
   const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
   suited(telling);
   served(telling);
-  // "卖红薯的老爷爷" is given something else.
-  if (telling.deeds.some(({ act }) => act.draws.pose === "give"))
-    telling.words = telling.words.filter(
-      ({ kind, at, text: name }, index, words) =>
-        kind !== "food" ||
-        telling.text[at + name.length] !== "的" ||
-        words[index + 1]?.kind !== "person",
-    );
   // A feast is everywhere, and no place of its own: "快过年了".
   for (const word of telling.words)
     if (word.kind === "occasion" && word.part !== "where")
@@ -240,7 +221,6 @@ function createRecall(people: People) {
     ridden = "";
   return (told: string): string => {
     const text = told
-      .replace(/(?<=叼着)(?=[，。！]|$)/, last?.text ?? "")
       .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
       .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
     const { deeds, words } = people.read(text);
@@ -265,18 +245,13 @@ function createRecall(people: People) {
     // Whoever grills "羊肉串" has some.
     const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
-    // "毛线球" is only "球" later, and "向日葵" "花".
-    const isSame =
-      own &&
-      last &&
-      (last.text.endsWith(own.text) || (last.kind === "plant" && own.text.startsWith("花")));
-    if (isSame && last && last.text !== own.text) return text.replace(own.text, last.text);
     last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
     if (own || dish || !last) return text;
     // "端给女孩" hands over what was made before.
-    const given = deeds.find(({ act }) => act.draws.pose === "give" && /给$/.test(act.text))?.act;
-    const isNamed = ({ kind, part }: Word) => part === "object" && !kind;
-    if (given && !words.some((word) => isHeld(word) || isNamed(word)))
+    const given = deeds.find(
+      ({ act, what }) => act.draws.pose === "give" && /给$/.test(act.text) && !what,
+    )?.act;
+    if (given && /给[^，。！？一两几]*[，。！？]?$/.test(text))
       return `${text.slice(0, given.at)}把${last.text}${text.slice(given.at)}`;
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(
@@ -291,7 +266,6 @@ function createRecall(people: People) {
 
 /** Tells of whom they are with: "小狗趴在旁边", "老师坐在一旁". */
 const joining = /在?(?:[旁身脚]边|一旁|身旁)(?!的)/;
-const shopAt = /[店馆铺摊厅场园][，。]?$/;
 const meanwhile = /[旁身]边|[一身]旁|[后前对]面|中间/;
 /** So things go on, or end. */
 const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
@@ -302,7 +276,6 @@ const resting = /^(?:doze|sleep|lie|lounge)$/;
 const seated = /^(?:sit|meditate)$/;
 /** From then on it rains, or snows. */
 export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
-const oneOf = /^(?:其中|另)?一[只头条匹]/;
 const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
 /** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
@@ -323,9 +296,31 @@ const isAnothers = (first: Telling["deeds"][number], { act }: Telling["deeds"][n
   isAlive(first.what) &&
   first.what.at + first.what.text.length === act.at;
 
+/** "跑到主人面前" and "走向新郎" end beside whoever is there, and what comes then begins there. */
+function arrivalIn(clause: string, { deeds, words }: Telling): string[] | undefined {
+  const way = deeds.findLast(
+    ({ act }) => act.draws.play === "stride" && /.[到向往回]$/.test(act.text),
+  )?.act;
+  const goal = way && words.find((word) => isAlive(word) && word.at > way.at && word.part !== "of");
+  if (!way || !goal) return undefined;
+  const end = way.at + way.text.length;
+  const next = deeds.find(({ act }) => act.at > goal.at)?.act.at ?? clause.length;
+  const whom = clause.slice(end, goal.at + goal.text.length);
+  return [clause.slice(0, end - 1), `在${whom}旁边`, clause.slice(next)].filter(Boolean);
+}
+
+/** What somebody sees is the next picture, without them: "看见孙子提着礼物回来". */
+const seeing = /^(?:[看望瞧遇碰][见到]|发现)了?/;
+
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
-function stepsIn(people: People, clause: string): string[] {
-  const { deeds: all, words } = people.read(withoutCamera(clause) === clause ? clause : "");
+function stepsIn(people: People, told: string): string[] {
+  const seen = told.replace(seeing, "");
+  const isScene = people.read(seen).deeds.some(({ who }) => who && isAlive(who));
+  const clause = isScene ? seen : told;
+  const telling = people.read(withoutCamera(clause) === clause ? clause : "");
+  const arrival = arrivalIn(clause, telling);
+  if (arrival) return arrival.flatMap((step) => (step === clause ? step : stepsIn(people, step)));
+  const { deeds: all, words } = telling;
   // "摔倒了又爬起来继续骑" are two.
   const deeds = all.filter(
     ({ act }) => !act.draws.isPlain && !/^[到过]?的/.test(clause.slice(act.at + act.text.length)),
@@ -339,10 +334,7 @@ function stepsIn(people: People, clause: string): string[] {
       !isAnothers(deeds[index - 1]!, deed) &&
       !seated.test(deeds[index - 1]!.act.draws.pose ?? "") &&
       // "趴在桌上睡着了" is one, too.
-      !(deed.act.draws.sleeps && resting.test(deeds[index - 1]!.act.draws.pose ?? "")) &&
-      // Who rides through a park rides there.
-      !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk") &&
-      !(deeds[index - 1]!.act.draws.pose === "ride" && deed.act.draws.pose === "run"),
+      !(deed.act.draws.sleeps && resting.test(deeds[index - 1]!.act.draws.pose ?? "")),
   );
   const [before, deed] = [deeds[next - 1], deeds[next]];
   if (!before || !deed || deed.act.at <= before.act.at) return [clause];
@@ -353,7 +345,9 @@ function stepsIn(people: People, clause: string): string[] {
     (word) => (word.part === "where" || word.kind === "place") && isBetween(word),
   );
   const isOver = /[了过好]/.test(clause[at + text.length] ?? "");
-  const end = isThere ? deed.act.at : at + text.length + (isOver ? 1 : 0);
+  // So it does after an ox's back.
+  const isOn = /^.{0,2}[上里中下]$/u.test(clause.slice(at + text.length, deed.act.at));
+  const end = isThere || isOn ? deed.act.at : at + text.length + (isOver ? 1 : 0);
   // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
   const isMoved = /把/.test(clause.slice(0, before.act.at)) && deed.act.at === at + text.length;
   if (clause[end] === "的" || isMoved) return [clause];
@@ -373,6 +367,8 @@ function stepOf(people: People, clause: string) {
   const own = words.find(
     (word) =>
       word.part === "subject" &&
+      // In "被奶奶发现" and "原来是一只小熊" the story is about somebody else.
+      !/[被是](?:[一两几]\p{Script=Han})?$/u.test(told.slice(0, word.at)) &&
       // "大浪" does something, whatever it is.
       (bodies.has(word.kind) || (!word.kind && deeds.some(({ who }) => who === word))) &&
       // In "烤好的面包" the bread is what the clause is about, in "陪孩子看书" and "送给生病的朋友" nobody is.
@@ -392,6 +388,7 @@ function stepOf(people: People, clause: string) {
   const isThing = own && !isAlive(own);
   // "叼回一根树枝给主人" ends with its master.
   const isFor = words.some(({ part, kind }) => part === "for" && kind === "person");
+  const isByOthers = deeds.some(({ who }) => who && isAlive(who));
   // "给雪人戴上围巾" is seen on whoever has it then.
   const isDressing =
     (/给它/.test(told) ||
@@ -422,7 +419,7 @@ function stepOf(people: People, clause: string) {
         : own
           ? !isPet &&
             (deeds.length > 0 || words.some(({ kind }) => /feeling|food/.test(kind ?? "")))
-          : isNear || (deeds.length > 0 && (isDoing || isElsewhere || isFor))),
+          : isNear || (deeds.length > 0 && (isDoing || isElsewhere || isFor || isByOthers))),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
       ({ kind, part, draws, of, at, text }) =>
@@ -445,33 +442,16 @@ const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
 
 /** Whether all of it can be seen at once: a counter hides who does something else beside it. */
 function isOnePicture(telling: Telling): boolean {
-  if (undrawable(telling)) return false;
+  // All who are there would dance.
+  if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
   const { subject } = readBrief(telling, 0);
   // A boat would hide the ducks that follow it.
   const { pose: own = "", laid = [] } = subject.kind === "person" ? subject : {};
   if (/^(?:row|drive)$/.test(own) && laid.some((name) => name.startsWith("beast"))) return false;
   const poses = telling.deeds.map(({ act }) => act.draws.pose ?? "rest");
-  // Who claps beside a cake would have to hold it.
-  const isTheirs = poses[0] === "rest" && "holds" in subject && subject.holds !== undefined;
-  const isAlike = !isTheirs && new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
+  const isAlike = new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
   const isBehind = "pose" in subject && /^(?:craft|cook|wash|write|type|chalk)$/.test(subject.pose);
   return "acts" in subject && subject.acts ? !isBehind : isAlike;
-}
-
-/** "小猫偷吃鱼，被奶奶发现了赶紧跑掉": whoever is found does what comes then, and not who finds them. */
-function withFound(people: People, text: string, before: string): string {
-  const { deeds, words } = people.read(text);
-  return text.replace(/被[^，。！？；]+/g, (told, at: number) => {
-    const isWithin = (word: Word) => word.at > at && word.at < at + told.length;
-    const by = words.find((word) => isAlive(word) && isWithin(word));
-    const [done, ...own] = deeds.map(({ act }) => act).filter(isWithin);
-    const isTheirs = (word: Word) => isAlive(word) && word.part === "subject" && word.at < at;
-    const doer = deeds.findLast(({ who, act }) => who && isTheirs(who) && who.at < act.at)?.who;
-    const found = (doer ?? words.find(isTheirs))?.text ?? before;
-    if (!by || !done || !found || own.every(({ draws }) => draws.isPlain)) return told;
-    const rest = told.slice(done.at + done.text.length - at).replace(/^[了后就，]+/, "");
-    return `${by.text}${done.text}${found}，${found}${rest}`;
-  });
 }
 
 /** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
@@ -480,9 +460,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
   let hero = before,
     isDone = false,
     last: readonly unknown[] = [];
-  const clauses = withFound(people, text, before).split(
-    /(?<=[，；。！？])|(?=然后|接着|随后|最后)/,
-  );
+  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
   const steps = clauses.flatMap((one) => stepsIn(people, one));
   const first = people
     .read(text)
@@ -495,8 +473,6 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     // "踢足球，越踢越远" goes on with it.
     const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
     const isNew = step.isNew && !isAgain;
-    // Whoever sleeps does so, too, while somebody covers them.
-    const isServed = own && /[给为帮]/.test(clause) && last.some((pose) => resting.test(`${pose}`));
     if (poses.length > 0) last = poses;
     const beside = (words: string) => (hero ? `在${hero}旁边` : words);
     // Whoever shows how something is done isn't told of.
@@ -504,7 +480,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const who = isAll
       ? ""
       : isDoing
-        ? hero || (shopAt.test(clause) ? "" : (first?.text ?? "女生"))
+        ? hero || (first?.text ?? "女生")
         : moments.length > 0 && !isWhere
           ? hero
           : "";
@@ -518,22 +494,12 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       moments.push(helped);
       continue;
     }
-    // "一只把球抢走" is one of those who were told of.
-    const one = own
-      ? clause
-      : clause.replace(oneOf, (same) => same + hero.replace(/^[两二三四五]\p{Script=Han}/u, ""));
     // Whoever puts a hat on a cat is not to wear it.
     const named =
       own && isDressing
         ? clause.replace(new RegExp(`(?:一[个位名])?${own.text}`), "")
         : clause.replace(joining, beside);
-    const whole = isServed
-      ? `${told}${own.text}在${hero}旁边`
-      : one !== clause
-        ? one
-        : own
-          ? named
-          : doer + clause.replace(onward, "");
+    const whole = own ? named : doer + clause.replace(onward, "");
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
       own &&
@@ -555,8 +521,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       const isTogether = isOnePicture(people.read(told + joined));
       moments.push(isHelped ? helped : isTogether ? told + joined : joined);
     }
-    const isMany = own && own.count > 1 && names === own.text && clause.includes(`${names}们`);
-    if (own && (isAlive(own) || !hero)) hero = names + (isMany ? "们" : "");
+    if (own && (isAlive(own) || !hero)) hero = names;
     // "车厢里，" tells of what comes then; goods are seen by themselves before somebody uses them.
     isDone = isWhere ? false : isDone || isSeen;
   }

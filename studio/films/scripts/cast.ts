@@ -33,25 +33,6 @@ const isPlaced = (words: readonly Word[]) =>
       draws.setting && (part === "where" || !/plant|occasion/.test(kind)),
   );
 
-/** "儿子把试卷递给爸爸": whoever does it is in front, also before those who are taller. */
-function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["subject"] {
-  if (subject.kind !== "person" || subject.acts || !subject.beside) return subject;
-  const { person, beside, pose, holds } = subject;
-  const isTheirs = ({ act, what }: Telling["deeds"][number]) =>
-    act.draws.pose === pose || (what?.draws.thing !== undefined && what.draws.thing === holds);
-  const deed = deeds.find((one) => one.who?.draws.people && isTheirs(one));
-  const ages = deed?.who?.draws.people;
-  const doer = ages && !ages.includes(person.age) && beside.find(({ age }) => ages.includes(age));
-  if (!doer) return subject;
-  return { ...subject, person: doer, beside: [person, ...beside.filter((one) => one !== doer)] };
-}
-
-/** Shoes are given, too, and not only worn. */
-function withGift({ words }: Telling, subject: Brief["subject"]): Brief["subject"] {
-  const isEmpty = subject.kind === "person" && subject.pose === "give" && !subject.holds;
-  return isEmpty ? { ...subject, holds: words.find(isGift)?.draws.thing } : subject;
-}
-
 /** Whoever feeds birds from a bench leaves it: on a table they would be a meal. */
 function settled(subject: Brief["subject"]): Brief["subject"] {
   if (subject.kind === "person" && subject.pose === "feed") return { ...subject, legs: undefined };
@@ -66,14 +47,9 @@ function settled(subject: Brief["subject"]): Brief["subject"] {
     const { at, on, grip } = poses[subject.pose](0) as Pose;
     if (!at && !on && !grip && !subject.legs && !subject.acts) return { ...subject, pose: "carry" };
   }
-  // Nobody sweeps while they run.
-  if (subject.kind === "person" && subject.pose === "sweep" && subject.legs === "run")
-    return { ...subject, pose: "show" };
   // Small ones have room in somebody's arms.
   if (subject.kind === "person" && subject.pose === "hug" && subject.near?.startsWith("beast"))
     return { ...subject, holds: subject.near, near: undefined };
-  // Whoever is given something leaves their work.
-  if (subject.kind === "person" && subject.pose === "give") return { ...subject, acts: undefined };
   const isBlocked =
     subject.kind === "animal" &&
     subject.beside?.some((name) => isBig(name) && !name.startsWith("beast"));
@@ -399,15 +375,11 @@ export function createCast(
       const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
       hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
     }
-    const given = telling.deeds.find(({ act }) => act.draws.pose === "give")?.act;
-    const gift = given && (telling.words.find(isGift) ?? (given.draws.thing && given));
-    if (gift && other) {
-      // "送花" names the flowers, too.
-      const { words } = readWish(`拿着${gift === given ? gift.text.slice(1) : gift.text}`);
-      hands.set(other, [
-        ...words,
-        ...telling.words.filter(({ kind, of }) => kind === "colour" && of === gift),
-      ]);
+    const gift = telling.deeds.find(({ act, what }) => act.draws.pose === "give" && what)?.what;
+    if (gift && isGift(gift) && other) {
+      const { words } = readWish(`拿着${gift.text}`);
+      const colours = telling.words.filter(({ kind, of }) => kind === "colour" && of === gift);
+      hands.set(other, [...words, ...colours]);
     }
     const isBusy = telling.deeds.some(
       ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
@@ -436,7 +408,7 @@ export function createCast(
     const told = holding(telling, roles, place.seed);
     const read = unlike(dressed(aged(told, roles), roles), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = settled(withGift(telling, withDoerFirst(telling, found.subject)));
+    const subject = settled(found.subject);
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed, changes.test(text));
     // Nobody rides on in the room that they were in before.

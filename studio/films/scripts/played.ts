@@ -226,10 +226,6 @@ function fated(take: Take, fate: Fate): Take[] {
   const { subject } = brief;
   const isGraduate = subject.kind === "person" && subject.person.headwear === "mortarboard";
   const thing = fate.thing === "toy 🧢" && isGraduate ? "toy 🎓" : fate.thing;
-  if (fate.way === "cast") {
-    const still = { passes: false, crosses: false, act: { play: "muse" } } as const;
-    return [{ ...take, ...still, brief: { ...brief, aside: -ASIDE }, near: [1, 1.04], fate }];
-  }
   if (fate.way === "flung" && subject.kind === "person") {
     const empty = { ...subject, pose: "rest", holds: undefined } as const;
     const aside = { ...brief, aside: -ASIDE, subject: empty };

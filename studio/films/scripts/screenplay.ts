@@ -42,7 +42,7 @@ const doing =
 const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
 /** What a shop tells of itself, where nobody does anything: "人均80元", "在人民路88号", "全场八折". */
 const posted =
-  /人均\d|\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充].{0,6}送|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
+  /人均\d|\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充][^了着]{0,6}送(?!给)|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
 /** Said to whoever sees the film, and not to be seen there. */
 const addressed =
   /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|(?:[姐家宝]?[妹人宝]|朋友)们(?![举围坐站笑一])|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
@@ -285,109 +285,12 @@ const withNames = (script: string) =>
 /** "……" is a silence, which is only seen. */
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
-/**
- * How people tell where somebody is, or comes to, so that it is to be seen: whoever comes to somebody is beside them
- * then, and whoever is waited for isn't there yet.
- */
-const sayings: readonly (readonly [RegExp, string])[] = [
-  // What comes out of a thing is beside it then.
-  [/从([^，。！？]{1,5})[里中](?=[^，。！？]*[出来])/g, "在$1旁边"],
-  [/把([^，。！？]{1,7})叼(?=[回到给])/g, "叼着$1"],
-  [/(?<=叼着)[^，。！？]{1,4}的/g, ""],
-  [/叼(?:回来?|过来|来)?(?=给)/g, "叼着"],
-  [/(叼着[^，。！？]{0,5}?)(?:回来?|过来|来)?给([^，。！？]{1,5})/g, "$1，在$2旁边"],
-  [/(?:回到?|到|向)([^，。！？]{1,4}?)(?:身边|身旁|脚边|跟前|面前)/g, "，在$1旁边"],
-  [/(?<=[递送倒端])水(?=[，。！？]|$)/gm, "一杯水"],
-  [/共(?=[撑享])/g, "一起"],
-  // Whoever caught something shows it.
-  [/[钓捞抓捕][到起住上]了?(?=[一两几])/g, "举着"],
-  [/[拿举捧]起?来?给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "在$1旁边"],
-  [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前|家(?:门口|[里中])?)/g, "递给$1"],
-  [
-    /(?:送|奖励)(?:给)?了?([^，。！？一两几]{1,4})(?=[一两几][把束个件份条盒本张朵支瓶杯块碗袋双顶只盆根颗枚])/g,
-    "递给$1",
-  ],
-  // Whoever sits on an ox rides it.
-  [/骑在([^，。！？]{1,3}?)背?上/g, "骑着$1"],
-  [/把([^，。！？]{1,7}?)给([^，。！？]{1,4}?)([围戴穿披系])上?(?=[，。！？]|$)/gm, "给$2$3上$1"],
-  // "把围巾围在小猫身上" dresses the cat.
-  [
-    /把([^，。！？]{1,6}?)([围戴穿披系])[在到]([^，。！？]{1,5}?)(?:的?(?:身上|头上|脖子上?|肩上))/g,
-    "给$3$2上$1",
-  ],
-  // What is in a parcel is in their arms then.
-  [/[拆打]开(?:一看)?(?:里面)?(?:原来)?是(?=一)/g, "抱着"],
-  [/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, ""],
-  [/给([^，。！？]{1,6}?)[递送端拿倒](?:[上来去了]|过[来去])*(?=[一两几])/g, "递给$1"],
-  [/([拿举捧带]着[^，。！？]*?)给([^，。！？]{1,5}?)看(?=[，。！？\n]|$)/gm, "$1，递给$2"],
-  // Whoever sent a present isn't there.
-  [/(?<=[到着])[^，。！？]{1,5}?(?:送|寄来|买|做|织)的(?=\p{Script=Han})/gu, ""],
-  // "送到后顾客给他" tells of two.
-  [/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，"],
-  // Whoever comes home is seen on the way there.
-  [/(?:下班|放学)?(?<![走跑抱带领送接骑飞赶开搬])回[到了]?[家屋](?![里中乡])/g, "走回家里"],
-  // Whatever a door belongs to.
-  [
-    /(?<=[开关推敲]了?)(?!车)\p{Script=Han}{1,2}(?=门(?!口))|\p{Script=Han}{2}(?=门[打开关推])/gu,
-    "",
-  ],
-  // What somebody sees is the next picture: "看见孙子提着礼物回来".
-  [/(?<=[，。])(?:看[见到]|发现)(?=[^，。！？]{1,8}?[着正在站坐走跑回])/g, ""],
-  [/等[着待]?[^，。！？]{1,4}(?:回家|回来|下班|放学|(?=[，。！？]|$))/gm, "等待"],
-  [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"],
-];
-
-/** A verb and its noun, with how often or what kind of between them: "种下一棵小树" is "种树", "洗了手" is "洗手". */
-const apart =
-  /(\p{Script=Han})([了着过下上完好起]?了?(?:[一两三几]?[个只棵杯朵口碗条双把张座场顿件份支]|一下)?)(\p{Script=Han}{1,3})(?=[，。！？；\n]|$)/gmu;
-const together = (told: string) =>
-  told.replace(apart, (same, act: string, between: string, what: string) => {
-    const whole = act + what.replace(/^[小大](?=.)/, "");
-    return between && meaningOf(whole)?.draws.pose ? whole : same;
-  });
-
 /** What is seen, in the words that tell it best. */
 const plainly = (told: string) =>
-  together(sayings.reduce((text, [saying, words]) => text.replace(saying, words), told))
-    // "给他一个苹果" is all that one does with it.
-    .replace(
-      /(?<![递送交带买留发寄还献])给了?([^，。！？]{1,5}?)(?=[一两几]\p{Script=Han}([^，。！？]{1,6})(?:[，。！？\n]|$))/gmu,
-      (same, who: string, what: string) =>
-        (/^[他她它]$/.test(who) || meaningOf(who)?.kind === "person") &&
-        meaningOf(what)?.kind !== "act"
-          ? `递给${who}`
-          : same,
-    )
-    // "爷爷接过孙子的书包" is a gift, too, and the next clause is about him.
-    .replace(
-      /(\p{Script=Han}{1,6}?)(?:从(\p{Script=Han}{1,4}?)(?:手[里中上]|那[里儿]))?接过(?:(\p{Script=Han}{1,5}?)(?:手[里中上])?(?:递来|送来)?的)?(\p{Script=Han}{1,6}?)(?:[背拿戴穿][^，。！？]*)?(?:(，)([^，。！？]*)|(?=[。！？]))/gu,
-      (same, who: string, from = "", owner = "", what: string, comma = "", next = "") => {
-        const giver = from || owner;
-        if (readWish(giver).words[0]?.kind !== "person") return same;
-        const isNamed = next === "" || readWish(next).deeds[0]?.who !== undefined;
-        return `${giver}把${what}递给${who}${comma}${isNamed ? "" : who}${next}`;
-      },
-    )
-    // "跑向主人" ends beside him, and "扛着女儿" has her on his shoulders.
-    .replace(
-      /(?<=[跑走冲扑奔])向([^，。！？]{1,9})|扛着(\p{Script=Han}{1,3}?)(?=[看走，。！？])/gu,
-      (same, to = "", child = "") =>
-        !/person|animal/.test(readWish(to + child).words.at(-1)?.kind ?? "")
-          ? same
-          : to
-            ? `，在${to}旁边`
-            : `把${child}扛在肩上`,
-    )
-    // "给他们发水果" hands it to them, and "给他们发消息" doesn't.
-    .replace(
-      /给([^，。！？]{1,5}?)[发分]了?(?=(\p{Script=Han}{1,4}))/gu,
-      (same, who: string, what) =>
-        /food|thing/.test(meaningOf(what)?.kind ?? "") ? `递给${who}一份` : same,
-    )
-    // In "递给他红包" the present is not his own.
-    .replace(/(?<=给[他她它]们?)(?!们)\p{Script=Han}{1,4}(?=[，。！？\n]|$)/gmu, (what) =>
-      meaningOf(what)?.kind === "thing" ? `一个${what}` : what,
-    )
+  told
+    .replace(/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, "")
+    // "送到后顾客给他" tells of two.
+    .replace(/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，")
     // "走来走去" is walking.
     .replace(/(\p{Script=Han})来\1去/gu, (same, act: string) =>
       !meaningOf(same) && meaningOf(act)?.kind === "act" ? act : same,

@@ -115,8 +115,8 @@ function withoutAsides(telling: Telling): Telling {
   // "画了一幅画" tells it twice.
   const isAgain = ({ kind, text }: Word) =>
     !kind && deeds.some(({ act }) => act.text.startsWith(text));
-  // "聊到开心处" and "辣得" name nothing, and nobody looks for a car's door.
-  const isParticle = ({ kind, text }: Word) => !kind && /^.$|[得门]$/u.test(text);
+  // "聊到开心处" and "辣得" name nothing.
+  const isParticle = ({ kind, text }: Word) => !kind && /^.$|得$/u.test(text);
   // "捂着鼻子" is a small gesture.
   const isGesture = ({ kind, at, text, draws }: Word) =>
     kind === "act" &&
@@ -142,8 +142,8 @@ function withoutAsides(telling: Telling): Telling {
 /** Whoever is in a boat can't jump for joy; who has peppers dries them, and who has a fire extinguisher uses it. */
 function isTold({ kind }: Missing, { words }: Telling, { subject }: Brief): boolean {
   if (subject.kind !== "person" || kind !== "act") return false;
-  const { pose, holds, also, near, laid = [] } = subject;
-  const had = [holds, also, near, ...laid];
+  const { pose, holds, also, laid = [] } = subject;
+  const had = [holds, also, ...laid];
   return (
     /^(?:row|ride|drive)$/.test(pose) ||
     words.some(({ draws: { thing } }) => thing && had.includes(thing))
@@ -182,19 +182,23 @@ function narrated({ text, line }: Beat): Missing | undefined {
 const own = /^(?:soak|dab|lips|cover)$/;
 
 /** Who is covered with a blanket, or has something carried for them, would only stand beside it. */
-function unserved({ telling: { deeds, words } }: Beat, { subject }: Brief) {
+function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
   if (subject.kind !== "person" || subject.person.species) return undefined;
-  const isFor = (kind: Kind) => words.some((word) => word.kind === kind && word.part === "for");
-  const deed = deeds.find(({ act: { draws, text }, what }) => {
+  const deed = deeds.find(({ who, act: { draws, text }, what, whom }) => {
+    if (!whom || who?.kind === "animal") return false;
     // A scarf for a snowman would be around her own neck.
-    if (/^[戴穿披围系]/.test(text) && isFor("animal")) return true;
-    if (isFor("person") && draws.pose === subject.pose && own.test(subject.pose)) return true;
-    // "怎么用灭火器" is shown by whoever has it.
-    const isUsed = text.startsWith("用");
-    return what?.draws.thing && isFor("person") && !draws.pose && !draws.thing && !isUsed;
+    if (whom.kind === "animal") return /^[戴穿披围系]/.test(text);
+    if (draws.pose === subject.pose && own.test(subject.pose)) return true;
+    // "怎么用灭火器" is shown by whoever has it, and "分苹果" hands them over.
+    const isSeen = text.startsWith("用") || (subject.pose === "give" && !draws.isPlain);
+    return what?.draws.thing && !draws.pose && !draws.thing && !isSeen;
   });
   return lacking(deed?.act, deed?.what?.text);
 }
+
+/** What is done with a thing is looked for, also among much else: "把沙发抬上楼". */
+const isDoneTo = ({ at }: Missing, { deeds, words }: Telling) =>
+  deeds.some(({ act, what }) => act.at === at && what?.draws.thing && words.includes(what));
 
 const checks = [unwinged, absent, misplaced, unread];
 /** What a photo shows is not in anybody's hands. */
@@ -213,7 +217,9 @@ function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
     const telling = isPhotographed ? withoutGoods(beat.telling) : withoutAsides(beat.telling);
     const first = undrawable(telling, brief);
     const others = first ? missingIn(telling, brief).map((word) => asMissing(word, telling)) : [];
-    const drawn = [first, ...others].filter((one) => one && !isTold(one, telling, brief));
+    const drawn = [first, ...others]
+      .filter((one) => one !== undefined && !isTold(one, telling, brief))
+      .map((one) => (one && isDoneTo(one, telling) ? { ...one, isSide: false } : one));
     return [...drawn, ...asked.map((check) => check(beat, brief))].flatMap((one) => one ?? []);
   });
 }
