@@ -1,20 +1,9 @@
 import { createCanvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
-import { levelOn } from "./hanging";
 import type { Piece } from "./piece";
-import type { Stance } from "./stance";
 
-/** Tops are let out by so many centimetres at most, and only so far below the neck. */
-const most = 12;
+/** Tops are let out only so far below the neck. */
 const fixed = 26;
-
-/** A top that ends a little above the old one is let out, so that no strip of that is left below it. */
-export function downTo(hem: number, top: Piece, { camera, form }: Stance): Piece {
-  const levelAt = levelOn(form);
-  let { long } = top;
-  while (long < top.long + most && camera.y + camera.zoom * levelAt(long) < hem) long += 0.5;
-  return long > top.long && long < top.long + most ? letOut(top, long + 1) : top;
-}
 
 /** A top that ends so far below the neck; its shoulders stay. */
 export function letOut(top: Piece, long: number): Piece {

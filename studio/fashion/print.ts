@@ -16,8 +16,22 @@ export function clothOf(piece: Piece, skin: Colour): Material {
   return { colour: skin, texture: textureOf(piece), soft: 0.3, fuzz: 0.35 };
 }
 
+/** As a film needs to show it. */
+function textureOf(piece: Piece): Texture {
+  const { width, height, data } = spreadOut(piece);
+  for (let at = 0; at < data.length; at += 4) {
+    const [red, green, blue] = data.subarray(at, at + 3);
+    const dye = dyeOf([lightOfByte[red!]!, lightOfByte[green!]!, lightOfByte[blue!]!]);
+    data.set(
+      dye.map((light) => 255 * fromLight(light)),
+      at,
+    );
+  }
+  return { width, height, data };
+}
+
 /** Cloth goes on beyond its edges, but for the neckline and the holes for bare arms: there the skin shows. */
-function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
+export function spreadOut({ picture, origin, scale, sleeves, kind }: Piece) {
   const { width, height } = picture;
   const pen = createCanvas(width, height).getContext("2d");
   pen.fillStyle = css(
@@ -37,14 +51,6 @@ function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
   const cover = alphaOf(picture.getContext("2d"));
   for (let row = Math.round(origin[1] + low * scale); row < height; row++)
     goOn(data, cover.subarray(row * width, (row + 1) * width), row * width);
-  for (let at = 0; at < data.length; at += 4) {
-    const [red, green, blue] = data.subarray(at, at + 3);
-    const dye = dyeOf([lightOfByte[red!]!, lightOfByte[green!]!, lightOfByte[blue!]!]);
-    data.set(
-      dye.map((light) => 255 * fromLight(light)),
-      at,
-    );
-  }
   return { width, height, data };
 }
 

@@ -81,14 +81,33 @@ async function someoneFrom([left, top, width, height]: readonly [number, number,
   return canvas;
 }
 
-test("someone on a photo keeps their face and wears what was chosen", async () => {
-  const someone = await someoneFrom([0.07, 0.22, 0.33, 0.78]);
-  const photo = await someone.encode("png");
+/** A photo of someone painted, which tells nothing of how they were. */
+const photoWith = (top: string) =>
+  drawModel({ text: `年轻女士，${top}，黑色长裤，影棚`, seed: 5, width: 450, height: 600 }).encode(
+    "png",
+  );
+
+test("someone on a photo keeps their face and arms, and wears what was chosen where the old top was", async () => {
+  const photo = await photoWith("蓝色T恤");
   const worn = await tryOn({ model: { photo }, clothes: [[red]], kept: [] });
-  const [before, after] = [someone, worn].map((picture) => toneAt(picture, 114, 126));
-  expect(after).toEqual(before);
-  const chest = toneAt(worn, 132, 336);
-  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+  const before = createCanvas(450, 600);
+  before.getContext("2d").drawImage(await loadImage(photo), 0, 0);
+  for (const [x, y] of [
+    [222, 150],
+    [150, 310],
+    [222, 420],
+  ] as const)
+    expect(toneAt(worn, x, y)).toEqual(toneAt(before, x, y));
+  for (const y of [230, 320]) {
+    const chest = toneAt(worn, 222, y);
+    expect(chest[0]! - chest[2]!).toBeGreaterThan(80);
+  }
+});
+
+test("long sleeves on a photo can't become short ones: nobody knows the arms", async () => {
+  const photo = await photoWith("绿色长袖T恤");
+  const wish = { model: { photo }, clothes: [[red]], kept: [] };
+  await expect(canWear(wish)).rejects.toThrow("袖子");
 });
 
 test("whoever doesn't face the camera is refused before it has a price", async () => {

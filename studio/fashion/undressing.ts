@@ -5,10 +5,12 @@ import { settle } from "../photos/settle";
 import { type Face, sizeOf } from "../photos/sight";
 import { tonesOf } from "../photos/tones";
 import type { Colour } from "../renderer/colour";
-import { middleOf, range } from "../renderer/curves";
+import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
 import { placeOn } from "../retouching/faces";
-import { hidden } from "./stance";
+
+/** A joint that is seen less surely lies behind something. */
+export const hidden = 0.5;
 
 /** The longer side of the copy on which dots are told apart. */
 const fine = 640;
@@ -27,9 +29,6 @@ export interface Covers {
   cloth: Colour;
   /** Which arms have no sleeves or are hidden, on the left of the photo and on the right. */
   bareArms: readonly boolean[];
-  /** The row of the photo in which the upper clothes end at the middle, and at any column. */
-  hem: number;
-  hemAt(x: number): number;
 }
 
 /** Tells the clothes and the hair of someone from their skin: each dot is what its colours are most like. */
@@ -43,8 +42,6 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
   const arms = armsOf(body);
   const hands = arms.flatMap(({ places }) => places.slice(-3));
-  const toneAt = (place: Dot) => look.gather([place])[0];
-  const hem = hemOf(body, toneAt);
   const bright = middleOf(colours.cheeks.map(([light]) => light)) / 165;
   return {
     width,
@@ -52,8 +49,6 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     someone: new Float32Array(own).map((share) => share / 255),
     clothes,
     hair: settle(small, guess.hair),
-    hem,
-    hemAt: hemAlong(body, hem, toneAt),
     light: Math.max(0.7, Math.min(1.1, bright)),
     skin: skinBelow(photo, face, hands, isWorn),
     cloth: meanOf(photo, ...between(body.neck, body.waist), 0.05 * body.metre, 0.05 * body.metre),
@@ -130,52 +125,13 @@ function guessOn(
 }
 
 /** How far a place is aside of a face and below its eyes, by the way from eyes to mouth. */
-function seenFrom({ eyes, mouth }: Face, [x, y]: Dot): Dot {
+export function seenFrom({ eyes, mouth }: Face, [x, y]: Dot): Dot {
   const [across, down] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
   const long = across ** 2 + down ** 2;
   return [
     Math.abs((x - eyes[0]) * down - (y - eyes[1]) * across) / long,
     ((x - eyes[0]) * across + (y - eyes[1]) * down) / long,
   ];
-}
-
-/** Between the waist and the legs, where the colours change most; else at the hips. */
-function hemOf({ waist, hips, metre }: Body, toneAt: (place: Dot) => Tone | undefined): number {
-  let [hem, most] = [waist[1] + 0.05 * metre, 12];
-  for (let down = -0.12; down < 0.24; down += 0.01) {
-    const apart = [0.3, 0.5, 0.7].map((part) => {
-      const [x, y] = between(hips[0], hips[1], part);
-      const [above, below] = [-0.02, 0.02].map((far) => toneAt([x, y + (down + far) * metre]));
-      return above && below ? apartFrom(above, [below], 0.6) : 0;
-    });
-    const least = Math.min(...apart);
-    if (least > most) [hem, most] = [waist[1] + down * metre, least];
-  }
-  return hem;
-}
-
-/** A hem is no straight line: in each column it is where the colours change most, close to the middle's. */
-function hemAlong({ hips, metre }: Body, hem: number, toneAt: (place: Dot) => Tone | undefined) {
-  const from = Math.min(hips[0][0], hips[1][0]) - 0.1 * metre,
-    to = Math.max(hips[0][0], hips[1][0]) + 0.1 * metre,
-    step = 0.012 * metre;
-  const rows = range(Math.ceil((to - from) / step)).map((column) => {
-    const x = from + column * step;
-    let [row, most] = [hem, 12];
-    for (let down = -0.035; down < 0.06; down += 0.004) {
-      const y = hem + down * metre;
-      const [above, below] = [toneAt([x, y - 0.012 * metre]), toneAt([x, y + 0.012 * metre])];
-      const apart = above && below ? apartFrom(above, [below], 0.6) : 0;
-      if (apart > most) [row, most] = [y, apart];
-    }
-    return row;
-  });
-  const even = rows.map((_, at) => middleOf(rows.slice(Math.max(0, at - 3), at + 4)));
-  return (x: number) => {
-    const at = Math.max(0, Math.min(even.length - 1.001, (x - from) / step));
-    const [one, other] = [even[Math.floor(at)]!, even[Math.ceil(at)]!];
-    return one + (other - one) * (at % 1);
-  };
 }
 
 type Tone = readonly [number, number, number];
