@@ -144,9 +144,13 @@ function isSomebody(clause: string): boolean {
   return peopleIn(readWish(who)).some(({ text }) => who.endsWith(text));
 }
 
+/** What the part 归类 of its book calls a clause. */
+export const kindOf = ({ book, wish, dice }: Draft, clause: string) =>
+  matchesFor(book, "归类", clauseIn(wish, clause), dice)[0]?.entry.text ?? "其他";
+
 /** The clauses of the wish, of one kind if the place asks for it. "所以" goes on with the one before. */
 export function pointsIn(draft: Draft, kind: string): string[] {
-  const { book, wish, dice, told, quoted } = draft;
+  const { book, told, quoted } = draft;
   const links = wordsOf(book, "接着说");
   const open = wordsOf(book, "没说完");
   const points: string[] = [];
@@ -161,11 +165,10 @@ export function pointsIn(draft: Draft, kind: string): string[] {
     draft,
     points.filter((point) => quoted.includes(plainTitle(point))),
   );
-  const kindOf = (point: string) =>
-    point === points[0] && (isOnlyNamed(point) || isSomebody(point))
-      ? "题头"
-      : (matchesFor(book, "归类", clauseIn(wish, point), dice)[0]?.entry.text ?? "其他");
-  return points.filter((point) => !titles.includes(point) && (!kind || kindOf(point) === kind));
+  const isHead = (point: string) =>
+    point === points[0] && (isOnlyNamed(point) || isSomebody(point));
+  const isMeant = (point: string) => (isHead(point) ? "题头" : kindOf(draft, point)) === kind;
+  return points.filter((point) => !titles.includes(point) && (!kind || isMeant(point)));
 }
 
 /** In signs. */

@@ -80,6 +80,15 @@ test("a heading of one sign is about the wish, and not about how much was told",
   expect(writeFrom(book, wish, { seed: 1, room: 0 })).toBe("猫在睡觉。");
 });
 
+test("a place can be filled for one kind of clause", () => {
+  const book = readBook(
+    "== 归类\n# 想当\n- 愿望\n== 格式\n- {原话}{问题：愿望}\n== 问题\n# 厨师\n- 咸不咸？\n# 司机\n- 稳不稳？",
+  );
+  const ask = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
+  expect(ask("做了十年厨师，想当司机")).toBe("做了十年厨师，想当司机。稳不稳？");
+  expect(ask("做了十年厨师")).toBe("做了十年厨师。咸不咸？");
+});
+
 test("who never does a thing isn't told about it", () => {
   const book = readBook("== 格式\n# 迟到\n- 下次早点。\n# 老张\n- {原话}");
   const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });

@@ -9,6 +9,7 @@ import { inContract } from "./numbers";
 import {
   heroOf,
   isOnTopic,
+  kindOf,
   lightIn,
   own,
   pointsIn,
@@ -292,15 +293,19 @@ function inTurn({ form, reached }: Draft, { name }: Place, equals: Match[]): Mat
   return next ? [next] : [];
 }
 
+/** What of the wish a place is filled for: its title, or its first clause of a kind; nothing for the whole. */
+function partFor(draft: Draft, of: string): string {
+  const { text } = draft.wish;
+  if (of === "题目") return aboutOf(text, lightIn(draft.book))[0] ?? "";
+  return (of && clausesOf(text).find((clause) => kindOf(draft, clause) === of)) || "";
+}
+
 /** What a place in a text stands for; nothing where nothing is known. */
 function valuesOf(draft: Draft, place: Place): string[] {
-  const given = draft.given?.[place.name];
+  const given = draft.given?.[place.name] ?? known[place.name]?.(draft, place);
   if (given) return [...given];
-  const own = known[place.name];
-  if (own) return own(draft, place);
-  const [title = ""] = aboutOf(draft.wish.text, lightIn(draft.book));
-  const isTitle = place.of === "题目";
-  const matches = fitting(draft, place.name, isTitle ? readWish(title) : draft.wish);
+  const part = partFor(draft, place.of);
+  const matches = fitting(draft, place.name, part === "" ? draft.wish : readWish(part));
   // What is for anybody is said only where nothing fits better.
   const isMeant = matches[0] && matches[0].entry.about.length > 0;
   const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
@@ -318,7 +323,7 @@ function valuesOf(draft: Draft, place: Place): string[] {
   const chosen = count === 1 ? inTurn(draft, place, equals) : together.slice(0, count);
   const inOrder = chosen.sort((one, other) => placeIn(one) - placeIn(other));
   const others = meant.filter((match) => !chosen.includes(match));
-  const from = isTitle ? draft.wish.text.indexOf(title) : 0;
+  const from = draft.wish.text.indexOf(part);
   const said = inOrder.flatMap((match) => say(draft, [match, ...others], from) ?? []);
   draft.last.set(place.name, said);
   return said;

@@ -6,9 +6,8 @@ const books = new Map<string, Book>();
 
 /** The tales of one kind of story; `tales/README.md` tells how they are written. */
 export function taleBook(name: string): Book {
-  const known = books.get(name);
-  if (known) return known;
-  const book = readBook(readFileSync(join(__dirname, "tales", `${name}.txt`), "utf8"));
+  const fileOf = () => readFileSync(join(__dirname, "tales", `${name}.txt`), "utf8");
+  const book = books.get(name) ?? readBook(fileOf());
   books.set(name, book);
   return book;
 }

@@ -28,12 +28,10 @@ const readLine = (line: string): Line => ({
 
 let known: { line: Line; source: string }[] | undefined;
 
-function oldLines() {
-  known ??= openCouplets().flatMap(({ first, second, source }) =>
+const oldLines = () =>
+  (known ??= openCouplets().flatMap(({ first, second, source }) =>
     [second, first].map((line) => ({ line: readLine(line), source })),
-  );
-  return known;
-}
+  ));
 
 /** How well two lines stand side by side: nothing where they share a sign, or end in the same tone. */
 function harmonyOf(upper: Line, lower: Line): number {
