@@ -16,7 +16,6 @@ export function createDice(seed: number) {
       .map(({ item }) => item);
   }
   return {
-    next,
     pick: <T>(items: readonly T[]) =>
       items[Math.floor(next() * items.length)] as (typeof items)[number],
     shuffled,

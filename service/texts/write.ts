@@ -151,11 +151,13 @@ function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
         other.at.some((sign) => at.includes(sign)) &&
         (other.words[0] !== words[0] || other.breadth >= breadth),
     );
-  const rankOf = (each: Match) =>
-    (isPoint(each) ? 0 : 4) + (isMeant(each) ? 0 : 2) + (isKnown(each) ? 1 : 0);
   const fallsIn = ({ entry }: Match) => Number(draft.headings.has(entry.heading));
+  // A chorus goes with its verses.
+  const isBound = wordsOf(draft.book, "同一处").includes(part);
+  const rankOf = (each: Match) =>
+    (isBound && !fallsIn(each) ? 4 : 0) + (isPoint(each) ? 0 : 2) + (isMeant(each) ? 0 : 1);
   return matches
-    .map((each) => (isKnown(each) ? { ...each, weight: 0 } : each))
+    .map((each) => (isKnown(each) ? { ...each, weight: -1 } : each))
     .sort(
       (one, other) =>
         rankOf(one) - rankOf(other) || other.weight - one.weight || fallsIn(other) - fallsIn(one),

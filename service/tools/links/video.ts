@@ -48,7 +48,7 @@ export function videoAt(url: string): Video {
   const hash = createHash("sha256").update(url).digest();
   const seed = hash.readUInt32BE(0);
   const dice = createDice(seed);
-  const isStory = dice.next() < 0.5;
+  const isStory = dice.pick([true, false]);
   const title = dice.pick(isStory ? Object.keys(stories) : topics);
   const words = isStory
     ? writeStory({ theme: title, kind: stories[title] ?? "", seed, room: 0.2 })

@@ -68,11 +68,11 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
     match.at.some((sign) => sign >= at && sign < at + length);
   // The more of a theme its heading names, the more a tale may take for granted.
   const isNear = match.at.length * 4 >= theme.text.length;
-  const missing = matter.filter(
+  const unsaid = matter.filter((piece) => !isSaidIn(own, piece));
+  const missing = unsaid.filter(
     (piece) =>
       !(named > 1 && own !== story && piece.meaning?.kind === "person") &&
-      !(isNear && isMeant(piece.at, piece.text.length)) &&
-      !isSaidIn(own, piece),
+      !(isNear && isMeant(piece.at, piece.text.length)),
   );
   const isTurned = [...theme.text.matchAll(turns)].some(
     ({ 0: turn, index }) => !isMeant(index, 4) && !own.includes(turn),
@@ -82,7 +82,7 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
   const isOther = isTurned || isBare || isOfMen(story, theme) || !missing.every(isDone);
   return isOther || missing.length > named / 2
     ? undefined
-    : match.weight + Number(isOwn) + matter.length - missing.length;
+    : match.weight + Number(isOwn) + matter.length - unsaid.length;
 }
 
 /** What a book tells of somebody whom a theme names: "讲狐狸的，有书生、报恩、报仇。" */

@@ -40,9 +40,6 @@ function keywordsIn(text: string): string[] {
 
 type Sentence = { text: string; at: number; weight: number };
 
-/** Of fewer sentences nothing can be spared. */
-const fewest = 5;
-
 /** What of a text a summary may keep, in signs. */
 const share = 0.6;
 
@@ -67,7 +64,8 @@ export function summarize(text: string): Given | undefined {
     .map((text, at) => ({ text, at, weight: weigh(text, keywords) }));
   // What was decided comes first, or else what the text begins with.
   const main = sentences.find((each) => /决定|结论|总之|是指/.test(each.text)) ?? sentences[0];
-  if (!main || sentences.length < fewest) return undefined;
+  // Of less nothing can be spared.
+  if (!main || sentences.length < 5) return undefined;
   const others = sentences
     .filter((sentence) => sentence !== main)
     .sort((one, other) => other.weight - one.weight);
