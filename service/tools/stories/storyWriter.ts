@@ -1,5 +1,6 @@
 import { refuse } from "../../refusal";
 import { createDice } from "../../texts/dice";
+import { toldPart } from "../../texts/instructions";
 import { clausesOf, peopleIn, readWish, sentencesOf, thingsIn } from "../../texts/wish";
 import { tellPlot } from "./plots";
 import { isDone, othersOf, talesFor } from "./telling";
@@ -37,7 +38,9 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
   const wanted = thingsIn(readWish(orders.join("，"))).flatMap(({ text }) =>
     text === "故事" ? [] : text,
   );
-  const stories = storiesOf(isPremise ? plot : theme, kind).filter((story) =>
+  // "讲给女儿听的" says nothing of the story.
+  const subject = clausesOf(theme).flatMap((clause) => toldPart(clause) || []);
+  const stories = storiesOf(isPremise ? plot : subject.join("，") || theme, kind).filter((story) =>
     wanted.every((thing) => story.includes(thing)),
   );
   if (stories.length > 0) {

@@ -62,12 +62,13 @@ const mendings = ["删去了重复、多余的词", "补上了该有的标点", 
 const asked = "给问句加上了问号";
 const ask = rewriter(rowsOf(asked));
 const ends = "把一口气说到底的长句断开了";
+const apart = "称呼单独写一行";
 
 /** A text that reads better, with what was done to it, each place by its name. */
 function mend(text: string) {
   const whole = text.trim().replace(/(?<![。！？”])$/, "。");
   const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
-  const changes = whom ? ["称呼单独写一行"] : [];
+  const changes = whom ? [apart] : [];
   let body = whole.slice(greeting.length).trimStart();
   for (const { name, mend } of mendings) {
     const mended = mend(body);
@@ -94,12 +95,13 @@ function inParagraphs({ greeting, sentences }: ReturnType<typeof mend>): string 
   return greeting + lines.join("").replace(/\n+/g, "\n");
 }
 
-/** Full stops alone aren't worth their price, nor are few places of a long text. */
+/** Full stops and lines alone aren't worth their price, nor are few places of a long text. */
 export function polish(text: string): Given | undefined {
   const mended = mend(text);
   const { changes } = mended;
   const fewest = Math.min(4, Math.max(2, Math.floor(text.length / 20)));
-  if (changes.length < fewest || changes[0] === ends) return undefined;
+  if (changes.length < fewest || changes.every((each) => [ends, apart].includes(each)))
+    return undefined;
   return { 新文: [inParagraphs(mended)], 改动: [...new Set(changes)] };
 }
 
