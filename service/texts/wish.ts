@@ -134,9 +134,9 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
     const [deed = "", denial = ""] = [pieces[begins - 1]?.text, pieces[begins - 2]?.text];
     const before = "放加吃用".includes(deed) ? denial : deed.replace(/[放加吃用]$/, "");
     const isDenied = denials.has(before) && !/要不要?$/.test(text.slice(0, at));
-    // A 女朋友 is no 朋友, nor is a 小朋友, and "二十八岁" not "十八岁".
-    const isOther = /[男女小]朋友|[\d一二三四五六七八九][\d十]/.test(
-      (text[at - 1] ?? "") + word.slice(0, word === "朋友" ? 2 : 1),
+    // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, and "二十八岁" not "十八岁".
+    const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]/.test(
+      (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
     // "菜市场旁边的修鞋摊" isn't about the market.
     const isBeside = /^(?:旁边|附近|隔壁)的/.test(text.slice(at + word.length));

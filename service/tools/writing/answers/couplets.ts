@@ -29,13 +29,14 @@ const readLine = (line: string): Line => ({
 let known: { line: Line; source: string }[] | undefined;
 
 const oldLines = () =>
-  (known ??= openCouplets().flatMap(({ first, second, source }) =>
-    [second, first].map((line) => ({ line: readLine(line), source })),
+  (known ??= openCouplets().flatMap(({ lines, source }) =>
+    lines.split("，").map((line) => ({ line: readLine(line), source })),
   ));
 
-/** How well two lines stand side by side: nothing where they share a sign, or end in the same tone. */
+/** How well two lines of one length stand side by side: nothing where they share a sign, or end in the same tone. */
 function harmonyOf(upper: Line, lower: Line): number {
-  if (upper.tones.at(-1) === lower.tones.at(-1)) return 0;
+  const { length } = upper.signs;
+  if (length !== lower.signs.length || upper.tones.at(-1) === lower.tones.at(-1)) return 0;
   if (lower.signs.some((sign) => upper.signs.includes(sign))) return 0;
   return lower.signs.reduce((sum, sign, index) => {
     const family = familyOf.get(sign);
@@ -55,8 +56,6 @@ function harmonyOf(upper: Line, lower: Line): number {
 const least = 19;
 const close = 0.85;
 const choice = 3;
-/** All the old lines have so many signs. */
-const length = 7;
 
 /** Answers a line with its own second one, or with lines of old poets; nothing where none stands beside it. */
 export function matchCouplet(text: string): Given | undefined {
@@ -67,7 +66,6 @@ export function matchCouplet(text: string): Given | undefined {
   const isSecond = own ? own[1] === line : upper.tones.at(-1);
   const [mine, others] = isSecond ? ["下联", "上联"] : ["上联", "下联"];
   if (own) return { 出句: [`${mine}：${line}`], 对句: [`${others}：${own[isSecond ? 0 : 1]}`] };
-  if (line.length !== length) return undefined;
   const found = oldLines()
     .map(({ line: lower, source }) => ({ lower, source, score: harmonyOf(upper, lower) }))
     .filter(({ score }) => score >= least)
