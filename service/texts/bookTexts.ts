@@ -57,10 +57,11 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
   const asked = readWish(manner).pieces.flatMap(({ text, tag }) =>
     tag === "nr" ? [text, text.slice(1)] : text,
   );
+  const isShort = wordsOf(book, "要短").some((word) => manner.includes(word));
   const wish = readWish(matter, [around, detailOf(matter), manner, ...asked].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {
-    const text = length ? closestTo(length, write) : write(room);
+    const text = length ? closestTo(length, write) : write(isShort ? 0 : room);
     const wanted = length ?? Number(wordsOf(book, "最短")[0] ?? 0);
     if (lengthOf(text) < wanted * longEnough) refuse(400, length ? tooLong(text) : tooShort);
     return text;
