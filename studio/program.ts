@@ -3,7 +3,7 @@ import { Socket } from "node:net";
 import { join } from "node:path";
 
 /** What a program says, and the bytes that come with it. */
-export interface Reply {
+interface Reply {
   told: Record<string, unknown>;
   content: Buffer;
 }

@@ -50,9 +50,9 @@ export const traditional = {
       trim(fit, over, 0.28, edge, 0.16),
       trim(fit, lining, 0.07, cloth(white), 0.15),
       ...sleeves(fit, silk, { wide: 1.55, bell: 1 }),
-      ...skirt(fit, pale, { from: 0.9, to: 0.99, flare: 0.75, train: 0.5, hem: main }),
-      belt(fit, edge, 1, 0.62, 0.24),
-      belt(fit, gold, 1, 0.07, 0.28),
+      ...skirt(fit, pale, { from: 0.2, to: 0.99, flare: 0.5, train: 0.5, hem: main }),
+      belt(fit, edge, WAIST, 0.5, 0.2),
+      belt(fit, gold, WAIST, 0.07, 0.24),
       sash(fit, edge),
     ];
   },

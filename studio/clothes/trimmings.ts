@@ -11,7 +11,7 @@ export const white: Colour = [0.82, 0.8, 0.78];
 export const pearl: Material = { colour: white, gloss: 0.8 };
 
 /** A place on the front of someone, lifted by `out`. */
-export const inFront = (body: Body, [x, y]: Dot, out: number): Vec =>
+const inFront = (body: Body, [x, y]: Dot, out: number): Vec =>
   body.trunk(body.front(x, heightOn(body, y), out));
 
 /** A raised band along a line on the front: a collar, a lapel, a strap. */

@@ -59,15 +59,27 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
   return { body: cut(picture, trunk, true), lifted };
 }
 
-/** Where some dots of a forearm are when somebody moves. */
+/** Where the fingers of an arm end. */
+export const fingersOf = ({ joints: [, elbow, wrist] }: Arm): Dot => between(elbow, wrist, 1.5);
+
+/** A forearm that points to the viewer is at least so long. */
+const SHORTEST = 0.55;
+
+/** Where some dots of a forearm are when somebody moves. Before the body it gets shorter, so that both hands meet. */
 export function createArm(sitter: Sitter, arm: Arm, dots: readonly Dot[]) {
   const [, elbow] = arm.joints;
-  const joint = createSkin(sitter, [elbow]);
-  const move = createSkin({ ...sitter, arms: [] }, [elbow, ...dots]);
-  return (bearing: Bearing, before?: Bearing): Dot[] => {
-    const [to] = joint(bearing, before) as [Dot];
-    const [from, ...moved] = move(bearing, before) as [Dot, ...Dot[]];
+  const joint = createSkin(sitter, [elbow, [sitter.neck[0], elbow[1]]]);
+  const move = createSkin({ ...sitter, arms: [] }, [elbow, fingersOf(arm), ...dots]);
+  return (bearing: Bearing): Dot[] => {
+    const [to, middle] = joint(bearing) as [Dot, Dot];
+    const [from, ...moved] = move(bearing) as [Dot, ...Dot[]];
     const { lift, bend } = turnsOf(arm, bearing);
-    return moved.map((dot) => around(to, lift + bend, plus(to, way(from, dot))));
+    const turned = moved.map((dot) => around(to, lift + bend, plus(to, way(from, dot))));
+    const [fingers, ...others] = turned as [Dot, ...Dot[]];
+    const part = (middle[0] - to[0]) / (fingers[0] - to[0]);
+    if (part <= 0 || part >= 1) return others;
+    const along = besideBone(to, fingers);
+    const less = Math.max(SHORTEST, part) - 1;
+    return others.map((dot) => plus(dot, way(to, fingers), less * along(dot)[0]));
   };
 }

@@ -78,7 +78,7 @@ const lifting =
   };
 
 /** The camera leans and nods along, and shows nearly all of the photo. */
-export function follow(pen: Pen, frame: Canvas, beat: number) {
+function follow(pen: Pen, frame: Canvas, beat: number) {
   const { width, height } = frame;
   const size = 1.03 + 0.01 * Math.cos(beat * Math.PI * 2);
   pen.resetTransform();

@@ -262,7 +262,7 @@ export function crowned(scene: Scene): Scene {
 }
 
 /** How someone from a photo is worn: by a body of their skin, with a neck that carries their head. */
-export function headOn(scene: Scene) {
+function headOn(scene: Scene) {
   const { head } = scene;
   // Scenes are bright themselves.
   const skin = cheekOf(scene, 1.4);

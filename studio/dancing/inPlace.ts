@@ -1,17 +1,20 @@
 import { createCanvas } from "@napi-rs/canvas";
+import { between, distance } from "../photos/joints";
 import { css, tone } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { blank, type Dot, type Frame, fall, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
+import { createArm, fingersOf } from "./arms";
 import { beatAt } from "./faces";
 import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
 import { groundOf } from "./scene";
-import { signOf } from "./signs";
+import { isOfHands, signOf } from "./signs";
 import { cutsOf, type Sitter } from "./sitters";
 import type { Show } from "./stage";
-import { fly } from "./tricks/pieces";
+import { fly, stamp } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
 const stickers = { count: 8, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
@@ -52,6 +55,9 @@ export function danceInPlace(
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
   const puppet = createPuppet(sitter);
+  const hands = isOfHands(title)
+    ? sitter.arms.map((arm) => createArm(sitter, arm, [fingersOf(arm)]))
+    : [];
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(sitter);
@@ -63,10 +69,18 @@ export function danceInPlace(
     const beat = beatAt(time);
     pen.drawImage(ground.canvas, 0, 0);
     if (sign) fly(pen, beat, { signs: sign, ...stickers });
-    const before = bearingAt(Math.max(0, beat - LATE));
+    const bearing = bearingAt(beat),
+      before = bearingAt(Math.max(0, beat - LATE));
     const round = whirls ? whirlAt(beat) : 1;
     const whirling = ([x, y]: Dot) => place([face[0] + (x - face[0]) * round, y]);
-    puppet(seen, { bearing: bearingAt(beat), before, shut: blinks(time) }, whirling);
+    puppet(seen, { bearing, before, shut: blinks(time) }, whirling);
+    const [one, other] = hands.map((hand) => whirling(hand(bearing)[0]!));
+    // Hands that meet hold it.
+    if (sign && one && other) {
+      const near = smooth(1.6, 0.5, distance(one, other) / unit / zoom);
+      const [x, y] = between(one, other);
+      stamp(seen.getContext("2d"), sign, [x, y - 0.5 * unit * zoom], 2 * near * unit * zoom);
+    }
     const view = { face: place(face), crown, isNear: isNearAt(beat, way) };
     filmDance(film, seen, beat, movement, view);
   };

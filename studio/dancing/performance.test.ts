@@ -63,6 +63,11 @@ test("a dance shows what its title tells of, and can be danced in other ways", a
     expect(farness(await momentOf({ ...shown, ...change }, 3), plain)).toBeGreaterThan(0.5);
 });
 
+test("hands that aren't seen dance no dance of hands", async () => {
+  const shown = { ...order("hearts", "小伙 特写"), title: "比心舞" };
+  await expect(canPerform(shown)).rejects.toThrow("双手自然垂在身体两侧");
+});
+
 /** How far two pictures are apart, from 0 to 255. */
 function farness(one: Canvas, other: Canvas): number {
   const [first, second] = [one, other].map((picture) => copyOf(picture, 60).data());

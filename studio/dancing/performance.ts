@@ -26,7 +26,7 @@ import { paintedAs } from "./painted";
 import { petOn } from "./pets";
 import { standIn } from "./photographed";
 import { createScene } from "./scene";
-import { homeOf } from "./signs";
+import { homeOf, isOfHands } from "./signs";
 import { personOn, type Someone, sitterOf } from "./sitters";
 import { songOf } from "./songs";
 import { createStage, type Show } from "./stage";
@@ -150,13 +150,18 @@ async function danceOf(order: Performance): Promise<Pictures> {
 const isAtSide = ({ photo, face: [x], size }: Someone) => Math.min(x, photo.width - x) < 1.5 * size;
 
 /** Whoever a photo cuts off may dance by themselves, but not beside someone else. */
-function canDance(photo: Picture, act: ActName, isAlone: boolean) {
+function canDance(photo: Picture, { act, title = "" }: Performance, isAlone: boolean) {
   const person = personOn(photo);
   const { isCutAside, hips, photo: seen } = person ?? petOn(photo) ?? refuse();
   if (person && isAtSide(person))
     throw new Impossible("人物的脸太靠近照片边缘，一动就会出画，请换一张脸在中间的照片");
   if (!person && act === "together")
     throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
+  const isFree = () => person && person.arms.length > 1 && sitterOf(person).arms.length > 1;
+  if (isOfHands(title) && !isFree())
+    throw new Impossible(
+      "这支舞要用双手做动作，请换一张正面站立、双手自然垂在身体两侧的单人照片，或选择其他舞蹈",
+    );
   if (!isAlone && hips[1] > 1.2 * seen.height)
     throw new Impossible("双人合影要看到腰部，请换一张拍到半身的照片");
   if (!isAlone && isCutAside)
@@ -172,7 +177,7 @@ export async function canPerform(order: Performance): Promise<true> {
   const photos = await photosOf(order);
   for (const photo of photos) {
     if (!showsPhoto(act)) {
-      canDance(photo, act, photos.length === 1);
+      canDance(photo, order, photos.length === 1);
       continue;
     }
     const { head, speaks, blinks } = createScene(photo, order);

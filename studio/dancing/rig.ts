@@ -31,15 +31,15 @@ export function besideBone(from: Dot, to: Dot): (dot: Dot) => Dot {
 }
 
 /** The shorter way round. */
-export const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
+const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
 
 /** How an arm is held as it is seen: the direction of its upper half, and how its lower half turns from there. */
-export interface Held {
+interface Held {
   upper: number;
   bend: number;
 }
 
-export function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
+function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
   // What points to the viewer hardly has a direction: it hangs.
   const toward = (from: Dot, to: Dot) => angleOf(plus(way(from, to), [0, 0.25]));
   const upper = toward(shoulder, elbow);

@@ -4,7 +4,7 @@ const signs = `
 女足 ⚽ 长拳 🥋 醉拳 🍶 气球 🎈 太极 ☯ 扇 🪭 伞 ☂ 水袖 🌸 千年 🌂 晚安 🌙 机械 🤖 太空 🚀 探戈 🌹 恰恰 🌹 草裙 🌺 海草 🌊 波浪 🌊
 灯笼 🏮 花轿 🏮 爆竹 🧨 烟花 🎆 红包 🧧 财神 💰 福字 🧧 年货 🍊 团圆 🥟 锣鼓 🥁 秧歌 🪭 拜 🧧 年啦 🧧 中国年 🧧 春到 🌸
 蒙古 🐎 草原 🐎 西域 🐪 东北 ⛄ 火车 🚂 飞机 ✈ 泡泡 🫧 雨 ☔ 彩虹 🌈 星星 ⭐ 公主 👑 萝卜 🥕 果子 🍎 洗手 🧼 刷牙 🪥 手绢 🧣
-手势 👍 睡醒 ⏰ 加油 📣 健身 💪 下班 💼 顺风 ⛵ 比心 ❤ 个心 ❤ 朋友 🤝 自拍 📸 拍 👏 雪 ⛄ 冬 ⛄ 秋 🍁 花海 🌷 围巾 🧣 暖炉 ☕ 海边 🐚 PUBG 🍗
+睡醒 ⏰ 加油 📣 健身 💪 下班 💼 顺风 ⛵ 比心 ❤ 个心 ❤ 手势 👍 朋友 🤝 自拍 📸 拍 👏 雪 ⛄ 冬 ⛄ 秋 🍁 花海 🌷 围巾 🧣 暖炉 ☕ 海边 🐚 PUBG 🍗
 `
   .trim()
   .split(/\s/);
@@ -14,6 +14,10 @@ export function signOf(title: string): string | undefined {
   const found = signs.findIndex((word, at) => at % 2 === 0 && title.includes(word));
   return found < 0 ? undefined : signs[found + 1];
 }
+
+/** Whether the title of a dance tells of something that both hands do. */
+export const isOfHands = (title: string): boolean =>
+  /手势|比个?心|[拍洗]手|拍拍|拜|刷牙/.test(title);
 
 /** Where a dance belongs whose title names a place, a season or an hour. */
 const homes: readonly [titles: RegExp, place: string][] = [

@@ -20,7 +20,7 @@ export interface Arm {
 }
 
 /** A leg that can be seen beside the other one. */
-export interface Leg {
+interface Leg {
   knee: Dot;
   ankle: Dot;
 }

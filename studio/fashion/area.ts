@@ -14,7 +14,7 @@ import type { Wearer } from "./wearer";
 const fine = 1000;
 
 /** Where a garment lies on someone. */
-export interface Area {
+interface Area {
   /** How much of each dot of the photo it covers. */
   cover: Float32Array;
   sides: Sides;

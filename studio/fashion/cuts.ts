@@ -37,8 +37,11 @@ export type Cut = TopCut | BottomCut;
 
 export const isTop = (cut: Cut): cut is TopCut => cut.kind === "top" || cut.kind === "dress";
 
+/** So many pieces are between two of them. */
+const parts = 8;
+
 /** A line through some places, close enough to be drawn as straight pieces. */
-export function bow(dots: readonly Dot[], parts = 8): Dot[] {
+export function bow(dots: readonly Dot[]): Dot[] {
   const at = (index: number) => dots[Math.min(dots.length - 1, Math.max(0, index))]!;
   return dots.slice(1).flatMap((_, index) =>
     Array.from({ length: parts }, (_part, part): Dot => {

@@ -10,7 +10,7 @@ const see = onnxNetwork(() => readFileSync(join(__dirname, "tailor.onnx")));
 /** In the order in which the network tells them. */
 const kinds = ["top", "dress", "trousers", "skirt", "other"] as const;
 
-export type Pair = readonly [left: Dot, right: Dot];
+type Pair = readonly [left: Dot, right: Dot];
 
 /** Where the parts of a garment lie on its picture; only those that its kind has make sense. */
 export interface Places {

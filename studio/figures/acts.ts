@@ -114,7 +114,7 @@ export const acts = {
     grip: "fist",
     brings: "easel",
   }),
-  water: act(right`0.12 0.3 0.6`, { head: [0, -0.2, 0], brings: "toy 🪴" }),
+  water: act(right`0.12 0.3 0.6`, { facing: -0.9, head: [0.1, -0.2, 0], brings: "toy 🪴" }),
   feed: act(sides`0 0.6 0.5, -0.05 0.6 0.75`, { ...low, grip: "ground", tool: "trough" }),
   tie: act(both`0 0.9 0.5`, {
     ...low,

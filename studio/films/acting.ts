@@ -128,7 +128,7 @@ function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
 
 /** What takes moving hands. */
 const busy =
-  /^(?:write|type|cook|craft|comb|rub|treat|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|skip|raise|push|toast)$/;
+  /^(?:write|type|cook|craft|comb|rub|treat|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|raise|push|toast)$/;
 
 /** What is done with the whole body, time after time. */
 const repeated = /^(?:kick|leap|skip|lift|lunge|stretch|dunk)$/;

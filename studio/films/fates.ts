@@ -107,7 +107,7 @@ export function fateIn({ text, words }: Telling): Fate | undefined {
 
 /** Whether somebody falls. */
 export const isFalling = ({ text }: Pick<Telling, "text">) =>
-  /[摔跌滑绊晕昏]倒(?!的)|摔了?一?[跤跟]|倒下|跌坐|瘫坐/.test(text);
+  /[摔跌滑绊晕昏]倒(?!的)|[摔绊滑]了?一?(?:[跤跟]|下(?!子))|倒下|跌坐|瘫坐/.test(text);
 
 const SIZE = 320;
 

@@ -9,7 +9,7 @@ import { RATE } from "./reel";
 import { noteOf } from "./story";
 
 /** A part of a film or picture that was brought. */
-export interface Cutting {
+interface Cutting {
   file: Uint8Array;
   isFilm: boolean;
   /** From which second of the film. One that is too short begins again. */

@@ -6,7 +6,7 @@ import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { type Colour, css, mix, scale } from "../renderer/colour";
+import { type Colour, css, lumaOf, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
@@ -199,7 +199,7 @@ function setApart(sheet: Sheet, face: Typeface, isBelow: boolean) {
   const top = isBelow ? height - high : 0;
   const isDeep = !isBelow && brief.ground === undefined && brief.seed % 2 === 0;
   const ground = isDeep
-    ? scale(second, 0.2 / Math.max(0.2, lightOf(second)))
+    ? scale(second, 0.2 / Math.max(0.2, lumaOf(second)))
     : mix(main, [1, 0.97, 0.92], 0.8);
   boxes(pen, ground)`0 ${top} ${width} ${high}`;
   boxes(pen, accent)`0 ${isBelow ? top : high - width * 0.008} ${width} ${width * 0.008}`;
@@ -351,10 +351,8 @@ function inkOn({ pen, brief }: Sheet, x: number, y: number, width: number, heigh
   const ground = meanOf(pen.canvas, x, y, width, height);
   const { second } = brief.colours;
   const cream: Colour = [1, 0.95, 0.86],
-    dark = scale(second, Math.min(1, 0.04 / lightOf(second)));
-  return lightOf(ground) > 0.3
+    dark = scale(second, Math.min(1, 0.04 / lumaOf(second)));
+  return lumaOf(ground) > 0.3
     ? { colour: css(dark), halo: css(cream, 0.5), veil: css(cream, 0) }
     : { colour: css(cream), halo: css(dark, 0.5), veil: css(dark, 0) };
 }
-
-const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;

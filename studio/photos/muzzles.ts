@@ -1,6 +1,7 @@
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
+import { distance } from "./joints";
 import { partsOf } from "./parts";
 
 /** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
@@ -47,8 +48,6 @@ export function findMuzzles(picture: Picture): Muzzle[] {
     mouth: onPicture(mouth),
   }));
 }
-
-const distance = (one: Dot, other: Dot) => Math.hypot(one[0] - other[0], one[1] - other[1]);
 
 /** Two eyes of about the same size, side by side. */
 function isPair(one: Spot, other: Spot): boolean {

@@ -5,7 +5,7 @@ import { readBrief } from "./brief";
 import { asMissing, type Missing, missingIn, undrawable } from "./canDraw";
 
 /** What stands behind someone, or hangs on their back, is seen though they do nothing. */
-export const isBehind = (name: ThingName) => isBig(name) || holdOf(name).grip === "back";
+const isBehind = (name: ThingName) => isBig(name) || holdOf(name).grip === "back";
 
 const isSeen = /^(?:person|animal|food|thing|place|clothing|feat)$/;
 

@@ -104,8 +104,8 @@ export function poseOf({ pose, legs, near, holds, laid = [], isLow }: Doing, tur
     pose === "ride" && /[🛵🏍]/u.test(near ?? "")
       ? { ...usual, feet: same([0.45, 1.2, 1.3]), hands: same([0.06, 0.74, 0.61]) }
       : // Whoever holds an umbrella is below it, whatever else they do.
-        holds === "umbrella" && !usual.grip
-        ? { ...usual, hands: [usual.hands[0], SHADE] as const }
+        holds === "umbrella" && (!usual.grip || pose === "give")
+        ? { ...usual, hands: [usual.hands[0], pose === "give" ? OVER : SHADE] as const }
         : usual;
   if (pose === "row") return { ...own, tool: "oar" };
   if (pose === "feed") {
@@ -167,6 +167,7 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   }
   const wide = sitting === "across" ? ASIDE : Math.max(...members.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
+  const row = sitting === "across" ? ACROSS : wide;
   const { build } = first;
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {
@@ -189,8 +190,8 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
             ? inFront(own, build.soleY - 2.5, own.tool ? 4.4 : 2.3, 0.66)
             : figure.hugs
               ? inArms(first)
-              : petPlace(figure, own, wide, boards.length > 0)),
-    friends: figure.hugs ? petPlace(figure, own, wide, boards.length > 0) : undefined,
+              : petPlace(figure, own, row, boards.length > 0)),
+    friends: figure.hugs ? petPlace(figure, own, row, boards.length > 0) : undefined,
     tilt: isLow
       ? about([0, build.soleY, 0], turned(0, -0.14))
       : figure.isAway
@@ -236,8 +237,10 @@ function companion(
   if (figure.takes) return { doing: figure.takes, usual: own };
   // Whoever is at a sofa sits on it.
   const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
+  // Whoever only looks on does so towards the first.
+  const way = told?.pose === "rest" ? 0.6 : turn;
   const usual =
-    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, turn);
+    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, way);
   // Whoever is cared for has no table, and others look on.
   if (own.tends && isFirst && (!usual || told?.pose === "rest" || usual.at || usual.on))
     return {
@@ -251,7 +254,11 @@ function companion(
     };
   // Whoever is given something holds out their hands.
   const taking = { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined };
-  const alike = own.isShared ? own : figure.pose === "give" ? taking : poses.rest(-0.6);
+  const alike = own.isShared
+    ? own
+    : figure.pose === "give"
+      ? taking
+      : poses.rest(own.isMet ? -0.6 : 0.6);
   return { doing: told ?? sharedIn(figure), usual: usual || alike };
 }
 
@@ -334,6 +341,8 @@ function memberAt(
 const HAIR = 3.1;
 /** Where a hand holds an umbrella. */
 const SHADE: Vec = [-0.06, 0.22, 0.6];
+/** The same over two. */
+const OVER: Vec = [-0.05, -0.02, 0.56];
 /** Where the other hand holds something. */
 const SECOND: Vec = [0.12, 0.52, 0.5];
 /** The same for what is above them. */
@@ -490,8 +499,10 @@ export function marksOf({ members, items, boards, pet, tilt }: Arrangement, figu
     );
   });
   // A table at their side is seen, too.
-  const aside = boards.flatMap(({ place, wide = 0, top }) =>
-    place[9] < -4 ? vecs`${-wide} ${-top} 0, ${wide} 0 0`.map((point) => put(place, point)) : [],
+  const aside = boards.flatMap(({ place, wide = 2, top }) =>
+    place[9] < -4 || (members.length === 1 && Math.abs(place[9]) > 1)
+      ? vecs`${-wide} ${-top} 0, ${wide} 0 0`.map((point) => put(place, point))
+      : [],
   );
   const animal = pet
     ? vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`.map((point) => put(pet, point))
@@ -502,7 +513,7 @@ export function marksOf({ members, items, boards, pet, tilt }: Arrangement, figu
   const above = [
     // What they are at is before them.
     ...(own.grip === "ground"
-      ? vecs`0 ${soleY + 0.1} -2, 0 ${soleY - 0.4} 4.4`.flatMap((point) => {
+      ? vecs`0 ${soleY + 0.1} -2, 0 ${soleY + 0.5} 4.4`.flatMap((point) => {
           const [x, y, z] = put(turned(own.facing ?? 0), point);
           return [
             [x, y, z] as const,

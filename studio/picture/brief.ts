@@ -514,7 +514,7 @@ function pondIn(words: readonly Word[]): readonly ThingName[] | undefined {
 }
 
 const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
-  text.includes("生日") || thing === "candle" || (kind === "occasion" && thing === "toy 🎂");
+  /生日|蜡烛/.test(text) || thing === "candle" || (kind === "occasion" && thing === "toy 🎂");
 
 const paintsIn = (words: readonly Word[]) =>
   new Map(

@@ -165,6 +165,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   switch (kind) {
     case "person":
       if (Object.keys(draws).length === 0) return count <= ROOM;
+      // Who is waited for isn't there yet.
+      if (isAwaited(word, telling.words)) return true;
       // They were named before.
       if (/^[他她]$/.test(word.text) && plan.people > 1) return true;
       // Whoever has their hands full needs no tools of their trade.

@@ -464,8 +464,14 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
   const isTeaching = ({ text, what }: Word) =>
     /^(?:教|辅导|指导|陪|带)/.test(text) &&
     words.some((word) => isAct(word) && word.by === what && word.draws.pose !== "ride");
+  const isShown = ({ by, draws: { pose } }: Word, names: readonly Word[]) =>
+    pose !== undefined &&
+    (poses[pose](0) as Pose).isShared === true &&
+    words.some((one) => one.by && names.includes(one.by) && one.what === by && isTeaching(one));
+  const isDoneBy = (word: Word, names: readonly Word[]) =>
+    word.by && (names.includes(word.by) || isShown(word, names));
   const isOwn = (word: Word, names: readonly Word[]) =>
-    (isAct(word) && word.by && names.includes(word.by) && isSeen(word) && !isTeaching(word)) ||
+    (isAct(word) && isDoneBy(word, names) && isSeen(word) && !isTeaching(word)) ||
     (word.draws.thing && names.includes(word));
   const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
   const first = done[0]?.[0];

@@ -141,7 +141,9 @@ export function choosePet(
     // What lies in a basket isn't seen.
     lies: within
       ? undefined
-      : (drawn(words, "lies") ?? ((isIdle && random.chance(0.35)) || undefined)),
+      : (drawn(words, "lies") ??
+        (words.some(({ text, by }) => by?.draws.animal && text.startsWith("趴")) || undefined) ??
+        ((isIdle && random.chance(0.35)) || undefined)),
     sleeps: drawn(words, "sleeps"),
     holds: canHold ? grip : undefined,
     on,

@@ -1,6 +1,7 @@
 import type { Pose } from "../figures/body";
 import type { Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
+import { indoors } from "../places/indoors";
 import type { Random } from "../renderer/random";
 import { type Grip, holdOf } from "../things/holding";
 import { heapsOf, isBig, isVehicle, type ThingName } from "../things/things";
@@ -118,6 +119,7 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     // What people buy is in their cart.
     holds === "toy 🛒" ||
     (holds === "pouring" && thing === "tea") ||
+    (holds === "buns" && thing === "soup") ||
     (holds === "can" && thing === "thermos");
   const laid = rest.filter((thing) => !isSpare(thing));
   return {
@@ -172,8 +174,12 @@ function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
 /** Who cooks has a pan, and what is fried lies beside it; who leads an animal has it on a leash. */
 function inUse(act: PoseName | undefined, things: readonly Named[], words: readonly Word[]) {
   if (act === "join" && words.some(({ what }) => what?.kind === "animal")) return "leash";
+  if (act === "selfie") return things.find(({ thing }) => thing === "phone")?.thing;
   if (act !== "cook") return undefined;
-  const pan = things.find(({ thing }) => /^(?:wok|soup|grill|oven)$/.test(thing))?.thing;
+  // What is steamed has its own basket.
+  const pan =
+    things.find(({ thing }) => thing === "buns")?.thing ??
+    things.find(({ thing }) => /^(?:wok|soup|grill|oven)$/.test(thing))?.thing;
   return pan ?? (words.some(({ text }) => text.startsWith("烤")) ? "grill" : "wok");
 }
 
@@ -259,7 +265,11 @@ function poseWith(
   if (/^(?:show|carry|dine|)$/.test(act ?? "") && words.some(isGift)) return "give";
   // What is long would be before their eyes.
   if (act === "bite" && grip === "fist" && holds && holdOf(holds).size > 0.7) return "show";
+  // On the steps of a house there is no table.
+  if (act === "bite" && grip === "table" && words.some(isUnderSky)) return "carry";
   if (act === "bite") return grip === "table" ? "dine" : "bite";
+  // What takes both hands leaves none to speak with.
+  if (act === "speak" && grip === "both") return "carry";
   if (act === "chat" && isAlone) return holds ? "show" : "speak";
   if (act === "speak" && !isAlone) return "chat";
   if (act === "chat" && /cafe|restaurant|kitchen|office/.test(drawn(words, "room") ?? ""))
@@ -271,6 +281,13 @@ function poseWith(
   if (usual) return usual;
   return grip ? postures[grip] : act;
 }
+
+const isUnderSky = ({ kind, part, text, draws: { setting } }: Word) =>
+  kind === "place" &&
+  part === "where" &&
+  setting !== undefined &&
+  !(setting in indoors) &&
+  !/[桌摊店馆]/.test(text);
 
 const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
   whom !== undefined &&

@@ -2,7 +2,7 @@ import { isChild } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { holdOf } from "../things/holding";
 import { isBig, type ThingName } from "../things/things";
-import type { Telling, Word } from "../words/readWish";
+import { fish, type Telling, type Word } from "../words/readWish";
 import hidden from "../words/unseen.json";
 import { meaningOf } from "../words/vocabulary";
 import { isDriven } from "./doing";
@@ -88,6 +88,10 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // What lies beside them isn't in their hands.
   const isTaken = /^[撑举拿提拎端捧握]/.test(act.text) && by?.kind === "person";
   if (isTaken && what?.draws.thing && plan.aside.has(what.draws.thing)) return false;
+  // What grows in a landscape is in nobody's hands, and on no animal's back lies anything.
+  if (/^[撑举拿捧顶]/.test(act.text) && what?.draws.land && !what.draws.thing) return false;
+  if (/^[背驮顶]/.test(act.text) && by?.kind === "animal" && plan.subject.kind === "animal")
+    return what?.draws.outfit !== undefined;
   // A house that stands there isn't being built.
   const isBuilding = /^(?:盖|建|造|建造|搭建|修建)[着起]?$/.test(act.text);
   if (isBuilding && what?.draws.thing && isBig(what.draws.thing)) return false;
@@ -160,6 +164,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
     !isDrawn({ ...what, draws: { ...what.draws, weather: undefined } })
   )
     return false;
+  // Fish would lie on the ground.
+  if (pose === "feed" && fish.test(what?.draws.thing ?? thing ?? "")) return false;
   // There would be nothing in its mouth.
   if (pose === "bite" && by?.kind === "animal" && what && !what.draws.thing) return false;
   if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;

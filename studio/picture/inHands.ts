@@ -26,7 +26,7 @@ import type { ThingName } from "../things/things";
 export type Sides = readonly [Vec, Vec];
 
 /** Hands hold a thing at this height, in its own measure. */
-export const GRIP = -0.62;
+const GRIP = -0.62;
 
 interface Held {
   grip: Grip;

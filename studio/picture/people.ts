@@ -85,6 +85,7 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const years = drawn(words, "years");
   if (sex) return [{ age: aged(sex, years), names: named }];
   const found: Named[] = [];
+  const isDoing = (word: Word) => !word.draws.people?.[1] && words.some(({ by }) => by === word);
   const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
   for (const word of named) {
     // The bride has her groom already.
@@ -141,6 +142,12 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
           // "护士给女孩打针，妈妈抱着她": she is no nurse.
           !names.some(
             ({ draws }) => isOfTrade(draws) !== isOfTrade(word.draws) && isKin(word, names),
+          ) &&
+          // "姐姐弹琴，妈妈唱歌" are two.
+          !(
+            isKin(word, names) &&
+            isDoing(word) &&
+            names.some((one) => one.text !== word.text && isDoing(one))
           ) &&
           // "老师讲课，学生举手" are two.
           !names.some(({ draws }) => isOtherTrade(draws, word)) &&

@@ -5,15 +5,18 @@ import { seat } from "../photos/sitter";
 import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
 import { settingOf } from "../places/settings";
+import { onPicture } from "../renderer/camera";
 import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import { createAir } from "./air/air";
+import { add, grow } from "../renderer/space";
+import { pointsOf } from "../things/holding";
+import { createAir, type Source } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
 import { BANK, paintPond } from "./pond";
-import { type Frame, facesOf, roomFor, stand } from "./staging";
+import { type Frame, facesOf, layOut, roomFor, stand } from "./staging";
 import { simplify, styles } from "./styles";
 import type { Shot } from "./subject";
 
@@ -39,12 +42,18 @@ export function paint(brief: Brief, width: number, whole: number): Canvas {
   return pen.canvas;
 }
 
-/** Steam rises from what is hot. */
-export function steamFrom(brief: Brief, width: number, height: number): Dot | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "thing") return undefined;
-  const [[x, y] = [0.5, 0.5]] = facesOf({ brief, mood: moodOf(brief), width, height }, subject);
-  return [x, y];
+/** Steam rises from what is hot: a dish by itself, or what someone cooks. */
+export function steamFrom(brief: Brief, width: number, height: number): Source | undefined {
+  const { subject, weather } = brief;
+  const frame = { brief, mood: moodOf(brief), width, height };
+  if (subject.kind === "thing") return facesOf(frame, subject)[0];
+  const layout = subject.kind === "person" && weather === "steam" && layOut(frame, subject);
+  if (!layout) return undefined;
+  const hot = pointsOf(layout.parts.filter(({ of }) => of === subject.holds));
+  if (hot.length === 0) return undefined;
+  const [x, y] = onPicture(layout.camera, grow(hot.reduce(add), 1 / hot.length));
+  // Not up to their face.
+  return [x / width, y / height, 0.12];
 }
 
 export function paintLayers(brief: Brief, width: number, height: number): Layers {

@@ -118,7 +118,8 @@ export function dressUp(
       (kind === "place" && /[摊铺店]$/.test(text)) || /^(?:cook|craft)$/.test(draws.pose ?? ""),
   );
   const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
-  const wanted = worn ?? usual ?? random.pick(looks[age].wears);
+  const sells = all.some(({ text, by }) => by && names.includes(by) && /^[叫]?卖/.test(text));
+  const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(looks[age].wears));
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =
     wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);

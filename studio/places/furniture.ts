@@ -131,7 +131,7 @@ export const bed = (cloth: Colour, accent: Colour, wood: Colour): Part[] => {
 };
 
 /** What people are at, or what carries them, animals and things. */
-export interface Stand {
+interface Stand {
   /** On a floor at 0, around the middle, its front towards the viewer. */ parts: Part[];
   /** How high above the floor something lies on it or sits. */
   top: number;

@@ -108,7 +108,7 @@ export function survey(scene: Scene, named: readonly LandName[], isOpen: boolean
     isWet = has(...waters),
     isSea = has("sea") && !has("lake"),
     isBeach = has("sand", ...(isSea ? namesOf(houses) : []));
-  const usual = has("city", "palace", "school") ? "paving" : isSea ? "sand" : "meadow";
+  const usual = has("city", "palace", "school", "oldTown") ? "paving" : isSea ? "sand" : "meadow";
   const [ground = usual] = isSnowy ? ["snowfield" as const] : those(covers);
   return {
     scene,

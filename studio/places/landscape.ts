@@ -44,9 +44,9 @@ function paintSky({ scene, has, those }: Land) {
 
 const isRising = (name: LandName) => name === "balloons" || name === "fireworks";
 
-function paintAfloat(land: Land, time: number) {
+function paintAfloat(land: Land, isOpen: boolean, time: number) {
   const { scene, has } = land;
-  paintShips(land, time);
+  paintShips(land, isOpen, time);
   if (has("fireworks")) lights.fireworks(scene, HORIZON, time);
   if (!has("balloons")) return;
   scene.pen.translate(0, -0.016 * time);
@@ -89,7 +89,12 @@ const paintKinds = (scene: Scene, kinds: readonly LandName[], draw: () => void) 
   kinds.reduce((paint, name) => () => paintPart(scene, name, paint), draw)();
 
 /** Under the open sky, from far to near. */
-function paintOpen(land: Land, kinds: readonly TreeName[], built: readonly HouseName[]) {
+function paintOpen(
+  land: Land,
+  kinds: readonly TreeName[],
+  built: readonly HouseName[],
+  isOpen: boolean,
+) {
   const { scene, has, ground, isSea, isWet, bank, shore, place } = land;
   paintSky(land);
   paintFar(land);
@@ -102,7 +107,7 @@ function paintOpen(land: Land, kinds: readonly TreeName[], built: readonly House
   raise(land, built.filter(isBeyond), bank);
   if (has("tree"))
     paintPart(scene, "tree", () => paintTree(land, built.length > 0 ? 1 - place : place));
-  if (isWet) paintWater(land);
+  if (isWet) paintWater(land, isOpen);
   raise(
     land,
     built.filter((name) => !isBeyond(name)),
@@ -129,7 +134,7 @@ function paintLand(land: Land, isOpen: boolean) {
       .sort((one, other) => Number(other === "oldTown") - Number(one === "oldTown"));
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
   if (isWild) paintKinds(scene, kinds, () => paintForest(land, kinds));
-  else paintOpen(land, kinds, built);
+  else paintOpen(land, kinds, built, isOpen);
   if (isOnBridge) paintPart(scene, "bridge", () => paintBridge(land));
   if (has("path")) paintPath(land);
   if (has("road")) paintRoad(land, isOpen);
@@ -166,7 +171,8 @@ export function landscape(named: readonly LandName[], isOpen: boolean): Setting 
   return {
     back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
     ...(named.some((name) => isRising(name) || isSailing(name)) && {
-      afloat: (scene: Scene, time: number) => paintAfloat(survey(scene, named, isOpen), time),
+      afloat: (scene: Scene, time: number) =>
+        paintAfloat(survey(scene, named, isOpen), isOpen, time),
     }),
     ...(near && { front: (scene: Scene) => paintNearest(scene, near) }),
   };

@@ -95,7 +95,7 @@ export function sky(scene: Scene, horizon = 0.7) {
   wash(scene, [0, horizon], ...mood.sky);
   const [x, y] = mood.sun;
   spot(pen, x * wide, y, 0.75, 0.6, mood.glow, 0.5);
-  if (mood.night > 0.6) stars(scene, 90 * wide, horizon);
+  if (mood.night > 0.8) stars(scene, 90 * wide, horizon);
 }
 
 export function stars({ pen, wide, random }: Scene, count: number, horizon: number) {

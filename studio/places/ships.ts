@@ -1,6 +1,6 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { boxes, curved, spot, straight, stroke } from "../renderer/paint";
+import { boxes, curved, disc, spot, straight, stroke } from "../renderer/paint";
 import { lit, type Scene } from "./scenery";
 
 /** Draws a ship of length 2 that swims at 0 0, and its image in the water. */
@@ -46,14 +46,23 @@ const liner = afloat(0.2, (scene) => {
   if (mood.night > 0.3) spot(pen, 0, -0.4, 1.3, 0.6, tone(0.85, 0.13, 70), 0.25);
 });
 
-/** A flat boat with a man and his pole. */
-const boat = afloat(0.08, ({ pen, mood }) => {
-  const dark = css(mix(tone(0.25, 0.04, 250), mood.haze, 0.12));
-  curved(pen, dark)`-1 -0.12, -0.6 0.06, 0.55 0.06, 1.1 -0.2, 0.5 -0.07, -0.5 -0.06`;
-  curved(pen, dark)`0.02 -0.08, 0.06 -0.42, 0.14 -0.52, 0.22 -0.42, 0.28 -0.08`;
-  curved(pen, dark)`-0.06 -0.5, 0.14 -0.68, 0.34 -0.5, 0.14 -0.54`;
-  curved(pen, dark)`-0.72 -0.08, -0.62 -0.36, -0.3 -0.38, -0.16 -0.08`;
-  stroke(pen, dark, 0.025)`0.2 -0.34, 0.62 0.05, 0.86 0.3`;
+/** A flat boat with a black awning, and a man with a straw hat at its oar. */
+const boat = afloat(0.11, (scene) => {
+  const { pen } = scene;
+  const wood = lit(scene, tone(0.46, 0.07, 50)),
+    mat = lit(scene, tone(0.3, 0.02, 60)),
+    coat = lit(scene, tone(0.42, 0.08, 250));
+  curved(pen, coat)`0.5 -0.1, 0.53 -0.4, 0.62 -0.5, 0.71 -0.4, 0.74 -0.1`;
+  disc(pen, 0.62, -0.54, 0.075, lit(scene, tone(0.75, 0.06, 55)));
+  straight(pen, lit(scene, tone(0.78, 0.09, 80)))`0.42 -0.55, 0.62 -0.72, 0.82 -0.55`;
+  straight(
+    pen,
+    mat,
+  )`-0.62 -0.1, -0.6 -0.3, -0.5 -0.42, -0.35 -0.48, 0.1 -0.48, 0.25 -0.42, 0.35 -0.3, 0.37 -0.1`;
+  for (const x of [-0.42, -0.2, 0.02, 0.2])
+    stroke(pen, scale(mat, 2.2), 0.018)`${x} -0.1, ${x} -0.45`;
+  curved(pen, wood)`-1.1 -0.24, -0.7 0.05, 0.7 0.05, 1.1 -0.24, 0.6 -0.12, -0.6 -0.12`;
+  stroke(pen, scale(wood, 0.5), 0.03)`0.68 -0.34, 0.95 -0.05, 1.15 0.18`;
 });
 
 /** Dark stones, and the surf that breaks on them. */

@@ -19,7 +19,7 @@ const rock = tone(0.47, 0.03, 265),
 
 const sloping = (away: number) => (1 - away) ** 1.15;
 
-export const grounds = {
+const grounds = {
   snowy: {
     fine: 3,
     sharp: 1,

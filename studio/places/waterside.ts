@@ -83,7 +83,7 @@ function lotuses(scene: Scene, top: number) {
 }
 
 /** Water mirrors all that is painted so far; the near shore hides its end. */
-export function paintWater(land: Land) {
+export function paintWater(land: Land, isOpen: boolean) {
   const { scene, has, isSea, bank, ground, shore } = land;
   const { pen, wide, mood } = scene;
   const blue = isSea ? tone(0.52, 0.11, 225) : tone(0.42, 0.08, 215);
@@ -104,8 +104,9 @@ export function paintWater(land: Land) {
   if (has("lotus")) lotuses(scene, bank + 0.03);
   // Nearer than what is built there, and beside it.
   if (has("rocks")) ships.rocks(scene, wide * (1 - land.place), HORIZON + 0.17);
-  if (!scene.isMoving) paintShips(land);
-  if (!has("oldTown", "lotus", "city")) paintCoast(scene, ground, shore);
+  if (!scene.isMoving) paintShips(land, isOpen);
+  // Nobody stands on water.
+  if (!isOpen || !has("oldTown", "lotus", "city")) paintCoast(scene, ground, shore);
 }
 
 const sailing = namesOf(ships).filter((name) => name !== "rocks");
@@ -115,12 +116,12 @@ export const isSailing = (name: LandName) => sailing.some((ship) => ship === nam
 const SPEED = 0.028;
 
 /** They lie at their place, or pass the middle so many seconds ago. */
-export function paintShips({ scene, those, place }: Land, time?: number) {
+export function paintShips({ scene, has, those, place }: Land, isOpen: boolean, time?: number) {
   const x = time === undefined ? scene.wide * place : scene.wide / 2 + SPEED * time;
+  // Whoever is on a bridge sees them over its rail.
+  const y = HORIZON + (has("bridge") && !isOpen ? 0.055 : 0.09);
   for (const name of those(sailing))
-    paintPart(scene, name, () =>
-      ships[name](scene, x, HORIZON + 0.09 + 0.002 * Math.sin((time ?? 0) * 2)),
-    );
+    paintPart(scene, name, () => ships[name](scene, x, y + 0.002 * Math.sin((time ?? 0) * 2)));
 }
 
 /** The shore on this side, where people stand. */
@@ -144,8 +145,8 @@ function paintCoast(scene: Scene, ground: CoverName, y: number) {
 export function paintBridge({ scene }: Land) {
   const { pen, wide } = scene;
   const stone = lit(scene, tone(0.74, 0.02, 85));
-  floor(scene, 0.75, stone, scale(stone, 0.8), scale(stone, 0.3));
-  const top = (x: number) => 0.55 + 0.09 * ((2 * x) / wide - 1) ** 2;
+  floor(scene, 0.82, stone, scale(stone, 0.8), scale(stone, 0.3));
+  const top = (x: number) => 0.655 + 0.08 * ((2 * x) / wide - 1) ** 2;
   for (let x = 0; x < wide; x += 0.005) {
     boxes(pen, stone)`${x} ${top(x)} 0.006 0.03, ${x} ${top(x) + 0.11} 0.006 0.1`;
     boxes(

@@ -1,4 +1,4 @@
-import { type Colour, fromLight, lightOfByte, mix, scale, white } from "./colour";
+import { type Colour, fromLight, lightOfByte, lumaOf, mix, scale, white } from "./colour";
 
 /** The colour that the solid part of a picture has all in all. */
 export function usualOf(data: Uint8ClampedArray): Colour {
@@ -9,8 +9,6 @@ export function usualOf(data: Uint8ClampedArray): Colour {
   const [red = 0, green = 0, blue = 0, count = 1] = sum;
   return [red / count, green / count, blue / count];
 }
-
-const lumaOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
 
 /** How far one colour is from another, however light they are. */
 const between = (one: Colour, other: Colour) =>

@@ -13,7 +13,7 @@ import { placeOn } from "./faces";
 import { canvasOf, type Someone } from "./people";
 
 /** What someone wears above the waist, on the legs, or in one piece. */
-export type Garment = "top" | "legs" | "dress";
+type Garment = "top" | "legs" | "dress";
 
 /** The longer side at which the edges of clothes are found. */
 const fine = 1000;
@@ -80,7 +80,8 @@ export function garmentOf(
     const high = below(0.35);
     const isLike = (dot: number) => {
       const far = nearest(dot, cloth);
-      return clothes[dot]! > 0.4 && far < 2 * alike && far < 0.9 * nearest(dot, skin);
+      const isDyed = clothes[dot]! > 0.9 && cloth.some((colour) => isOfHue(colour, data[dot]!));
+      return isDyed || (clothes[dot]! > 0.4 && far < 2 * alike && far < 0.9 * nearest(dot, skin));
     };
     const worn = [...found.keys()].filter((dot) => found[dot] && dot < high);
     found.set(
@@ -207,6 +208,18 @@ const bareOf = ({ elbows, wrists }: Body, known: readonly Dot[]): Dot[] => [
     .filter((side) => wrists[side][2] > 0.7)
     .map((side) => between(elbows[side], wrists[side], 1.2)),
 ];
+
+/** Whether two colours are one in more or less light: red cloth is pink in the sun, and grey is like nothing. */
+function isOfHue(one: number, other: number): boolean {
+  const [first, second] = [one, other].map((dot) => {
+    const parts = partsOf(dot);
+    const mean = (parts[0] + parts[1] + parts[2]) / 3;
+    return parts.map((part) => part - mean);
+  }) as [number[], number[]];
+  const [strong, weak] = [Math.hypot(...first), Math.hypot(...second)];
+  const along = first.reduce((sum, part, at) => sum + part * second[at]!, 0);
+  return Math.min(strong, weak) > 30 && along > 0.8 * strong * weak;
+}
 
 /** How far two colours are from being one cloth: folds differ in their light more than in their colour. */
 function apart(one: number, other: number): number {

@@ -1,5 +1,6 @@
 import type { ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
+import { distance } from "../photos/joints";
 import type { Keep, OpenCv } from "../photos/openCv";
 import type { Dot } from "../renderer/paint";
 
@@ -134,7 +135,10 @@ function addFolds(folds: Line[], all: readonly Line[], share: ReturnType<typeof 
     const [from, to] = line;
     const isKnown = folds.some(
       ([start, end]) =>
-        Math.min(far(from, start) + far(to, end), far(from, end) + far(to, start)) < 60,
+        Math.min(
+          distance(from, start) + distance(to, end),
+          distance(from, end) + distance(to, start),
+        ) < 60,
     );
     if (isKnown) continue;
     // Scratches that lie in a row end somewhere.
@@ -177,10 +181,8 @@ function linesAcross(width: number, height: number): Line[] {
     const others = sides.slice(side + 1).flat();
     return ends.flatMap((from) =>
       others
-        .filter((to) => far(from, to) > 0.6 * Math.min(width, height))
+        .filter((to) => distance(from, to) > 0.6 * Math.min(width, height))
         .map((to): Line => [from, to]),
     );
   });
 }
-
-const far = (one: Dot, other: Dot) => Math.hypot(one[0] - other[0], one[1] - other[1]);

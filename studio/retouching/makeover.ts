@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { distance } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
 import { type Face, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
@@ -37,13 +38,12 @@ const advices: Record<string, string> = {
 
 /** Reads a face by its measures, and its skin by its cheeks. */
 function lookOf(photo: Canvas, face: Face, { heights, sides, jaws }: Marks): Look {
-  const far = (one: Dot, other: Dot) => Math.hypot(one[0] - other[0], one[1] - other[1]);
   const [top, brow, nose, chin] = heights as [Dot, Dot, Dot, Dot];
-  const long = far(top, chin) / far(...sides),
-    square = far(...jaws) / far(...sides);
+  const long = distance(top, chin) / distance(...sides),
+    square = distance(...jaws) / distance(...sides);
   const shape = long > 1.42 ? "长脸" : square > 0.86 ? "方脸" : long < 1.08 ? "圆脸" : "鹅蛋脸";
   // The marks begin below the hair, so the upper part is a fifth of them where all three are alike.
-  const parts = [far(top, brow) / 0.2, far(brow, nose) / 0.4, far(nose, chin) / 0.4];
+  const parts = [distance(top, brow) / 0.2, distance(brow, nose) / 0.4, distance(nose, chin) / 0.4];
   const all = parts.reduce((sum, part) => sum + part, 0);
   const size = sizeOf(face) * 0.25;
   const [x, y] = placeOn(face, 0.45, 0.55);

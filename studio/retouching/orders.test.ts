@@ -54,6 +54,8 @@ test.each([
   ["背景换成海边，我爸一直想去三亚", ["background 海边"]],
   ["把上衣改成红色，过年想喜庆一点", ["top 25"]],
   ["加上文字“生日快乐”，送给我老婆", ["photo"]],
+  ["在照片上方加字：早安，来杯咖啡", ["上方 photo"]],
+  ['加上文字"早安，来杯咖啡"，用红色', ["photo 25"]],
   ["照片有点发黄，帮我调正常", ["photo -warmer"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);

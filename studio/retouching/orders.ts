@@ -74,10 +74,13 @@ function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: strin
 }
 
 /** Reads an instruction, clause by clause. A word that nothing can be done with is told. */
-export function ordersIn(text: string): Order[] {
+export function ordersIn(wish: string): Order[] {
+  const text = withQuotes(wish);
   const orders: Order[] = [];
   const isOne = /证件照|寸照|签证照|登记照/.test(text);
-  const told = text.split(/[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把/);
+  const told = text.split(
+    /(?:[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把)(?![^“「『]*[”」』])/,
+  );
   const clauses = isOne
     ? [told.filter((clause) => !tellsWhy(clause)).join("，")]
     : told.flatMap((clause) => partsOf(clause.trim()));
@@ -114,6 +117,12 @@ export function ordersIn(text: string): Order[] {
   const all = begun ? [...orders, begun] : orders;
   return all.map((order, index) => ({ ...order, isBeforeGround: bringsGround(all[index + 1]) }));
 }
+
+/** What is to be written may stand behind a colon: "加字：早安，来杯咖啡". */
+const withQuotes = (wish: string) =>
+  wish
+    .replace(/"([^"]*)"/g, "“$1”")
+    .replace(/([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+)$/, "$1“$2”");
 
 /**
  * "把日期和左上角的字去掉" asks for two things. What is of one kind and at one place is one thing, such as "猫和狗".

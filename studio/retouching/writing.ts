@@ -2,11 +2,13 @@ import type { Canvas } from "@napi-rs/canvas";
 import { widened } from "../dancing/apart";
 import { fill } from "../photos/fill";
 import { maskOf } from "../photos/mask";
+import { withOpenCv } from "../photos/openCv";
+import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { family } from "../renderer/fonts";
 import { copyOf, cropped, type Frame } from "../renderer/paint";
-import { differ, dotOf, pixelsOf } from "../renderer/pixels";
+import { differ, dotOf, luma, pixelsOf } from "../renderer/pixels";
 import { erase, letter } from "../translating/lettering";
 import { textOn, type Writing } from "../translating/textOn";
 import { costsOn } from "./away";
@@ -110,17 +112,86 @@ function showBehind(photo: Canvas, writings: readonly Writing[]): Canvas {
   const { data: before, width } = pixelsOf(photo);
   const inks = erase(photo, writings).map((ink) => dotOf(ink.match(/\d+/g)!.map(Number) as Three));
   const { data } = pixelsOf(photo);
+  const gone = before.map((dot, at) => (differ(dot, data[at]!) > 9 ? 255 : 0));
+  const isWithin = ({ left, right, top, foot }: Frame, dot: number) => {
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    return x >= left && x < right && y >= top && y < foot;
+  };
+  // White letters are hardly lighter than the sky, but what is behind them shines through.
+  const grounds = writings.map((writing) => {
+    const dots = before.filter((_, dot) => !gone[dot] && isWithin(writing, dot));
+    return dots.toSorted((one, other) => luma(one) - luma(other))[dots.length >> 1] ?? 0;
+  });
+  const isLike = (dot: number, at: number) =>
+    differ(before[dot]!, inks[at]!) < 95 && differ(before[dot]!, grounds[at]!) > 35;
+  // The same word may have been read twice, and once only a part of it.
+  const isPart = (one: Writing) =>
+    writings.some(
+      (other) =>
+        other.left <= one.left &&
+        other.right > one.right &&
+        other.top < one.foot &&
+        other.foot > one.top,
+    );
+  const whole = writings.map((writing, at) =>
+    isPart(writing) ? writing : withLetters(writing, photo, (dot) => isLike(dot, at)),
+  );
   const isInked = (dot: number) =>
-    writings.some(({ left, right, top, foot }, at) => {
-      const [x, y] = [dot % width, Math.floor(dot / width)];
-      // A letter before a tower may not have been read.
-      const room = 1.2 * (foot - top);
-      const isWithin = x > left - room && x < right + room && y >= top && y < foot;
-      return isWithin && differ(before[dot]!, inks[at]!) < 70;
-    });
-  const gone = before.map((dot, at) => (differ(dot, data[at]!) > 9 || isInked(at) ? 255 : 0));
+    whole.some((frame, at) => isWithin(frame, dot) && isLike(dot, at));
+  const missed = Uint8Array.from(gone, (cover, dot) => (cover === 0 && isInked(dot) ? 255 : 0));
   const high = Math.max(...writings.map(({ top, foot }) => foot - top));
-  return fill(photo, widened(maskOf(gone, width), 0.1 * high).canvas, costsOn(photo, []), true);
+  const gaps = widened(maskOf(gone, width), 0.1 * high).canvas;
+  return fill(
+    withoutLines(photo, missed, 2 * Math.ceil(0.1 * high) + 1),
+    gaps,
+    costsOn(photo, []),
+    true,
+  );
+}
+
+/** Lets what is beside thin lines go on across them. With their dark rims they are wider by so much. */
+function withoutLines(photo: Canvas, lines: Uint8Array, rim: number): Canvas {
+  const pen = photo.getContext("2d");
+  const image = pen.getImageData(0, 0, photo.width, photo.height);
+  withOpenCv((cv, keep) => {
+    const [colours, clean] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+    cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
+    const mask = keep(new cv.Mat(photo.height, photo.width, cv.CV_8U));
+    mask.data.set(lines);
+    cv.dilate(mask, mask, keep(cv.Mat.ones(rim, rim, cv.CV_8U)));
+    cv.inpaint(colours, mask, clean, 3, cv.INPAINT_TELEA);
+    cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
+    image.data.set(clean.data);
+  });
+  pen.putImageData(image, 0, 0);
+  return photo;
+}
+
+/** A letter before a tower may not have been read: what stands in a line with others, and has their colour, is one. */
+function withLetters(writing: Writing, { width, height }: Canvas, isInk: (dot: number) => boolean) {
+  const high = writing.foot - writing.top;
+  const from = Math.max(0, Math.round(writing.top - high / 4)),
+    to = Math.min(height, Math.round(writing.foot + high / 4));
+  const band = Uint8Array.from({ length: width * (to - from) }, (_, dot) =>
+    isInk(from * width + dot) ? 255 : 0,
+  );
+  const { names, sizes } = partsOf(band, width);
+  const letters = sizes.map(() => ({ left: width, right: 0, isOpen: false }));
+  for (const [dot, name] of names.entries()) {
+    const [letter, x] = [letters[name]!, dot % width];
+    letter.left = Math.min(letter.left, x);
+    letter.right = Math.max(letter.right, x + 1);
+    // The sky goes on above and below.
+    if (dot < width || dot >= band.length - width) letter.isOpen = true;
+  }
+  // Leaves and gravel have spots of any colour.
+  const closed = letters.filter(({ isOpen }, name) => !isOpen && sizes[name]! > 0.1 * high ** 2);
+  let { left, right } = writing;
+  for (const letter of closed.toSorted((one, other) => one.left - other.left))
+    if (letter.left < right + high) right = Math.max(right, letter.right);
+  for (const letter of closed.toSorted((one, other) => other.right - one.right))
+    if (letter.right > left - high) left = Math.min(left, letter.left);
+  return { left, right, top: from, foot: to };
 }
 
 type Three = [red: number, green: number, blue: number];

@@ -2,7 +2,7 @@ import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { type Place, setAt, type Vec } from "../renderer/space";
+import { orbit, type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dished } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
@@ -152,6 +152,43 @@ export const food = {
         bun,
       ),
     ];
+  },
+
+  /** White at the foot, green at the top, and tied in the middle. */
+  leeks({ random }) {
+    const stalks = range(13).flatMap((index) => {
+      const [x, , z] = orbit(index * 2.4, 0.075 * Math.sqrt(index), 0);
+      const [aside, back] = [x * 4 + random.between(-0.1, 0.1), z * 3];
+      const green = tone(random.between(0.46, 0.6), 0.13, 138);
+      return [
+        form(
+          tube(
+            [
+              [x, 0, z],
+              [x, -0.9, z],
+            ],
+            0.075,
+          ),
+          { colour: white, gloss: 0.3 },
+        ),
+        form(
+          tube(
+            [
+              [x, -0.8, z],
+              [x, -1.5, z],
+              [aside, -2.9, back],
+            ],
+            (at) => 0.085 - 0.05 * at,
+          ),
+          {
+            colour: green,
+            gloss: 0.3,
+          },
+        ),
+      ];
+    });
+    const string = lathe(dots`0.33 -1.02, 0.35 -0.98, 0.33 -0.94`);
+    return [...stalks, form(string, { colour: hex("#c8402c") })];
   },
 
   /** Rice in bamboo leaves, for the Dragon Boat Festival. */

@@ -108,6 +108,10 @@ export const fruits = {
   "toy 🍑": fruit([0.95, 0.04, 0.3], "#f0a088", "#d84c60", "#f09a80", "#f8d8a0"),
   "toy 🥭": fruit([1.12, 0.1, 0.1], "#e89a30", "#e0602c", "#f29a2c", "#f4bc3c"),
   "toy 🍐": fruit([1.2, -0.36, 0.06], "#a89030", "#c8b040", "#dcc858", "#d0b848"),
+  "toy 🍅": (making) => [
+    ...fruit([0.8, -0.05, 0.16], "#d8301c", "#c81c10", "#d82a18", "#e03c20")(making),
+    ...range(6).map((leaf) => leafy(green, [0, -1.42, 0], orbit(leaf * 1.05, 0.62, 0.1), 0.13)),
+  ],
   /** On its side. */
   "toy 🍋": ({ tint = hex("#f4d02c") }) => {
     const peel = skin([tint, tint], "#dcae14");

@@ -3,28 +3,14 @@ import { dots, range, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { boxes, disc, ramp, spot, stroke, texture } from "../renderer/paint";
 import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
-import { loop, orbit, setAt, type Vec } from "../renderer/space";
+import { orbit, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { coin, dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
 
-/** Where the ropes of a net are, so far from its middle. */
-const onNet = (turn: number, wide: number) => orbit(turn, wide, 0.42 * wide ** 2 - 1.5);
-
 const soft = {
-  /** That of a fisher, spread in the air. */
-  net: built(
-    ...range(20).map((rope): Piece => {
-      const line = [0, 0.9, 1.7].map((wide) => onNet((rope * Math.PI) / 10, wide));
-      return ["foam", "pipe", 0.009, ...line];
-    }),
-    ...range(8).map((ring): Piece => {
-      const line = loop((turn) => onNet(turn, 0.3 + ring * 0.2));
-      return ["foam", "pipe", ring === 7 ? 0.035 : 0.009, ...line];
-    }),
-  ),
   /** A lantern that looks like a hare, for the first full moon of a year. */
   hareLantern: built(
     ["paper", "ball", -0.15, -0.85, 0, 0.95, 0.62, 0.58, 0.05],

@@ -121,6 +121,7 @@ const meat: Make = ({ random }) => {
 };
 
 const scallion = lathe(dots`0.06 -0.03, 0.06 0.03`, 12);
+const chilli: Material = { colour: hex("#c01c08"), gloss: 0.9, mirror: 0.1 };
 const leek: Material = { colour: hex("#4f9a2c"), gloss: 0.3 };
 
 /** In its sauce, with leeks and chilli on top. */
@@ -161,7 +162,7 @@ const stirfry: Make = ({ random }) => {
   ];
 };
 
-/** In their soup, with beef, an egg and leeks. */
+/** In their soup, with beef, chilli oil and leeks. */
 const noodles: Make = ({ random }) => {
   const threads = range(70).map((index) => {
     const [far, from] = [0.25 + 0.8 * Math.sqrt(random.next()), index * 2.4];
@@ -188,12 +189,7 @@ const noodles: Make = ({ random }) => {
     ...range(5).map((index) =>
       form(slice, beef, setAt([index * 0.2 - 0.85, -1.2, 0.42 - index * 0.16], 0.6, 0.35, 0.25)),
     ),
-    form(ball([0.5, -1.12, 0.42], [0.3, 0.14, 0.24]), { colour: white, gloss: 0.5, soft: 0.6 }),
-    form(ball([0.5, -1.2, 0.44], [0.16, 0.09, 0.14]), {
-      colour: hex("#f29a1c"),
-      gloss: 0.6,
-      soft: 0.5,
-    }),
+    ...strewn(random, 26, ball([0, 0, 0], [0.16, 0.03, 0.13]), chilli, [1.08, -1.0, 0.15]),
     ...strewn(random, 34, scallion, leek, [1, -1.02, 0.17]),
   ];
 };

@@ -92,7 +92,7 @@ export const heapsOf = (name: ThingName, count: number) =>
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
-  /^(?:flag|hotpot|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:flag|hotpot|leeks|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 

@@ -1,6 +1,6 @@
 import { hex } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { ball, form } from "../renderer/sculpt";
+import { ball, box, form } from "../renderer/sculpt";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dished } from "./dishes";
@@ -17,18 +17,18 @@ const froth = (high: number, wide: number): Piece[] =>
     return ["foam", "ball", x, high, z, size, size, size];
   });
 
-const soup: Make = (making) => [
-  ...built(
-    ["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0],
-    ["carrot", "round", 0, 0, 0, -1.1, 1.13, -1.1],
-    ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0],
-    ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
-  )(making),
-  ...placed(
-    dished("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2),
-    setAt([0, -0.85], 0, 0, 0, 0.9),
-  ),
-];
+/** Broth that boils: whatever is in it, leeks swim on top. */
+const soup: Make = built(
+  ["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0],
+  ["foam", "round", 0, 0, 0, -1.12, 1.13, -1.12],
+  ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0],
+  ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
+  ...range(22).map((bit): Piece => {
+    const far = 0.95 * Math.sqrt((bit + 0.5) / 22);
+    const [x, z] = [Math.sin(bit * 2.4) * far, Math.cos(bit * 2.4) * far];
+    return [bit % 4 ? "leaf" : "carrot", "ball", x, -1.15, z, 0.1, 0.04, 0.08];
+  }),
+);
 
 /** Around the pot of a feast, each at its place. */
 const dishes = [
@@ -277,13 +277,14 @@ export const work = {
     ])(making),
     ...(
       [
-        ["toy 👕", -0.72, making.main],
-        ["toy 👖", 0, making.accent],
-        ["toy 👗", 0.72, making.main],
+        ["toy 👕", -0.85, making.main],
+        ["toy 👖", -0.25, making.accent],
       ] as const
     ).flatMap(([piece, x, paint]) =>
       placed(shapeToy(piece, paint), setAt([x, -1.95], 0, 0, 0, 0.27)),
     ),
+    // A blanket.
+    form(box([0.6, -1.9, 0], [0.5, 0.82, 0.05], 0.05), { colour: making.accent, fuzz: 0.4 }),
   ],
   /** Its end that is held. */
   leash: built(["scarlet", "ring", -0.62, 0, 0.2, 0.07]),

@@ -308,6 +308,9 @@ const joinings: readonly Joining[] = [
     if (/[小中大]学$|幼儿园$/.test(name)) return joinedAs(before, piece, meaningOf("校门口"));
     if (shop.test(name))
       return joinedAs(before, piece, { kind: "place", draws: { setting: "shopfront" } });
+    // Whole towns have no door; of a house there one sees it from near.
+    if (before.meaning?.draws.land?.includes("oldTown"))
+      return joinedAs(before, piece, meaningOf("门口"));
     return before.meaning?.kind === "place" ? joinedAs(before, piece) : undefined;
   },
   // "教学生" is cut into "教学" and "生".

@@ -77,7 +77,8 @@ const sexedIn = (text: string) =>
       : [],
   );
 
-const grown =
+/** What nobody does as a child. */
+export const grown =
   /出嫁|嫁人|结婚|婚[纱礼]|[上加下]班|工作|大学|工资|相亲|怀孕|[男女]朋?友|拖累|操心|公司/;
 
 /** Whose daughter marries is no child any more. */

@@ -1,4 +1,5 @@
 import { cut, type Names, near, numberOf, type Piece, shop } from "./cut";
+import { grown } from "./identities";
 import type { Draws, Kind } from "./meanings";
 import { withPeople } from "./names";
 import {
@@ -95,6 +96,8 @@ const toward = /(?<!骑)在$|^(?:从|到|向|往|于|沿|沿着|朝|来到|走�
 const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
 const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
 
+const elder = /^(?:爸|妈|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷]|老师)/;
+
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
 export function readWish(text: string, names?: Names): Telling {
   const pieces = cut(
@@ -133,6 +136,11 @@ export function readWish(text: string, names?: Names): Telling {
     for (const word of words)
       if (word.kind === "person" && isBusy(word))
         Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
+  // Beside their parents and teachers girls and boys are children.
+  if (words.some(({ text: who }) => elder.test(who)) && !grown.test(text))
+    for (const word of words)
+      if (/^[男女]孩子?$/.test(word.text))
+        word.draws = { ...word.draws, people: [word.text.startsWith("男") ? "boy" : "girl"] };
   // The friends of a bear are animals.
   const isFriend = ({ text }: Word) => /^(?:好?朋友|小?伙伴)/.test(text);
   const isTale = words.some((word) => word.kind === "animal" && isSubject(word));
@@ -287,6 +295,10 @@ function readClause(pieces: Piece[], words: Word[], deeds: Deed[]) {
       ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") &&
         !(pronoun.test(text) && next === "的") && { isAlso: true }),
     };
+    // Beef that lies on noodles has no plate of its own.
+    const isOnNoodles =
+      word.spot === "上面" && words.some(({ draws }) => draws.thing === "noodles");
+    if (isOnNoodles && word.draws.thing?.startsWith("slices")) word.draws = { isPlain: true };
     words.push(word);
     // Nobody queues alone, or stands around someone.
     const isCrowd = /^(?:排(?:着|起)?(?:长)?队|围[着住坐在成]|簇拥着?)$/.test(text);

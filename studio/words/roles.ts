@@ -86,8 +86,8 @@ export function asKnown({ act, what, whom }: Deed) {
   if (whom?.kind === "animal" && what?.text.endsWith("鱼")) Object.assign(what, meaningOf("烤鱼"));
   if (gift?.draws.pose === "give") {
     Object.assign(act, gift);
-    // There are enough for all.
-    if (whom && whom.count > 1 && what?.kind === "food")
+    // There are enough for all, and several have no room in a hand.
+    if (whom && Math.max(whom.count, what?.count ?? 1) > 1 && what?.kind === "food")
       Object.assign(what, { isHeap: true, count: 3 });
   }
   if (!what || isAlive(what) || !/^(?:show|)$/.test(act.draws.pose ?? "")) return;

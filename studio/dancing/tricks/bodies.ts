@@ -15,7 +15,7 @@ import * as flesh from "./flesh";
 import { type Lump, melted } from "./flesh";
 
 /** How a sculpted body stands. Heads are 2 high, and begin at -1; the left of the picture comes first. */
-export interface Stance {
+interface Stance {
   elbows: readonly [Vec, Vec];
   hands: readonly [Vec, Vec];
   /** How hard the arms are flexed, from 0 to 1. */

@@ -3,10 +3,21 @@ import { sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
-import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  fall,
+  oval,
+  type Pen,
+  ramp,
+  spot,
+  sweep,
+} from "../../renderer/paint";
 import { cartoon } from "../../retouching/hands";
+import { cut } from "../apart";
 import { upright } from "../faces";
-import { lay, type Scene } from "../scene";
+import { type Head, lay, type Scene } from "../scene";
 import { warp } from "../warp";
 import { glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -15,9 +26,9 @@ import type { Trick } from "./trick";
 export const figurine: Trick = (scene) => {
   const { width, height } = scene;
   const { left, right, top, foot } = scene.reach();
-  const toy = scene.repainted(varnish);
+  const toy = scene.repainted((pen) => varnish(pen, scene.head));
   const bench = benchOf(scene);
-  const size = Math.min((0.58 * height) / (foot - top), (0.72 * width) / (right - left));
+  const size = Math.min((0.64 * height) / (foot - top), (0.72 * width) / (right - left));
   const floor = 0.84 * height,
     high = (foot - top) * size,
     round = Math.min(0.42 * width, 0.62 * (right - left) * size);
@@ -44,7 +55,7 @@ export const figurine: Trick = (scene) => {
     if (moved === 0) return;
     stand(pen, [width / 2, floor], round, beat);
     const figure = put(beat, moved);
-    if (moved === 1) turned(figure, 0.6 * smooth(7, 8, beat) * Math.sin((beat - 7) * 1.6));
+    if (moved === 1) turned(figure, 0.3 * smooth(7, 8, beat) * Math.sin((beat - 7) * 1.6));
     grow(pen, figure, floor - high * 1.04 * printed, printed, beat);
     shine(pen, beat, floor, high);
   };
@@ -148,9 +159,15 @@ function grow(pen: Pen, figure: Canvas, layer: number, printed: number, beat: nu
 }
 
 /** Even colours and the shine of lacquer, with light from the left and a bright rim. */
-function varnish(pen: Pen) {
+function varnish(pen: Pen, { at, unit }: Head) {
   const { canvas } = pen;
+  const fine = copyOf(canvas);
   cartoon(canvas);
+  // Small faces would lose their nose and mouth.
+  const face = blank(canvas.width, canvas.height);
+  const [x, y] = at(0, -0.4);
+  for (const _ of range(3)) spot(face, x, y, 1.6 * unit, 1.9 * unit, [0, 0, 0], 1);
+  pen.drawImage(cut(fine, face.canvas, true), 0, 0);
   const before = copyOf(canvas);
   pen.filter = "saturate(1.35) contrast(1.12) brightness(1.05)";
   pen.drawImage(before, 0, 0);

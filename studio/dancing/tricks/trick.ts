@@ -2,7 +2,7 @@ import type { Pen } from "../../renderer/paint";
 import type { Scene } from "../scene";
 
 /** Draws all of a film at each of its twelve beats. */
-export type Show = (pen: Pen, beat: number) => void;
+type Show = (pen: Pen, beat: number) => void;
 
 /** Something that happens to whoever is on a photo. */
 export type Trick = (scene: Scene) => Show;

@@ -10,7 +10,7 @@ const scale = 9;
  * Tells where on the photo the cloth for a place lies. Places are centimetres below the neck or the waist, then
  * beside the middle: a row is looked up once for all that lies in it.
  */
-export type Pattern = (down: number) => (aside: number) => Dot | undefined;
+type Pattern = (down: number) => (aside: number) => Dot | undefined;
 
 /** How far a garment reaches from its origin, in centimetres. */
 interface Room {

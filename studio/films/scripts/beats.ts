@@ -222,7 +222,7 @@ function createRecall(people: People) {
   return (told: string): string => {
     const text = told
       .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
-      .replace(/骑(?=[，。；！]|$)/, (same) => same + ridden);
+      .replace(/骑(?:起来)?(?=了?(?:[，。；！]|$))/, (same) => (ridden ? `骑${ridden}` : same));
     const { deeds, words } = people.read(text);
     const learned = deeds.findLast(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
     if (learned) taught = learned.act.text + (learned.what?.text ?? "");

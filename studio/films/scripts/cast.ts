@@ -91,6 +91,11 @@ export const skyIn = ({ words }: Telling): Word | undefined =>
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
 
+/** Between home and school or work there are streets. */
+const onTheStreet = /街|[上放]学|[上下]班|回家/;
+/** So far somebody was on the way; what comes then happens at home. */
+const home = /回到?了?家|到家|进了?[家屋]/;
+
 /** Animals that do as people do. */
 const isPlayed = ({ subject }: Brief) =>
   subject.kind === "person" && subject.person.species !== undefined;
@@ -183,7 +188,10 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
   const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
   if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isWet && !isPlaced(words))
-    return readBrief(`${isOnTheWay || /街/.test(scene) ? "街上" : "公园里"}，${scene}`, seed);
+    return readBrief(
+      `${isOnTheWay || onTheStreet.test(scene) ? "街上" : "公园里"}，${scene}`,
+      seed,
+    );
   // Tales about animals play outside.
   const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
   const isAlone = words.every(
@@ -488,6 +496,8 @@ export function createCast(
     // Whoever opened a door goes on in the room behind it.
     const isAtDoor = setting === "doorway" && place.setting in indoors;
     if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
+    if (home.test(text) && !(place.setting in indoors))
+      place = { ...place, setting: "room", land: [], room: undefined };
     before = seen;
     // Alone and together they are in the same room.
     return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;

@@ -250,6 +250,13 @@ test.each([
   expect(shown.map(({ act }) => act)).toContainEqual({ play });
 });
 
+test("whoever learns to ride may fall, and at the end nobody stands about", async () => {
+  const { takes } = await follow("男孩教奶奶骑自行车，奶奶摔了一下，后来骑起来了，两个人都笑了");
+  const acts = takes().map(({ act }) => "play" in act && act.play);
+  expect(acts).toContain("fall");
+  expect(acts.at(-1)).toBe("stride");
+});
+
 test("lines and pictures take their time, however short the film", () => {
   const line = "你这些年到底去了哪里，我找了你整整十年。";
   expect(secondsToTell(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);

@@ -1,14 +1,15 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
-import type { Shot } from "../../picture/subject";
+import { peopleOn, type Shot } from "../../picture/subject";
 import { holdOf } from "../../things/holding";
 import { isSmall } from "../../things/things";
 import type { Role } from "../../words/people";
+import type { Telling } from "../../words/readWish";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import { ASIDE, type Fate, fateIn, isFalling, withGrown } from "../fates";
 import type { Take } from "../take";
 import { closer, crossing } from "../takes";
-import { isSpoken, longest } from "./beats";
+import { type Beat, isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
 import { beginningOf, createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
@@ -22,7 +23,7 @@ export function played(
   stars?: readonly Star[],
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
-  const picture = createCast(film, scene, lead, stars);
+  const picture = goingOn(createCast(film, scene, lead, stars));
   // It rains from when that is told.
   let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
@@ -34,13 +35,13 @@ export function played(
         ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
     // Whoever the first picture shows is known from then on.
-    const found = picture(beat);
+    const { found, telling } = picture(beat);
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
     const falls = found.falls ?? found.weather;
     if (/rain|snow/.test(falls ?? "")) weather = falls;
-    const [first, ...others] = takesOf(beat, brief, {
+    const [first, ...others] = takesOf({ ...beat, telling }, brief, {
       weather,
       isUpright: film.width < film.height,
       isTitled,
@@ -54,6 +55,25 @@ export function played(
     return [{ ...first, ...near, ...own }, ...others];
   });
   return withGrown(lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
+}
+
+/** Whoever only laughs goes on with what they did before: "两个人都笑了". */
+function goingOn(picture: (beat: Beat) => Brief) {
+  const done: { found: Brief; telling: Telling }[] = [];
+  const namesOf = ({ subject }: Brief) => peopleOn(subject).map(({ seed }) => seed);
+  return (beat: Beat) => {
+    const { telling, line } = beat;
+    const own = { found: picture(beat), telling };
+    const isFelt = !line && telling.words.every(({ kind = "" }) => /person|feeling/.test(kind));
+    if (telling.deeds.length > 0 && !isFalling(telling)) done.push(own);
+    const people = namesOf(own.found);
+    // Whoever was given something still has it.
+    const isFree = own.found.subject.kind === "person" && !own.found.subject.holds;
+    const before = done.findLast(({ found }) =>
+      people.every((one) => namesOf(found).includes(one)),
+    );
+    return isFelt && isFree && before ? before : own;
+  };
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */
@@ -95,7 +115,11 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
-    play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
+    // Whoever teaches by doing it has no hands to talk with.
+    isBusy = subject.kind === "person" && /^(?:skip|swing|kick|lift)$/.test(subject.pose),
+    play = words
+      .map(({ draws }) => draws.play)
+      .find((own) => own && own !== "offer" && !(isBusy && own === "talk"));
   // Beside a piano no cat runs.
   if (subject.kind === "animal" && play === "stride" && !subject.runs) return undefined;
   if (subject.kind === "person" && play === "stride") {
@@ -147,7 +171,11 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const named = drawn(telling.words, "shot", "view");
   // From near, a cat at their feet would be as large as they are.
   const hasPet = brief.subject.kind === "person" && brief.subject.pet && !brief.subject.hugs;
-  const distance = isSaid ? speakersShot(brief) : (named ?? ((isWide(told) || hasPet) && "full"));
+  // Neither would one see hands that are raised.
+  const isRaised = brief.subject.kind === "person" && /^(?:raise|lift)$/.test(brief.subject.pose);
+  const distance = isSaid
+    ? speakersShot(brief)
+    : (named ?? ((isWide(told) || hasPet || isRaised) && "full"));
   const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
   const seen = asMany(felt(shown, text), text, isUpright);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";

@@ -1,7 +1,6 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { SettingName } from "../../places/settings";
 import { type Colour, mix, tone, white } from "../../renderer/colour";
-import type { Dot } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import type { Mood, MoodName } from "../mood";
 import { bird, type DrawPiece, drop, flake, leaf, shining, wisp } from "./pieces";
@@ -57,6 +56,9 @@ function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weath
   return night > 0.5 ? "sparks" : "dust";
 }
 
+/** Where steam comes from, and how high it rises. */
+export type Source = readonly [x: number, y: number, rise?: number];
+
 /** Moves the air of a picture; what is near flies before the figure, the rest behind it. Steam rises from a source. */
 export function createAir(
   brief: Scene,
@@ -64,7 +66,7 @@ export function createAir(
   width: number,
   height: number,
   weather = usualWeather(brief, mood),
-  [fromX, fromY]: Dot = [0.5, 0.62],
+  [fromX, fromY, rise = 0.28]: Source = [0.5, 0.62],
 ) {
   const air: Air = weathers[weather];
   const { colours, count, fall, wind, size, draw = leaf } = air;
@@ -89,7 +91,7 @@ export function createAir(
       ];
       const [left, top] =
         weather === "steam"
-          ? [fromX + (across - 0.5) * 0.16 * (1.4 - down), fromY - 0.28 * (1 - down)]
+          ? [fromX + (across - 0.5) * 0.16 * (1.4 - down), fromY - rise * (1 - down)]
           : [across * 1.2 - 0.1, down * 1.2 - 0.1];
       pen.save();
       draw(pen, {

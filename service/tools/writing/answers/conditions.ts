@@ -7,19 +7,19 @@ export interface Condition {
   column?: string;
   mark: string;
   value: string;
-  kind: "number" | "text" | "month" | "year" | "cell";
+  kind: "number" | "text" | "list" | "month" | "year" | "cell" | "column";
 }
 
 /** How sheets name their columns. */
 const letters = "([A-Z]{1,2})列";
-const amount = "\\s*(\\d+(?:\\.\\d+)?)\\s*([万千]?)";
+const amount = "\\s*(\\d+(?:\\.\\d+)?[万千]?|[一二两三四五六七八九十百千万]+)\\s*";
 const unit = "(?:元|块钱?|分|岁|个|件|天|斤|%)?";
 
 const [comparisons = [], equals = [], marks = []] = listsIn("conditions.txt");
 
 /** What cells hold is said until the sentence goes on. */
 const text =
-  "[“\"「']([^”\"」']*)[”\"」']|((?!多少|什么|几|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,12}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
+  "[“\"「']([^”\"」']*)[”\"」']|((?!多少|什么|几|每|否|不是|空|谁|哪|[他她它]们?)[^，,。；的且并和与或、时A-Z\\s]{1,12}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
 
 /** "库存为0" is a number, but a telephone number isn't. */
 const kindOf = (value: string) => (/^(?:0|[1-9]\d{0,5})$/.test(value) ? "number" : "text");
@@ -30,40 +30,47 @@ export function readConditions(wish: string, columns = letters) {
   const column = `${named}?`;
   const conditions: Condition[] = [];
   let rest = wish;
-  const take = (sign: string, read: (found: (string | undefined)[]) => Condition[]) => {
-    rest = rest.replace(new RegExp(sign, "g"), (...found: (string | undefined)[]) => {
-      conditions.push(...read(found));
+  type Test = [mark: string, value: string, kind: Condition["kind"]];
+  const take = (sign: string, read: (...parts: string[]) => Test[]) => {
+    rest = rest.replace(new RegExp(sign, "g"), (_, column?: string, ...parts: string[]) => {
+      for (const [mark, value, kind] of read(...parts))
+        conditions.push({ column, mark, value, kind });
       return "，";
     });
   };
-  const number = (value = "", multiple = "") => String(numberOf(value + multiple));
-  take(`${column}(?:在|介于)?${amount}${unit}(?:到|至|-|~|和)${amount}${unit}之间`, (found) => {
-    const [, name, least, thousands, most, others] = found;
-    return [
-      { column: name, mark: ">=", value: number(least, thousands), kind: "number" },
-      { column: name, mark: "<=", value: number(most, others), kind: "number" },
-    ];
-  });
-  for (const [before, after, mark = ""] of comparisons.map((row) => row.split(/…| /)))
-    take(`${column}${before}${amount}${unit}${after}`, ([, name, value, multiple]) => [
-      { column: name, mark, value: number(value, multiple), kind: "number" },
-    ]);
+  const number = (value: string) => String(numberOf(value));
   take(
-    `${column}(?:等于|是|为|在|=)?(?:(\\d{4})年)?(1[0-2]|[1-9]|十[一二]?|[一二三四五六七八九])月(?:份)?(?!\\d)`,
-    ([, name, year, month = ""]) => [
-      ...(year ? [{ column: name, mark: "=", value: year, kind: "year" } as const] : []),
-      { column: name, mark: "=", value: String(numberOf(month)), kind: "month" },
+    `${column}(?:在|介于)?${amount}${unit}(?:到|至|-|~|和)${amount}${unit}之间`,
+    (least, most) => [
+      [">=", number(least), "number"],
+      ["<=", number(most), "number"],
     ],
   );
-  take(`${column}(?:等于|是|为|在|=)?(\\d{4})年`, ([, name, value = ""]) => [
-    { column: name, mark: "=", value, kind: "year" },
+  for (const [before, after, mark = ""] of comparisons.map((row) => row.split(/…| /))) {
+    const other = `${letters}(?:[^，,。；A-Z\\d的]{1,4}(?=的))?`;
+    take(`${column}${before}${other}${after}`, (value) => [[mark, value, "column"]]);
+    take(`${column}${before}${amount}${unit}${after}`, (value) => [
+      [mark, number(value), "number"],
+    ]);
+  }
+  const is = `${column}(?:等于|是|为|在|=)?`;
+  const month = "(1[0-2]|[1-9]|十[一二]?|[一二三四五六七八九])月(?:份)?(?!\\d)";
+  take(`${is}(\\d{4})年${month}`, (year, value) => [
+    ["=", year, "year"],
+    ["=", number(value), "month"],
   ]);
+  take(`${is}${month}`, (value) => [["=", number(value), "month"]]);
+  take(`${is}(\\d{4})年`, (value) => [["=", value, "year"]]);
   for (const [sign, mark = ""] of equals.map((row) => row.split(" ")))
-    take(`${named}${sign}(?:${text})`, ([, name, quoted, plain = ""]) => [
-      { column: name, mark, value: quoted ?? plain, kind: kindOf(plain) },
+    take(`${named}${sign}(?:${text})`, (quoted, plain = "") => [
+      [mark, quoted ?? plain, kindOf(plain)],
     ]);
   return { conditions, rest };
 }
 
 /** Who fails has less than 60. */
 export const withMarks = rewriter(marks);
+
+/** What of a wish none of these signs stands for. */
+export const leftOf = (text: string, signs: readonly string[]) =>
+  text.split(new RegExp(signs.filter(Boolean).join("|"), "u")).filter(Boolean);

@@ -10,6 +10,14 @@ test.each([
   ["A列是男并且B列大于30的人数", '=COUNTIFS(B:B,">30",A:A,"男")'],
   ["根据A列的姓名在D列到E列里找对应的电话", '=IFERROR(INDEX(E:E,MATCH(A2,D:D,0)),"未找到")'],
   ["B列是到期日期，离今天不到30天的显示快到期", '=IF(AND(B2>=TODAY(),B2<=TODAY()+30),"快到期","")'],
+  ["B列是每个人的销售额，想数一下超过5000的有几个", '=COUNTIFS(B:B,">5000")'],
+  ["B列是进价，C列是售价，D列是卖了多少件，怎么算每样赚了多少，最后再加个总数", "=(C2-B2)*D2"],
+  ["A列品名，B列数量，苹果和梨一共多少斤", '=SUM(SUMIFS(B:B,A:A,{"苹果","梨"}))'],
+  ["A列是城市B列是订单数，上海一共多少单", '=SUMIFS(B:B,A:A,"上海")'],
+  ["C列实际花费超过B列预算的显示超支", '=IF(C2>B2,"超支","")'],
+  ["B2到B30里有几个是空的", "=COUNTBLANK(B2:B30)"],
+  ["A列是名字，数一下姓王的有几个", '=COUNTIFS(A:A,"王*")'],
+  ["A列金额乘以3.5%", "=A2*3.5%"],
   ["环比增长率，B列本月，A列上月", "=(B2-A2)/A2"],
 ])("%s is answered whole", (wish, formula) => {
   expect(writeFormula(wish)?.公式).toEqual([formula]);
@@ -18,6 +26,7 @@ test.each([
 test.each([
   ["C列平均分，不包括缺考的", "缺考"],
   ["B列每隔3行求和", "每隔3行"],
+  ["A列日期B列金额，十月一号到七号卖了多少钱", "一号"],
   ["A列姓名，B列金额，除了张三一共多少", "张三"],
 ])("%s is refused for a word that no formula answers", (wish, word) => {
   expect(() => writeFormula(wish)).toThrow(word);

@@ -5,7 +5,7 @@ import { adviceIn, bookOf } from "../../../texts/bookTexts";
 import type { Given } from "../../../texts/draft";
 import { lengthOf } from "../../../texts/length";
 import { numberOf } from "../../../texts/numbers";
-import { type Condition, readConditions, withMarks } from "./conditions";
+import { type Condition, leftOf, readConditions, withMarks } from "./conditions";
 import { listsIn, rewriter } from "./lists";
 
 interface Asked {
@@ -19,39 +19,41 @@ interface Asked {
   columns: string[];
   conditions: Condition[];
 }
+type Bound = Condition & { column: string };
 interface Wish extends Asked {
   /** The cells of a column, where the wish says from which to which. */
-  cells(column: string): string;
+  cells(column: string, otherwise?: string): string;
   row: string;
 }
 
 /** Rows that are looked at where a whole column can't be. */
 const last = 1000;
 const rows = (column: string) => `${column}2:${column}${last}`;
+/** "苹果和梨" */
+const partsOf = (value: string) => value.split(/[和与]/);
 const isDate = ({ kind }: Condition) => kind === "month" || kind === "year";
 
 /** How a condition stands in a formula: a part of a text between stars, another cell without quotes. */
 function criterion({ mark, value, kind }: Condition): string {
   if (kind === "cell") return value;
+  if (kind === "list") return `{${partsOf(value).map((part) => `"${part}"`)}}`;
   if (mark.endsWith("*")) return `"${mark.slice(0, -1)}*${value}*"`;
   return mark === "=" && kind !== "number" ? `"${value}"` : `"${mark}${value}"`;
 }
 
-/** Months may be dates, or written as a text: "3月", "三月". */
-function dateTest({ value, kind }: Condition, column: string): string {
-  const cells = rows(column);
-  if (kind === "year") return `(TEXT(${cells},"yyyy")="${value}")`;
-  const written = ["", ..."一二三四五六七八九十", "十一", "十二"][Number(value)];
-  return `((TEXT(${cells},"m月")="${value}月")+(${cells}="${written}月"))`;
+function operand({ value, kind }: Condition, cellOf: (column: string) => string): string {
+  if (kind === "column") return cellOf(value);
+  return kind === "number" ? value : `"${value}"`;
 }
 
-function test(condition: Condition, column: string): string {
-  if (isDate(condition)) return `(${rows(column)}<>"")*${dateTest(condition, column)}`;
-  const { mark, value, kind } = condition;
-  const found = `ISNUMBER(SEARCH("${value}",${rows(column)}))`;
-  if (mark === "*") return `${found}`;
-  if (mark === "<>*") return `NOT(${found})`;
-  return `(${rows(column)}${mark}${kind === "number" ? value : `"${value}"`})`;
+/** A test of each row; months may be dates or texts such as "3月". */
+function test({ mark, value, kind, column = "" }: Condition): string {
+  const cells = rows(column);
+  if (kind === "month") return `(${cells}<>"")*(TEXT(${cells},"m月")="${value}月")`;
+  if (kind === "year") return `(TEXT(${cells},"yyyy")="${value}")`;
+  if (mark === "*") return `ISNUMBER(SEARCH("${value}",${cells}))`;
+  if (mark === "<>*") return `ISERROR(SEARCH("${value}",${cells}))`;
+  return `(${cells}${mark}${operand({ mark, value, kind }, rows)})`;
 }
 
 const title = "Excel公式生成";
@@ -65,48 +67,67 @@ function inBook(part: string, text: string): Entry[] {
     .sort((one, other) => exactness(other) - exactness(one));
 }
 
-const [wordings = [], idle = []] = listsIn("formulas.txt");
+const [wordings = [], clauses = [], labels = [], idle = []] = listsIn("formulas.txt");
 /** The same wish with whole columns in place of their cells, and without words that add nothing. */
 const reword = rewriter(wordings);
 const escaped = (word: string) => word.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
 
 /** What of a wish these words don't answer. */
-function unansweredIn(text: string, answered: string[]): string[] {
-  const longest = answered.sort((one, other) => other.length - one.length).map(escaped);
-  return text.split(new RegExp([...longest, ...idle].join("|"), "u")).filter(Boolean);
+const unansweredIn = (text: string, answered: string[]) =>
+  leftOf(text, [...answered.sort((one, other) => other.length - one.length).map(escaped), ...idle]);
+
+function refuseFor(words: string[]): never {
+  refuse(400, `公式里还写不进“${words.join("、")}”。${adviceIn(title)}`);
 }
 
 const say = ({ column, mark, value }: Condition) => `${column ?? ""} ${mark} ${value}`.trim();
 
-/** Works out one number from all rows that fit the conditions. */
-function total(name: string, { columns, conditions, cells }: Wish): Given | undefined {
-  const bound = conditions.flatMap(({ column }) => column ?? []);
-  const value = [...columns, ...bound].find((column) => !bound.includes(column)) ?? bound[0];
-  if (!value) return undefined;
+/** The formula for one number from the rows that fit all conditions. */
+function reckon(name: string, value: string, own: Bound[], wish: Wish): string | undefined {
+  const { cells } = wish;
+  const all = cells(value, rows(value));
   const isCount = name === "COUNT";
-  const own = conditions.map((each) => ({ ...each, column: each.column ?? value }));
-  const told = { 条件: own.map(say), 范围: [cells(value)], 算法: [name] };
-  if (own.length === 0)
-    return { ...told, 公式: [isCount ? `=COUNTA(${rows(value)})` : `=${name}(${cells(value)})`] };
-  if (own.some(isDate)) {
-    const tests = own.map((condition) => test(condition, condition.column)).join("*");
+  if (own.length === 0) return isCount ? `COUNTA(${all})` : `${name}(${cells(value)})`;
+  if (own.some((each) => isDate(each) || each.kind === "column")) {
+    const tests = own.map(test).join("*");
     const count = `SUMPRODUCT(${tests}*1)`;
-    const sum = `SUMPRODUCT(${tests},${rows(value)})`;
-    const formula = { COUNT: count, SUM: sum, AVERAGE: `${sum}/${count}` }[name];
-    return formula ? { ...told, 公式: [`=${formula}`] } : undefined;
+    const sum = `SUMPRODUCT(${tests}*1,${rows(value)})`;
+    return { COUNT: count, SUM: sum, AVERAGE: `${sum}/${count}` }[name];
   }
   const criteria = own.map((each) => `${cells(each.column)},${criterion(each)}`);
   const formula = isCount ? `COUNTIFS(${criteria})` : `${name}IFS(${cells(value)},${criteria})`;
-  return { ...told, 公式: [`=${formula}`] };
+  if (own.every(({ kind }) => kind !== "list")) return formula;
+  return isCount || name === "SUM" ? `SUM(${formula})` : undefined;
+}
+
+function total(name: string, wish: Wish): Given | undefined {
+  const { columns, conditions, cells } = wish;
+  const bound = conditions.flatMap(({ column }) => column ?? []);
+  const value = [...columns, ...bound].find((column) => !bound.includes(column)) ?? bound[0];
+  if (!value) return undefined;
+  const own = conditions.map((each) => ({ ...each, column: each.column ?? value }));
+  // No cell holds two texts, nor a text and a number.
+  const held = [name === "COUNT" ? "" : value, ...own.map(({ column }) => column)];
+  const wrong = own.find(
+    ({ column, mark, kind }) =>
+      kind === "text" && mark === "=" && held.indexOf(column) < held.lastIndexOf(column),
+  );
+  if (wrong) refuseFor([wrong.value]);
+  const formula = reckon(name, value, own, wish);
+  const told = { 条件: own.map(say), 范围: [cells(value)], 算法: [name] };
+  return formula ? { ...told, 公式: [`=${formula}`] } : undefined;
 }
 
 const isNumber = (text: string) =>
   /^(?:\d+(?:\.\d+)?万?|[一二两三四五六七八九十百千万]+)$/.test(text);
 
 /** The formulas of the book that answer each word, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them; "{数1}" is its first number. */
-function recipes({ text: wish, columns, named, cells }: Wish): Given[] {
+function recipes({ text: wish, columns, named, cells, row }: Wish): Given[] {
   // Each row has its own formula.
-  const text = wish.replace(/每一?[个件]?(?:[人行家天件]|[商产]品|员工|学生)的?/g, "");
+  const text = wish.replace(
+    /每一?[个件]?(?:[人行家天件样种]|[商产]品|员工|学生)(?![^，]{0,3}\d)的?/g,
+    "",
+  );
   const called = (name: string) => {
     const beside = `([A-Z]{1,2})列[^，A-Z]{0,4}?(?:${name})|(?:${name})[^，A-Z]{0,4}?([A-Z]{1,2})列`;
     const [, before, after] = new RegExp(beside).exec(text) ?? [];
@@ -123,43 +144,40 @@ function recipes({ text: wish, columns, named, cells }: Wish): Given[] {
         /\{(?:([^{}：]+)：)?(\d)\}/g,
         (_, name, place) => (name && called(name)) ?? columns[place - 1] ?? "?",
       )
-      .replace(/\b([A-Z]{1,2}):\1\b/g, (_, column) => cells(column))
+      .replace(/\b([A-Z]{1,2})2\b(?!:\1\d)/g, `$1${row}`)
+      .replace(/\b([A-Z]{1,2})2?:\1(?:\d{3,4})?\b/g, (whole, column) => cells(column, whole))
       .split("\n");
-    return /\?|NaN/.test(formula) ? [] : { 公式: [formula], 说明: [does] };
+    const isPartLost = /\d%/.test(text) && !formula.includes("%");
+    return isPartLost || /\?|NaN/.test(formula + does) ? [] : { 公式: [formula], 说明: [does] };
   });
 }
 
 const otherwise = /^(?:否则|不然|其他|其余|剩下)/;
-const shown = /(?:就?(?:显示|标记|提醒|写|填|算)(?:为|成|上)?|标[为成上]|为|是)/;
-const labelIn = (text: string) =>
-  text
-    .replace(otherwise, "")
-    .replace(shown, "")
-    .replace(/如果|那么|的话|的?时候?|当|就|的|判断|[，,“”"\s]|成绩|分数/g, "");
+const shows = /显示|标[记成为]|提醒/;
+const labelIn = rewriter(labels);
 
 /** What each cell is called: "90以上显示优秀，否则显示继续努力". */
-function labelled(text: string, { columns: [first = "A"], row }: Wish): Given | undefined {
-  const clauses = text
-    .replace(/[A-Z]{1,2}列(?:是|为|放的?是?)[^，,A-Z\d]{1,6}[，,]/g, "")
-    .replace(/(\d+)(?:到|至|-|~)(\d+)(?!\d|之间)/g, "$1到$2之间")
-    .replace(/(?<=\d)([以之][上下]|分)?[，,](?=就?(?:显示|标记|写))/g, "$1")
-    .split(/[，,；;。]/)
-    .filter((clause) => clause.trim() !== "");
+function labelled(text: string, { columns: [first = "A"], row, named }: Wish): Given | undefined {
   // Days from today aren't what stands in the cell.
   if (text.includes("距今")) return undefined;
   const cases: { tests: string[]; label: string }[] = [];
   let rest = "";
-  for (const clause of clauses) {
+  for (const clause of rewriter(clauses)(text).split(/[，,；;。]/)) {
     const { conditions, rest: left } = readConditions(clause);
-    const label = labelIn(left.replace(/[A-Z]{1,2}列[^，,]{0,4}?(?=，|$)/g, ""));
+    const told = left.replace(/[A-Z]{1,2}列[^，,]{0,4}?(?=，|$)/g, "");
+    const at = Math.max(0, told.search(shows));
+    // "退货超过3件的显示异常", where a column is 退货数量.
+    const before = labelIn(told.slice(0, at));
+    if (before && ![...named.keys()].some((name) => name.includes(before))) return undefined;
+    const label = labelIn(told.slice(at));
     if (conditions.length > 0) {
       if (conditions.some((each) => isDate(each) || each.mark.endsWith("*"))) return undefined;
+      const cellOf = (column: string) => column + row;
       const tests = conditions.map(
-        ({ column = first, mark, value, kind }) =>
-          `${column}${row}${mark}${kind === "number" ? value : `"${value}"`}`,
+        (each) => `${cellOf(each.column ?? first)}${each.mark}${operand(each, cellOf)}`,
       );
       cases.push({ tests, label });
-    } else if (otherwise.test(clause)) rest = label;
+    } else if (otherwise.test(clause)) rest = /^(?:空|不[显写填])/.test(label) ? "" : label;
     else if (unansweredIn(label, []).length > 0) return undefined;
   }
   if (cases.length === 0 || cases.some(({ label }) => label === "" || label.length > 12))
@@ -181,13 +199,21 @@ const columnsIn = (text: string) => [
 /** "A列是日期", "B列分数，": what the columns of a sheet hold. */
 const headings =
   /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的且“"]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
-const isHeading = (name: string) => cut(name).every(({ tag }) => /^(?:n|vn|x|t|q|$)/.test(tag));
-const isAmount = (name: string) => /[额量价分钱资费款数绩时斤语理化]|收入|支出|提成/.test(name);
+const isAmount = (name: string) =>
+  /(?:[额量价分钱资费款数绩时斤文语理龄高重]|[数化]学|[奖租佣本押]金|价格|费用|里程|[面体]积|[长宽高厚温湿]度|收入|支出|提成)$/.test(
+    name,
+  );
+/** "身高" may be taken for a verb. */
+const isHeading = (name: string) =>
+  cut(name).every(
+    ({ text, tag }) => /^(?:n|vn|x|t|q|$)/.test(tag) || (text === name && isAmount(name)),
+  );
+const isTime = (name: string) => !isAmount(name) && /日|时间|月/.test(name);
 const isLabel = (name: string) =>
-  /[名品店班]|部门|客户|员工|学生|[工编]号|城市|地区|项目/.test(name);
+  !isAmount(name) && /[名品店班]|部门|客户|员工|学生|[工编]号|城市|地区|项目/.test(name);
 /** Whoever or whatever a question is about: "张伟一共卖了多少". */
 const asked =
-  /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加]了|平均|最|总|合计|多少|几)/;
+  /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加收交付]了|平均|最|总|合计|加起来|多少|几)/;
 
 /** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
 function bind(wish: string): Asked {
@@ -202,37 +228,47 @@ function bind(wish: string): Asked {
       other ||
       wish.split(name).length > 2 ||
       headed.length > 1 ||
-      /[日额量价分号码]/.test(whole) ||
+      isAmount(name) ||
+      /[日号码]/.test(name) ||
       asked.test(wish.replace(whole, "")),
   );
   const text = told.reduce((rest, [whole, column, , name, otherName = "", other = ""]) => {
     named.set(name ?? otherName, column ?? other);
     return rest.replace(whole, "");
   }, wish);
-  const names = [...named.keys()].map((name) => `|${escaped(name)}`).join("");
+  const longest = [...named.keys()].sort((one, other) => other.length - one.length);
+  const names = longest.map((name) => `|${escaped(name)}`).join("");
   const [each = "", group = ""] =
     new RegExp(`(?:每一?[个家位种名]?|按照?|各个?)((?!)${names})的?`).exec(text) ?? [];
   const columnNames = `([A-Z]{1,2}(?=列)${names})列?`;
   const { conditions, rest } = readConditions(text.replace(each, ""), columnNames);
-  const dates = [...named].find(([name]) => /日|时间|月/.test(name))?.[1];
+  const dates = [...named].find(([name]) => isTime(name))?.[1];
   const bound = conditions.map((each) => ({
     ...each,
     column: isDate(each) && dates ? dates : (named.get(each.column ?? "") ?? each.column),
   }));
   const [, found = ""] = asked.exec(rest) ?? [];
-  const value = found.replace(new RegExp(`[“”"]${names}`, "g"), "");
-  const isNamed = [...named.keys()].some((name) => name.includes(value));
-  // "还有几天"
-  const isIdle = cut(value).every(({ tag }) => /^d/.test(tag));
+  // "客户张三", "销售部工资", "金卡会员", but not "三年级"
+  const amounts = ["(?!)", ...longest.filter(isAmount).map(escaped)].join("|");
+  const beside = `[“”"]|^(?:(?!)${names})|${amounts}|(?<=..)(?:会员|客户|员工|学生|[商产]品)$`;
+  const value = found.replace(new RegExp(beside, "g"), "");
+  const isNamed = partsOf(value).some((part) => [...named.keys()].join().includes(part));
+  const isIdle = unansweredIn(value, []).length === 0;
   const isValue =
-    !isNamed && !isIdle && !/[最每谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
-  const kinds = [...named.keys()].filter((name) => !isAmount(name));
+    !isNamed &&
+    !isIdle &&
+    !/^[有还没]|[最每各谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
+  const kinds = [...named.keys()].filter(
+    (name) => !isAmount(name) && !isTime(name) && !name.endsWith("号"),
+  );
   const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
   const kind =
     kinds.find((name) => [...value].some((sign) => name.includes(sign))) ??
     (kinds.length > 1 ? kinds.find((name) => isName && name.includes("名")) : kinds[0]);
-  const holder = kind && !/[和与或及]/.test(value) ? named.get(kind) : undefined;
-  if (isValue && holder) bound.push({ column: holder, mark: "=", value, kind: "text" });
+  const holder = kind && !/[或及]/.test(value) ? named.get(kind) : undefined;
+  const isList = cut(value).some(({ tag }) => tag === "c");
+  if (isValue && holder)
+    bound.push({ column: holder, mark: "=", value, kind: isList ? "list" : "text" });
   const cell = named.get(group);
   if (cell) bound.push({ column: cell, mark: "=", value: `${cell}2`, kind: "cell" });
   const columnsOf = (isMeant: (name: string) => boolean) =>
@@ -249,32 +285,53 @@ function bind(wish: string): Asked {
 
 /** Nothing where the wish names nothing that can be calculated; what no formula here holds is named. */
 function solve(written: string): Given | undefined {
-  const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
+  const [, from, to] = /[A-Z](\d+)\s*(?:到|至|[-:：~])\s*[A-Z]+(\d+)/i.exec(written) ?? [];
   const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
   const text = reword(
     (/多少|几[个人]|[个人]数/.test(written) ? withMarks(written) : written).toUpperCase(),
   );
   const asked = bind(text);
-  const cells = (column: string) =>
-    from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
+  const cells = (column: string, otherwise = `${column}:${column}`) =>
+    from && from !== to ? `${column}${from}:${column}${to}` : otherwise;
   const wish = { ...asked, cells, row };
   const whole = [asked.columns, columnsIn(/[A-Z]列/.test(text) ? text : "A列B列")]
     .flatMap((each) => recipes({ ...wish, text, columns: each }))
     .find((each) => checked(each, { ...asked, conditions: [] }));
   if (whole) return whole;
-  if (/及格|判断|是否|如果|显示|标记|合格/.test(text))
-    return checked(labelled(asked.lettered, wish), asked);
-  const said = asked.text.replaceAll("，", "");
+  const { conditions, named } = asked;
+  const used = [...named].filter(([, column]) => asked.columns.includes(column));
+  // "入职超过30天" isn't what stands in the cell.
+  const isOfDays = used.length > 0 && used.every(([name]) => isTime(name));
+  if (isOfDays && conditions.some(({ kind }) => kind === "number")) return undefined;
+  const isLabelled = /及格|判断|是否|如果|显示|标[记成为]|提醒|合格/.test(text);
+  const label = isLabelled ? checked(labelled(asked.lettered, wish), asked) : undefined;
+  if (label) return label;
+  const heading = new RegExp(["，", ...named.keys()].map(escaped).join("|"), "g");
+  const said = asked.text.replace(heading, "");
   const [method] = inBook("算法", said);
-  const name = method?.text ?? (/多少|统计|求|算/.test(said) ? "SUM" : undefined);
-  const values = asked.conditions.map(({ value }) => value);
-  const answered = [method?.about.flat() ?? [], [...asked.named.keys()], values].flat();
-  const left = unansweredIn(asked.text, answered);
-  if (left.length > 0) refuse(400, `公式里还写不进“${left.join("、")}”。${adviceIn(title)}`);
-  return checked(
-    name ? total(name, wish) : undefined,
-    name === "COUNT" && asked.conditions.length > 0 ? { ...asked, columns: [] } : asked,
+  const [amounts = []] = [used, [...named]]
+    .map((columns) => columns.filter(([name]) => isAmount(name)))
+    .filter(([first]) => first);
+  const [[what = "", amount = ""] = []] = amounts;
+  // "苹果一共多少个" adds up what a column has counted.
+  const isPiled = /(?:人数，.*(?:多少|几)人|[数量]，.*(?:多少|几)[个件单份])$/.test(
+    `${what}，${said}`,
   );
+  const isSummed = isPiled && conditions.every(({ column }) => column && column !== amount);
+  const isSum = method ? method.text === "COUNT" && isSummed : /多少|统计|求|算/.test(said);
+  const name = isSum ? "SUM" : method?.text;
+  // Beside a column of days there is one to be calculated.
+  const columns = amounts.length === 1 ? [amount] : asked.columns;
+  const values = conditions.flatMap(({ value, kind }) => (kind === "number" ? [] : value));
+  const answered = [...(method?.about.flat() ?? []), ...named.keys(), ...values];
+  // "出勤满26天的", where the only number is 出勤天数.
+  const isShort = (word: string) => amounts.length === 1 && what.includes(word);
+  const left = unansweredIn(asked.text, answered).filter((word) => !isShort(word));
+  if (left.length > 0) refuseFor(left);
+  return checked(name && !isLabelled ? total(name, { ...wish, columns }) : undefined, {
+    ...asked,
+    columns: name === "COUNT" && conditions.length > 0 ? [] : columns,
+  });
 }
 
 /** Every column and every value of the wish has to stand in its formula. */
@@ -282,7 +339,7 @@ function checked(answer: Given | undefined, { columns, conditions }: Asked): Giv
   const formula = answer?.公式?.[0] ?? "";
   const isWhole =
     columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(formula)) &&
-    conditions.every(({ value }) => formula.includes(value));
+    conditions.every(({ value, kind }) => kind === "list" || formula.includes(value));
   return isWhole ? answer : undefined;
 }
 
