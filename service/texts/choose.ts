@@ -16,17 +16,13 @@ export interface Match {
   breadth: number;
 }
 
-const heads = new WeakMap<Wish, Set<number>>();
-
 /** The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot is about what happens. */
 function headsIn(wish: Wish): Set<number> {
-  const known = heads.get(wish);
-  if (known) return known;
   const endOf = ({ at, text }: Piece) => at + text.length - 1;
   const someone = new Set(peopleIn(wish).map(endOf));
   const isSomeone = (piece: Piece) => someone.has(endOf(piece));
   const isDone = ({ tag, text }: Piece) => /^v/.test(tag) && text !== "是";
-  const found = clausesIn(wish).flatMap((clause) => {
+  const heads = clausesIn(wish).flatMap((clause) => {
     // "给婴儿买的鞋" is about shoes.
     const rest = clause.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1);
     const deed = rest.findIndex((piece, at) => isDone(piece) && rest.slice(0, at).some(isSomeone));
@@ -35,8 +31,7 @@ function headsIn(wish: Wish): Set<number> {
       : undefined;
     return (actor ? [actor] : clause.slice(-1)).map(endOf);
   });
-  heads.set(wish, new Set(found));
-  return heads.get(wish) ?? new Set();
+  return new Set(heads);
 }
 
 /** Words of a heading that stand for all of a kind. */
@@ -80,7 +75,7 @@ function saidFor(word: string, wish: Wish): string[] {
   return named.flatMap(({ text }) => (placeOf(text, wish) === undefined ? [] : text));
 }
 
-function match(entry: Entry, wish: Wish): Match | undefined {
+function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | undefined {
   // A single sign is a part of too many words: of “说得少”, for one.
   const around = clauseIn(wish, wish.around);
   const isKnown = (word: string) => word.length > 1 && placeOf(word, around) !== undefined;
@@ -100,7 +95,7 @@ function match(entry: Entry, wish: Wish): Match | undefined {
     words.push(said.sort((one, other) => other.length - one.length)[0] ?? "");
   }
   // "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat, and "兰州拉面，牛肉给得多" about noodles.
-  const isHead = at.some((sign) => headsIn(wish).has(sign));
+  const isHead = at.some((sign) => heads.has(sign));
   const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
   const weight =
     3 * new Set(words.filter(Boolean)).size -
@@ -113,10 +108,11 @@ function match(entry: Entry, wish: Wish): Match | undefined {
   return { entry, at, words, weight, breadth: only && !other ? only.length : 0 };
 }
 
-/** A text with several headings speaks of all their words. */
-function joined(found: Match[]): Match[] {
+/** What a wish speaks of; a text with several headings speaks of all their words. */
+function matchesIn(entries: readonly Entry[], wish: Wish): Match[] {
+  const heads = headsIn(wish);
   const texts = new Map<number, Match>();
-  for (const one of found) {
+  for (const one of entries.flatMap((entry) => match(entry, wish, heads) ?? [])) {
     const other = texts.get(one.entry.position) ?? one;
     const best = one.weight > other.weight ? one : other;
     texts.set(one.entry.position, { ...best, at: [...new Set([...other.at, ...one.at])] });
@@ -131,7 +127,7 @@ const matches = new WeakMap<Wish, Map<readonly Entry[], Match[]>>();
 export function matchesFor(book: Book, part: string, wish: Wish, dice: Dice): Match[] {
   const entries = book.get(part) ?? [];
   const known = matches.get(wish) ?? new Map<readonly Entry[], Match[]>();
-  const found = known.get(entries) ?? joined(entries.flatMap((entry) => match(entry, wish) ?? []));
+  const found = known.get(entries) ?? matchesIn(entries, wish);
   matches.set(wish, known.set(entries, found));
   const light = wordsOf(book, "轻词");
   const things = thingsIn(wish).flatMap(({ text }) => (light.includes(text) ? [] : text));

@@ -4,7 +4,7 @@ import { textModels } from "@/paid/textModels";
 import type { Family, Order, Tool } from "../orders/family";
 import { models, type Offer } from "../orders/offers";
 import type { TaskReading } from "../orders/taskReadings";
-import { Refusal, refuse } from "../refusal";
+import { refusalIn, refuse } from "../refusal";
 import { onlyRepeats } from "./added";
 
 type ModelId = (typeof textModels)[number];
@@ -85,15 +85,6 @@ const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: Tex
     // What can't be written, or says nothing new, is refused before it has a price.
     const text = write(topic, quoted, model);
     if (!edits && onlyRepeats(text, topic)) refuse(400, nothingNew);
-    /** Chance may lead where nothing can be written. */
-    function writeAnew(seed: number): string | undefined {
-      try {
-        return write(topic, seed, model);
-      } catch (error) {
-        if (error instanceof Refusal) return undefined;
-        throw error;
-      }
-    }
     const { points } = writers[model];
     return {
       prices: [{ points, bucket: "basic" }],
@@ -101,7 +92,14 @@ const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: Tex
       quote: { model, topic, pricingVersion: "text-1" },
       record: { model, topic, points, bucket: "basic" },
       proof: "varied",
-      make: async (seed) => ({ text: writeAnew(seed) ?? write(topic, quoted, model) }),
+      async make(seed) {
+        const made = { text };
+        // Chance may lead where nothing can be written.
+        refusalIn(() => {
+          made.text = write(topic, seed, model);
+        });
+        return made;
+      },
     };
   },
 });

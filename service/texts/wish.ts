@@ -3,15 +3,16 @@ import { askedSeconds } from "./askedSeconds";
 import { type Book, wordsOf } from "./book";
 import { toldPart } from "./instructions";
 
-/** What somebody wants to read about, in their own words. */
-export interface Wish {
-  text: string;
-  /** What else is known of it, such as the kind of story that was chosen. */
-  around: string;
-  pieces: Piece[];
+/** What somebody wants to read about, in their own words, and around it what else is known, such as the kind of story that was chosen. */
+export function readWish(text: string, around = "") {
+  const pieces = cut(text);
+  // Which of the pieces begins at a place, and which one ends there; of two at the same place the first one counts.
+  const begins = new Map(pieces.map(({ at }, index) => [at, index] as const).reverse());
+  const ends = new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse());
+  return { text, around, pieces, begins, ends };
 }
 
-export const readWish = (text: string, around = ""): Wish => ({ text, around, pieces: cut(text) });
+export type Wish = ReturnType<typeof readWish>;
 
 const clauses = new WeakMap<Wish, Map<string, Wish>>();
 
@@ -105,33 +106,18 @@ const denials = new Set(
   "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" "),
 );
 
-/** Which of the pieces begins at a place, and which one ends there; of two at the same place the first one counts. */
-const readEdges = (pieces: Piece[]) => ({
-  begins: new Map(pieces.map(({ at }, index) => [at, index] as const).reverse()),
-  ends: new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse()),
-});
-const known = new WeakMap<Piece[], ReturnType<typeof readEdges>>();
-
-/** Hundreds of words are looked for in a wish. */
-function edgesOf(pieces: Piece[]) {
-  const edges = known.get(pieces) ?? readEdges(pieces);
-  known.set(pieces, edges);
-  return edges;
-}
-
 /** Where a wish says a word: as a word of its own, and not after a "没". */
-export function placeOf(word: string, { text, pieces }: Wish): number | undefined {
-  const edges = edgesOf(pieces);
+export function placeOf(word: string, { text, pieces, begins, ends }: Wish): number | undefined {
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
-    const begins = edges.begins.get(at) ?? -1;
-    const ending = edges.ends.get(at + word.length);
+    const index = begins.get(at) ?? -1;
+    const ending = ends.get(at + word.length);
     // "连衣裙" is a 裙, and "火车站" no 火; in "老家具" nobody has a 老家.
     const isWord =
       word.length > 1
-        ? ending || /^\d/.test(word) || (pieces[begins]?.text.length ?? 0) > word.length
+        ? ending || /^\d/.test(word) || (pieces[index]?.text.length ?? 0) > word.length
         : ending && (ending.at === at || ending.text.length > 2);
     // "没番茄", "不吃牛肉" and "别放香菜"
-    const [deed = "", denial = ""] = [pieces[begins - 1]?.text, pieces[begins - 2]?.text];
+    const [deed = "", denial = ""] = [pieces[index - 1]?.text, pieces[index - 2]?.text];
     const before = "放加吃用".includes(deed) ? denial : deed.replace(/[放加吃用]$/, "");
     const isDenied = denials.has(before) && !/要不要?$/.test(text.slice(0, at));
     // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, and "二十八岁" not "十八岁".

@@ -99,16 +99,8 @@ function writeBest(task: Task) {
   return new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
 }
 
-interface Written {
-  text?: string;
-  draft: Draft;
-  /** What was named and isn't said, and what the wish is about and the text is not. */
-  unsaid: string[];
-  missed: Piece[];
-}
-
-/** Fills one form. */
-function writeOut(task: Task, form: Match, point: Piece[]): Written {
+/** Fills one form, or tells what was named and isn't said, and what the wish is about and the text is not. */
+function writeOut(task: Task, form: Match, point: Piece[]) {
   const { entry } = form;
   const draft = newDraft(task, form, point);
   draft.told = toldIn(draft, entry);
@@ -118,7 +110,8 @@ function writeOut(task: Task, form: Match, point: Piece[]): Written {
   if (!text || !isMeant || !tellsAll(draft, text)) return { draft, unsaid: [], missed: [] };
   const unsaid = unsaidIn(draft, text);
   const missed = unsaid.length > 0 ? [] : missedBy(draft, text);
-  return { ...(unsaid.length + missed.length === 0 && { text }), draft, unsaid, missed };
+  const isWhole = unsaid.length + missed.length === 0;
+  return { text: isWhole ? text : undefined, draft, unsaid, missed };
 }
 
 /** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */

@@ -96,7 +96,10 @@ const toward = /(?<!骑)在$|^(?:从|到|向|往|于|沿|沿着|朝|来到|走�
 const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
 const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
 
-const elder = /^(?:爸|妈|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷]|老师)/;
+const elder = /爸|妈(?!的)|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷]|老师/;
+
+/** Beside their parents and teachers girls and boys are children. */
+export const isAmongElders = (text: string) => elder.test(text) && !grown.test(text);
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
 export function readWish(text: string, names?: Names): Telling {
@@ -136,8 +139,7 @@ export function readWish(text: string, names?: Names): Telling {
     for (const word of words)
       if (word.kind === "person" && isBusy(word))
         Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
-  // Beside their parents and teachers girls and boys are children.
-  if (words.some(({ text: who }) => elder.test(who)) && !grown.test(text))
+  if (isAmongElders(text))
     for (const word of words)
       if (/^[男女]孩子?$/.test(word.text))
         word.draws = { ...word.draws, people: [word.text.startsWith("男") ? "boy" : "girl"] };

@@ -30,11 +30,10 @@ const isOrder = (clause: string) => /故事[里中要]/.test(clause);
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string {
   // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
-  const isShort = sentencesOf(plot).length === 1;
-  const orders = isShort ? clausesOf(plot).filter(isOrder) : [];
-  const isPlanned = plot.trim().length >= shortestPlot && orders.length === 0;
-  const isPremise = isPlanned && isShort;
-  if (isPlanned && !isPremise) return tellPlot({ plot: plot.trim(), kind, seed });
+  const isLong = plot.trim().length >= shortestPlot;
+  if (isLong && sentencesOf(plot).length > 1) return tellPlot({ plot: plot.trim(), kind, seed });
+  const orders = clausesOf(plot).filter(isOrder);
+  const isPremise = isLong && orders.length === 0;
   const wanted = thingsIn(readWish(orders.join("，"))).flatMap(({ text }) =>
     text === "故事" ? [] : text,
   );

@@ -87,17 +87,14 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
 
 /** What a book tells of somebody whom a theme names: "讲狐狸的，有书生、报恩、报仇。" */
 export function othersOf(book: string, theme: Wish): string {
-  const others = thingsIn(theme).map(({ text }) => {
+  for (const { text } of thingsIn(theme)) {
     const told = (taleBook(book).get("故事") ?? []).flatMap(({ about: [who, what, more] }) =>
       who?.includes(text) && !more ? (what?.[0] ?? []) : [],
     );
-    return {
-      text,
-      told: [...new Set(told)].filter((word) => !/^(?:.|〈.+)$/.test(word)).slice(0, 3),
-    };
-  });
-  const known = others.find(({ text, told }) => text.length > 1 && told.length > 1);
-  return known ? `讲${known.text}的，有${known.told.join("、")}。` : "请只写最要紧的人和事。";
+    const others = [...new Set(told)].filter((word) => !/^(?:.|〈.+)$/.test(word)).slice(0, 3);
+    if (text.length > 1 && others.length > 1) return `讲${text}的，有${others.join("、")}。`;
+  }
+  return "请只写最要紧的人和事。";
 }
 
 /** The tales of a book that are about a theme; those of another kind have to tell all of it. */

@@ -42,16 +42,10 @@ const answers: Record<string, Answer | undefined> = {
   要点总结神器: summarize,
 };
 
-/** Who wants these says what to do beside what it is about: "帮我算一下…". Others send the very text. */
-const ordered = ["Excel公式生成", "sql大师"];
-
-/** What stands behind "帮我润色一下："; where it is to be worked on, also behind "帮我算一下". */
-function withoutOrder(text: string, isOrdered: boolean): string {
+/** What stands behind "帮我润色一下：". */
+function withoutOrder(text: string): string {
   const [{ said, mark } = { said: "", mark: "" }] = partsOf(text);
-  const told = toldPart(said);
-  const rest = text.slice(said.length);
-  if (told === "") return (mark && rest.slice(mark.length)) || text;
-  return isOrdered ? told + rest : text;
+  return (toldPart(said) === "" && text.slice(said.length + mark.length)) || text;
 }
 
 interface Order {
@@ -78,7 +72,7 @@ export function write({ title, topic, seed, room }: Order): string {
   if (title === "小说创作") return writeNovel({ title, topic, seed, room });
   const answer = answers[title];
   if (!answer) return writeByBook(title, topic, { seed, room });
-  const text = withoutOrder(withFullMarks(topic.trim()), ordered.includes(title));
+  const text = withoutOrder(withFullMarks(topic.trim()));
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
   return writeByBook(title, text, { seed, room, given });
 }

@@ -1,5 +1,5 @@
 import { canSpeak, createPeople, isLabel, isNarrator, type People } from "../../words/people";
-import { readWish, type Word } from "../../words/readWish";
+import { isAmongElders, readWish, type Word } from "../../words/readWish";
 import { meaningOf } from "../../words/vocabulary";
 
 /** Something that is said in a film, or to be read in it. */
@@ -267,9 +267,10 @@ const amongGrown = /女孩|女生|姑娘|女友|女朋友|大学|\d岁/;
 const withNames = (script: string) =>
   script
     // Among children they are some, too.
-    .replace(/(?<!小)[男女]孩/g, (who) =>
-      amongChildren.test(script) || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who,
-    )
+    .replace(/(?<!小)[男女]孩/g, (who) => {
+      const isAmongThem = amongChildren.test(script) || isAmongElders(script);
+      return isAmongThem || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who;
+    })
     .replace(outOfWindow, "。天空下")
     .replace(/【(画面|场景|旁白|口播|台词|配音|字幕)】[：:]?/g, "$1：")
     .replace(unseen, "旁白")

@@ -2,7 +2,7 @@ import { pinyin } from "pinyin-pro";
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { listsIn } from "./lists";
-import { openCouplets } from "./oldPoems";
+import { couplets } from "./oldPoems";
 
 /** Signs that answer each other, whichever of a group they are, and couplets that everybody knows. */
 const [families = [], famous = []] = listsIn("signs.txt");
@@ -10,15 +10,9 @@ const familyOf = new Map<string, number>();
 for (const [index, family] of families.entries())
   for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
 
-interface Line {
-  signs: string[];
-  /** What part of speech each sign belongs to, and whether a word begins with it. */
-  parts: { tag: string; begins: boolean }[];
-  tones: boolean[];
-}
-
-const readLine = (line: string): Line => ({
+const readLine = (line: string) => ({
   signs: [...line],
+  // What part of speech each sign belongs to, and whether a word begins with it.
   parts: cut(line).flatMap(({ text, tag }) =>
     [...text].map((_, index) => ({ tag: tag[0] ?? "n", begins: index === 0 })),
   ),
@@ -26,10 +20,12 @@ const readLine = (line: string): Line => ({
   tones: pinyin(line, { toneType: "num", type: "array" }).map((sound) => /[12]$/.test(sound)),
 });
 
+type Line = ReturnType<typeof readLine>;
+
 let known: { line: Line; source: string }[] | undefined;
 
 const oldLines = () =>
-  (known ??= openCouplets().flatMap(({ lines, source }) =>
+  (known ??= couplets.flatMap(({ lines, source }) =>
     lines.split("，").map((line) => ({ line: readLine(line), source })),
   ));
 

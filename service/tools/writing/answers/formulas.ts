@@ -8,17 +8,7 @@ import { numberOf } from "../../../texts/numbers";
 import { type Condition, leftOf, readConditions, withMarks } from "./conditions";
 import { listsIn, rewriter } from "./lists";
 
-interface Asked {
-  /** Without the conditions. */
-  text: string;
-  /** The same with them, and with the letter of each column in place of its heading. */
-  lettered: string;
-  /** The columns by their headings. */
-  named: ReadonlyMap<string, string>;
-  /** All that it names, in its order. */
-  columns: string[];
-  conditions: Condition[];
-}
+type Asked = ReturnType<typeof bind>;
 type Bound = Condition & { column: string };
 interface Wish extends Asked {
   /** The cells of a column, where the wish says from which to which. */
@@ -163,8 +153,7 @@ function labelled(text: string, { columns: [first = "A"], row, named }: Wish): G
   const cases: { tests: string[]; label: string }[] = [];
   let rest = "";
   for (const clause of rewriter(clauses)(text).split(/[，,；;。]/)) {
-    const { conditions, rest: left } = readConditions(clause);
-    const told = left.replace(/[A-Z]{1,2}列[^，,]{0,4}?(?=，|$)/g, "");
+    const { conditions, rest: told } = readConditions(clause);
     const at = Math.max(0, told.search(shows));
     // "退货超过3件的显示异常", where a column is 退货数量.
     const before = labelIn(told.slice(0, at));
@@ -216,7 +205,8 @@ const asked =
   /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加收交付]了|平均|最|总|合计|加起来|多少|几)/;
 
 /** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
-function bind(wish: string): Asked {
+function bind(wish: string) {
+  /** The columns by their headings. */
   const named = new Map<string, string>();
   const headed = [...wish.matchAll(headings)].filter(
     ([whole, , is, name = "", other]) =>
@@ -253,11 +243,8 @@ function bind(wish: string): Asked {
   const beside = `[“”"]|^(?:(?!)${names})|${amounts}|(?<=..)(?:会员|客户|员工|学生|[商产]品)$`;
   const value = found.replace(new RegExp(beside, "g"), "");
   const isNamed = partsOf(value).some((part) => [...named.keys()].join().includes(part));
-  const isIdle = unansweredIn(value, []).length === 0;
   const isValue =
-    !isNamed &&
-    !isIdle &&
-    !/^[有还没]|[最每各谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
+    !isNamed && !/^[有还没]|[最每各谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
   const kinds = [...named.keys()].filter(
     (name) => !isAmount(name) && !isTime(name) && !name.endsWith("号"),
   );
@@ -275,9 +262,10 @@ function bind(wish: string): Asked {
     [...named].flatMap(([name, column]) => (isMeant(name) ? column : []));
   // What only stands in the sheet too needn't stand in the formula.
   const meant = columnsOf((name) => rest.includes(name));
-  const others = columnsOf(bound.length === 0 ? (name) => !isLabel(name) : isAmount);
-  const used = [meant, others, columnsOf((name) => !isLabel(name))].find(([first]) => first) ?? [];
+  const used = meant[0] ? meant : columnsOf((name) => !isLabel(name));
+  /** All that the wish names, in its order. */
   const columns = columnsIn(wish).filter((each) => [...columnsIn(text), ...used].includes(each));
+  // With the conditions, and with the letter of each column in place of its heading.
   const heading = new RegExp(`(?!)${names}`, "g");
   const lettered = text.replace(heading, (name) => `${named.get(name)}列`);
   return { text: rest, lettered, named, columns, conditions: bound };
@@ -309,9 +297,7 @@ function solve(written: string): Given | undefined {
   const heading = new RegExp(["，", ...named.keys()].map(escaped).join("|"), "g");
   const said = asked.text.replace(heading, "");
   const [method] = inBook("算法", said);
-  const [amounts = []] = [used, [...named]]
-    .map((columns) => columns.filter(([name]) => isAmount(name)))
-    .filter(([first]) => first);
+  const amounts = [...named].filter(([name]) => isAmount(name));
   const [[what = "", amount = ""] = []] = amounts;
   // "苹果一共多少个" adds up what a column has counted.
   const isPiled = /(?:人数，.*(?:多少|几)人|[数量]，.*(?:多少|几)[个件单份])$/.test(

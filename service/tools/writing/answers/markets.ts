@@ -47,19 +47,18 @@ export function reckonMarket(text: string): Given | undefined {
   const price = Number(/一[单次份杯碗位](\d+)/.exec(text)?.[1] ?? group.price);
   const buyers = people * part * paying;
   const size = buyers * times * price;
-  const told = {
-    城市: city ?? "当地",
-    人口: say(people),
-    谁: who,
-    比例: String(Number((part * 100).toFixed(1))),
-    人群: say(people * part),
-    客人: say(buyers),
-    次数: String(times),
-    价格: String(price),
-    规模: say(size),
-    一半: say(size / 2),
-    少三成: say(size * 0.7),
-    多两成: say(size * 1.2),
+  return {
+    城市: [city ?? "当地"],
+    人口: [say(people)],
+    谁: [who],
+    比例: [String(Number((part * 100).toFixed(1)))],
+    人群: [say(people * part)],
+    客人: [say(buyers)],
+    次数: [String(times)],
+    价格: [String(price)],
+    规模: [say(size)],
+    一半: [say(size / 2)],
+    少三成: [say(size * 0.7)],
+    多两成: [say(size * 1.2)],
   };
-  return Object.fromEntries(Object.entries(told).map(([name, value]) => [name, [value]]));
 }

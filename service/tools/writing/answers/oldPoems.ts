@@ -6,33 +6,21 @@ import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
 import { namedListsIn } from "./lists";
 
-interface Couplet {
-  /** "渭城朝雨浥轻尘，客舍青青柳色新" */
-  lines: string;
-  source: string;
-  /** Stood at the beginning of its poem. */
-  opens: boolean;
-  rhyme: string;
-}
-
 /** What old poems are made of. */
 const images = new Set(
   "山水江河湖海溪泉雨雪风云霜雾月星春夏秋冬花梅兰竹菊莲荷桃李杏柳松桂枫草叶树林鸟燕雁莺鹤蝉马牛鱼蝶舟船帆桥楼亭寺城村园院窗门灯钟书琴棋画酒茶诗歌笛梦乡客友夜晨晚暮寒香沙塞思忆送别愁笑醉眠归坐钓耕雷霞虹冰石田麦稻瓜果米",
 );
 const fewest = 3;
 
-let couplets: Couplet[] | undefined;
+/** "渭城朝雨浥轻尘，客舍青青柳色新": those that rhyme stand under one heading, with a star before what opens a poem. */
+export const couplets = [...namedListsIn("oldCouplets.txt")].flatMap(([rhyme, rows]) =>
+  rows.map((row) => {
+    const [lines = "", source = ""] = row.replace("*", "").split("。");
+    return { lines, source, opens: row.startsWith("*"), rhyme };
+  }),
+);
 
-/** Those that rhyme stand under one heading, with a star before what opens a poem. */
-export function openCouplets(): Couplet[] {
-  couplets ??= [...namedListsIn("oldCouplets.txt")].flatMap(([rhyme, rows]) =>
-    rows.map((row) => {
-      const [lines = "", source = ""] = row.replace("*", "").split("。");
-      return { lines, source, opens: row.startsWith("*"), rhyme };
-    }),
-  );
-  return couplets;
-}
+type Couplet = (typeof couplets)[number];
 
 /** How many pairs of couplets there are to choose from. */
 const choice = 4;
@@ -58,7 +46,7 @@ export function gatherPoem(text: string, dice: Dice): Given | undefined {
   const countIn = (lines: string) => asked.filter((sign) => lines.includes(sign)).length;
   const [season = "春夏秋冬"] = /[春夏秋冬]/.exec(text) ?? [];
   const others = [..."春夏秋冬"].filter((each) => !season.includes(each));
-  const fitting = openCouplets().filter(
+  const fitting = couplets.filter(
     ({ lines }) => countIn(lines) > 0 && !others.some((other) => lines.includes(other)),
   );
   const follows = (end: Couplet, start: Couplet) =>

@@ -2,12 +2,6 @@ import { cut } from "../../../../studio/studio";
 import { numberOf } from "../../../texts/numbers";
 import { namedListsIn } from "./lists";
 
-interface Phrase {
-  /** What is to be read, cut at its places. */
-  parts: string[];
-  said: string;
-}
-
 /** What can be said for the beginning of a text, and what is left of that. */
 type Reading = [said: string, rest: string];
 
@@ -37,7 +31,8 @@ const formsIn = ([heading, rows]: [string, string[]]) =>
 /** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
 export function phrasesIn(file: string, plain: (text: string) => string) {
   const lists = [...namedListsIn(file)].flatMap(formsIn);
-  const read = (from = "", said = ""): Phrase => ({
+  // What is to be read is cut at its places.
+  const read = (from = "", said = "") => ({
     parts: plain(from).split(place).filter(Boolean),
     said,
   });
@@ -45,19 +40,6 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
     const phrase = (pair: string[]) => read(pair[side], pair[1 - side]);
     return new Map(lists.map(([name, pairs]) => [name, pairs.map(phrase)]));
   });
-
-  const started = new Map<string, Phrase[]>();
-  /** Those of a list that a text with this first sign can begin with. */
-  function startingWith(sign: string, list: string, side: 0 | 1): Phrase[] {
-    const key = `${side} ${sign} ${list}`;
-    const begins = ({ parts: [first = sign] }: Phrase) =>
-      first.startsWith("{")
-        ? /[数物]/.test(first) || startingWith(sign, nameIn(first), side).length > 0
-        : first[0] === sign;
-    const found = started.get(key) ?? (sides[side]?.get(list) ?? []).filter(begins);
-    started.set(key, found);
-    return found;
-  }
 
   return (text: string, side: 0 | 1): string | undefined => {
     const known = new Map<string, Map<string, string>>();
@@ -69,8 +51,7 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
       if (before) return before;
       const found = new Map<string, string>();
       const add = ([said, rest]: Reading) => found.has(rest) || found.set(rest, said);
-      for (const { parts, said } of startingWith(text[0] ?? "", list, side))
-        fill(said, parts, text).map(add);
+      for (const { parts, said } of sides[side]?.get(list) ?? []) fill(said, parts, text).map(add);
       const [number] = /^[\d.一二两三四五六七八九十百千万]+/.exec(text) ?? [];
       if (list === "物") for (const word of thingsIn(text)) add([word, text.slice(word.length)]);
       if (list === "数" && number) add([String(numberOf(number)), text.slice(number.length)]);
@@ -78,21 +59,16 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
       return found;
     }
 
-    function fill(said: string, parts: string[], whole: string, at = 0): Reading[] {
-      const part = parts[at];
+    function fill(said: string, [part, ...others]: string[], whole: string): Reading[] {
       if (part === undefined) return [[said, whole]];
       // A comma may stand anywhere, but clauses are only joined where there is one.
       const text = part.startsWith("，") ? whole : whole.replace(/^，/, "");
       if (!part.startsWith("{"))
-        return text.startsWith(part) ? fill(said, parts, text.slice(part.length), at + 1) : [];
-      return [...readings(text, nameIn(part))].flatMap(([rest, each]) =>
-        fill(
-          said.replace(part, () => each),
-          parts,
-          rest,
-          at + 1,
-        ),
-      );
+        return text.startsWith(part) ? fill(said, others, text.slice(part.length)) : [];
+      return [...readings(text, nameIn(part))].flatMap(([rest, each]) => {
+        const told = said.replace(part, () => each);
+        return fill(told, others, rest);
+      });
     }
 
     return readings(plain(text), "整句").get("");
