@@ -13,7 +13,7 @@ import { dye, isLight, plainOn, type Shade } from "./colours";
 import { cutShown, hasPerson } from "./cutOut";
 import { facesOn, smooth } from "./faces";
 import { cropTo, flip, shaped } from "./framing";
-import { asFigurine, blurred, onWhite, plain, replaceGround } from "./ground";
+import { asFigurine, blurred, clearAs, onWhite, plain, replaceGround } from "./ground";
 import { paintAround, watercolour } from "./hands";
 import { asIdentity } from "./identity";
 import { fall, lightFor, relight, type SeasonName, tune, turnTo } from "./light";
@@ -123,7 +123,7 @@ const dyedThing: Prepare = async (photo, order) => {
   return () => dyePart(photo, order, part);
 };
 
-const mended: Prepare = (photo) => () => repair(onWhite(photo));
+const mended: Prepare = (photo) => () => clearAs(photo, repair(onWhite(photo)));
 
 /** The wishes that an order can hold, each with what can be done about it where. */
 export type Wishes = Partial<Record<Region | "anywhere", Prepare>>;
@@ -165,7 +165,7 @@ export const changes = {
     photo: (photo) => {
       const whole = onWhite(photo);
       demandFeatures(whole);
-      return () => sharpen(whole);
+      return () => clearAs(photo, sharpen(whole));
     },
   },
   blur: { background: (photo) => replaceGround(photo, blurred), anywhere: anywhere(blur) },
@@ -275,8 +275,14 @@ function phraseIn(text: string): string {
 
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const { look, style } = wanted!;
-  if (look === "wash" || look === "crayon") paintAround(photo, watercolour);
-  else if (style) paintAround(photo, styles[style]);
+  const paint = look === "wash" || look === "crayon" ? watercolour : style && styles[style];
+  if (!paint) return;
+  const painted = onWhite(photo);
+  paintAround(painted, paint);
+  const whole = clearAs(photo, painted);
+  const pen = photo.getContext("2d");
+  pen.clearRect(0, 0, photo.width, photo.height);
+  pen.drawImage(whole, 0, 0);
 }
 
 const seasons: readonly (readonly [RegExp, SeasonName])[] = [

@@ -9,6 +9,7 @@ export function flip(photo: Canvas) {
   const pen = photo.getContext("2d");
   pen.save();
   pen.scale(-1, 1);
+  pen.globalCompositeOperation = "copy";
   pen.drawImage(copy, -photo.width, 0);
   pen.restore();
 }

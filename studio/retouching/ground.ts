@@ -2,10 +2,11 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createScene } from "../dancing/scene";
 import { figurine } from "../dancing/tricks/figurine";
 import { findBody } from "../photos/joints";
-import { alphaOf, frameOf } from "../photos/mask";
+import { alphaOf, frameOf, sharesOf } from "../photos/mask";
+import { lift } from "../photos/matte";
 import { findFace } from "../photos/sight";
 import { light } from "../photos/sitter";
-import { outlineOn } from "../photos/subject";
+import { isCut, outlineOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
@@ -18,7 +19,7 @@ import { cutShown } from "./cutOut";
 /** The longer side at which a ground is painted: it lies out of focus. */
 const painted = 1200;
 
-/** What was cut out before has no ground: it lies on white, as files and networks know nothing clear. */
+/** What was cut out before has no ground: it lies on white, as jpegs and networks know nothing clear. */
 export function onWhite(picture: Picture): Canvas {
   const pen = createCanvas(picture.width, picture.height).getContext("2d");
   pen.fillStyle = "#fff";
@@ -26,6 +27,10 @@ export function onWhite(picture: Picture): Canvas {
   pen.drawImage(picture, 0, 0);
   return pen.canvas;
 }
+
+/** Makes clear again what was so before a photo was changed on white. */
+export const clearAs = (photo: Picture, changed: Canvas): Canvas =>
+  isCut(photo) ? lift(changed, sharesOf(copyOf(photo), changed)) : changed;
 
 /** Draws a ground; whoever is in front of it knows its light. */
 export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };

@@ -119,7 +119,7 @@ test("goods lie on a table with their shade below, and would float before the se
   await expect(check(portrait, edit("背景换成木桌"))).rejects.toThrow("人和宠物");
 });
 
-test("what was cut out once needs no second cut, and stands on any ground", async () => {
+test("what was cut out once needs no second cut, stands on any ground, and stays clear without one", async () => {
   const figure = draw(240, 240, (pen) => {
     pen.fillStyle = "#c33";
     pen.fillRect(80, 60, 80, 120);
@@ -128,8 +128,9 @@ test("what was cut out once needs no second cut, and stands on any ground", asyn
   expect(dot(10, 10).every((value) => value > 245)).toBe(true);
   expect(dot(120, 120)[1]).toBeLessThan(90);
   for (const change of [{ kind: "edit", text: "调亮一点" }, { kind: "sharpen" }] as const) {
-    const clear = await dotsOf(await retouch(figure, change));
-    expect(clear(3, 3).every((value) => value > 245)).toBe(true);
+    const changed = await retouch(figure, change);
+    const clear = await dotsOf(changed);
+    expect([clear(3, 3)[3], clear(changed.width / 2, changed.height / 2)[3]]).toEqual([0, 255]);
   }
 });
 

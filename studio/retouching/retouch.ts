@@ -1,11 +1,12 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
+import { isCut } from "../photos/subject";
 import { type Translation, translate } from "../translating/translate";
 import { cutOut } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { type Expansion, expand } from "./expand";
-import { onWhite } from "./ground";
+import { clearAs, onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
@@ -62,11 +63,11 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
     case "repair": {
       // Only the repair itself tells whether there is anything to mend.
       const mended = repair(whole);
-      return { make: () => mended };
+      return { make: () => clearAs(photo, mended) };
     }
     case "sharpen":
       demandFeatures(whole);
-      return { make: (tell) => sharpen(whole, tell) };
+      return { make: (tell) => clearAs(photo, sharpen(whole, tell)) };
     case "edit":
       return edit(photo, change.text, seed);
     case "interior":
@@ -87,8 +88,11 @@ export async function isPossible({ photo, change, seed = 3 }: Retouching) {
 }
 
 export async function retouch(order: Retouching, tell: Tell): Promise<Uint8Array> {
-  const { photo, change, seed = 3 } = order;
-  const { make } = await prepare(await openPhoto(photo), change, seed);
+  const { change, seed = 3 } = order;
+  const photo = await openPhoto(order.photo);
+  const { make } = await prepare(photo, change, seed);
   const picture = await make(tell);
-  return change.kind === "cutout" ? picture.encode("png") : onWhite(picture).encode("jpeg", 92);
+  // What was cut out before stays so, unless it got a ground.
+  const isClear = change.kind === "cutout" || (isCut(photo) && isCut(picture));
+  return isClear ? picture.encode("png") : onWhite(picture).encode("jpeg", 92);
 }

@@ -39,6 +39,9 @@ export const inputOf = ({
   ...input,
 });
 
+/** A photo that was cut out before may stay so, and no jpeg is clear. */
+const isPng = (picture: Buffer) => picture.toString("latin1", 1, 4) === "PNG";
+
 /** An order for one picture, at the price of its model. */
 export function pictureOrder({ draw }: Workshop, picture: Picture): Order {
   const { prompt, ratio, references, operation, paint } = picture;
@@ -59,7 +62,8 @@ export function pictureOrder({ draw }: Workshop, picture: Picture): Order {
     proof: picture.isVaried ? "varied" : "certain",
     async make(seed) {
       const contents = await Promise.all(references.map(({ path }) => readFile(path)));
-      return { file: { content: await draw(paint(seed, contents)), type: "jpg" } };
+      const content = await draw(paint(seed, contents));
+      return { file: { content, type: isPng(content) ? "png" : "jpg" } };
     },
   };
 }
