@@ -86,6 +86,12 @@ export function toldIn(draft: Draft, form: Entry): string[] {
       speakOf(draft, [clause]);
       return "";
     }
+    // Whoever reads the letter needn't be told who they are: "跟王总请一天假".
+    const [, leave] = /[跟向和找][^，]{1,8}?(请[^，了]{1,4}假)$/.exec(clause) ?? [];
+    if (leave) {
+      speakOf(draft, [clause]);
+      return `想${leave}`;
+    }
     const told = toldPart(clause);
     const [, deed] = /^([^了]{1,2}我[^了]+)的[^的]+$/.exec(told) ?? [];
     const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
