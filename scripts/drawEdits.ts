@@ -126,7 +126,7 @@ const cover = (pen: Pen, picture: Image) =>
 /** The ground goes from top to bottom, and another one comes. */
 async function shootCutout() {
   const { width, height } = screen;
-  const fresh = await paint("姑娘 长裙 花园 半身", 7, width, height);
+  const fresh = await paint("姑娘 毛衣 花园 半身", 7, width, height);
   const [before, person, other] = await Promise.all([
     loadImage(fresh),
     loadImage(await retouch(fresh, { kind: "cutout" })),
@@ -153,12 +153,11 @@ async function shootCutout() {
 /** The photo steps back, and what is around it appears. */
 async function shootExpansion() {
   const { width, height } = screen;
-  const inner = { width: 390, height: 700 };
-  const [left, top] = [75, 90];
-  const scene = await loadImage(await paint("女生 衬衫 草原 全身", 4, width, height));
-  const before = createCanvas(inner.width, inner.height);
-  before.getContext("2d").drawImage(scene, -left, -top);
-  const fresh = await before.encode("jpeg", 95);
+  // Whoever is on the photo stands at its lower edge, so that no part of them is missing.
+  const inner = { width: 432, height: 768 };
+  const [left, top] = [54, 192];
+  const fresh = await paint("女生 衬衫 草原 全身", 4, inner.width, inner.height);
+  const before = await loadImage(fresh);
   const whole = await loadImage(await retouch(fresh, { kind: "expand", width, height, left, top }));
   await shoot("kuotu", 8, (pen, second) => {
     const back = between(second, 1, 2.2) - between(second, 7.2, 8);

@@ -65,7 +65,7 @@ const shipped = (name: string) => async () =>
 const photos: Record<number, [text: string, seed: number] | (() => Promise<Uint8Array>)> = {
   27014: shipped("ic_quality_before"),
   27013: shipped("ic_repair_before"),
-  27012: ["小女孩 黄色毛衣 公园 全身", 9],
+  27012: ["小女孩 黄色毛衣 公园 全身", 12],
   27015: ["小木屋 森林 夏天", 5],
   27010: withPasserBy,
   27007: ["短发女生 毛衣 花园 白天 特写", 4],
@@ -134,18 +134,17 @@ const drawExamples = ([311, 419, 420] as const).flatMap((tool) =>
 /** What is furnished in a scene, where that isn't a room. */
 const places: Record<number, string> = { 1: "house", 1103: "plan", 2: "yard" };
 
-const drawScenes = interiorCatalog.scenes
-  .filter(isWanted)
-  .flatMap(({ id: sceneId, styles }, place) =>
-    styles.map(({ id: styleId }, index) => async () => {
-      const before = await drawn(places[sceneId] ?? "room", landscape);
-      const wish = interiorWish({ sceneId, styleId, custom: false, prompt: "" });
-      const after = await retouch(before, { kind: "interior", ...wish });
-      await save(`interior/${sceneId}-${styleId}`, after, { width: 228, height: 216 });
-      // Scenes side by side should not look alike.
-      if (index === place) await save(`interior/${sceneId}`, after, { width: 560, height: 420 });
-    }),
-  );
+const drawScenes = interiorCatalog.scenes.flatMap((scene, place) =>
+  (isWanted(scene) ? scene.styles : []).map(({ id: styleId }, index) => async () => {
+    const sceneId = scene.id;
+    const before = await drawn(places[sceneId] ?? "room", landscape);
+    const wish = interiorWish({ sceneId, styleId, custom: false, prompt: "" });
+    const after = await retouch(before, { kind: "interior", ...wish });
+    await save(`interior/${sceneId}-${styleId}`, after, { width: 228, height: 216 });
+    // Scenes side by side should not look alike.
+    if (index === place) await save(`interior/${sceneId}`, after, { width: 560, height: 420 });
+  }),
+);
 
 /** Good photos to begin with. */
 async function drawSamples() {
