@@ -31,9 +31,12 @@ const ownWordsOf = (text: string, wish: Wish) =>
 /** What of the remarks on the user's clauses has to be meant for them. */
 const leastMeant = 0.25;
 
+/** How much of what a wish names may have nothing to do with its text. */
+const mostStrange = 0.74;
+
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft, text: string): Piece[] {
-  const { book, wish, spoken, said, meant, given } = draft;
+  const { book, wish, spoken, said, meant, given, isTold } = draft;
   const [wanted] = given ? [] : wordsOf(book, "要贴切");
   if (!wanted) return [];
   if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
@@ -42,13 +45,17 @@ export function missedBy(draft: Draft, text: string): Piece[] {
     Array.from(piece.text).some((_, sign) => spoken.has(piece.at + sign));
   const isSaid = (piece: Piece) => own.includes(piece.text) || isAsked(piece);
   const light = new Set(lightIn(book));
-  const isWhole = wanted === "是";
   const points = clausesIn(wish)
     .map((clause) => ({ clause, point: pointOf(clause, light) }))
     .filter(({ clause, point }) => point.length > 0 || clause.some(isAsked));
+  const named = points.flatMap(({ point }) => point);
+  const others = named.filter((piece) => !isAsked(piece));
+  // What is said to the user's own sentences has to fit them more closely.
+  const isStrange = others.length > (isTold ? 1 : 2);
+  if (isStrange && others.length > named.length * mostStrange) return others;
+  if (wanted !== "是") return [];
   const asked = points.filter(({ clause }) => isAsking(textOf(clause)));
-  const main = isWhole ? (asked.length > 0 ? asked : points.slice(0, 1)) : points;
-  const missed = main.filter(({ clause, point }) => {
+  const missed = (asked.length > 0 ? asked : points.slice(0, 1)).filter(({ clause, point }) => {
     // "老板让我干三个人的活" names nobody but the boss, and is about the work.
     if (point.every(({ meaning }) => meaning?.kind === "person")) return !clause.some(isAsked);
     /** "学校后门的砂锅米线" is about noodles, and about nothing else. */
@@ -56,6 +63,5 @@ export function missedBy(draft: Draft, text: string): Piece[] {
     const last = [...point.slice(-1), ...clause.slice(-1)];
     return !last.some(isSaid) && point.filter(isSaid).length < point.length * least;
   });
-  if (!isWhole && missed.length < main.length) return [];
   return missed.flatMap(({ point }) => point.filter((piece) => !isSaid(piece)));
 }

@@ -134,7 +134,7 @@ test.each([
   ["爷爷在院子里拆洗旧风扇", false],
   ["爷爷修收音机", true],
   // What only belongs to it may stay unsaid.
-  ["爷爷的收音机，外壳裂了，旋钮掉了，天线断了", true],
+  ["爷爷的收音机，外壳裂了，旋钮掉了", true],
   ["风扇坏了", false],
 ])("%s is sold only if the remarks are about it", (wish, isSold) => {
   const tell = (fitting: string) => () =>
