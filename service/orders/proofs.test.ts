@@ -59,6 +59,13 @@ test("a text goes on as its proof began, also when its user wanted another one",
   expect(content.length).toBeGreaterThan(second.text.length);
 });
 
+test("another text is offered only where there is one", async () => {
+  const { price } = await openTeam();
+  const sum = { ...moments, profileId: 184, topic: "B2到B20的总和" };
+  const hasOthers = async (wish: typeof moments) => (await (await price(wish)).proof()).hasOthers;
+  expect(await Promise.all([moments, sum].map(hasOthers))).toEqual([true, false]);
+});
+
 test("a proof is a small picture of the very one that is ordered", async () => {
   const { price } = await openTeam();
   const { proof, order } = await price(orders.drawing);

@@ -60,7 +60,7 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     const order = await quotes.orderOf(family, tool, quote, quote.request, sketching(draw));
     if (!order.proof) refuse(404, "此功能没有小样");
     demandWanted(order);
-    const hasOthers = order.proof === "varied";
+    const isVaried = order.proof === "varied";
 
     async function proofWith(seed: number) {
       const { file, text = "" } = await order.make(seed, () => {});
@@ -69,16 +69,25 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
       return { picture: addressOf(await draw({ kind: "proof", picture: file.content })) };
     }
 
-    let known: string | undefined;
-    for (let turn = 0; isOther && turn < mostTries; turn++) {
-      const seed = randomInt(2 ** 31);
-      const proof = await proofWith(seed);
-      if (proof.text) known ??= (await proofWith(quote.seed)).text;
-      if (proof.text && proof.text === known) continue;
-      quotes.changeSeed(quote, seed);
-      return { ...proof, hasOthers };
+    async function findAnother() {
+      let shown: string | undefined;
+      for (let turn = 0; turn < mostTries; turn++) {
+        const seed = randomInt(2 ** 31);
+        const proof = await proofWith(seed);
+        if (proof.text) shown ??= (await proofWith(quote.seed)).text;
+        if (!proof.text || proof.text !== shown) return { seed, proof };
+      }
+      return undefined;
     }
-    return { ...(await proofWith(quote.seed)), hasOthers: hasOthers && !isOther };
+
+    const another = isVaried && isOther ? await findAnother() : undefined;
+    if (another) {
+      quotes.changeSeed(quote, another.seed);
+      return { ...another.proof, hasOthers: true };
+    }
+    const proof = await proofWith(quote.seed);
+    if (isOther || !isVaried) return { ...proof, hasOthers: false };
+    return { ...proof, hasOthers: !proof.text || (await findAnother()) !== undefined };
   };
 }
 
