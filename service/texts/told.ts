@@ -79,6 +79,8 @@ export function toldIn(draft: Draft, form: Entry): string[] {
         cut(clause).every(({ text, meaning }) => meaning?.kind === "person" && light.has(text)));
     return isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece));
   };
+  // "给经理汇报涨价的事" says what the report is about.
+  const isHeaded = form.text.includes("{要点：题头");
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
     // Who speaks is said only where they tell of themselves.
@@ -98,7 +100,7 @@ export function toldIn(draft: Draft, form: Entry): string[] {
     if (told === clause && !isThanked) return clause;
     speakOf(draft, told ? clause.split(told) : [clause]);
     if (isThanked) return `您${speakOf(draft, [deed])}`;
-    return told.length > 3 && !isOnlyNamed(told) ? told : "";
+    return told.length > 3 && (isHeaded || !isOnlyNamed(told)) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
     const told = partsOf(sentence)
@@ -171,8 +173,10 @@ export function pointsIn(draft: Draft, kind: string): string[] {
     draft,
     points.filter((point) => quoted.includes(plainTitle(point))),
   );
+  const isNamed = (point: string) =>
+    !/[\d了]/.test(point) && wordsOf(book, "题头").some((end) => point.endsWith(end));
   const isHead = (point: string) =>
-    point === points[0] && (isOnlyNamed(point) || isSomebody(point));
+    point === points[0] && (isOnlyNamed(point) || isSomebody(point) || isNamed(point));
   const isMeant = (point: string) => (isHead(point) ? "题头" : kindOf(draft, point)) === kind;
   return points.filter((point) => !titles.includes(point) && (!kind || isMeant(point)));
 }

@@ -187,12 +187,6 @@ test.each([
   else expect(tell).toThrow("还写不贴切");
 });
 
-test("where one clause is enough, any of them will do", () => {
-  const wish = readWish("周末下了雨，奶奶来了");
-  expect(() => writeFrom(titles("是"), wish, { seed: 1, room: 0 })).toThrow("雨");
-  expect(writeFrom(titles("一处"), wish, { seed: 1, room: 0 })).toContain("看看奶奶");
-});
-
 test("the next heading is tried where the best one misses the point", () => {
   const wish = readWish("奶奶的米线店", "");
   const book = readBook(

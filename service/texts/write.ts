@@ -37,13 +37,9 @@ import {
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
 
-function tooLoose(missed: Piece[]): string {
-  const end = (piece?: Piece) => piece && piece.at + piece.text.length;
-  const words = missed.map((piece, index) =>
-    index === 0 || end(missed[index - 1]) === piece.at ? piece.text : `、${piece.text}`,
-  );
-  return `关于“${words.join("")}”还写不贴切，不收您的点数。请换个平常的说法，把最要紧的人、东西或事写在最前面。`;
-}
+/** Names the clause that no text takes up. */
+const tooLoose = ({ text }: Piece, wish: Wish) =>
+  `“${clausesOf(wish.text).find((clause) => clause.includes(text)) ?? text}”还写不贴切，不收您的点数。`;
 
 /** Chance decides the same for the same wish, so that its versions can be told apart. */
 const chanceOf = ({ text }: Wish) =>
@@ -93,7 +89,8 @@ function writeBest(task: Task) {
     if (missing.length === 0) missing = unsaid;
     if (loose.length === 0) loose = missed;
   }
-  if (loose.length > 0) return new Unwritable(tooLoose(loose));
+  const [strange] = loose;
+  if (strange) return new Unwritable(tooLoose(strange, wish));
   const [advice] = formsFor(book, "请补充", wish, dice);
   const named = missing.join("、") || clausesOf(wish.text)[0] || wish.text;
   return new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
@@ -109,7 +106,7 @@ function writeOut(task: Task, form: Match, point: Piece[]) {
   const isMeant = draft.given || draft.told.length > 0 || draft.spoken.size > 0 || isOnTopic(entry);
   if (!text || !isMeant || !tellsAll(draft, text)) return { draft, unsaid: [], missed: [] };
   const unsaid = unsaidIn(draft, text);
-  const missed = unsaid.length > 0 ? [] : missedBy(draft, text);
+  const missed = unsaid.length > 0 ? [] : missedBy(draft);
   const isWhole = unsaid.length + missed.length === 0;
   return { text: isWhole ? text : undefined, draft, unsaid, missed };
 }
