@@ -1,26 +1,39 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../fashion/cutting";
-import { findBody } from "../photos/joints";
+import { between, distance, findBody } from "../photos/joints";
 import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
+import { findMuzzles } from "../photos/muzzles";
 import { largeParts } from "../photos/parts";
 import { peopleOn } from "../photos/people";
-import { findAllFaces, findFaces, sizeOf } from "../photos/sight";
-import { outlineOn, subjectOn } from "../photos/subject";
+import { findPet } from "../photos/pets";
+import { type Face, findAllFaces, findFaces, sizeOf } from "../photos/sight";
+import { isCut, outlineOn, subjectOn } from "../photos/subject";
 import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
+import { allInFront } from "./allInFront";
 import { canvasOf } from "./people";
+import { bodiesOf, peopleAlone, thingsBeside } from "./peopleAlone";
 
 /** The longer side of the copy on which goods are told from who holds them. */
 const rough = 600;
 
-/** Cuts out whoever or whatever a photo shows, or only the goods that somebody holds there. */
-export function cutOut(photo: Picture, isGoods: boolean): () => Canvas {
-  const someone = isGoods && hasPerson(photo) ? peopleOn(photo).someone : undefined;
-  if (someone) return heldBy(photo, someone);
+/** What is kept of a photo on which somebody is. */
+export type Kept = "people" | "goods" | "all";
+
+/** Cuts out what stands in front on a photo, or only the people there, or only the goods that somebody holds. */
+export function cutOut(photo: Picture, kept: Kept): () => Canvas {
   demandFew(photo);
-  return cutShown(photo, "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试");
+  const faces = hasPerson(photo) ? peopleAmong(photo, nearFaces(photo)) : [];
+  const someone = faces.length > 0 ? peopleOn(photo).someone : undefined;
+  const bodies = kept === "all" ? undefined : (someone ?? bodiesOf(photo, faces));
+  if (bodies && kept === "goods") return heldBy(photo, bodies, faces);
+  const cut = cutShown(photo, "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试");
+  return () => {
+    const all = someone && !isCut(photo) ? allInFront(photo, cut()) : cut();
+    return bodies ? peopleAlone(photo, all, bodies, faces) : all;
+  };
 }
 
 /** Says at once if a photo has no clear subject, and cuts it out when it is needed, which takes longer. */
@@ -37,11 +50,26 @@ export function cutLater<Cut>(
   };
 }
 
+/** The faces of those whom a photo is of, and not of who passes behind them. */
+function nearFaces(photo: Picture): Face[] {
+  const faces = findAllFaces(copyOf(photo));
+  const least = 0.6 * Math.max(...faces.map(sizeOf));
+  return faces.filter((face) => sizeOf(face) > least);
+}
+
+/** Leaves out the faces of cats and dogs beside people. */
+function peopleAmong(photo: Picture, faces: Face[]): Face[] {
+  if (faces.length < 2) return faces;
+  const copy = copyOf(photo);
+  const pets = [...findMuzzles(copy), findPet(copy)].flatMap((pet) =>
+    pet ? [between(...pet.eyes)] : [],
+  );
+  return faces.filter((face) => pets.every((eyes) => distance(eyes, face.eyes) > sizeOf(face)));
+}
+
 /** Refuses groups: between people who stand close together too much of the old ground would stay. */
 export function demandFew(photo: Picture) {
-  const sizes = hasPerson(photo) ? findAllFaces(copyOf(photo)).map(sizeOf) : [];
-  const near = sizes.filter((size) => size > 0.6 * Math.max(...sizes));
-  if (near.length > 2)
+  if (hasPerson(photo) && nearFaces(photo).length > 2)
     throw new Impossible(
       "合影里的人挨得太近，中间的背景去不干净，可以改为虚化背景，或换一张一两个人的照片",
     );
@@ -68,23 +96,14 @@ export function hasPerson(photo: Picture): boolean {
   return findAllFaces(canvas).some((face) => findBody(canvas, face) !== undefined);
 }
 
-/** What stands in front and isn't a part of the person there. */
-function heldBy(photo: Picture, someone: Canvas): () => Canvas {
+/** What stands in front and isn't a part of the people there. */
+function heldBy(photo: Picture, bodies: Canvas, faces: readonly Face[]): () => Canvas {
   const subject = subjectOn(photo);
   const small = copyOf(photo, rough);
-  const [whole, person] = [subject ?? small, someone].map((cover) => sharesOf(cover, small)) as [
-    Float32Array,
-    Float32Array,
-  ];
-  const held = largeParts(
-    new Uint8Array(whole.map((share, dot) => (share > 0.6 && person[dot]! < 0.3 ? 255 : 0))),
-    small.width,
-    0.5,
-    0.05,
-  );
-  const size = held.filter(Boolean).length / held.length;
-  if (!subject || size < 0.015)
+  const things = subject && thingsBeside(photo, subject, bodies, faces);
+  if (!things?.includes(1))
     throw new Impossible("没有分清商品和拿着它的人，请单独拍商品，或改用人像抠图");
+  const held = largeParts(new Uint8Array(things.map((thing) => 255 * thing)), small.width, 0, 0.05);
   return () => {
     const copy = copyOf(photo, 1600);
     const edge = edged(

@@ -102,10 +102,21 @@ const fruit = draw(400, 400, (pen) => {
 });
 
 test("fruit in several pieces is cut out whole", async () => {
-  const dot = await dotsOf(await retouch(fruit, { kind: "cutout", isGoods: true }));
+  const dot = await dotsOf(await retouch(fruit, { kind: "cutout", kept: "goods" }));
   expect([dot(110, 200)[3], dot(290, 170)[3], dot(210, 320)[3], dot(200, 60)[3]]).toEqual([
     255, 255, 255, 0,
   ]);
+});
+
+test("a girl and her dog are cut out together, or either of them alone", async () => {
+  const both = paint(readBrief("女孩和狗，草地", 4), 360, 480);
+  const shown = async (kept: "all" | "people" | "goods") => {
+    const dot = await dotsOf(await retouch(both, { kind: "cutout", kept }));
+    return [dot(95, 282)[3], dot(188, 412)[3], dot(20, 20)[3]];
+  };
+  expect(await shown("all")).toEqual([255, 255, 0]);
+  expect(await shown("people")).toEqual([255, 0, 0]);
+  expect(await shown("goods")).toEqual([0, 255, 0]);
 });
 
 test("goods lie on a table with their shade below, and would float before the sea", async () => {
@@ -175,16 +186,33 @@ test("a red dusk is one wish: its sky isn't dyed first", async () => {
   expect(red).toBeGreaterThan(blue);
 });
 
-test("whoever is cut off at an edge isn't guessed: there the photo fades into soft colours", async () => {
-  const place = { width: 300, height: 700, left: 0, top: 150 };
-  const dot = await dotsOf(await retouch(portrait, { kind: "expand", ...place }));
-  const [before, after] = [(await dotsOf(portrait))(150, 200), dot(150, 350)];
+test("whoever is cut off below gets no other body, but a photo at the foot of its canvas goes on above", async () => {
+  const place = { kind: "expand", width: 300, height: 500, left: 0 } as const;
+  await expect(retouch(portrait, { ...place, top: 50 })).rejects.toThrow("下边截断");
+  const dot = await dotsOf(await retouch(portrait, { ...place, top: 100 }));
+  const [before, after] = [(await dotsOf(portrait))(150, 200), dot(150, 300)];
   expect(after.every((value, part) => Math.abs(value - before[part]!) < 12)).toBe(true);
-  const steps = Array.from({ length: 99 }, (_, x) => {
-    const [one, other] = [dot(3 * x, 690), dot(3 * x + 3, 690)];
-    return Math.max(...one.map((value, part) => Math.abs(value - other[part]!)));
-  });
-  expect(Math.max(...steps)).toBeLessThan(16);
+});
+
+test("a blurred edge gets narrower, and a clear photo is refused", async () => {
+  const beam = (blur: number) =>
+    draw(900, 600, (pen) => {
+      pen.fillStyle = "#ddd";
+      pen.fillRect(0, 0, 900, 600);
+      pen.filter = blur > 0 ? `blur(${blur}px)` : "none";
+      pen.fillStyle = "#444";
+      pen.fillRect(300, -50, 300, 700);
+    });
+  const steepest = async (picture: Awaited<ReturnType<typeof retouch>> | Canvas) => {
+    const dot = await dotsOf(picture);
+    return Math.max(
+      ...Array.from({ length: 40 }, (_, x) => dot(280 + x, 300)[1]! - dot(281 + x, 300)[1]!),
+    );
+  };
+  const soft = beam(3);
+  const clear = await steepest(await retouch(soft, { kind: "sharpen" }));
+  expect(clear / (await steepest(soft))).toBeGreaterThan(1.3);
+  await expect(check(beam(0), { kind: "sharpen" })).rejects.toThrow("已经很清晰");
 });
 
 /** Friends on a sofa. */

@@ -2,7 +2,7 @@ import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { isCut } from "../photos/subject";
 import { type Translation, translate } from "../translating/translate";
-import { cutOut } from "./cutOut";
+import { cutOut, type Kept } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { type Expansion, expand } from "./expand";
@@ -14,12 +14,8 @@ import { demandFeatures, sharpen } from "./sharpen";
 
 /** What can be made of a photo. */
 export type Change =
-  /** Whoever or whatever it shows, on transparent ground. */
-  | {
-      kind: "cutout";
-      /** Only the goods, and not the person who holds them. */
-      isGoods?: boolean;
-    }
+  /** What stands in front, or only the people or the goods there, on transparent ground. */
+  | { kind: "cutout"; kept?: Kept }
   /** More of what lies around it. */
   | ({ kind: "expand" } & Expansion)
   /** Without scratches, stains and yellow. */
@@ -57,7 +53,7 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
   const whole = onWhite(photo);
   switch (change.kind) {
     case "cutout":
-      return { make: cutOut(photo, change.isGoods === true) };
+      return { make: cutOut(photo, change.kept ?? "all") };
     case "expand":
       return { make: () => expand(whole, change) };
     case "repair": {

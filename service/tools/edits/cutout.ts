@@ -19,6 +19,9 @@ const models = {
   general: "u2netp",
 };
 
+/** What of a photo each mode keeps. */
+const kept = { human: "people", product: "goods", general: "all" } as const;
+
 const readRequest = reader(
   v.object({
     requestId: uuid,
@@ -47,7 +50,7 @@ const tool: Tool = {
     const { requestId, fileId, mode } = readRequest(fields);
     const photo = usedFile(workshop, fileId, "照片");
     const { width, height } = photo;
-    const change = { kind: "cutout", isGoods: mode === "product" } as const;
+    const change = { kind: "cutout", kept: kept[mode] } as const;
     await demandRetouchable(workshop, photo, change);
     const model = models[mode];
     const binding = {

@@ -1,0 +1,54 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { foregroundOn } from "../photos/foreground";
+import { maskOf, sharesOf } from "../photos/mask";
+import { lift } from "../photos/matte";
+import { meansOf } from "../photos/means";
+import { partsOf } from "../photos/parts";
+import { copyOf, type Picture } from "../renderer/paint";
+
+/** The longer sides of the copies on which things are found, and cut out. */
+const rough = 600,
+  fine = 1600;
+
+/**
+ * Adds what stands in front as clearly as the person who was cut out: the helmet before them, or a hip. What is seen
+ * in a haze is a sofa or a neighbour, of whom the rest would lack.
+ */
+export function allInFront(photo: Picture, subject: Canvas): Canvas {
+  const small = copyOf(photo, rough);
+  const { width, height } = small;
+  const front = foregroundOn(photo);
+  const [seen, all] = [subject, front].map((cover) => sharesOf(cover, small)) as [
+    Float32Array,
+    Float32Array,
+  ];
+  const { names, sizes } = partsOf(
+    new Uint8Array(all.map((share, dot) => (share > 0.05 && seen[dot]! < 0.3 ? 255 : 0))),
+    width,
+  );
+  const sums = sizes.map(() => 0);
+  for (const [dot, name] of names.entries()) sums[name]! += all[dot]!;
+  const least = 0.01 * seen.filter((share) => share > 0.5).length;
+  const isClear = sizes.map((size, name) => size > least && sums[name]! > 0.85 * size);
+  if (!isClear.includes(true)) return subject;
+  const parts = new Float32Array(names.map((name) => (isClear[name] ? 1 : 0)));
+  const near = maskOf(
+    meansOf(parts, width, height, 3).map((share) => (share > 0 ? 255 : 0)),
+    width,
+  );
+  const copy = copyOf(photo, fine);
+  const [cover, place] = [front, near].map((mask) => sharesOf(mask, copy)) as [
+    Float32Array,
+    Float32Array,
+  ];
+  const more = lift(
+    copy,
+    cover.map((share, dot) => share * place[dot]!),
+  );
+  const whole = copyOf(subject);
+  const pen = whole.getContext("2d");
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(more, 0, 0, whole.width, whole.height);
+  pen.globalCompositeOperation = "source-over";
+  return whole;
+}
