@@ -137,7 +137,7 @@ async function draw({ source, file, width, height = width }: Drawing) {
 const guides = {
   koubo_1021: {
     text: "女生 衬衫 盘发 客厅 特写",
-    seed: 21,
+    seed: 23,
     seconds: 0,
     speech: "添加一段人物视频，选一个喜欢的声音，口型就会跟上每一句话。",
     lines: ["添加一段人物视频", "选一个喜欢的声音", "口型跟上每一句话"],

@@ -189,7 +189,7 @@ async function shootExpansion() {
 async function drawAll() {
   const { width, height } = photo;
   await Promise.all([
-    drawPair("ic_repair", await wornOut(await paint("姑娘 旗袍 花园 特写", 11, width, height)), {
+    drawPair("ic_repair", await wornOut(await paint("姑娘 旗袍 室内 特写", 5, width, height)), {
       kind: "repair",
     }),
     drawPair("ic_quality", await shrunk(await paint("小猫 花园 特写", 4, width, height)), {

@@ -43,7 +43,13 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   return () => {
     const { width, height } = photo;
     const gone = blank(width, height);
-    for (const one of chosen) gone.drawImage(wholeOf(one), 0, 0, width, height);
+    for (const one of chosen) {
+      gone.drawImage(wholeOf(one), 0, 0, width, height);
+      // Trousers as pale as the beach don't stand out with the rest of somebody.
+      const near = one.isPerson && seenNear(photo, one, staying);
+      if (near && overlap(near, one) > 0.5 && overlap(one, near) < 0.8)
+        gone.drawImage(near.outline, 0, 0, width, height);
+    }
     // Around it its shade and its edge go, too.
     const room = Math.max(width, height) / 80;
     return fill(photo, widened(gone.canvas, room).canvas, costsOn(photo, staying));
@@ -121,22 +127,32 @@ function passersBy(photo: Canvas, all: readonly Standing[]): Standing[] {
   if (!front) return [];
   return all
     .filter(({ isPerson, name, share }) => !isPerson && !name && share < far * front.share)
-    .flatMap((piece) => {
-      const { width, height } = piece.outline;
-      const frame = frameAround(photo, piece, 1.6);
-      const someone = someoneOn(cropped(photo, frame), undefined, true);
-      if (!someone) return [];
-      const pen = blank(width, height);
-      pen.scale(width / photo.width, height / photo.height);
-      pen.drawImage(someone, frame.left, frame.top);
-      const cover = alphaOf(pen);
-      const others = alphaOf(front.outline.getContext("2d"));
-      const size = cover.filter((value) => value > 128).length;
-      const both = cover.filter((value, dot) => value > 128 && others[dot]! > 128).length;
-      // From near it may as well be the one in front who is seen.
-      if (size === 0 || both > 0.1 * size) return [];
-      return [{ outline: pen.canvas, isPerson: true, share: size / cover.length, x: piece.x }];
-    });
+    .flatMap((piece) => seenNear(photo, piece, [front]) ?? []);
+}
+
+/** The person of whom a piece stands out, if from near it isn't one of the others who is seen. */
+function seenNear(photo: Canvas, piece: Standing, others: readonly Standing[]) {
+  const { width, height } = piece.outline;
+  // People are tall, and others stand beside them.
+  const frame = frameAround(photo, piece, 0.6, 1.6);
+  const someone = someoneOn(cropped(photo, frame), undefined, true);
+  if (!someone) return undefined;
+  const pen = blank(width, height);
+  pen.scale(width / photo.width, height / photo.height);
+  pen.drawImage(someone, frame.left, frame.top);
+  const share = coverOf(pen.canvas).filter(Boolean).length / (width * height);
+  const found: Standing = { outline: pen.canvas, isPerson: true, share, x: piece.x };
+  return share === 0 || others.some((other) => overlap(other, found) > 0.1) ? undefined : found;
+}
+
+const coverOf = (outline: Canvas) =>
+  alphaOf(outline.getContext("2d")).map((value) => (value > 128 ? 1 : 0));
+
+/** How much of the second one the first one covers. */
+function overlap(one: Standing, other: Standing): number {
+  const [cover, own] = [coverOf(one.outline), coverOf(other.outline)];
+  const size = own.reduce((sum, dot) => sum + dot, 0);
+  return own.reduce((sum, dot, at) => sum + dot * cover[at]!, 0) / size;
 }
 
 function thingsCalled(
@@ -154,15 +170,15 @@ function thingsCalled(
 }
 
 /** The part of a photo in which something stands, with so much of what is around it. */
-function frameAround(photo: Canvas, { outline }: Standing, around: number): Frame {
+function frameAround(photo: Canvas, { outline }: Standing, beside: number, above = beside): Frame {
   const { left, right, top, foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
   const scale = photo.width / outline.width;
-  const room = around * Math.max(right - left, foot - top);
+  const size = Math.max(right - left, foot - top);
   return {
-    left: Math.round(Math.max(0, left - room) * scale),
-    right: Math.round(Math.min(outline.width, right + room) * scale),
-    top: Math.round(Math.max(0, top - room) * scale),
-    foot: Math.round(Math.min(outline.height, foot + room) * scale),
+    left: Math.round(Math.max(0, left - beside * size) * scale),
+    right: Math.round(Math.min(outline.width, right + beside * size) * scale),
+    top: Math.round(Math.max(0, top - above * size) * scale),
+    foot: Math.round(Math.min(outline.height, foot + above * size) * scale),
   };
 }
 

@@ -25,8 +25,10 @@ function factsIn(text: string): Facts {
   const named = /这是([^，,。]{2,14})/.exec(text)?.[1] ?? head?.text;
   const told =
     /(?:突出|主打|卖点(?:是|：|:)?|特点(?:是|：|:)?)([^，,。；;]+)/.exec(text)?.[1] ?? "";
-  const { line, offer, notes } = readPosterWords(text, 1);
-  const points = [...told.split(/[和、与及]/), line, offer, ...notes]
+  const { line, offer, notes } = readPosterWords(text.replace(/这是[^，,。]*/, ""), 1);
+  // Where the title says something else, a point says what it is.
+  const name = quoted && named ? [named] : [];
+  const points = [...told.split(/[和、与及]/), ...name, line, offer, ...notes]
     .map((point) => point.trim())
     .filter((point) => point !== "" && point !== quoted && point.length < 16);
   const tint = words.map(({ draws }) => draws.tint).find((one) => typeof one === "number");

@@ -216,6 +216,16 @@ function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, mos
   };
 }
 
+/** What a calm small photo may show as its floor, in two ways: grey ones are told from walls by their brightness alone. */
+export function floorsOn(small: Canvas): Uint8Array[] {
+  const { width, height } = small;
+  const hueOf = huesOn(small);
+  const foot = Array.from({ length: 6 * width }, (_, at) => width * height - 1 - at);
+  const isAlike = likeMost(foot, hueOf, 0.035);
+  const isNear = (to: number, from: number) => Math.abs(hueOf(to)[2] - hueOf(from)[2]) < 7;
+  return [floodFloor(small, isAlike, isNear), floodFloor(small, likeFloor(small))];
+}
+
 /** An empty room, if it is one: furniture has to stand as its walls do. */
 export function emptyRoomOn(photo: Canvas): Room | undefined {
   if (!isEmpty(photo)) return undefined;
@@ -223,11 +233,7 @@ export function emptyRoomOn(photo: Canvas): Room | undefined {
   const { width, height } = small;
   const hueOf = huesOn(small);
   const all = Array.from({ length: width * height }, (_, dot) => dot);
-  const isAlike = likeMost(all.slice(-6 * width), hueOf, 0.035);
-  const isNear = (to: number, from: number) => Math.abs(hueOf(to)[2] - hueOf(from)[2]) < 7;
-  // Grey floors are told from walls by their brightness alone.
-  const floors = [floodFloor(small, isAlike, isNear), floodFloor(small, likeFloor(small))];
-  const room = floors
+  const room = floorsOn(small)
     .map((floor) => roomWith(smoothed(endsOf(floor, small)), height))
     .find((found) => {
       if (!found || !hasEnd(found, hueOf)) return false;

@@ -1,13 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { maskOf, sharesOf } from "../photos/mask";
-import { cutAlong } from "../photos/matte";
 import { moodOf } from "../picture/mood";
-import { at, chair, type Decor, plant, table } from "../places/furniture";
+import { at, chair, type Decor } from "../places/furniture";
 import { piecesOf, type RoomName } from "../places/rooms";
-import { Impossible } from "../refusal";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
-import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -17,37 +13,17 @@ import { cut } from "../words/cut";
 import { ceilingOf } from "./ceiling";
 import { curtainsFor } from "./curtains";
 import { curtainIn, dyesCloth, type Style } from "./decors";
-import { calmed, endsOf, eyes, floodFloor, floorAt, focusOf, type Room } from "./emptyRoom";
+import { calmed, eyes, floorAt, focusOf, type Room } from "./emptyRoom";
 import { loungeOf } from "./lounges";
 import { isPiece, lower, rowOf } from "./pieces";
-import { likeFloor, restyle } from "./restyle";
+import { restyle } from "./restyle";
 
 /** The wall behind is so far away; as rooms are furnished. */
-const depth = 6,
+export const depth = 6,
   distance = 8.5;
 
-/** Where a photo was taken from, by its horizon and the line where the floor meets the wall behind. */
-function cameraOf({ width, height }: Canvas, edge: number): Camera {
-  const horizon = Math.min(0.46 * height, edge - 0.08 * height);
-  const far = (edge - horizon) / eyes;
-  return { zoom: (far * (distance + depth)) / distance, x: width / 2, y: horizon, distance };
-}
-
-/** How much of each dot is ground, before a house or in a yard. */
-function groundOn(photo: Canvas): { cover: Canvas; edge: number } | undefined {
-  const small = copyOf(photo, 360);
-  const { width, height } = small;
-  const floor = floodFloor(small, likeFloor(small));
-  const edges = endsOf(floor, small).map((y) => y / height);
-  // So low there are the backs of sofas.
-  if (middleOf(edges) > 0.84) return undefined;
-  const edge = Math.min(0.8, Math.max(0.6, middleOf(edges))) * photo.height;
-  const fine = copyOf(photo, 1000);
-  return { cover: cutAlong(fine, sharesOf(maskOf(floor, width), fine)), edge };
-}
-
 /** Boards as they lie on the floor of a photo, away from a wall that runs so. */
-function boards(
+export function boards(
   { width, height }: Canvas,
   { zoom, x, y }: Camera,
   colour: Colour,
@@ -82,7 +58,7 @@ function boards(
 }
 
 /** Gives a part of a photo other colours; light and shadows stay as they fall there. */
-function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
+export function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
@@ -123,7 +99,7 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
 const flat: Place = [1, 0, 0, 0, 0.001, 0, 0, 0, 1, 0, -0.01, 0];
 
 /** Stands things on the floor of a photo, with their shadows. */
-function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
+export function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const { light } = moodOf({ mood: "day", side: 1 });
@@ -171,6 +147,13 @@ function reachOf(
   return most;
 }
 
+/** Rooms on photos are lower than painted ones. */
+const ceiling = 4.9;
+
+/** Two people can sit down at the table of a kitchen. */
+const chairsAtTable = ({ cloth, wood }: Decor) =>
+  [-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.2, -2.5, (-side * Math.PI) / 2));
+
 const curtain = "窗帘";
 
 /** What comes into empty rooms, as people call it. */
@@ -211,9 +194,15 @@ export function furnishRoom(
     : name === "living" && decor.lounge
       ? loungeOf(decor.lounge, decor)
       : placed(
-          piecesOf(name, decor, random, moodOf({ mood: "day", side: seed % 2 ? 1 : -1 })).filter(
-            (...part) => !hangs(...part),
-          ),
+          [
+            ...piecesOf(
+              name,
+              decor,
+              random,
+              moodOf({ mood: "day", side: seed % 2 ? 1 : -1 }),
+            ).filter((...part) => !hangs(...part) && reachOf(part[0], 1, -1) < ceiling),
+            ...(name === "kitchen" ? chairsAtTable(decor) : []),
+          ],
           // Beds with their headboards stay below the windows.
           stretched(1, name === "bedroom" ? lower : 1, 1),
         );
@@ -253,48 +242,4 @@ function furnish(
     ...curtains,
     ...placed(seen, within(before, moved(0, 0, depth + curtained))),
   ]);
-}
-
-/** What comes before houses and into yards, as people call it. */
-export const comesIntoYard = (name: string) =>
-  /^(?:绿植|植物|盆栽|小路|石板路|路|座椅|椅子|桌子|桌椅)$/.test(name);
-
-/** A path of slabs that leads away from the viewer, as much of it as lies on the ground. */
-function path(photo: Canvas, ground: Canvas, { x, y }: Camera, edge: number): Canvas {
-  const pen = createCanvas(photo.width, photo.height).getContext("2d");
-  const half = (row: number) => (0.6 * (row - y)) / eyes;
-  pen.beginPath();
-  for (const [side, row] of [
-    [-1, photo.height],
-    [-1, edge],
-    [1, edge],
-    [1, photo.height],
-  ] as const)
-    pen.lineTo(x + side * half(row), row);
-  pen.fill();
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(ground, 0, 0, photo.width, photo.height);
-  return pen.canvas;
-}
-
-/** Gives a house or a yard the colours of a style, and its free ground a path, plants and seats. */
-export function furnishYard(photo: Canvas, decor: Decor): () => void {
-  const ground = groundOn(photo);
-  if (!ground) throw new Impossible("照片里没有看清房前或院子里的空地，请换一张能看到地面的照片");
-  const change = restyle(photo, decor, "outside");
-  return () => {
-    const { edge } = ground;
-    const camera = cameraOf(photo, edge);
-    change();
-    cover(photo, path(photo, ground.cover, camera, edge), boards(photo, camera, decor.floor));
-    const random = createRandom(5);
-    const { accent, cloth, wood } = decor;
-    stand(photo, camera, [
-      ...[-1, 1].flatMap((side) => at(plant(random, accent), side * 4.4, -2.6, 0, 0.75)),
-      ...at(plant(random, wood), -3.5, -3.2, 0, 0.6),
-      ...at(table(wood, 0.6, 0.9, 0.5), 3, -3.4, 0, 0.8),
-      ...at(chair(cloth, wood), 2, -3.4, 0.9, 0.8),
-      ...at(chair(cloth, wood), 3.9, -4, -0.5, 0.8),
-    ]);
-  };
 }

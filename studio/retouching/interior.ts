@@ -4,9 +4,10 @@ import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { decorIn, demandPaleWalls, dyesCloth, missingIn } from "./decors";
 import { emptyRoomOn } from "./emptyRoom";
-import { comesInto, comesIntoYard, furnishRoom, furnishYard } from "./furnish";
+import { comesInto, furnishRoom } from "./furnish";
 import { colourPlan } from "./plan";
 import { restyle } from "./restyle";
+import { comesIntoYard, furnishYard } from "./yard";
 
 export interface Interior {
   /** What the photo shows: "卧室", "庭院", "户型图渲染" … */

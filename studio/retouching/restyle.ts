@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sharesOf } from "../photos/mask";
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
 import { type Colour, css } from "../renderer/colour";
@@ -14,7 +15,7 @@ const kinds = 7;
 /** Nobody would see a change that is smaller on the whole. */
 const least = 25;
 
-interface Group {
+export interface Group {
   middle: Shade;
   size: number;
 }
@@ -43,9 +44,11 @@ const nearestTo = (shade: Shade, middles: readonly Shade[]): number => {
   return ways.indexOf(Math.min(...ways));
 };
 
-/** What mostly has one colour on a photo: walls, floor, cloth, wood. */
-function groupsOn(photo: Canvas): Group[] {
-  const shades = shadesOf(copyOf(photo, 120));
+/** What mostly has one colour on a photo, or on a part of it: walls, floor, cloth, wood. */
+export function groupsOn(photo: Canvas, part?: Canvas): Group[] {
+  const small = copyOf(photo, 120);
+  const shares = part && sharesOf(part, small);
+  const shades = shadesOf(small).filter((_, dot) => !shares || shares[dot]! > 0.9);
   // The next one begins where no other is near.
   const middles = [shades[Math.floor(shades.length / 2)]!];
   while (middles.length < kinds) {
@@ -78,17 +81,18 @@ export function likeFloor(small: Canvas): (dot: number) => boolean {
   return (dot) => usual.has(owners[dot]!);
 }
 
-/** The hues of leather, bricks and wood, and of plants and the sky. */
+/** The hues of leather, bricks and wood. */
 const isBrown = (hue: number) => hue > -1.02 && hue < -0.25;
-const isNature = (hue: number) => hue > 1 || hue < -1.45;
 /** Leaves are yellower than what people dye green. */
 const isLeaf = (hue: number) => hue > -2.45 && hue < -1.45;
 
-/** Which colour of a style each of them gets. What is dark stays so, and outside all that grows. */
-function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) {
+/** How a group is tinted. */
+export const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
+export const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
+
+/** Which colour of a style each of them gets. What is dark stays so. */
+function plannedFor(groups: readonly Group[], decor: Decor) {
   const floor = groups.find(({ middle: [light, , , down] }) => down > 0.72 && light > 45);
-  const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
-  const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
   // A floor has a lit and a dark part, too.
   const isFloor = (group: Group) =>
     group === floor ||
@@ -111,10 +115,10 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   return groups.map((group): Colour | undefined => {
     const hue = hueOf(group);
     if (group.middle[0] < 32) return undefined;
-    if (isOutside ? strengthOf(group) > 10 && isNature(hue) : isAlive(group)) return undefined;
-    if (isFloor(group) && !isOutside) return decor.floor;
+    if (isAlive(group)) return undefined;
+    if (isFloor(group)) return decor.floor;
     if (!coloured.includes(group)) return decor.wall;
-    if (isOutside || !worn.includes(group)) return decor.wood;
+    if (!worn.includes(group)) return decor.wood;
     // The lit and the dark side of a sofa are of one cloth.
     const known = hues.findIndex((other) => Math.cos(other - hue) > 0.94);
     if (known < 0) hues.push(hue);
@@ -123,6 +127,11 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
 }
 
 type Steps = readonly (readonly [lighter: number, bluer: number, redder: number])[];
+
+export function shownAs(colour: Colour): Shade {
+  const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
+  return shadeOf(red, green, blue, 0);
+}
 
 /** Ceilings are white, whatever the walls are painted in. */
 const ceiling: Colour = [0.86, 0.85, 0.83];
@@ -134,19 +143,18 @@ const ceiling: Colour = [0.86, 0.85, 0.83];
 export function restyle(
   photo: Canvas,
   decor: Decor,
-  place: "furnished" | "empty" | "outside",
+  place: "furnished" | "empty",
   asked?: Colour,
   ceilingAt: (column: number) => number = () => 0,
 ): () => void {
   const groups = groupsOn(photo);
-  const planned = plannedFor(groups, decor, place === "outside");
+  const planned = plannedFor(groups, decor);
   if (asked && !planned.includes(asked))
     throw new Impossible("照片里的沙发或布艺颜色太浅，没办法单独换颜色，请去掉这个要求再试");
   const stepsTo = (colours: typeof planned): Steps =>
     colours.map((colour, at) => {
       if (!colour) return [1, 0, 0];
-      const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
-      const wanted = shadeOf(red, green, blue, 0);
+      const wanted = shownAs(colour);
       const { middle } = groups[at]!;
       const much = (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0];
       return [Math.min(2.2, Math.max(0.6, much)), wanted[1] - middle[1], wanted[2] - middle[2]];
@@ -167,7 +175,7 @@ export function restyle(
 }
 
 /** Each group becomes so much lighter, bluer and redder; what lies between two of them has a share of both. */
-function recolour(
+export function recolour(
   photo: Canvas,
   groups: readonly Group[],
   stepsAt: (x: number, y: number) => Steps,

@@ -68,7 +68,9 @@ async function isRead(photo: Canvas, language: "chi_sim" | "eng", writing: Writi
     foot: Math.min(photo.height, foot + room),
   });
   const signs = [...text.replace(/\s/g, "")];
-  const again = (await textOn(near, language)).map((other) => other.text).join("");
+  // Large signs are misread from near.
+  const usual = copyOf(near, (Math.max(near.width, near.height) * 60) / Math.max(60, room));
+  const again = (await textOn(usual, language)).map((other) => other.text).join("");
   return signs.filter((sign) => again.includes(sign)).length > 0.6 * signs.length;
 }
 

@@ -1,0 +1,44 @@
+import { createCanvas } from "@napi-rs/canvas";
+import { openTestEyes } from "../photos/testing/openTestEyes";
+import { meanOf } from "../renderer/paint";
+import { decorIn } from "./decors";
+import { furnishYard } from "./yard";
+
+beforeAll(openTestEyes);
+
+/** A house of this height, grey as its ground is brown, under a blue sky. */
+function housePhoto(high: number) {
+  const canvas = createCanvas(480, 360);
+  const pen = canvas.getContext("2d");
+  const paint = (colour: string, x: number, y: number, wide: number, tall: number) => {
+    pen.fillStyle = colour;
+    pen.fillRect(x, y, wide, tall);
+  };
+  paint("#8fbbe2", 0, 0, 480, 260);
+  paint("#958266", 0, 255, 480, 105);
+  paint("#4f4a45", 240 - high, 255 - high, 2 * high, 0.2 * high);
+  paint("#b0aaa0", 250 - high, 255 - 0.8 * high, 2 * high - 20, 0.8 * high);
+  return canvas;
+}
+
+test.each(["新中式", "轻奢风", "工业风", "奶油风"])(
+  "a house gets the walls of %s, and keeps its sky",
+  (style) => {
+    const photo = housePhoto(180);
+    const lights = () =>
+      [
+        [220, 20],
+        [220, 180],
+      ].map(([x, y]) => meanOf(photo, x!, y!, 20, 20));
+    const [sky, wall] = lights();
+    furnishYard(photo, decorIn(style)!)();
+    const [skyThen, wallThen] = lights();
+    expect(skyThen).toEqual(sky);
+    const change = wallThen!.map((part, at) => Math.abs(part - wall![at]!));
+    expect(Math.max(...change)).toBeGreaterThan(0.03);
+  },
+);
+
+test("who stands too far from a house hears it before paying", () => {
+  expect(() => furnishYard(housePhoto(60), decorIn("新中式")!)).toThrow("站近一点");
+});
