@@ -25,6 +25,8 @@ export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";
 export type { Kind } from "./words/meanings";
 export { nounIn } from "./words/noun";
+/** Learns from examples what the parts of a text are there for. */
+export { createPartReader } from "./words/partReader";
 export { canSpeak, createPeople, type Role } from "./words/people";
 export { readWish, type Telling, type Word } from "./words/readWish";
 export { isOldTimes } from "./words/seen";

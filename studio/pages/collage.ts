@@ -76,6 +76,9 @@ const withoutNames = (piece: Piece): Piece[] =>
       ]
     : [piece];
 
+/** Between a figure and what it counts: "9.9元", "6岁". */
+const inNumber = /\.|\d[\d元块折年月日号点时分斤个只件杯份支名位人天岁周节期楼届%]/;
+
 /**
  * Two rows, as even as whole words allow. Short ones stay with their neighbours: "寒假班", "新开的". What has a price
  * stands above it.
@@ -86,7 +89,7 @@ export function halves(text: string): string[] {
   if (price >= 3 && price <= text.length - 3) return [text.slice(0, price), text.slice(price)];
   const words = cut(text)
     .flatMap(withoutNames)
-    .filter(({ at }) => !/^\d|\./.test(text.slice(Math.max(0, at - 1), at + 1)));
+    .filter(({ at }) => !inNumber.test(text.slice(Math.max(0, at - 1), at + 1)));
   const isLoose = ({ text: word }: Piece, before?: Piece) =>
     before && word.length > 1 && (before.text.length > 1 || /[的了元折日班馆店]/.test(before.text));
   const loose = words.filter((word, index) => isLoose(word, words[index - 1]));
@@ -101,7 +104,8 @@ export function halves(text: string): string[] {
 /** A title breaks where it has a mark; one that is longer than `longest`, in its middle. */
 export function rowsOf(title: string, longest = 7): string[] {
   const rows = title.split(/[｜，,。、；：:\s]+/).filter((row) => row !== "");
-  return rows.length > 1 || lengthOf(title) <= longest ? rows.slice(0, 3) : halves(title);
+  if (rows.length > 1 || lengthOf(title) <= longest) return rows.slice(0, 3);
+  return halves(title).flatMap((row) => (lengthOf(row) > 2 * longest - 2 ? halves(row) : row));
 }
 
 /** What is said in a film, at its foot. */

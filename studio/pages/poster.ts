@@ -6,12 +6,13 @@ import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { type Colour, css, lumaOf, mix, scale } from "../renderer/colour";
+import { type Colour, css, lumaOf, mix, scale, tone } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { board, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
+import { columnsOf, footOf, footRow, listHeight, listRow } from "./posterFoot";
 import { type PosterWords, priced, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
@@ -21,14 +22,35 @@ export interface Poster {
   scene?: string;
 }
 
+/** The hues of what people ask for without naming a colour. */
+const tempers: readonly (readonly [RegExp, number])[] = [
+  [/喜庆|喜气|热闹|红火|欢快|年味|过年|节日/, 25],
+  [/浪漫|可爱|甜|粉|萌/, 5],
+  [/清新|清爽|自然|干净/, 155],
+  [/温暖|温馨|活泼|童趣|鲜艳|活力/, 60],
+  [/酷|科技|高端|高级|大气|正式|专业|庄重/, 255],
+  [/怀旧|年代|朴素|朴实|文艺|古典/, 75],
+];
+
+/** Colours for how a poster is to look: "要喜庆一点". */
+function temperOf(looks: string): Brief["colours"] | undefined {
+  const [, hue] = tempers.find(([words]) => words.test(looks)) ?? [];
+  if (hue === undefined) return undefined;
+  return {
+    main: tone(0.66, 0.15, hue),
+    second: tone(0.45, 0.15, hue),
+    accent: tone(0.8, 0.13, 85),
+  };
+}
+
 /** What stands on the poster, and the scene that it stands on. */
 function read({ text, seed, scene: told }: Wish & Poster) {
   const words = readPosterWords(text, seed);
-  const { purpose, scene } = sceneOf(text);
-  const otherwise = told ? "" : `${purpose} ${words.title}`;
-  const { style: _, ...found } = readBrief(told ?? scene, seed, otherwise);
+  const { scene, otherwise, looks } = sceneOf(text);
+  const { style: _, ...found } = readBrief(told ?? scene, seed, told ? "" : otherwise);
+  const colours = (found.ground === undefined && temperOf(looks)) || found.colours;
   // The name of a shop is in the title already.
-  const brief = { ...found, sign: "" };
+  const brief = { ...found, colours, sign: "" };
   return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 
@@ -60,9 +82,9 @@ function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
     !words.isSale &&
     [...words.title].length <= 8;
   const small = isFramed ? [] : footOf(words.notes, isDown ? words.line : "");
-  const list = width * listRow * Math.ceil(prices.length / columnsOf(prices));
+  const list = width * listHeight(prices);
   const foot =
-    small.length > 0 || list > 0 ? Math.round(width * (0.07 + 0.062 * small.length) + list) : 0;
+    small.length > 0 || list > 0 ? Math.round(width * (0.07 + footRow * small.length) + list) : 0;
   const height = wish.height - foot;
   const sheet = { pen: blank(width, height), width, height, mood: moodOf(brief), brief, words };
   const random = createRandom(seed);
@@ -259,20 +281,6 @@ function setDown(sheet: Sheet) {
   setOffer(sheet, height * 0.05, subject, [0.5 - side * 0.33]);
 }
 
-const longestRow = 17;
-
-/** When, where and the like: short ones share a row. */
-function footOf(notes: readonly string[], line = ""): string[] {
-  const rows = line === "" ? [] : [line];
-  for (const note of notes) {
-    const last = rows.at(-1);
-    const both = `${last}  ·  ${note}`;
-    if (last && last !== line && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
-    else rows.push(note);
-  }
-  return rows;
-}
-
 /** What people have to know stands on a ground of its own, in letters that are read from afar. */
 function setFoot(sheet: Sheet, rows: readonly string[], high: number, list: number) {
   if (high === 0) return;
@@ -281,14 +289,11 @@ function setFoot(sheet: Sheet, rows: readonly string[], high: number, list: numb
   boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
   rows.forEach((row, index) => {
     const size = Math.min(width * 0.045, (width * 0.88) / lengthOf(row));
-    const y = height + list + width * (0.07 + 0.062 * index);
+    const y = height + list + width * (0.07 + footRow * index);
     write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
   });
   setList(sheet);
 }
-
-const listRow = 0.085;
-const columnsOf = (prices: readonly string[]) => (prices.length > 4 ? 2 : 1);
 
 /** What is sold at the left, its price at the right, and a fine line between them. */
 function setList({ pen, width, height, words: { prices }, brief }: Sheet) {
@@ -314,7 +319,7 @@ function setOffer(
   across: readonly number[] = [0.83, 0.17],
 ) {
   if (words.offer === "") return;
-  const size = Math.min(width, height) * 0.125;
+  const size = Math.min(width * 0.125, height * 0.2);
   const places = across.flatMap((x) =>
     [0, 0.12, 0.24].map((down) => ({ x: width * x, y: below + size * 1.1 + height * down })),
   );
@@ -329,12 +334,12 @@ function setOffer(
     pen.arc(0, 0, size * 0.88, 0, 7);
     pen.stroke();
     const rows = halves(words.offer).flatMap((row) => (lengthOf(row) > 4 ? halves(row) : [row]));
-    const most = Math.max(...rows.map(lengthOf), rows.length);
-    const letter = Math.min(size * 0.5, (size * 1.45) / most);
-    rows.forEach((row, index) => {
-      const y = (index - (rows.length - 1) / 2) * letter * 1.12;
-      write({ pen }, row, 0, y, { size: letter, weight: 800, align: "center" });
-    });
+    const lines = rows.map((row, index) => ({ row, y: (index - (rows.length - 1) / 2) * 1.12 }));
+    // The corners of the first and the last row come nearest to the rim.
+    const reach = lines.map(({ row, y }) => Math.hypot(lengthOf(row) / 2, Math.abs(y) + 0.4));
+    const letter = Math.min(size * 0.5, (size * 0.82) / Math.max(...reach));
+    for (const { row, y } of lines)
+      write({ pen }, row, 0, y * letter, { size: letter, weight: 800, align: "center" });
   });
 }
 

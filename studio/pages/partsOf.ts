@@ -1,0 +1,30 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { createPartReader, type Part as ReadPart } from "../words/partReader";
+
+/** What the parts of a poster's wish are there for, and the signs behind them in `posterWishes.txt`. */
+const marks = {
+  /** What it announces: "花店开业". */ about: "=",
+  /** Words that are its title. */ title: "#",
+  /** What a shop is called. */ name: "@",
+  /** A sentence that speaks for it. */ line: "~",
+  offer: "$",
+  /** What has a price that stands elsewhere. */ goods: "&",
+  /** When, where, and other small print. */ note: "",
+  /** To be seen, and not to be read. */ seen: "^",
+  /** Said to the painter. */ order: "",
+  /** Asked of the painter in vain: "[!logo放左上角]". */ vain: "!",
+};
+type Role = keyof typeof marks;
+export type Part = ReadPart<Role>;
+
+/** The parts of a wish, each with what it is there for. */
+export const partsOf = createPartReader({
+  marks,
+  order: "order",
+  quoted: ["about", "title", "name", "line", "offer", "goods", "note"],
+  examples: readFileSync(join(__dirname, "posterWishes.txt"), "utf8"),
+});
+
+export const textsOf = (parts: readonly Part[], ...wanted: Role[]) =>
+  parts.filter(({ role }) => wanted.includes(role)).map(({ text }) => text.trim());

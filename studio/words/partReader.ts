@@ -1,0 +1,264 @@
+import { cut } from "./cut";
+
+/** A part of a text, with what it is there for. */
+export interface Part<Role> {
+  role: Role;
+  text: string;
+  at: number;
+}
+
+interface Reading<Role extends string> {
+  /** What a part can be there for, and the sign behind it in examples. */
+  marks: Readonly<Record<Role, string>>;
+  /** What is said to the reader: there it stands in brackets. */
+  order: NoInfer<Role>;
+  /** What something in quotation marks can be there for. */
+  quoted: readonly NoInfer<Role>[];
+  /** A text a line, with its marks. Strokes part clauses that belong to no text. */
+  examples: string;
+  /** How much more has to speak for an order than for what it may lose. */
+  doubt?: number;
+}
+
+interface Clause {
+  text: string;
+  at: number;
+  isQuoted: boolean;
+}
+
+/** What is quoted, and all that ends a clause; in "19:30" and "电话 138…" nothing ends. */
+const ends =
+  /[“"「『]([^”"」』\n]+)[”"」』]|[，,。；;！!？?\n]|[：:](?!\d)|(?<!\d)[：:]|\s+(?=\p{Script=Han})|(?<=\p{Script=Han}{5})\s+|\s{2,}/gu;
+
+function clausesOf(text: string): Clause[] {
+  let start = 0;
+  const clauses = [...text.matchAll(ends), undefined].flatMap((end) => {
+    const plain = { text: text.slice(start, end?.index), at: start, isQuoted: false };
+    if (!end) return plain;
+    const { index, 0: all, 1: quote } = end;
+    start = index + all.length;
+    return quote ? [plain, { text: quote, at: index + 1, isQuoted: true }] : plain;
+  });
+  return clauses.filter(({ text }) => text.trim() !== "").flatMap(breathe);
+}
+
+const breath = 60;
+
+/** Whoever writes without any sign is read piece by piece: of a whole page there would be too many runs. */
+function breathe(clause: Clause): Clause[] {
+  const { text, at } = clause;
+  if (text.length <= breath) return [clause];
+  const rest = { ...clause, text: text.slice(breath), at: at + breath };
+  return [{ ...clause, text: text.slice(0, breath) }, ...breathe(rest)];
+}
+
+/** Where the weights of a hint begin: one for each role. */
+type Find = (hint: string) => number;
+
+/** Words of a clause that may have a role together, from one place to another, and what tells it. */
+interface Run {
+  from: number;
+  to: number;
+  isQuoted: boolean;
+  hints: number[];
+}
+
+/** All runs of a clause, those that end first before the others. */
+function runsOf({ text, at, isQuoted }: Clause, whole: string, find: Find): Run[] {
+  // It's no matter how many days or yuan there are.
+  const plain = `|${text.replace(/[\d一二两三四五六七八九十百千半]/g, "0")}|`;
+  const words = cut(text).map((word) => {
+    const kind = word.meaning?.kind ?? word.tag;
+    return { at: word.at, kind, hints: [find(`has ${kind}`), find(word.text)] };
+  });
+  const pairs = [...text].map((_, place) => find(`in ${plain.slice(place + 1, place + 3)}`));
+  const isFirst = at === 0;
+  const around = [
+    find(""),
+    find(`first ${isFirst}`),
+    ...[2, 3, 4].flatMap((size) => (at < size ? [] : find(`behind ${whole.slice(at - size, at)}`))),
+  ];
+  const end = text.length;
+  const places = isQuoted ? [0, end] : [...new Set([...words.map((word) => word.at), end])];
+  const runs = places.flatMap((to) => places.flatMap((from) => (from < to ? { from, to } : [])));
+  return runs.map(({ from, to }) => {
+    const within = words.filter((word) => word.at >= from && word.at < to);
+    const inside = within.flatMap((word) => word.hints);
+    // Of what is quoted, the words before it tell most.
+    if (isQuoted) return { from, to, isQuoted, hints: [...around, ...inside] };
+    const run = plain.slice(from + 1, to + 1);
+    const hints = [
+      `whole ${from === 0} ${to === end} ${isFirst}`,
+      `size ${Math.min(run.length, 12) >> 1}`,
+      `all ${run}`,
+      ...[1, 2, 3].flatMap((size) => [`starts ${run.slice(0, size)}`, `ends ${run.slice(-size)}`]),
+      `left ${plain.slice(Math.max(0, from - 1), from + 1)}`,
+      `left ${plain[from]}`,
+      `left ${plain[from]} ${run[0]}`,
+      from > 0 ? `opened ${plain.slice(1, 3)}` : "opens",
+      `starts as ${within[0]?.kind}`,
+      `ends as ${within.at(-1)?.kind}`,
+    ];
+    const all = [...around, ...hints.map(find), ...inside, ...pairs.slice(from, to)];
+    return { from, to, isQuoted, hints: all };
+  });
+}
+
+/** A run with its role, and the one before it. */
+interface Step {
+  sum: number;
+  role?: number;
+  run?: Run;
+  before?: Step;
+}
+type Chosen = readonly { run: Run; role: number }[];
+
+/** Whoever learns has to know the right roles by a margin. */
+const margin = 10;
+const rounds = 10;
+/** Examples of a kind stand together. Who reads them in a row forgets the first for the last. */
+const stride = 7919;
+
+const written =
+  /\[(!?)([^\]]+)\]|(?<=[“「])([^”」]+?)([=#@~$&]?)(?=[”」])|([^[\]|=#@~$&^，。：！“”「」\s]+)([=#@~$&^]?)|\||([\s\S])/g;
+
+/** Learns from examples what the parts of a text are there for, when it is first asked. */
+export function createPartReader<Role extends string>(reading: Reading<Role>) {
+  const { marks, order, quoted, examples, doubt = 0 } = reading;
+  const roles = Object.keys(marks) as Role[];
+  const orders = roles.indexOf(order);
+  const isQuotable = roles.map((role) => quoted.includes(role));
+  const places = new Map<string, number>();
+  let weights = new Float64Array(0);
+  /** Where those weights are that tell of a role by the one before it, in the same clause and in the next one. */
+  let links: number[] = [];
+  const linkTo = ({ from }: Run, before = -1) =>
+    links[before + 1 + (from === 0 ? roles.length + 1 : 0)]!;
+
+  /** The runs that cover a text, with the roles that most speaks for. */
+  function choose(clauses: readonly Run[][], right?: ReadonlyMap<Run, number>): Chosen {
+    const leadOf = (run: Run, role: number) =>
+      right ? (right.get(run) === role ? 0 : margin) : role === orders ? -doubt : 0;
+    let reached: Step[] = [{ sum: 0 }];
+    for (const runs of clauses) {
+      const ways = new Map([[0, reached]]);
+      for (const run of runs) {
+        const steps = ways.get(run.to) ?? [];
+        ways.set(run.to, steps);
+        const own = roles.map((_, role) => leadOf(run, role));
+        for (const hint of run.hints)
+          for (let role = 0; role < own.length; role += 1) own[role]! += weights[hint + role]!;
+        // What is quoted can't have every role.
+        const starts = ways.get(run.from)!.filter(Boolean);
+        const before = starts.map(({ role }) => linkTo(run, role));
+        for (let role = 0; role < own.length; role += 1) {
+          if (run.isQuoted && !isQuotable[role]) continue;
+          let best = steps[role]?.sum ?? Number.NEGATIVE_INFINITY;
+          let way = -1;
+          for (let start = 0; start < starts.length; start += 1) {
+            const sum = starts[start]!.sum + weights[before[start]! + role]! + own[role]!;
+            if (sum > best) [best, way] = [sum, start];
+          }
+          if (way >= 0) steps[role] = { sum: best, role, run, before: starts[way] };
+        }
+      }
+      reached = ways.get(runs.at(-1)!.to)!;
+    }
+    const chosen: { run: Run; role: number }[] = [];
+    let step: Step | undefined = reached.reduce((one, other) =>
+      other.sum > one.sum ? other : one,
+    );
+    for (; step?.run; step = step.before) chosen.unshift({ run: step.run, role: step.role! });
+    return chosen;
+  }
+
+  /** "[店名叫]小满花坊@": the text, and the role of each of its signs. */
+  function readExample(line: string) {
+    const told: Role[] = [];
+    let text = "";
+    for (const [, vain, said, quote, own, plain, mark, gap = ""] of line.matchAll(written)) {
+      const sign = said ? vain : (own ?? mark);
+      const role = roles.find((one) => one !== order && marks[one] === (sign ?? "")) ?? order;
+      const part = said ?? quote ?? plain ?? gap;
+      told.push(...Array<Role>(part.length).fill(said && !vain ? order : role));
+      text += part;
+    }
+    return { text, told };
+  }
+
+  /** The clauses of an example, and the role of each run that has one. */
+  function solve(line: string, find: Find) {
+    const { text, told } = readExample(line);
+    const right = new Map<Run, number>();
+    const clauses = clausesOf(text).map((clause) => {
+      const own = told.slice(clause.at, clause.at + clause.text.length);
+      const isEdge = (place: number) => own[place] !== own[place - 1];
+      const runs = runsOf(clause, text, find);
+      for (const run of runs) {
+        const [role, ...others] = own.slice(run.from, run.to);
+        const isWhole =
+          others.every((other) => other === role) && isEdge(run.from) && isEdge(run.to);
+        if (role && isWhole) right.set(run, roles.indexOf(role));
+      }
+      return runs;
+    });
+    return { clauses, right };
+  }
+
+  /** Goes through the examples, and gives more weight to what would have told them right. */
+  function learn() {
+    const find: Find = (hint) => {
+      const place = places.get(hint) ?? (places.size + 1) * roles.length;
+      places.set(hint, place);
+      return place;
+    };
+    links = ["then", "beyond"].flatMap((link) =>
+      ["", ...roles].map((role) => find(`${link} ${role}`)),
+    );
+    const solved = examples
+      .trim()
+      .split("\n")
+      .flatMap((line) => (line.includes("/") ? line.split("/").map((one) => `，${one}`) : line))
+      .map((line) => solve(line, find));
+    weights = new Float64Array((places.size + 1) * roles.length);
+    const sums = new Float64Array(weights.length);
+    let step = 0;
+    const change = (all: Chosen, by: number) => {
+      for (const [index, { run, role }] of all.entries())
+        for (const hint of [...run.hints, linkTo(run, all[index - 1]?.role)]) {
+          weights[hint + role]! += by;
+          sums[hint + role]! += by * step;
+        }
+    };
+    for (let round = 0; round < rounds; round += 1)
+      for (const index of solved.keys()) {
+        const { clauses, right } = solved[(index * stride) % solved.length]!;
+        step += 1;
+        const guess = choose(clauses, right);
+        if (guess.every(({ run, role }) => right.get(run) === role)) continue;
+        const known = Array.from(right, ([run, role]) => ({ run, role }));
+        change(known, 1);
+        change(guess, -1);
+      }
+    // What was learnt early, and has held, counts more than the last corrections.
+    weights = weights.map((weight, place) => weight - sums[place]! / step);
+  }
+
+  /** The parts of a text, each with what it is there for. */
+  return (text: string): Part<Role>[] => {
+    if (places.size === 0) learn();
+    const clauses = clausesOf(text);
+    // Of hints that no example has, the first weights tell nothing.
+    const runs = clauses.map((clause) => runsOf(clause, text, (hint) => places.get(hint) ?? 0));
+    const chosen = choose(runs);
+    return clauses.flatMap((clause, index) =>
+      chosen
+        .filter(({ run }) => runs[index]!.includes(run))
+        .map(({ run: { from, to }, role }) => ({
+          role: roles[role]!,
+          text: clause.text.slice(from, to),
+          at: clause.at + from,
+        })),
+    );
+  };
+}
