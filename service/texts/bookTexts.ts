@@ -40,10 +40,16 @@ const tooShort = "这几句还写不满一篇。请再写两三件具体的事�
 const tooLong = (text: string) =>
   `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
 
-/** How much of a wish its user hears to be possible by itself. */
 const leastKnown = 0.4;
-const onlyWith = (clause: string) =>
-  `这些还写不到一起，不收您的点数。只写“${clause}”，现在就能写。`;
+
+/** The clause that can be written by itself, if it is a fair part of what was asked for. */
+export const knownIn = (matter: string, isKnown: (clause: string) => boolean) =>
+  clausesOf(matter).find(
+    (clause) =>
+      clause.length < matter.length - 1 &&
+      clause.length > matter.length * leastKnown &&
+      isKnown(clause),
+  );
 
 /** What else is known of a wish, such as the manner that was chosen. */
 type Asked = Options & {
@@ -72,17 +78,12 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
     return text;
   } catch (error) {
     if (!(error instanceof Unwritable)) throw error;
-    const known = clausesOf(given ? "" : matter).find(
-      (clause) =>
-        clause.length < matter.length - 1 &&
-        clause.length > matter.length * leastKnown &&
-        canWrite(title, clause, options),
-    );
-    return refuse(400, known ? onlyWith(known) : error.message);
+    const known = knownIn(given ? "" : matter, (clause) => canWrite(title, clause, options));
+    const advice = `这些还写不到一起，不收您的点数。只写“${known}”，现在就能写。`;
+    return refuse(400, known ? advice : error.message);
   }
 }
 
-/** Who tells too much at once learns what can be written of it. */
 function canWrite(title: string, topic: string, options: Asked): boolean {
   try {
     return writeByBook(title, topic, options) !== "";

@@ -80,7 +80,7 @@ export function toldIn(draft: Draft, form: Entry): string[] {
     return isNamed && matterIn(wish).every((piece) => !isWithin(piece.at) || isSaid(piece));
   };
   // "给经理汇报涨价的事" says what the report is about.
-  const isHeaded = form.text.includes("{要点：题头");
+  const isHeaded = /要点：题头|原话：全/.test(form.text);
   /** "给帮我找回钱包的司机写感谢信" tells what for, and "给学校写封感谢信" nothing. */
   const withoutOrder = (clause: string) => {
     // Who speaks is said only where they tell of themselves.
@@ -88,25 +88,20 @@ export function toldIn(draft: Draft, form: Entry): string[] {
       speakOf(draft, [clause]);
       return "";
     }
-    // Whoever reads the letter needn't be told who they are: "跟王总请一天假".
-    const [, leave] = /[跟向和找][^，]{1,8}?(请[^，了]{1,4}假)$/.exec(clause) ?? [];
-    if (leave) {
-      speakOf(draft, [clause]);
-      return `想${leave}`;
-    }
     const told = toldPart(clause);
     const [, deed] = /^([^了]{1,2}我[^了]+)的[^的]+$/.exec(told) ?? [];
     const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
     if (told === clause && !isThanked) return clause;
     speakOf(draft, told ? clause.split(told) : [clause]);
     if (isThanked) return `您${speakOf(draft, [deed])}`;
-    return told.length > 3 && (isHeaded || !isOnlyNamed(told)) ? told : "";
+    return isHeaded || (told.length > 3 && !isOnlyNamed(told)) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
     const told = partsOf(sentence)
       .flatMap(({ said, mark }) => {
         const clause = withoutOrder(said);
-        return clause === "" || isOccasion(clause) ? [] : clause + mark;
+        const start = wordsOf(book, "去掉").find((word) => clause.startsWith(word)) ?? "";
+        return clause === "" || isOccasion(clause) ? [] : clause.slice(start.length) + mark;
       })
       .join("")
       .trim()

@@ -1,7 +1,15 @@
 import { refuse } from "../../refusal";
+import { knownIn } from "../../texts/bookTexts";
 import { createDice } from "../../texts/dice";
 import { toldPart } from "../../texts/instructions";
-import { clausesOf, peopleIn, readWish, sentencesOf, thingsIn } from "../../texts/wish";
+import {
+  clausesOf,
+  peopleIn,
+  readWish,
+  sentencesOf,
+  thingsIn,
+  withFullMarks,
+} from "../../texts/wish";
 import { tellPlot } from "./plots";
 import { isDone, othersOf, talesFor } from "./telling";
 import { relativeIn } from "./theme";
@@ -28,18 +36,22 @@ const shortestInTheme = 24;
 const isOrder = (clause: string) => /故事[里中要]/.test(clause);
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
-export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string {
+export function writeStory({ kind, seed, room, ...wish }: Wish): string {
+  const [theme = "", plot = ""] = [wish.theme, wish.plot ?? ""].map((text) =>
+    withFullMarks(text.trim()),
+  );
   // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
-  const isLong = plot.trim().length >= shortestPlot;
-  if (isLong && sentencesOf(plot).length > 1) return tellPlot({ plot: plot.trim(), kind, seed });
+  const isLong = plot.length >= shortestPlot;
+  if (isLong && sentencesOf(plot).length > 1) return tellPlot({ plot, kind, seed });
   const orders = clausesOf(plot).filter(isOrder);
   const isPremise = isLong && orders.length === 0;
   const wanted = thingsIn(readWish(orders.join("，"))).flatMap(({ text }) =>
     text === "故事" ? [] : text,
   );
   // "讲给女儿听的" says nothing of the story.
-  const subject = clausesOf(theme).flatMap((clause) => toldPart(clause) || []);
-  const stories = storiesOf(isPremise ? plot : subject.join("，") || theme, kind).filter((story) =>
+  const told = clausesOf(theme).flatMap((clause) => toldPart(clause) || []);
+  const subject = isPremise ? plot : told.join("，") || theme;
+  const stories = storiesOf(subject, kind).filter((story) =>
     wanted.every((thing) => story.includes(thing)),
   );
   if (stories.length > 0) {
@@ -49,11 +61,13 @@ export function writeStory({ kind, seed, room, theme, plot = "" }: Wish): string
   }
   // Two clauses only say how a story begins.
   const isPlot = (text: string) => text.length >= shortestInTheme && clausesOf(text).length > 2;
-  if (isPremise && isPlot(plot)) return tellPlot({ plot: plot.trim(), kind, seed });
-  if (isPlot(theme)) return tellPlot({ plot: theme.trim(), kind, seed });
+  if (isPremise && isPlot(plot)) return tellPlot({ plot, kind, seed });
+  if (isPlot(theme)) return tellPlot({ plot: theme, kind, seed });
+  const known = knownIn(subject, (clause) => storiesOf(clause, kind).length > 0);
+  const advice = known ? `只写“${known}”，现在就能讲。` : othersOf(kind, readWish(theme));
   return refuse(
     400,
-    `还没有讲“${[theme, ...wanted].join("、")}”的故事。${othersOf(kind, readWish(theme))}也可以写几句情节，由我们接着讲下去`,
+    `还没有讲“${[theme, ...wanted].join("、")}”的故事。${advice}也可以写几句情节，由我们接着讲下去`,
   );
 }
 
