@@ -90,7 +90,6 @@ export function missingIn(telling: Telling, scene?: Brief): Word[] {
 
 /** Of "人们" nobody is drawn, so nobody would cheer or dance there. */
 const isBusyCrowd = (word: Word, { words }: Telling) =>
-  word.kind === "person" &&
   word.draws.isView === true &&
   words.some(({ by, draws }) => by === word && (draws.pose || draws.thing));
 
@@ -133,11 +132,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   // A door or a bowl alone would leave an empty room.
   if (draws.isPlain && word === telling.head && kind === "thing")
     return !/view|room/.test(plan.subject.kind) || telling.words.some(isEarlier(word));
-  const isCounted = /[一两二三几][张把条个座]$/.test(telling.text.slice(0, word.at));
-  if (draws.isPlain && kind === "thing" && isCounted && plan.subject.kind === "view") return false;
   // "兔子灯笼" would be any lantern.
-  if (kind === "animal" && part === "of" && (word.of?.kind === "thing" || !isDrawn(word)))
-    return false;
+  if (kind === "animal" && part === "of" && word.of?.kind === "thing") return false;
   if (kind === "thing" && isShapedAs(word.text)) return false;
   // Nothing is printed on cups and shirts.
   if (
@@ -154,56 +150,26 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.land?.includes("lamps") && plan.places.has("alley")) return true;
   if (/room|thing/.test(plan.subject.kind) && plan.places.has("room") && isFurniture(draws.thing))
     return true;
-  if (isTended(word, plan)) return true;
-  if (isBunch(word, plan)) return true;
+  if (isInHands(word, plan)) return true;
   // What grows is no place of its own that another could stand for.
-  if (kind === "plant" && draws.land && !draws.thing && /subject|object/.test(part)) return false;
+  if (kind === "plant" && draws.land && !draws.thing && part !== "where") return false;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
   const isInside =
     !/coffee|americano|[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
     /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
-  switch (kind) {
-    case "person":
-      if (Object.keys(draws).length === 0) return count <= ROOM;
-      // Who is waited for isn't there yet.
-      if (isAwaited(word, telling.words)) return true;
-      // They were named before.
-      if (/^[他她]$/.test(word.text) && plan.people > 1) return true;
-      // Whoever has their hands full needs no tools of their trade.
-      if (draws.thing && plan.things.size === 0) return false;
-      if (plan.ages && isMissed(stageOf(draws.people?.[0]), plan.ages)) return false;
-      return draws.isView || alikeOn(plan, draws) >= count;
-    case "animal":
-      if (!draws.animal) break;
-      if (isAwaited(word, telling.words)) return true;
-      // "寻猫：橘猫" is about one cat.
-      if (telling.text[word.at - 1] === "寻" && plan.animals.length > 0) return true;
-      return plan.animals.includes(draws.animal) && count <= MOST;
-    case "clothing": {
-      // Trousers alone have no form, and nobody is asked for who wears them.
-      const isWorn = telling.words.some((one) => /person|animal|act/.test(one.kind ?? ""));
-      if (word.text.endsWith("裤") && !isWorn) return false;
-      const { costume, headwear, outfit, glasses } = draws;
-      const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
-      // "水手服校服裙" is one garment, known by the first that is told of it.
-      const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
-      if (pieces.length > 0)
-        return (
-          isTold ||
-          isBare(plan) ||
-          isBelow(word, plan) ||
-          pieces.some((piece) => plan.worn.has(piece))
-        );
-      // Of a diver's dress nobody knows how it looks.
-      return nameOf(word, telling).length === 1;
-    }
-    case "place":
-    case "plant":
-      // Of a "魔法学院" we only know that it is a room.
-      if (draws.setting === "room" && !draws.room && isUnknown(word)) return false;
-      // Of two places one may be missing.
-      if (draws.setting || draws.room) return !isInside || !/[🎡🎢🎠🏰]/u.test(draws.thing ?? "");
-  }
+  if (kind === "person") return isSomeoneThere(word, plan, telling);
+  // "寻猫：橘猫" is about one cat.
+  const isSought = telling.text[word.at - 1] === "寻" && plan.animals.length > 0;
+  const isExpected = isSought || isAwaited(word, telling.words);
+  if (kind === "animal" && draws.animal)
+    return isExpected || (plan.animals.includes(draws.animal) && count <= MOST);
+  if (kind === "clothing") return isWorn(word, plan, telling);
+  // Of a "魔法学院" we only know that it is a room.
+  const isPlace = kind === "place" || kind === "plant";
+  if (isPlace && draws.setting === "room" && !draws.room && isUnknown(word)) return false;
+  // Of two places one may be missing.
+  if (isPlace && (draws.setting || draws.room))
+    return !isInside || !/[🎡🎢🎠🏰]/u.test(draws.thing ?? "");
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
   // So small that nobody misses them at ears, wrists and feet.
   if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
@@ -211,9 +177,33 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   const isOfDish = draws.thing === PLATE || /[🍳🥘]/u.test(draws.thing ?? "");
   if (isOfDish && telling.words.some((one) => one !== word && one.kind === "food")) return true;
   // Whoever sits has a seat.
-  if (/[🪑🪨]/u.test(draws.thing ?? "") && (plan.poses.has("sit") || plan.places.has("bench")))
-    return true;
+  if (/[🪑🪨]/u.test(draws.thing ?? "") && plan.poses.has("sit")) return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
+}
+
+function isSomeoneThere(word: Word, plan: Plan, { words }: Telling): boolean {
+  const { text, draws, count } = word;
+  if (Object.keys(draws).length === 0) return count <= ROOM;
+  // They were named before, or aren't there yet.
+  if (/^[他她]$/.test(text) && plan.people > 1) return true;
+  if (isAwaited(word, words)) return true;
+  // Whoever has their hands full needs no tools of their trade.
+  if (draws.thing && plan.things.size === 0) return false;
+  return draws.isView === true || alikeOn(plan, draws) >= count;
+}
+
+function isWorn(word: Word, plan: Plan, telling: Telling): boolean {
+  const { costume, headwear, outfit, glasses } = word.draws;
+  // Trousers alone have no form, and nobody is asked for who wears them.
+  const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act/.test(kind));
+  if (word.text.endsWith("裤") && !isSomeone) return false;
+  const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
+  // Of a diver's dress nobody knows how it looks.
+  if (pieces.length === 0) return nameOf(word, telling).length === 1;
+  // "水手服校服裙" is one garment, known by the first that is told of it.
+  const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
+  const isSeen = pieces.some((piece) => plan.worn.has(piece));
+  return isTold || isSeen || isBare(plan) || isBelow(word, plan);
 }
 
 /** Whether a thing is named after an animal, and known only by how its name ends. */
@@ -221,13 +211,10 @@ const isShapedAs = (text: string) =>
   !known.includes(text) &&
   range(text.length - 2).some((at) => meaningOf(text.slice(0, at + 2))?.kind === "animal");
 
-/** Whoever waters or plants has a plant before them. */
-const isTended = ({ kind }: Word, { poses, things }: Plan) =>
-  kind === "plant" && (poses.has("water") || (poses.has("plant") && things.has("toy 🌱")));
-
-/** Who sells flowers has a bunch of them. */
-const isBunch = ({ kind, text }: Word, { things }: Plan) =>
-  kind === "plant" && text.endsWith("花") && things.has("bouquet");
+/** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */
+const isInHands = ({ kind, text }: Word, { poses, things }: Plan) =>
+  kind === "plant" &&
+  (poses.has("water") || poses.has("plant") || (text.endsWith("花") && things.has("bouquet")));
 
 /** Trousers and shirts are below what else someone wears. */
 const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
@@ -243,96 +230,80 @@ const isUnknown = ({ text }: Word) =>
 
 /** Whether what is there is at another place than a wish tells, or in another number. */
 function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
-  const { text, words } = telling;
-  const { kind, part, count, draws, at } = word;
-  const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
-  if (part === "of" || isTended(word, plan) || isSummary(word, words)) return false;
-  if (isBunch(word, plan)) return false;
+  const { kind, part, draws, at } = word;
+  const { setting, room, isPlain, isWanted } = draws;
+  if (part === "of" || isInHands(word, plan) || isSummary(word, telling.words)) return false;
+  const next = telling.text.slice(at + word.text.length);
+  // Nobody is drawn up there.
+  if (/^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(word.text) && !next.startsWith("下"))
+    return isAnyoneOn(plan);
+  if (isPlain) return isWanted === true;
+  if (part === "where" && isBesideOnly(word, next, plan)) return true;
+  return /^(?:place|plant)$/.test(kind ?? "") && (setting || room)
+    ? isElsewhere(word, next, plan, telling)
+    : isMiscounted(word, plan, telling);
+}
+
+const isAnyoneOn = ({ people, animals, all }: Plan) =>
+  people + animals.length > 0 || all.some((name) => name.startsWith("beast"));
+
+/** Whether somebody is told to be on or in a thing that would only stand beside them. */
+function isBesideOnly({ kind, draws: { thing } }: Word, next: string, plan: Plan): boolean {
+  const { subject } = plan;
+  if (!thing || !/^背?[上里中内]/.test(next)) return false;
+  // Animals lie on what has a stand for them, and before the rest.
+  if (next.startsWith("上") && subject.kind === "animal" && !subject.on && subject.under !== thing)
+    return true;
+  if (kind === "place") return false;
+  if (/[📦🧺]/u.test(thing) && subject.kind === "animal")
+    return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
+  const isSeat = /sofa|[🪑🛏🦽🪨]/u.test(thing) || !isBig(thing);
+  return plan.people > 0 && !isSeat && !/ride|drive|row|rock/.test([...plan.poses].join());
+}
+
+/** Whether a picture plays at another place. */
+function isElsewhere({ text, at, draws }: Word, next: string, plan: Plan, { words }: Telling) {
+  const { setting, room, land = [], thing } = draws;
+  const { places, things } = plan;
+  // "海边的电车上" is in the tram.
+  const isOfPlace = (one: Word) => one.kind === "place" && one.at === at + text.length + 1;
+  if (next.startsWith("的") && words.some(isOfPlace)) return false;
+  // There is a table outdoors too, streets are in a city, and shops at a street.
+  if (/桌/.test(text) && isAnyoneOn(plan)) return false;
+  if (places.has("street") && (land.includes("city") || shop.test(text))) return false;
+  // A counter is in its shop, and a tub where one washes.
+  if (room && words.some((one) => one.draws.room && places.has(one.draws.room))) return false;
+  const isThere =
+    land.length > 0 ? land.some((name) => places.has(name)) : !room && setting !== "room";
+  return !isThere && !places.has(room ?? setting) && !(thing && things.has(thing));
+}
+
+/** Whether there are fewer than a wish tells, or two of a kind where they differ. */
+function isMiscounted(word: Word, plan: Plan, { text, words }: Telling): boolean {
+  const { kind, count, at, draws } = word;
+  const { thing, animal, land = [] } = draws;
   // Its candles are on the cake, however many.
   if (thing === "candle" && plan.things.has("toy 🎂")) return false;
-  // A feast is where it is held, whoever gives it: "公司年会".
-  const isHost = ({ kind: sort, at: place }: Word) =>
-    sort === "occasion" && place === at + word.text.length;
-  if (kind === "place" && words.some(isHost)) return false;
-  const isAnyoneThere =
-    plan.people + plan.animals.length > 0 || plan.all.some((name) => name.startsWith("beast"));
-  // Nobody is drawn up there.
-  if (
-    /^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(word.text) &&
-    text[at + word.text.length] !== "下"
-  )
-    return isAnyoneThere;
-  // Herbs and red oil are on noodles anyway.
-  if (isPlain) return isWanted === true && !(kind === "food" && plan.things.has("noodles"));
-  const next = text.slice(at + word.text.length);
-  // Animals lie on what has a stand for them, and before the rest.
-  const { subject } = plan;
-  const isOn = thing && part === "where" && next.startsWith("上");
-  if (isOn && subject.kind === "animal" && !subject.on && subject.under !== thing) return true;
-  if (thing && kind !== "place" && part === "where" && /^背?[上里中内]/.test(next)) {
-    const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
-    if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
-    // Nobody sits on what only stands beside them.
-    const isSeat = /sofa|[🪑🛏🦽🪨]/u.test(thing) || !isBig(thing);
-    if (plan.people > 0 && !isSeat && !/ride|drive|row|rock/.test([...plan.poses].join()))
-      return true;
-  }
-  if (/^(?:place|plant)$/.test(kind ?? "") && (setting || room)) {
-    const isThere =
-      land.length > 0 ? land.some((name) => plan.places.has(name)) : !room && setting !== "room";
-    // A counter is in its shop, and a tub where one washes.
-    const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
-    const isAtHouse = ["hut", "palace", "courtyard", "alley"].some((name) => plan.places.has(name));
-    if (setting === "doorway" && isAtHouse) return false;
-    // Lotus grows in lakes.
-    if (plan.places.has("lotus") && /lake|river/.test(land.join())) return false;
-    // "海边的电车上" is in the tram.
-    const isOfPlace = ({ at: place, kind: sort }: Word) =>
-      sort === "place" && place === at + word.text.length + 1;
-    if (next.startsWith("的") && words.some(isOfPlace)) return false;
-    // Cherry trees at a road are beside it wherever that leads.
-    if (/^[路街]边$/.test(word.text) && !plan.places.has("room")) return false;
-    if (setting === "street" && plan.places.has("road")) return false;
-    // There is a table outdoors too.
-    if (/桌/.test(word.text) && isAnyoneThere) return false;
-    // Its streets are in a city, and shops at a street.
-    const isAround = plan.places.has("street") && (land.includes("city") || shop.test(word.text));
-    return (
-      !isThere &&
-      !isInside &&
-      !isAround &&
-      !plan.places.has(room ?? setting) &&
-      !(thing && plan.things.has(thing))
-    );
-  }
   // A herd is as many as have room, and so is what a table is full of.
-  const said = /[^，。；！？\n]*$/.exec(text.slice(0, at))?.[0] ?? "";
+  const [said = ""] = /[^，。；！？\n]*$/.exec(text.slice(0, at)) ?? [];
   if (
     word.isHeap ||
     /[群队排堆满多]/.test(said.slice(-6)) ||
-    /们$/.test(word.text) ||
-    next.startsWith("们")
+    /们/.test(text.slice(at + 1, at + word.text.length + 1))
   )
     return false;
   // "一杯草莓奶茶和一杯抹茶奶茶" would be two of a kind.
-  const isSame = ({ draws: other, at: place, text: name }: Word) =>
-    other.thing === thing &&
-    name.at(-1) === word.text.at(-1) &&
-    place < at &&
-    /^[^，。；！？\n]+[和与跟、]/.test(text.slice(place, at));
+  const isSame = (one: Word) =>
+    one.draws.thing === thing && /^[^，。；！？\n]+[和与跟、]/.test(text.slice(one.at, at));
+  const isEach = plan.subject.kind === "thing" && plan.subject.each !== undefined;
   // A pot has its cups.
-  const isEach =
-    thing === "tea" ||
-    (subject.kind === "thing" && subject.thing === thing && subject.each !== undefined);
-  if (thing && kind !== "person" && !isEach && words.some(isSame)) return true;
+  if (thing && thing !== "tea" && !isEach && words.some(isSame)) return true;
   // Boats on a lake are as many as it has.
   if (count < 2 || land.some((name) => plan.places.has(name))) return false;
   if (animal) return plan.animals.filter((one) => one === animal).length < count;
-  const isEveryones = plan.people > 1;
   return (
     /^(?:thing|food|animal)$/.test(kind ?? "") &&
     thing !== undefined &&
-    !isEveryones &&
     plan.all.filter((one) => one === thing).length < heapsOf(thing, count)
   );
 }
@@ -349,9 +320,6 @@ function alikeOn({ people, ages, animals }: Plan, draws: Draws): number {
   if (!age || other || !ages) return people + animals.length;
   return ages.filter((stage) => stage === stageOf(age)).length;
 }
-
-const isMissed = (stage: string, ages: readonly string[]) =>
-  stage !== "grown" && !ages.includes(stage);
 
 const hasPlace = ({ places }: Plan, { words }: Telling) =>
   words.some(({ draws: { setting, room, land = [] } }) =>

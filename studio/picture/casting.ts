@@ -1,3 +1,4 @@
+import type { Creature } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
 import type { Pose } from "../figures/body";
 import { type Age, isChild, isMale } from "../figures/person";
@@ -144,6 +145,21 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   return room ? { kind: "room", room } : { kind: "view" };
 }
 
+/** Who is on a picture, and what is told of them. */
+interface Party {
+  words: readonly Word[];
+  first: Named;
+  others: readonly Named[];
+  /** In the arms of the first. */
+  baby?: Named;
+  pet?: Creature;
+  /** It sleeps at their feet. */
+  dozes: boolean;
+  /** What each of them does, where that isn't the same, and what they only do together. */
+  own: readonly Word[][];
+  met?: PoseName;
+}
+
 function choosePerson(
   told: readonly Word[],
   random: Random,
@@ -157,94 +173,25 @@ function choosePerson(
   const others = all.filter((one) => one !== baby);
   const isGroup = others.length > 0;
   const [pet, ...friends] = first.species ? [] : animalsIn(words);
+  const dozes = pet !== undefined && words.some(isPets);
+  const own = actsOf([first, ...others], words);
+  const met = mutualIn(own.flat().flatMap(({ draws }) => draws.pose ?? []));
+  const party = { words, first, others, baby, pet, dozes, own, met };
   // "小狗叼着球跑回主人身边": the ball is nobody else's.
   const fetched = pet && words.find(isFetching)?.what;
-  const own = actsOf([first, ...others], words);
-  // "脚边趴着一只猫" tells of the cat.
-  const isPets = ({ draws, by, what, of }: Word) =>
-    Boolean(pet && draws.lies && (by ?? what ?? of)?.draws.animal);
-  const done = own.flat().flatMap(({ draws }) => draws.pose ?? []);
-  // Whoever is held on a bicycle goes on riding.
-  const met =
-    done.find((pose) => pose !== "join" && isMutual(pose)) ??
-    (done.includes("join") && done.every((pose) => /join|walk/.test(pose)) ? "join" : undefined);
-  const theirs = ((met ? undefined : own[0]) ?? words).filter(
-    (word) =>
-      !isPets(word) &&
-      word !== fetched &&
-      (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
-  );
-  const dozes = words.some(isPets);
   const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
-  const doing: Partial<Doing> = {
-    ...doingOf(theirs, !isGroup),
-    ...(met && { pose: met }),
-    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words, isGroup) }),
-  };
-  // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
-  if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
-  if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
-  // Who holds an animal may stand or sit.
-  const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
-  if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
-  // A meal for all of them stands on a table.
-  const isMeal = doing.holds !== undefined && holdOf(doing.holds).grip === "table";
-  if (isGroup && isMeal && doing.pose === "carry") doing.pose = "dine";
-  // So does the cake that they are around.
-  if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
-    Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
-  // A group dresses for the same weather, but not all alike.
-  const isOld = [first, ...all].some(({ names }) =>
-    names.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")),
-  );
-  const usual: readonly CostumeName[] = isOld
-    ? ["hanfu"]
-    : random.chance(0.5)
-      ? ["tee", "shirt"]
-      : isSeated(doing)
-        ? ["knit", "shirt"]
-        : ["knit", "hoodie"];
-  // What one wears at the sea is nothing to sit in.
-  const clothes = isSeated(doing) ? words.filter(({ kind }) => kind !== "place") : words;
-  const dress = (one: Named, index = -1) =>
-    dressUp(
-      clothes,
-      random,
-      one,
-      isGroup || isSeated(doing) ? random.pick(usual) : undefined,
-      index + 1,
-    );
+  const doing = togetherOf(party, fetched, sleeps, random);
+  const dress = dresserOf(party, doing, random);
   const person = dress(first);
-  // Only long legs in trousers are crossed.
+  // Only long legs in trousers are crossed, and on the ground a long dress would be a sack.
   const isStiff =
     isChild(first.age) || /dress|gown|hanfu|fairy|qipao|sarong|robe/.test(person.costume);
-  // On the ground a long one would be a sack.
   const low = person.costume === "dress" ? "lounge" : "sit";
   if (isStiff && doing.legs === "meditate") doing.legs = low;
   if (isStiff && doing.pose === "meditate") doing.pose = low;
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const watches = words.some(isWatching);
-  // Of a child beside a grown-up there would be only a head, unless both are at a table.
-  const isMixed = !isMeal && !isChild(first.age) && others.some(({ age }) => isChild(age));
-  // Who are taught sit at their desks.
-  const isLesson =
-    isGroup &&
-    words.some(
-      ({ text, draws, what }) =>
-        draws.pose === "speak" && (/课/.test(text) || (text === "教" && (what?.count ?? 0) > 1)),
-    );
-  if (isLesson) Object.assign(doing, { pose: "point" });
-  const isWide =
-    isLesson ||
-    watches ||
-    isMixed ||
-    hasSight ||
-    isSeenWide(doing) ||
-    (isGroup && (poses[doing.pose ?? "rest"](0) as Pose).tends !== undefined) ||
-    own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
-    dozes ||
-    others.length > 2;
-  const taken = isGroup && isTaken(doing, words);
+  const isWide = watches || hasSight || needsRoom(party, doing);
   // Who has flowers in their arms has no dog there.
   const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
   const hugs = pet && words.some((word) => isHug(word) || isLap(word));
@@ -255,6 +202,7 @@ function choosePerson(
   const isIdle = isAlone && !isClose(shot);
   const pose =
     doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
+  const taken = isGroup && isTaken(doing, words);
   return {
     kind: "person",
     shot,
@@ -284,20 +232,7 @@ function choosePerson(
     hugs,
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
-    // Both embrace, however they got there.
-    acts: isLesson
-      ? others.map(() => ({ pose: "write" as const }))
-      : own.length > 0 && !taken && !met && !/embrace|kiss/.test(pose)
-        ? own
-            .slice(1)
-            .map((acts, index) =>
-              acts[0]
-                ? doingOf(acts, true)
-                : isGetter(others[index]!)
-                  ? {}
-                  : { pose: "rest" as const },
-            )
-        : undefined,
+    acts: taken ? undefined : actsBeside(party, pose),
     scarf: scarfIn(words),
     isAway:
       pose !== "away" &&
@@ -311,12 +246,103 @@ function choosePerson(
   };
 }
 
+/** "脚边趴着一只猫" tells of the cat. */
+const isPets = ({ draws, by, what, of }: Word) =>
+  Boolean(draws.lies && (by ?? what ?? of)?.draws.animal);
+
+/** What they only do together. Whoever is held on a bicycle goes on riding. */
+function mutualIn(poses: readonly PoseName[]): PoseName | undefined {
+  const isJoined = poses.includes("join") && poses.every((pose) => /join|walk/.test(pose));
+  return poses.find((pose) => /^(?:embrace|kiss)$/.test(pose)) ?? (isJoined ? "join" : undefined);
+}
+
+/** What the first of them does, or all. */
+function togetherOf(party: Party, fetched: Word | undefined, sleeps: boolean, random: Random) {
+  const { words, first, others, baby, pet, own, met } = party;
+  const isGroup = others.length > 0;
+  const theirs = ((met ? undefined : own[0]) ?? words).filter(
+    (word) =>
+      !(pet && isPets(word)) &&
+      word !== fetched &&
+      (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
+  );
+  const doing: Partial<Doing> = {
+    ...doingOf(theirs, !isGroup),
+    ...(met && { pose: met }),
+    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words, isGroup) }),
+  };
+  // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
+  if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
+  if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
+  // Who holds an animal may stand or sit.
+  const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
+  if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
+  // A meal for all of them stands on a table, and so does the cake that they are around.
+  if (isGroup && doing.pose === "carry" && isMeal(doing)) doing.pose = "dine";
+  if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
+    Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
+  return isLesson(party) ? { ...doing, pose: "point" as const } : doing;
+}
+
+const isMeal = ({ holds }: Partial<Doing>) => holds !== undefined && holdOf(holds).grip === "table";
+
+/** Who are taught sit at their desks. */
+const isLesson = ({ words, others }: Party) =>
+  others.length > 0 &&
+  words.some(
+    ({ text, draws, what }) =>
+      draws.pose === "speak" && (/课/.test(text) || (text === "教" && (what?.count ?? 0) > 1)),
+  );
+
+/** Dresses a group for the same weather, but not all alike. */
+function dresserOf({ words, first, others, baby }: Party, doing: Partial<Doing>, random: Random) {
+  const all = [first, ...others, ...(baby ? [baby] : [])];
+  const isOld = all.some(({ names }) =>
+    names.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")),
+  );
+  const sits = isSeated(doing);
+  const warm: readonly CostumeName[] = sits ? ["knit", "shirt"] : ["knit", "hoodie"];
+  const light: readonly CostumeName[] = ["tee", "shirt"];
+  const usual = isOld ? (["hanfu"] as const) : random.chance(0.5) ? light : warm;
+  // What one wears at the sea is nothing to sit in.
+  const clothes = sits ? words.filter(({ kind }) => kind !== "place") : words;
+  return (one: Named, index = -1) => {
+    const costume = others.length > 0 || sits ? random.pick(usual) : undefined;
+    return dressUp(clothes, random, one, costume, index + 1);
+  };
+}
+
+/** Whether there is more to see of them than their faces and hands. */
+function needsRoom(party: Party, doing: Partial<Doing>): boolean {
+  const { first, others, own, dozes } = party;
+  const isAtTable = (poses[doing.pose ?? "rest"](0) as Pose).tends !== undefined;
+  return (
+    dozes ||
+    others.length > 2 ||
+    isLesson(party) ||
+    isSeenWide(doing) ||
+    (others.length > 0 && isAtTable) ||
+    own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
+    // Of a child beside a grown-up there would be only a head, unless both are at a table.
+    (!isMeal(doing) && !isChild(first.age) && others.some(({ age }) => isChild(age)))
+  );
+}
+
+/** What each of the others does, if it isn't the same. */
+function actsBeside(party: Party, pose: PoseName): readonly Partial<Doing>[] | undefined {
+  const { others, own, met } = party;
+  if (isLesson(party)) return others.map(() => ({ pose: "write" }));
+  // Both embrace, however they got there.
+  if (own.length === 0 || met || /embrace|kiss/.test(pose)) return undefined;
+  return own.slice(1).map((acts, index) => {
+    if (acts[0]) return doingOf(acts, true);
+    return isGetter(others[index]!) ? {} : { pose: "rest" };
+  });
+}
+
 /** An animal has something in its mouth. */
 const isFetching = ({ text, by, what }: Word) =>
   /^[叼衔咬]/.test(text) && by?.draws.animal !== undefined && what?.draws.thing !== undefined;
-
-/** What one can't do without the other. */
-const isMutual = (pose?: PoseName) => /^(?:embrace|kiss|join)$/.test(pose ?? "");
 
 /** The colour of a scarf that someone wears; that of an animal is its outfit. */
 function scarfIn(words: readonly Word[]) {

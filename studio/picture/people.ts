@@ -85,109 +85,111 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const years = drawn(words, "years");
   if (sex) return [{ age: aged(sex, years), names: named }];
   const found: Named[] = [];
-  const isDoing = (word: Word) => !word.draws.people?.[1] && words.some(({ by }) => by === word);
+  // The bride has her groom already.
   const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
-  for (const word of named) {
-    // The bride has her groom already.
-    if (isTold && word.kind === "occasion") continue;
-    // "她" is whoever was named, and gets what is given to her.
-    if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) {
-      const isMan = word.text === "他";
-      const isGiver = ({ names }: Named) =>
-        words.some(({ by, whom }) => by && whom === word && names.includes(by));
-      const others = found.filter((one) => !isGiver(one));
-      const same = others.find(({ age }) => isMale(age) === isMan) ?? others[0];
-      if (word.part === "for") same?.names.push(word);
-      if (same || word.part !== "for") continue;
-    }
-    // "两个人都戴头盔" tells of those who were named.
-    const isSame = Object.keys(word.draws).length === 0 && word.count <= found.length;
-    if (found.length > 0 && isSame) continue;
-    // "一群人" are women and men.
-    const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
-    const { people = isCrowd ? (["woman", "man"] as const) : [] } = isMixed(word)
-      ? { people: mixed(word) }
-      : word.draws;
-    const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
-    const group = Array.from(
-      { length: count },
-      (_, index) => people[index % people.length] ?? "man",
-    );
-    // Whom something is done for is somebody else.
-    const isAside = words.some(
-      ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
-    );
-    const isOther = word.part === "for" || word.part === "object" || isAside;
-    // Nobody plays two instruments.
-    const isPlaying = (one: Word) => one.draws.thing !== undefined;
-    // "老板在烤串，两个客人喝啤酒" are three.
-    const isBusy = ({ count: own, part, draws }: Word) =>
-      own === 1 && part === "subject" && !draws.people?.[1];
-    // "递给老奶奶，老奶奶送他一把伞" tells of one.
-    const isAgain = ({ names }: Named) =>
-      !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
-    const again = found.find(isAgain);
-    const known =
-      again ??
-      found.find(
-        ({ age, names }) =>
-          !isOther &&
-          !isHelping(word, words) &&
-          // "情侣，男生和女生" are two.
-          (!word.isAlso ||
-            names.some(({ text, draws }) => draws.people?.[1] || text === word.text)) &&
-          people.length === 1 &&
-          (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
-          !(isPlaying(word) && names.some(isPlaying)) &&
-          // "护士给女孩打针，妈妈抱着她": she is no nurse.
-          !names.some(
-            ({ draws }) => isOfTrade(draws) !== isOfTrade(word.draws) && isKin(word, names),
-          ) &&
-          // "姐姐弹琴，妈妈唱歌" are two.
-          !(
-            isKin(word, names) &&
-            isDoing(word) &&
-            names.some((one) => one.text !== word.text && isDoing(one))
-          ) &&
-          // "老师讲课，学生举手" are two.
-          !names.some(({ draws }) => isOtherTrade(draws, word)) &&
-          !(word.count > 1 && names.some(isBusy)),
-      );
-    if (known) {
-      known.names.push(word);
-      // "网红店里的两个女生" are two.
-      const more = word.count - Math.max(1, found.filter(({ age }) => age === people[0]).length);
-      found.push(...group.slice(0, Math.max(0, more)).map((age) => ({ age, names: [word] })));
-    }
-    // "爸爸给全家做饭" tells of one father.
-    const isNew = (age: Age) =>
-      people.length < 2 ||
-      word.count > 1 ||
-      (isOther && !word.text.includes("家")) ||
-      !found.some((other) => other.age === age || (isChild(other.age) && isChild(age)));
-    if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
-  }
-  // A portrait shows someone, unless it is that of a cat.
-  const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
-  if (found.length === 0) return isSomeone ? anyone(random) : [];
+  for (const word of named)
+    if (!(isTold && word.kind === "occasion") && !isNamedBefore(word, found, words))
+      meet(word, found, words);
   const [first, ...others] = found;
-  // Nobody embraces or proposes alone, or chats but with somebody far away.
+  const isPet = animalsIn(words).length > 0;
+  // A portrait shows someone, unless it is that of a cat.
+  if (!first) return !isPet && named.some(({ draws }) => !draws.isView) ? anyone(random) : [];
+  // Whoever gets something stands beside who gives it.
+  const order = ({ age, names: [word] }: Named) =>
+    word?.part === "for" ? 2 : Number(isChild(age));
+  if (others.length > 0)
+    return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
+  const mate = isPet ? undefined : mateOf(first, words);
+  return mate ? [first, mate] : [{ ...first, age: aged(first.age, years) }];
+}
+
+/** "她" is whoever was named, and gets what is given to her; "两个人都戴头盔" tells of those who were named, too. */
+function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word[]): boolean {
+  if (found.length === 0) return false;
+  if (/^[他她]$/.test(word.text) && !word.isAlso) {
+    const isMan = word.text === "他";
+    const isGiver = ({ names }: Named) =>
+      words.some(({ by, whom }) => by && whom === word && names.includes(by));
+    const others = found.filter((one) => !isGiver(one));
+    const same = others.find(({ age }) => isMale(age) === isMan) ?? others[0];
+    if (word.part === "for") same?.names.push(word);
+    if (same || word.part !== "for") return true;
+  }
+  return Object.keys(word.draws).length === 0 && word.count <= found.length;
+}
+
+/** Adds those of whom a word tells, unless they are there already. */
+function meet(word: Word, found: Named[], words: readonly Word[]) {
+  // "一群人" are women and men.
+  const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
+  const told = word.draws.people ?? (isCrowd ? (["woman", "man"] as const) : []);
+  const people = isMixed(word) ? mixed(word) : told;
+  const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
+  const group = Array.from({ length: count }, (_, index) => ({
+    age: people[index % people.length] ?? ("man" as const),
+    names: [word],
+  }));
+  // Whom something is done for is somebody else.
+  const isAside = words.some(
+    ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
+  );
+  const isOther = word.part === "for" || word.part === "object" || isAside;
+  // "递给老奶奶，老奶奶送他一把伞" tells of one.
+  const isAgain = ({ names }: Named) =>
+    !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
+  const isOne = people.length === 1 && !isOther && !isHelping(word, words);
+  const known =
+    found.find(isAgain) ??
+    (isOne ? found.find((one) => isSame(one, word, people[0], words)) : undefined);
+  if (known) {
+    known.names.push(word);
+    // "网红店里的两个女生" are two.
+    const more = word.count - Math.max(1, found.filter(({ age }) => age === people[0]).length);
+    found.push(...group.slice(0, Math.max(0, more)));
+    return;
+  }
+  // "爸爸给全家做饭" tells of one father.
+  const isNew = ({ age }: Named) =>
+    people.length < 2 ||
+    word.count > 1 ||
+    (isOther && !word.text.includes("家")) ||
+    !found.some((other) => other.age === age || (isChild(other.age) && isChild(age)));
+  found.push(...group.filter(isNew));
+}
+
+/** Whether a word may tell of someone who was named before. */
+function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: readonly Word[]) {
+  const { text, count, isAlso, draws } = word;
+  const isDoing = (one: Word) => !one.draws.people?.[1] && words.some(({ by }) => by === one);
+  const isBusy = (one: Word) => one.count === 1 && one.part === "subject" && !one.draws.people?.[1];
+  if (age !== own && !(/^(?:孩子|小孩|宝宝)$/.test(text) && isChild(age))) return false;
+  // "情侣，男生和女生" are two.
+  if (isAlso && !names.some((one) => one.draws.people?.[1] || one.text === text)) return false;
+  return !names.some(
+    (one) =>
+      // Nobody plays two instruments.
+      (draws.thing && one.draws.thing) ||
+      // "护士给女孩打针，妈妈抱着她": she is no nurse. "姐姐弹琴，妈妈唱歌" are two.
+      (isKin(word, names) &&
+        (isOfTrade(one.draws) !== isOfTrade(draws) ||
+          (one.text !== text && isDoing(word) && isDoing(one)))) ||
+      // "老师讲课，学生举手" are two, and "老板在烤串，两个客人喝啤酒" three.
+      isOtherTrade(one.draws, word) ||
+      (count > 1 && isBusy(one)),
+  );
+}
+
+/** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
+function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
   const isAfar = words.some(talksAfar);
   const isForTwo = words.some(
     ({ what, draws: { pose = "", thing } }) =>
       ((/embrace|kiss|join/.test(pose) || (pose === "chat" && !isAfar)) && !what?.draws.thing) ||
       (pose === "kneel" && thing),
   );
-  const isGame = words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing));
-  if (first && others.length === 0 && (isForTwo || isGame) && animalsIn(words).length === 0) {
-    const other = isMale(first.age) ? "woman" : "man";
-    return [first, { age: isGame ? first.age : other, names: [] }];
-  }
-  if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
-  // Whoever gets something stands beside who gives it.
-  const order = ({ age, names: [word] }: Named) =>
-    word?.part === "for" ? 2 : Number(isChild(age));
-  return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
+  if (words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing)))
+    return { age, names: [] };
+  return isForTwo ? { age: isMale(age) ? "woman" : "man", names: [] } : undefined;
 }
 
 /** So many people have room beside each other. */

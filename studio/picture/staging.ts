@@ -561,104 +561,79 @@ const beds: readonly (readonly [LandName, Colour])[] = [
   ["snowfield", tone(0.95, 0.01, 240)],
 ];
 
-/** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
-function placeThings(
-  frame: Frame,
-  {
-    thing: name,
-    others = [],
-    isFilled,
-    isLaden,
-    small,
-    around = [],
-    isOne,
-    isAfloat,
-    swims,
-    isMixed,
-    each,
-    tint,
-    tints,
-  }: Shown,
-  turn: number,
-) {
-  const { brief, width, height } = frame;
+/** The things of a picture, and what stands around the vessel that they are in, each in its own colour. */
+function shapeAll({ brief }: Frame, shown: Shown, isServed: boolean) {
+  const { thing: name, others = [], around = [], isFilled = false, isAfloat, each, tint } = shown;
   const { main, second, accent } = brief.colours;
-  const random = createRandom(brief.seed);
-  const making = {
+  const isCrystal = brief.crystal === name;
+  const making: Making = {
     main: tint ?? main,
     accent,
-    random,
-    tint: brief.crystal === name ? main : (each?.[0] ?? tint),
+    random: createRandom(brief.seed),
+    tint: isCrystal ? main : (each?.[0] ?? tint),
     isBirthday: brief.isBirthday,
   };
+  const shape = (one: ThingName, own: Making) => {
+    const isLoose = (shown.isOne && name !== "toy 🍕") || others.includes(name);
+    return isServed ? served(one, own, isFilled, isLoose) : shapeThing(one, own);
+  };
+  /** Several of a kind differ in colour, unless words say which. */
+  function coloursOf(other: ThingName, index: number) {
+    if (index < 0) return {};
+    if (other !== name)
+      return { main: shown.tints?.get(other) ?? main, tint: shown.tints?.get(other) };
+    const flavour = shown.isMixed ? flavours[index % flavours.length] : making.tint;
+    return {
+      main: tint ?? [accent, second, main][index % 3]!,
+      tint: each?.[index + 1] ?? flavour,
+    };
+  }
+  const things = [name, ...others].map((one, index): Placed => {
+    const own = { ...making, ...coloursOf(one, index - 1) };
+    const parts = shape(isAfloat ? aloft(one) : one, own);
+    return {
+      name: one,
+      isSmall: shown.small?.includes(one),
+      parts: brief.crystal === one ? inCrystal(parts, main) : parts,
+    };
+  });
+  const beside = around.map((other): Placed => ({ name: other, parts: shape(other, making) }));
+  return { making, things, beside };
+}
+
+/** Puts the second of some things on the back of the first. */
+function laden([bearer, load, ...rest]: readonly Placed[]): Placed[] {
+  if (!bearer || !load) return bearer ? [bearer] : [];
+  const { top } = reachOf(bearer.parts, (y) => y < -0.2);
+  const bag = placed(load.parts, setAt([-0.25, top + 0.2], 0, 0, 0.1, 0.42));
+  return [{ ...bearer, parts: [...bearer.parts, ...bag] }, ...rest];
+}
+
+/** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
+function placeThings(frame: Frame, shown: Shown, turn: number) {
+  const { brief, width, height } = frame;
+  const { thing: name, others = [], isFilled, isAfloat } = shown;
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
   const isStall = /^(?:street|market|shopfront|city|alley)$/.test(brief.setting);
   const isServed = !isFree && (others.length > 0 || brief.setting === "room" || isStall);
-  const shape = (one: ThingName, own: Making) =>
-    isServed
-      ? served(one, own, isFilled === true, (isOne && name !== "toy 🍕") || others.includes(name))
-      : shapeThing(one, own);
-  const all = [
-    { name, parts: shape(isAfloat ? aloft(name) : name, making) },
-    // Several of a kind differ in colour, unless words say which.
-    ...others.map((other, index) => {
-      const next = [accent, second, main][index % 3]!;
-      const own =
-        other === name
-          ? {
-              main: tint ?? next,
-              tint:
-                each?.[index + 1] ?? (isMixed ? flavours[index % flavours.length] : making.tint),
-            }
-          : { main: tints?.get(other) ?? main, tint: tints?.get(other) };
-      const shown = isAfloat ? aloft(other) : other;
-      return { name: other, parts: shape(shown, { ...making, ...own }) };
-    }),
-  ].map(({ name, parts }) => ({
-    name,
-    isSmall: small?.includes(name) ?? false,
-    parts: brief.crystal === name ? inCrystal(parts, main) : parts,
-  }));
-  const [bearer, load] = all;
-  if (isLaden && bearer && load) {
-    const { top } = reachOf(bearer.parts, (y) => y < -0.2);
-    bearer.parts = [
-      ...bearer.parts,
-      ...placed(load.parts, setAt([-0.25, top + 0.2], 0, 0, 0.1, 0.42)),
-    ];
-    all.splice(1, 1);
-  }
+  const { making, things, beside } = shapeAll(frame, shown, isServed);
+  const all = shown.isLaden ? laden(things) : things;
+  const { size } = holdOf(name);
   const own =
-    isFilled && others.length > 0
-      ? fill(all)
-      : isFree
-        ? lineUp(all, true, holdOf(name).size)
-        : setOut(all);
-  const beside = around.map((other) => ({ name: other, parts: shape(other, making) }));
+    isFilled && others.length > 0 ? fill(all) : isFree ? lineUp(all, true, size) : setOut(all);
   const row =
-    beside.length > 0
-      ? lineUp([{ name, parts: own.parts }, ...beside], false, holdOf(name).size)
-      : own;
-  const parts = [
-    ...row.parts,
-    ...(isFree
-      ? []
-      : isServed
-        ? tabletop(beds.find(([land]) => brief.land?.includes(land))?.[1])
-        : isOutside
-          ? stone(1.5)
-          : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
-  ];
+    beside.length > 0 ? lineUp([{ name, parts: own.parts }, ...beside], false, size) : own;
   const wide = row.right - row.left;
   // A train comes towards the viewer of a picture that it would be too long for.
   const slant = isServed ? 0.12 : wide > 3 * row.tall && height > width ? 0.95 : 0.38;
   const yaw = brief.side * -slant + turn;
   // One looks down on what is flat, as on a plate.
   const isFlat = isServed && row.tall < 0.75 * wide;
-  const tilted = placed(
-    parts,
-    turned(yaw, isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26),
+  const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26;
+  const parts = placed(
+    [...row.parts, ...(isFree ? [] : baseOf(brief, isServed, making))],
+    turned(yaw, pitch),
   );
   const camera = thingCamera(frame, isFree);
   // The nearest of a row is larger than the others.
@@ -672,12 +647,18 @@ function placeThings(
   const half = Math.min(width / 2, camera.zoom * wide * 0.64);
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
-  if (isAfloat) camera.y -= frame.height * 0.24;
-  else if (swims) camera.y -= frame.height * 0.08;
+  camera.y -= height * (isAfloat ? 0.24 : shown.swims ? 0.08 : 0);
   // What is low stands in the middle, and not below an empty wall.
   if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
-  const isGrounded = (isOutside || isFree) && !isAfloat && !isServed;
-  return { camera, parts: tilted, floor: isGrounded ? (isFree ? 0.1 : 0.35) : undefined };
+  const floor = isAfloat || isServed ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined;
+  return { camera, parts, floor };
+}
+
+/** What things stand on: a table, a stone or a podium. */
+function baseOf({ setting, land, colours }: Brief, isServed: boolean, making: Making): Part[] {
+  if (isServed) return tabletop(beds.find(([name]) => land?.includes(name))?.[1]);
+  if (!(setting in indoors)) return stone(1.5);
+  return [...podium(mix(colours.main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)];
 }
 
 function showThing(frame: Frame, shown: Shown, turn: number): Canvas {

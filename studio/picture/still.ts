@@ -100,6 +100,27 @@ function countOf({ draws, count }: Word, words: readonly Word[], before = 0): nu
 /** Shoes are made and sold in pairs. */
 const isPair = /[👟👠👡👞🥾👢🥿]/u;
 
+/** How many there are of each thing that one would see beside the first. */
+function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, number> {
+  const counts = new Map<ThingName, number>();
+  for (const word of words) {
+    const { kind, draws, text } = word;
+    if (isSummary(word, words)) continue;
+    // A field is behind it.
+    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
+    const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
+    const name = draws.thing ?? (isBunch ? "bouquet" : worn);
+    if (name && isSeat(name) && !isLarge(first)) continue;
+    if (name && /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? ""))
+      counts.set(name, countOf(word, words, counts.get(name)));
+  }
+  // Food has its own plate, and a cake its candles.
+  if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
+  if (counts.has("toy 🎂")) counts.delete("candle");
+  for (const [name, count] of counts) if (isPair.test(name)) counts.set(name, 2 * count);
+  return counts;
+}
+
 /** What there is beside a thing, and whether it flies or swims. */
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isInBasket = words.some(({ isHeap, draws }) => isHeap && draws.thing === first);
@@ -117,23 +138,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   if (vessel && inside.length > 0 && around.length > 0)
     return { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) };
   const full = fullIn(words);
-  const counts = new Map<ThingName, number>();
-  for (const word of words) {
-    const { kind, draws, text } = word;
-    if (isSummary(word, words)) continue;
-    // A field is behind it.
-    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
-    const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
-    const name = draws.thing ?? (isBunch ? "bouquet" : worn);
-    if (name && isSeat(name) && !isLarge(first)) continue;
-    if (name && /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? ""))
-      counts.set(name, countOf(word, words, counts.get(name)));
-  }
-  // Food has its own plate.
-  if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
-  // It has its own candles.
-  if (counts.has("toy 🎂")) counts.delete("candle");
-  for (const [name, count] of counts) if (isPair.test(name)) counts.set(name, 2 * count);
+  const counts = countsIn(words, first);
   // What is named beside the basket isn't in it, and a box of chocolates is told by them.
   const content = [...counts.keys()].filter((name) => name !== full);
   const isFilled =
@@ -161,7 +166,6 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const tints = tintsIn(words);
   // Only a closed book shows the colour of its cover.
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
-  const tint = tints.get(thing);
   const open = isFilled && openOf[thing];
   const each = words.flatMap((word) => {
     const own = words.find(({ kind, of }) => kind === "colour" && of === word)?.draws.tint;
@@ -169,7 +173,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   });
   return {
     thing: open || shown,
-    tint,
+    tint: tints.get(thing),
     tints,
     others: others.slice(0, 5),
     isFilled,

@@ -273,23 +273,15 @@ const joinings: readonly Joining[] = [
       ? [before, { ...piece, meaning: { kind: "plant", draws: { thing, tint } } }]
       : undefined;
   },
-  // A "玩具消防车" is a small one.
-  (before, piece) =>
-    before.text === "玩具" &&
-    /^(?:car|toy [🚌🚚🚒🚑🚓🚂🚜])$/u.test(piece.meaning?.draws.thing ?? "")
-      ? joinedAs(before, piece, meaningOf("玩具车"))
-      : undefined,
-  // A "小汽车玩具" is a car, and no bear.
-  (before, piece) =>
-    before.meaning?.draws.thing && /^(?:玩具|模型|玩偶)$/.test(piece.text)
-      ? joinedAs(
-          before,
-          piece,
-          /^(?:car|toy [🚌🚚])$/u.test(before.meaning.draws.thing)
-            ? meaningOf("玩具车")
-            : before.meaning,
-        )
-      : undefined,
+  // "玩具消防车" and "小汽车玩具" are small cars, and no bears.
+  (before, piece) => {
+    const isToy = /^(?:玩具|模型|玩偶)$/.test(piece.text);
+    const { meaning } = isToy ? before : piece;
+    const isCar = /^(?:car|toy [🚌🚚🚒🚑🚓🚂🚜])$/u.test(meaning?.draws.thing ?? "");
+    if (isCar && (isToy || before.text === "玩具"))
+      return joinedAs(before, piece, meaningOf("玩具车"));
+    return isToy && meaning?.draws.thing ? joinedAs(before, piece, meaning) : undefined;
+  },
   // "羊肉粉" is a soup of noodles, and not pink.
   (before, piece) =>
     before.meaning?.kind === "food" && piece.text === "粉"

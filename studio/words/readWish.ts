@@ -122,56 +122,62 @@ export function readWish(text: string, names?: Names): Telling {
     !(at < heading && kind === "act") &&
     (at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait)));
   const words = all.filter(isTold);
-  // In old times nobody had a piano, or drank from glasses.
-  if (words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")))
-    for (const word of words)
-      if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
-      else if (word.draws.thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
-  // At school one runs and plays ball outside of the classroom.
-  if (words.some(({ draws }) => /^(?:run|kick|skip|salute)$/.test(draws.pose ?? "")))
-    for (const word of words)
-      if (word.draws.room === "class" && !word.text.includes("室"))
-        word.draws = { ...word.draws, room: undefined, setting: "meadow", land: ["school"] };
+  settle(text, words, deeds);
+  return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
+}
+
+/** Lets words mean what they do beside each other. */
+function settle(text: string, words: readonly Word[], deeds: readonly Deed[]) {
+  const isOld = words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? ""));
+  const isPlay = words.some(({ draws }) => /^(?:run|kick|skip|salute)$/.test(draws.pose ?? ""));
+  const isOver = words.some(({ kind, isDenied }) => kind === "weather" && isDenied);
+  const isSoup = words.some(({ draws }) => draws.thing === "noodles");
+  const isBlooming = words.some(
+    (act) => /^(?:[开种]满|开着|盛开|绽放)/.test(act.text) && act.what?.draws.thing === "bouquet",
+  );
+  for (const word of words) {
+    const { thing, room } = word.draws;
+    // "雨停了，孩子们踩水"
+    if (isOver && word.kind === "act")
+      word.draws = { ...word.draws, weather: undefined, mood: undefined };
+    // In old times nobody had a piano, or drank from glasses.
+    if (isOld && word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
+    if (isOld && thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
+    // At school one runs and plays ball outside of the classroom.
+    if (isPlay && room === "class" && !word.text.includes("室"))
+      word.draws = { ...word.draws, room: undefined, setting: "meadow", land: ["school"] };
+    // Beef that lies on noodles has no plate of its own.
+    if (isSoup && word.spot === "上面" && thing?.startsWith("slices"))
+      word.draws = { isPlain: true };
+    // What blooms on a tree or around someone is in no bunch.
+    if (thing === "bouquet" && /树的?$/.test(text.slice(0, word.at)))
+      word.draws = { setting: "garden", land: ["cherry"] };
+    else if (thing === "bouquet" && isBlooming)
+      word.draws = { setting: "blossom", land: ["flowers"] };
+  }
+  const people = words.filter(({ kind }) => kind === "person");
   // Of "地铁里看书的人们" one sees some who do it.
-  const isAnyone = ({ kind, draws }: Word) => kind === "person" && !draws.isView;
   const isBusy = (word: Word) => deeds.some(({ who, act }) => who === word && act.draws.pose);
-  if (!words.some(isAnyone))
-    for (const word of words)
-      if (word.kind === "person" && isBusy(word))
-        Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
+  if (people.every(({ draws }) => draws.isView))
+    for (const word of people.filter(isBusy))
+      Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
   if (isAmongElders(text))
     for (const word of words)
       if (/^[男女]孩子?$/.test(word.text))
         word.draws = { ...word.draws, people: [word.text.startsWith("男") ? "boy" : "girl"] };
   // The friends of a bear are animals.
   const isFriend = ({ text }: Word) => /^(?:好?朋友|小?伙伴)/.test(text);
-  const isTale = words.some((word) => word.kind === "animal" && isSubject(word));
-  if (isTale && words.every((word) => word.kind !== "person" || isFriend(word)))
-    for (const word of words) if (isFriend(word)) Object.assign(word, meaningOf("小动物"));
+  if (words.some((word) => word.kind === "animal" && isSubject(word)) && people.every(isFriend))
+    for (const word of words.filter(isFriend)) Object.assign(word, meaningOf("小动物"));
   // "小鸭子找妈妈" tells of two ducks.
   for (const { act, who, what } of deeds)
     if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
       Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
   // Fish in the sea are seen below its surface, ships and swimmers on it.
-  const isBelow = ({ part, spot = "", draws }: Word) =>
-    part === "subject" && fish.test(draws.thing ?? "") && water.test(spot);
-  if (words.some(isBelow) && !words.some(({ kind }) => kind === "person"))
+  const isBelow = ({ spot = "", draws }: Word) => fish.test(draws.thing ?? "") && water.test(spot);
+  if (words.some(isBelow) && words.every(({ kind }) => kind !== "person"))
     for (const word of words)
       if (word.kind === "place" && /[海水]/.test(word.text)) word.draws = { setting: "reef" };
-  // "雨停了，孩子们踩水"
-  if (words.some(({ kind, isDenied }) => kind === "weather" && isDenied))
-    for (const word of words)
-      if (word.kind === "act") word.draws = { ...word.draws, weather: undefined, mood: undefined };
-  // What blooms around someone is in no bunch.
-  const isBlooming = ({ text, what }: Word, flower: Word) =>
-    /^(?:[开种]满|开着|盛开|绽放)/.test(text) && what === flower;
-  for (const word of words)
-    if (word.draws.thing === "bouquet")
-      if (/树的?$/.test(text.slice(0, word.at)))
-        word.draws = { setting: "garden", land: ["cherry"] };
-      else if (words.some((act) => isBlooming(act, word)))
-        word.draws = { setting: "blossom", land: ["flowers"] };
-  return { text, words, head: headOf(words), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
 
 /** What lives in water, and where that is told. */
@@ -235,192 +241,222 @@ function divide(pieces: Piece[]): Piece[][] {
   return clauses;
 }
 
+/** What a clause has told so far. */
+interface Reading {
+  clause: Piece[];
+  /** All words of the wish, and where those of the clause begin. */
+  words: Word[];
+  first: number;
+  deeds: Deed[];
+  deed?: Deed;
+  /** Whom or what the wish was about before, and what the clause itself is about. */
+  earlier?: Word;
+  own?: Word;
+  /** "把" or "被", until its noun comes, and how many deeds were told before it. */
+  sign?: string;
+  signed: number;
+  /** What is taken, who does it, and for whom. */
+  taken?: Word;
+  doer?: Word;
+  whom?: Word;
+}
+
 function readClause(pieces: Piece[], words: Word[], deeds: Deed[]) {
   const clause = pieces.map(asMeant);
-  const first = words.length,
-    firstDeed = deeds.length;
-  const earlier = words.findLast(isSubject);
-  let own: Word | undefined;
-  let deed: Deed | undefined;
+  const [first, earlier] = [words.length, words.findLast(isSubject)];
+  const reading: Reading = { clause, words, first, deeds: [], earlier, signed: 0 };
   let isDenied = false;
-  /** "把" and "被", until their noun comes; then what is taken, who does it, and for whom. */
-  let sign: string | undefined,
-    signed = 0;
-  let taken: Word | undefined, doer: Word | undefined, whom: Word | undefined;
-  clause.forEach((piece, index) => {
-    const { text, at, meaning } = piece;
-    const next = clause[index + 1]?.text;
+  for (const [index, piece] of clause.entries()) {
+    const { text, at } = piece;
     if (denials.test(text)) isDenied = true;
     if (text === "的") isDenied = false;
-    if (/^[把将被]$/.test(text)) [sign, signed] = [text, deeds.length];
-    // "给我家小狗画个头像" asks for it too.
-    const isOrder =
-      /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
-    const put = hungAt(clause, index, own);
-    if (put) {
-      words.push({ text, at, kind: "thing", count: 1, isDenied, part: "subject", ...put });
-      return;
-    }
-    if ((asking.test(text) && !own) || isOrder) return;
-    // It doesn't snow in "瑞雪小区".
-    if (meaning?.kind === "weather" && estate.test(next ?? "")) return;
-    // The roof of a temple is no other place.
-    const isRoof = roof.test(text) && clause[index - 1]?.meaning?.kind === "place";
-    if (isRoof && !near.test(next ?? "")) return;
-    const isDone = isAct(piece);
-    // "叼来" and "端到" are one act.
-    if (/^(?:来|去|回|走|到)$/.test(text) && clause[index - 1] && isAct(clause[index - 1]!)) return;
-    // "做深蹲" tells no more than "深蹲".
-    const [following] = clause.slice(index + 1);
-    if (/^(?:做|进行)$/.test(text) && following && isAct(following)) return;
-    // "二十五岁到三十岁" leads nowhere.
-    if (text === "到" && clause[index - 1]?.meaning?.draws.years) return;
-    if (!isDone && !isNoun(piece) && !meaning) return;
-    const word: Word = {
-      text,
-      at,
-      ...(meaning ? { kind: meaning.kind } : isDone && { kind: "act" }),
-      draws: drawsOf(clause, index),
-      // "羊群", "驼队" and "同事们" are as many as "一群羊".
-      count: /.[群们队]$/.test(text + (next === "们" ? next : ""))
-        ? HERD
-        : next === "一家" && meaning?.kind === "animal"
-          ? 3
-          : countBefore(clause, index),
-      ...(isInBasket(clause, index) && { isHeap: true }),
-      ...(clause.slice(0, index).some(({ text: said }) => single.test(said)) && { isOne: true }),
-      isDenied,
-      spot: isNoun(piece) ? spotOf(clause, index) : undefined,
-      part: isNoun(piece) ? placeOf(clause, index) : "of",
-      ...(/^[前后旁外下边]/.test(next ?? "") && { isBeside: true }),
-      // Of "机械师和他的猫" the cat is the other one.
-      ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") &&
-        !(pronoun.test(text) && next === "的") && { isAlso: true }),
-    };
-    // Beef that lies on noodles has no plate of its own.
-    const isOnNoodles =
-      word.spot === "上面" && words.some(({ draws }) => draws.thing === "noodles");
-    if (isOnNoodles && word.draws.thing?.startsWith("slices")) word.draws = { isPlain: true };
+    if (/^[把将被]$/.test(text))
+      Object.assign(reading, { sign: text, signed: reading.deeds.length });
+    const put = hungAt(clause, index, reading.own);
+    if (put) words.push({ text, at, kind: "thing", count: 1, isDenied, part: "subject", ...put });
+    if (put || isSilent(clause, index, reading.own)) continue;
+    const word = { ...wordAt(clause, index), isDenied };
     words.push(word);
-    // Nobody queues alone, or stands around someone.
-    const isCrowd = /^(?:排(?:着|起)?(?:长)?队|围[着住坐在成]|簇拥着?)$/.test(text);
-    const isWorn = clause.some((one) => one.meaning?.kind === "clothing");
-    if (own && isCrowd && !isWorn && !own.draws.people?.[1])
-      own.count = Math.max(own.count, HERD - 1);
-    // "雨停了" tells of none.
-    const sky = words.at(-2);
-    if (isDone && text.startsWith("停") && sky?.kind === "weather") sky.isDenied = true;
-    if (isDone) {
-      // "手里拿着" tells of whoever was named before.
-      const isInHand =
-        /[手怀嘴]/.test(clause[index - 1]?.text ?? "") ||
-        /[手怀嘴]/.test(clause[index - 2]?.text ?? "");
-      const isThere =
-        !isInHand &&
-        (isNear(clause[index - 1]) ||
-          words.slice(first).some(({ part, text }) => part === "where" || near.test(text)));
-      // "看蚂蚁搬家" tells what the ants do, and "教儿子骑车" what he does.
-      const isSeen =
-        deed?.what === words.at(-2) && /^(?:看|听|望|等|盯|教|辅导)着?$/.test(deed?.act.text ?? "");
-      const usual = isSeen ? deed?.what : (own ?? (isThere ? undefined : earlier));
-      // "橘猫被女孩抱着" tells what she does, and "包粽子给孙女吃" what the child does.
-      const isPassive = doer !== undefined || sign === "被";
-      const isTheirs = whom !== undefined && whom === deed?.whom && using.test(text);
-      const who = isPassive ? doer : isTheirs ? whom : usual;
-      const what = isPassive ? (own ?? earlier) : taken;
-      deed = {
-        act: word,
-        ...(who && { who }),
-        ...(what && { what }),
-        ...(whom && !isTheirs && { whom }),
-      };
-      deeds.push(deed);
-      if (isPassive) doer = sign = undefined;
-    } else if (sign && word.part === "subject" && !isMaker(clause, index)) {
-      if (sign === "被") doer = word;
-      else {
-        taken = word;
-        word.part = "object";
-        // "把刚煮好的汤圆端给爷爷" tells how they were made.
-        for (const made of deeds.slice(signed)) made.who = word;
-      }
-      sign = undefined;
-    } else if (word.part === "for" && isAlive(word)) {
-      whom = word;
-      // "递给没带伞的同学" and "包粽子给孙女吃", but "蹲下来给儿子擦眼泪" tells of what comes then.
-      const given = deeds.slice(firstDeed).findLast(({ act }) => act.text.endsWith("给"));
-      const isOver = !clause.some((one, at) => at > index && isAct(one) && !using.test(one.text));
-      if (given ?? isOver) Object.assign(given ?? deed ?? {}, { whom });
-      // "递给躺在床上的爷爷" tells of him too.
-      const told = toldBefore(clause, index);
-      if (deed && deed !== given && told && isAct(told)) {
-        deed.who = word;
-        if (deed.what === taken) deed.what = undefined;
-      }
-    } else if (word.part === "subject" && deed) {
-      // "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee.
-      const told = toldBefore(clause, index);
-      const isMade =
-        told &&
-        isAct(told) &&
-        own &&
-        deed.who === own &&
-        deed === deeds.at(firstDeed) &&
-        // "妈妈把做好的菜端来" tells of her, and "一盆花和一本打开的书" of both.
-        !clause.slice(0, index).some((before) => /^[把将给对为和与]$/.test(before.text));
-      if (isMade && own) {
-        own.part = "of";
-        own = undefined;
-      } else if (told && word.kind !== "body") {
-        deed.who = word;
-        // "抱着睡着的孩子" tells whom she has in her arms.
-        const outer = deeds.slice(firstDeed, -1).findLast(({ who }) => who && who === own);
-        if (outer && own !== word) outer.what ??= word;
-      } else if (deed.who || isBefore(clause, index)) word.part = "object";
-      if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
-      // "穿校服的男生把信递给她": of him more is told.
-      if (told && !isMade) deed = undefined;
-    }
-    // "阿木是铁匠" tells of one man, and "兔子和小熊是好朋友" of nobody else.
-    const isSame = /^[是当]$/.test(deed?.act.text ?? "");
-    // "拉花是小猫" tells of coffee.
-    const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
-    if (isPicture && earlier?.kind === "food") word.part = "like";
-    // "鼻子是胡萝卜" tells of a snowman, and "身后是大海" of a place.
-    const isFeature =
-      clause[index - 1]?.text === "是" &&
-      !isNear(clause[index - 2]) &&
-      clause.some((one) => one.meaning?.kind === "body");
-    if (isFeature && word.kind !== "colour") word.part = "like";
-    // What is poured, drawn or laid as a heart is none, if there is something else that is seen.
-    const begun = clause.slice(0, index).map(({ text: said }) => said);
-    const isDrawn = /[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join(""));
-    if (isDrawn && words.some((one) => one !== word && one.kind && one.kind !== "act"))
-      word.part = "like";
-    // "适合当礼物" tells what it is for.
-    if (isSame && word.kind === "thing" && isGoods(own ?? earlier)) word.part = "like";
-    // "老板是个女生" tells of her alone.
-    if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
-      own.part = "of";
-    // "小老虎当医生" tells how it is dressed.
-    const told = deed?.act.text === "当" ? "of" : "like";
-    if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? told : "subject";
-    // Of "小狗和女孩" she does what only people do.
-    // "墙上" does nothing.
+    if (isAct(piece)) tellDeed(reading, word, index);
+    else tellNoun(reading, word, index);
+    tellLikeness(reading, word, index);
+    // "墙上" does nothing, and of "小狗和女孩" she does what only people do.
+    const { own, doer } = reading;
     if (isSubject(word) && !isNear(piece) && word !== doer)
-      own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
-  });
+      reading.own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
+  }
   // "旁边坐着一个姑娘": she does.
-  const done = deeds.slice(firstDeed);
-  const there = done.flatMap(({ who, what }) => who ?? what ?? []).find(isAlive);
-  for (const deed of done) {
+  const there = reading.deeds.flatMap(({ who, what }) => who ?? what ?? []).find(isAlive);
+  for (const deed of reading.deeds) {
     asKnown(deed);
     if (!deed.who && there && staying.test(deed.act.text))
       Object.assign(deed, { who: there, what: undefined });
-    const { who: by, what, whom: other } = deed;
-    Object.assign(deed.act, { by, what, whom: other });
+    const { who: by, what, whom } = deed;
+    Object.assign(deed.act, { by, what, whom });
   }
+  deeds.push(...reading.deeds);
   describe(words.slice(first), earlier);
+}
+
+/** Whether a piece tells nothing by itself. */
+function isSilent(clause: Piece[], index: number, own?: Word): boolean {
+  const piece = clause[index]!;
+  const { text, meaning } = piece;
+  const [last, next] = [clause[index - 1], clause[index + 1]];
+  const after = next?.text ?? "";
+  return (
+    (asking.test(text) && !own) ||
+    // "给我家小狗画个头像" asks for it too.
+    (/^[画做拍]$/.test(text) && /^[一个张幅]/.test(after) && clause[0]?.text === "给") ||
+    // It doesn't snow in "瑞雪小区".
+    (meaning?.kind === "weather" && estate.test(after)) ||
+    // The roof of a temple is no other place.
+    (roof.test(text) && last?.meaning?.kind === "place") ||
+    // "叼来" and "端到" are one act, and "做深蹲" tells no more than "深蹲".
+    (/^[来去回走到]$/.test(text) && isAct(last)) ||
+    (/^(?:做|进行)$/.test(text) && isAct(next)) ||
+    // "二十五岁到三十岁" leads nowhere.
+    (text === "到" && last?.meaning?.draws.years !== undefined) ||
+    !(meaning || isAct(piece) || isNoun(piece))
+  );
+}
+
+function wordAt(clause: Piece[], index: number): Omit<Word, "isDenied"> {
+  const piece = clause[index]!;
+  const { text, at, meaning } = piece;
+  const next = clause[index + 1]?.text ?? "";
+  return {
+    text,
+    at,
+    kind: meaning?.kind ?? (isAct(piece) ? "act" : undefined),
+    draws: drawsOf(clause, index),
+    count: countBefore(clause, index),
+    isHeap: isInBasket(clause, index) || undefined,
+    isOne: clause.slice(0, index).some((before) => single.test(before.text)) || undefined,
+    spot: isNoun(piece) ? spotOf(clause, index) : undefined,
+    part: isNoun(piece) ? placeOf(clause, index) : "of",
+    isBeside: /^[前后旁外下边]/.test(next) || undefined,
+    // Of "机械师和他的猫" the cat is the other one.
+    isAlso:
+      (/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") &&
+        !(pronoun.test(text) && next === "的")) ||
+      undefined,
+  };
+}
+
+/** Takes up who does it, what it is done to, and for whom. */
+function tellDeed(reading: Reading, act: Word, index: number) {
+  const { clause, words, first, deeds, earlier, own, deed, doer, whom } = reading;
+  const { text } = act;
+  // Nobody queues alone, or stands around someone.
+  const isCrowd = /^(?:排(?:着|起)?(?:长)?队|围[着住坐在成]|簇拥着?)$/.test(text);
+  const isWorn = clause.some(({ meaning }) => meaning?.kind === "clothing");
+  if (own && isCrowd && !isWorn && !own.draws.people?.[1])
+    own.count = Math.max(own.count, HERD - 1);
+  // "雨停了" tells of none.
+  const last = words.at(-2);
+  if (text.startsWith("停") && last?.kind === "weather") last.isDenied = true;
+  // "手里拿着" tells of whoever was named before.
+  const isInHand = [1, 2].some((back) => /[手怀嘴]/.test(clause[index - back]?.text ?? ""));
+  const isThere =
+    !isInHand &&
+    (isNear(clause[index - 1]) ||
+      words.slice(first).some((word) => word.part === "where" || near.test(word.text)));
+  // "看蚂蚁搬家" tells what the ants do, and "教儿子骑车" what he does.
+  const isSeen =
+    deed?.what === last && /^(?:看|听|望|等|盯|教|辅导)着?$/.test(deed?.act.text ?? "");
+  const usual = isSeen ? last : (own ?? (isThere ? undefined : earlier));
+  // "橘猫被女孩抱着" tells what she does, and "包粽子给孙女吃" what the child does.
+  const isPassive = doer !== undefined || reading.sign === "被";
+  const isTheirs = whom !== undefined && whom === deed?.whom && using.test(text);
+  reading.deed = {
+    act,
+    who: isPassive ? doer : isTheirs ? whom : usual,
+    what: isPassive ? (own ?? earlier) : reading.taken,
+    whom: isTheirs ? undefined : whom,
+  };
+  deeds.push(reading.deed);
+  if (isPassive) Object.assign(reading, { doer: undefined, sign: undefined });
+}
+
+/** Finds what a noun has to do with the deeds before it. */
+function tellNoun(reading: Reading, word: Word, index: number) {
+  const { clause, deeds, deed, sign } = reading;
+  if (sign && word.part === "subject" && !isMaker(clause, index)) {
+    reading.sign = undefined;
+    if (sign === "被") reading.doer = word;
+    else {
+      reading.taken = word;
+      word.part = "object";
+      // "把刚煮好的汤圆端给爷爷" tells how they were made.
+      for (const made of deeds.slice(reading.signed)) made.who = word;
+    }
+  } else if (word.part === "for" && isAlive(word)) tellGetter(reading, word, index);
+  else if (word.part === "subject" && deed) tellObject(reading, word, index, deed);
+}
+
+/** "递给没带伞的同学" and "包粽子给孙女吃", but "蹲下来给儿子擦眼泪" tells of what comes then. */
+function tellGetter(reading: Reading, whom: Word, index: number) {
+  const { clause, deeds, deed, taken } = reading;
+  reading.whom = whom;
+  const given = deeds.findLast(({ act }) => act.text.endsWith("给"));
+  const isOver = !clause.slice(index + 1).some((one) => isAct(one) && !using.test(one.text));
+  if (given ?? isOver) Object.assign(given ?? deed ?? {}, { whom });
+  // "递给躺在床上的爷爷" tells of him too.
+  if (!deed || deed === given || !isAct(toldBefore(clause, index))) return;
+  deed.who = whom;
+  if (deed.what === taken) deed.what = undefined;
+}
+
+/** "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee. */
+function tellObject(reading: Reading, word: Word, index: number, deed: Deed) {
+  const { clause, deeds, own } = reading;
+  const told = toldBefore(clause, index);
+  const isMade =
+    own &&
+    isAct(told) &&
+    deed === deeds[0] &&
+    // "妈妈把做好的菜端来" tells of her, and "一盆花和一本打开的书" of both.
+    !clause.slice(0, index).some(({ text }) => /^[把将给对为和与]$/.test(text));
+  if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
+  if (isMade) {
+    own.part = "of";
+    reading.own = undefined;
+  } else if (told && word.kind !== "body") {
+    deed.who = word;
+    // "抱着睡着的孩子" tells whom she has in her arms.
+    const outer = deeds.slice(0, -1).findLast(({ who }) => who && who === own);
+    if (outer) outer.what ??= word;
+  } else if (deed.who || isBefore(clause, index)) word.part = "object";
+  // "穿校服的男生把信递给她": of him more is told.
+  if (told && !isMade) reading.deed = undefined;
+}
+
+/** Finds what is only told of something else, and is not there itself. */
+function tellLikeness({ clause, words, earlier, own, deed }: Reading, word: Word, index: number) {
+  const isNamed = clause[index - 1]?.text === "是";
+  // "拉花是小猫" tells of coffee.
+  const isPicture = word.kind === "animal" && !own && earlier?.kind === "food";
+  // "鼻子是胡萝卜" tells of a snowman, and "身后是大海" of a place.
+  const isFeature =
+    word.kind !== "colour" &&
+    !isNear(clause[index - 2]) &&
+    clause.some(({ meaning }) => meaning?.kind === "body");
+  // What is poured, drawn or laid as a heart is none, if there is something else that is seen.
+  const begun = clause.slice(0, index).map(({ text }) => text);
+  const isDrawn =
+    /[拉画勾挤撒拼摆围剪折][出成][一个只颗朵]*$/.test(begun.join("")) &&
+    words.some((one) => one !== word && one.kind && one.kind !== "act");
+  // "适合当礼物" tells what it is for.
+  const isSame = /^[是当]$/.test(deed?.act.text ?? "");
+  const isUse = isSame && word.kind === "thing" && isGoods(own ?? earlier);
+  if ((isNamed && (isPicture || isFeature)) || isDrawn || isUse) word.part = "like";
+  if (!isSame || word.kind !== "person") return;
+  // "阿木是铁匠" tells of one man, "小老虎当医生" how it is dressed, and "兔子和小熊是好朋友" of nobody else.
+  const told = deed?.act.text === "当" ? "of" : "like";
+  word.part = own?.kind === "animal" ? told : "subject";
+  // "老板是个女生" tells of her alone.
+  if (own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text)) own.part = "of";
 }
 
 /** "墙上贴着福字" and "墙上挂着一幅画": nobody is there who sticks or paints. */
@@ -570,7 +606,7 @@ const isNear = (piece?: Piece) =>
 function spotOf(clause: Piece[], index: number): string | undefined {
   // "墙上的画" hangs there, and "墙上贴着孩子们的画" too.
   const isThere = (piece: Piece, at: number) =>
-    isAct(piece) || /^[有是]$/.test(piece.text) || (piece.text === "的" && isNear(clause[at - 1]));
+    isAct(piece) || (piece.text === "的" && isNear(clause[at - 1]));
   // "还" and "正" stand between.
   const placeBefore = (at: number) =>
     clause.findLastIndex((piece, place) => place < at && !/^[还也都正]在?$/.test(piece.text));
@@ -635,10 +671,15 @@ const isGoods = (word?: Word) => word?.kind === "food" || word?.kind === "thing"
 const HERD = 4;
 
 function countBefore(clause: Piece[], index: number): number {
+  const { text, meaning } = clause[index]!;
+  const next = clause[index + 1]?.text;
+  // "羊群", "驼队" and "同事们" are as many as "一群羊".
+  if (/.[群们队]$/.test(text + (next === "们" ? next : ""))) return HERD;
+  if (next === "一家" && meaning?.kind === "animal") return 3;
   // "一篮子苹果" are some.
   const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));
   // "八十大寿" is one.
-  if (clause[index]?.meaning?.kind === "occasion") return 1;
+  if (meaning?.kind === "occasion") return 1;
   if (isFull(clause, vessel)) return 3;
   const number = clause.slice(0, index).findLast(
     // Floors and numbers of houses count nothing that is seen there.
@@ -652,15 +693,11 @@ function countBefore(clause: Piece[], index: number): number {
   );
   if (/[群队排]|^(?:很多|许多|不少|好多|众多|无数)/.test(number?.text ?? "")) return HERD;
   // A basket full of them, or as many as one sees of it.
-  const { thing = "" } = clause[index]?.meaning?.draws ?? {};
-  const isSmall = fruit.test(thing);
-  const heap = isSmall ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
+  const { thing = "" } = meaning?.draws ?? {};
+  const heap = fruit.test(thing) ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
   const isHeap = clause
     .slice(0, index)
-    .some(
-      ({ text }, at) =>
-        (heap.test(text) && !isNear(clause[at + 1])) || /^(?:堆[着满]|摆满|堆)$/.test(text),
-    );
+    .some((piece) => heap.test(piece.text) || /^(?:堆[着满]?|摆满)$/.test(piece.text));
   // Of "一袋薯片" one plate is enough.
   if (number?.text.startsWith("几") || (isHeap && !thing.includes("#"))) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
@@ -669,14 +706,12 @@ function countBefore(clause: Piece[], index: number): number {
 /** Whether a number before `from` counts this noun: of "两个穿校服的女生" the girls are two, not what they wear. */
 function isCounted(clause: Piece[], from: number, index: number): boolean {
   const between = clause.slice(from, index);
-  if (between.every((piece) => piece.text === "的" || (describes(piece) && !isAct(piece))))
-    return true;
+  if (between.every((piece) => piece.text === "的" || describes(piece))) return true;
   const first = between.find(({ tag }) => !tag.startsWith("q"));
   // "三杯不同口味的奶茶"
   if (first && describes(first) && between.at(-1)?.text === "的" && !between.some(isAct))
     return true;
-  const isTold = first && (isAct(first) || toward.test(first.text));
-  return Boolean(isTold && toldBefore(clause, index) && !isBefore(clause, index));
+  return isAct(first) && toldBefore(clause, index) !== undefined;
 }
 
 /** A wish is about whom or what it names first; about a place or an hour where there is nobody. */

@@ -3,8 +3,8 @@ import type { Kind } from "./meanings";
 import type { Deed } from "./readWish";
 import { meaningOf } from "./vocabulary";
 
-export const isAct = ({ meaning, tag }: Piece) =>
-  meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag);
+export const isAct = (piece?: Piece) =>
+  piece?.meaning ? /^(?:act|feat)$/.test(piece.meaning.kind) : /^v/.test(piece?.tag ?? "");
 
 export const isAlive = (one?: { kind?: Kind | undefined }) => /person|animal/.test(one?.kind ?? "");
 
@@ -31,18 +31,23 @@ export function asMeant(piece: Piece, index: number, clause: Piece[]): Piece {
   const [, ridden = ""] = /^(.+)背上$/.exec(piece.text) ?? [];
   if (meaningOf(ridden)?.kind === "animal")
     return { ...piece, text: ridden, tag: "n", meaning: meaningOf(ridden) };
-  if (piece.text === "背上" && isAlive(before))
+  if (piece.text === "背上")
     return before?.kind === "animal"
       ? { ...piece, tag: "f", meaning: undefined }
       : { ...piece, tag: "s", meaning: { kind: "body", draws: {} } };
-  if (piece.text === "缝" && /[条道]$/.test(clause[index - 1]?.text ?? ""))
+  // Behind a measure word stands a noun: nobody sews in "眯成一条缝". "一根烤的香肠" is a sausage.
+  const next = clause[index + 1];
+  const isCounted = /^[一两几][条道张根片]$/.test(clause[index - 1]?.text ?? "");
+  const isWhole =
+    next?.text === "的" ? clause.slice(0, index).some(isAct) : !/^[nv]/.test(next?.tag ?? "");
+  if (isCounted && isWhole && piece.text.length === 1 && isAct(piece))
     return { ...piece, tag: "n", meaning: { kind: "idea", draws: { isPlain: true } } };
   if (piece.text === "水" && clause[index - 1]?.text.endsWith("瓶"))
     return { ...piece, meaning: meaningOf("矿泉水") };
   const [whom, ...rest] = clause.slice(index + 1);
   const isGift =
     piece.text === "给" &&
-    (isAlive(whom?.meaning) || whom?.text === "它") &&
+    isAlive(whom?.meaning) &&
     rest[0]?.text !== "的" &&
     !rest.some(isAct) &&
     rest.some(isGoods);
@@ -64,14 +69,13 @@ export function isGetter(clause: Piece[], index: number): boolean {
   if (next?.text === "的") return false;
   const last = told.findLast((piece) => !describes(piece));
   const sign = told.findLast(({ text, meaning }) => isAlive(meaning) || receiving.test(text));
-  const isAsked = ({ text, tag }: Piece) => asking.test(text) || tag === "r";
-  if (last && receiving.test(last.text)) return true;
+  const isAsked = ({ tag }: Piece) => tag === "r";
   if (sign && receiving.test(sign.text) && !told.slice(told.indexOf(sign)).some(isAsked))
     return true;
   if (/^[跟向对朝冲]$/.test(last?.text ?? "") && next?.meaning?.draws.play === "greet") return true;
   const rest = next ? [next, ...others] : [];
   const isGiving = last?.meaning?.draws.pose === "give";
-  if (isGiving && rest.some(isGoods) && !rest.some(isAct)) return true;
+  if (isGiving && rest.some(isGoods)) return true;
   const isBrought =
     told.some(({ text }) => /^[把将]$/.test(text)) && /[到在]$/.test(last?.text ?? "");
   return (
@@ -90,21 +94,15 @@ export function asKnown({ act, what, whom }: Deed) {
     if (whom && Math.max(whom.count, what?.count ?? 1) > 1 && what?.kind === "food")
       Object.assign(what, { isHeap: true, count: 3 });
   }
-  if (!what || isAlive(what) || !/^(?:show|)$/.test(act.draws.pose ?? "")) return;
+  if (!what || !/^(?:show|)$/.test(act.draws.pose ?? "")) return;
   const verb = act.text.replace(/[着了在]$/, "");
   const { thing } = what.draws;
   const known = [what.text, what.text.slice(-2), what.text.slice(-1)]
-    .map((end) => {
-      const isSame =
-        end === what.text ||
-        (end === "门" && what.draws.isPlain) ||
-        (thing && meaningOf(end)?.draws.thing === thing);
-      return { ...meaningOf(verb + end), isSame };
-    })
-    .find(
-      ({ kind, draws, isSame }) =>
-        kind === "act" && draws?.pose && (isSame || (thing && draws.thing === thing)),
-    );
+    .map((end) => ({
+      ...meaningOf(verb + end),
+      isSame: end === what.text || (end === "门" && what.draws.isPlain),
+    }))
+    .find(({ draws, isSame }) => draws?.pose && (isSame || (thing && draws.thing === thing)));
   const { draws = {} } = known ?? {};
   if (!draws.pose || /^(?:show|give)$/.test(draws.pose)) return;
   Object.assign(act, { kind: "act", draws });

@@ -5,6 +5,7 @@ import { isBig } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
 import { namesSubject } from "../../words/seen";
 import { meaningOf } from "../../words/vocabulary";
 import { isFalling } from "../fates";
@@ -46,15 +47,13 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const shot = moments.at(-1) ?? seenIn(people, text);
     const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
-    const isWhere = shot.telling.words.every(({ part }) => part === "where");
-    // Of whom nobody knows how they look, the price is to tell.
-    const isEmpty = shot.telling.words.every(
-      ({ kind, part }) => kind !== "thing" || part !== "subject",
-    );
+    const { words, deeds } = shot.telling;
+    const isWhere = words.every(({ part }) => part === "where");
+    // Of what nobody knows how it looks, the price is to tell.
+    const isEmpty = words.every(({ kind, part }) => kind !== "thing" || part !== "subject");
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const spoken = said.map((line) => saying(people, line, shot));
     // "穿着西装，对着镜头" is seen while they speak.
-    const { deeds } = shot.telling;
     const isStill =
       moments.length < 2 &&
       shot.roles.length === 1 &&
@@ -159,6 +158,10 @@ function suited(telling: Telling) {
   }
 }
 
+/** What somebody can have. */
+export const isGoods = ({ kind, part, draws }: Word) =>
+  draws.thing !== undefined && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part);
+
 function seenIn(people: People, told: string): Beat {
   const text = toOthers(people, told);
   const [last, other] = people.latest();
@@ -184,8 +187,7 @@ function seenIn(people: People, told: string): Beat {
   // "加班的程序员走出办公楼" doesn't work any more.
   for (const { act } of telling.deeds) {
     const doer = telling.words.find(
-      ({ kind, at }) =>
-        kind === "person" && at > act.at && /的[^，。]*$/.test(telling.text.slice(act.at, at)),
+      ({ kind, at }) => kind === "person" && /的[^，。]*$/.test(telling.text.slice(act.at, at)),
     );
     // Whoever is given something holds out their hands, whatever they did before.
     const isDone = telling.deeds.some((one) =>
@@ -196,11 +198,7 @@ function seenIn(people: People, told: string): Beat {
     if (doer && isDone) act.draws = { isPlain: true };
   }
   // Nobody types on their way home, and whoever has something else needs no tools of their trade.
-  const isBusy = telling.words.some(
-    ({ kind, part, draws }) =>
-      draws.thing && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part),
-  );
-  if (isBusy || telling.deeds.some(({ act }) => act.draws.play === "stride"))
+  if (telling.words.some(isGoods) || telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
       if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
   const roles = people.rolesIn(telling);
@@ -214,20 +212,21 @@ function seenIn(people: People, told: string): Beat {
   return { text: told, telling, roles };
 }
 
-/** "抱住它", "抱起来", "尝了一口", "学会了" and "跟着他学" are about what was told of before. */
+/** So it is told that somebody does what was done before. */
+const again =
+  /(?:学会了?|(?<=跟.{1,5})学|((?<=继续|一起).|.(?=起来))(?:起来)?)(?=了?(?:[，。；！]|$))/;
+
+/** "抱住它", "抱起来", "尝了一口", "学会了", "跟着他学" and "骑起来了" are about what was told of before. */
 function createRecall(people: People) {
   let last: Word | undefined, pet: Word | undefined;
-  let taught = "",
-    ridden = "";
+  let taught = "";
   return (told: string): string => {
-    const text = told
-      .replace(/(?:学会了?|(?<=跟.{1,5})学)(?=[，。；！]|$)/, (same) => taught || same)
-      .replace(/骑(?:起来)?(?=了?(?:[，。；！]|$))/, (same) => (ridden ? `骑${ridden}` : same));
+    const text = told.includes(taught)
+      ? told
+      : told.replace(again, (same, verb = "") => (taught.startsWith(verb) ? taught : same));
     const { deeds, words } = people.read(text);
     const learned = deeds.findLast(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
     if (learned) taught = learned.act.text + (learned.what?.text ?? "");
-    const ride = deeds.find(({ act }) => act.draws.pose === "ride");
-    if (ride) ridden = ride.what?.text ?? ride.act.text.slice(1);
     pet = words.findLast(({ kind }) => kind === "animal") ?? pet;
     const hug = deeds.find(({ act, what }) => act.draws.pose === "hug" && !what)?.act;
     // Whoever sells flowers needn't have any.
@@ -238,10 +237,7 @@ function createRecall(people: People) {
       const end = hug.at + hug.text.length;
       return `${text.slice(0, end)}${pet.text}${text.slice(end)}`;
     }
-    const own = words.findLast(
-      ({ kind, part, draws }) =>
-        draws.thing && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part),
-    );
+    const own = words.findLast(isGoods);
     // Whoever grills "羊肉串" has some.
     const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
@@ -276,7 +272,6 @@ const resting = /^(?:doze|sleep|lie|lounge)$/;
 const seated = /^(?:sit|meditate)$/;
 /** From then on it rains, or snows. */
 export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
-const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
 /** "坐着" goes on while something else is done; "挂灯笼" is a step, too, whatever hands do there. */
 function isStep({ who, act, what }: Telling["deeds"][number], clause: string): boolean {
@@ -397,9 +392,7 @@ function stepOf(people: People, clause: string) {
       )) &&
     words.some(({ kind }) => kind === "clothing");
   // "新娘和爸爸" go on together.
-  const others = words.filter(
-    (word) => own && word.isAlso && isAlive(word) && word.part === "subject",
-  );
+  const others = words.filter((word) => word.isAlso && isAlive(word) && word.part === "subject");
   const last = others.at(-1) ?? own;
   return {
     // "和妈妈拥抱" is about whoever was told of before.
@@ -466,25 +459,16 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     .read(text)
     .words.find(({ draws, part }) => draws.people && part === "subject");
   for (const clause of steps) {
-    const { own, names, isSeen, isWhere, isThere, isDoing, isDressing, poses, ...step } = stepOf(
-      people,
-      clause,
-    );
+    const step = stepOf(people, clause);
+    const { own, names, isSeen, isWhere, isThere, isDoing, isDressing, poses } = step;
     // "踢足球，越踢越远" goes on with it.
     const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
     const isNew = step.isNew && !isAgain;
     if (poses.length > 0) last = poses;
-    const beside = (words: string) => (hero ? `在${hero}旁边` : words);
-    // Whoever shows how something is done isn't told of.
-    const isAll = isDressing || /^(?:[他她它]|[两二]个?人)|现场/.test(clause);
-    const who = isAll
-      ? ""
-      : isDoing
-        ? hero || (first?.text ?? "女生")
-        : moments.length > 0 && !isWhere
-          ? hero
-          : "";
-    const doer = who && isThere ? `${who}在` : who;
+    const isAll = isDressing || /^(?:[他她它]|[两二]个?人)/.test(clause);
+    const usual = isDoing ? hero || (first?.text ?? "女生") : hero;
+    const isGoingOn = isDoing || (moments.length > 0 && !isWhere);
+    const doer = isAll || !isGoingOn || !usual ? "" : usual + (isThere ? "在" : "");
     const told = moments.at(-1) ?? "";
     const isOther = own && hero && !hero.endsWith(own.text);
     // Whoever helps does the same: "孙女在旁边帮忙".
@@ -498,7 +482,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const named =
       own && isDressing
         ? clause.replace(new RegExp(`(?:一[个位名])?${own.text}`), "")
-        : clause.replace(joining, beside);
+        : clause.replace(joining, (same) => (hero ? `在${hero}旁边` : same));
     const whole = own ? named : doer + clause.replace(onward, "");
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
@@ -513,9 +497,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     if (
       isOther &&
       isLast &&
-      /(?:[跑走冲](?:过[来去]|来(?=帮忙))|[扑迎][上过][来去])(?:帮忙|一起.{1,5})?[，；。！？]?$/.test(
-        clause,
-      )
+      /(?:[跑走冲扑迎][上过][来去](?:帮忙|一起.{1,5})?|来帮忙)[，；。！？]?$/.test(clause)
     ) {
       const joined = `${own.text}在${hero}旁边`;
       const isTogether = isOnePicture(people.read(told + joined));

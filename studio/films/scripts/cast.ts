@@ -13,7 +13,7 @@ import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
-import { type Beat, isSpoken, turning } from "./beats";
+import { type Beat, isGoods, isSpoken, turning } from "./beats";
 import { readScreenplay } from "./screenplay";
 import { looksOf, type Star, starred } from "./stars";
 
@@ -33,27 +33,27 @@ const isPlaced = (words: readonly Word[]) =>
       draws.setting && (part === "where" || !/plant|occasion/.test(kind)),
   );
 
-/** Whoever feeds birds from a bench leaves it: on a table they would be a meal. */
+/** How people and animals are once they have come to what they do. */
 function settled(subject: Brief["subject"]): Brief["subject"] {
-  if (subject.kind === "person" && subject.pose === "feed") return { ...subject, legs: undefined };
-  // Whoever gets something from a dog comes down to it.
-  if (subject.kind === "person" && subject.fetched && subject.pose === "rest")
-    return { ...subject, pose: "squat" };
-  // Whoever comes home to pat their dog has come down to it.
-  if (subject.kind === "person" && subject.pose === "walk" && subject.legs === "squat")
+  if (subject.kind === "animal") {
+    const isBlocked = subject.beside?.some((name) => isBig(name) && !name.startsWith("beast"));
+    return isBlocked ? { ...subject, runs: false } : subject;
+  }
+  if (subject.kind !== "person") return subject;
+  const { pose, legs, holds, near, fetched, acts } = subject;
+  // Whoever feeds birds from a bench leaves it: on a table they would be a meal.
+  if (pose === "feed") return { ...subject, legs: undefined };
+  // Whoever gets something from a dog comes down to it, and so does who comes home to pat theirs.
+  if ((fetched && pose === "rest") || (pose === "walk" && legs === "squat"))
     return { ...subject, pose: "squat", legs: undefined };
   // A bowl that nobody has a table for would be on the ground.
-  if (subject.kind === "person" && subject.holds && holdOf(subject.holds).grip === "table") {
-    const { at, on, grip } = poses[subject.pose](0) as Pose;
-    if (!at && !on && !grip && !subject.legs && !subject.acts) return { ...subject, pose: "carry" };
-  }
+  const { at, on, grip } = poses[pose](0) as Pose;
+  if (holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts)
+    return { ...subject, pose: "carry" };
   // Small ones have room in somebody's arms.
-  if (subject.kind === "person" && subject.pose === "hug" && subject.near?.startsWith("beast"))
-    return { ...subject, holds: subject.near, near: undefined };
-  const isBlocked =
-    subject.kind === "animal" &&
-    subject.beside?.some((name) => isBig(name) && !name.startsWith("beast"));
-  return isBlocked ? { ...subject, runs: false } : subject;
+  return pose === "hug" && near?.startsWith("beast")
+    ? { ...subject, holds: near, near: undefined }
+    : subject;
 }
 
 /** Whether two are dressed alike. */
@@ -74,11 +74,7 @@ const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄叼]着|[�
 const isSporty = ({ draws }: Word) => draws.costume === "sport";
 
 /** What can pass from hand to hand. */
-const isGift = ({ kind, part, draws }: Word) =>
-  draws.thing !== undefined &&
-  !isBig(draws.thing) &&
-  /food|thing|plant/.test(kind ?? "") &&
-  !/where|of/.test(part);
+const isGift = (word: Word) => isGoods(word) && !isBig(word.draws.thing!);
 
 /** What needs empty hands. */
 const handy = /^(?:dab|despair|clap|pray|cover|embrace|kiss|lift|dunk)$/;
@@ -202,30 +198,10 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   return isOld ? inOldTown(found) : found;
 }
 
-/**
- * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
- * stay until others are named. `lead` is the picture that the film begins with.
- */
-export function createCast(
-  { seed, script }: Pick<Film, "seed" | "script">,
-  scene: string,
-  lead?: Brief,
-  stars: readonly Star[] = [],
-) {
-  // Goods are shown in a studio; stories about them play elsewhere.
-  const hasPlace = lead && lead.subject.kind !== "thing";
-  const isOld = isOldTimes(script ?? scene);
-  const isTale = isPlayed(readBrief(scene, seed));
-  let place = hasPlace ? lead : placeOf(scene, lead?.seed ?? seed, isOld);
-  let before = lead;
-  let isPlaceTold =
-    hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
-  const known = new Map<Role, Person>();
-  /** Who was seen before they were named: "夫妻俩看电视", then "妻子：…". */
-  const strangers: Person[] = [];
-  /** What each thing is coloured with, chosen once. */
+/** What each thing is coloured with, chosen once. */
+function createColours() {
   const goods = new Map<ThingName, Pick<Brief, "colours"> & { tint?: Colour }>();
-  function coloured({ subject, colours }: Brief) {
+  return ({ subject, colours }: Brief, place: Brief) => {
     // "红围巾" has a colour of its own.
     if (subject.kind === "animal" && subject.outfit) return { colours };
     if (subject.kind !== "thing") return { colours: place.colours };
@@ -234,7 +210,93 @@ export function createCast(
     const own = { ...first, tint: tint ?? first.tint };
     goods.set(thing, own);
     return { colours: own.colours, subject: { ...subject, tint: own.tint } };
+  };
+}
+
+/** What each has in their hands from one picture to the next, unless that keeps them from what they do there. */
+function createHands() {
+  const hands = new Map<Role | undefined, readonly Word[]>();
+  return (telling: Telling, [role, other]: readonly Role[], seed: number): Telling => {
+    const { deeds, words } = telling;
+    const coloursOf = (what: Word) =>
+      words.filter((word) => word.kind === "colour" && word.of === what);
+    const held = deeds.findLast(
+      ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
+    );
+    if (held) {
+      const { act, what = act } = held;
+      const isKept = hasInHand.test(act.text);
+      hands.set(role, isKept ? [...new Set([...coloursOf(what), act, what])] : []);
+    }
+    const gift = deeds.find(({ act, what }) => act.draws.pose === "give" && what)?.what;
+    if (gift && isGift(gift) && other)
+      hands.set(other, [...readWish(`拿着${gift.text}`).words, ...coloursOf(gift)]);
+    const isBusy = deeds.some(
+      ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
+    );
+    const had = held || isBusy ? [] : (hands.get(role) ?? []);
+    if (had.length === 0 || had.some(({ text }) => words.some((word) => word.text === text)))
+      return telling;
+    const whole = { ...telling, words: [...words, ...had] };
+    return undrawable(telling, readBrief(whole, seed)) ? telling : whole;
+  };
+}
+
+/** Where a story plays, and when. */
+type Times = Pick<Brief, "room"> & { isOld: boolean; isTale: boolean };
+
+/** What is told, and what people wear for it. */
+function dressed(telling: Telling, roles: readonly Role[], { isOld, isTale, room }: Times) {
+  const { words, deeds } = telling;
+  const wearing = (own: string) => ({ ...telling, words: [...words, ...readWish(own).words] });
+  const seen = seenIn(telling).filter(({ draws }) => draws.costume);
+  // Nobody sells fruit in their best suit, or stands in their own shop in it.
+  const isShop = /shop|restaurant|tavern|cafe|salon/.test(room ?? "");
+  for (const word of words) {
+    const isSeller =
+      (isShop && /老板|店长/.test(word.text)) ||
+      deeds.some(({ who, what }) => who === word && what?.kind === "food");
+    if (word.draws.costume === "suit" && isSeller) word.draws = { ...word.draws, costume: "apron" };
   }
+  if (!isOld && seen.every(({ kind }) => kind !== "clothing")) {
+    // Neither does anybody cook in it.
+    const isCook = ({ kind, draws: { pose, thing } }: Word) =>
+      kind === "act" &&
+      (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? ""));
+    if (words.some(isCook)) return wearing("围裙");
+    // Nobody rides in a long skirt, or is in the snow in their vest.
+    if (words.some(({ draws }) => draws.pose === "ride")) {
+      for (const word of words)
+        if (word.kind === "place") word.draws = { ...word.draws, costume: undefined };
+      return wearing("T恤");
+    }
+    if (words.some(({ draws }) => draws.setting === "snow") && words.some(isSporty))
+      return wearing("羽绒服");
+  }
+  const isTold = seen.some(
+    ({ kind, draws }) =>
+      /clothing|act/.test(kind ?? "") ||
+      // Nobody trains in a pullover.
+      (kind === "place" && draws.room === "gym") ||
+      // Long ago nobody wore what sellers wear today.
+      (kind === "person" && !(isOld && modern.test(draws.costume ?? ""))),
+  );
+  const isAnimal = roles.every(({ age }) => age === "animal");
+  if (isTold || (isAnimal && !isTale)) return telling;
+  return wearing(isAnimal ? "T恤" : isOld ? "汉服" : "");
+}
+
+/** Keeps everyone of a script as they were first seen. */
+function createActors(
+  { seed, script }: Pick<Film, "seed" | "script">,
+  lead: Brief | undefined,
+  stars: readonly Star[],
+) {
+  const known = new Map<Role, Person>();
+  /** Who was seen before they were named: "夫妻俩看电视", then "妻子：…". */
+  const strangers: Person[] = [];
+  const all = () => [...known.values(), ...strangers];
+  const isHere = (person: Person, role: Role) => known.get(role) === person;
 
   /** Whom the first picture shows is the first in the script who can be meant. */
   function cast(role: Role, found: Person, seen: readonly Person[]): Person {
@@ -244,36 +306,40 @@ export function createCast(
     const { costume } = role.word.draws;
     const isOther = (one: Person) => !lead && costume !== undefined && one.costume !== costume;
     const free = first.find((one) => one.age === role.age && !taken.includes(one) && !isOther(one));
-    const person = free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) };
-    return starred(person, stars, [...taken, ...strangers], seen);
+    return starred(free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) }, stars, all(), seen);
+  }
+
+  /** Whoever has no part on a picture is somebody who was seen before, or a stranger. */
+  function meet(found: Person, isFamiliar: boolean, seen: readonly Person[]): Person {
+    const same = (isFamiliar ? all() : strangers).find(
+      (one) => one.age === found.age && !seen.includes(one),
+    );
+    if (same) return same;
+    const one = starred(found, stars, all(), seen);
+    strangers.push(one);
+    return one;
   }
 
   /** Gives everyone on a picture to the first of the roles who can be them. */
-  function play(roles: readonly Role[], isDressed: boolean, isChanged = false) {
+  function play(roles: readonly Role[], isDressed = false, isChanged = false) {
     const free = roles.filter(isOne);
     const seen: Person[] = [];
-    return (found: Person): Person => {
+    function personFor(found: Person): Person {
       const role = free.find(({ age, word }) =>
         found.species ? word.draws.animal === found.species : age === found.age,
       );
-      if (!role) {
-        const met = roles.some(isFamily) ? [...known.values(), ...strangers] : strangers;
-        const same = met.find((one) => one.age === found.age && !seen.includes(one));
-        const one = same ?? starred(found, stars, [...known.values(), ...strangers], seen);
-        if (!same) strangers.push(one);
-        seen.push(one);
-        return one;
-      }
+      if (!role) return meet(found, roles.some(isFamily), seen);
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
       // "穿着西装" told again is the same suit.
       const isOther = isChanged || (isDressed && own?.costume !== found.costume);
-      const person = own
-        ? isOther
-          ? { ...found, seed: own.seed, ...looksOf(own) }
-          : own
-        : cast(role, found, seen);
+      const changed = own && isOther ? { ...found, seed: own.seed, ...looksOf(own) } : own;
+      const person = changed ?? cast(role, found, seen);
       known.set(role, person);
+      return person;
+    }
+    return (found: Person) => {
+      const person = personFor(found);
       seen.push(person);
       return person;
     };
@@ -299,53 +365,9 @@ export function createCast(
     return telling;
   }
 
-  /** What is told, and what people wear for it. */
-  function dressed(telling: Telling, roles: readonly Role[]): Telling {
-    // Long ago nobody wore what sellers wear today.
-    const isOf = ({ kind, draws: { costume, room } }: Word) =>
-      kind === "clothing" ||
-      // Nobody trains in a pullover.
-      (kind === "place" && room === "gym") ||
-      (kind === "act" && costume !== undefined) ||
-      (kind === "person" && !(isOld && modern.test(costume ?? "")));
-    const isTold = seenIn(telling).some((word) => word.draws.costume && isOf(word));
-    // Nobody stands at a stove in their best suit.
-    const isCook = telling.words.some(
-      ({ kind, draws: { pose, thing } }) =>
-        kind === "act" &&
-        (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? "")),
-    );
-    // Neither does the owner of a shop, or anybody who sells fruit.
-    const isShop = /shop|restaurant|tavern|cafe|salon/.test(place.room ?? "");
-    for (const word of telling.words) {
-      const { draws, text } = word;
-      const isSeller =
-        (isShop && /老板|店长/.test(text)) ||
-        telling.deeds.some(({ who, what }) => who === word && what?.kind === "food");
-      if (draws.costume === "suit" && isSeller) word.draws = { ...draws, costume: "apron" };
-    }
-    const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
-    if (isCook && !isWorn && !isOld)
-      return { ...telling, words: [...telling.words, ...readWish("围裙").words] };
-    // Nobody rides in a long skirt.
-    const isRide = telling.words.some(({ draws }) => draws.pose === "ride");
-    if (isRide && !isWorn && !isOld) {
-      for (const { kind, draws } of telling.words) if (kind === "place") draws.costume = undefined;
-      return { ...telling, words: [...telling.words, ...readWish("T恤").words] };
-    }
-    // Nobody is in the snow in their vest.
-    const isCold = telling.words.some(({ draws }) => draws.setting === "snow");
-    if (isCold && !isWorn && !isOld && telling.words.some(isSporty))
-      return { ...telling, words: [...telling.words, ...readWish("羽绒服").words] };
-    const isAnimal = roles.every(({ age }) => age === "animal");
-    if (isTold || (isAnimal && !isTale)) return telling;
-    const usual = isAnimal ? "T恤" : isOld ? "汉服" : "";
-    return { ...telling, words: [...telling.words, ...readWish(usual).words] };
-  }
-
   /** Everyone has clothes or colours of their own, also where two emperors meet. */
-  function unlike(telling: Telling, [role]: readonly Role[]): Brief {
-    const first = place.seed + (seedOf(role?.name ?? "") % 97);
+  function unlike(telling: Telling, [role]: readonly Role[], from: number): Brief {
+    const first = from + (seedOf(role?.name ?? "") % 97);
     const met = role && known.has(role) ? [] : [...known.values()];
     const twinsIn = ({ subject }: Brief) =>
       peopleOn(subject).filter((person, index, people) =>
@@ -359,147 +381,129 @@ export function createCast(
     return best;
   }
 
+  return { play, aged, unlike, isHere };
+}
+
+/**
+ * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
+ * stay until others are named. `lead` is the picture that the film begins with.
+ */
+export function createCast(
+  film: Pick<Film, "seed" | "script">,
+  scene: string,
+  lead?: Brief,
+  stars: readonly Star[] = [],
+) {
+  // Goods are shown in a studio; stories about them play elsewhere.
+  const hasPlace = lead && lead.subject.kind !== "thing";
+  const seed = lead?.seed ?? film.seed;
+  const isOld = isOldTimes(film.script ?? scene);
+  const isTale = isPlayed(readBrief(scene, film.seed));
+  const { play, aged, unlike, isHere } = createActors(film, lead, stars);
+  const [coloured, holding] = [createColours(), createHands()];
+  let place = hasPlace ? lead : placeOf(scene, seed, isOld);
+  let before = lead;
+  let isPlaceTold =
+    hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
+
+  const pictureOf = (telling: Telling, roles: readonly Role[]) =>
+    unlike(dressed(aged(telling, roles), roles, { isOld, isTale, room: place.room }), roles, seed);
+
   /** Everyone who is told of is there, also where two women could be one. */
-  function missing({ roles }: Beat, seen: readonly Person[]): Person[] {
+  function missing(roles: readonly Role[], seen: readonly Person[]): Person[] {
     const left = roles.filter(
-      (role) => (isTale || role.age !== "animal") && isOne(role) && !isOn(seen, role),
+      (role) =>
+        (isTale || role.age !== "animal") &&
+        isOne(role) &&
+        !seen.some((person) => isHere(person, role)),
     );
     return left.slice(0, 3).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
-      const { subject } = unlike(dressed(aged(alone, [role]), [role]), [role]);
-      return subject.kind === "person" ? play([role], false)(subject.person) : [];
+      const { subject } = pictureOf(alone, [role]);
+      return subject.kind === "person" ? play([role])(subject.person) : [];
     });
   }
 
-  /** What each has in their hands from one picture to the next: "撑着伞". */
-  const hands = new Map<Role | undefined, readonly Word[]>();
-  /** It stays there, unless that keeps them from what they do next. */
-  function holding(telling: Telling, [role, other]: readonly Role[], seed: number): Telling {
-    const held = telling.deeds.findLast(
-      ({ act, what = act }) => what.draws.thing || (what.draws.animal && hasInHand.test(act.text)),
+  /** The people of a picture, each as they are known. Whoever speaks is alone on it. */
+  function peopled(subject: Brief["subject"], beat: Beat): Brief["subject"] {
+    if (subject.kind !== "person") return subject;
+    const { text, roles, telling } = beat;
+    const isAlone = isSpoken(beat);
+    const isDressed = seenIn(telling).some(
+      ({ kind, draws }) => kind === "clothing" && draws.costume,
     );
-    if (held) {
-      const { act, what = act } = held;
-      const colours = telling.words.filter((word) => word.kind === "colour" && word.of === what);
-      hands.set(role, hasInHand.test(act.text) ? [...new Set([...colours, act, what])] : []);
-    }
-    const gift = telling.deeds.find(({ act, what }) => act.draws.pose === "give" && what)?.what;
-    if (gift && isGift(gift) && other) {
-      const { words } = readWish(`拿着${gift.text}`);
-      const colours = telling.words.filter(({ kind, of }) => kind === "colour" && of === gift);
-      hands.set(other, [...words, ...colours]);
-    }
-    const isBusy = telling.deeds.some(
-      ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
-    );
-    const isTold = ({ text }: Word) => telling.words.some((word) => word.text === text);
-    const had = held || isBusy ? [] : (hands.get(role) ?? []);
-    const kept = had.some(isTold) ? [] : had;
-    const whole = { ...telling, words: [...telling.words, ...kept] };
-    return kept.length > 0 && !undrawable(telling, readBrief(whole, seed)) ? whole : telling;
+    const played = play(roles, isDressed, changes.test(text));
+    const person = played(subject.person);
+    const named = isAlone ? [] : (subject.beside ?? []).map(played);
+    const baby = subject.baby && played(subject.baby);
+    // Whoever is given something by many stands next to the first of them.
+    const others = isAlone ? [] : missing(roles, [person, ...named, ...(baby ? [baby] : [])]);
+    // "小朋友们给老师送花" needs the teacher, however many children there are.
+    const isMeant = (one: Person) => roles.some((role) => isOne(role) && isHere(one, role));
+    // Whoever was only thought to be there makes room for them.
+    const guests = named.filter((one) => !isMeant(one)).slice(others.length);
+    const all = subject.acts
+      ? [...named, ...others]
+      : [...others, ...named.filter(isMeant), ...guests];
+    const beside = all.length > 0 ? all.slice(0, 3) : undefined;
+    // Alone they only have it.
+    const pose = subject.pose === "give" && !subject.pet && !beside ? "carry" : subject.pose;
+    return { ...subject, pose, person, baby, beside };
   }
-
-  const isOn = (seen: readonly Person[], role: Role) => seen.some((one) => one === known.get(role));
 
   return (beat: Beat): Brief => {
     const { text, telling, roles } = beat;
-    const isAlone = isSpoken(beat);
     const words = seenIn(telling);
     const isView =
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) {
       // Birds fly over the place.
       const isAbove = words.some(({ kind, draws }) => kind === "animal" && draws.weather);
-      const { weather } = readBrief(telling, place.seed);
+      const { weather } = readBrief(telling, seed);
       return isAbove ? { ...before, subject: { kind: "view" }, weather } : before;
     }
-    const told = holding(telling, roles, place.seed);
-    const read = unlike(dressed(aged(told, roles), roles), roles);
+    const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
     const subject = settled(found.subject);
-    const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
-    const played = play(roles, isDressed, changes.test(text));
-    // Nobody rides on in the room that they were in before.
-    const isOut =
-      subject.kind === "person" &&
-      (outside.test(subject.pose) || (subject.near && isVehicle(subject.near))) &&
-      place.setting in indoors;
-    // A table stands in the room that they are in.
-    const isRoomNamed = found.setting !== "room" || found.room || !place.room;
-    // A doctor who comes home is no hospital.
-    const isNamed = isPlaced(words.filter(({ kind }) => kind !== "person")) && isRoomNamed;
+    const { pose, near } = subject.kind === "person" ? subject : {};
+    // A table stands in the room that they are in, and a doctor who comes home is no hospital.
+    const isNamed =
+      isPlaced(words.filter(({ kind }) => kind !== "person")) &&
+      (found.setting !== "room" || found.room !== undefined || !place.room);
     isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
+    // Nobody rides on in the room that they were in before.
+    const isInside = place.setting in indoors;
+    const isOut = isInside && (outside.test(pose ?? "") || (near && isVehicle(near)));
     // Whoever cooks or writes does so in a room, if nobody said where.
-    const isAtHome =
-      !isNamed &&
-      !isPlaceTold &&
-      !isOld &&
-      subject.kind === "person" &&
-      (poses[subject.pose](0) as Pose).at !== undefined &&
-      !(place.setting in indoors);
-    if (isAtHome) place = { ...place, setting: "room", land: [], room: undefined };
-    const isGiving = subject.kind === "person" && subject.pose === "give";
+    const isAtTable = pose && (poses[pose](0) as Pose).at !== undefined;
+    if (isAtTable && !isNamed && !isPlaceTold && !isOld && !isInside) place = atHome(place);
     const { setting, land } = isNamed || isOut || isView ? found : place;
-    const people = peopleOn(subject);
-    const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
-    const baby = subject.kind === "person" && subject.baby ? played(subject.baby) : undefined;
-    const met = [person, ...named, baby].filter((one) => one !== undefined);
-    // Whoever is given something by many stands next to the first of them.
-    const others = isAlone || !person ? [] : missing(beat, met);
-    const isTheirs = subject.kind === "person" && subject.acts !== undefined;
-    // "小朋友们给老师送花" needs the teacher, however many children there are.
-    const isMeant = (one: Person) => roles.some((role) => isOne(role) && known.get(role) === one);
-    const all = isTheirs
-      ? [...named, ...others]
-      : [
-          ...others,
-          ...named.filter(isMeant),
-          // Whoever was only thought to be there makes room for them.
-          ...named.filter((one) => !isMeant(one)).slice(others.length),
-        ];
-    const beside = isAlone ? [] : all.slice(0, 3);
+    const isSame = setting === place.setting;
+    // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
+    const isRoomKept = place.room || pose === "give" || /restaurant|tavern/.test(found.room ?? "");
+    const isBlue = /蓝/.test(skyIn(telling)?.text ?? "");
     const seen: Brief = {
       ...found,
-      subject,
+      subject: peopled(subject, beat),
       setting,
       land,
-      // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
-      room:
-        setting === place.setting &&
-        !isNamed &&
-        (place.room || isGiving || /restaurant|tavern/.test(found.room ?? ""))
-          ? place.room
-          : found.room,
-      mood: /蓝/.test(skyIn(telling)?.text ?? "")
-        ? "day"
-        : drawn(words, "mood")
-          ? found.mood
-          : place.mood,
+      room: isSame && !isNamed && isRoomKept ? place.room : found.room,
+      mood: isBlue ? "day" : (drawn(words, "mood") ? found : place).mood,
       side: place.side,
-      sign: setting === place.setting ? place.sign : found.sign,
+      sign: isSame ? place.sign : found.sign,
       // A room keeps its colours, and so do goods.
-      seed: place.seed,
-      ...coloured(found),
-      ...(subject.kind === "person" &&
-        person && {
-          subject: {
-            ...subject,
-            // Alone they only have it.
-            pose: isGiving && !subject.pet && beside.length === 0 ? "carry" : subject.pose,
-            person,
-            baby,
-            beside: beside.length > 0 ? beside : undefined,
-          },
-        }),
+      seed,
+      ...coloured(found, place),
     };
     // The first picture stays what it is, whatever the script tells of it.
     // Whoever opened a door goes on in the room behind it.
     const isAtDoor = setting === "doorway" && place.setting in indoors;
     if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
-    if (home.test(text) && !(place.setting in indoors))
-      place = { ...place, setting: "room", land: [], room: undefined };
+    if (home.test(text) && !(place.setting in indoors)) place = atHome(place);
     before = seen;
     // Alone and together they are in the same room.
     return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;
   };
 }
+
+const atHome = (place: Brief): Brief => ({ ...place, setting: "room", land: [], room: undefined });

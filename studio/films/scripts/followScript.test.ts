@@ -4,6 +4,7 @@ import { openTestEyes } from "../../photos/testing/openTestEyes";
 import { readBrief } from "../../picture/brief";
 import { paint } from "../../picture/picture";
 import { readSound } from "../../sounds/files";
+import { readWish } from "../../words/readWish";
 import type { Film } from "../order";
 import { produce } from "../production";
 import type { Take } from "../take";
@@ -98,6 +99,7 @@ test.each([
   ["卖鱼的大叔在吆喝，阿姨们挑选蔬菜", ["卖鱼的大叔在吆喝，", "阿姨们挑选蔬菜"]],
   ["新娘和爸爸手挽手走进教堂", ["新娘和爸爸手挽手", "新娘和爸爸走进教堂"]],
   ["女儿骑自行车，女儿学会了，爸爸鼓掌", ["女儿骑自行车，", "女儿骑自行车，", "爸爸鼓掌"]],
+  ["妈妈教女儿弹钢琴，女儿弹起来了", ["妈妈教女儿弹钢琴，", "女儿弹钢琴了"]],
   ["小狗叼着拖鞋跑到主人面前", ["小狗叼着拖鞋跑", "小狗在主人旁边"]],
   ["女孩看见小狗，高兴地抱起来", ["女孩看见小狗，", "女孩高兴地抱起小狗来"]],
   ["小熊迷路了，熊妈妈抱住了它", ["小熊迷路了，", "大熊抱住了它"]],
@@ -109,6 +111,15 @@ test.each([
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
   expect(beatsOf(scene, shots).map(({ text }) => text)).toEqual(told);
+});
+
+test("what people wear in one film changes nothing in other wishes", () => {
+  const drawn = () => JSON.stringify(readWish("海边的少女").words);
+  const before = drawn();
+  const script = "女孩在海边骑自行车";
+  const { scene, whole, shots } = readScreenplay(script);
+  beatsOf(scene, shots).map(createCast({ seed: 1, script }, whole));
+  expect(drawn()).toBe(before);
 });
 
 test("a film begins where its story does", async () => {

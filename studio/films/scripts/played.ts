@@ -164,21 +164,13 @@ interface Manner {
 }
 
 export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
-  const { weather, isUpright, isTitled, next } = manner;
+  const { weather, next } = manner;
   const { text, telling, said, seconds } = beat;
   const isSaid = isSpoken(beat);
   const told = actTold(beat, brief);
-  const named = drawn(telling.words, "shot", "view");
-  // From near, a cat at their feet would be as large as they are.
-  const hasPet = brief.subject.kind === "person" && brief.subject.pet && !brief.subject.hugs;
-  // Neither would one see hands that are raised.
-  const isRaised = brief.subject.kind === "person" && /^(?:raise|lift)$/.test(brief.subject.pose);
-  const distance = isSaid
-    ? speakersShot(brief)
-    : (named ?? ((isWide(told) || hasPet || isRaised) && "full"));
-  const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
-  const seen = asMany(felt(shown, text), text, isUpright);
-  const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
+  const play = told && "play" in told ? told.play : "";
+  const seen = shownTo(beat, brief, isWide(told), manner);
+  const isView = /view|room/.test(brief.subject.kind);
   const isStill = !told && !isSaid && isHeld(beat, brief);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
@@ -189,7 +181,7 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
     brief: seen,
     seconds,
     act: usualAct(brief),
-    ...(told && { act: told, ...crossing(brief, "play" in told && /stride|run/.test(told.play)) }),
+    ...(told && { act: told, ...crossing(brief, /stride|run/.test(play)) }),
     ...(isStill && { act: { play: "muse" }, posing: "always" }),
     ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
     // Of several nobody is to stand at the edge.
@@ -202,7 +194,7 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const fate = isSaid ? undefined : fateIn(telling);
   if (fate) return fated(take, fate);
   // Nobody falls twice.
-  if (told && "play" in told && told.play === "fall") return [take];
+  if (play === "fall") return [take];
   // Nobody goes on talking without a word.
   const rest = isSaid && said ? seconds - said.seconds - 1 : 0;
   if (rest > 2)
@@ -216,34 +208,46 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
       { ...take, seconds: seconds / 2 },
       { ...take, seconds: seconds / 2, brief: felt(withShot(receiver, "half"), "笑") },
     ];
-  if (seconds < longest || isSaid || isView) return [take];
-  const part = seconds * 0.55;
+  return seconds < longest || isSaid || isView ? [take] : inTwo(take, told, isStill, isHot);
+}
+
+/** A picture as near as one has to be to see what happens. */
+function shownTo(beat: Timed, brief: Brief, isWide: boolean, { isTitled, isUpright }: Manner) {
+  const { subject } = brief;
+  const named = drawn(beat.telling.words, "shot", "view");
+  // From near, a cat at their feet would be as large as they are, and one would see no hands that are raised.
+  const isTall =
+    subject.kind === "person" &&
+    ((subject.pet && !subject.hugs) || /^(?:raise|lift)$/.test(subject.pose));
+  const distance = isSpoken(beat) ? speakersShot(brief) : (named ?? ((isWide || isTall) && "full"));
+  const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
+  return asMany(felt(shown, beat.text), beat.text, isUpright);
+}
+
+/** What takes long is seen from two distances. */
+function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boolean): Take[] {
+  const { brief, seconds, crosses, passes } = take;
+  const { subject } = brief;
+  const person = subject.kind === "person" ? subject : undefined;
   // Whoever runs or works is not to stand there a moment later.
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
   const isJumping = told && "play" in told && told.play === "jump";
-  const isGoingOn = take.crosses || isStill || isAtIt;
-  const { subject } = seen;
-  const isPet = subject.kind === "person" && subject.pet && !subject.hugs && !told;
-  // By itself a pair of scissors tells nothing.
-  const isHolding = subject.kind === "person" && subject.holds !== undefined;
-  // What lies on the ground would be below the picture.
-  const isLow = isHolding && seen.subject.kind === "person" && seen.subject.pose === "feed";
-  const nearer: Take["near"] = isCompany(seen)
-    ? [1.2, 1.3]
-    : take.crosses || isJumping || isLow
-      ? [1.06, 1.14]
-      : [1.35, 1.5];
+  const isPet = person?.pet && !person.hugs && !told;
+  // By itself a pair of scissors tells nothing, and what lies on the ground would be below the picture.
+  const isLow = person?.holds && person.pose === "feed";
+  const isGoingOn = crosses || isStill || isAtIt || person?.holds;
+  const close: Take["near"] = crosses || isJumping || isLow ? [1.06, 1.14] : [1.35, 1.5];
   const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
   const later: Partial<Take> =
-    (isGoingOn || isHolding) && !isPet && !isHot
-      ? { near: nearer }
-      : { ...still, ...closer(seen), ...(isHot && { weather: "steam" }) };
+    isGoingOn && !isPet && !isHot
+      ? { near: isCompany(brief) ? [1.2, 1.3] : close }
+      : { ...still, ...closer(brief), ...(isHot && { weather: "steam" }) };
   const views = [take, { ...take, ...later }];
   // Another version begins from near, where nothing goes by meanwhile.
-  if (brief.seed % 2 === 0 && !take.passes && !take.crosses) views.reverse();
+  if (brief.seed % 2 === 0 && !passes && !crosses) views.reverse();
   return views.map((view, index) => ({
     ...view,
-    seconds: index ? seconds - part : part,
+    seconds: seconds * (index ? 0.45 : 0.55),
     way: index ? [0.55, 1] : [0, 0.55],
   }));
 }
