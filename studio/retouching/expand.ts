@@ -1,11 +1,12 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Cost, fill } from "../photos/fill";
+import { extended } from "../photos/mask";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
-import { dots, steps } from "../renderer/curves";
-import type { Dot, Picture } from "../renderer/paint";
-import { fadeOut } from "./fadeOut";
+import { Impossible } from "../refusal";
+import { dots, range, steps } from "../renderer/curves";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -24,160 +25,230 @@ const aside = differing(200),
 const never = 1e7;
 /** What is taken from a place reaches so far around it. */
 const nearby = dots`0 0, -4 -4, 4 -4, -4 4, 4 4`;
-/** So much of the photo along its edges goes on. */
+/** So far from there something else may be taken. */
 const rim = 0.12;
-/** The rows and columns at an edge from which a first guess is made. */
-const outermost = 4;
-/** So much of a photo's side can be guessed well; what is added beyond is out of focus, as on phones. */
-const near = 0.15,
-  farthest = 0.22;
+/** So much of a photo's height goes on above and below it. */
+const shallow = 0.2;
+/** The longer side of what is seen behind whoever is in front. */
+const rough = 260;
 /** A subject that takes more than these parts of an edge is cut off there: below, and beside. */
 const touching = 0.04,
   half = 0.12;
+/** Any photo goes on for so much of its side; farther only where it hardly changes from its edge inwards. */
+const enough = 0.3,
+  restless = 20;
 
 type IsSubject = (x: number, y: number) => boolean;
 
-/** The photo on a larger canvas, on which what it shows goes on and then fades into soft colours. */
-export function expand(photo: Picture, expansion: Expansion): Canvas {
-  const isSubject = subjectOf(photo);
+/** Says no to what nobody could continue; tells what is seen on the photo, and what lies behind. */
+export function demandRoom(photo: Picture, expansion: Expansion) {
+  const outline = outlineOn(photo);
+  const isSubject = subjectOf(photo, outline);
   const heads = findFaces(photo).map(headOf);
-  const sides = sidesOf(photo, expansion, isSubject, heads);
-  const canvas = fadeOut(
-    photo,
-    sides.map(({ added }) => added),
-  );
-  const [above, beside, below, before] = sides;
-  const [left, top] = [before.clear, above.clear];
-  const [width, height] = [left + photo.width + beside.clear, top + photo.height + below.clear];
-  const around = goOn(photo, { width, height, left, top }, isSubject, heads);
-  const pen = around.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  for (const [{ added, clear }, [fromX, fromY, toX, toY]] of [
-    [above, [0, 0, 0, top]],
-    [beside, [width, 0, left + photo.width, 0]],
-    [below, [0, height, 0, top + photo.height]],
-    [before, [0, 0, left, 0]],
-  ] as const) {
-    if (clear === 0 || clear === added) continue;
-    const fading = pen.createLinearGradient(fromX, fromY, toX, toY);
-    fading.addColorStop(0, "transparent");
-    fading.addColorStop(1, "#000");
-    pen.fillStyle = fading;
-    pen.fillRect(0, 0, width, height);
-  }
-  const brush = canvas.getContext("2d");
-  brush.drawImage(around, expansion.left - left, expansion.top - top);
-  brush.drawImage(photo, expansion.left, expansion.top);
-  return canvas;
+  demandWhole(photo, expansion, isSubject, heads);
+  const scene = behind(photo, outline);
+  const depths = depthsOf(photo, isSubject);
+  demandCalm(scene, photo, expansion, depths);
+  return { isSubject, heads, scene, depths };
 }
 
-/**
- * What is added above a photo, on its right, below and on its left, and how much of it can be guessed: nothing of
- * whoever is cut off there.
- */
-function sidesOf(
+/** The photo on a larger canvas, on which what lies behind goes on. */
+export function expand(photo: Picture, expansion: Expansion): Canvas {
+  const { isSubject, heads, scene, depths } = demandRoom(photo, expansion);
+  const { width, height, left, top } = expansion;
+  const homes = {
+    across: homeOf(left, photo.width, width, [depths[3], depths[1]]),
+    down: homeOf(top, photo.height, height, [depths[0], depths[2]]),
+  };
+  const gaps = createCanvas(width, height);
+  const pen = gaps.getContext("2d");
+  pen.fillRect(0, 0, width, height);
+  pen.clearRect(left, top, photo.width, photo.height);
+  const guessed = guess(scene, photo, expansion, homes);
+  return fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
+}
+
+/** What is added above a photo, on its right, below and on its left. */
+const addedTo = (photo: Picture, { width, height, left, top }: Expansion) =>
+  [top, width - left - photo.width, height - top - photo.height, left] as const;
+
+/** Says no where somebody would have to get a body, a head or an arm that the photo doesn't show. */
+function demandWhole(
   photo: Picture,
   expansion: Expansion,
   isSubject: IsSubject,
   heads: readonly Head[],
 ) {
-  const { width, height } = photo;
   // Jetties and hills go on.
-  const isKnown = recognise(photo).subject !== undefined;
+  if (recognise(photo).subject === undefined) return;
+  const { width, height } = photo;
   const isCut = (most: number, placeAt: (along: number) => Dot) =>
-    isKnown &&
     steps(0, 1, 1 / 40).filter((along) => isSubject(...placeAt(along))).length > 40 * most;
-  const side = (added: number, of: number, isHeld: boolean) => ({
-    added,
-    clear: isHeld ? 0 : added <= near * of ? added : Math.min(added, Math.round(farthest * of)),
+  const cuts = [
+    () => heads.some(({ hair }) => hair < 0),
+    () => isCut(half, (along) => [width - 2, along * height]),
+    () => isCut(touching, (along) => [along * width, height - 2]),
+    () => isCut(half, (along) => [1, along * height]),
+  ];
+  const side = addedTo(photo, expansion).findIndex((added, index) => added > 0 && cuts[index]!());
+  if (side < 0) return;
+  const name = "上右下左"[side];
+  throw new Impossible(
+    `照片${name}边截断了主体，没拍到的部分接不出来。请选自由扩图，把原图移到画布最${name}边，或换一个比例`,
+  );
+}
+
+/** Says no where much would have to be made up of things that don't go on. */
+function demandCalm(
+  scene: Canvas,
+  photo: Picture,
+  expansion: Expansion,
+  depths: readonly number[],
+) {
+  const isMadeUp = addedTo(photo, expansion).some((added, side) => {
+    const much = added / (side % 2 === 0 ? photo.height : photo.width);
+    const shown = side % 2 === 0 ? 0 : 1.5 * depths[side]!;
+    return much > Math.max(enough, shown) && changeAt(scene, side) > restless;
   });
-  const { left, top } = expansion;
+  if (isMadeUp)
+    throw new Impossible(
+      "照片边上的景物接这么宽会不自然，请调小扩图幅度，或换一个更接近原图的比例",
+    );
+}
+
+/** How much a picture changes from an edge inwards: above, on the right, below or on the left. */
+function changeAt(scene: Canvas, side: number): number {
+  const { width, height } = scene;
+  const { data } = scene.getContext("2d").getImageData(0, 0, width, height);
+  const isLevel = side % 2 === 0;
+  const [long, deep] = isLevel ? [width, height] : [height, width];
+  const lightAt = (along: number, far: number) => {
+    const place = side === 0 || side === 3 ? far : deep - 1 - far;
+    return data[(isLevel ? place * width + along : along * width + place) * 4 + 1]!;
+  };
+  const mean = (values: readonly number[]) =>
+    values.reduce((sum, value) => sum + value, 0) / values.length;
+  return mean(
+    range(long).map((along) => {
+      const lights = range(Math.ceil(shallow * deep)).map((far) => lightAt(along, far));
+      const usual = mean(lights);
+      return mean(lights.map((light) => Math.abs(light - usual)));
+    }),
+  );
+}
+
+/** As far as nobody is in front, a photo shows what may go on: above, on its right, below and on its left. */
+function depthsOf(photo: Picture, isSubject: IsSubject) {
+  const { width, height } = photo;
+  const along = steps(0, 1, 1 / 40);
+  const clear = (most: number, placeAt: (far: number, along: number) => Dot) =>
+    steps(0.04, most, 0.02).find(
+      (far) => along.filter((at) => isSubject(...placeAt(far, at))).length > 40 * touching,
+    ) ?? most;
   return [
-    side(
-      top,
-      height,
-      heads.some(({ hair }) => hair < 0),
-    ),
-    side(
-      expansion.width - left - width,
-      width,
-      isCut(half, (along) => [width - 2, along * height]),
-    ),
-    side(
-      expansion.height - top - height,
-      height,
-      isCut(touching, (along) => [along * width, height - 2]),
-    ),
-    side(
-      left,
-      width,
-      isCut(half, (along) => [1, along * height]),
-    ),
+    // A sky or a floor goes on, and not what stands before them.
+    clear(shallow, (far, at) => [at * width, far * height]),
+    clear(1, (far, at) => [(1 - far) * width, at * height]),
+    clear(shallow, (far, at) => [at * width, (1 - far) * height]),
+    clear(1, (far, at) => [far * width, at * height]),
   ] as const;
 }
 
-function goOn(
-  photo: Picture,
-  expansion: Expansion,
-  isSubject: IsSubject,
-  heads: readonly Head[],
-): Canvas {
-  const { width, height, left, top } = expansion;
-  const canvas = createCanvas(width, height);
-  const brush = canvas.getContext("2d");
-  // Its rim, drawn out to the edges, is a first guess.
-  const parts = (start: number, size: number, all: number) =>
-    [
-      [0, outermost, 0, start],
-      [0, size, start, size],
-      [size - outermost, outermost, start + size, all - start - size],
-    ] as const;
-  brush.filter = `blur(${Math.max(width, height) / 200}px)`;
-  for (const [x, wide, toX, across] of parts(left, photo.width, width))
-    for (const [y, high, toY, down] of parts(top, photo.height, height))
-      if (across > 0 && down > 0) brush.drawImage(photo, x, y, wide, high, toX, toY, across, down);
-  brush.filter = "none";
-  brush.drawImage(photo, left, top);
-  const gaps = createCanvas(width, height);
-  const pen = gaps.getContext("2d");
-  pen.fillRect(0, 0, width, height);
-  pen.clearRect(left, top, photo.width, photo.height);
-  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, heads), true);
+/** What a small copy shows without whoever is in front. */
+function behind(photo: Picture, outline: Canvas | undefined): Canvas {
+  const copy = copyOf(photo, rough);
+  if (!outline) return copy;
+  const cover = blank(copy.width, copy.height);
+  cover.drawImage(outline, 0, 0, copy.width, copy.height);
+  return fill(copy, extended(cover.canvas, [2, 4], 1).canvas);
 }
 
-/** What lies at the edge goes on: the torso below, the horizon beside. */
+/** Tells of a place on the canvas what part of the photo it may resemble, across and down. */
+interface Homes {
+  across(x: number): number;
+  down(y: number): number;
+}
+
+/** Beyond the edges a photo goes on as in a mirror, the wider the less of it may. */
+function homeOf(start: number, size: number, all: number, depths: readonly [number, number]) {
+  const [before, after] = [start, all - start - size];
+  const within = (beyond: number, added: number, depth: number) =>
+    beyond / (1 + beyond * Math.max(0, 1 / (depth * size) - 1 / added));
+  return (place: number) => {
+    if (place < start) return within(start - place, before, depths[0]);
+    if (place > start + size) return size - within(place - start - size, after, depths[1]);
+    return place - start;
+  };
+}
+
+/** A first guess of what goes on around a photo, from what is seen behind. */
+function guess(scene: Canvas, photo: Picture, expansion: Expansion, homes: Homes): Canvas {
+  const size = scene.width / photo.width;
+  const width = Math.ceil(expansion.width * size),
+    height = Math.ceil(expansion.height * size);
+  const wide = blank(width, scene.height),
+    whole = blank(width, height);
+  const inside = (place: number, most: number) => Math.min(most - 1, Math.max(0, place * size));
+  for (const x of range(width))
+    wide.drawImage(
+      scene,
+      inside(homes.across(x / size), scene.width),
+      0,
+      1,
+      scene.height,
+      x,
+      0,
+      1,
+      scene.height,
+    );
+  for (const y of range(height))
+    whole.drawImage(
+      wide.canvas,
+      0,
+      inside(homes.down(y / size), scene.height),
+      width,
+      1,
+      0,
+      y,
+      width,
+      1,
+    );
+  const pen = blank(expansion.width, expansion.height);
+  pen.drawImage(whole.canvas, 0, 0, width / size, height / size);
+  pen.drawImage(photo, expansion.left, expansion.top);
+  return pen.canvas;
+}
+
+/** What lies at the edge goes on: clothes below, the horizon beside. */
 function costsOf(
   photo: Picture,
   { width, height, left, top }: Expansion,
   isSubject: IsSubject,
   heads: readonly Head[],
+  homes: Homes,
 ): (size: number) => Cost {
-  const [right, foot] = [left + photo.width, top + photo.height];
   const shorter = Math.min(photo.width, photo.height);
+  const inside = (place: number, most: number) => Math.min(most, Math.max(0, place));
   return (size) => {
     const scale = Math.max(width, height) / size;
-    return (x, y, fromX, fromY) => {
-      const edgeX = Math.min(right, Math.max(left, x * scale)),
-        edgeY = Math.min(foot, Math.max(top, y * scale));
-      const across = Math.abs(fromX * scale - edgeX) / shorter,
-        down = Math.abs(fromY * scale - edgeY) / shorter;
+    return (column, row, fromColumn, fromRow) => {
+      const [x, y] = [column * scale, row * scale],
+        [fromX, fromY] = [fromColumn * scale - left, fromRow * scale - top];
+      const [edgeX, edgeY] = [inside(x - left, photo.width), inside(y - top, photo.height)];
       const isTwice =
-        !isSubject(edgeX - left, edgeY - top) &&
-        nearby.some(([aside, below]) =>
-          isSubject((fromX + aside) * scale - left, (fromY + below) * scale - top),
-        );
-      const far = (way: number, isOnward: boolean) =>
-        isOnward ? deep * Math.max(0, way - rim) ** 2 : aside * way ** 2;
+        !isSubject(edgeX, edgeY) &&
+        nearby.some(([aside, below]) => isSubject(fromX + aside * scale, fromY + below * scale));
       const isHead = heads.some(
-        (head) =>
-          Math.abs(fromX * scale - left - head.x) < head.wide &&
-          fromY * scale - top > head.top &&
-          fromY * scale - top < head.foot,
+        (head) => Math.abs(fromX - head.x) < head.wide && fromY > head.top && fromY < head.foot,
       );
+      const far = (from: number, home: number, isBeyond: boolean) => {
+        const way = Math.abs(from - home) / shorter;
+        return isBeyond ? deep * Math.max(0, way - rim) ** 2 : aside * way ** 2;
+      };
       return (
         (isHead || isTwice ? never : 0) +
-        far(across, edgeX !== x * scale) +
-        far(down, edgeY !== y * scale)
+        far(fromX, homes.across(x), edgeX !== x - left) +
+        far(fromY, homes.down(y), edgeY !== y - top)
       );
     };
   };
@@ -199,8 +270,7 @@ function headOf({ eyes, mouth }: Face) {
 }
 
 /** Tells of a place on a photo whether it belongs to whoever is in front. */
-function subjectOf(photo: Picture): IsSubject {
-  const outline = outlineOn(photo);
+function subjectOf(photo: Picture, outline: Canvas | undefined): IsSubject {
   if (!outline) return () => false;
   const { width, height } = outline;
   const { data } = outline.getContext("2d").getImageData(0, 0, width, height);

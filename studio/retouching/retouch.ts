@@ -5,7 +5,7 @@ import { type Translation, translate } from "../translating/translate";
 import { cutOut, type Kept } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
-import { type Expansion, expand } from "./expand";
+import { demandRoom, type Expansion, expand } from "./expand";
 import { clearAs, onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
@@ -55,6 +55,7 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
     case "cutout":
       return { make: cutOut(photo, change.kept ?? "all") };
     case "expand":
+      demandRoom(whole, change);
       return { make: () => expand(whole, change) };
     case "repair": {
       // Only the repair itself tells whether there is anything to mend.

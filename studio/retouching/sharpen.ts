@@ -1,67 +1,48 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { withOpenCv } from "../photos/openCv";
+import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
+import type { Mat } from "@techstark/opencv-js";
+import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { createRandom } from "../renderer/random";
 import { learned } from "./learned";
 
-/** Doubles a picture, and takes blur, grain and the blocks of files off it. */
-const seeClearly = learned({ file: "clear.onnx", times: 2, side: 256, rim: 16 });
+/** Gives a photo without its grain and the blocks of its file. */
+const seeClean = learned({ file: "clear.onnx", times: 1, side: 512, rim: 48 });
 
-/** So many dots are doubled in some ten seconds. */
+/** So many dots are looked at in some seconds. */
 const most = 1_500_000;
-/** The longer side of what comes back: at least the one, and no more than the other unless it was. */
-const small = 800,
-  large = 2000;
+/** The longer side of what comes back is no shorter. */
+const small = 800;
+/** So much of the grain goes. All of it would leave skin like wax. */
+const cleaned = 0.8;
+/** What blur may hide is left alone below this difference, and never more than the other is added. */
+const faint = 1.2,
+  harsh = 45;
+/** From its eyes to its mouth a face is so many times as long as its blur is wide, or nobody could tell it. */
+const least = 16;
 
-/** From its eyes to its mouth a face has so many dots at least that show something, or nobody could tell it. */
-const least = 13;
-
-/** Says no to a photo on which nobody could tell whose face it shows. */
+/** Says no to a photo that is clear already, and to one on which nobody could tell whose face it shows. */
 export function demandFeatures(photo: Picture) {
-  if (!isBlurred(copyOf(photo))) return;
-  const part = sharpest(photo).width / photo.width;
+  const { blur, grain } = wearOn(smallEnough(copyOf(photo)));
+  if (longestOf(photo) >= small && blur < 0.8 && grain < 1)
+    throw new Impossible("照片已经很清晰，再处理也看不出差别，不用花点数");
   const size = Math.max(0, ...findAllFaces(copyOf(photo)).map(sizeOf));
-  if (size > 0 && size * part < least)
+  // On a smaller copy grain doesn't pass for edges.
+  const copy = copyOf(photo, small * 0.75);
+  if (size > 0 && (size * copy.width) / photo.width < least * wearOn(copy).blur)
     throw new Impossible(
       "照片糊得看不清五官，变清晰后会不像本人，请找原图或换一张没有这么糊的照片",
     );
 }
 
-/** The smallest copy that shows all that a photo does. */
-function sharpest(photo: Picture): Canvas {
-  let picture = copyOf(photo);
-  while (isBlurred(picture)) picture = resized(picture, 0.5);
-  return picture;
-}
-
-/** A small photo larger, a blurred one clear, and any photo with sharper edges. */
+/** A small photo larger, and any photo without grain and with as little blur as it tells of itself. */
 export function sharpen(photo: Picture, tell: (done: number) => void = () => {}): Canvas {
   const own = copyOf(photo);
-  const isSoft = isBlurred(own);
-  const clear = clearer(sharpest(photo), photo, isSoft, tell);
-  if (!isSoft) return clear;
-  // What a blurred photo shows itself keeps eyes, skin and hair as they are.
-  const pen = clear.getContext("2d");
-  const scale = clear.width / photo.width;
-  pen.globalAlpha = 0.5;
-  pen.drawImage(crisp(resized(own, scale), scale), 0, 0, clear.width, clear.height);
-  pen.globalAlpha = 1;
-  return clear;
-}
-
-function clearer(whole: Canvas, photo: Picture, isSoft: boolean, tell: (done: number) => void) {
-  const part = Math.sqrt(most / (whole.width * whole.height));
-  let picture = part < 1 ? resized(whole, part) : whole;
-  // One look takes only a part of the blur off.
-  if (isSoft) picture = resized(double(picture, tell), 0.5);
-  do picture = double(picture, tell);
-  while (longestOf(picture) < small);
-  const longest = Math.max(longestOf(photo), Math.min(large, longestOf(picture)));
-  const clear = resized(picture, longest / longestOf(picture));
-  if (part < 1 && whole.width === clear.width) addDetail(clear, detailOf(whole, part));
-  return crisp(clear, clear.width / photo.width);
+  let picture = longestOf(own) < small ? resized(own, 2) : own;
+  clear(picture, tell);
+  // Whoever took blur off again would sharpen what grain is left.
+  while (longestOf(picture) < small) picture = resized(picture, 2);
+  return picture;
 }
 
 const longestOf = ({ width, height }: Picture) => Math.max(width, height);
@@ -77,82 +58,103 @@ function resized(picture: Canvas, scale: number): Canvas {
   return canvas;
 }
 
-function double(picture: Canvas, tell: (done: number) => void): Canvas {
-  const own = picture.getContext("2d").getImageData(0, 0, picture.width, picture.height);
-  const { width, height, parts } = seeClearly(own, tell);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let dot = 0; dot < width * height; dot++) {
-    for (let part = 0; part < 3; part++) image.data[dot * 4 + part] = 255 * parts[part]![dot]!;
-    image.data[dot * 4 + 3] = 255;
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
-}
+const imageOf = (picture: Canvas): ImageData =>
+  picture.getContext("2d").getImageData(0, 0, picture.width, picture.height);
 
-/** What a picture shows that a smaller copy of it can't. */
-function detailOf(picture: Canvas, scale: number): Int16Array {
-  const { width, height } = picture;
-  const again = createCanvas(width, height);
-  again.getContext("2d").drawImage(resized(picture, scale), 0, 0, width, height);
-  const [own, rough] = [picture, again].map(
-    (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
-  ) as [Uint8ClampedArray, Uint8ClampedArray];
-  return new Int16Array(own).map((value, at) => value - rough[at]!);
-}
+const smallEnough = (picture: Canvas) =>
+  resized(picture, Math.min(1, Math.sqrt(most / (picture.width * picture.height))));
 
-/** Whether a copy of half the size shows all that a picture does. */
-function isBlurred(picture: Canvas): boolean {
-  if (Math.min(picture.width, picture.height) < 200) return false;
-  const detail = detailOf(picture, 0.5);
-  let clear = 0;
-  for (let at = 1; at < detail.length; at += 4) if (Math.abs(detail[at]!) > 8) clear++;
-  return clear < 0.0025 * detail.length;
-}
-
-/** Gives a picture the finest detail of its photo, without the grain. */
-function addDetail(picture: Canvas, detail: Int16Array) {
-  const pen = picture.getContext("2d");
-  const image = pen.getImageData(0, 0, picture.width, picture.height);
-  for (const [at, apart] of detail.entries())
-    if (Math.abs(apart) > 6) image.data[at]! += apart - 6 * Math.sign(apart);
-  pen.putImageData(image, 0, 0);
-}
-
-/** Edges and forms stand out more on a picture that was made larger by `scale`. */
-function crisp(picture: Canvas, scale: number): Canvas {
-  const { width, height } = picture;
-  const pen = picture.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
+/** Adds to a photo what a copy of it gains, so that the photo keeps its finest detail. */
+function clear(picture: Canvas, tell: (done: number) => void) {
+  const own = imageOf(smallEnough(picture));
+  const { parts } = seeClean(own, tell);
+  const image = imageOf(picture);
   withOpenCv((cv, keep) => {
-    const [light, soft, busy] = [
-      keep(cv.matFromImageData(image)),
-      keep(new cv.Mat()),
-      keep(new cv.Mat()),
-    ];
-    cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
-    const more = new Float32Array(width * height);
-    const add = (reach: number, much: number, most: number, harsh: number) => {
-      cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach);
-      cv.absdiff(light, soft, busy);
-      cv.blur(busy, busy, new cv.Size(31, 31));
-      const [own, around, usual] = [light.data, soft.data, busy.data];
-      for (let dot = 0; dot < more.length; dot++) {
-        const apart = own[dot]! - around[dot]!;
-        // Fur and leaves are full of edges already.
-        const calm = 1 + (usual[dot]! / harsh) ** 2;
-        more[dot]! += (much * apart) / (1 + Math.abs(apart) / most) / calm;
-      }
-    };
-    add(0.9 * Math.min(2, scale), 0.75, 24, 5);
-    add(Math.max(width, height) / 60, 0.12, 40, Number.POSITIVE_INFINITY);
-    const random = createRandom(5);
-    // A little grain looks like skin and cloth, where all would be as smooth as wax.
-    for (const [dot, value] of more.entries())
-      for (let at = dot * 4, grain = random.between(-1.8, 1.8); at < dot * 4 + 3; at++)
-        image.data[at]! += value + grain;
+    const light = lightOf(cv, keep, own.height, parts);
+    const sharper = unblurred(cv, keep, light, blurOf(cv, keep, light)).data32F;
+    const before = light.data32F;
+    const gain = keep(new cv.Mat(own.height, own.width, cv.CV_32F)),
+      whole = keep(new cv.Mat());
+    for (const [part, clean] of parts.entries()) {
+      const gained = gain.data32F;
+      for (let dot = 0; dot < gained.length; dot++)
+        gained[dot] =
+          cleaned * (255 * clean[dot]! - own.data[dot * 4 + part]!) +
+          calm(sharper[dot]! - before[dot]!);
+      cv.resize(gain, whole, new cv.Size(picture.width, picture.height), 0, 0, cv.INTER_LINEAR);
+      for (const [dot, more] of whole.data32F.entries()) image.data[dot * 4 + part]! += more;
+    }
   });
-  pen.putImageData(image, 0, 0);
-  return picture;
+  picture.getContext("2d").putImageData(image, 0, 0);
+}
+
+/** Edges count in full, and what may be grain hardly. */
+const calm = (apart: number) =>
+  Math.max(-harsh, Math.min(harsh, (apart * Math.abs(apart)) / (Math.abs(apart) + faint)));
+
+function lightOf(cv: OpenCv, keep: Keep, height: number, parts: readonly Float32Array[]): Mat {
+  const [red, green, blue] = parts as [Float32Array, Float32Array, Float32Array];
+  const light = keep(new cv.Mat(height, red.length / height, cv.CV_32F));
+  const { data32F } = light;
+  for (let dot = 0; dot < data32F.length; dot++)
+    data32F[dot] = Math.max(1, 76 * red[dot]! + 150 * green[dot]! + 29 * blue[dot]!);
+  return light;
+}
+
+/** How far a picture spreads each dot, and how much grain its calm parts have. */
+function wearOn(copy: Canvas) {
+  return withOpenCv((cv, keep) => {
+    const [light, soft] = [keep(cv.matFromImageData(imageOf(copy))), keep(new cv.Mat())];
+    cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
+    light.convertTo(light, cv.CV_32F);
+    const blur = blurOf(cv, keep, light);
+    cv.GaussianBlur(light, soft, new cv.Size(0, 0), 1);
+    cv.absdiff(light, soft, soft);
+    return { blur, grain: soft.data32F.slice().sort()[Math.floor(soft.data32F.length / 2)]! };
+  });
+}
+
+/** An edge fades the more from further blur the sharper it was: what most of the clearest edges tell. */
+function blurOf(cv: OpenCv, keep: Keep, light: Mat): number {
+  const [first, further] = [0.6, 1.5];
+  const [soft, across, down] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
+  const edges = (reach: number) => {
+    cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach);
+    cv.Sobel(soft, across, cv.CV_32F, 1, 0);
+    cv.Sobel(soft, down, cv.CV_32F, 0, 1);
+    cv.magnitude(across, down, across);
+    return across.data32F.slice();
+  };
+  const [clear, faded] = [edges(first), edges(Math.hypot(first, further))];
+  // On plain ground few dots have any.
+  const strong = Math.max(24, clear.slice().sort()[Math.floor(0.97 * clear.length)]!);
+  const widths: number[] = [];
+  for (const [dot, edge] of clear.entries()) {
+    if (edge < strong) continue;
+    const times = Math.max(1.001, edge / Math.max(1e-3, faded[dot]!));
+    widths.push(Math.sqrt(Math.max(0, further ** 2 / (times ** 2 - 1) - first ** 2)));
+  }
+  return widths.sort((one, other) => one - other)[Math.floor(widths.length / 4)] ?? 0;
+}
+
+/** The light that spread so far would give what a photo shows. */
+function unblurred(cv: OpenCv, keep: Keep, light: Mat, blur: number): Mat {
+  const [given, found, soft] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
+  light.copyTo(found);
+  // Sharp photos have edges as wide as a dot.
+  const reach = Math.sqrt(Math.max(0, blur ** 2 - 0.7 ** 2));
+  if (reach < 0.4) return found;
+  const spread = (from: Mat, to: Mat, far: number) =>
+    cv.GaussianBlur(from, to, new cv.Size(0, 0), far, 0, cv.BORDER_REPLICATE);
+  // What is finer than the blur can only be grain.
+  spread(light, given, 0.4 * reach);
+  given.copyTo(found);
+  // Each time takes off a part; more would ring along the edges.
+  for (let time = 0; time < 5 + 4 * reach; time++) {
+    spread(found, soft, reach);
+    cv.divide(given, soft, soft);
+    spread(soft, soft, reach);
+    cv.multiply(found, soft, found);
+  }
+  return found;
 }

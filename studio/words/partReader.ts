@@ -119,138 +119,168 @@ const rounds = 10;
 /** Examples of a kind stand together. Who reads them in a row forgets the first for the last. */
 const stride = 7919;
 
+/** What was learnt from examples. */
+interface Model<Role extends string> {
+  reading: Reading<Role>;
+  roles: readonly Role[];
+  /** Where the weights of each hint begin, and all of them. */
+  places: ReadonlyMap<string, number>;
+  weights: Float64Array;
+  /** Where those weights are that tell of a role by the one before it, in the same clause and in the next one. */
+  links: readonly number[];
+}
+
+const linkTo = <Role extends string>({ links, roles }: Model<Role>, { from }: Run, before = -1) =>
+  links[before + 1 + (from === 0 ? roles.length + 1 : 0)]!;
+
+/** How much speaks for each role of a run by itself. */
+function weigh<Role extends string>(
+  { reading, roles, weights }: Model<Role>,
+  run: Run,
+  right?: ReadonlyMap<Run, number>,
+): number[] {
+  const { order, doubt = 0 } = reading;
+  const own = roles.map((role, index) => {
+    if (right) return right.get(run) === index ? 0 : margin;
+    return role === order ? -doubt : 0;
+  });
+  for (const hint of run.hints)
+    for (let role = 0; role < own.length; role += 1) own[role]! += weights[hint + role]!;
+  return own;
+}
+
+/** The runs that cover a text, with the roles that most speaks for. */
+function choose<Role extends string>(
+  model: Model<Role>,
+  clauses: readonly Run[][],
+  right?: ReadonlyMap<Run, number>,
+): Chosen {
+  const { reading, roles, weights } = model;
+  const isQuotable = roles.map((role) => reading.quoted.includes(role));
+  let reached: Step[] = [{ sum: 0 }];
+  for (const runs of clauses) {
+    const ways = new Map([[0, reached]]);
+    for (const run of runs) {
+      const steps = ways.get(run.to) ?? [];
+      ways.set(run.to, steps);
+      const own = weigh(model, run, right);
+      // What is quoted can't have every role.
+      const starts = ways.get(run.from)!.filter(Boolean);
+      const before = starts.map(({ role }) => linkTo(model, run, role));
+      for (let role = 0; role < own.length; role += 1) {
+        if (run.isQuoted && !isQuotable[role]) continue;
+        let best = steps[role]?.sum ?? Number.NEGATIVE_INFINITY;
+        let way = -1;
+        for (let start = 0; start < starts.length; start += 1) {
+          const sum = starts[start]!.sum + weights[before[start]! + role]! + own[role]!;
+          if (sum > best) [best, way] = [sum, start];
+        }
+        if (way >= 0) steps[role] = { sum: best, role, run, before: starts[way] };
+      }
+    }
+    reached = ways.get(runs.at(-1)!.to)!;
+  }
+  const last = reached.reduce((one, other) => (other.sum > one.sum ? other : one));
+  return stepsTo(last);
+}
+
+function stepsTo(last: Step): Chosen {
+  const chosen: { run: Run; role: number }[] = [];
+  for (let step: Step | undefined = last; step?.run; step = step.before)
+    chosen.unshift({ run: step.run, role: step.role! });
+  return chosen;
+}
+
 const written =
   /\[(!?)([^\]]+)\]|(?<=[“「])([^”」]+?)([=#@~$&]?)(?=[”」])|([^[\]|=#@~$&^，。：！“”「」\s]+)([=#@~$&^]?)|\||([\s\S])/g;
 
+/** "[店名叫]小满花坊@": the text, and the role of each of its signs. */
+function readExample<Role extends string>(line: string, { marks, order }: Reading<Role>) {
+  const roles = Object.keys(marks) as Role[];
+  const told: Role[] = [];
+  let text = "";
+  for (const [, vain, said, quote, own, plain, mark, gap = ""] of line.matchAll(written)) {
+    const sign = (said ? vain : own || mark) || "";
+    const marked = roles.find((role) => role !== order && marks[role] === sign) ?? order;
+    const part = said ?? quote ?? plain ?? gap;
+    told.push(...Array<Role>(part.length).fill(said && !vain ? order : marked));
+    text += part;
+  }
+  return { text, told };
+}
+
+/** The clauses of an example, and the role of each run that has one. */
+function solve<Role extends string>(line: string, reading: Reading<Role>, find: Find) {
+  const { text, told } = readExample(line, reading);
+  const roles = Object.keys(reading.marks);
+  const right = new Map<Run, number>();
+  const clauses = clausesOf(text).map((clause) => {
+    const own = told.slice(clause.at, clause.at + clause.text.length);
+    const isEdge = (place: number) => own[place] !== own[place - 1];
+    const runs = runsOf(clause, text, find);
+    for (const run of runs) {
+      const [role, ...others] = own.slice(run.from, run.to);
+      const isWhole = others.every((other) => other === role) && isEdge(run.from) && isEdge(run.to);
+      if (role && isWhole) right.set(run, roles.indexOf(role));
+    }
+    return runs;
+  });
+  return { clauses, right };
+}
+
+/** Goes through the examples, and gives more weight to what would have told them right. */
+function learn<Role extends string>(reading: Reading<Role>): Model<Role> {
+  const roles = Object.keys(reading.marks) as Role[];
+  const places = new Map<string, number>();
+  const find: Find = (hint) => {
+    // Of hints that no example has, the first weights tell nothing.
+    const place = places.get(hint) ?? (places.size + 1) * roles.length;
+    places.set(hint, place);
+    return place;
+  };
+  const links = ["then", "beyond"].flatMap((link) =>
+    ["", ...roles].map((role) => find(`${link} ${role}`)),
+  );
+  const examples = reading.examples
+    .trim()
+    .split("\n")
+    .flatMap((line) => (line.includes("/") ? line.split("/").map((one) => `，${one}`) : line))
+    .map((line) => solve(line, reading, find));
+  const weights = new Float64Array((places.size + 1) * roles.length);
+  const sums = new Float64Array(weights.length);
+  const model = { reading, roles, places, weights, links };
+  let step = 0;
+  const change = (all: Chosen, by: number) => {
+    for (const [index, { run, role }] of all.entries())
+      for (const hint of [...run.hints, linkTo(model, run, all[index - 1]?.role)]) {
+        weights[hint + role]! += by;
+        sums[hint + role]! += by * step;
+      }
+  };
+  for (let round = 0; round < rounds; round += 1)
+    for (const index of examples.keys()) {
+      const { clauses, right } = examples[(index * stride) % examples.length]!;
+      step += 1;
+      const guess = choose(model, clauses, right);
+      if (guess.every(({ run, role }) => right.get(run) === role)) continue;
+      const known = Array.from(right, ([run, role]) => ({ run, role }));
+      change(known, 1);
+      change(guess, -1);
+    }
+  // What was learnt early, and has held, counts more than the last corrections.
+  return { ...model, weights: weights.map((weight, place) => weight - sums[place]! / step) };
+}
+
 /** Learns from examples what the parts of a text are there for, when it is first asked. */
 export function createPartReader<Role extends string>(reading: Reading<Role>) {
-  const { marks, order, quoted, examples, doubt = 0 } = reading;
-  const roles = Object.keys(marks) as Role[];
-  const orders = roles.indexOf(order);
-  const isQuotable = roles.map((role) => quoted.includes(role));
-  const places = new Map<string, number>();
-  let weights = new Float64Array(0);
-  /** Where those weights are that tell of a role by the one before it, in the same clause and in the next one. */
-  let links: number[] = [];
-  const linkTo = ({ from }: Run, before = -1) =>
-    links[before + 1 + (from === 0 ? roles.length + 1 : 0)]!;
-
-  /** The runs that cover a text, with the roles that most speaks for. */
-  function choose(clauses: readonly Run[][], right?: ReadonlyMap<Run, number>): Chosen {
-    const leadOf = (run: Run, role: number) =>
-      right ? (right.get(run) === role ? 0 : margin) : role === orders ? -doubt : 0;
-    let reached: Step[] = [{ sum: 0 }];
-    for (const runs of clauses) {
-      const ways = new Map([[0, reached]]);
-      for (const run of runs) {
-        const steps = ways.get(run.to) ?? [];
-        ways.set(run.to, steps);
-        const own = roles.map((_, role) => leadOf(run, role));
-        for (const hint of run.hints)
-          for (let role = 0; role < own.length; role += 1) own[role]! += weights[hint + role]!;
-        // What is quoted can't have every role.
-        const starts = ways.get(run.from)!.filter(Boolean);
-        const before = starts.map(({ role }) => linkTo(run, role));
-        for (let role = 0; role < own.length; role += 1) {
-          if (run.isQuoted && !isQuotable[role]) continue;
-          let best = steps[role]?.sum ?? Number.NEGATIVE_INFINITY;
-          let way = -1;
-          for (let start = 0; start < starts.length; start += 1) {
-            const sum = starts[start]!.sum + weights[before[start]! + role]! + own[role]!;
-            if (sum > best) [best, way] = [sum, start];
-          }
-          if (way >= 0) steps[role] = { sum: best, role, run, before: starts[way] };
-        }
-      }
-      reached = ways.get(runs.at(-1)!.to)!;
-    }
-    const chosen: { run: Run; role: number }[] = [];
-    let step: Step | undefined = reached.reduce((one, other) =>
-      other.sum > one.sum ? other : one,
-    );
-    for (; step?.run; step = step.before) chosen.unshift({ run: step.run, role: step.role! });
-    return chosen;
-  }
-
-  /** "[店名叫]小满花坊@": the text, and the role of each of its signs. */
-  function readExample(line: string) {
-    const told: Role[] = [];
-    let text = "";
-    for (const [, vain, said, quote, own, plain, mark, gap = ""] of line.matchAll(written)) {
-      const sign = said ? vain : (own ?? mark);
-      const role = roles.find((one) => one !== order && marks[one] === (sign ?? "")) ?? order;
-      const part = said ?? quote ?? plain ?? gap;
-      told.push(...Array<Role>(part.length).fill(said && !vain ? order : role));
-      text += part;
-    }
-    return { text, told };
-  }
-
-  /** The clauses of an example, and the role of each run that has one. */
-  function solve(line: string, find: Find) {
-    const { text, told } = readExample(line);
-    const right = new Map<Run, number>();
-    const clauses = clausesOf(text).map((clause) => {
-      const own = told.slice(clause.at, clause.at + clause.text.length);
-      const isEdge = (place: number) => own[place] !== own[place - 1];
-      const runs = runsOf(clause, text, find);
-      for (const run of runs) {
-        const [role, ...others] = own.slice(run.from, run.to);
-        const isWhole =
-          others.every((other) => other === role) && isEdge(run.from) && isEdge(run.to);
-        if (role && isWhole) right.set(run, roles.indexOf(role));
-      }
-      return runs;
-    });
-    return { clauses, right };
-  }
-
-  /** Goes through the examples, and gives more weight to what would have told them right. */
-  function learn() {
-    const find: Find = (hint) => {
-      const place = places.get(hint) ?? (places.size + 1) * roles.length;
-      places.set(hint, place);
-      return place;
-    };
-    links = ["then", "beyond"].flatMap((link) =>
-      ["", ...roles].map((role) => find(`${link} ${role}`)),
-    );
-    const solved = examples
-      .trim()
-      .split("\n")
-      .flatMap((line) => (line.includes("/") ? line.split("/").map((one) => `，${one}`) : line))
-      .map((line) => solve(line, find));
-    weights = new Float64Array((places.size + 1) * roles.length);
-    const sums = new Float64Array(weights.length);
-    let step = 0;
-    const change = (all: Chosen, by: number) => {
-      for (const [index, { run, role }] of all.entries())
-        for (const hint of [...run.hints, linkTo(run, all[index - 1]?.role)]) {
-          weights[hint + role]! += by;
-          sums[hint + role]! += by * step;
-        }
-    };
-    for (let round = 0; round < rounds; round += 1)
-      for (const index of solved.keys()) {
-        const { clauses, right } = solved[(index * stride) % solved.length]!;
-        step += 1;
-        const guess = choose(clauses, right);
-        if (guess.every(({ run, role }) => right.get(run) === role)) continue;
-        const known = Array.from(right, ([run, role]) => ({ run, role }));
-        change(known, 1);
-        change(guess, -1);
-      }
-    // What was learnt early, and has held, counts more than the last corrections.
-    weights = weights.map((weight, place) => weight - sums[place]! / step);
-  }
-
+  let learnt: Model<Role> | undefined;
   /** The parts of a text, each with what it is there for. */
   return (text: string): Part<Role>[] => {
-    if (places.size === 0) learn();
+    learnt ??= learn(reading);
+    const { places, roles } = learnt;
     const clauses = clausesOf(text);
-    // Of hints that no example has, the first weights tell nothing.
     const runs = clauses.map((clause) => runsOf(clause, text, (hint) => places.get(hint) ?? 0));
-    const chosen = choose(runs);
+    const chosen = choose(learnt, runs);
     return clauses.flatMap((clause, index) =>
       chosen
         .filter(({ run }) => runs[index]!.includes(run))

@@ -1,89 +1,44 @@
-"""Trains the network that doubles photos and makes them clear, on photos that it blurs itself."""
+"""Trains the network that takes grain and the blocks of files off photos that are blurred or not."""
 
-import json
 import math
 import random
-from random import choice, randint, uniform
+from random import randint, uniform
 
 import numpy as np
 import torch
 import torch.nn.functional as F
-from PIL import Image, ImageDraw, ImageFilter, ImageFont
+from PIL import Image, ImageDraw, ImageFont
 from torch import nn
 
-from trainer import chance, photos_in, shot, train, wishes
+from sight import Sight, teach
+from trainer import chance, shot
 
-# The side of the clear squares that it learns from, and what lies around them for the blur.
-side = 96
-rim = 12
+# The side of the squares that it learns from, and what lies around them for the blur.
+side = 128
+rim = 16
 
 
-class Clear(nn.Module):
-    """Gives a photo of twice the size, without its blur, its grain and the blocks of its file."""
-
-    # How many parts each layer is given and tells, and its size. The names came with the weights.
-    layers = {
-        "F_m1": (3, 64, 3),
-        "F_0": (64, 64, 3),
-        "F_1_1": (64, 4, 3),
-        "LFF_1": (68, 64, 1),
-        "F_2_1": (64, 4, 3),
-        "LFF_2": (68, 64, 1),
-        "GFF_1": (128, 64, 1),
-        "GFF_2": (64, 64, 3),
-        "UPN1": (64, 64, 5),
-        "UPN2": (64, 32, 3),
-        "UPN3": (32, 12, 3),
-        "SR": (12, 3, 3),
-    }
+class Clear(Sight):
+    """Gives a photo without its blur, its grain and the blocks of its file: it tells what to add."""
 
     def __init__(self):
-        super().__init__()
-        self.convs = nn.ModuleDict(
-            {
-                name: nn.Conv2d(given, told, size, padding=size // 2)
-                for name, (given, told, size) in self.layers.items()
-            }
-        )
+        super().__init__(3, 3, (32, 48, 64, 80), layer)
+        nn.init.zeros_(self.tell.weight)
+        nn.init.zeros_(self.tell.bias)
 
     def forward(self, photo):
-        see = self.convs
-        first = see["F_m1"](photo)
-        start = see["F_0"](first)
-        one = self.refine(start, "F_1_1", "LFF_1")
-        two = self.refine(one, "F_2_1", "LFF_2")
-        seen = first + see["GFF_2"](see["GFF_1"](torch.cat([one, two], 1)))
-        seen = see["UPN2"](see["UPN1"](seen).relu()).relu()
-        return see["SR"](F.interpolate(see["UPN3"](seen), scale_factor=2.0))
-
-    def refine(self, seen, look, join):
-        more = self.convs[look](seen).relu()
-        return seen + self.convs[join](torch.cat([seen, more], 1))
+        return photo + super().forward(photo)
 
 
-def weights_in(start):
-    """Of a file of ours, or of the folder `models/x2` of the package that it grew from."""
-    if start.is_file():
-        return torch.load(start, weights_only=True)
-    (group,) = json.loads((start / "model.json").read_text())["weightsManifest"]
-    content = b"".join((start / path).read_bytes() for path in group["paths"])
-    numbers, weights = np.frombuffer(content, np.float32).copy(), {}
-    for entry in group["weights"]:
-        layer, kind = entry["name"].split("/")
-        mine, numbers = np.split(numbers, [math.prod(entry["shape"])])
-        values = torch.from_numpy(mine).reshape(entry["shape"])
-        if kind == "kernel":
-            weights[f"convs.{layer}.weight"] = values.permute(3, 2, 0, 1)
-        else:
-            weights[f"convs.{layer}.bias"] = values
-    return weights
+def layer(given, told, far=1):
+    return nn.Conv2d(given, told, 3, padding=far, dilation=far), nn.LeakyReLU(0.1)
 
 
 def loss_of(found, clear):
     """How far the dots are off, and how far their edges: these are to stay sharp."""
     wrong = found - clear
     edges = [torch.diff(wrong, dim=across) for across in (2, 3)]
-    return off(wrong) + 0.5 * sum(map(off, edges))
+    return off(wrong) + sum(map(off, edges))
 
 
 def off(wrong):
@@ -91,23 +46,44 @@ def off(wrong):
 
 
 def examples_of(photos):
-    """Gives small blurred squares, and what they should become."""
-    return lambda: map(torch.stack, zip(*(example(choice(photos)) for _ in range(4))))
+    """Gives blurred squares, and what they should become. Large photos show the most."""
+    sizes = [photo.width * photo.height for photo in photos]
+
+    def examples():
+        return map(torch.stack, zip(*map(example, random.choices(photos, sizes, k=4))))
+
+    return examples
 
 
 def example(photo):
     whole = square(photo)
     if chance(0.07):
         whole = written(whole)
-    if chance(0.2):
+    if chance(0.1):
         whole = whole.convert("L").convert("RGB")
-    whole = whole.rotate(choice([0, 90, 180, 270]))
-    # What was scaled down is still a little softer than a clear photo.
-    clear = parts_of(whole.filter(ImageFilter.UnsharpMask(1.3, 55, 0)))
-    small = halved(blurred(parts_of(whole), lens()))
-    given = torch.from_numpy(shot(small.permute(1, 2, 0).numpy())).permute(2, 0, 1)
-    half = rim // 2
-    return given[:, half:-half, half:-half], clear[:, rim:-rim, rim:-rim]
+    whole = whole.rotate(random.choice([0, 0, 90, 180, 270]))
+    if chance(0.5):
+        whole = whole.transpose(Image.FLIP_LEFT_RIGHT)
+    clear = parts_of(whole)
+    given = clear if chance(0.08) else taken(clear)
+    return given[:, rim:-rim, rim:-rim], clear[:, rim:-rim, rim:-rim]
+
+
+def taken(clear):
+    """As a phone takes it, or as it comes back from a chat: small, and made larger again."""
+    if chance(0.55):
+        return worn(blurred(clear, lens(3.4)))
+    size = round(clear.shape[1] / uniform(1.3, 2.4))
+    soft = blurred(clear, lens(1.5)) if chance(0.5) else clear
+    return resized(worn(resized(soft, size, "area")), clear.shape[1], "bicubic").clamp(0, 1)
+
+
+def worn(picture):
+    return torch.from_numpy(shot(picture.permute(1, 2, 0).numpy())).permute(2, 0, 1)
+
+
+def resized(picture, size, mode):
+    return F.interpolate(picture[None], size=(size, size), mode=mode)[0]
 
 
 def parts_of(picture):
@@ -133,15 +109,17 @@ def written(picture):
     pen = ImageDraw.Draw(picture)
     for _ in range(3):
         words = "".join(random.choices("abcdefghikmnorstuvwxyzABEGHKMNRSTW0123456789 ", k=14))
-        colour = choice([(20, 20, 20), (245, 245, 245), tuple(random.choices(range(256), k=3))])
-        place = randint(-10, 40), randint(-5, 80)
+        colour = random.choice(
+            [(20, 20, 20), (245, 245, 245), tuple(random.choices(range(256), k=3))]
+        )
+        place = randint(-10, 60), randint(-5, 130)
         pen.text(place, words, colour, ImageFont.truetype("DejaVuSans.ttf", randint(12, 40)))
     return picture
 
 
-def lens():
+def lens(most):
     """How one photo spreads each dot: it is soft, out of focus, or was moved."""
-    size = choice([uniform(0.5, 1.3), uniform(1, 2.6), uniform(1.8, 4)])
+    size = uniform(0.4, most)
     angle = uniform(0, math.pi)
     down, right = np.mgrid[-10:11, -10:11]
     along = right * math.cos(angle) + down * math.sin(angle)
@@ -162,16 +140,5 @@ def blurred(picture, shares):
     return F.conv2d(more, shares[None, None])[:, 0]
 
 
-def halved(picture):
-    """Cameras and programs do it in several ways."""
-    if chance(0.1):
-        return picture[:, ::2, ::2]
-    return F.interpolate(picture[None], scale_factor=0.5, mode=choice(["area", "bicubic"]))[0]
-
-
 if __name__ == "__main__":
-    asked = wishes(__doc__, minutes=20)
-    net = Clear()
-    if asked.start:
-        net.load_state_dict(weights_in(asked.start))
-    train(net, "clear", examples_of(photos_in(asked.photos)), loss_of, 3e-4, asked)
+    teach(Clear(), "clear", examples_of, loss_of, 1e-3, __doc__)
