@@ -4,7 +4,7 @@ import { refuse } from "../refusal";
 import { type Book, readBook, wordsOf } from "./book";
 import type { Options } from "./draft";
 import { closestTo, lengthOf } from "./length";
-import { clausesOf, isOnlyNamed, readRequest, readWish } from "./wish";
+import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish } from "./wish";
 import { Unwritable, writeFrom } from "./write";
 
 const books = new Map<string, Book>();
@@ -42,14 +42,14 @@ const tooLong = (text: string) =>
 
 const leastKnown = 0.4;
 
-/** The clause that can be written by itself, if it is a fair part of what was asked for. */
-export const knownIn = (matter: string, isKnown: (clause: string) => boolean) =>
-  clausesOf(matter).find(
-    (clause) =>
-      clause.length < matter.length - 1 &&
-      clause.length > matter.length * leastKnown &&
-      isKnown(clause),
-  );
+/** The clause that can be written by itself, if it is a fair part of what was asked for, or all of the question. */
+export function knownIn(matter: string, isKnown: (clause: string) => boolean) {
+  const clauses = clausesOf(matter);
+  const asking = clauses.filter(isAsking);
+  const isFair = ({ length }: string) =>
+    length < matter.length - 1 && length > matter.length * leastKnown;
+  return (asking.length > 0 ? asking : clauses).find((clause) => isFair(clause) && isKnown(clause));
+}
 
 /** What else is known of a wish, such as the manner that was chosen. */
 type Asked = Options & {
@@ -63,7 +63,8 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
   const { seed, room, around = "", given } = options;
   const book = bookOf(title);
   const request = given ? { matter: topic, manner: "" } : readRequest(topic, book);
-  const { matter, manner, length } = { ...request, ...(options.isSung && { length: undefined }) };
+  const isFree = options.isSung || book.has("不论长短");
+  const { matter, manner, length } = { ...request, ...(isFree && { length: undefined }) };
   // "李经理" is a 经理.
   const asked = readWish(manner).pieces.flatMap(({ text, tag }) =>
     tag === "nr" ? [text, text.slice(1)] : text,

@@ -171,7 +171,8 @@ export function pointsIn(draft: Draft, kind: string): string[] {
   const isNamed = (point: string) =>
     !/[\d了]/.test(point) && wordsOf(book, "题头").some((end) => point.endsWith(end));
   const isHead = (point: string) =>
-    point === points[0] && (isOnlyNamed(point) || isSomebody(point) || isNamed(point));
+    (point === points[0] && (isOnlyNamed(point) || isSomebody(point))) ||
+    (points.indexOf(point) < 2 && isNamed(point));
   const isMeant = (point: string) => (isHead(point) ? "题头" : kindOf(draft, point)) === kind;
   return points.filter((point) => !titles.includes(point) && (!kind || isMeant(point)));
 }

@@ -1,3 +1,4 @@
+import { cut } from "../../../../studio/studio";
 import { numberOf } from "../../../texts/numbers";
 import { listsIn, rewriter } from "./lists";
 
@@ -13,7 +14,7 @@ export interface Condition {
 /** How sheets name their columns. */
 const letters = "([A-Z]{1,2})列";
 const amount = "\\s*(\\d+(?:\\.\\d+)?[万千]?|[一二两三四五六七八九十百千万]+)\\s*";
-const unit = "(?:元|块钱?|分|岁|个|件|天|斤|%)?";
+const unit = "(?:元|块钱?|分钟?|[岁件天次度人单份杯台吨米]|个月?|公?斤|公里|小时|%)?";
 
 const [comparisons = [], equals = [], marks = []] = listsIn("conditions.txt");
 
@@ -71,6 +72,16 @@ export function readConditions(wish: string, columns = letters) {
 /** Who fails has less than 60. */
 export const withMarks = rewriter(marks);
 
-/** What of a wish none of these signs stands for. */
-export const leftOf = (text: string, signs: readonly string[]) =>
-  text.split(new RegExp(signs.filter(Boolean).join("|"), "u")).filter(Boolean);
+/** What of a wish none of these signs stands for, in whole words: 人民路店, though 人 needs no answer. */
+export function leftOf(text: string, signs: readonly string[]): string[] {
+  const known = new RegExp(signs.filter(Boolean).join("|"), "gu");
+  const rest = text.replace(known, (found) => " ".repeat(found.length));
+  return cut(text)
+    .reduce((left, { text: word, at, tag }) => {
+      const end = at + word.length;
+      const isKnown = tag.startsWith("m") || /^ *[\d.一二两三四五六七八九十百千万]* *$/.test(left.slice(at, end));
+      return isKnown ? left : left.slice(0, at) + word + left.slice(end);
+    }, rest)
+    .split(/ +/)
+    .filter(Boolean);
+}

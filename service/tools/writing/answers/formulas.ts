@@ -5,48 +5,21 @@ import { adviceIn, bookOf } from "../../../texts/bookTexts";
 import type { Given } from "../../../texts/draft";
 import { lengthOf } from "../../../texts/length";
 import { numberOf } from "../../../texts/numbers";
+import { reckonCharge } from "./charges";
 import { type Condition, leftOf, readConditions, withMarks } from "./conditions";
 import { listsIn, rewriter } from "./lists";
+import { countedIn, isAmount, isLabel, isTime, readSheet, type Sheet, withLetters } from "./sheet";
 
-type Asked = ReturnType<typeof bind>;
 type Bound = Condition & { column: string };
-interface Wish extends Asked {
-  /** The cells of a column, where the wish says from which to which. */
-  cells(column: string, otherwise?: string): string;
-  row: string;
-}
-
-/** Rows that are looked at where a whole column can't be. */
-const last = 1000;
-const rows = (column: string) => `${column}2:${column}${last}`;
-/** "苹果和梨" */
-const partsOf = (value: string) => value.split(/[和与]/);
-const isDate = ({ kind }: Condition) => kind === "month" || kind === "year";
-
-/** How a condition stands in a formula: a part of a text between stars, another cell without quotes. */
-function criterion({ mark, value, kind }: Condition): string {
-  if (kind === "cell") return value;
-  if (kind === "list") return `{${partsOf(value).map((part) => `"${part}"`)}}`;
-  if (mark.endsWith("*")) return `"${mark.slice(0, -1)}*${value}*"`;
-  return mark === "=" && kind !== "number" ? `"${value}"` : `"${mark}${value}"`;
-}
-
-function operand({ value, kind }: Condition, cellOf: (column: string) => string): string {
-  if (kind === "column") return cellOf(value);
-  return kind === "number" ? value : `"${value}"`;
-}
-
-/** A test of each row; months may be dates or texts such as "3月". */
-function test({ mark, value, kind, column = "" }: Condition): string {
-  const cells = rows(column);
-  if (kind === "month") return `(${cells}<>"")*(TEXT(${cells},"m月")="${value}月")`;
-  if (kind === "year") return `(TEXT(${cells},"yyyy")="${value}")`;
-  if (mark === "*") return `ISNUMBER(SEARCH("${value}",${cells}))`;
-  if (mark === "<>*") return `ISERROR(SEARCH("${value}",${cells}))`;
-  return `(${cells}${mark}${operand({ mark, value, kind }, rows)})`;
-}
+type CellsOf = (letter: string) => string;
 
 const title = "Excel公式生成";
+const [, clauses = [], idle = []] = listsIn("formulas.txt");
+const escaped = (word: string) => word.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
+const lettersIn = (text: string) => [
+  ...new Set([...text.matchAll(/([A-Z]{1,2})列/g)].map(([, letter = ""]) => letter)),
+];
+
 /** What the book has for the words of a wish, the most exact first: functions, or whole formulas. */
 function inBook(part: string, text: string): Entry[] {
   const isSaid = (word: string) => text.includes(word);
@@ -57,29 +30,123 @@ function inBook(part: string, text: string): Entry[] {
     .sort((one, other) => exactness(other) - exactness(one));
 }
 
-const [wordings = [], clauses = [], labels = [], idle = []] = listsIn("formulas.txt");
-/** The same wish with whole columns in place of their cells, and without words that add nothing. */
-const reword = rewriter(wordings);
-const escaped = (word: string) => word.replace(/[$()*+.?[\\\]^{|}]/g, "\\$&");
-
 /** What of a wish these words don't answer. */
-const unansweredIn = (text: string, answered: string[]) =>
-  leftOf(text, [...answered.sort((one, other) => other.length - one.length).map(escaped), ...idle]);
+const unansweredIn = (text: string, answered: readonly string[]) =>
+  leftOf(text, [
+    ...[...answered].sort((one, other) => other.length - one.length).map(escaped),
+    ...idle,
+  ]);
 
-function refuseFor(words: string[]): never {
-  refuse(400, `公式里还写不进“${words.join("、")}”。${adviceIn(title)}`);
+const isNumber = (text: string) =>
+  /^(?:\d+(?:\.\d+)?万?|[一二两三四五六七八九十百千万]+)$/.test(text);
+/** Each row has its own formula. */
+const eachRow =
+  /每一?[个件]?(?:[人行家天件样种]|[商产]品|员工|学生)(?![^，]{0,3}\d)的?/g;
+
+/** The formulas of the book that answer each word: "{1}" is the first column, "{目标：1}" rather the one that is called so, "{每}2" all of them; "{数1}" is the first number. */
+function recipes(sheet: Sheet, letters: string[]): Given[] {
+  const { cells, row, columns } = sheet;
+  const names = columns.map(({ name }) => name);
+  const called = (name: string) =>
+    columns.find((column) => new RegExp(name).test(column.name))?.letter;
+  return inBook("配方", sheet.text.replace(eachRow, "")).flatMap((entry) => {
+    const question = sheet.question.replace(eachRow, "");
+    const left = unansweredIn(question, [...entry.about.flat(), ...names]);
+    const isWhole = left.every((each, at) => isNumber(each) && entry.text.includes(`数${at + 1}`));
+    if (!isWhole) return [];
+    const [formula = "", does = ""] = entry.text
+      .replace(/\{数(\d)\}/g, (_, at) => String(numberOf(left[at - 1] ?? "?")))
+      .replace(/\{每\}2/g, letters[1] ? letters.map((letter) => `${letter}2`).join() : "?")
+      .replace(
+        /\{(?:([^{}：]+)：)?(\d)\}/g,
+        (_, name, place) => (name && called(name)) ?? letters[place - 1] ?? "?",
+      )
+      .replace(/\b([A-Z]{1,2})2\b(?!:\1\d)/g, `$1${row}`)
+      .replace(/\b([A-Z]{1,2})2?:\1(?:\d{3,4})?\b/g, (whole, letter) => cells(letter, whole))
+      .split("\n");
+    const isPartLost = /\d%/.test(question) && !formula.includes("%");
+    return isPartLost || /\?|NaN/.test(formula + does) ? [] : { 公式: [formula], 说明: [does] };
+  });
 }
 
-const say = ({ column, mark, value }: Condition) => `${column ?? ""} ${mark} ${value}`.trim();
+/** Rows that are looked at where a whole column can't be. */
+const rows = (letter: string) => `${letter}2:${letter}1000`;
+/** "苹果和梨" */
+const partsOf = (value: string) => value.split("和");
+
+/** How a condition stands in a formula: a part of a text between stars, another cell without quotes. */
+function criterion({ mark, value, kind }: Condition): string {
+  if (kind === "cell") return value;
+  if (kind === "list") return `{${partsOf(value).map((part) => `"${part}"`)}}`;
+  if (mark.endsWith("*")) return `"${mark.slice(0, -1)}*${value}*"`;
+  return mark === "=" && kind !== "number" ? `"${value}"` : `"${mark}${value}"`;
+}
+
+/** The same as a test of one cell, or of each; months may be dates or texts such as "3月". */
+function test({ mark, value, kind, column }: Bound, cellsOf: CellsOf): string {
+  const cells = cellsOf(column);
+  if (kind === "month") return `(${cells}<>"")*(TEXT(${cells},"m月")="${value}月")`;
+  if (kind === "year") return `TEXT(${cells},"yyyy")="${value}"`;
+  if (mark === "*") return `ISNUMBER(SEARCH("${value}",${cells}))`;
+  if (mark === "<>*") return `ISERROR(SEARCH("${value}",${cells}))`;
+  const other = kind === "column" ? cellsOf(value) : kind === "number" ? value : `"${value}"`;
+  return cells + mark + other;
+}
+
+/** What a cell is to show or hold: a text, a sum, or a share of another cell. */
+const shown =
+  /(?:显示|标[记成为注]?|提醒我?|写|填|评|记为|(?<=\d[分岁]?|[上下间的则余他])就?(?:是|为|算|叫))[成为上作个]*[“"]?([^“”"，]{1,12})[”"]?$/;
+const given = /(?:奖励?|奖金|给|发|扣|罚款?|补贴?|提成?|减|收)[^\d，]{0,3}(\d+(?:\.\d+)?)(%?)(?:元|块钱?)?$/;
+const otherwise = /^(?:就|那)?(?:否则|不然|其他|其余|剩下|中间|没有?[到满达]|不[到满够]|达不到)/;
+
+function outcome(clause: string, cell: string): string | undefined {
+  const [, sum, part] = given.exec(clause) ?? [];
+  if (sum) return part ? `${cell}*${sum}%` : sum;
+  if (/不[给发奖扣罚补]|没有$/.test(clause)) return "0";
+  const [, label = ""] = shown.exec(clause) ?? [];
+  if (/多少|几|谁|哪/.test(label)) return undefined;
+  return label && `"${/^空|^不[显写填]/.test(label) ? "" : label}"`;
+}
+
+/** "90以上显示优秀，否则显示继续努力", "满一万的奖励500": each cell by what stands beside it. */
+function cases(sheet: Sheet): Given | undefined {
+  const question = rewriter(clauses)(sheet.question);
+  const lettered = withLetters({ ...sheet, question }).split("，");
+  const [amount = sheet.columns[0], other] = sheet.columns.filter(isAmount);
+  const first = other ? undefined : (amount?.letter ?? lettersIn(question)[0]);
+  const cellOf: CellsOf = (letter) => letter + sheet.row;
+  const found: { tests: string[]; result: string }[] = [];
+  let rest = '""';
+  for (const [at, clause] of question.split("，").entries()) {
+    const { conditions, rest: beside } = readConditions(lettered[at] ?? "");
+    const result = outcome(clause, cellOf(first ?? ""));
+    if (otherwise.test(clause) && result) rest = result;
+    else if (conditions[0] && result) {
+      const tests = conditions.map((each) =>
+        test({ ...each, column: each.column ?? first ?? "?" }, cellOf),
+      );
+      found.push({ tests, result });
+      const said = beside.replace(shown, "").replace(given, "");
+      if (unansweredIn(said, []).length > 0) return undefined;
+    } else if (unansweredIn(clause, []).length > 0) return undefined;
+  }
+  if (rest === '""' && found[0] && !found[0].result.startsWith('"')) rest = "0";
+  const formula = found.reduceRight((other, { tests, result }) => {
+    const test = tests.length > 1 ? `AND(${tests})` : tests[0];
+    return `IF(${test},${result},${other})`;
+  }, rest);
+  if (!found[0] || formula.includes("?")) return undefined;
+  const told = found.map(({ tests, result }) => `${tests.join("，")} → ${result.replace(/"/g, "")}`);
+  return { 公式: [`=${formula}`], 判断: told };
+}
 
 /** The formula for one number from the rows that fit all conditions. */
-function reckon(name: string, value: string, own: Bound[], wish: Wish): string | undefined {
-  const { cells } = wish;
-  const all = cells(value, rows(value));
+function reckon(name: string, value: string, own: Bound[], cells: Sheet["cells"]) {
   const isCount = name === "COUNT";
-  if (own.length === 0) return isCount ? `COUNTA(${all})` : `${name}(${cells(value)})`;
-  if (own.some((each) => isDate(each) || each.kind === "column")) {
-    const tests = own.map(test).join("*");
+  if (own.length === 0)
+    return isCount ? `COUNTA(${cells(value, rows(value))})` : `${name}(${cells(value)})`;
+  if (own.some(({ kind }) => /month|year|column/.test(kind))) {
+    const tests = own.map((each) => test(each, rows).replace(/^[^(].*/, "($&)")).join("*");
     const count = `SUMPRODUCT(${tests}*1)`;
     const sum = `SUMPRODUCT(${tests}*1,${rows(value)})`;
     return { COUNT: count, SUM: sum, AVERAGE: `${sum}/${count}` }[name];
@@ -90,250 +157,85 @@ function reckon(name: string, value: string, own: Bound[], wish: Wish): string |
   return isCount || name === "SUM" ? `SUM(${formula})` : undefined;
 }
 
-function total(name: string, wish: Wish): Given | undefined {
-  const { columns, conditions, cells } = wish;
-  const bound = conditions.flatMap(({ column }) => column ?? []);
-  const value = [...columns, ...bound].find((column) => !bound.includes(column)) ?? bound[0];
-  if (!value) return undefined;
-  const own = conditions.map((each) => ({ ...each, column: each.column ?? value }));
-  // No cell holds two texts, nor a text and a number.
-  const held = [name === "COUNT" ? "" : value, ...own.map(({ column }) => column)];
-  const wrong = own.find(
-    ({ column, mark, kind }) =>
-      kind === "text" && mark === "=" && held.indexOf(column) < held.lastIndexOf(column),
-  );
-  if (wrong) refuseFor([wrong.value]);
-  const formula = reckon(name, value, own, wish);
-  const told = { 条件: own.map(say), 范围: [cells(value)], 算法: [name] };
-  return formula ? { ...told, 公式: [`=${formula}`] } : undefined;
+/** The column that can hold a name which no other word explains: 三班 is a 班级, 张伟 no 产品. */
+function holderOf(value: string, { columns }: Sheet): string | undefined {
+  const words = cut(value);
+  const told = columns.find(({ name }) => /状态|情况|^有的/.test(name) && /^[已未待]/.test(value));
+  if (told) return told.letter;
+  if (words.some(({ tag }) => /^[vdprcut]/.test(tag))) return undefined;
+  const labels = columns.filter(isLabel);
+  const kind = labels.find(({ name }) => name.includes(value.slice(-1)));
+  if (kind) return kind.letter;
+  const [only, other] = labels;
+  const isPerson = /姓名|名字|人|员|学生/.test(only?.name ?? "");
+  const isCommon = words.length === 1 && /^[nm]$/.test(words[0]?.tag ?? "");
+  return other || (isPerson && isCommon) || /^[\d一二三四五六七八九十]/.test(value) ? undefined : only?.letter;
 }
 
-const isNumber = (text: string) =>
-  /^(?:\d+(?:\.\d+)?万?|[一二两三四五六七八九十百千万]+)$/.test(text);
-
-/** The formulas of the book that answer each word, with the columns of the wish: "{1}" is the first, "{目标：1}" rather the one that is called so, "{每}2" all of them; "{数1}" is its first number. */
-function recipes({ text: wish, columns, named, cells, row }: Wish): Given[] {
-  // Each row has its own formula.
-  const text = wish.replace(
-    /每一?[个件]?(?:[人行家天件样种]|[商产]品|员工|学生)(?![^，]{0,3}\d)的?/g,
-    "",
-  );
-  const called = (name: string) => {
-    const beside = `([A-Z]{1,2})列[^，A-Z]{0,4}?(?:${name})|(?:${name})[^，A-Z]{0,4}?([A-Z]{1,2})列`;
-    const [, before, after] = new RegExp(beside).exec(text) ?? [];
-    return before ?? after;
-  };
-  return inBook("配方", text).flatMap((entry) => {
-    const left = unansweredIn(text, [...entry.about.flat(), ...named.keys()]);
-    const isWhole = left.every((each, at) => isNumber(each) && entry.text.includes(`数${at + 1}`));
-    if (!isWhole) return [];
-    const [formula = "", does = ""] = entry.text
-      .replace(/\{数(\d)\}/g, (_, at) => String(numberOf(left[at - 1] ?? "?")))
-      .replace(/\{每\}2/g, columns[1] ? columns.map((column) => `${column}2`).join() : "?")
-      .replace(
-        /\{(?:([^{}：]+)：)?(\d)\}/g,
-        (_, name, place) => (name && called(name)) ?? columns[place - 1] ?? "?",
-      )
-      .replace(/\b([A-Z]{1,2})2\b(?!:\1\d)/g, `$1${row}`)
-      .replace(/\b([A-Z]{1,2})2?:\1(?:\d{3,4})?\b/g, (whole, column) => cells(column, whole))
-      .split("\n");
-    const isPartLost = /\d%/.test(text) && !formula.includes("%");
-    return isPartLost || /\?|NaN/.test(formula + does) ? [] : { 公式: [formula], 说明: [does] };
-  });
-}
-
-const otherwise = /^(?:否则|不然|其他|其余|剩下)/;
-const shows = /显示|标[记成为]|提醒/;
-const labelIn = rewriter(labels);
-
-/** What each cell is called: "90以上显示优秀，否则显示继续努力". */
-function labelled(text: string, { columns: [first = "A"], row, named }: Wish): Given | undefined {
-  // Days from today aren't what stands in the cell.
-  if (text.includes("距今")) return undefined;
-  const cases: { tests: string[]; label: string }[] = [];
-  let rest = "";
-  for (const clause of rewriter(clauses)(text).split(/[，,；;。]/)) {
-    const { conditions, rest: told } = readConditions(clause);
-    const at = Math.max(0, told.search(shows));
-    // "退货超过3件的显示异常", where a column is 退货数量.
-    const before = labelIn(told.slice(0, at));
-    if (before && ![...named.keys()].some((name) => name.includes(before))) return undefined;
-    const label = labelIn(told.slice(at));
-    if (conditions.length > 0) {
-      if (conditions.some((each) => isDate(each) || each.mark.endsWith("*"))) return undefined;
-      const cellOf = (column: string) => column + row;
-      const tests = conditions.map(
-        (each) => `${cellOf(each.column ?? first)}${each.mark}${operand(each, cellOf)}`,
-      );
-      cases.push({ tests, label });
-    } else if (otherwise.test(clause)) rest = /^(?:空|不[显写填])/.test(label) ? "" : label;
-    else if (unansweredIn(label, []).length > 0) return undefined;
-  }
-  if (cases.length === 0 || cases.some(({ label }) => label === "" || label.length > 12))
-    return undefined;
-  const formula = cases.reduceRight((other, { tests, label }) => {
-    const test = tests.length > 1 ? `AND(${tests})` : tests[0];
-    return `IF(${test},"${label}",${other})`;
-  }, `"${rest}"`);
-  return {
-    公式: [`=${formula}`],
-    判断: cases.map(({ tests, label }) => `${tests.join("，")} → ${label}`),
-  };
-}
-
-const columnsIn = (text: string) => [
-  ...new Set([...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column)),
-];
-
-/** "A列是日期", "B列分数，": what the columns of a sheet hold. */
-const headings =
-  /([A-Z]{1,2})列(是|为|放的?是?)?([^，,、；。A-Z的且“"]{1,6}?)(?=[，,、；。]|[A-Z]{1,2}列|$)|(?<![^，,、；。])([^，,、；。A-Z是为在的]{2,6})在([A-Z]{1,2})列(?=[，,、；。]|$)/g;
-const isAmount = (name: string) =>
-  /(?:[额量价分钱资费款数绩时斤文语理龄高重]|[数化]学|[奖租佣本押]金|价格|费用|里程|[面体]积|[长宽高厚温湿]度|收入|支出|提成)$/.test(
-    name,
-  );
-/** "身高" may be taken for a verb. */
-const isHeading = (name: string) =>
-  cut(name).every(
-    ({ text, tag }) => /^(?:n|vn|x|t|q|$)/.test(tag) || (text === name && isAmount(name)),
-  );
-const isTime = (name: string) => !isAmount(name) && /日|时间|月/.test(name);
-const isLabel = (name: string) =>
-  !isAmount(name) && /[名品店班]|部门|客户|员工|学生|[工编]号|城市|地区|项目/.test(name);
-/** Whoever or whatever a question is about: "张伟一共卖了多少". */
-const asked =
-  /^[，,\s]*(?:我?想|我?要)?(?:求|算[算出]?|计算|统计|数|看看?|找出?|查)?(?:一?下)?(?![一总]共|合计|多少|[求算总])([^，,的]{1,8}?)(?=的|[一总]?共|有|[卖买花用加收交付]了|平均|最|总|合计|加起来|多少|几)/;
-
-/** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
-function bind(wish: string) {
-  /** The columns by their headings. */
-  const named = new Map<string, string>();
-  const headed = [...wish.matchAll(headings)].filter(
-    ([whole, , is, name = "", other]) =>
-      is || other || (isHeading(name) && !(wish.endsWith(whole) && inBook("算法", name)[0])),
-  );
-  // Who only says what one column is may mean its cells: "A列是上海".
-  const told = headed.filter(
-    ([whole, , , name = "", , other]) =>
-      other ||
-      wish.split(name).length > 2 ||
-      headed.length > 1 ||
-      isAmount(name) ||
-      /[日号码]/.test(name) ||
-      asked.test(wish.replace(whole, "")),
-  );
-  const text = told.reduce((rest, [whole, column, , name, otherName = "", other = ""]) => {
-    named.set(name ?? otherName, column ?? other);
-    return rest.replace(whole, "");
-  }, wish);
-  const longest = [...named.keys()].sort((one, other) => other.length - one.length);
-  const names = longest.map((name) => `|${escaped(name)}`).join("");
-  const [each = "", group = ""] =
-    new RegExp(`(?:每一?[个家位种名]?|按照?|各个?)((?!)${names})的?`).exec(text) ?? [];
-  const columnNames = `([A-Z]{1,2}(?=列)${names})列?`;
-  const { conditions, rest } = readConditions(text.replace(each, ""), columnNames);
-  const dates = [...named].find(([name]) => isTime(name))?.[1];
-  const bound = conditions.map((each) => ({
-    ...each,
-    column: isDate(each) && dates ? dates : (named.get(each.column ?? "") ?? each.column),
-  }));
-  const [, found = ""] = asked.exec(rest) ?? [];
-  // "客户张三", "销售部工资", "金卡会员", but not "三年级"
-  const amounts = ["(?!)", ...longest.filter(isAmount).map(escaped)].join("|");
-  const beside = `[“”"]|^(?:(?!)${names})|${amounts}|(?<=..)(?:会员|客户|员工|学生|[商产]品)$`;
-  const value = found.replace(new RegExp(beside, "g"), "");
-  const isNamed = partsOf(value).some((part) => [...named.keys()].join().includes(part));
-  const isValue =
-    !isNamed && !/^[有还没]|[最每各谁哪找出满除不这]|平均|[A-Z]列|本[周月年]|[今昨]天/.test(value);
-  const kinds = [...named.keys()].filter(
-    (name) => !isAmount(name) && !isTime(name) && !name.endsWith("号"),
-  );
-  const isName = !cut(value).some(({ tag }) => /^[dv]/.test(tag));
-  const kind =
-    kinds.find((name) => [...value].some((sign) => name.includes(sign))) ??
-    (kinds.length > 1 ? kinds.find((name) => isName && name.includes("名")) : kinds[0]);
-  const holder = kind && !/[或及]/.test(value) ? named.get(kind) : undefined;
-  const isList = cut(value).some(({ tag }) => tag === "c");
-  if (isValue && holder)
-    bound.push({ column: holder, mark: "=", value, kind: isList ? "list" : "text" });
-  const cell = named.get(group);
-  if (cell) bound.push({ column: cell, mark: "=", value: `${cell}2`, kind: "cell" });
-  const columnsOf = (isMeant: (name: string) => boolean) =>
-    [...named].flatMap(([name, column]) => (isMeant(name) ? column : []));
-  // What only stands in the sheet too needn't stand in the formula.
-  const meant = columnsOf((name) => rest.includes(name));
-  const used = meant[0] ? meant : columnsOf((name) => !isLabel(name));
-  /** All that the wish names, in its order. */
-  const columns = columnsIn(wish).filter((each) => [...columnsIn(text), ...used].includes(each));
-  // With the conditions, and with the letter of each column in place of its heading.
-  const heading = new RegExp(`(?!)${names}`, "g");
-  const lettered = text.replace(heading, (name) => `${named.get(name)}列`);
-  return { text: rest, lettered, named, columns, conditions: bound };
-}
-
-/** Nothing where the wish names nothing that can be calculated; what no formula here holds is named. */
-function solve(written: string): Given | undefined {
-  const [, from, to] = /[A-Z](\d+)\s*(?:到|至|[-:：~])\s*[A-Z]+(\d+)/i.exec(written) ?? [];
-  const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
-  const text = reword(
-    (/多少|几[个人]|[个人]数/.test(written) ? withMarks(written) : written).toUpperCase(),
-  );
-  const asked = bind(text);
-  const cells = (column: string, otherwise = `${column}:${column}`) =>
-    from && from !== to ? `${column}${from}:${column}${to}` : otherwise;
-  const wish = { ...asked, cells, row };
-  const whole = [asked.columns, columnsIn(/[A-Z]列/.test(text) ? text : "A列B列")]
-    .flatMap((each) => recipes({ ...wish, text, columns: each }))
-    .find((each) => checked(each, { ...asked, conditions: [] }));
-  if (whole) return whole;
-  const { conditions, named } = asked;
-  const used = [...named].filter(([, column]) => asked.columns.includes(column));
-  // "入职超过30天" isn't what stands in the cell.
-  const isOfDays = used.length > 0 && used.every(([name]) => isTime(name));
-  if (isOfDays && conditions.some(({ kind }) => kind === "number")) return undefined;
-  const isLabelled = /及格|判断|是否|如果|显示|标[记成为]|提醒|合格/.test(text);
-  const label = isLabelled ? checked(labelled(asked.lettered, wish), asked) : undefined;
-  if (label) return label;
-  const heading = new RegExp(["，", ...named.keys()].map(escaped).join("|"), "g");
-  const said = asked.text.replace(heading, "");
-  const [method] = inBook("算法", said);
-  const amounts = [...named].filter(([name]) => isAmount(name));
-  const [[what = "", amount = ""] = []] = amounts;
+/** Counts, sums and the like: of all rows, of those that fit, or of each group. */
+function total(sheet: Sheet): Given | undefined {
+  const lettered = withLetters(sheet);
+  const [each = "", group] =
+    /(?:每一?[个家位种名]?|按照?|各个?)([A-Z]{1,2})列的?/.exec(lettered) ?? [];
+  const { conditions, rest } = readConditions(lettered.replace(each, ""));
+  const [method] = inBook("算法", rest);
+  const amounts = sheet.columns.filter(isAmount);
+  const [, unit = ""] = /(?:多少|几)个?([^，。的]?)/.exec(rest) ?? [];
   // "苹果一共多少个" adds up what a column has counted.
-  const isPiled = /(?:人数，.*(?:多少|几)人|[数量]，.*(?:多少|几)[个件单份])$/.test(
-    `${what}，${said}`,
-  );
-  const isSummed = isPiled && conditions.every(({ column }) => column && column !== amount);
-  const isSum = method ? method.text === "COUNT" && isSummed : /多少|统计|求|算/.test(said);
+  const piled = unit && conditions.every(({ kind }) => kind !== "number") && countedIn(amounts, unit)?.letter;
+  const isSum = method ? method.text === "COUNT" && piled : /多少|统计|求|算/.test(rest);
   const name = isSum ? "SUM" : method?.text;
-  // Beside a column of days there is one to be calculated.
-  const columns = amounts.length === 1 ? [amount] : asked.columns;
-  const values = conditions.flatMap(({ value, kind }) => (kind === "number" ? [] : value));
-  const answered = [...(method?.about.flat() ?? []), ...named.keys(), ...values];
-  // "出勤满26天的", where the only number is 出勤天数.
-  const isShort = (word: string) => amounts.length === 1 && what.includes(word);
-  const left = unansweredIn(asked.text, answered).filter((word) => !isShort(word));
-  if (left.length > 0) refuseFor(left);
-  return checked(name && !isLabelled ? total(name, { ...wish, columns }) : undefined, {
-    ...asked,
-    columns: name === "COUNT" && conditions.length > 0 ? [] : columns,
-  });
+  const quoted = [...rest.matchAll(/“([^”]+)”/g)].map(([, value = ""]) => value);
+  const answered = [...(method?.about.flat() ?? []), ...lettersIn(rest).map((letter) => `${letter}列`)];
+  const left = [...quoted, ...unansweredIn(rest.replace(/“[^”]+”/g, "，"), answered)];
+  // "算利润" names what is to be worked out.
+  const isResult = (value: string) => new RegExp(`[算求要]出?来?${escaped(value)}(?:，|$)`).test(rest);
+  const holders = left.map((value) => (isResult(value) ? undefined : holderOf(value, sheet)));
+  if (holders.some((holder) => !holder))
+    refuse(400, `公式里还写不进“${left.join("、")}”。${adviceIn(title)}`);
+  const [said] = lettersIn(rest);
+  const only = amounts[1] ? undefined : amounts[0]?.letter;
+  const dates = sheet.columns.find(isTime)?.letter;
+  const label = sheet.columns.find(isLabel)?.letter;
+  const value = said ?? (piled || only) ?? conditions[0]?.column ?? (name === "COUNT" ? label : undefined);
+  if (!name || !value) return undefined;
+  const own: Bound[] = conditions.map((each) => ({
+    ...each,
+    column: each.column ?? (/month|year/.test(each.kind) ? dates : undefined) ?? value,
+  }));
+  for (const column of new Set(holders)) {
+    const values = left.filter((_, at) => holders[at] === column);
+    if (column) own.push({ column, mark: "=", value: values.join("和"), kind: values[1] ? "list" : "text" });
+  }
+  if (group) own.push({ column: group, mark: "=", value: `${group}2`, kind: "cell" });
+  const formula = reckon(name, value, own, sheet.cells);
+  const say = ({ column, mark, value }: Condition) => `${column} ${mark} ${value}`;
+  return formula
+    ? { 公式: [`=${formula}`], 条件: own.map(say), 范围: [sheet.cells(value)], 算法: [name] }
+    : undefined;
 }
 
-/** Every column and every value of the wish has to stand in its formula. */
-function checked(answer: Given | undefined, { columns, conditions }: Asked): Given | undefined {
-  const formula = answer?.公式?.[0] ?? "";
-  const isWhole =
-    columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(formula)) &&
-    conditions.every(({ value, kind }) => kind === "list" || formula.includes(value));
-  return isWhole ? answer : undefined;
-}
+/** Every column that is asked about has to stand in the formula. */
+const holds = (answer: Given | undefined, letters: string[]) =>
+  letters.every((letter) =>
+    new RegExp(`(?<![A-Z])${letter}(?![A-Z(])`).test(answer?.公式?.[0] ?? ""),
+  );
 
 /** Another sheet can't be told from what stands in this one. */
 const otherSheet = /sheet|工作表|另一?[个张]表|两[个张]表|跨表/i;
 
-export function writeFormula(text: string): Given | undefined {
-  if (otherSheet.test(text)) return undefined;
-  const answer = solve(text);
-  return answer && { 说明: [], 条件: [], 范围: [], 算法: [], 判断: [], ...answer };
+export function writeFormula(written: string): Given | undefined {
+  if (otherSheet.test(written)) return undefined;
+  const sheet = readSheet(/多少|几[个人]|[个人]数/.test(written) ? withMarks(written) : written);
+  const all = lettersIn(sheet.text);
+  const asked = lettersIn(withLetters(sheet));
+  const numbers = sheet.columns.filter((column) => !isLabel(column)).map(({ letter }) => letter);
+  const used = all.filter((letter) => (asked[0] ? asked : numbers).includes(letter));
+  const whole = [used, all[0] ? all : ["A", "B"]].flatMap((letters) =>
+    recipes(sheet, letters).filter((answer) => holds(answer, letters)),
+  );
+  const answer = whole[0] ?? reckonCharge(sheet) ?? cases(sheet) ?? total(sheet);
+  return answer && holds(answer, asked)
+    ? { 说明: [], 条件: [], 范围: [], 算法: [], 判断: [], ...answer }
+    : undefined;
 }

@@ -18,19 +18,42 @@ const thingsIn = (text: string) =>
     return piece?.text.length === size && !other && isThing ? piece.text : [];
   });
 
-/** "# 事 事了" stands above rows in two forms, "买票|buy a ticket|bought a ticket"; "{吃~}" in them is "{吃}" or "{吃了}". */
-const formsIn = ([heading, rows]: [string, string[]]) =>
-  heading.split(" ").map((name, at, [first = ""]): [string, string[][]] => [
-    name,
-    rows.map((row) => {
-      const [one = "", ...others] = row.replaceAll("~", name.slice(first.length)).split("|");
-      return [one, others[at] ?? others[0] ?? one];
-    }),
-  ]);
+/** What an English word becomes by the sign of its list: "吃单" eats, "吃了" ate, "吃过" eaten, "吃着" eating, "杯们" cups. */
+function changed(word: string, sign: string, exceptions: readonly string[]): string {
+  const [, ...others] = exceptions.find((row) => row.startsWith(`${word}|`))?.split("|") ?? [];
+  const other = others["单了过着".indexOf(sign)] ?? (sign === "们" ? others[0] : undefined);
+  if (other) return other;
+  if (/[单们]/.test(sign))
+    return `${word.replace(/(?<=[^aeiou])y$/, "ie").replace(/(?<=s|x|z|ch|sh)$/, "e")}s`;
+  const stem = word.replace(/^([^aeiou]*[aeiou]([bdglmnprt]))$/, "$1$2").replace(/(?<!e)e$/, "");
+  return sign === "着" ? `${stem}ing` : `${stem.replace(/(?<=[^aeiou])y$/, "i")}ed`;
+}
+
+/**
+ * "# 事 事单 事了 事过 事着" stands above verbs in five forms and "# 样 样们" above things, one and many: a row has only
+ * what doesn't follow from its first. "{吃~}" in them is "{吃}" or "{吃了}".
+ */
+const formsIn =
+  (exceptions: readonly string[]) =>
+  ([heading, rows]: [string, string[]]) =>
+    heading.split(" ").map((name, at, names): [string, string[][]] => {
+      const sign = name.slice(names[0]?.length);
+      const word = sign === "们" ? /(?<![^ ])[^ {}]+(?= of |$)/ : names.length > 2 && sign ? /^[^ {]+/ : /^$/;
+      const change = (first: string) =>
+        first.replace(word, (verb) => verb && changed(verb, sign, exceptions));
+      return [
+        name,
+        rows.map((row) => {
+          const [one = "", ...others] = row.replaceAll("~", sign).split("|");
+          return [one, others[at] ?? change(others[0] ?? one)];
+        }),
+      ];
+    });
 
 /** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
 export function phrasesIn(file: string, plain: (text: string) => string) {
-  const lists = [...namedListsIn(file)].flatMap(formsIn);
+  const named = namedListsIn(file);
+  const lists = [...named].flatMap(formsIn(named.get("变化") ?? []));
   // What is to be read is cut at its places.
   const read = (from = "", said = "") => ({
     parts: plain(from).split(place).filter(Boolean),
@@ -38,7 +61,10 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
   });
   const sides = [0, 1].map((side) => {
     const phrase = (pair: string[]) => read(pair[side], pair[1 - side]);
-    return new Map(lists.map(([name, pairs]) => [name, pairs.map(phrase)]));
+    // What leaves something open can only be said the other way.
+    const isWhole = ({ parts, said }: ReturnType<typeof read>) =>
+      said.split(place).every((part) => !part.startsWith("{") || parts.includes(part));
+    return new Map(lists.map(([name, pairs]) => [name, pairs.map(phrase).filter(isWhole)]));
   });
 
   return (text: string, side: 0 | 1): string | undefined => {

@@ -1,83 +1,105 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { lengthOf } from "../../../texts/length";
+import { clausesOf, isOnlyNamed } from "../../../texts/wish";
+import { namedListsIn } from "./lists";
 
-const decides = /决定|结论|总之|因此|最后|是指|分为|主要|过程|[定改][在为到于]/;
-const asks =
-  /截止|报名|务必|必须|负责|提交|要(?:准备|提交|带|交)|记得|不[能要得准]|[日号点周天一二三四五六]之?前|请(?!假|客)/;
-/** "一是", "（2）" and what else only joins sentences. */
-const joins =
-  /^(?:还有|另外|同时|然后|其次|首先|而且|此外|最后|因此|所以|第.是?|其.|[一二三四五六七八九十]是|[（(]?\d[.、）)])[，、：]?/;
+const lists = namedListsIn("summaries.txt");
+const signOf = (name: string) => `(?:${lists.get(name)?.join("|")})`;
 
-/** "今天主要讲三件事：" says nothing yet, nor does "各位业主，". */
-const announces =
-  /[^，。：\n]*(?:[几\d二两三四五六七八九十][件个](?:事情?|方面)|[讲说有下]了?[几\d二两三四五六七八九十]点)[：。，]|(?:各位|尊敬的|亲爱的)[^，。：]+[，：]|[^，。：\n]{2,10}[讲说]了?，/g;
+const time = signOf("时间");
+const startsInTime = new RegExp(`^${time}(?:${time}|${signOf("时间后面")})*`);
+const isWhole = new RegExp(`${signOf("时间后面")}$`);
+const goesOn = new RegExp(`^(?:${time}|${signOf("转入")})`);
+const isNoTopic = new RegExp(`^${signOf("不算话头")}|${signOf("没说到头")}`);
+const isDone = new RegExp(`^${signOf("做什么")}`);
+const endsTopic = new RegExp(signOf("话头结尾"));
+const isSaid = new RegExp(`^${signOf("冒号代替")}`);
+const isJoined = new RegExp(`^${signOf("接着说")}`);
+const isUnfinished = new RegExp(`^${signOf("没说完")}$`);
+const isHeading = new RegExp(`${signOf("题头")}$`);
+const ordinal = new RegExp(`^${signOf("序号")}`);
+const opening = new RegExp(`^${signOf("开场")}`);
+const numbers = new RegExp(signOf("数字"), "g");
+const marks = (lists.get("标记") ?? []).map((row) => {
+  const [mark = "", sign = ""] = row.split(" ");
+  return [mark, new RegExp(sign)] as const;
+});
 
-/** What nobody may miss: numbers and warnings. */
-const exact =
-  /禁|罚|风险|危险|注意|小心|过敏|押金|违约|\d|[一二两三四五六七八九十半]个?[月日号点天周年次片分小]|[\d百千万十]+[元块%]|百分之/;
+/** In signs. */
+const longestTopic = 12;
 
-/** What has to be kept weighs one or more; of all else that counts which says most of what the text is about. */
-const weigh = (sentence: string, keywords: string[]) =>
-  (decides.test(sentence) ? 4 : 0) +
-  (asks.test(sentence) ? 3 : 0) +
-  (exact.test(sentence) ? 2 : 0) +
-  keywords.filter((word) => sentence.includes(word)).length / 10;
-
-/** What a text keeps coming back to. */
-function keywordsIn(text: string): string[] {
-  const counts = new Map<string, number>();
-  for (const { text: word, tag, meaning } of cut(text))
-    if (word.length > 1 && /^(?:n|vn|l)/.test(tag) && meaning?.kind !== "hour")
-      counts.set(word, (counts.get(word) ?? 0) + word.length);
-  return [...counts]
-    .filter(([word, count]) => count > word.length)
-    .sort(([, one], [, other]) => other - one)
-    .slice(0, 5)
-    .map(([word]) => word)
-    .sort((one, other) => text.indexOf(one) - text.indexOf(other));
-}
-
-type Sentence = { text: string; at: number; weight: number };
-
-/** What of a text a summary may keep, in signs. */
-const share = 0.6;
-
-/** All that have to be kept, and others for which there is room, in signs; nothing where there is too little for the first. */
-function heaviest(sentences: Sentence[], most: number): Sentence[] {
-  let room = most;
-  const kept = sentences.filter(({ text, weight }) => {
-    if (weight < 1 && (weight === 0 || room < text.length)) return false;
-    room -= text.length;
-    return true;
+/** Where that ends what a clause is about, or when: behind "头盔" of "头盔必须戴". */
+function topicEnd(clause: string): number {
+  const [when = ""] = startsInTime.exec(clause) ?? [];
+  // "下个月起" is whole, but "年底" may go on: "年底体检".
+  if (isWhole.test(when)) return when.length;
+  const ends = cut(clause).flatMap(({ at, tag }) => {
+    const [topic, rest] = [clause.slice(when.length, at), clause.slice(at)];
+    const edge = `${topic}|${rest}`;
+    if (at <= when.length || at > longestTopic || isNoTopic.test(edge)) return [];
+    const isNamed = isOnlyNamed(topic) && (topic.length > 1 || !!when);
+    const isSure = goesOn.test(rest) || endsTopic.test(edge);
+    return isSure || ((isNamed || topic.endsWith("的")) && isDone.test(tag + rest))
+      ? { at, isSure }
+      : [];
   });
-  return room < 0 ? [] : kept;
+  const end = (ends.find(({ isSure }) => isSure) ?? ends[0])?.at;
+  const between = clause.slice(when.length, end);
+  return end && (!when || between.length < 4 || isOnlyNamed(between)) ? end : when.length;
 }
 
-/** What a text is about, what else matters in it, and what has to be done. Nothing of what is short already. */
+interface Point {
+  topic: string;
+  said: string;
+}
+
+/** "头盔：必须戴", so that it is found at a glance. */
+function withTopic(point: string): Point {
+  const end = topicEnd(point.replace(/，.*/, ""));
+  const said = point.slice(end).replace(isSaid, "");
+  return end === 0 || /^(?:的|.?(?:，|$))/.test(said)
+    ? { topic: "", said: point }
+    : { topic: point.slice(0, end), said };
+}
+
+/** In signs. */
+const longestSentence = 45;
+
+/** The sentences of a text or, where it has hardly any, its clauses, each with those that only go on with it. */
+function pointsIn(text: string): string[] {
+  const sentences = text.split(/[。；！？\n]+|(?<=^[^：]{2,20})：/).filter((each) => each.trim() !== "");
+  const isWhole = (each: string) => sentences.length > 2 && each.length <= longestSentence;
+  const parts = sentences.flatMap((each) => (isWhole(each) ? each : clausesOf(each)));
+  const points: string[] = [];
+  for (const part of parts.map((each) => each.trim().replace(ordinal, ""))) {
+    const before = points.at(-1);
+    if (before && (isJoined.test(part) || isUnfinished.test(before)))
+      points.splice(-1, 1, `${before}，${part}`);
+    else if (part) points.push(part);
+  }
+  return points;
+}
+
+/** "水温不能超过30度" without what has to be known by heart. */
+const withGap = ({ topic, said }: Point) =>
+  numbers.test(said) ? `${topic && `${topic}：`}${said.replace(numbers, "____")}` : `${topic}：____`;
+
+const fewest = 3;
+
+/** All that a text says, each point on a line of its own, behind what it is about. */
 export function summarize(text: string): Given | undefined {
-  const told = text.replace(announces, "").replace(/，(?=第?[二三四五六]是|第[二三四五六])/g, "。");
-  const keywords = keywordsIn(told);
-  const sentences = (told.match(/[^。！？!?；;\n]+/g) ?? [])
-    .map((sentence) => sentence.trim().replace(joins, ""))
-    .filter((sentence) => sentence.length > 1)
-    .map((text, at) => ({ text, at, weight: weigh(text, keywords) }));
-  // What was decided comes first, or else what the text begins with.
-  const main = sentences.find((each) => /决定|结论|总之|是指/.test(each.text)) ?? sentences[0];
-  // Of less nothing can be spared.
-  if (!main || sentences.length < 5) return undefined;
-  const others = sentences
-    .filter((sentence) => sentence !== main)
-    .sort((one, other) => other.weight - one.weight);
-  const kept = heaviest(others, lengthOf(text) * share - main.text.length)
-    .sort((one, other) => one.at - other.at)
-    .map((sentence) => sentence.text);
-  if (kept.length === 0) return undefined;
+  const [first = "", ...others] = pointsIn(text.replace(opening, "$&，"));
+  const hasTitle = isHeading.test(first) || (first.length < 12 && isOnlyNamed(first));
+  const points = (hasTitle ? others : [first, ...others]).map(withTopic);
+  if (points.length < fewest) return undefined;
+  const lines = points.map(({ topic, said }) => (topic ? `${topic}：${said}` : said));
+  const markOf = (line: string) => marks.find(([, sign]) => sign.test(line))?.[0] ?? "▫️";
+  const asked = points.filter(({ topic, said }) => topic || numbers.test(said));
   return {
-    核心: [`${main.text}。`],
-    要点们: kept.filter((sentence) => !asks.test(sentence)),
-    待办: kept.filter((sentence) => asks.test(sentence)),
-    关键词: keywords.length > 0 ? [keywords.join("、")] : [],
-    关键词一: keywords.slice(0, 1),
+    题头: hasTitle ? [first] : [],
+    条数: [String(points.length)],
+    要点们: lines,
+    带标记: lines.map((line) => `${markOf(line)} ${line}`),
+    填空: asked.map(withGap),
   };
 }

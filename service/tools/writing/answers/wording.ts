@@ -55,9 +55,13 @@ function divide(sentence: string): string[] {
   return [...parts, part];
 }
 
-const mendings = ["删去了重复、多余的词", "补上了该有的标点", "改正了错字"].flatMap((name) =>
+const mendings = ["补上了该有的标点", "删去了重复、多余的词", "换成了书面的说法", "改正了错字"].flatMap((name) =>
   rowsOf(name).map((row) => ({ name, mend: rewriter([row]) })),
 );
+
+const isLetter = new RegExp(rowsOf("书信").join("|"), "u");
+const polite = "说得更客气";
+const bePolite = rewriter(rowsOf(polite));
 
 const asked = "给问句加上了问号";
 const ask = rewriter(rowsOf(asked));
@@ -66,9 +70,10 @@ const apart = "称呼单独写一行";
 
 /** A text that reads better, with what was done to it, each place by its name. */
 function mend(text: string) {
-  const whole = text.trim().replace(/(?<![。！？”])$/, "。");
+  const told = text.trim().replace(/(?<![。！？”])$/, "。");
+  const whole = isLetter.test(told) ? bePolite(told) : told;
   const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
-  const changes = whom ? [apart] : [];
+  const changes = [...(whom ? [apart] : []), ...(whole === told ? [] : [polite])];
   let body = whole.slice(greeting.length).trimStart();
   for (const { name, mend } of mendings) {
     const mended = mend(body);
