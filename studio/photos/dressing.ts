@@ -316,14 +316,14 @@ function bareOf(lit: Canvas, dark: Canvas): Canvas {
   return maskOf(cover, width);
 }
 
-/** A neck in the shade of a head. */
+/** A neck below a head. */
 function throat({ width, height }: Canvas, skin: Colour, [x, y]: Dot, size: number, half: number) {
   const pen = blank(width, height);
   pen.translate(x, y);
   pen.scale(size, size);
   pen.filter = `blur(${0.012 * size}px)`;
   const [n, wide] = [half, half + 0.3];
-  const tones = [0.4, 0.9, 1.05, 0.95, 0.5].map((part) => scale(shaded(skin), part));
+  const tones = [0.45, 1, 1.15, 1.05, 0.55].map((part) => scale(skin, part));
   curved(
     pen,
     sweep(pen, -n, n, ...tones),

@@ -1,95 +1,65 @@
+import type { Given } from "../../../texts/draft";
 import { leftOf } from "./conditions";
 import { listsIn } from "./lists";
-import { type Column, countedIn, isAmount, isLabel, isMoney, isTime, type Sheet } from "./sheet";
+import { type Column, countedIn, isMoney, type Sheet } from "./sheet";
 
-const [paid = [], changes = [], balances = [], lessened = []] = listsIn("charges.txt");
-const isBalance = new RegExp(balances.join("|"));
-const isTakenOff = new RegExp(lessened.join("|"));
+const [paid = [], changes = [], [prices = ""] = [], [lessened = ""] = []] = listsIn("charges.txt");
 const idle = listsIn("formulas.txt").at(-1) ?? [];
+const isPrice = ({ name }: Column) => new RegExp(prices).test(name);
+const isTakenOff = ({ name }: Column) => new RegExp(lessened).test(name);
 
-/** "每天伙食费18元", "一斤68": what one of the things costs that a column counts. */
-const rate = /(?:每一?|一|1)个?([^，。\d]{1,8}?)(\d+(?:\.\d+)?)(?![\d.%折])[^\d，的]{0,2}/;
-const isPrice = ({ name }: Column) => /单价|[售卖进]价|价格|[时日周月年]薪|[日月年]租|房价|工价/.test(name);
-
-interface Amount {
-  /** For one row, and for all. */
-  each: string;
-  all?: string;
-  /** What it counts. */
-  counted: string;
-  used: string;
-  told: string;
+/** What several columns come to: a price times a number, or what is left of some after others. */
+function start(amounts: Column[], question: string): string | undefined {
+  const moneys = amounts.filter(isMoney);
+  const isProduct = amounts.length === 2 && moneys.length === 1 && moneys.every(isPrice);
+  if (!isProduct && moneys[0] && moneys.length < amounts.length) return undefined;
+  // What is left needs something that is taken off.
+  const isLeft = /[剩余赚欠差退涨降]|利润|毛利/.test(question) && amounts[1] && !isProduct;
+  if (isLeft && !amounts.some(isTakenOff)) return undefined;
+  const sorted = [...amounts].sort((one, other) => +isTakenOff(one) - +isTakenOff(other));
+  const signs = sorted.map((each) => (isProduct ? "*" : isTakenOff(each) ? "-" : "+"));
+  return sorted.map(({ letter }, at) => `${at ? signs[at] : ""}${letter}2`).join("");
 }
 
-/** The columns of numbers, or the one that a wish gives no heading: "B列涨10%". */
-function amountsIn({ columns, question }: Sheet): Column[] {
-  const [, letter] = /([A-Z]{1,2})列(?!.*[A-Z]列)/.exec(question) ?? [];
-  return letter && !columns[0] ? [{ letter, name: "" }] : columns.filter(isAmount);
-}
-
-function amountOf(sheet: Sheet): Amount | undefined {
-  const { columns, question, row, cells } = sheet;
-  const [used = "", unit = "", price] = rate.exec(question) ?? [];
-  const amounts = amountsIn(sheet);
-  const [first] = amounts;
-  if (price) {
-    const counted = countedIn(amounts, unit.slice(0, 2)) ?? countedIn(amounts, unit.slice(0, 1));
-    const [from, to, ...others] = columns.filter(isTime);
-    const isNight = /^[天晚夜]/.test(unit) && from && to && !others[0];
-    const cell = counted ? counted.letter + row : isNight && `(${to.letter}${row}-${from.letter}${row})`;
-    const all = counted && `SUM(${cells(counted.letter)})*${price}`;
-    return cell ? { each: `${cell}*${price}`, all, counted: cell, used, told: `${cell}乘以${price}` } : undefined;
-  }
-  const [one, ...others] = amounts.filter(isPrice);
-  const [count, ...more] = amounts.filter((column) => !isMoney(column));
-  if (one && count && !others[0] && !more[0]) {
-    const [price, counted] = [one.letter, count.letter];
-    const all = `SUMPRODUCT(${price}2:${price}1000,${counted}2:${counted}1000)`;
-    return { each: `${price}${row}*${counted}${row}`, all, counted: counted + row, used, told: `${price}${row}乘以${counted}${row}` };
-  }
-  const moneys = amounts.filter(isMoney).length;
-  if (!first || (amounts[1] && (!isBalance.test(question) || (moneys > 0 && moneys < amounts.length)))) return undefined;
-  const signed = [...amounts].sort((one, other) => Number(isTakenOff.test(one.name)) - Number(isTakenOff.test(other.name)));
-  const each = signed
-    .map(({ letter, name }, at) => (at === 0 ? "" : isTakenOff.test(name) ? "-" : "+") + letter + row)
-    .join("");
-  return { each, counted: each, used, told: each };
-}
-
-/** What has to be paid or is earned, row by row: an amount, and what is added or taken off. */
-export function reckonCharge(sheet: Sheet) {
-  const amount = amountOf(sheet);
-  if (!amount) return undefined;
-  const { each, all, counted, used } = amount;
+/** What has to be paid, is earned or is left, row by row: an amount, and all that changes it. */
+export function reckonCharge(sheet: Sheet): Given | undefined {
+  const { columns, question } = sheet;
+  // "B列涨10%" gives no heading.
+  const [, letter = ""] = /([A-Z]{1,2})列(?!.*[A-Z]列)/.exec(columns[0] ? "" : question) ?? [];
+  const amounts = letter ? [{ letter, name: "" }] : sheet.amounts;
+  let formula = start(amounts, question);
+  let rest = question;
   const steps: string[] = [];
-  let rest = sheet.question.replace(used, "，");
-  let formula = each;
-  for (const [sign = "", change = ""] of changes.map((row) => row.split(" => ")))
-    rest = rest.replace(new RegExp(sign), (found, ...parts) => {
-      // "满5斤" is counted, "满100元" is money.
-      const [, unit = ""] = /\d([^\d，的]{1,2})/.exec(found) ?? [];
-      const isCounted = countedIn(sheet.columns, unit.slice(0, 2)) ?? countedIn(sheet.columns, unit.slice(0, 1));
-      const sum = /[-+]/.test(formula) ? `(${formula})` : formula;
+  for (const [sign = "", change = ""] of changes.map((each) => each.split(" => ")))
+    rest = rest.replace(new RegExp(sign), (step, ...parts) => {
+      // "满5斤" is counted, "满100元" is money, and "一晚268" goes from one date to the other.
+      const unit = parts.slice(0, 2).find((part) => /^\D/.test(part)) ?? "";
+      const [from, to] = /^[天晚夜]/.test(unit) ? sheet.times : [];
+      const span = to && `(${to.letter}2-${from?.letter}2)`;
+      const counted = countedIn(columns, unit)?.letter.concat("2") ?? span;
+      const sum = /[-+]/.test(formula ?? "") ? `(${formula})` : (formula ?? "?");
       formula = change
-        .replaceAll("{满}", isCounted ? counted : sum)
+        .replace("{量}", counted ?? "?")
+        .replace("{满}", counted ?? sum)
         .replaceAll("{额}", sum)
         .replace(/\$(\d)/g, (_, at) => parts[at - 1])
         .replace(/([\d.]+)\/10\b/, (_, tenths) => String(tenths / 10));
-      steps.push(found);
+      steps.push(`“${step}”`);
       return "，";
     });
-  const amounts = amountsIn(sheet);
-  const left = leftOf(rest, [...paid, ...balances, ...idle]).filter((word) => !amounts.some(({ name }) => name.includes(word)));
-  if (formula === amounts[0]?.letter + sheet.row || left[0]) return undefined;
+  const names = amounts.map(({ name }) => name).join();
+  const isKnown = leftOf(rest, [...paid, ...idle]).every((word) => names.includes(word));
+  const isWhole = amounts.every(({ letter }) => formula?.includes(`${letter}2`));
   const isMonth = /[本个]月/.test(rest);
-  if (isMonth && sheet.columns.some(isTime)) return undefined;
-  const isAll = all && !steps[0] && (isMonth || /[一总]共|合计|总和|加起来/.test(rest));
+  if (!formula || !isKnown || !isWhole || (isMonth && sheet.times[0])) return undefined;
+  if (/\?|^[A-Z]+2$/.test(formula)) return undefined;
+  const all = `=SUMPRODUCT(${formula.replace(/([A-Z]+)2\b/g, "$12:$11000")})`;
+  const isStepped = /IF|M[AI]/.test(formula);
   // Who has a row for each customer asks what each has to pay.
-  if (isAll && !sheet.isPlaced && !sheet.columns.some(isLabel))
-    return { 公式: [`=${all}`], 说明: [`把所有行加起来；只要一行的，用 =${formula}`] };
-  const told = [amount.told, ...steps.map((step) => `“${step}”`)].join("，再算上");
-  return {
-    公式: [`=${formula}`],
-    说明: [`${told}，向下填充得到每一行。${isAll ? `全部加起来用 =${all}` : ""}`],
-  };
+  const isAll = !rest.includes("每") && (isMonth || /[一总]共|合计|总和|加起来/.test(rest));
+  if (isAll && !isStepped && !sheet.labels[0])
+    return { 公式: [all], 说明: [`把所有行加起来；只要一行的，用 =${formula}`] };
+  const does = steps[0] ? `按${steps.join("")}算` : "用同一行的数算";
+  const sum = isStepped ? "" : `；全部加起来用 ${all}`;
+  return { 公式: [`=${formula}`], 说明: [`${does}，向下填充得到每一行${sum}`] };
 }

@@ -1,14 +1,9 @@
 import type { Given } from "../../../texts/draft";
-import { listsIn } from "./lists";
+import { listsIn, pairsIn } from "./lists";
 
 const [residents = [], trades = []] = listsIn("markets.txt");
 /** In ten thousands, by the last census. */
-const cities = new Map(
-  [...residents.join(" ").matchAll(/(\S+) (\d+)/g)].map(([, city = "", count]) => [
-    city,
-    Number(count),
-  ]),
-);
+const cities = new Map(pairsIn(residents, " "));
 const groups = trades.map((row) => {
   const [words = "", told = ""] = row.split(" = ");
   const [who = "", ...amounts] = told.split(" ");
@@ -40,7 +35,7 @@ const paying = 0.2;
 export function reckonMarket(text: string): Given | undefined {
   const group = groups.find(({ words }) => words.some((word) => text.includes(word)));
   const city = [...cities.keys()].find((name) => text.includes(name));
-  const people = peopleIn(text) ?? cities.get(city ?? "");
+  const people = peopleIn(text) ?? Number(cities.get(city ?? "") ?? 0);
   if (!group || !people) return undefined;
   const { who, part, times } = group;
   // "一单2元"

@@ -1,14 +1,17 @@
 import { cut } from "../../../../studio/studio";
 import { numberOf } from "../../../texts/numbers";
-import { namedListsIn } from "./lists";
+import { namedListsIn, rewriter } from "./lists";
 
 /** What can be said for the beginning of a text, and what is left of that. */
 type Reading = [said: string, rest: string];
 
-/** "{地方}" stands for one of the list of that name, "{物}" for any thing, and "{数}" for a number; "{数2}" is another one. */
+/** "{地方}" stands for one of the list of that name, "{物}" for any thing that has a name, and "{数}" for a number; "{数2}" is another one. */
 const place = /(\{[^}]+\})/;
 
 const nameIn = (part: string) => part.replace(/[{}\d]/g, "");
+
+/** What a thing is called on the other side, if that is sure. */
+type NameOf = (word: string) => string | undefined;
 
 /** The things that a text can begin with. */
 const thingsIn = (text: string) =>
@@ -18,42 +21,32 @@ const thingsIn = (text: string) =>
     return piece?.text.length === size && !other && isThing ? piece.text : [];
   });
 
-/** What an English word becomes by the sign of its list: "吃单" eats, "吃了" ate, "吃过" eaten, "吃着" eating, "杯们" cups. */
-function changed(word: string, sign: string, exceptions: readonly string[]): string {
-  const [, ...others] = exceptions.find((row) => row.startsWith(`${word}|`))?.split("|") ?? [];
-  const other = others["单了过着".indexOf(sign)] ?? (sign === "们" ? others[0] : undefined);
-  if (other) return other;
-  if (/[单们]/.test(sign))
-    return `${word.replace(/(?<=[^aeiou])y$/, "ie").replace(/(?<=s|x|z|ch|sh)$/, "e")}s`;
-  const stem = word.replace(/^([^aeiou]*[aeiou]([bdglmnprt]))$/, "$1$2").replace(/(?<!e)e$/, "");
-  return sign === "着" ? `${stem}ing` : `${stem.replace(/(?<=[^aeiou])y$/, "i")}ed`;
-}
-
 /**
  * "# 事 事单 事了 事过 事着" stands above verbs in five forms and "# 样 样们" above things, one and many: a row has only
- * what doesn't follow from its first. "{吃~}" in them is "{吃}" or "{吃了}".
+ * what doesn't follow from its first by "# 变了" and the like. "{吃~}" in them is "{吃}" or "{吃了}".
  */
-const formsIn =
-  (exceptions: readonly string[]) =>
-  ([heading, rows]: [string, string[]]) =>
-    heading.split(" ").map((name, at, names): [string, string[][]] => {
-      const sign = name.slice(names[0]?.length);
-      const word = sign === "们" ? /(?<![^ ])[^ {}]+(?= of |$)/ : names.length > 2 && sign ? /^[^ {]+/ : /^$/;
-      const change = (first: string) =>
-        first.replace(word, (verb) => verb && changed(verb, sign, exceptions));
-      return [
-        name,
-        rows.map((row) => {
-          const [one = "", ...others] = row.replaceAll("~", sign).split("|");
-          return [one, others[at] ?? change(others[0] ?? one)];
-        }),
-      ];
-    });
+const formsIn = (named: ReadonlyMap<string, string[]>) =>
+  [...named].flatMap(([heading, rows]) =>
+    heading.split(" ").map((name, at, [first = ""]): [string, string[][]] => {
+      const sign = name.slice(first.length);
+      const change = rewriter(named.get(`变${sign}`) ?? []);
+      const readRow = (row: string) => {
+        const [one = "", ...others] = row.replaceAll("~", sign).split("|");
+        return [one, others[at] ?? change(others[0] ?? one)];
+      };
+      return [name, rows.map(readRow)];
+    }),
+  );
 
-/** Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has it. */
-export function phrasesIn(file: string, plain: (text: string) => string) {
+/**
+ * Reads a list of pairs such as "我想去{地方}|I'd like to go to {地方}", and says a text of the one side as the other has
+ * it. Both are read as "# 读法" says: what is written in two ways counts as one.
+ */
+export function phrasesIn(file: string) {
   const named = namedListsIn(file);
-  const lists = [...named].flatMap(formsIn(named.get("变化") ?? []));
+  const rewriting = rewriter(named.get("读法") ?? []);
+  const plain = (text: string) => rewriting(text.toLowerCase()).trim();
+  const lists = formsIn(named);
   // What is to be read is cut at its places.
   const read = (from = "", said = "") => ({
     parts: plain(from).split(place).filter(Boolean),
@@ -67,7 +60,7 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
     return new Map(lists.map(([name, pairs]) => [name, pairs.map(phrase).filter(isWhole)]));
   });
 
-  return (text: string, side: 0 | 1): string | undefined => {
+  return (text: string, side: 0 | 1, nameOf?: NameOf): string | undefined => {
     const known = new Map<string, Map<string, string>>();
 
     /** By what is left of the text; what the list has first is said. */
@@ -76,12 +69,16 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
       const before = known.get(key);
       if (before) return before;
       const found = new Map<string, string>();
+      // Rows that begin with their own list go on from what the rows above them have found.
+      known.set(key, found);
       const add = ([said, rest]: Reading) => found.has(rest) || found.set(rest, said);
       for (const { parts, said } of sides[side]?.get(list) ?? []) fill(said, parts, text).map(add);
       const [number] = /^[\d.一二两三四五六七八九十百千万]+/.exec(text) ?? [];
-      if (list === "物") for (const word of thingsIn(text)) add([word, text.slice(word.length)]);
+      for (const word of list === "物" && nameOf ? thingsIn(text) : []) {
+        const name = nameOf?.(word);
+        if (name) add([name, text.slice(word.length)]);
+      }
       if (list === "数" && number) add([String(numberOf(number)), text.slice(number.length)]);
-      known.set(key, found);
       return found;
     }
 
@@ -91,7 +88,10 @@ export function phrasesIn(file: string, plain: (text: string) => string) {
       const text = part.startsWith("，") ? whole : whole.replace(/^，/, "");
       if (!part.startsWith("{"))
         return text.startsWith(part) ? fill(said, others, text.slice(part.length)) : [];
-      return [...readings(text, nameIn(part))].flatMap(([rest, each]) => {
+      const longestFirst = [...readings(text, nameIn(part))].sort(
+        ([one], [other]) => one.length - other.length,
+      );
+      return longestFirst.flatMap(([rest, each]) => {
         const told = said.replace(part, () => each);
         return fill(told, others, rest);
       });

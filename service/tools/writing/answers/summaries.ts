@@ -1,29 +1,31 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { clausesOf, isOnlyNamed } from "../../../texts/wish";
-import { namedListsIn } from "./lists";
+import { namedListsIn, rewriter } from "./lists";
 
 const lists = namedListsIn("summaries.txt");
-const signOf = (name: string) => `(?:${lists.get(name)?.join("|")})`;
+const rowsOf = (name: string) => lists.get(name) ?? [];
+const signOf = (name: string) => `(?:${rowsOf(name).join("|")})`;
 
 const time = signOf("时间");
 const startsInTime = new RegExp(`^${time}(?:${time}|${signOf("时间后面")})*`);
 const isWhole = new RegExp(`${signOf("时间后面")}$`);
-const goesOn = new RegExp(`^(?:${time}|${signOf("转入")})`);
-const isNoTopic = new RegExp(`^${signOf("不算话头")}|${signOf("没说到头")}`);
-const isDone = new RegExp(`^${signOf("做什么")}`);
+// With a stroke where a topic may end, and a space before its last word.
 const endsTopic = new RegExp(signOf("话头结尾"));
-const isSaid = new RegExp(`^${signOf("冒号代替")}`);
-const isJoined = new RegExp(`^${signOf("接着说")}`);
-const isUnfinished = new RegExp(`^${signOf("没说完")}$`);
+const isWithin = new RegExp(signOf("还没说完"));
+const isNoSentence = new RegExp(signOf("不成一句"));
+const joined = rewriter(rowsOf("接着说"));
 const isHeading = new RegExp(`${signOf("题头")}$`);
-const ordinal = new RegExp(`^${signOf("序号")}`);
-const opening = new RegExp(`^${signOf("开场")}`);
-const numbers = new RegExp(signOf("数字"), "g");
-const marks = (lists.get("标记") ?? []).map((row) => {
-  const [mark = "", sign = ""] = row.split(" ");
-  return [mark, new RegExp(sign)] as const;
-});
+const withHeading = rewriter(rowsOf("开场"));
+const withoutCount = rewriter(rowsOf("序号"));
+const withoutVerb = rewriter(rowsOf("冒号代替"));
+const withGaps = rewriter(rowsOf("填空"));
+
+/** Puts the first sign of rows such as "☎️ 电话|联系" before a line that speaks of it. */
+export const marked = (line: string, rows: readonly string[], other: string) => {
+  const row = rows.find((each) => new RegExp(each.replace(/^\S+ /, ""), "u").test(line));
+  return `${row?.split(" ")[0] ?? other} ${line}`;
+};
 
 /** In signs. */
 const longestTopic = 12;
@@ -33,73 +35,66 @@ function topicEnd(clause: string): number {
   const [when = ""] = startsInTime.exec(clause) ?? [];
   // "下个月起" is whole, but "年底" may go on: "年底体检".
   if (isWhole.test(when)) return when.length;
-  const ends = cut(clause).flatMap(({ at, tag }) => {
-    const [topic, rest] = [clause.slice(when.length, at), clause.slice(at)];
-    const edge = `${topic}|${rest}`;
-    if (at <= when.length || at > longestTopic || isNoTopic.test(edge)) return [];
-    const isNamed = isOnlyNamed(topic) && (topic.length > 1 || !!when);
-    const isSure = goesOn.test(rest) || endsTopic.test(edge);
-    return isSure || ((isNamed || topic.endsWith("的")) && isDone.test(tag + rest))
-      ? { at, isSure }
-      : [];
+  const ends = cut(clause).flatMap(({ at, tag }, index, pieces) => {
+    const word = pieces[index - 1];
+    const last = Math.max(when.length, word?.at ?? 0);
+    const edge = `${clause.slice(when.length, last)} ${clause.slice(last, at)}|${clause.slice(at)}`;
+    if (at <= when.length || at > longestTopic || isWithin.test(edge)) return [];
+    // In "签三年" the years belong to what is done.
+    const isTimed = word?.tag !== "v" && !startsInTime.test(word?.text ?? "");
+    const isSure = endsTopic.test(edge) || (isTimed && startsInTime.test(clause.slice(at)));
+    const topic = clause.slice(when.length, at);
+    const isNamed = topic.endsWith("的") || (isOnlyNamed(topic) && at > 1);
+    // "空气放电" is the name of what "打8千伏".
+    const isDeed = /^[vp]/.test(tag) && !pieces[index + 1]?.tag.startsWith("v");
+    return isSure || (isNamed && isDeed) ? { at, isSure } : [];
   });
   const end = (ends.find(({ isSure }) => isSure) ?? ends[0])?.at;
   const between = clause.slice(when.length, end);
   return end && (!when || between.length < 4 || isOnlyNamed(between)) ? end : when.length;
 }
 
-interface Point {
-  topic: string;
-  said: string;
-}
-
-/** "头盔：必须戴", so that it is found at a glance. */
-function withTopic(point: string): Point {
+/** "头盔" and "必须戴", so that it is found at a glance. */
+function withTopic(point: string): [topic: string, said: string] {
   const end = topicEnd(point.replace(/，.*/, ""));
-  const said = point.slice(end).replace(isSaid, "");
-  return end === 0 || /^(?:的|.?(?:，|$))/.test(said)
-    ? { topic: "", said: point }
-    : { topic: point.slice(0, end), said };
+  const said = withoutVerb(point.slice(end));
+  return end === 0 || isNoSentence.test(said) ? ["", point] : [`${point.slice(0, end)}：`, said];
 }
 
 /** In signs. */
 const longestSentence = 45;
 
 /** The sentences of a text or, where it has hardly any, its clauses, each with those that only go on with it. */
-function pointsIn(text: string): string[] {
-  const sentences = text.split(/[。；！？\n]+|(?<=^[^：]{2,20})：/).filter((each) => each.trim() !== "");
-  const isWhole = (each: string) => sentences.length > 2 && each.length <= longestSentence;
-  const parts = sentences.flatMap((each) => (isWhole(each) ? each : clausesOf(each)));
-  const points: string[] = [];
-  for (const part of parts.map((each) => each.trim().replace(ordinal, ""))) {
-    const before = points.at(-1);
-    if (before && (isJoined.test(part) || isUnfinished.test(before)))
-      points.splice(-1, 1, `${before}，${part}`);
-    else if (part) points.push(part);
-  }
-  return points;
+export function pointsIn(text: string): string[] {
+  const sentences = text
+    .split(/[。；！？\n]+|(?<=^[^：]{2,20})：|\s+(?=\d+、)/)
+    .filter((each) => each.trim());
+  const isShort = (each: string) => sentences.length > 2 && each.length <= longestSentence;
+  const parts = sentences.flatMap((each) => (isShort(each) ? each : clausesOf(each)));
+  const told = parts.map((each) => each.replace(/^[，\s]+|\s+$/g, "")).filter(Boolean);
+  return joined(withoutCount(told.join("|"))).split("|");
 }
 
-/** "水温不能超过30度" without what has to be known by heart. */
-const withGap = ({ topic, said }: Point) =>
-  numbers.test(said) ? `${topic && `${topic}：`}${said.replace(numbers, "____")}` : `${topic}：____`;
-
-const fewest = 3;
+/** Nobody can tell for sure where those clauses end that run on without a mark. */
+export const isBreathless = (text: string) => /[^\s\p{P}]{29}/u.test(text);
 
 /** All that a text says, each point on a line of its own, behind what it is about. */
 export function summarize(text: string): Given | undefined {
-  const [first = "", ...others] = pointsIn(text.replace(opening, "$&，"));
-  const hasTitle = isHeading.test(first) || (first.length < 12 && isOnlyNamed(first));
+  const [first = "", ...others] = pointsIn(withHeading(text));
+  const hasTitle =
+    isHeading.test(first) || (first.length < 12 && isOnlyNamed(first) && !startsInTime.test(first));
   const points = (hasTitle ? others : [first, ...others]).map(withTopic);
-  if (points.length < fewest) return undefined;
-  const lines = points.map(({ topic, said }) => (topic ? `${topic}：${said}` : said));
-  const markOf = (line: string) => marks.find(([, sign]) => sign.test(line))?.[0] ?? "▫️";
-  const asked = points.filter(({ topic, said }) => topic || numbers.test(said));
+  if (points.length < 3 || isBreathless(text)) return undefined;
+  const lines = points.map((point) => point.join(""));
   return {
     题头: hasTitle ? [first] : [],
     条数: [String(points.length)],
     要点们: lines,
-    带标记: lines.map((line) => `${markOf(line)} ${line}`),
-    填空: asked.map(withGap),
+    带标记: lines.map((line) => marked(line, rowsOf("标记"), "▫️")),
+    // What has to be known by heart: the numbers, or else all that is said of a topic.
+    填空: points.flatMap(([topic, said]) => {
+      const asked = withGaps(said);
+      return asked === said ? (topic && `${topic}____`) || [] : topic + asked;
+    }),
   };
 }

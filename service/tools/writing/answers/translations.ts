@@ -1,47 +1,55 @@
+import { cut, nameInEnglish } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { namedListsIn, pairsIn } from "./lists";
+import { namedListsIn, pairsIn, rewriter } from "./lists";
 import { phrasesIn } from "./phrases";
 
-/** What is written in two ways, and which of them counts: "can't" is "can not", and "您" is "你". */
-const spellings = pairsIn(namedListsIn("english.txt").get("写法") ?? [], "|");
+const say = phrasesIn("english.txt");
+const lists = namedListsIn("english.txt");
+const corrected = rewriter(lists.get("改正") ?? []);
 
-/** What texts have in common that ask for the same, however politely. */
-const plain = (text: string) =>
-  spellings
-    .reduce((left, [one, other]) => left.replaceAll(one, other), text.toLowerCase())
-    .replace(/,? ?\bplease\b,?|[?.!？。！]/g, "")
-    .replace(/(?<=\p{Script=Han}) +/gu, "，")
-    .replace(/^(?:请问|麻烦你?)|(?<=^请)你/, "")
-    .replace(
-      /^(?:你们?(?=[能可以不否]+[帮给把教送告便快再换])|我(?!们))?([^能可]{0,5})(?:(?:能不能|可不可以|能否|可否)(.+?)吗?|(?:能|可以)(.+)吗)$/,
-      "$1可以$2$3吗",
-    )
-    .replace(/(?<![我咱]们.*|酒|网)[吧呢啊呀哦啦]$/, "")
-    .trim();
+/** Whose something is by who was named last: "I" has "my" things. */
+const owners = new Map(pairsIn(lists.get("谁的") ?? [], "|"));
 
-const say = phrasesIn("english.txt", plain);
+/** Chinese leaves open whose mother or hands are meant: "one's" becomes what English says there. */
+const withOwners = (said: string) =>
+  said.replace(/\bone's\b/g, (_, at: number) => {
+    const before = said.slice(0, at).replace(/thank you/i, "I");
+    const owner = before.match(/\w+/g)?.findLast((word) => owners.has(word));
+    return owners.get(owner ?? "") ?? (before === "" ? "my" : "your");
+  });
 
-const theirs: Record<string, string> = { he: "his", she: "her", they: "their" };
-/** Who only says "妈妈" means their own mother, and of others theirs: "他给妈妈打电话". */
-const withOwners = (said: string | undefined, chinese: string) =>
-  chinese.includes("我")
-    ? said
-    : said?.replace(
-        /(?<!thank )\b(he|she|they|you|please)\b(.*?)\bmy\b/i,
-        (_, who, deed) => `${who}${deed}${theirs[who.toLowerCase()] ?? "your"}`,
-      );
+/** Nobody asks "Can I give me a new one?" */
+const isAbsurd = (said: string) => /^(?:can|could|may|should) I\b.*\bme\b/i.test(said);
+
+/** Things that the book lacks, by the dictionary for signs: only one thing in plain words. */
+function nameOf(thing: string): string | undefined {
+  const name = cut(thing)[0]?.tag === "n" ? nameInEnglish(thing)?.toLowerCase() : undefined;
+  return /^[a-z]+(?: [a-z]+)?(?<!s)$/.exec(name ?? "")?.[0];
+}
+
+function translated(part: string): string | undefined {
+  const side = /\p{Script=Han}/u.test(part) ? 0 : 1;
+  // The dictionary takes a second to open, so it is asked last.
+  const said = say(part, side) ?? say(part, side, nameOf);
+  if (!said || isAbsurd(said)) return undefined;
+  return corrected(withOwners(said)).replace(/^./, (first) => first.toUpperCase());
+}
+
+/** Who is called is told the rest: "Sir, a bowl of noodles, please." */
+const inOneLine = (said: string) =>
+  said
+    .replace(/,$/, ".")
+    .replace(/(?<=^[^,]+, )(?!I\b|M[rs]|Dr|Teacher|Manager)[A-Z](?=[a-z']*[ ,])/, (sign) =>
+      sign.toLowerCase(),
+    );
 
 /** Nothing where a part can't be translated well: a wrong translation is worse than none. */
 export function translate(text: string): Given | undefined {
-  const [, wanted = text] =
-    /^请?帮?我?(?:把.{0,3})?翻译(?:一下|成[^：:，]{2,3})?[：:，]?(.+)$/s.exec(text) ?? [];
-  const isChinese = /\p{Script=Han}/u.test(wanted);
-  const translated = (part: string) =>
-    withOwners(say(part, isChinese ? 0 : 1), part)
-      // "at 3 p.m.." ends with one mark.
-      ?.replace(/\.\.$/, ".")
-      .replace(/\ba (?=(?!one|uni|use)[aeiou])/gi, "an ")
-      .replace(/^./, (first) => first.toUpperCase());
+  // "孙女的外教要回国了，帮我翻译：" is for us, what follows for them.
+  const wanted = text.replace(
+    /^[^：:]*(?:翻译|英[文语]|说)[^：:]{0,6}[：:]|^请?帮?我?(?:把.{0,3})?翻译(?:一下)?/,
+    "",
+  );
   const parts = wanted
     // "at 3 p.m. tomorrow" and "Mr. Wang" go on.
     .split(/[。！？；\n]|(?<!\b(?:Mr|Ms|Mrs|Dr)|[ap]\.m(?=\.\s[a-z]))[.!?]+(?=\s|$)/)
@@ -50,9 +58,16 @@ export function translate(text: string): Given | undefined {
     )
     .filter((part) => part.trim() !== "");
   const sentences = parts.map(translated);
+  // Who needs rest in "爷爷病了，要休息"? Not the one who writes.
+  const isGuessed = (said = "", at: number) =>
+    at > 0 &&
+    /^I\b(?! wish| hope| suggest|'ll)/.test(said) &&
+    !/我/.test(parts.slice(0, at + 1).join());
   if (parts.length === 0 || sentences.includes(undefined)) return undefined;
+  const isChinese = /\p{Script=Han}/u.test(wanted);
+  if (isChinese && sentences.some(isGuessed)) return undefined;
   return {
-    译文: [sentences.join(isChinese ? " " : "")],
+    译文: [isChinese ? inOneLine(sentences.join(" ")) : sentences.join("")],
     对照: parts.length > 1 ? parts.map((part, at) => `${part.trim()}\n→ ${sentences[at]}`) : [],
   };
 }

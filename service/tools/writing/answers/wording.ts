@@ -1,6 +1,7 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { namedListsIn, rewriter } from "./lists";
+import { isBreathless, marked, pointsIn } from "./summaries";
 
 const lists = namedListsIn("wording.txt");
 const rowsOf = (name: string) => lists.get(name) ?? [];
@@ -17,6 +18,7 @@ const isOpening = startsAs("新段", "请求", "开头");
 const hasPronoun = startsAs("主语");
 const isGoingOn = startsAs("承接");
 const isUnfinished = startsAs("没说完");
+const isPersonal = startsAs("讲自己");
 const salutation = new RegExp(rowsOf("称呼").join("|"), "u");
 
 /** "枣子很甜" says something of its own; "很甜" and "外婆就来了" go on. */
@@ -55,13 +57,29 @@ function divide(sentence: string): string[] {
   return [...parts, part];
 }
 
-const mendings = ["补上了该有的标点", "删去了重复、多余的词", "换成了书面的说法", "改正了错字"].flatMap((name) =>
-  rowsOf(name).map((row) => ({ name, mend: rewriter([row]) })),
-);
+const rewordings = (...names: string[]) =>
+  names.flatMap((name) => rowsOf(name).map((row) => ({ name, reword: rewriter([row]) })));
 
+/** What lists make of a text, and which of them have changed it, each as often as it did. */
+function reworded(text: string, list: ReturnType<typeof rewordings>) {
+  const changes: string[] = [];
+  const said = list.reduce((before, { name, reword }) => {
+    const after = reword(before);
+    if (after !== before) changes.push(name);
+    return after;
+  }, text);
+  return { said, changes };
+}
+
+const mendings = rewordings(
+  "补上了该有的标点",
+  "删去了重复、多余的词",
+  "换成了书面的说法",
+  "改正了错字",
+);
 const isLetter = new RegExp(rowsOf("书信").join("|"), "u");
 const polite = "说得更客气";
-const bePolite = rewriter(rowsOf(polite));
+const courtesies = rewordings(polite);
 
 const asked = "给问句加上了问号";
 const ask = rewriter(rowsOf(asked));
@@ -71,15 +89,13 @@ const apart = "称呼单独写一行";
 /** A text that reads better, with what was done to it, each place by its name. */
 function mend(text: string) {
   const told = text.trim().replace(/(?<![。！？”])$/, "。");
-  const whole = isLetter.test(told) ? bePolite(told) : told;
+  const { said: whole, changes: first } = reworded(told, isLetter.test(told) ? courtesies : []);
   const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
-  const changes = [...(whom ? [apart] : []), ...(whole === told ? [] : [polite])];
-  let body = whole.slice(greeting.length).trimStart();
-  for (const { name, mend } of mendings) {
-    const mended = mend(body);
-    if (mended !== body) changes.push(name);
-    body = mended;
-  }
+  const { said: body, changes: then } = reworded(
+    whole.slice(greeting.length).trimStart(),
+    mendings,
+  );
+  const changes = [...(whom ? [apart] : []), ...first, ...then];
   const written = body.match(/[^。！？；\n]+[。！？；\n]*”?/g) ?? [];
   const divided = written.flatMap(divide);
   const sentences = divided.map(ask);
@@ -100,27 +116,41 @@ function inParagraphs({ greeting, sentences }: ReturnType<typeof mend>): string 
   return greeting + lines.join("").replace(/\n+/g, "\n");
 }
 
-/** Full stops and lines alone aren't worth their price, nor are few places of a long text. */
+/** Full stops and lines alone aren't worth their price, nor is a "您" or two. */
 export function polish(text: string): Given | undefined {
   const mended = mend(text);
-  const { changes } = mended;
-  const fewest = Math.min(4, Math.max(2, Math.floor(text.length / 20)));
-  if (changes.length < fewest || changes.every((each) => [ends, apart].includes(each)))
-    return undefined;
-  return { 新文: [inParagraphs(mended)], 改动: [...new Set(changes)] };
+  const changes = new Set(mended.changes);
+  const worded = mended.changes.filter((each) => ![ends, apart].includes(each));
+  const fewest = worded.every((each) => each === polite) ? 3 : 2;
+  if (worded.length < fewest || isBreathless(text)) return undefined;
+  return { 新文: [inParagraphs(mended)], 改动: [...changes] };
 }
 
-const orders = ["先说现在", "先说请求", "先说结尾", "先引一句", "列成要点"];
+/** What a text offers, each point with its sign. Nobody wants a story as a list. */
+function asList(text: string): string[] {
+  const [first = "", ...others] = pointsIn(text);
+  const lines = others.map((each) => marked(each, rowsOf("图标"), "✅"));
+  const isOffer = lines.some((line) => !/^[✅⏰]/u.test(line));
+  const isStory = [first, ...others].some(isPersonal);
+  return others.length > 1 && isOffer && !isStory ? [`📣 ${first}`, ...lines] : [];
+}
 
-/** The same told in other orders, and in its own if much of it is mended. */
+/** Other orders, and words that suit a notice, of which one alone changes little. */
+const versions = ["先说现在", "先说请求", "先说结尾", "先引一句", "说得正式"].map((name) => ({
+  name,
+  list: rewordings(name),
+  fewest: name === "说得正式" ? 2 : 1,
+}));
+
+/** The same told in other orders and words, and as a list. */
 export function rewrite(text: string): Given | undefined {
-  const mended = mend(text);
-  const told = mended.greeting + mended.sentences.join("");
-  const versions = orders.map((name): [string, string[]] => {
-    const version = rewriter(rowsOf(name))(told).replaceAll("\\n", "\n");
-    return [name, version === told ? [] : [version]];
+  const { greeting, sentences } = mend(text);
+  const told = greeting + sentences.join("");
+  const others = versions.map(({ name, list, fewest }): [string, string[]] => {
+    const { said, changes } = reworded(told, list);
+    return [name, changes.length < fewest ? [] : [said.replaceAll("\\n", "\n")]];
   });
-  if (versions.every(([, version]) => version.length === 0)) return undefined;
-  const own = mended.changes.length > 2 ? [inParagraphs(mended)] : [];
-  return { ...Object.fromEntries(versions), 原序: own };
+  const given = { ...Object.fromEntries(others), 带图标: greeting ? [] : asList(text) };
+  const isNew = Object.values(given).some((each) => each.length > 0);
+  return isNew && !isBreathless(text) ? given : undefined;
 }
