@@ -89,11 +89,8 @@ export function toldIn(draft: Draft, form: Entry): string[] {
       return "";
     }
     const told = toldPart(clause);
-    const [, deed] = /^([^了]{1,2}我[^了]+)的[^的]+$/.exec(told) ?? [];
-    const isThanked = deed && isSomebody(told) && /^v/.test(cut(told)[0]?.tag ?? "");
-    if (told === clause && !isThanked) return clause;
+    if (told === clause) return clause;
     speakOf(draft, told ? clause.split(told) : [clause]);
-    if (isThanked) return `您${speakOf(draft, [deed])}`;
     return isHeaded || (told.length > 3 && !isOnlyNamed(told)) ? told : "";
   };
   return sentencesOf(wish.text).flatMap((sentence) => {
