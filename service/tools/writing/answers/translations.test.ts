@@ -21,7 +21,7 @@ test.each([
   ],
   ["书架坏了", "The bookshelf is broken."],
   ["帮我跟客人说：小心烫", "Careful, it's hot."],
-  ["Please take off your shoes before you come in.", "把鞋脱掉再进来。"],
+  ["Please take off your shoes before you come in.", "脱鞋再进来。"],
   // Who needs to practice isn't said, and a word that nobody knows isn't guessed.
   ["他的数学有点差，需要多练习", undefined],
   ["请把阿巴卷起来", undefined],

@@ -6,6 +6,8 @@ import { phrasesIn } from "./phrases";
 const say = phrasesIn("english.txt");
 const lists = namedListsIn("english.txt");
 const corrected = rewriter(lists.get("改正") ?? []);
+/** "孙女的外教要回国了，帮我翻译：" is for us, what follows for them. */
+const withoutOrder = rewriter(lists.get("吩咐") ?? []);
 
 /** Whose something is by who was named last: "I" has "my" things. */
 const owners = new Map(pairsIn(lists.get("谁的") ?? [], "|"));
@@ -18,9 +20,6 @@ const withOwners = (said: string) =>
     return owners.get(owner ?? "") ?? (before === "" ? "my" : "your");
   });
 
-/** Nobody asks "Can I give me a new one?" */
-const isAbsurd = (said: string) => /^(?:can|could|may|should) I\b.*\bme\b/i.test(said);
-
 /** Things that the book lacks, by the dictionary for signs: only one thing in plain words. */
 function nameOf(thing: string): string | undefined {
   const name = cut(thing)[0]?.tag === "n" ? nameInEnglish(thing)?.toLowerCase() : undefined;
@@ -31,7 +30,8 @@ function translated(part: string): string | undefined {
   const side = /\p{Script=Han}/u.test(part) ? 0 : 1;
   // The dictionary takes a second to open, so it is asked last.
   const said = say(part, side) ?? say(part, side, nameOf);
-  if (!said || isAbsurd(said)) return undefined;
+  // Nobody asks "Can I give me a new one?"
+  if (!said || /^(?:can|could|may|should) I\b.*\bme\b/i.test(said)) return undefined;
   return corrected(withOwners(said)).replace(/^./, (first) => first.toUpperCase());
 }
 
@@ -45,11 +45,7 @@ const inOneLine = (said: string) =>
 
 /** Nothing where a part can't be translated well: a wrong translation is worse than none. */
 export function translate(text: string): Given | undefined {
-  // "孙女的外教要回国了，帮我翻译：" is for us, what follows for them.
-  const wanted = text.replace(
-    /^[^：:]*(?:翻译|英[文语]|说)[^：:]{0,6}[：:]|^请?帮?我?(?:把.{0,3})?翻译(?:一下)?/,
-    "",
-  );
+  const wanted = withoutOrder(text);
   const parts = wanted
     // "at 3 p.m. tomorrow" and "Mr. Wang" go on.
     .split(/[。！？；\n]|(?<!\b(?:Mr|Ms|Mrs|Dr)|[ap]\.m(?=\.\s[a-z]))[.!?]+(?=\s|$)/)
