@@ -126,7 +126,7 @@ test("a withdrawn model and a list that was out of reach don't close the tool", 
   const key = `tarvo.mobile.writing-form.v1:${member.accountId}:${member.teamId}:140`;
   device.storage.set(
     key,
-    JSON.stringify({ profileId: 140, topic: "台灯，不用打孔", model: "deepseek-v4-pro" }),
+    JSON.stringify({ profileId: 140, topic: "台灯，不用打孔，29.9元", model: "deepseek-v4-pro" }),
   );
   const unblock = block(device, "writing/models");
   const { flow, error } = await openTool(device);
@@ -139,7 +139,7 @@ test("a withdrawn model and a list that was out of reach don't close the tool", 
   await flow.getQuote();
   expect(flow.store.getState().quote).toMatchObject({
     model: "qwen-plus",
-    topic: "台灯，不用打孔",
+    topic: "台灯，不用打孔，29.9元",
   });
 });
 

@@ -86,7 +86,7 @@ test("the model that needs no picture comes first", async () => {
   const [model] = flow.models.getState().list;
   if (!model) throw new Error("there are no models");
   flow.models.setState({ list: [{ ...model, id: "needy", minImages: 1 }, model] });
-  flow.edit({ modelId: "", prompt: "海报" });
+  flow.edit({ modelId: "", prompt: "面包店开业海报" });
   await flow.getQuote();
   expect(flow.state().quote?.model).toBe(model.id);
 });
