@@ -10,6 +10,7 @@ import {
   thingsIn,
   withFullMarks,
 } from "../../texts/wish";
+import { commonWords } from "./books";
 import { tellPlot } from "./plots";
 import { isDone, othersOf, talesFor } from "./telling";
 import { relativeIn } from "./theme";
@@ -35,6 +36,10 @@ const shortestInTheme = 24;
 /** "故事里要有一只小刺猬" is said to the teller. */
 const isOrder = (clause: string) => /故事[里中要]/.test(clause);
 
+/** What a clause says of the story: "3岁孩子听的" only says whom it is for. */
+const toldIn = (said: string) =>
+  commonWords("讲给谁").reduce((rest, one) => rest.replaceAll(one, ""), said) && toldPart(said);
+
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   const [theme = "", plot = ""] = [wish.theme, wish.plot ?? ""].map((text) =>
@@ -49,7 +54,7 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
     text === "故事" ? [] : text,
   );
   // "讲给女儿听的" says nothing of the story.
-  const told = clausesOf(theme).flatMap((clause) => toldPart(clause) || []);
+  const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
   const subject = isPremise ? plot : told.join("，") || theme;
   const stories = storiesOf(subject, kind).filter((story) =>
     wanted.every((thing) => story.includes(thing)),

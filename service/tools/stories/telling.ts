@@ -14,12 +14,12 @@ function fill({ entry, words }: Match, theme: Wish, book: string): string {
   const isFairy = book === "儿童";
   const [, own = ""] = /\{名：([^{}]+)\}/.exec(entry.text) ?? [];
   const people = peopleIn(theme).map(({ text }) => text);
-  const hero = (book === "亲情" ? relativeIn(theme) : heroIn(theme, isFairy)) ?? own;
+  const hero = book === "亲情" ? relativeIn(theme) : heroIn(theme, isFairy);
   const places: Record<string, string | undefined> = {
     题: theme.text.replace(/[。！!]$/, ""),
     ...Object.fromEntries(["词", "词二", "词三", "词四"].map((place, at) => [place, words[at]])),
-    名: hero,
-    他: pronounOf(hero === own ? (people[0] ?? own) : hero, isFairy),
+    名: hero ?? own,
+    他: pronounOf(hero ?? people[0] ?? own, isFairy),
     伴: people.find((name) => name !== hero),
   };
   // Whoever else is called like the hero gets the hero's usual name.
@@ -66,21 +66,16 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
   const matter = theme.pieces.filter(isMatter);
   const isMeant = (at: number, length: number) =>
     match.at.some((sign) => sign >= at && sign < at + length);
-  // The more of a theme its heading names, the more a tale may take for granted.
-  const isNear = match.at.length * 4 >= theme.text.length;
   const unsaid = matter.filter((piece) => !isSaidIn(own, piece));
-  const missing = unsaid.filter(
-    (piece) =>
-      !(named > 1 && own !== story && piece.meaning?.kind === "person") &&
-      !(isNear && isMeant(piece.at, piece.text.length)),
-  );
+  const missing = unsaid.filter((piece) => !isMeant(piece.at, piece.text.length));
   const isTurned = [...theme.text.matchAll(turns)].some(
     ({ 0: turn, index }) => !isMeant(index, 4) && !own.includes(turn),
   );
   // Of "邻居说我昨天来过" a heading that only has 邻居 knows too little.
-  const isBare = named < 2 && matter.length < 2 && !isNear;
-  const isOther = isTurned || isBare || isOfMen(story, theme) || !missing.every(isDone);
-  return isOther || missing.length > named / 2
+  const isBare = match.at.length * 4 < theme.text.length;
+  const isLoose = missing.some((piece) => !isDone(piece) || piece === matter.at(-1));
+  const isOther = isTurned || isBare || isLoose || missing.length > named / 2;
+  return isOther || isOfMen(story, theme)
     ? undefined
     : match.weight + Number(isOwn) + matter.length - unsaid.length;
 }

@@ -10,7 +10,7 @@ const isFamily = ({ text }: Piece) =>
 
 /** Who of a family a theme is about; "姥姥家的枣树" is about her as well. */
 export const relativeIn = ({ pieces }: Wish): string | undefined =>
-  pieces.find(isFamily)?.text.replace(/家$/, "");
+  pieces.find(isFamily)?.text.replace(/家$|^(?=[爸妈]$)/, (end) => (end ? "" : "我"));
 
 /** "小火车" and "小雨滴" are somebody in a fairy tale. */
 function smallThingIn({ pieces }: Wish): string | undefined {
@@ -23,13 +23,14 @@ function smallThingIn({ pieces }: Wish): string | undefined {
 export function heroIn(theme: Wish, isFairy: boolean): string | undefined {
   const people = peopleIn(theme).filter(
     ({ text, meaning }) =>
-      !commonWords("财主").includes(text) && (isFairy || meaning?.kind !== "animal"),
+      !commonWords(isFairy ? "童话里的配角" : "财主").includes(text) &&
+      (isFairy || meaning?.kind !== "animal"),
   );
   const deed = theme.pieces.find(({ tag, meaning }) => /^v/.test(tag) || meaning?.kind === "act");
   const hero =
     people.find(({ at }) => at < (deed?.at ?? theme.text.length)) ??
     people.find(({ at }) => theme.text[at - 1] === "的");
-  return hero?.text ?? (isFairy && people.length === 0 ? smallThingIn(theme) : undefined);
+  return hero?.text ?? (isFairy && peopleIn(theme).length === 0 ? smallThingIn(theme) : undefined);
 }
 
 /** How somebody is called after their name; whoever lives in a fairy tale and is no child is "它". */
