@@ -54,6 +54,13 @@ test("who sells in a film for abroad is from there", async () => {
   expect(value.binding.prompt).toContain("出镜：欧美");
 });
 
+test("whoever speaks in a selling text is told of beside the price", async () => {
+  const { ask, id } = await shop;
+  const lumo = { ...wish, images: [id], sampleId: 1, sellingPoint: "老板娘说：刚到货，快来买！" };
+  const { value } = await ask("quote", { lumo });
+  expect(value.binding.prompt).toBe("产品：保温杯\n老板娘：刚到货，快来买！");
+});
+
 test("beside the price of a template stand the user's product, actor and lines", async () => {
   const { ask, id } = await shop;
   const { templateId, fields, stockActors } = creationPlace({ toolId: 11, templateId: 221 });

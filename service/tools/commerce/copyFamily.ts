@@ -14,6 +14,7 @@ import { refuse } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
 import { isWrittenIn } from "../languages";
 import { nameIn } from "./goodsNames";
+import { actorPreset } from "./goodsOrder";
 import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { sell, writeScreenplay } from "./screenplay";
@@ -30,11 +31,6 @@ const script = v.looseObject({
   planningVersion: version,
 });
 const copy = v.looseObject({ templateId: wholeNumber(1), imageKeys: v.array(v.string()) });
-const actorPreset = v.strictObject({
-  kind: v.literal("lumo-actor"),
-  id: wholeNumber(1),
-  index: wholeNumber(),
-});
 
 const readRequest = reader(
   v.object({

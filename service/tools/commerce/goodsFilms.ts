@@ -84,12 +84,13 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
     async make(seed, tell) {
       if (plan.isStory) {
         const pictures = await Promise.all(cast.goods.slice(0, 1).map(({ read }) => read()));
-        const story = { script: request.confirmedScript, sells: "goods", pictures } as const;
+        const sells = place.tool.shows === "shop" ? "shop" : "goods";
+        const story = { script: plan.script, sells, pictures } as const;
         const film = { text: "", seed, seconds: size.duration, ...dotsOf(size), ...story };
         const content = await workshop.draw({ kind: "film", ...film }, false, tell);
         return { file: { content, type: "mp4" } };
       }
-      const { voice, at } = await stage(order, cast, manner, workshop);
+      const { voice, at } = await stage(order, cast, plan, workshop);
       const rhythm = cast.film && (await rhythmOf(cast.film.path, size.duration));
       const film = {
         scenes: plan.scenes.map((scene, turn) => ({ ...scene, ...at(turn) })),

@@ -2,6 +2,7 @@ import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { nameInChinese, nameInEnglish } from "../../../studio/studio";
 import type { ShopPicture } from "./goodsPictures";
 import { productIn, shopIn } from "./productName";
+import { isDirected } from "./screenplay";
 import { readSelling } from "./sellingText";
 
 /** Names that cameras and phones give say nothing. */
@@ -34,8 +35,9 @@ const short = (name: string) =>
  */
 export function nameIn(text: string, [picture]: readonly ShopPicture[], toolId?: number): string {
   const { name } = readSelling(text);
-  const told =
-    name || (toolId && commerceTool(toolId).shows === "shop" ? shopIn(text) : productIn(text));
+  const isShop = toolId !== undefined && commerceTool(toolId).shows === "shop";
+  // "先拍苹果特写" begins with what the camera does.
+  const told = name || (isDirected(text) ? undefined : isShop ? shopIn(text) : productIn(text));
   if (told || !picture) return told ?? "";
   const given = short(givenName(picture.file.record.name) ?? "");
   const isForeign = text !== "" && !isChinese(text) && isChinese(given);

@@ -8,7 +8,7 @@ import { refuse } from "../../refusal";
 
 const file = wholeNumber(1);
 const longestText = 4000;
-const actorPreset = v.strictObject({
+export const actorPreset = v.strictObject({
   kind: v.literal("lumo-actor"),
   id: wholeNumber(1),
   index: wholeNumber(),
@@ -40,13 +40,6 @@ const readFields = reader(
 );
 
 export type GoodsRequest = ReturnType<typeof readFields>;
-
-/** A picture of a template, with who or what is on it. */
-export interface Part {
-  name: string;
-  fileId?: number;
-  actor?: ActorPreset;
-}
 
 /** Refuses what nobody could read once it was paid for, with words that help on. */
 export function readGoodsOrder(value: unknown) {

@@ -4,16 +4,17 @@ import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
-import { demandPossible } from "../wishes";
+import { demandDrawable, demandPossible } from "../wishes";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
 import {
-  demandPlaces,
+  isDirected,
   leastSeconds,
   readScreenplay,
   type Scene,
   type Script,
+  scriptIn,
   sell,
 } from "./screenplay";
 import { usualWearer } from "./wearing";
@@ -28,37 +29,42 @@ interface Terms {
 }
 
 /** What is decided before there is a price, so that it can be read there. */
-export interface Plan extends Pick<Terms, "called"> {
+export interface Plan extends Pick<Terms, "called" | "manner"> {
   scenes: readonly Scene[];
   /** Who is seen besides whom the user has chosen, in the words that they are painted from. */
   people: readonly string[];
   isSpoken: boolean;
+  /** What the user wrote as a script. */
+  script: string;
   /** People act in it: it is a small play with the product in it. */
   isStory: boolean;
 }
 
 /** Refuses what can't be shown, or said in time. */
 export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Plan> {
-  const { confirmedScript, targetLang, actorId, actorPreset } = order.request;
+  const { sellingPoint, confirmedScript, targetLang, actorId, actorPreset } = order.request;
   const { manner, seconds, called } = terms;
   const language = targetLang || chinese;
   const hasActor = (actorId ?? actorPreset) !== undefined;
-  const script = await scriptOf(order, terms, workshop);
-  const { scenes, speakers, actors } = script;
-  demandCast(script, hasActor, language);
+  // Whoever says beside the selling points what is to be seen has written a script, too.
+  const script = scriptIn(confirmedScript || (isDirected(sellingPoint) ? sellingPoint : ""));
+  const told = script ? await readScreenplay(script, workshop) : soldIn(order, terms);
+  const { scenes, speakers, actors } = told;
+  // Clothes are always on somebody.
+  const hasModel = hasActor || order.place.tool.shows === "clothes";
+  demandCast(told, hasModel, language);
   demandSpeakable(scenes, seconds, language);
-  const isStory = !hasActor && speakers.length + actors.length > 0;
-  if (isStory) await demandPlayable(confirmedScript, seconds, workshop);
-  else demandPlaces(scenes);
+  const isStory = !hasModel && speakers.length + actors.length > 0;
+  if (isStory) await demandPlayable(script, seconds, workshop);
+  else for (const { place } of scenes) if (place) await demandDrawable(place, workshop);
   const people = isStory ? [] : peopleIn(order, manner, hasActor);
-  return { called, scenes, people, isSpoken: language !== unspoken, isStory };
+  return { called, manner, scenes, people, isSpoken: language !== unspoken, script, isStory };
 }
 
 /** What is said and shown. It follows from the order alone, so that the price shows what the film will say. */
-async function scriptOf(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Script> {
-  const { tool, fields } = order.place;
-  const { sellingPoint, confirmedScript } = order.request;
-  if (tool.asks.includes("script")) return readScreenplay(confirmedScript, workshop);
+function soldIn(order: GoodsOrder, terms: Terms): Script {
+  const { fields } = order.place;
+  const { sellingPoint } = order.request;
   const lines = fields.flatMap(({ type, ai_key }) =>
     type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
   );
@@ -68,10 +74,10 @@ async function scriptOf(order: GoodsOrder, terms: Terms, workshop: Workshop): Pr
 }
 
 /** Whoever is chosen speaks alone. Others can only be painted where nobody is, and have to be heard. */
-function demandCast({ scenes, speakers, actors }: Script, hasActor: boolean, language: string) {
+function demandCast({ scenes, speakers, actors }: Script, hasModel: boolean, language: string) {
   const [other] = [...actors, ...speakers.slice(1)];
-  if (hasActor && other)
-    refuse(400, `选了模特后，画面里还不能再有「${other}」。请去掉模特，或让模特一个人说完`);
+  if (hasModel && other)
+    refuse(400, `画面里有模特时，还不能再有「${other}」。请去掉其中一个，或让模特一个人说完`);
   const line = scenes.find(({ said }) => said !== "")?.said;
   if (language === unspoken && line && speakers.length + actors.length > 0)
     refuse(400, `纯音乐的视频里没有人说话，请去掉「${line}」，或选择有口播的语言`);

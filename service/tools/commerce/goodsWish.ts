@@ -26,9 +26,9 @@ function looksOf(person: string): string {
   return more.length > 0 ? `${who}（${more.join("、")}）` : (who ?? "");
 }
 
-const toldIn = ({ scenes, isSpoken }: Plan, isOwn: boolean) =>
+const toldIn = ({ scenes, isSpoken, script }: Plan) =>
   scenes.flatMap(({ said, speaker, place, title }) => [
-    ...(place && isOwn ? [`画面：${place}`] : []),
+    ...(place && script ? [`画面：${place}`] : []),
     ...(said ? [`${isSpoken ? (speaker ?? "口播") : "字幕"}：${said}`] : []),
     ...(title ? [`字幕：${title}`] : []),
   ]);
@@ -54,7 +54,7 @@ export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Fil
     ...(fields.length > 0 ? [template?.name ?? "", ...parts] : []),
     ...(called && fields.length === 0 ? [`产品：${called}`] : []),
     ...(seen.length > 0 ? [`出镜：${seen.join("、")}`] : []),
-    ...(fields.length > 0 ? [] : toldIn(plan, request.confirmedScript !== "")),
+    ...(fields.length > 0 ? [] : toldIn(plan)),
   ];
   return rows.filter((row) => row !== "").join("\n");
 }

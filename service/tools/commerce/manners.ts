@@ -108,8 +108,8 @@ const ofStyles: Record<number, Manner | undefined> = {
 };
 const ofTools = { talk, diary, visit };
 
-/** These show nobody. */
-const alone = [brand, display];
+/** These are known for what they show, not for anybody. */
+const alone = [brand, display, answer, parcel];
 
 /** That of the sample, which also says where it plays, and who with. */
 export function mannerOf(toolId: number, sampleId = 0, market?: string): Manner {

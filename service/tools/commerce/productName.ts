@@ -1,5 +1,6 @@
 import { nameInChinese, readWish, type Word } from "../../../studio/studio";
 import { isWrittenIn } from "../languages";
+import { clausesOf, sentencesOf } from "./sellingText";
 
 /** What a shop can sell, as far as the dictionary tells. */
 const isGoods = ({ kind, draws }: Word) =>
@@ -12,21 +13,21 @@ const isOfName = ({ kind }: Word) => !/^(?:place|idea|season|hour|colour|act)$/.
 const longest = 7;
 
 /**
- * The product that a text names, if it surely does: its first noun for something that can be sold. What is only used
- * with it doesn't count: "早上装热水" tells of no water.
+ * The product that a text names, if it surely does: the first noun of its first clause for something that can be sold.
+ * What is only used with it doesn't count: "早上装热水" tells of no water.
  */
 export const productIn = (text: string): string | undefined =>
   isWrittenIn("中文", text) ? chineseName(text) : englishName(text);
 
 /** "老城南门口的豆浆油条店": what stands before its last sign is its name, and where it is isn't. */
-const shop = /(?<=^|[的，。！？\s口边里]|[这一]家)\p{Script=Han}{2,7}[店馆铺坊吧]/u;
+const shop = /(?<=^|[的，。！？\s口边里]|[这一]家)[^\P{Script=Han}的]{2,7}[店馆铺坊吧]/u;
 
 /** The shop that a text names. */
 export const shopIn = (text: string): string | undefined => shop.exec(text)?.[0];
 
-function chineseName(text: string): string | undefined {
+function chineseName(told: string): string | undefined {
+  const [text = ""] = clausesOf(told);
   const { words } = readWish(text);
-  const clauseOf = ({ at }: Word) => text.slice(0, at).split(/[，,。！!？?；;：:\n]/).length;
   // "降噪耳机" and "鲜榨橙汁" say of what kind they are. What is done to a thing takes one sign: "装热水".
   const isNext = (one: Word | undefined, at: number) => one && one.at + one.text.length === at;
   // In "橙汁" the orange is a colour.
@@ -35,16 +36,12 @@ function chineseName(text: string): string | undefined {
     return before?.kind === "colour" && isNext(before, word.at) ? before.at : word.at;
   };
   const isJoinedTo = (act: Word, word: Word) =>
-    act.text.length > 1 &&
-    isNext(act, startOf(word)) &&
-    clauseOf(word) === 1 &&
-    text[word.at + word.text.length] !== "的";
+    act.text.length > 1 && isNext(act, startOf(word)) && text[word.at + word.text.length] !== "的";
   const isUsed = (word: Word) =>
     words.some(
       (act) =>
         /^(?:act|feat)$/.test(act.kind ?? "") &&
         act.at < word.at &&
-        clauseOf(act) === clauseOf(word) &&
         !isJoinedTo(act, word) &&
         // "能吃的面包" and "试试这款洗发水" name it all the same.
         !/[的这]/.test(text.slice(act.at, word.at)),
@@ -85,10 +82,3 @@ function englishName(text: string): string | undefined {
   const noun = nameInChinese(last) ?? nameInChinese(`${last}s`);
   return noun && readWish(noun).words.some(isGoods) ? first : undefined;
 }
-
-/** A full stop ends a sentence, but not the number "29.9". */
-export const sentencesOf = (text: string) =>
-  text
-    .split(/[。！!？?；;\n]+|\.(?=\s|$)/)
-    .map((one) => one.trim())
-    .filter((one) => one !== "");

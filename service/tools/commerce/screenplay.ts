@@ -1,10 +1,9 @@
-import { canSpeak, type Role, readWish, undrawable } from "../../../studio/studio";
+import { canSpeak, type Role, readings, readWish } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
 import { withFullMarks } from "../../texts/wish";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
-import { demandPossible } from "../wishes";
 import { framesFor, type Manner } from "./manners";
 import { productIn } from "./productName";
 import { clausesOf, fastest, pace, pause, readSelling, signsIn } from "./sellingText";
@@ -103,13 +102,56 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
     })
     .join("\n\n");
 
-/** How scripts tell what is seen from what is said. */
-const directions =
-  /(?:^|[\s。！？；，”])(?:(?:画面|场景|景别|旁白|口播|台词|配音|字幕)[：:]|(?:镜头|分镜|第)[一二三四五六七八九十\d]+)|【[^】]{2,6}】|[说道喊问][，：:]?[“"「]/m;
+/** What only those who make films say, and how they tell what is seen from what is said. */
+const labels = "(?:画面|场景|景别|旁白|画外音|口播|台词|配音|字幕)[：:]";
+const directions = new RegExp(
+  `${labels}|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]`,
+);
+const speakers = /(?:^|[\s。！？；，])([^\s，。：:]{1,6}?)[说喊]?[：:]/g;
 
-const isDirected = (script: string) =>
+/** So a clause begins with someone: "厨房里一位妈妈". In "送女朋友" nobody does anything. */
+const begins = /(?:^|[里上下中边前旁天的]|[一两几]\p{Script=Han})$/u;
+/** What goes on while one looks: "拿着", "在街上走", "端来". What people do or can do with goods praises those. */
+const goesOn = /^[^都也能会可爱必]*[在着起来进出给开住][^都也能会可]*$/;
+
+/** Whether somebody does something there that is to be seen. */
+const isActed = (clause: string) =>
+  readWish(clause).deeds.some(
+    ({ who, act: { at, text, draws } }) =>
+      who?.kind === "person" &&
+      (draws.pose ?? draws.play ?? draws.dance) !== undefined &&
+      begins.test(clause.slice(0, who.at)) &&
+      goesOn.test(clause.slice(who.at)) &&
+      !/^.?的/.test(clause.slice(at + text.length)),
+  );
+
+export const isDirected = (script: string) =>
   directions.test(script) ||
-  [...script.matchAll(/^\s*([^\s，。：:]{1,6})[：:]/gm)].some(([, name = ""]) => canSpeak(name));
+  [...script.matchAll(speakers)].some(([, name = ""]) => canSpeak(name)) ||
+  // Who plays in it is there from its beginning.
+  clausesOf(script).slice(0, 20).some(isActed);
+
+const spoken = (text: string) =>
+  linesOf(text.replace(/[（(].*?[）)]/g, "").split(/\n+/))
+    .map((line) => `旁白：“${line}”`)
+    .join("\n");
+
+const sentences = /(?:“[^”]*”|[^。！？；\n])+[。！？；]?/g;
+
+/** What holds always, like "S到XL都有", or could not be played as it is written, like "现摘现发". */
+const isPraise = (sentence: string) =>
+  !isDirected(sentence) &&
+  !/[在着过]/.test(sentence) &&
+  (/[都也能会可]/.test(sentence) ||
+    readings.outlineOf(sentence).some(({ seen }) => !seen || !sentence.includes(seen)));
+
+/** The script of a film that sells: a voice says what praises the goods, and nobody plays it. */
+export const scriptIn = (text: string) =>
+  isDirected(text)
+    ? text
+        .replace(new RegExp(`(?<=”)[，；]\\s*(?=${labels})`, "g"), "\n")
+        .replace(sentences, (told) => (isPraise(told) ? `\n${spoken(told)}\n` : told))
+    : spoken(text);
 
 export interface Script {
   scenes: Scene[];
@@ -118,15 +160,11 @@ export interface Script {
   actors: string[];
 }
 
-/** What a script says and shows, and who plays in it. Without any directions all of it is spoken. */
+/** What a script says and shows, and who plays in it. */
 export async function readScreenplay(
   script: string,
   studio: Pick<Workshop, "draw">,
 ): Promise<Script> {
-  if (!isDirected(script)) {
-    const rows = script.split(/\n+/).map((row) => row.replace(/[（(].*?[）)]/g, "").trim());
-    return { scenes: linesOf(rows).map((said): Scene => ({ said })), speakers: [], actors: [] };
-  }
   const parts = await read(studio, "outlineOf", script);
   const named = (roles: readonly Role[]) => [...new Set(roles.map(({ name }) => name))];
   return {
@@ -141,11 +179,6 @@ export async function readScreenplay(
     speakers: named(parts.flatMap(({ speaker }) => speaker ?? [])),
     actors: named(parts.flatMap(({ cast }) => cast)),
   };
-}
-
-/** Refuses a place that nobody can paint, by its name. */
-export function demandPlaces(scenes: readonly Scene[]) {
-  for (const { place } of scenes) if (place) demandPossible(undrawable(readWish(place)));
 }
 
 const secondsFor = (lines: readonly string[], haste = fastest) =>

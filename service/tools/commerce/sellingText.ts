@@ -1,7 +1,5 @@
-import { sentencesOf } from "./productName";
-
 /** What a shop says of a product, taken apart. */
-export interface Selling {
+interface Selling {
   /** Only where the text says that it is one. */
   name: string;
   /** What is good about it, the main thing first. */
@@ -36,6 +34,13 @@ export function readSelling(text: string): Selling {
   const [name = ""] = found.name;
   return { ...found, name };
 }
+
+/** A full stop ends a sentence, but not the number "29.9". */
+export const sentencesOf = (text: string) =>
+  text
+    .split(/[。！!？?；;\n]+|\.(?=\s|$)/)
+    .map((one) => one.trim())
+    .filter((one) => one !== "");
 
 /** The part of a text that is spoken in a breath. */
 export const clausesOf = (text: string) =>

@@ -1,7 +1,7 @@
 import { givenName } from "./goodsNames";
 import { mannerOf } from "./manners";
 import { productIn } from "./productName";
-import { leastSeconds, readScreenplay, sell } from "./screenplay";
+import { leastSeconds, readScreenplay, scriptIn, sell } from "./screenplay";
 
 test.each([
   ["保温杯 2.png", "保温杯"],
@@ -38,6 +38,7 @@ test.each([
   ["鲜榨橙汁，一瓶四颗鲜橙", "橙汁"],
   ["搭配牛仔裤的白衬衫", "白衬衫"],
   ["孕妇能用的洗发水", "洗发水"],
+  ["黄彩椒，可以生吃，做沙拉特别好", "彩椒"],
 ])("%s names its product only where that is sure", (text, name) => {
   expect(productIn(text)).toBe(name);
 });
@@ -56,6 +57,16 @@ test("the shortest film names what it sells", () => {
     "商品名称：保温杯\n卖点：出门带着它，走到哪里都喝得上水；少买几瓶水，一个月就省出来了";
   const [first] = sell(text, { manner: mannerOf(4), seconds: 4, seed: 1 });
   expect(first?.said).toMatch(/^保温杯，出门/);
+});
+
+test.each([
+  ["自家果园的青苹果，又脆又甜，现摘现发", "旁白：“自家果园的青苹果，又脆又甜，现摘现发”"],
+  ["送女朋友，孕妇也能吃", "旁白：“送女朋友，孕妇也能吃”"],
+  ["镜头推近苹果。又脆又甜，现摘现发。", "镜头推近苹果。\n旁白：“又脆又甜，现摘现发。”\n"],
+  ["一个小伙子在果园里摘苹果", "一个小伙子在果园里摘苹果"],
+  ["老板娘说：快来买！", "老板娘说：快来买！"],
+])("of %s only what happens is played", (text, script) => {
+  expect(scriptIn(text)).toBe(script);
 });
 
 test("directions of a script are not read aloud", async () => {

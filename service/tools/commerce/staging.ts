@@ -3,11 +3,13 @@ import { refuse } from "../../refusal";
 import { type Cast, type Seller, sellerOf, unseen } from "./casting";
 import type { Shown } from "./goodsFilm";
 import type { GoodsOrder } from "./goodsOrder";
+import type { Plan } from "./goodsPlan";
 import type { Manner } from "./manners";
 import { reasonsAgainst, usualWearer } from "./wearing";
 
 /** Says what is seen at each turn of a film, and who speaks unseen. */
-export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { draw }: Workshop) {
+export async function stage(order: GoodsOrder, cast: Cast, plan: Plan, { draw }: Workshop) {
+  const { manner, scenes } = plan;
   const { tool, isTemplateTool } = order.place;
   const photos = await Promise.all(cast.goods.map(({ read }) => read()));
   const photoAt = (turn: number) => photos[turn % photos.length] ?? refuse(409, "请先选择商品图片");
@@ -16,8 +18,8 @@ export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { dra
     const wearer = (await cast.actor()) ?? usualWearer(order.request);
     const reasons = await reasonsAgainst(photos, wearer, draw);
     const { voice } = await sellerOf(wearer, draw);
-    // Now and then the garment is seen alone.
-    const isWorn = (turn: number) => turn % 3 !== 2 && !reasons[turn % photos.length];
+    // At first, and now and then, the garment is seen alone.
+    const isWorn = (turn: number) => (turn % 3 > 0 || !scenes[1]) && !reasons[turn % photos.length];
     const at = (turn: number): Shown => ({
       photo: photoAt(turn),
       ...(isWorn(turn) && { wearer }),
@@ -26,15 +28,16 @@ export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { dra
   }
 
   const sellers = await sellersIn(manner, await cast.sellers(), draw);
-  /** Whoever sells is seen each time, or every other time. */
-  const every = manner.isTalk || isTemplateTool ? 1 : 2;
+  /** Whoever sells is seen each time, or after the photo has been seen by itself. */
+  const every = manner.isTalk || isTemplateTool || !scenes[1] ? 1 : 2;
+  const sellerAt = (time: number): Pick<Shown, "seller" | "side"> => ({
+    seller: sellers[time % sellers.length],
+    side: time % 2 === 0 ? "left" : "right",
+  });
   const at = (turn: number): Shown => ({
     photo: photoAt(turn),
     isPlace: tool.shows === "shop",
-    ...(turn % every === 0 && {
-      seller: sellers[(turn / every) % sellers.length],
-      side: (turn / every) % 2 === 0 ? "left" : "right",
-    }),
+    ...((turn + 1) % every === 0 && sellerAt(Math.floor(turn / every))),
   });
   return { voice: sellers[0]?.voice ?? unseen, at };
 }
