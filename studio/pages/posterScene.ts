@@ -45,7 +45,7 @@ export function sceneWith(parts: readonly Part[]) {
   const offers = textsOf(parts, "offer");
   // Who has lost a cat or needs a cook tells about them.
   const sought = /[寻招聘丢]/.test(about)
-    ? textsOf(parts, "line").filter((text) => wordsIn(text).some(isAlive))
+    ? textsOf(parts, "title", "line").filter((text) => wordsIn(text).some(isAlive))
     : [];
   const sold = [...textsOf(parts, "goods").map((text) => asSoldBy(about, text)), ...offers];
   const goods = [sold.flatMap(goodsIn), goodsIn(withGoods(about))];

@@ -66,6 +66,11 @@ test.each([
   ["老人撑着乌篷船", { subject: { pose: "row" } }],
   ["孙女坐着，爷爷递给她一颗糖", { subject: { pose: "give", beside: [{ age: "girl" }] } }],
   ["奶奶生日，孙子给她端来一碗面", { subject: { pose: "give", person: { age: "boy" } } }],
+  [
+    "两姐妹，一个短头发，一个戴草帽",
+    { subject: { person: { hair: "bob" }, beside: [{ headwear: "straw" }] } },
+  ],
+  ["一个女孩在左边，一个女孩在右边", { subject: { beside: [{ age: "woman" }] } }],
   ["女孩捧着一杯咖啡看雨", { subject: { isAway: false, holds: "coffee" } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);

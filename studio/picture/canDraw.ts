@@ -1,3 +1,4 @@
+import type { HairStyle } from "../figures/hair";
 import { indoors } from "../places/indoors";
 import { canHave } from "../places/land";
 import { range } from "../renderer/curves";
@@ -84,7 +85,9 @@ export function missingIn(telling: Telling, scene?: Brief): Word[] {
           isOtherwise(word, plan, telling) ||
           isBusyCrowd(word, telling));
   return told.filter((word) =>
-    isVisible(word.kind) ? lacks(word) : !scene && (isHidden(word, plan) || isPutOn(word, telling)),
+    isVisible(word.kind)
+      ? lacks(word)
+      : !scene && (isHidden(word, plan, telling) || isPutOn(word, telling)),
   );
 }
 
@@ -97,9 +100,38 @@ const isBusyCrowd = (word: Word, { words }: Telling) =>
 const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
   kind === "body" && /[戴长][着上了出]?[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
 
+/** Whether somebody is told to be on or in something: "坐着热气球", "坐在月亮上". */
+function isSeat({ text, at }: Word, telling: Telling): boolean {
+  const [said, next] = [telling.text.slice(0, at), telling.text.slice(at + text.length)];
+  return (
+    /[坐乘搭骑][着上]?(?:一?[个只架])?$/.test(said) ||
+    (/^[上里]/.test(next) && /[坐躺站睡趴][在着][^，。；！？\n]{0,4}$/.test(said)) ||
+    /^[上里][^，。；！？\n]?[坐躺站睡趴]/.test(next)
+  );
+}
+
+/** Hair that goes by several names. */
+const cuts: Partial<Record<HairStyle, RegExp>> = {
+  bob: /bob|short|swept|bowl/,
+  long: /long|waves|bangs|maiden|court|topknot/,
+  bangs: /bangs|bowl|tail|twins/,
+  bun: /bun|court|topknot|maiden/,
+};
+
+/** Whether somebody has their hair so; "白发" tells of no cut. */
+const isCut = ({ text, draws: { hair: cut = "long" } }: Word, hair: Plan["hair"]) =>
+  (cut === "long" && !/[长直]/.test(text)) ||
+  hair.some((own) => own === cut || cuts[cut]?.test(own));
+
 /** What one would see that is no thing by itself: the moon, the manner of a room, or the colour of something. */
-function isHidden(word: Word, { places, subject, things }: Plan): boolean {
+function isHidden(word: Word, plan: Plan, telling: Telling): boolean {
+  const { places, subject, things, hair } = plan;
   const { kind, draws, of, part } = word;
+  // Nobody gets up to the moon or into a balloon.
+  if (kind === "hour" && (draws.isSky || !draws.mood) && isSeat(word, telling))
+    return isAnyoneOn(plan) && !places.has("moon");
+  if (kind === "hair" && draws.hair && /person|animal/.test(subject.kind))
+    return !isCut(word, hair);
   if (draws.isSky && part === "subject")
     return (
       !places.has("window") && [...places].some((name) => name !== undefined && name in indoors)
@@ -141,6 +173,9 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     /上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/.test(telling.text.slice(0, word.at))
   )
     return false;
+  // "她的长发被风吹起" tells of her.
+  const isBody = kind === "person" && /^(?:body|hair)$/.test(word.of?.kind ?? "");
+  if (isBody && plan.people + plan.animals.length === 0) return false;
   if (draws.isPlain || part === "of" || isSummary(word, telling.words)) return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
   if (!kind && unseen.has(word.text)) return true;
@@ -151,6 +186,10 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (/room|thing/.test(plan.subject.kind) && plan.places.has("room") && isFurniture(draws.thing))
     return true;
   if (isInHands(word, plan)) return true;
+  // Only birds sit in trees.
+  const next = telling.text[word.at + word.text.length];
+  if (kind === "plant" && draws.land && next === "上" && isSeat(word, telling) && plan.people > 0)
+    return false;
   // What grows is no place of its own that another could stand for.
   if (kind === "plant" && draws.land && !draws.thing && part !== "where") return false;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
@@ -203,7 +242,10 @@ function isWorn(word: Word, plan: Plan, telling: Telling): boolean {
   // "水手服校服裙" is one garment, known by the first that is told of it.
   const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
   const isSeen = pieces.some((piece) => plan.worn.has(piece));
-  return isTold || isSeen || isBare(plan) || isBelow(word, plan);
+  // Nothing fits an elephant; its hat would lie beside it.
+  const isForBeast =
+    isBare(plan) && word.part === "object" && telling.words.some(({ kind }) => kind === "animal");
+  return !isForBeast && (isTold || isSeen || isBare(plan) || isBelow(word, plan));
 }
 
 /** Whether a thing is named after an animal, and known only by how its name ends. */

@@ -58,7 +58,11 @@ interface Deed {
 }
 
 const isHeavy = ({ had }: Deed) => had !== undefined && isBig(had);
-const isBare = (subject: Plan["subject"]) => subject.kind === "animal" && !subject.on;
+/** Whether they have a seat, or ride or drive. */
+const isSeated = ({ had, plan: { subject, poses } }: Deed) =>
+  subject.kind === "animal"
+    ? subject.on !== undefined
+    : /sofa|piano|[🪑🛏🦽🪨]/u.test(had ?? "") || /ride|drive|row|rock/.test([...poses].join());
 const isFromRain = ({ act, telling: { words } }: Deed) =>
   words.some(({ kind, at }) => kind === "weather" && at === act.at + 1);
 const isBearing = ({ kind, text, at }: Word, act: Word) =>
@@ -69,8 +73,13 @@ const isFixed = ({ act, had, telling: { words } }: Deed) =>
 
 /** What a picture can't show though all is there, by how an act is called. */
 const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
-  // A dog that goes by car would sit before it.
-  [/^坐[着上在]?$/, (deed) => isHeavy(deed) && isBare(deed.plan.subject)],
+  // Whoever goes by car or by cable would sit before it.
+  [/^[坐乘搭][着上在]?$/, (deed) => isHeavy(deed) && !isSeated(deed)],
+  // Behind whoever rides or drives there is room for one.
+  [
+    /^[坐带载送驮搭接]/,
+    ({ plan: { subject, people } }) => subject.kind === "person" && subject.takes && people > 2,
+  ],
   // Nobody stands on shoulders or leans on them.
   [/^[坐骑趴站举靠倚]/, ({ act, telling }) => telling.words.some((word) => isBearing(word, act))],
   // Butterflies and birds are beside somebody, and on no nose or finger.

@@ -163,7 +163,11 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
   const isDoing = (one: Word) => !one.draws.people?.[1] && words.some(({ by }) => by === one);
   const isBusy = (one: Word) => one.count === 1 && one.part === "subject" && !one.draws.people?.[1];
   if (age !== own && !(/^(?:孩子|小孩|宝宝)$/.test(text) && isChild(age))) return false;
-  // "情侣，男生和女生" are two.
+  // "前面坐着一个女孩，后面坐着一个女孩" are two.
+  if (word.isOne && names.some((one) => one.isOne && one.text === text)) return false;
+  // "戴帽子的女孩和穿裙子的女孩" are two, and so are "情侣，男生和女生".
+  const last = words.findLast(({ kind, at }) => kind === "person" && at < word.at);
+  if (isAlso && last?.text === text && names.includes(last)) return false;
   if (isAlso && !names.some((one) => one.draws.people?.[1] || one.text === text)) return false;
   return !names.some(
     (one) =>

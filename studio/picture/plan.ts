@@ -1,5 +1,5 @@
 import type { Pose } from "../figures/body";
-import type { Age } from "../figures/person";
+import { type Age, isMale } from "../figures/person";
 import { poses as ways } from "../figures/poses";
 import { shownAt } from "../places/settings";
 import type { ThingName } from "../things/things";
@@ -46,6 +46,10 @@ export function planOf({
   const worn = new Set<string | undefined | true>(
     everyone.flatMap(({ costume, headwear, glasses }) => [costume, headwear, glasses]),
   );
+  // Beside women nobody looks at the hair of men.
+  const heads = everyone.filter(({ species }) => !species);
+  const women = heads.filter(({ age }) => !isMale(age));
+  const hair = (women.length > 0 ? women : heads).map((one) => one.hair);
   const places = new Set<string | undefined>([setting, room, ...land, rest.outside]);
   // Nobody rides on nothing.
   const poses = new Set(
@@ -92,6 +96,7 @@ export function planOf({
     aside: new Set(aside),
     poses,
     worn,
+    hair,
     places,
   };
 }

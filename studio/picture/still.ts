@@ -111,7 +111,9 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
     const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
     const name = draws.thing ?? (isBunch ? "bouquet" : worn);
     if (name && isSeat(name) && !isLarge(first)) continue;
-    if (name && /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? ""))
+    // A volcano stands beside its dinosaur.
+    const isSight = kind === "place" && !draws.land && first.startsWith("beast");
+    if (name && (isSight || /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? "")))
       counts.set(name, countOf(word, words, counts.get(name)));
   }
   // Food has its own plate, and a cake its candles.

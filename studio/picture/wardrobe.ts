@@ -80,7 +80,12 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   const end = word.at + word.text.length + 1;
   const described =
     /clothing|hair/.test(kind ?? "") &&
-    all.find((one) => one.kind === "person" && (one.at === end || one.at === end - 1));
+    all.find(
+      ({ kind: who, at, text }) =>
+        who === "person" &&
+        // "姐姐长头发，妹妹短头发"
+        (at === end || at === end - 1 || (kind === "hair" && at + text.length === word.at)),
+    );
   // "妹妹给哥哥戴帽子": he has it on.
   const wearer = described || aged || (act?.whom ?? act?.by);
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
@@ -130,8 +135,13 @@ export function dressUp(
   const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
   const headwear = costume === "armour" ? hat : modernHat(hat);
   // "一个红头发，一个蓝头发" tells of one after the other.
-  const dyedHair = words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair");
-  const dye = hairOf(dyedHair[Math.min(place, dyedHair.length - 1)]);
+  const ownOf = (told: readonly Word[]) => told[Math.min(place, told.length - 1)];
+  const dye = hairOf(
+    ownOf(words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair")),
+  );
+  const hair = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
+  // Curls would come through a cap.
+  const isFree = !isMale(age) && !(hair === "curls" && headwear && !isListening);
   const eyes = words.find(({ kind, of }) => kind === "colour" && isEye(of))?.draws.tint;
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
   // Gowns of graduates are black.
@@ -153,10 +163,7 @@ export function dressUp(
     strong: drawn(words, "isStrong") ?? false,
     isBarefoot: drawn(words, "isBarefoot"),
     years: names.length > 0 ? years : undefined,
-    hair:
-      drawn(words, "hair") === "bald"
-        ? "bald"
-        : (!isMale(age) && (!headwear || isListening) && drawn(words, "hair")) || usualHair,
+    hair: ((isFree || hair === "bald") && hair) || usualHair,
     ...(dye && { dye }),
     ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
     glasses: drawn(words, "glasses"),

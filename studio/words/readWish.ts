@@ -1,7 +1,9 @@
 import { cut, type Names, near, numberOf, type Piece, shop } from "./cut";
 import { grown } from "./identities";
-import type { Draws, Kind } from "./meanings";
+import type { Draws, Kind, Meaning } from "./meanings";
 import { withPeople } from "./names";
+import type { Part } from "./partReader";
+import { purposesIn } from "./purposes";
 import {
   asKnown,
   asking,
@@ -101,8 +103,61 @@ const elder = /爸|妈(?!的)|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷
 /** Beside their parents and teachers girls and boys are children. */
 export const isAmongElders = (text: string) => elder.test(text) && !grown.test(text);
 
-/** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
+/** Reads a wish in Chinese. `names` tells of people whom no dictionary knows: they have a story, and no purpose. */
 export function readWish(text: string, names?: Names): Telling {
+  const whole = readAll(text, names);
+  const parts = names ? [] : purposesIn(text);
+  const isInside = (word: Word) => parts.some((part) => isWithin(part, word));
+  const others = whole.words.filter((word) => !isInside(word));
+  const seen = others.filter(isShowable);
+  // "我女儿五岁，在公园里" is about her.
+  if (seen.length === 0) return whole;
+  const vain = parts.filter((part) => {
+    const named = whole.words.filter((word) => isWithin(part, word));
+    // "外婆在喂鸡" happens before one's eyes.
+    const isSeen = named.some(
+      ({ by, at, text: act }) => by && (text[at - 1] === "在" || act.endsWith("着")),
+    );
+    return named.some(isNamed) && !isSeen && isAside(part, seen) && !isGoingOn(named, others);
+  });
+  return vain.length > 0 ? readAll(vain.reduce(withoutPart, text)) : whole;
+}
+
+type Place = Pick<Part<string>, "at" | "text">;
+const isWithin = ({ at, text }: Place, word: Word) => word.at >= at && word.at < at + text.length;
+
+const isNamed = ({ kind = "thing" }: Word) =>
+  /^(?:person|animal|plant|food|thing|place|occasion)$/.test(kind);
+const isShowable = (word: Word) => word.part === "subject" && !word.isDenied && isNamed(word);
+
+/** Whether a part stands before or after all that is to be seen. */
+const isAside = ({ at }: Place, seen: readonly Word[]) =>
+  seen.every((word) => word.at > at || word.kind === "place") || seen.every((word) => word.at < at);
+
+/** Whether somebody is told of elsewhere, too: "我儿子六岁，在草地上踢球", "画我女儿，她在笑", "来了一位医生，她叫李青". */
+function isGoingOn(named: readonly Word[], others: readonly Word[]): boolean {
+  const isAnyone = others.some(({ kind, text }) => kind === "person" && !pronoun.test(text));
+  const isMeant = ({ text }: Word) => pronoun.test(text.replace("们", ""));
+  return (
+    others.some((word) => word.by && named.includes(word.by)) ||
+    (isAnyone ? isMeant(named[0]!) : others.some(isMeant))
+  );
+}
+
+/** Blanks in place of a part, but for what it tells of the manner: "头像", "壁纸", "绘本", "新年". */
+function withoutPart(whole: string, { at, text }: Place): string {
+  const left = cut(text).map(({ text: word, meaning }) =>
+    meaning && isManner(meaning) ? word : " ".repeat(word.length),
+  );
+  return whole.slice(0, at) + left.join("") + whole.slice(at + text.length);
+}
+
+const isManner = ({ kind, draws }: Meaning) =>
+  /^(?:view|style)$/.test(kind) ||
+  draws.isView ||
+  (kind === "occasion" && !draws.people && !draws.thing);
+
+function readAll(text: string, names?: Names): Telling {
   const pieces = cut(
     text.replace(written, (words) => " ".repeat(words.length)),
     names,
@@ -143,6 +198,10 @@ function settle(text: string, words: readonly Word[], deeds: readonly Deed[]) {
     // In old times nobody had a piano, or drank from glasses.
     if (isOld && word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
     if (isOld && thing === "toy 🍷") word.draws = { ...word.draws, thing: "toy 🍶" };
+    // "一个扎辫子" tells how hair is worn, and "给女儿扎辫子" what is done.
+    const isFor = words.some(({ part }) => part === "for");
+    if (word.kind === "act" && /^扎.*[辫尾]/.test(word.text) && !isFor)
+      Object.assign(word, meaningOf(word.text.slice(1)));
     // At school one runs and plays ball outside of the classroom.
     if (isPlay && room === "class" && !word.text.includes("室"))
       word.draws = { ...word.draws, room: undefined, setting: "meadow", land: ["school"] };
@@ -173,6 +232,19 @@ function settle(text: string, words: readonly Word[], deeds: readonly Deed[]) {
   for (const { act, who, what } of deeds)
     if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
       Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
+  // One with wings plays and is played with, but a dinosaur by itself is a real one.
+  const [dinosaur, ...herd] = words.filter(({ text }) => text.endsWith("恐龙"));
+  const isPlaying =
+    words.some(({ kind }) => kind === "clothing") ||
+    deeds.some(
+      ({ act, who, what }) => what === dinosaur || (who === dinosaur && !act.draws.isPlain),
+    );
+  if (dinosaur?.count === 1 && herd.length === 0 && !isPlaying)
+    dinosaur.draws = { thing: "beast 🦖" };
+  // Whoever goes by train is seen in it.
+  for (const { act, what } of deeds)
+    if (/^[坐乘搭]/.test(act.text) && /[🚂🚆🚇🚄🚃🚋🚌]/u.test(what?.draws.thing ?? ""))
+      Object.assign(what!, { kind: "place", part: "where", draws: meaningOf("车厢")?.draws });
   // Fish in the sea are seen below its surface, ships and swimmers on it.
   const isBelow = ({ spot = "", draws }: Word) => fish.test(draws.thing ?? "") && water.test(spot);
   if (words.some(isBelow) && words.every(({ kind }) => kind !== "person"))
@@ -188,17 +260,11 @@ const water = /[海水][里中底]$/;
 const purpose =
   /^[^，。；！？：\n]*(?:封面|海报|插[图画]|配图|贺卡|绘本|壁纸|挂图|课件|传单|朋友圈|公众号)[^，。；！？：\n]{0,2}(?:$|[，。；！？\n])/;
 
-/** Who orders a picture, and what for: "我开花店的，想要一张头像：", "给教室画一张挂图：". */
-const order =
-  /^[^：:\n]{0,40}?(?:要|[画做来]|设计|制作|生成)[一两几]?[张幅个款组套份][^，。：:\n]*[图画像照片报纸面卡频][：:]/;
 /** What an order tells of, and no picture shows. Whose portrait it is to be is seen. */
 const ordering = new Set<Kind | undefined>(["place", "plant", "food", "thing", "act", undefined]);
 
 /** How long the part of a wish is that only tells who orders it, or what for. */
 function orderIn(text: string, words: readonly Word[]): number {
-  const [asked = ""] = order.exec(text) ?? [];
-  if (asked && words.some((word) => word.at >= asked.length && isSubject(word)))
-    return asked.length;
   // "公司团建：四个人站在山顶": a heading tells no place where another one follows.
   const heading = headingIn(text, words);
   if (heading && words.some(({ at, kind }) => at >= heading && kind === "place")) return heading;
@@ -332,17 +398,23 @@ function wordAt(clause: Piece[], index: number): Omit<Word, "isDenied"> {
     draws: drawsOf(clause, index),
     count: countBefore(clause, index),
     isHeap: isInBasket(clause, index) || undefined,
-    isOne: clause.slice(0, index).some((before) => single.test(before.text)) || undefined,
+    isOne: isSingle(clause, index) || undefined,
     spot: isNoun(piece) ? spotOf(clause, index) : undefined,
     part: isNoun(piece) ? placeOf(clause, index) : "of",
     isBeside: /^[前后旁外下边]/.test(next) || undefined,
     // Of "机械师和他的猫" the cat is the other one.
-    isAlso:
-      (/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") &&
-        !(pronoun.test(text) && next === "的")) ||
-      undefined,
+    isAlso: (isJoined(clause, index) && !(pronoun.test(text) && next === "的")) || undefined,
   };
 }
+
+/** "女孩和戴帽子的男孩" are two, but of "妈妈和女儿的猫" the cat is hers. */
+function isJoined(clause: Piece[], index: number): boolean {
+  const sign = clause.findLastIndex(({ text }, at) => at < index && /^[和与跟、]$/.test(text));
+  const between = clause.slice(sign + 1, index);
+  const isTold = between.at(-1)?.text === "的" && !between.some(isAliveThere);
+  return sign >= 0 && (between.length === 0 || isTold);
+}
+const isAliveThere = ({ text, meaning }: Piece) => isAlive(meaning) || pronoun.test(text);
 
 /** Takes up who does it, what it is done to, and for whom. */
 function tellDeed(reading: Reading, act: Word, index: number) {
@@ -567,7 +639,7 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
     isOver ||
     isRow ||
     isListed ||
-    (isPerson && /person|body/.test(next?.meaning?.kind ?? "")) ||
+    (isPerson && /person|body|hair/.test(next?.meaning?.kind ?? "")) ||
     (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
@@ -655,6 +727,10 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
 const pronoun = /^[他她它]$/;
 
 const single = /^一?[个只颗块片粒根枚]$/;
+const isSingle = (clause: Piece[], index: number) =>
+  clause
+    .slice(0, index)
+    .some(({ text }, at) => single.test(text) && isCounted(clause, at + 1, index));
 
 /** "一筐苹果", "一篮子橘子". */
 const isInBasket = (clause: Piece[], index: number) =>

@@ -88,8 +88,35 @@ test.each([
   ["一双手捧着一棵小树苗", "手捧小树苗"],
   ["一条牛仔裤，白色背景", "牛仔裤"],
   ["给幼儿园教室画一张挂图：森林里小兔子和小熊在野餐", undefined],
+  ["小熊坐在热气球里", "热气球"],
+  ["草原上空飘着热气球", undefined],
+  ["女孩坐着缆车", "坐着缆车"],
+  ["爸爸骑着自行车，前面坐着一个女孩，后面坐着一个女孩", "坐着"],
+  ["长发男生", "长发男生"],
+  ["大象戴着帽子", "戴着帽子"],
 ])("of all that “%s” tells, a picture would lack %s", (wish, missing) => {
   expect(undrawable(readWish(wish))?.name).toBe(missing);
+});
+
+test.each([
+  ["给我岳母六十六岁生日，一盆兰花，旁边一只小猫", "兰花 旁边 小猫"],
+  ["小鲸鱼在云里睡觉，哄女儿睡觉讲的", "鲸鱼 云里"],
+  ["我儿子三岁半，超爱挖土机，画一只小狗", "小狗"],
+  ["奶茶店的头像，一只熊猫", "头像 熊猫"],
+  ["我儿子五岁，在草地上放风筝", "儿子 五岁 草地"],
+  ["妈妈坐在床边给儿子讲睡前故事", "妈妈 床边 儿子"],
+  ["给我女儿画一张肖像，她在笑", "女儿 肖像 她 笑"],
+])("of “%s” one sees %s, and not what it is for", (wish, words) => {
+  expect(seen(wish).join(" ")).toBe(words);
+});
+
+test("a word stands where it was written, whatever is left out before it", () => {
+  const wish = "给我爸七十大寿，松树下两只仙鹤";
+  const { words } = readWish(wish);
+  expect(words.map(({ text, at }) => wish.slice(at, at + text.length) === text)).not.toContain(
+    false,
+  );
+  expect(words.map(({ text }) => text)).toContain("仙鹤");
 });
 
 test.each([
