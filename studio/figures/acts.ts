@@ -39,6 +39,7 @@ const left = (text: TemplateStringsArray): Pose["hands"] => [vecs(text)[0] ?? do
 const both = (text: TemplateStringsArray): Pose["hands"] => same(vecs(text)[0] ?? down);
 
 const group = { isShared: true } as const;
+const met = { isMet: true, ...group } as const;
 const chair = {
   sink: [SEAT, -0.6],
   feet: sides`0.5 0 1.5, 0.5 0 1.7`,
@@ -218,8 +219,7 @@ export const acts = {
   chat: act(sides`0.05 0.62 0.4, 0 0.56 0.36`, {
     facing: 0.7,
     head: [0.1, 0.03, 0.06],
-    isMet: true,
-    ...group,
+    ...met,
   }),
   give: act(sides`0.1 0.8 0.2, -0.05 0.5 0.56`, {
     facing: 0.8,
@@ -233,12 +233,15 @@ export const acts = {
     facing: 1.1,
     grip: "fist",
   }),
-  embrace: act(sides`0.1 0.3 0.5, -0.1 0.45 0.6`, { facing: 1.1, isMet: true, ...group }),
+  embrace: act(sides`0 0.22 0.62, -0.2 0.42 0.62`, {
+    facing: 1.3,
+    head: [0.1, -0.08, 0.22],
+    ...met,
+  }),
   kiss: act(sides`0.05 0.1 0.5, -0.1 0.35 0.6`, {
     facing: 1.25,
     head: [0, 0.04, 0.18],
-    isMet: true,
-    ...group,
+    ...met,
   }),
   join: act(both`0.17 0.9 0.1`, group),
   speak: act(sides`0.16 0.6 0.45, 0.12 0.26 0.55`),
@@ -328,8 +331,7 @@ export const acts = {
     chest: [0.1, 0, 0.08],
     feet: sides`2.5 0 -0.3, 1.5 0 0.5`,
     facing: 0.6,
-    isMet: true,
-    ...group,
+    ...met,
   }),
   kick: act(sides`0.6 0.45 0.4, 0.6 0.5 -0.45`, {
     lean: 0.1,

@@ -42,7 +42,8 @@ export function perform(
       const sink = sinking(brief);
       return (time, open) => {
         const pose = posed(brief, hold(sink(plays[act.play](time, turn))), time, posing);
-        return subject.draw(breathing(pose, time), look(time, open));
+        const face = act.play === "blow" ? { ...look(time, 0), ...pursed } : look(time, open);
+        return subject.draw(breathing(pose, time), face);
       };
     }
     case "animal":
@@ -55,6 +56,9 @@ export function perform(
       return undefined;
   }
 }
+
+/** The lips of whoever blows. */
+const pursed = { smile: -0.7, open: 0.4 };
 
 const isDriving = (act: Act) => "play" in act && act.play === "stride";
 
@@ -97,7 +101,7 @@ function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Po
   const { holds = "", hugs, baby } = subject;
   const isAloft = aloft.test(holds),
     isFull = Boolean(hugs || baby);
-  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn)$/.test(play);
+  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn|blow)$/.test(play);
   if (!isAloft && !isFull && !isSwinging) return (pose) => pose;
   const pose = isAloft && subject.pose === "rest" ? "show" : subject.pose;
   const own = poseOf({ ...subject, pose, legs: undefined }, turnOf({ side }));

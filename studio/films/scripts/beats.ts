@@ -1,7 +1,7 @@
 import { isMale } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
-import { isBig } from "../../things/things";
+import { peopleOn } from "../../picture/subject";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -76,7 +76,7 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
 function knowing(acts: readonly Word[], beat: Beat): Beat {
   for (const word of beat.telling.words) {
     const made = acts.find(({ text, draws }) => draws.thing && text.endsWith(word.text));
-    if (!word.kind && word.text.length > 1 && made)
+    if ((!word.kind || word.kind === "place") && word.text.length > 1 && made)
       Object.assign(word, { kind: "thing", draws: { thing: made.draws.thing } });
   }
   return beat;
@@ -115,7 +115,9 @@ function toOthers(people: People, text: string): string {
     age !== "animal" && isMale(age) === (sign === "他");
   return text.replace(/[他她](?![们人])/g, (sign, at: number) => {
     const [clause = ""] = /[^，。！？；]*$/.exec(text.slice(0, at)) ?? [];
-    const doer = met.find(({ name }) => clause.includes(name));
+    // Whoever is seen is somebody else, too.
+    const doer =
+      met.find(({ name }) => clause.includes(name)) ?? (seeing.test(clause) ? met[0] : undefined);
     const other = met.find((role) => role !== doer && isCalled(role, sign));
     return doer && other && isCalled(doer, sign) ? other.name : sign;
   });
@@ -131,6 +133,33 @@ function served({ text, words }: Telling) {
   }
 }
 
+const going = /^(?:[去过]|回来?|回家|离开|出[门去来发]|上班|下班|[上放]学|[路经]过|赶往|前往)$/;
+
+/** Whoever goes anywhere is seen on their way, and who plays jumps about. */
+function moving({ text, words, deeds }: Telling) {
+  const after = (word: Word) => text.slice(word.at + word.text.length);
+  // Of "爷爷没来" one sees that nobody is there.
+  for (const word of words)
+    word.isDenied ||= isAlive(word) && /^[还都却也]?(?:没有?来|不见)/.test(after(word));
+  // "护士推着轮椅上的老人" tells what she does.
+  for (const deed of deeds) {
+    const { act, who: what } = deed;
+    const who = words.find((word) => word.kind === "person" && after(word) === text.slice(act.at));
+    if (!who || what?.kind !== "person" || what.at < act.at) continue;
+    Object.assign(act, { by: who, what });
+    Object.assign(deed, { who, what });
+  }
+  const isWay = deeds.every(({ act }) => act.draws.isPlain) && !/[没不吐]/.test(text);
+  const isPet = words.some(({ kind }) => kind === "animal");
+  for (const { who, act } of deeds) {
+    if (isWay && who && isAlive(who) && going.test(act.text))
+      act.draws = { play: "stride", pose: "walk" };
+    // "跳下去" is no dance.
+    if ((isWay && !isPet && act.text === "玩") || /^跳[下上进过起]/.test(act.text))
+      act.draws = { pose: "leap" };
+  }
+}
+
 /** The same act is another one with something else. */
 function suited(telling: Telling) {
   // "小猫小狗" are two.
@@ -138,16 +167,12 @@ function suited(telling: Telling) {
     if (word.kind === "animal" && word.of?.kind === "animal") word.part = "subject";
   for (const { who, act, what } of telling.deeds) {
     const { pose } = act.draws;
-    const next = telling.words.find(({ at }) => at >= act.at + act.text.length);
     // Whoever hugs a bear has one of plush.
     if (pose === "hug" && who?.kind === "person" && what?.draws.animal === "bear")
       Object.assign(what, { kind: "thing", draws: { thing: "toy 🧸" } });
     // Only babies are small enough for somebody's arms.
     if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
       act.draws = { ...act.draws, pose: "embrace" };
-    // Whoever lies on a book or a keyboard is at a table.
-    const isAtTable = who?.kind === "person" && next?.draws.thing && !isBig(next.draws.thing);
-    if (pose === "lie" && isAtTable) act.draws = { pose: "doze" };
     // Who is waited for isn't there yet.
     if (what && act.text.startsWith("等")) what.isDenied = true;
     // A dog catches with its mouth.
@@ -155,6 +180,19 @@ function suited(telling: Telling) {
       act.draws = { pose: "bite" };
     // Whoever pats a dog comes down to it.
     if (what?.kind === "animal" && /^(?:抚?摸|逗)/.test(act.text)) act.draws = { pose: "squat" };
+  }
+}
+
+/** "阿姨是董事长" tells of one, dressed as both. */
+function asOne({ text, words }: Telling) {
+  const people = words.filter(({ kind }) => kind === "person");
+  for (const word of people) {
+    const same = people.findLast((one) =>
+      /^[^，。！？；]*是/.test(text.slice(one.at + one.text.length, word.at)),
+    );
+    if (!same) continue;
+    same.draws = { ...word.draws, ...same.draws };
+    word.draws = { ...word.draws, people: undefined };
   }
 }
 
@@ -178,12 +216,9 @@ function seenIn(people: People, told: string): Beat {
       (word) => isAlive(word) && word.part !== "object" && !word.draws.isView && word.text !== "人",
     );
   const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
+  moving(telling);
   suited(telling);
   served(telling);
-  // A feast is everywhere, and no place of its own: "快过年了".
-  for (const word of telling.words)
-    if (word.kind === "occasion" && word.part !== "where")
-      word.draws = { ...word.draws, setting: undefined };
   // "加班的程序员走出办公楼" doesn't work any more.
   for (const { act } of telling.deeds) {
     const doer = telling.words.find(
@@ -201,6 +236,7 @@ function seenIn(people: People, told: string): Beat {
   if (telling.words.some(isGoods) || telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
       if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
+  asOne(telling);
   const roles = people.rolesIn(telling);
   // Whoever is named twice is there once; "一个女孩" after another is somebody else.
   telling.words = telling.words.filter(
@@ -214,7 +250,7 @@ function seenIn(people: People, told: string): Beat {
 
 /** So it is told that somebody does what was done before. */
 const again =
-  /(?:学会了?|(?<=跟.{1,5})学|((?<=继续|一起).|.(?=起来))(?:起来)?)(?=了?(?:[，。；！]|$))/;
+  /(?:学会了?|(?<=跟.{1,5})学|((?<=继续|一起).|.(?=起来|得))(?:起来)?)(?=了?(?:[得，。；！]|$))/;
 
 /** "抱住它", "抱起来", "尝了一口", "学会了", "跟着他学" and "骑起来了" are about what was told of before. */
 function createRecall(people: People) {
@@ -264,7 +300,7 @@ function createRecall(people: People) {
 const joining = /在?(?:[旁身脚]边|一旁|身旁)(?!的)/;
 const meanwhile = /[旁身]边|[一身]旁|[后前对]面|中间/;
 /** So things go on, or end. */
-const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
+const onward = /^(?:然后|接着|随后|最后(?![一的])|于是|再(?!见)|又|并)+/;
 /** Someone may hold themselves so and do something else meanwhile. */
 const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
 const resting = /^(?:doze|sleep|lie|lounge)$/;
@@ -310,7 +346,8 @@ const seeing = /^(?:[看望瞧遇碰][见到]|发现)了?/;
 /** What is done one after the other: "夹起包子", "把包子递给孩子". */
 function stepsIn(people: People, told: string): string[] {
   const seen = told.replace(seeing, "");
-  const isScene = people.read(seen).deeds.some(({ who }) => who && isAlive(who));
+  const isScene =
+    !/^[他她]/.test(seen) && people.read(seen).deeds.some(({ who }) => who && isAlive(who));
   const clause = isScene ? seen : told;
   const telling = people.read(withoutCamera(clause) === clause ? clause : "");
   const arrival = arrivalIn(clause, telling);
@@ -362,6 +399,7 @@ function stepOf(people: People, clause: string) {
   const own = words.find(
     (word) =>
       word.part === "subject" &&
+      !word.isDenied &&
       // In "被奶奶发现" and "原来是一只小熊" the story is about somebody else.
       !/[被是](?:[一两几]\p{Script=Han})?$/u.test(told.slice(0, word.at)) &&
       // "大浪" does something, whatever it is.
@@ -411,7 +449,9 @@ function stepOf(people: People, clause: string) {
         ? isWhere || isDoing || onward.test(clause)
         : own
           ? !isPet &&
-            (deeds.length > 0 || words.some(({ kind }) => /feeling|food/.test(kind ?? "")))
+            (deeds.length > 0 ||
+              /^[来进]了/.test(told) ||
+              words.some(({ kind }) => /feeling|food/.test(kind ?? "")))
           : isNear || (deeds.length > 0 && (isDoing || isElsewhere || isFor || isByOthers))),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
@@ -434,13 +474,22 @@ const isAloft = ({ kind, part, draws }: Word) =>
 const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
 
 /** Whether all of it can be seen at once: a counter hides who does something else beside it. */
-function isOnePicture(telling: Telling): boolean {
+function isOnePicture(people: People, ...parts: string[]): boolean {
+  const telling = people.read(parts.join(""));
   // All who are there would dance.
   if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
   const { subject } = readBrief(telling, 0);
-  // A boat would hide the ducks that follow it.
+  // A boat would hide the ducks that follow it, and only two embrace.
   const { pose: own = "", laid = [] } = subject.kind === "person" ? subject : {};
   if (/^(?:row|drive)$/.test(own) && laid.some((name) => name.startsWith("beast"))) return false;
+  if (/^(?:embrace|kiss)$/.test(own) && peopleOn(subject).length > 2) return false;
+  // Nobody claps with another's cake in their hands.
+  const holders = parts.flatMap((part) => {
+    const { subject: one } = readBrief(people.read(part), 0);
+    const isSame = "holds" in one && "holds" in subject && one.holds && one.holds === subject.holds;
+    return isSame ? (peopleOn(one)[0]?.age ?? []) : [];
+  });
+  if (holders[0] && !holders.some((age) => age === peopleOn(subject)[0]?.age)) return false;
   const poses = telling.deeds.map(({ act }) => act.draws.pose ?? "rest");
   const isAlike = new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
   const isBehind = "pose" in subject && /^(?:craft|cook|wash|write|type|chalk)$/.test(subject.pose);
@@ -453,11 +502,11 @@ function momentsIn(people: People, text: string, before = ""): string[] {
   let hero = before,
     isDone = false,
     last: readonly unknown[] = [];
-  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
+  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后(?![一的]))/);
   const steps = clauses.flatMap((one) => stepsIn(people, one));
   const first = people
     .read(text)
-    .words.find(({ draws, part }) => draws.people && part === "subject");
+    .words.find(({ draws, part, isDenied }) => draws.people && part === "subject" && !isDenied);
   for (const clause of steps) {
     const step = stepOf(people, clause);
     const { own, names, isSeen, isWhere, isThere, isDoing, isDressing, poses } = step;
@@ -486,10 +535,7 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const whole = own ? named : doer + clause.replace(onward, "");
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
-      own &&
-      isDone &&
-      meanwhile.test(clause) &&
-      isOnePicture(people.read(told + people.named(whole)));
+      own && isDone && meanwhile.test(clause) && isOnePicture(people, told, people.named(whole));
     if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
     // "孙子跑过来" ends beside whoever he comes to, "小狗扑上去" beside its master.
@@ -500,10 +546,10 @@ function momentsIn(people: People, text: string, before = ""): string[] {
       /(?:[跑走冲扑迎][上过][来去](?:帮忙|一起.{1,5})?|来帮忙)[，；。！？]?$/.test(clause)
     ) {
       const joined = `${own.text}在${hero}旁边`;
-      const isTogether = isOnePicture(people.read(told + joined));
+      const isTogether = isOnePicture(people, told, joined);
       moments.push(isHelped ? helped : isTogether ? told + joined : joined);
     }
-    if (own && (isAlive(own) || !hero)) hero = names;
+    if (own && (isAlive(own) || !hero) && !seeing.test(clause)) hero = names;
     // "车厢里，" tells of what comes then; goods are seen by themselves before somebody uses them.
     isDone = isWhere ? false : isDone || isSeen;
   }

@@ -34,13 +34,12 @@ const isPlaced = (words: readonly Word[]) =>
   );
 
 /** How people and animals are once they have come to what they do. */
-function settled(subject: Brief["subject"]): Brief["subject"] {
-  if (subject.kind === "animal") {
-    const isBlocked = subject.beside?.some((name) => isBig(name) && !name.startsWith("beast"));
-    return isBlocked ? { ...subject, runs: false } : subject;
-  }
+function settled(subject: Brief["subject"], room: Brief["room"]): Brief["subject"] {
   if (subject.kind !== "person") return subject;
-  const { pose, legs, holds, near, fetched, acts } = subject;
+  const { pose, legs, holds, near, fetched, acts, laid } = subject;
+  // There are no beds where one learns or works.
+  if (pose === "sleep" && /^(?:class|office|library|cafe)$/.test(room ?? ""))
+    return { ...subject, pose: "doze" };
   // Whoever feeds birds from a bench leaves it: on a table they would be a meal.
   if (pose === "feed") return { ...subject, legs: undefined };
   // Whoever gets something from a dog comes down to it, and so does who comes home to pat theirs.
@@ -50,6 +49,9 @@ function settled(subject: Brief["subject"]): Brief["subject"] {
   const { at, on, grip } = poses[pose](0) as Pose;
   if (holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts)
     return { ...subject, pose: "carry" };
+  // What somebody brings doesn't lie on the ground as well.
+  if (holds && !at && laid?.includes(holds))
+    return { ...subject, laid: laid.filter((one) => one !== holds) };
   // Small ones have room in somebody's arms.
   return pose === "hug" && near?.startsWith("beast")
     ? { ...subject, holds: near, near: undefined }
@@ -70,8 +72,6 @@ const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
 /** So somebody has it in their hands from then on: "撑着伞", "买了一束花". */
 const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄叼]着|[买挑选摘捡采][了下到]?$)/;
-
-const isSporty = ({ draws }: Word) => draws.costume === "sport";
 
 /** What can pass from hand to hand. */
 const isGift = (word: Word) => isGoods(word) && !isBig(word.draws.thing!);
@@ -151,14 +151,7 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some((line) => !line.isWritten),
   );
-  const isPeopled = words.some(({ kind }) => kind === "person");
-  // Nobody trains on a stage, or at home.
-  const isTraining =
-    (found.setting === "stage" || words.some((word) => word.kind === "person" && isSporty(word))) &&
-    !isOutside &&
-    !isUnderSky &&
-    !isPlaced(words);
-  if (isTraining) return readBrief(`健身房里，${scene}`, seed);
+  const [isPeopled, isMany] = words.filter(({ kind }) => kind === "person");
   // Whoever writes or cooks is in a room, also at New Year.
   const isAtTable = words.some(({ draws: { pose } }) => pose && (poses[pose](0) as Pose).at);
   const isNamed = isAtTable
@@ -168,19 +161,14 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     !isOld &&
     (!(found.setting in indoors) ||
       isOnTheWay ||
-      (isTalk && /^(?:studio|stage)$/.test(found.setting))) &&
+      (isTalk && found.setting === "stage") ||
+      ((isTalk || isMany) && found.setting === "studio")) &&
     !isNamed &&
     (isTalk || isPeopled) &&
     // Animals are at home outside, but for the night.
     (found.mood === "night" || words.every(({ kind }) => kind !== "animal")) &&
     !(isUnderSky || (isOutside && !isTalk && !isAtTable));
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
-  // Dishes are on a table.
-  const isDish =
-    found.subject.kind === "thing" &&
-    /studio|canvas/.test(found.setting) &&
-    words.find(({ draws }) => draws.thing)?.kind === "food";
-  if (isDish) return readBrief(`餐桌上，${scene}`, seed);
   const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
   const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
   if ((isUnderSky || (isGoing && isAnywhere)) && isPeopled && !isWet && !isPlaced(words))
@@ -264,14 +252,12 @@ function dressed(telling: Telling, roles: readonly Role[], { isOld, isTale, room
       kind === "act" &&
       (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? ""));
     if (words.some(isCook)) return wearing("围裙");
-    // Nobody rides in a long skirt, or is in the snow in their vest.
+    // Nobody rides in a long skirt.
     if (words.some(({ draws }) => draws.pose === "ride")) {
       for (const word of words)
         if (word.kind === "place") word.draws = { ...word.draws, costume: undefined };
       return wearing("T恤");
     }
-    if (words.some(({ draws }) => draws.setting === "snow") && words.some(isSporty))
-      return wearing("羽绒服");
   }
   const isTold = seen.some(
     ({ kind, draws }) =>
@@ -352,7 +338,10 @@ function createActors(
   function aged(telling: Telling, roles: readonly Role[]): Telling {
     for (const word of telling.words) {
       const [first, other] = word.draws.people ?? [];
-      const role = roles.find(({ name, word: { text } }) => [name, text].includes(word.text));
+      const isAlone = telling.words.filter(({ kind }) => kind === "person").length === 1;
+      const role =
+        roles.find(({ name, word: { text } }) => [name, text].includes(word.text)) ??
+        (isAlone ? roles[0] : undefined);
       if (first && role && isFamily(role) && known.size > 1) {
         const others = [...known.values()].map(({ age }) => age);
         const [one = first, ...rest] = new Set([...others, ...(word.draws.people ?? [])]);
@@ -460,11 +449,12 @@ export function createCast(
       // Birds fly over the place.
       const isAbove = words.some(({ kind, draws }) => kind === "animal" && draws.weather);
       const { weather } = readBrief(telling, seed);
-      return isAbove ? { ...before, subject: { kind: "view" }, weather } : before;
+      const isGone = telling.words.some(({ kind, isDenied }) => kind === "person" && isDenied);
+      return isAbove || isGone ? { ...before, subject: { kind: "view" }, weather } : before;
     }
     const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = settled(found.subject);
+    const subject = settled(found.subject, place.room);
     const { pose, near } = subject.kind === "person" ? subject : {};
     // A table stands in the room that they are in, and a doctor who comes home is no hospital.
     const isNamed =

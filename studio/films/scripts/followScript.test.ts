@@ -107,6 +107,8 @@ test.each([
   ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王下班回家"]],
   ["小猫偷吃鱼，被奶奶发现了跑掉", ["小猫偷吃鱼，", "小猫被奶奶发现了跑掉"]],
   ["男孩跑步，天下起了雨，他还在跑", ["小男孩跑步，", "天下起了雨，他还在跑"]],
+  ["男孩吹灭蛋糕上的蜡烛，爸爸在旁边拍手", ["小男孩吹灭蛋糕上的蜡烛，", "爸爸在小男孩旁边拍手"]],
+  ["来了一位老奶奶，买走最后一个面包", ["来了一位老奶奶，买走最后一个面包"]],
   ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
@@ -275,6 +277,11 @@ test("lines and pictures take their time, however short the film", () => {
   expect(secondsToTell("女孩在海边跑步，跳起来，坐下看书，喝咖啡。")).toBeGreaterThan(4);
 });
 
+test("what is said in quotes stays one line, whatever it tells", () => {
+  const [shot] = readScreenplay("奶奶说：“不结也行。没有人问我，睡了没有。”").shots;
+  expect(shot?.lines.map(({ words }) => words)).toEqual(["不结也行。没有人问我，睡了没有。"]);
+});
+
 test("letters and prices stand over the picture, and nobody says them", async () => {
   const script = "产品：耳机\n卖点：降噪\n价格：199元\n结尾出现文字“今天下单”";
   const { captions, said } = await follow(script);
@@ -308,6 +315,9 @@ test.each([
   ["夜里的城市，轻轨穿过楼房", /^轻轨/],
   ["小猫飞过屋顶", /^飞过/],
   ["老鹰在天上飞", undefined],
+  ["男孩不肯刷牙，晚上牙齿离家出走了", /^牙齿/],
+  ["女人看着桌上的文件，低下头", undefined],
+  ["全家人都迟到了", /^迟到/],
   ["同事给他盖上毯子", /^盖上毯子/],
   ["女孩给妈妈洗脚", /^洗脚/],
   ["外婆包粽子，我在旁边学", /^我/],

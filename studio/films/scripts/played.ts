@@ -114,6 +114,9 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
   if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
   const words = seenIn(telling);
+  // A cake before them has candles.
+  const isBlown = words.some(({ kind, text }) => kind === "act" && text.startsWith("吹"));
+  if (isBlown && subject.kind === "person" && subject.pose === "carry") return { play: "blow" };
   const dance = drawn(words, "dance"),
     // Whoever teaches by doing it has no hands to talk with.
     isBusy = subject.kind === "person" && /^(?:skip|swing|kick|lift)$/.test(subject.pose),

@@ -114,7 +114,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再都])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, words: string, end: string) =>
@@ -289,6 +289,9 @@ const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 /** What is seen, in the words that tell it best. */
 const plainly = (told: string) =>
   told
+    // "关门时来了一位客人" and "一个客人都没有" tell late who is there, and who isn't.
+    .replace(/时(?=[来进走]了[一两几])/g, "，")
+    .replace(/一[个位只]([^，。！？\n]{1,4})[都也]没有?(?:来|(?=[，。！？\n]|$))/g, "没有$1")
     .replace(/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, "")
     // "送到后顾客给他" tells of two.
     .replace(/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，")

@@ -1,6 +1,7 @@
 import type { Brief } from "../../picture/brief";
 import { asMissing, type Missing, missingIn, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
+import { isVehicle } from "../../things/things";
 import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
@@ -45,26 +46,6 @@ export function secondsToFill(script: string, hasPhotos = false): number {
 const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
   act && { name: act.text + what, at: act.at, kind: act.kind ?? "thing", isSide: true };
 
-/** Someone who is told of, but has no room on the picture. */
-function absent(beat: Beat, { subject }: Brief): Missing | undefined {
-  if (isSpoken(beat)) return undefined;
-  const roles = beat.roles.filter(({ word: { draws } }) => draws.people || draws.animal);
-  const { name, word } = roles[1] ?? roles[0] ?? {};
-  // Alone with a table or the sky, nobody is missed.
-  const kind = roles[1] && "person";
-  return word && countOn(subject) < roles.length
-    ? { name: name ?? "", at: word.at, isSide: true, ...(kind && { kind }) }
-    : undefined;
-}
-
-/** How many people and animals a picture shows. */
-function countOn(subject: Brief["subject"]): number {
-  const { friends = [] } = "friends" in subject ? subject : {};
-  if (subject.kind !== "person") return subject.kind === "animal" ? 1 + friends.length : 0;
-  const { beside = [], baby, pet } = subject;
-  return 1 + beside.length + friends.length + [baby, pet].filter(Boolean).length;
-}
-
 const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
 
 /** Who has no wings doesn't fly. */
@@ -81,6 +62,39 @@ function unwinged({ telling: { words } }: Beat): Missing | undefined {
       words.findLast((one) => one.at < word.at && isGrounded(one)),
   );
   return lacking(flight);
+}
+
+/** Carrots don't run, and teeth don't leave: one would only see them lie there. */
+function lifeless({ telling: { text, words, deeds } }: Beat): Missing | undefined {
+  const clauseAt = (at: number) => text.slice(at).split(/[，。；！？\n]/)[0] ?? "";
+  const acting = deeds.find(
+    ({ who, act: { draws } }) =>
+      /^(?:thing|food|plant)$/.test(who?.kind ?? "") &&
+      bodily.test(draws.pose ?? "") &&
+      !(draws.play === "stride" && isVehicle(who?.draws.thing ?? "car")) &&
+      // "女人看着文件，低下头" is about her.
+      !words.some(({ kind, at }) => kind === "person" && at < who!.at),
+  )?.who;
+  const isGone = ({ kind, part, at }: Word) =>
+    kind === "body" && part === "subject" && leaving.test(clauseAt(at));
+  const one = acting ?? words.find(isGone);
+  return one && { name: clauseAt(one.at), at: one.at, kind: "thing" };
+}
+const bodily = /^(?:run|walk|chat|embrace|kiss|sing|lowered|leap|clap|wave|speak|write|kick)$/;
+const leaving = /离家|出走|逃[走跑]|回[来家]/;
+
+/** Whoever only does what no picture shows would stand there: "全家人都迟到". What goes on is seen: "在晒太阳". */
+function idle({ telling: { text, words, deeds } }: Beat): Missing | undefined {
+  // "他是将军" is told by what he wears.
+  const isSeen = ({ kind = "idea", at, draws, isDenied }: Word) =>
+    !isDenied &&
+    (!/person|idea|hour|body/.test(kind) || (draws.costume && text.slice(0, at).includes("是"))) &&
+    !draws.isPlain &&
+    Object.keys(draws).length > 0;
+  const deed = deeds.findLast(({ who }) => who?.kind === "person");
+  return /[在着没不]/.test(text) || words.some(isSeen)
+    ? undefined
+    : lacking(deed?.act, deed?.what?.text);
 }
 
 /** A place that is named, where the picture shows none that is. */
@@ -112,20 +126,10 @@ const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", u
 /** What is only mentioned, and nobody would look for: "休息时", "弹完拍手", "窗边看书的女孩", "公鸡打鸣". */
 function withoutAsides(telling: Telling): Telling {
   const { head, deeds, words } = telling;
-  // "画了一幅画" tells it twice.
-  const isAgain = ({ kind, text }: Word) =>
-    !kind && deeds.some(({ act }) => act.text.startsWith(text));
   // "聊到开心处" and "辣得" name nothing.
   const isParticle = ({ kind, text }: Word) => !kind && /^.$|得$/u.test(text);
-  // "捂着鼻子" is a small gesture.
-  const isGesture = ({ kind, at, text, draws }: Word) =>
-    kind === "act" &&
-    !draws.pose &&
-    words.some((one) => one.kind === "body" && one.at === at + text.length);
   const isAside = (word: Word) =>
-    isAgain(word) ||
     isParticle(word) ||
-    isGesture(word) ||
     (/^(?:act|feat)$/.test(word.kind ?? "")
       ? word.text.endsWith("完") ||
         (word.by !== undefined &&
@@ -196,11 +200,7 @@ function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
   return lacking(deed?.act, deed?.what?.text);
 }
 
-/** What is done with a thing is looked for, also among much else: "把沙发抬上楼". */
-const isDoneTo = ({ at }: Missing, { deeds, words }: Telling) =>
-  deeds.some(({ act, what }) => act.at === at && what?.draws.thing && words.includes(what));
-
-const checks = [unwinged, absent, misplaced, unread];
+const checks = [unwinged, lifeless, idle, misplaced, unread];
 /** What a photo shows is not in anybody's hands. */
 const handling = [emptyHanded, unserved, narrated];
 
@@ -217,9 +217,9 @@ function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
     const telling = isPhotographed ? withoutGoods(beat.telling) : withoutAsides(beat.telling);
     const first = undrawable(telling, brief);
     const others = first ? missingIn(telling, brief).map((word) => asMissing(word, telling)) : [];
-    const drawn = [first, ...others]
-      .filter((one) => one !== undefined && !isTold(one, telling, brief))
-      .map((one) => (one && isDoneTo(one, telling) ? { ...one, isSide: false } : one));
+    const drawn = [first, ...others].filter(
+      (one) => one !== undefined && !isTold(one, telling, brief),
+    );
     return [...drawn, ...asked.map((check) => check(beat, brief))].flatMap((one) => one ?? []);
   });
 }
