@@ -16,6 +16,8 @@ interface Extras {
   input?: object;
   quote?(pictures: UsedPicture[]): object;
   record?: object;
+  /** What the film tells, where that isn't the prompt as it stands. */
+  script?: string;
   /** What a photo shows, where that isn't what happens. */
   sells?: JobOf<"film">["sells"];
   /** Whoever is on the photos is in it what the prompt makes of them. */
@@ -29,12 +31,14 @@ export async function filmOrder(
   extras: Extras = {},
 ): Promise<Order> {
   const { prompt, duration, resolution, ratio, template, referenceMode, sources } = request;
+  const { script = prompt } = extras;
   const model = videoModel(request.model);
   demandFits(model, request);
   const look = exampleLook(prompt);
   const isReference = isReferenceExample(prompt);
   const isExample = look !== undefined || isReference;
-  if (!isReference) await demandLength(workshop, request, model, extras.sells !== undefined);
+  if (!isReference)
+    await demandLength(workshop, { ...request, prompt: script }, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
@@ -42,10 +46,10 @@ export async function filmOrder(
   const sells =
     extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
-    demandPossible(await read(workshop, "unplayable", prompt, photo !== undefined));
+    demandPossible(await read(workshop, "unplayable", script, photo !== undefined));
   if (isPhoto) await demandOfPhoto(photo, prompt, workshop);
   const isTold = !isExample && (pictures.length === 0 || casts || sells);
-  const told = isTold ? (await read(workshop, "outlineOf", prompt)).flatMap(rowsOf) : [];
+  const told = isTold ? (await read(workshop, "outlineOf", script)).flatMap(rowsOf) : [];
   const input = {
     ...extras.input,
     model: model.id,
@@ -76,7 +80,7 @@ export async function filmOrder(
       const film: JobOf<"film"> = {
         kind: "film",
         text: look ?? "",
-        script: prompt,
+        script,
         seed,
         seconds: duration,
         ...sizeOf(ratio, resolution),

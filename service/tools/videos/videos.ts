@@ -1,12 +1,14 @@
 import { type VideoEntry, videoEntryProfiles } from "@/films/videoEntry";
 import { homeTools } from "@/home/tools";
-import type { Family, Tool } from "../../orders/family";
+import type { Family, Tool, Workshop } from "../../orders/family";
 import { catalogue, closing, history, taskIds } from "../../orders/offers";
 import { type TaskReading, usualRecord } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { goodsFilms } from "../commerce/goodsFilms";
+import { scriptIn } from "../commerce/screenplay";
 import { performanceModel } from "../performances/performanceModels";
 import { isPerformance, performances } from "../performances/performances";
+import { read } from "../reading";
 import { isTemplate } from "../templates";
 import { filmOrder } from "./filmOrder";
 import { type FilmRequest, readFilmRequest } from "./filmRequest";
@@ -32,18 +34,28 @@ function demandOfTool(entry: VideoEntry, { sources, referenceMode, template }: F
   if (template && !isTemplate(entry, template)) refuse(400, "同款模板已下架，请重新选择");
 }
 
+/** What only praises goods is no drama, whoever could be thought up for it. */
+async function demandStory(prompt: string, workshop: Workshop) {
+  const parts = await read(workshop, "outlineOf", prompt);
+  const roles = parts.flatMap(({ cast, speaker }) => [...cast, ...(speaker ? [speaker] : [])]);
+  if (!roles.some(({ name }) => prompt.includes(name)))
+    refuse(400, "剧情带货要有人物和情节，请写谁做了什么、说了什么，或让AI创作剧本");
+}
+
 /** A film from a form: on the page of one of the tools, or on the page for all kinds of films. */
 const fromForm = (entry?: VideoEntry): Tool => ({
   name: entry ? { entryProfileId: entry } : {},
   title: entry ? homeTools[entry].title : "视频生成",
-  readOrder(fields, workshop) {
+  async readOrder(fields, workshop) {
     const request = readFilmRequest(fields);
     if (entry) demandOfTool(entry, request);
-    const { referenceHash, referenceMode, frameSlots } = request;
+    const { prompt, referenceHash, referenceMode, frameSlots } = request;
+    if (entry === 418) await demandStory(prompt, workshop);
     return filmOrder(workshop, request, {
       // The phone compares it with the picture that its script was written for.
       quote: ([first]) => (referenceHash ? { referenceHash: first?.record.sha256 } : {}),
       record: entry && referenceMode === "all" ? { frameSlots } : {},
+      ...((entry === 348 || entry === 417) && { script: scriptIn(prompt) }),
       sells: entry === 417 ? "shop" : entry === 348 || entry === 418 ? "goods" : undefined,
     });
   },

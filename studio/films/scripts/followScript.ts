@@ -32,9 +32,13 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const sexes = film.casts && !namesPictures(script) ? await sexesOn(film) : [];
   const unnamed = (isOnPhoto && (sexes[0] ?? (await sexOn(photo)))) || "man";
   const usual = await speakLines(beats, seed, 1, unnamed);
-  const pace = paceFor(usual, seconds);
+  // The photo of what is sold is seen before anybody who sells it.
+  const isLater = film.sells && photo instanceof Uint8Array && beats[0]?.text !== "";
+  const ahead = isLater ? 2 : 0;
+  const pace = paceFor(usual, seconds - ahead);
   const said = pace === 1 ? usual : await speakLines(beats, seed, pace, unnamed);
-  const told = timed(chosen(said, seconds), seconds);
+  const left = chosen(said, seconds);
+  const told = timed(left, seconds, Math.max(0, Math.min(ahead, seconds - needed(left))));
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
@@ -116,13 +120,13 @@ function chosen(beats: readonly Heard[], seconds: number): Heard[] {
 }
 
 /** What time is left over goes to all of them. */
-function timed(beats: readonly Heard[], seconds: number): Timed[] {
-  const left = seconds - needed(beats);
+function timed(beats: readonly Heard[], seconds: number, from: number): Timed[] {
+  const left = seconds - from - needed(beats);
   const silent = beats.filter(({ said }) => !said).length;
   // Nobody keeps looking long at someone who has said their line.
   const after = silent > 0 ? Math.min(0.7, left / beats.length) : left / beats.length;
   const more = silent > 0 ? (left - after * (beats.length - silent)) / silent : 0;
-  let begins = 0;
+  let begins = from;
   return beats.map((beat) => {
     const own = leastFor(beat) + (beat.said ? after : more);
     begins += own;

@@ -199,8 +199,10 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
   const isShelf = isStory && !isPlace;
+  // Where goods come from is often said: "自家果园的苹果".
+  const origin = readBrief(scene.replace(/旁白：|[“”]/g, ""), 1);
   const seen = isShelf
-    ? { ...shown, weather: "clear" as const, layers: goodsIn(photo, shown.brief, shown.brief) }
+    ? { ...shown, weather: "clear" as const, layers: goodsIn(photo, shown.brief, origin) }
     : shown;
   const picture = createCast(film, scene);
   // What a shop sells isn't on the photo of its door.
@@ -221,13 +223,20 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const view = liesAcross(photo, film) || hasFace || isShelf ? far : nearAndFar;
   const look = (beat: Timed, index: number) =>
     looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat)));
-  // Where somebody acts throughout, it is seen at the end.
-  const end = beats.every(isPlayed) ? beats.at(-1) : undefined;
   return beats.flatMap((beat, index) => {
-    if (!isPlayed(beat)) return look(beat, index);
-    const seconds = beat === end ? beat.seconds / 2 : beat.seconds;
-    const acted = takesOf({ ...beat, seconds }, withOwn(picture(beat)), manner);
-    const rest = { ...beat, seconds, begins: beat.begins + seconds };
-    return [...acted.map(around), ...(beat === end ? look(rest, index) : [])];
+    // Who brought the photo sees it before anybody speaks or acts.
+    const before = index === 0 ? beat.begins : 0;
+    const whole = { ...beat, begins: beat.begins - before, seconds: beat.seconds + before };
+    if (!isPlayed(beat)) return look(whole, index);
+    // Whoever has said their line doesn't stand there for long.
+    const rest = isSpoken(beat) && beat.said ? beat.seconds - beat.said.seconds - 1 : 0;
+    const after = rest > 2 ? rest : 0;
+    const acted = { ...beat, seconds: beat.seconds - after };
+    const at = beat.begins + acted.seconds;
+    return [
+      ...(before > 0 ? look({ ...whole, seconds: before }, index) : []),
+      ...takesOf(acted, withOwn(picture(beat)), manner).map(around),
+      ...(after > 0 ? look({ ...beat, seconds: after, begins: at }, index + 1) : []),
+    ];
   });
 }
