@@ -62,15 +62,13 @@ type Asked = Options & {
 export function writeByBook(title: string, topic: string, options: Asked): string {
   const { seed, room, around = "", given } = options;
   const book = bookOf(title);
-  const request = given ? { matter: topic, manner: "" } : readRequest(topic, book);
-  const isFree = options.isSung || book.has("不论长短");
-  const { matter, manner, length } = { ...request, ...(isFree && { length: undefined }) };
-  // "李经理" is a 经理.
-  const asked = readWish(manner).pieces.flatMap(({ text, tag }) =>
-    tag === "nr" ? [text, text.slice(1)] : text,
-  );
+  const request: ReturnType<typeof readRequest> = given
+    ? { matter: topic, manner: "" }
+    : readRequest(topic, book);
+  const { matter, manner } = request;
+  const length = options.isSung || book.has("不论长短") ? undefined : request.length;
   const isShort = wordsOf(book, "要短").some((word) => manner.includes(word));
-  const wish = readWish(matter, [around, detailOf(matter), manner, ...asked].join(" "));
+  const wish = readWish(matter, [around, detailOf(matter), manner].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {
     const text = length ? closestTo(length, write) : write(isShort ? 0 : room);

@@ -26,9 +26,7 @@ function headsIn(wish: Wish): Set<number> {
     // "给婴儿买的鞋" is about shoes.
     const rest = clause.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1);
     const deed = rest.findIndex((piece, at) => isDone(piece) && rest.slice(0, at).some(isSomeone));
-    const actor = wish.around
-      ? rest.slice(0, Math.max(0, deed)).reverse().find(isSomeone)
-      : undefined;
+    const actor = wish.around && rest.slice(0, Math.max(0, deed)).findLast(isSomeone);
     return (actor ? [actor] : clause.slice(-1)).map(endOf);
   });
   return new Set(heads);

@@ -37,9 +37,7 @@ export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]
   /** The text that is written out, and how far its verses have come in the book. */
   form: entry.text,
   reached: new Map<string, number>(),
-  /** The signs of the wish that the text speaks of. */
-  covered: new Set(at),
-  /** Those that asked for one of its texts. */
+  /** The signs of the wish that asked for one of its texts. */
   spoken: new Set(at),
   /** What stands below a heading belongs together. */
   headings: new Set<number>(),
@@ -48,8 +46,8 @@ export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]
   meant: 0,
   /** The words that asked for the text that is being filled. */
   named: words,
-  /** What of the wish is only quoted, as a title. */
-  quoted: [] as string[],
+  /** What of the wish stands there as a title. */
+  titles: [] as string[],
   /** The user's sentences that the form doesn't say by itself. */
   told: [] as string[],
   /** Whether any of them stands in the text. */

@@ -1,23 +1,17 @@
 import type { Piece } from "../../studio/studio";
 import { wordsOf } from "./book";
 import type { Draft } from "./draft";
-import { lightIn } from "./told";
+import { isSpoken, lightIn } from "./told";
 import { clausesIn, isAsking, textOf } from "./wish";
 
-/** Names, numbers and hours are told by the user, and no book can speak of them. */
+/** Names and numbers are told by the user, and no book can speak of them. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
-  meaning?.kind !== "hour" &&
   (meaning ? !/^[mrdpcft]/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
   (text.length > 1 || /^n/.test(tag));
 
 /** What a clause is about: what is done or asked for before who does it. */
-function pointOf(clause: Piece[], light: ReadonlySet<string>): Piece[] {
-  // What something is called says nothing of it.
-  const name = clause.findIndex(({ text }) => /^(?:名?叫|店名)$/.test(text));
-  const matter = (name < 0 ? clause : clause.slice(0, name)).filter(
-    (piece, index) =>
-      isMatter(piece) && !light.has(piece.text) && !/\d$/.test(clause[index - 1]?.text ?? ""),
-  );
+function pointOf(clause: Piece[], light: readonly string[]): Piece[] {
+  const matter = clause.filter((piece) => isMatter(piece) && !light.includes(piece.text));
   return matter.filter(({ meaning }, at) => meaning?.kind !== "person" || at === matter.length - 1);
 }
 
@@ -31,13 +25,13 @@ const leastAsked = 0.3;
 const mostStrange = 0.74;
 
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
-export function missedBy({ book, wish, spoken, said, meant, given, isTold }: Draft): Piece[] {
+export function missedBy(draft: Draft): Piece[] {
+  const { book, wish, spoken, said, meant, given } = draft;
   const [wanted] = given ? [] : wordsOf(book, "要贴切");
   if (!wanted) return [];
   if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
-  const isAsked = (piece: Piece) =>
-    Array.from(piece.text).some((_, sign) => spoken.has(piece.at + sign));
-  const light = new Set(lightIn(book));
+  const isAsked = (piece: Piece) => isSpoken(draft, piece);
+  const light = lightIn(book);
   const clauses = clausesIn(wish)
     .map((clause) => ({ text: textOf(clause), point: pointOf(clause, light) }))
     .filter(({ point }) => point.length > 0);
@@ -49,7 +43,6 @@ export function missedBy({ book, wish, spoken, said, meant, given, isTold }: Dra
   const isFaint =
     spoken.size < wish.text.length * leastAsked &&
     !main.some(({ point }) => point.slice(-1).some(isAsked));
-  // What is said to the user's own sentences has to fit them more closely.
-  const isStrange = others.length > (isTold ? 1 : 2) && others.length > named.length * mostStrange;
+  const isStrange = others.length > 2 && others.length > named.length * mostStrange;
   return isFaint || isStrange ? others : [];
 }

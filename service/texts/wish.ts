@@ -73,10 +73,8 @@ export const clausesOf = (text: string) => partsOf(text).map(({ said }) => said)
 /** The words of each clause. */
 export function clausesIn({ pieces }: Wish): Piece[][] {
   const clauses: Piece[][] = [[]];
-  let isTitle = false;
   for (const piece of pieces) {
-    if (/[《》]/.test(piece.text)) isTitle = piece.text.includes("《");
-    if (!isTitle && /^[，。；！？、：\n]/.test(piece.text)) clauses.push([]);
+    if (/^[，。；！？、：\n]/.test(piece.text)) clauses.push([]);
     else clauses.at(-1)?.push(piece);
   }
   return clauses.filter((clause) => clause.length > 0);
@@ -118,15 +116,14 @@ export function placeOf(word: string, { text, pieces, begins, ends }: Wish): num
         : ending && (ending.at === at || ending.text.length > 2);
     // "没番茄", "不吃牛肉" and "别放香菜"
     const [deed = "", denial = ""] = [pieces[index - 1]?.text, pieces[index - 2]?.text];
-    const before = "放加吃用".includes(deed) ? denial : deed.replace(/[放加吃用]$/, "");
-    const isDenied = denials.has(before) && !/要不要?$/.test(text.slice(0, at));
+    const before = [deed, denial + deed].map((said) => said.replace(/[放加吃用]$/, ""));
+    const isDenied =
+      before.some((said) => denials.has(said)) && !/要不要?$/.test(text.slice(0, at));
     // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, and "二十八岁" not "十八岁".
     const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]/.test(
       (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
-    // "菜市场旁边的修鞋摊" isn't about the market.
-    const isBeside = /^(?:旁边|附近|隔壁)的/.test(text.slice(at + word.length));
-    if (isWord && !isDenied && !isOther && !isBeside) return at;
+    if (isWord && !isDenied && !isOther) return at;
   }
   return undefined;
 }
@@ -169,19 +166,11 @@ export function tradeOf(clause: string): string {
   return things.length < pieces.length && things.every(isThing) ? textOf(things) : "";
 }
 
-/** "剪根、换水、去叶" are three things to do, and "张三、李四" two people. */
-export function stepsIn(clause: string): string[] {
-  const parts = clause.split("、");
-  const isDone = (part: string) => cut(part).some((piece) => /^v/.test(piece.tag) || isDeed(piece));
-  return parts.length > 1 && parts.filter(isDone).length > parts.length / 2 ? parts : [clause];
-}
-
-/** "在厂里干了32年" leaves out who did: whoever speaks, if nobody was named before. */
-export function withSpeaker(sentence: string, { text }: Wish): string {
+/** "在厂里干了32年" leaves out who did: whoever speaks. */
+export function withSpeaker(sentence: string): string {
   const [first] = cut(sentence);
   const isOpen = first && !sentence.includes("我") && (/^[vdp]/.test(first.tag) || isDeed(first));
-  const before = text.slice(0, Math.max(0, text.indexOf(sentence.slice(0, 4))));
-  return isOpen && peopleIn(readWish(before)).length === 0 ? `我${sentence}` : sentence;
+  return isOpen ? `我${sentence}` : sentence;
 }
 
 const isName = ({ tag }: Piece) => /^nr/.test(tag);
@@ -199,13 +188,6 @@ export const peopleIn = ({ pieces }: Wish): Piece[] =>
       ? [{ ...piece, text: before.text + piece.text, at: before.at }]
       : [piece];
   });
-
-/** How they are called after that, as the user does it. */
-export function pronounFor(hero: Piece, { text }: Wish): string {
-  if (hero.text === "我") return "我";
-  const [called] = /[他她它]/.exec(text) ?? [];
-  return called ?? (isName(hero) || hero.meaning?.kind === "person" ? hero.text : "它");
-}
 
 const women = /[女妻妈婆姐妹娘姑姨婶嫂]|奶奶|媳妇/;
 const men = /[男爸爷哥弟叔伯舅]|[老公外]公|丈夫|儿子/;

@@ -101,18 +101,21 @@ test("a line that may be left out is there where there is room", () => {
   expect(write("月亮的诗", 1)).toBe("月亮很圆。\n再见。");
 });
 
-test.each([
-  ["月亮和火车的诗", "火车"],
-  ["火车", "火车"],
-])("nothing is written that leaves out what %s names", (wish, missing) => {
-  expect(() => write(wish)).toThrow(`还不会写“${missing}”`);
+test("no recipe leaves out what there is to eat", () => {
+  const recipes = readBook(
+    "== 要讲到\n- 吃的\n== 请补充\n- 还不会做“{没讲到}”。\n== 格式\n# 番茄\n- 番茄切块。\n# 鸡蛋、火腿\n- 打匀。",
+  );
+  const tell = (wish: string) => () => writeFrom(recipes, readWish(wish), { seed: 1, room: 0 });
+  expect(tell("老公要吃番茄，不吃鸡蛋")).not.toThrow();
+  expect(tell("番茄和白菜")).toThrow("还不会做“白菜”");
+});
+
+test("what no heading speaks of is refused", () => {
+  expect(() => write("火车")).toThrow("还不会写“火车”");
 });
 
 const remarks = (fitting: string) =>
   readBook(`
-== 要讲到
-- 随意
-
 == 要贴切
 ${fitting}
 
@@ -157,9 +160,6 @@ const titles = (fitting: string) =>
 == 轻词
 - 想要、名字
 
-== 要讲到
-- 随意
-
 == 要贴切
 - ${fitting}
 
@@ -190,14 +190,14 @@ test.each([
 test("the next heading is tried where the best one misses the point", () => {
   const wish = readWish("奶奶的米线店", "");
   const book = readBook(
-    "== 要讲到\n- 随意\n== 要贴切\n- 是\n== 格式\n- {尾}\n== 尾\n# 奶奶\n- 看看奶奶。\n# 米线店\n- 趁热。",
+    "== 要贴切\n- 是\n== 格式\n- {尾}\n== 尾\n# 奶奶\n- 看看奶奶。\n# 米线店\n- 趁热。",
   );
   expect(writeFrom(book, wish, { seed: 1, room: 0 })).toBe("趁热。");
 });
 
 test("versions say other things of the same, or there is only one", () => {
   const book = readBook(
-    "== 要讲到\n- 随意\n== 格式\n- {诗}\n{尾}\n== 诗\n# 火车\n- 汽笛响了，灯往后退。\n- 窗外的田野一格一格地过。\n# 月亮\n- 月亮照着井。\n== 尾\n- 晚安。\n- 再见。",
+    "== 格式\n- {诗}\n{尾}\n== 诗\n# 火车\n- 汽笛响了，灯往后退。\n- 窗外的田野一格一格地过。\n# 月亮\n- 月亮照着井。\n== 尾\n- 晚安。\n- 再见。",
   );
   const versionsOf = (text: string) =>
     new Set([0, 1, 2, 3].map((seed) => writeFrom(book, readWish(text), { seed, room: 0 })));
@@ -215,7 +215,7 @@ test.each([
   ["34岁开货车的，腰疼", "腰疼。"],
   ["我自己种的，十块钱三斤", "我自己种的，十块钱三斤。"],
 ])("who only says who they are isn't quoted: %s", (wish, text) => {
-  const book = readBook("== 要讲到\n- 随意\n== 格式\n- {原话}");
+  const book = readBook("== 格式\n- {原话}");
   expect(writeFrom(book, readWish(wish), { seed: 1, room: 0 })).toBe(text);
 });
 
@@ -240,9 +240,7 @@ test("a heading can name a kind, and a word of its own counts more", () => {
 });
 
 test("nobody says 他 of a woman, unless somebody else is meant", () => {
-  const book = readBook(
-    "== 要讲到\n- 随意\n== 格式\n- {劝}\n== 劝\n# 生气\n- 哄他。\n# 都可以\n- 听对方说完。",
-  );
+  const book = readBook("== 格式\n- {劝}\n== 劝\n# 生气\n- 哄他。\n# 都可以\n- 听对方说完。");
   const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
   expect([tell("老公生气"), tell("老婆生气")]).toEqual(["哄他。", "听对方说完。"]);
 });

@@ -7,13 +7,11 @@ import { type Draft, newDraft, type Options, type Task } from "./draft";
 import { missedBy } from "./fit";
 import { inContract } from "./numbers";
 import {
-  heroOf,
+  heroIn,
   isOnTopic,
   kindOf,
   lightIn,
-  own,
   pointsIn,
-  quote,
   sentencesFor,
   tellsAll,
   titleOf,
@@ -26,7 +24,6 @@ import {
   clauseIn,
   clausesOf,
   isOfOthers,
-  pronounFor,
   readWish,
   unwantedIn,
   type Wish,
@@ -36,10 +33,6 @@ import {
 
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
-
-/** Names the clause that no text takes up. */
-const tooLoose = ({ text }: Piece, wish: Wish) =>
-  `“${clausesOf(wish.text).find((clause) => clause.includes(text)) ?? text}”还写不贴切，不收您的点数。`;
 
 /** Chance decides the same for the same wish, so that its versions can be told apart. */
 const chanceOf = ({ text }: Wish) =>
@@ -68,35 +61,50 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
   return withPronoun(texts[wanted % texts.length] ?? first.text, wish);
 }
 
-/** Takes the first form that can be filled and leaves out nothing that was named; or says why none can. */
-function writeBest(task: Task) {
+/** The forms that suit a wish; of those that suit it best, what no other version has said comes first. */
+function formsIn(task: Task): Set<Match> {
   const { book, wish, dice, known } = task;
-  let missing: string[] = [];
-  let loose: Piece[] = [];
-  const forms = formsFor(book, "格式", wish, dice);
-  const others = forms.filter(
-    ({ entry }) => entry.heading === forms[0]?.entry.heading && !known.has(entry.text),
-  );
-  for (const form of new Set([...others, ...forms])) {
-    if (!suits(task, "格式", form.entry)) continue;
-    const { unsaid, missed, ...written } = writeOut(task, form, []);
-    // What has missed the point is written once more, with what speaks of that first.
-    const { text, draft } = missed.length > 0 ? writeOut(task, form, missed) : written;
-    if (text) {
-      for (const said of draft.used) known.add(said);
-      return { text, spoken: draft.spoken.size };
-    }
-    if (missing.length === 0) missing = unsaid;
-    if (loose.length === 0) loose = missed;
-  }
-  const [strange] = loose;
-  if (strange) return new Unwritable(tooLoose(strange, wish));
-  const [advice] = formsFor(book, "请补充", wish, dice);
-  const named = missing.join("、") || clausesOf(wish.text)[0] || wish.text;
-  return new Unwritable(advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。");
+  const all = formsFor(book, "格式", wish, dice);
+  const forms = all.filter(({ entry }) => suits(task, "格式", entry));
+  const isNew = ({ entry }: Match) =>
+    entry.heading === forms[0]?.entry.heading && !known.has(entry.text);
+  return new Set([...forms.filter(isNew), ...forms]);
 }
 
-/** Fills one form, or tells what was named and isn't said, and what the wish is about and the text is not. */
+/** Takes the first form that can be filled and leaves out nothing that was told; or says why none can. */
+function writeBest(task: Task) {
+  const attempts: Attempt[] = [];
+  for (const form of formsIn(task)) {
+    const first = writeOut(task, form, []);
+    // What has missed the point is written once more, with what speaks of that first.
+    const attempt = first.missed.length > 0 ? writeOut(task, form, first.missed) : first;
+    const { text, draft } = attempt;
+    if (text) {
+      for (const said of draft.used) task.known.add(said);
+      return { text, spoken: draft.spoken.size };
+    }
+    attempts.push(attempt);
+  }
+  return new Unwritable(reasonFor(task, attempts));
+}
+
+type Attempt = ReturnType<typeof writeOut>;
+
+/** Names the clause that no text takes up, or else what its user can add. */
+function reasonFor({ book, wish, dice }: Task, attempts: Attempt[]): string {
+  const clauses = clausesOf(wish.text);
+  const [strange] = attempts.flatMap(({ missed }) => missed);
+  if (strange) {
+    const clause = clauses.find((each) => each.includes(strange.text)) ?? strange.text;
+    return `“${clause}”还写不贴切，不收您的点数。`;
+  }
+  const [advice] = formsFor(book, "请补充", wish, dice);
+  const { unsaid = [] } = attempts.find((each) => each.unsaid.length > 0) ?? {};
+  const named = unsaid.join("、") || clauses[0] || wish.text;
+  return advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。";
+}
+
+/** Fills one form; or tells what it has to say and doesn't, or what of the wish it misses. */
 function writeOut(task: Task, form: Match, point: Piece[]) {
   const { entry } = form;
   const draft = newDraft(task, form, point);
@@ -118,64 +126,52 @@ function suits({ book, wish, badNews }: Task, part: string, { about, text }: Ent
   return about.some((group) => group.some((word) => badNews.includes(word)));
 }
 
+/** What a part has for a wish, or for a clause of it, the best first. */
 function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
+  const { book, dice, used, known, headings, point } = draft;
   const unwanted = unwantedIn(draft.wish);
-  const isPoint = ({ at }: Match) =>
-    wish === draft.wish &&
-    draft.point.some((piece) =>
-      at.some((sign) => sign >= piece.at && sign < piece.at + piece.text.length),
-    );
-  const matches = matchesFor(draft.book, part, wish, draft.dice).filter(
+  const matches = matchesFor(book, part, wish, dice).filter(
     ({ entry, words }) =>
       suits(draft, part, entry) &&
-      !draft.used.has(entry.text) &&
+      !used.has(entry.text) &&
       !unwanted.some((word) => entry.text.includes(word) || words.includes(word)),
   );
-  const isKnown = ({ entry }: Match) => draft.known.has(entry.text);
-  const known = matches.filter(isKnown);
+  const isKnown = ({ entry }: Match) => known.has(entry.text);
+  const others = matches.filter(isKnown);
   /** What speaks of the same as another version did, and not of something beside it. */
   const isMeant = ({ at, words, breadth }: Match) =>
-    known.length === 0 ||
-    known.some(
+    others.some(
       (other) =>
         other.at.some((sign) => at.includes(sign)) &&
         (other.words[0] !== words[0] || other.breadth >= breadth),
     );
-  const fallsIn = ({ entry }: Match) => Number(draft.headings.has(entry.heading));
+  const isPoint = ({ at }: Match) =>
+    wish === draft.wish && point.some((piece) => at.includes(piece.at));
   // A chorus goes with its verses.
-  const isBound = wordsOf(draft.book, "同一处").includes(part);
+  const isBound = wordsOf(book, "同一处").includes(part);
   const rankOf = (each: Match) =>
-    (isBound && !fallsIn(each) ? 4 : 0) + (isPoint(each) ? 0 : 2) + (isMeant(each) ? 0 : 1);
+    (isBound && headings.has(each.entry.heading) ? 4 : 0) +
+    (isPoint(each) ? 2 : 0) +
+    (isMeant(each) ? 1 : 0);
   return matches
     .map((each) => (isKnown(each) ? { ...each, weight: -1 } : each))
-    .sort(
-      (one, other) =>
-        rankOf(one) - rankOf(other) || other.weight - one.weight || fallsIn(other) - fallsIn(one),
-    );
+    .sort((one, other) => rankOf(other) - rankOf(one) || other.weight - one.weight);
 }
 
 /** Says the best that a part has, or the next that can be filled, to what begins there in the wish. */
 function say(draft: Draft, matches: Match[], from = 0): string | undefined {
   for (const { entry, at, words } of matches) {
     if (draft.used.has(entry.text)) continue;
-    const used = [...draft.used, entry.text];
     draft.used.add(entry.text);
     draft.named = words;
     const text = fill(draft, entry.text);
-    if (!text) {
-      // What it has said by then is free again.
-      draft.used = new Set(used);
-      continue;
-    }
+    if (!text) continue;
     draft.said += text.length;
     if (words.some(Boolean)) {
       draft.meant += text.length;
       draft.headings.add(entry.heading);
     }
-    for (const sign of at) {
-      draft.covered.add(from + sign);
-      draft.spoken.add(from + sign);
-    }
+    for (const sign of at) draft.spoken.add(from + sign);
     return text;
   }
   return undefined;
@@ -194,14 +190,11 @@ function fill(draft: Draft, text: string): string | undefined {
     .trim();
 }
 
-/** What announces other lines. */
-const isHeading = (line: string) => /[：】👇]$/u.test(line);
-
 /** A heading goes with the last line below it. */
 function fillParagraph(draft: Draft, written: string[]): string[] | undefined {
   const lines = written.map((line) => ({ isOpen: line.includes("{"), said: linesOf(draft, line) }));
   if (lines.some(({ said }) => !said)) return undefined;
-  const below = lines.filter(({ isOpen, said }) => isOpen && !isHeading(said?.at(-1) ?? ""));
+  const below = lines.filter(({ isOpen }) => isOpen);
   const isHeaded = below.length > 0 && lines.length - below.length < 2;
   const isEmpty = isHeaded && below.every(({ said }) => said?.length === 0);
   return isEmpty ? [] : lines.flatMap(({ said }) => numbered(said ?? []));
@@ -217,10 +210,9 @@ const spare = "～ ";
 function roomy(lines: string[], { dice, room }: Draft): string[] {
   const spares = lines.flatMap((line, at) => (line.startsWith(spare) ? at : []));
   const kept = new Set(dice.shuffled(spares).slice(0, Math.round(spares.length * room)));
-  return lines.flatMap((line, at) => {
-    if (!line.startsWith(spare)) return line;
-    return kept.has(at) ? line.slice(spare.length) : [];
-  });
+  return lines
+    .filter((line, at) => !line.startsWith(spare) || kept.has(at))
+    .map((line) => line.replace(/^～ /, ""));
 }
 
 /** A line with several things for its place stands there for each of them. */
@@ -252,25 +244,25 @@ const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|�
 
 /** What the writer of a book can ask for beside its parts. */
 const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
-  原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place, ""),
-  我说: (draft, place) => {
-    const said = sentencesFor(draft, place.isSpare).map((each) => withSpeaker(each, draft.wish));
-    return answered(draft, said, place, "");
-  },
-  要点: (draft, place) => answered(draft, own(draft, pointsIn(draft, place.of)), place, "\n　→ "),
+  原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place),
+  我说: (draft, place) =>
+    answered(draft, sentencesFor(draft, place.isSpare).map(withSpeaker), place),
+  要点: (draft, place) => answered(draft, pointsIn(draft, place.of), place),
   又: ({ last }, { of }) => last.get(of) ?? [],
-  题目: (draft, { of }) => quote(draft, of === "全" ? wholeTitle(draft) : titleOf(draft)),
+  题目: (draft, { of }) => {
+    const title = of === "全" ? wholeTitle(draft) : titleOf(draft);
+    draft.titles.push(title);
+    return [title];
+  },
   词: ({ book, wish, dice, named }, { of }) => {
     const [best] = of ? matchesFor(book, of, wish, dice) : [];
     return (best?.words ?? named).filter(Boolean).slice(0, 1);
   },
   金额: ({ named }) => named.flatMap(inContract).slice(0, 1),
   数: ({ wish }) => amount.exec(wish.text)?.slice(0, 1) ?? [],
-  名: (draft, { of }) => [heroOf(draft, of)?.text ?? of].filter(Boolean),
-  他: (draft, { of }) => {
-    const hero = heroOf(draft, of) ?? readWish(of).pieces[0];
-    return hero ? [pronounFor(hero, draft.wish)] : [];
-  },
+  名: ({ wish }, { of }) => [heroIn(wish) ?? of],
+  // As the user calls them.
+  他: ({ wish }, { of }) => [/[他她它]/.exec(wish.text)?.[0] ?? heroIn(wish) ?? of],
 };
 
 /** Verses that a text asks for one after the other follow each other as the book has them. */
@@ -294,61 +286,65 @@ function partFor(draft: Draft, of: string): string {
 
 /** What a place in a text stands for; nothing where nothing is known. */
 function valuesOf(draft: Draft, place: Place): string[] {
-  const given = draft.given?.[place.name] ?? known[place.name]?.(draft, place);
-  if (given) return [...given];
+  const { wish, given, last } = draft;
+  const ready = given?.[place.name] ?? known[place.name]?.(draft, place);
+  if (ready) return [...ready];
   const part = partFor(draft, place.of);
-  const matches = fitting(draft, place.name, part === "" ? draft.wish : readWish(part));
-  // What is for anybody is said only where nothing fits better.
-  const isMeant = matches[0] && matches[0].entry.about.length > 0;
-  const meant = isMeant ? matches.filter(({ entry }) => entry.about.length > 0) : matches;
-  const equals = meant.filter((match) => match.weight === meant[0]?.weight);
-  // What is said of an umbrella doesn't mix with what is said of the bag that it fits into.
-  const headings = meant.map(({ entry }) => entry.heading);
-  const rankOf = ({ entry }: Match) => headings.indexOf(entry.heading);
-  // A programme goes as its user has written it, all else as the book has it.
-  const isProgramme = wordsOf(draft.book, "照次序").includes(place.name);
-  // What fits less only fills up what is needed.
-  const most = isProgramme ? place.most : Math.max(place.fewest, equals.length);
-  const count = Math.min(countOf(place, draft), most);
-  const placeIn = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
-  const together = [...meant].sort((one, other) => rankOf(one) - rankOf(other));
-  const chosen = count === 1 ? inTurn(draft, place, equals) : together.slice(0, count);
-  const inOrder = chosen.sort((one, other) => placeIn(one) - placeIn(other));
-  const others = meant.filter((match) => !chosen.includes(match));
-  const from = draft.wish.text.indexOf(part);
-  const said = inOrder.flatMap((match) => say(draft, [match, ...others], from) ?? []);
-  draft.last.set(place.name, said);
+  const matches = fitting(draft, place.name, part === "" ? wish : readWish(part));
+  const chosen = chosenFor(draft, place, matches);
+  const others = matches.filter((match) => !chosen.includes(match));
+  const from = wish.text.indexOf(part);
+  const said = chosen.flatMap((match) => say(draft, [match, ...others], from) ?? []);
+  last.set(place.name, said);
   return said;
 }
 
-/** What the user has said, with what the book says to its clauses: first to those of which it has most to say. */
-function answered(draft: Draft, said: string[], place: Place, between: string): string[] {
-  if (!place.answer) return between === "" && said.length > 0 ? [said.join("")] : said;
-  const replies = said
-    .flatMap((sentence) => clausesOf(sentence).map((clause) => ({ sentence, clause })))
-    .map(({ sentence, clause }) => {
-      const matches = fitting(draft, place.answer, clauseIn(draft.wish, clause, draft.wish.around));
-      return { sentence, clause, matches, weight: matches[0]?.weight ?? 0 };
-    })
-    .sort((one, other) => other.weight - one.weight)
-    .slice(0, countOf(place, draft));
-  return said.map((sentence) =>
-    replies
-      .filter((reply) => reply.sentence === sentence)
-      .reduce((text, { clause, matches }) => {
-        // Its first sign may be a "我" that the user left out.
-        const answer = say(draft, matches, draft.wish.text.indexOf(clause.slice(1)) - 1);
-        if (!answer) return text;
-        if (!answer.startsWith("，")) return text + (text === sentence ? between : "") + answer;
-        return between === "" ? goOn(draft, text, clause, answer) : text + answer;
-      }, sentence),
-  );
+/** As many as a place has room for, in the order in which they are said. */
+function chosenFor(draft: Draft, place: Place, matches: Match[]): Match[] {
+  // A programme goes as its user has written it, all else as the book has it.
+  const isProgramme = wordsOf(draft.book, "照次序").includes(place.name);
+  const placeOf = ({ at, entry }: Match) => (isProgramme ? Math.min(...at) : entry.position);
+  const equals = matches.filter(({ weight }) => weight === matches[0]?.weight);
+  // What fits less only fills up what is needed.
+  const most = isProgramme ? place.most : Math.max(place.fewest, equals.length);
+  const count = Math.min(countOf(place, draft), most);
+  if (count === 1) return inTurn(draft, place, equals);
+  // What is said of an umbrella doesn't mix with what is said of the bag that it fits into.
+  const headings = matches.map(({ entry }) => entry.heading);
+  const rankOf = ({ entry }: Match) => headings.indexOf(entry.heading);
+  return [...matches]
+    .sort((one, other) => rankOf(one) - rankOf(other))
+    .slice(0, count)
+    .sort((one, other) => placeOf(one) - placeOf(other));
 }
 
-/** "，…" belongs to its clause, and ends the sentence there, unless the next clause needs it. */
-function goOn({ book }: Draft, text: string, clause: string, answer: string): string {
+/** What the user has said, with what the book says to its clauses: first to those of which it has most to say. */
+function answered(draft: Draft, said: string[], place: Place): string[] {
+  const { wish } = draft;
+  const isList = place.name === "要点";
+  if (said.length > 0) draft.isTold = true;
+  if (!place.answer) return isList || said.length === 0 ? said : [said.join("")];
+  const chosen = said
+    .flatMap(clausesOf)
+    .map((clause) => ({
+      clause,
+      matches: fitting(draft, place.answer, clauseIn(wish, clause, wish.around)),
+    }))
+    .sort((one, other) => (other.matches[0]?.weight ?? 0) - (one.matches[0]?.weight ?? 0))
+    .slice(0, countOf(place, draft));
+  const answer = (text: string, clause: string) => {
+    const { matches = [] } = chosen.find((each) => each.clause === clause) ?? {};
+    // Its first sign may be a "我" that the user left out.
+    const remark = say(draft, matches, wish.text.indexOf(clause.slice(1)) - 1);
+    if (!remark) return text;
+    if (!remark.startsWith("，")) return text + (isList ? "\n　→ " : "") + remark;
+    return isList ? text + remark : goOn(text, clause, remark);
+  };
+  return said.map((sentence) => clausesOf(sentence).reduce(answer, sentence));
+}
+
+/** "，…" belongs to its clause, and ends the sentence there. */
+function goOn(text: string, clause: string, remark: string): string {
   const end = text.indexOf(clause) + clause.length;
-  const rest = text.slice(end).replace(/^[，。；！,;!]/, "");
-  const isLinked = wordsOf(book, "接着说").some((word) => rest.startsWith(word));
-  return isLinked ? text : `${text.slice(0, end)}${answer}。${rest}`;
+  return `${text.slice(0, end)}${remark}。${text.slice(end).replace(/^[，。；！,;!]/, "")}`;
 }

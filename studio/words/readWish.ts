@@ -291,8 +291,9 @@ function headingIn(text: string, words: readonly Word[]): number {
   return words.some(isAfter) && !words.some(isAnyone) ? heading.length : 0;
 }
 
-/** What is to be written is not seen. */
-const written = /“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*"|(?:写着|题字|标题)：[^。]{2,16}/g;
+/** What is to be written is not seen; nor does anybody write it where only its place is told: "下面写“…”". */
+const written =
+  /(?:(?<=^|[，。；\s]|[上下中][面间方边])[写题印][上着]?)?(?:“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*")|(?:写着|题字|标题)：[^。]{2,16}/g;
 
 /** Nobody tells more in one breath, and to read on would take ever longer. */
 const longest = 100;

@@ -8,20 +8,24 @@ import { listsIn } from "./lists";
 
 const title = "藏头诗祝福语";
 /** All verses, and how users say what is to be hidden, or whom it is for. */
-const [lines = [], exact = [], named = []] = listsIn("acrostics.txt");
+const [lines = [], exact = [], named = [], partners = []] = listsIn("acrostics.txt");
 const saidIn = (text: string, patterns: readonly string[]) =>
-  patterns.flatMap((pattern) => new RegExp(pattern, "u").exec(text)?.[1] ?? [])[0];
+  patterns.flatMap((pattern) =>
+    Array.from(text.matchAll(new RegExp(pattern, "gu")), ([, said]) => said ?? []).flat(),
+  );
 
 /** Hides whom it is for and what they are wished at the beginnings of the lines, or the very words that were asked for. */
 export function writeAcrostic(text: string, dice: Dice): Given {
   const wish = readWish(text);
-  const words = saidIn(text, exact);
+  const [words] = saidIn(text, exact);
   const person = wish.pieces.find(({ text, meaning }) => text[1] && meaning?.kind === "person");
-  const name = saidIn(text, named) ?? person?.text;
+  const [name = person?.text] = saidIn(text, named);
+  // A couple is named in full: "女儿陈小雨，女婿李伟".
+  const names = [...new Set([name, ...saidIn(text, partners)])].slice(0, 2);
   const [blessing] = matchesFor(bookOf(title), "贺词", wish, dice);
-  const hidden = words ? [words] : [name, blessing?.entry.text].flatMap((part) => part ?? []);
+  const hidden = words ? [words] : [...names, blessing?.entry.text].flatMap((part) => part ?? []);
   const said: string[] = [];
-  const [first = [], second] = hidden.map((part) =>
+  const verses = hidden.map((part) =>
     [...part].map((sign, index) => {
       const isNew = (line: string) => line.startsWith(sign) && !said.includes(line);
       const found = dice.shuffled(lines).filter(isNew);
@@ -31,5 +35,8 @@ export function writeAcrostic(text: string, dice: Dice): Given {
       return verse + (index % 2 === 1 || index === part.length - 1 ? "。" : "，");
     }),
   );
-  return { 藏字: [hidden.join("，")], 诗句: second ? [...first, "", ...second] : first };
+  return {
+    藏字: [hidden.join("，")],
+    诗句: verses.flatMap((verse, at) => (at ? ["", ...verse] : verse)),
+  };
 }
