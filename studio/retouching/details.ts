@@ -20,12 +20,13 @@ interface Facts {
 }
 
 function factsIn(text: string): Facts {
-  const { words, head } = readWish(text);
+  const { words } = readWish(text);
   const quoted = /[“"「『]([^”"」』]+)/.exec(text)?.[1];
-  const named = /这是([^，,。]{2,14})/.exec(text)?.[1] ?? head?.text;
+  const called = /这是([^，,。]{2,14})/.exec(text)?.[1];
   const told =
     /(?:突出|主打|卖点(?:是|：|:)?|特点(?:是|：|:)?)([^，,。；;]+)/.exec(text)?.[1] ?? "";
-  const { line, offer, notes } = readPosterWords(text.replace(/这是[^，,。]*/, ""), 1);
+  const { title, line, offer, notes } = readPosterWords(text.replace(/这是[^，,。]*/, ""), 1);
+  const named = called ?? title;
   // Where the title says something else, a point says what it is.
   const name = quoted && named ? [named] : [];
   const points = [...told.split(/[和、与及]/), ...name, line, offer, ...notes]
@@ -33,7 +34,7 @@ function factsIn(text: string): Facts {
     .filter((point) => point !== "" && point !== quoted && point.length < 16);
   const tint = words.map(({ draws }) => draws.tint).find((one) => typeof one === "number");
   return {
-    title: quoted ?? named ?? "",
+    title: quoted ?? named,
     points: [...new Set(points)].slice(0, 3),
     ...(typeof tint === "number" && { tint }),
   };
