@@ -1,6 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withoutThreads } from "../fashion/threads";
 import { marksOn } from "../photos/marks";
+import { sharesOf } from "../photos/mask";
+import { cutAlong } from "../photos/matte";
 import { findAllFaces } from "../photos/sight";
 import { dyed as clothOf } from "../picture/schemes";
 import { styles } from "../picture/styles";
@@ -9,7 +11,7 @@ import { css, mix, tone, white } from "../renderer/colour";
 import { copyOf, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
-import { dye, isLight, plainOn, type Shade } from "./colours";
+import { dye, isLight, isLightOn, plainOn, type Shade } from "./colours";
 import { cutShown, hasPerson } from "./cutOut";
 import { facesOn, smooth } from "./faces";
 import { cropTo, flip, shaped } from "./framing";
@@ -61,9 +63,8 @@ const anywhere =
   };
 
 type Tuning = Parameters<typeof tune>[1];
-const tuning = (wanted: Tuning, opposite: Tuning): Prepare =>
-  anywhere((photo, { isReversed, region }) => {
-    const { light, ...rest } = isReversed ? opposite : wanted;
+const tuning = ({ light, ...rest }: Tuning): Prepare =>
+  anywhere((photo, { region }) => {
     // What a part needs is not what its photo needs.
     tune(photo, { ...rest, light: light === "more" && region !== "photo" ? 1.45 : (light ?? 1) });
   });
@@ -76,12 +77,22 @@ const blur = (photo: Canvas, { region }: Order) => {
   pen.filter = "none";
 };
 
-const dyePart = (photo: Canvas, { tint, shade, isMore }: Order, part: Cover) =>
-  dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
+function dyePart(photo: Canvas, { tint, shade, isMore }: Order, part: Cover) {
+  if (!isMore || typeof tint !== "number")
+    return dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
+  // A tomato that is to be redder stays as bright as it is.
+  within(photo, part, (copy) => {
+    const pen = copy.getContext("2d");
+    pen.globalCompositeOperation = "color";
+    pen.globalAlpha = 0.6;
+    pen.fillStyle = css(tone(0.55, 0.22, tint));
+    pen.fillRect(0, 0, copy.width, copy.height);
+  });
+}
 
 const whiter: Prepare = (photo, order) => {
   if (order.tint !== "white") throw new Impossible(`“${order.name}”只能调白一点`);
-  return tuning({ light: 1.2, colour: order.region === "teeth" ? 0.5 : 0.88 }, {})(photo, order);
+  return tuning({ light: 1.2, colour: order.region === "teeth" ? 0.5 : 0.88 })(photo, order);
 };
 
 const dyed: Prepare = async (photo, order) => {
@@ -114,8 +125,17 @@ const thin = /[架夹钩](?:子)?$|吊牌|标签|线头/;
 /** Only the cloth is left, for another ground. */
 function unhung(photo: Canvas): Step {
   const cut = cutShown(photo, "照片里没有找到清晰的服装，请换一张单件平铺或挂拍的照片");
-  return () => copyOf(withoutThreads(cut()));
+  return () => cutAlong(photo, sharesOf(withoutThreads(cut()), photo));
 }
+
+/** Without bleach dark hair gets no light colour, and on a photo it would look painted. */
+const dyedHair: Prepare = async (photo, order) => {
+  const find = await regionFor(photo, order);
+  const isPale = /white|grey/.test(String(order.tint)) || isLight(order.tint!);
+  if (isPale && !isLightOn(photo, find()))
+    throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
+  return () => dyePart(photo, order, find());
+};
 
 const dyedThing: Prepare = async (photo, order) => {
   const part = plainOn(photo, (await regionFor(photo, order))());
@@ -124,6 +144,12 @@ const dyedThing: Prepare = async (photo, order) => {
 };
 
 const mended: Prepare = (photo) => () => clearAs(photo, repair(onWhite(photo)));
+
+const clearer: Prepare = (photo) => {
+  const whole = onWhite(photo);
+  demandFeatures(whole);
+  return () => clearAs(photo, sharpen(whole));
+};
 
 /** The wishes that an order can hold, each with what can be done about it where. */
 export type Wishes = Partial<Record<Region | "anywhere", Prepare>>;
@@ -146,7 +172,7 @@ export const changes = {
   },
   larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
-  nicer: { anywhere: anywhere(beautify) },
+  nicer: { skin: smooth, anywhere: anywhere(beautify) },
   worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
@@ -161,13 +187,8 @@ export const changes = {
       isBeforeGround && thin.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
   },
   repair: { photo: mended, damage: mended },
-  sharpen: {
-    photo: (photo) => {
-      const whole = onWhite(photo);
-      demandFeatures(whole);
-      return () => clearAs(photo, sharpen(whole));
-    },
-  },
+  sharpen: { photo: clearer },
+  enlarge: { ...sized(1, "eyes", "lips"), photo: clearer },
   blur: { background: (photo) => replaceGround(photo, blurred), anywhere: anywhere(blur) },
   crop: {
     face: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.12),
@@ -179,14 +200,15 @@ export const changes = {
       () =>
         shaped(photo, shape!),
   },
-  lighter: { anywhere: tuning({ light: "more" }, { light: 0.65 }) },
-  darker: { anywhere: tuning({ light: 0.65 }, { light: "more" }) },
-  warmer: { anywhere: tuning({ warm: 1.08 }, { warm: 0.93 }) },
-  colder: { anywhere: tuning({ warm: 0.93 }, { warm: 1.08 }) },
-  vivid: { anywhere: tuning({ colour: 1.4 }, { colour: 0.65 }) },
-  grey: { anywhere: tuning({ colour: 0 }, { colour: 0 }) },
-  cinema: { anywhere: tuning({ light: 0.9, colour: 1.15, warm: 1.05 }, {}) },
-  fresh: { anywhere: tuning({ light: 1.3, colour: 0.85, warm: 0.98 }, {}) },
+  lighter: { anywhere: tuning({ light: "more" }) },
+  darker: { anywhere: tuning({ light: 0.65 }) },
+  warmer: { anywhere: tuning({ warm: 1.08 }) },
+  colder: { anywhere: tuning({ warm: 0.93 }) },
+  vivid: { anywhere: tuning({ colour: 1.4 }) },
+  muted: { anywhere: tuning({ colour: 0.65 }) },
+  grey: { anywhere: tuning({ colour: 0 }) },
+  cinema: { anywhere: tuning({ light: 0.9, colour: 1.15, warm: 1.05 }) },
+  fresh: { anywhere: tuning({ light: 1.3, colour: 0.85, warm: 0.98 }) },
   tint: {
     background: (photo, order) => {
       // "背景更蓝一点" wants no wall.
@@ -196,7 +218,7 @@ export const changes = {
     top: dyed,
     legs: dyed,
     dress: dyed,
-    hair: dyed,
+    hair: dyedHair,
     sky: dyed,
     thing: dyedThing,
     lips: (photo, { tint, shade }) => {

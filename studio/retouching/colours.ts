@@ -5,6 +5,7 @@ import { partsOf } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, tone } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
+import { luma, pixelsOf } from "../renderer/pixels";
 import type { Tint } from "../words/meanings";
 
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
@@ -15,6 +16,12 @@ const lumaOf = (colours: ArrayLike<number>, at = 0) =>
 
 /** Yellow, pink and beige are light colours: darker ones are olive, red and mud. */
 export const isLight = (tint: Tint) => typeof tint === "number" && lumaOf(wanted(tint)) > 140;
+
+/** Whether a part of a photo is light all in all. */
+export function isLightOn(photo: Canvas, part: Float32Array): boolean {
+  const { data } = pixelsOf(photo);
+  return middleOf([...data].filter((_, dot) => part[dot]! > 0.7).map(luma)) > 110;
+}
 
 export type Shade = "pale" | "deep";
 

@@ -2,6 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
+import { numberOf } from "../words/cut";
 import { changes, type Step, type Wish, type Wishes } from "./changes";
 import { goesElsewhere } from "./moving";
 import { type Order, ordersIn, refuse } from "./orders";
@@ -42,7 +43,10 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
   const change = places[region] ?? places.anywhere;
   if (!change) return refuse(order);
   const isTold = told.test(region) || wish === "quote";
-  if (which.length > 0 && !isTold && findAllFaces(photo).length !== 1)
+  const count = findAllFaces(photo).length;
+  // "我们三个" are all three.
+  const isAll = which.every((word) => numberOf(word) === count);
+  if (!isAll && !isTold && count !== 1)
     throw new Impossible(`改“${name || "整张照片"}”时还分不出“${which.join("的")}”`);
   return change(photo, order);
 }

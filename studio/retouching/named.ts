@@ -33,6 +33,7 @@ export const isAnything = ({ text }: Word) => /^(?:东西|物体|物品|杂物)$
  */
 export function namedIn(phrase: string): Word[] {
   const bare = phrase
+    .replace(/([男女])的$/, "$1人")
     .replace(/[那这](?:一?[只个条位辆张把台件双朵棵盆根盏座幅块瓶杯盘顶本]|些)|从.+$/g, "")
     .replace(/(?:[都全也给们了]|全部|一起|统统)+$/, "");
   const words = readWish(bare).words.filter(({ kind }) => !/^(?:act|colour)$/.test(kind ?? ""));

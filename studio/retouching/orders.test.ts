@@ -2,11 +2,11 @@ import { ordersIn } from "./orders";
 
 /** What is to happen, and where. */
 const said = (text: string) =>
-  ordersIn(text).map(({ region, acts, tint, scene, which, shape, isReversed, spared, worn }) =>
+  ordersIn(text).map(({ region, acts, tint, scene, which, shape, spared, worn }) =>
     [
       ...which,
       region,
-      ...acts.map((act) => (isReversed ? `-${act}` : act)),
+      ...acts,
       ...scene.map((word) => word.text),
       ...[tint, shape, worn?.headwear, spared && `but ${spared}`].filter(
         (value) => value !== undefined,
@@ -19,7 +19,7 @@ test.each([
   ["把短裙换成蓝色", ["dress 250"]],
   ["把黑色上衣改成白色", ["黑色 top white"]],
   ["背景太亮了，压暗一点", ["background darker"]],
-  ["照片太暗了", ["photo -darker"]],
+  ["照片太暗了", ["photo lighter"]],
   ["照片曝光过度，压暗一点", ["photo darker"]],
   ["把红裙子变成蓝裙子", ["dress 250"]],
   ["黄椒变成红椒", ["thing 25"]],
@@ -34,7 +34,7 @@ test.each([
   ["把背景换成海边日落，保持人物和光线协调", ["background 海边 日落"]],
   ["把这张模糊的照片变清晰", ["photo sharpen"]],
   ["去掉背景，换成白色", ["background white"]],
-  ["照片太暗了，把背景换成海边", ["photo -darker", "background 海边"]],
+  ["照片太暗了，把背景换成海边", ["photo lighter", "background 海边"]],
   ["把她的头发染成红色保持发型不变", ["hair 25"]],
   ["背景换成湖蓝色", ["background 250"]],
   ["背景换成白色，做头像用", ["background white"]],
@@ -56,7 +56,15 @@ test.each([
   ["加上文字“生日快乐”，送给我老婆", ["photo"]],
   ["在照片上方加字：早安，来杯咖啡", ["上方 photo"]],
   ['加上文字"早安，来杯咖啡"，用红色', ["photo 25"]],
-  ["照片有点发黄，帮我调正常", ["photo -warmer"]],
+  ["照片有点发黄，帮我调正常", ["photo colder"]],
+  ["把左后面坐着的路人去掉，我们三个留着", ["左 people remove"]],
+  ["把衣服平铺在干净的白色背景上，颜色别变", ["background white"]],
+  ["后面太乱了，帮我弄模糊点", ["background blur"]],
+  ["这张晚上拍的太黑了，弄亮点，谢谢", ["photo lighter"]],
+  ["人保留彩色，其他变成黑白", ["photo grey but people"]],
+  ["给他p一顶草帽，搞笑一点", ["people straw"]],
+  ["眼睛太小了", ["eyes larger"]],
+  ["我们三个都瘦一点点，别太夸张", ["三个 photo smaller"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -69,6 +77,8 @@ test.each([
   ["提高对比度", "对比度"],
   ["变清晰，让她抬起右手", "抬起"],
   ["调亮一点，旁边放一只狗", "狗"],
+  ["把她的头发变成短发，脸不要变", "短发"],
+  ["给他戴一顶草帽，手里拿一串香蕉，搞笑一点", "手里拿"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
 });

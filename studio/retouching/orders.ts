@@ -1,15 +1,16 @@
 import { Impossible } from "../refusal";
 import { cut, type Piece } from "../words/cut";
 import type { Draws, Tint } from "../words/meanings";
+import { partsOf } from "./partsOf";
 import {
   type Act,
   acts,
   anybody,
   becoming,
   counting,
-  keeping,
   link,
   more,
+  opposites,
   own,
   plain,
   type Region,
@@ -46,8 +47,6 @@ export interface Order {
   shape?: number;
   /** What is to be written. */
   quote?: string;
-  /** Its tuning is to be turned around: what is too light gets darker. */
-  isReversed: boolean;
   /** What stays as it is, though the whole photo changes. */
   spared?: Region;
   /** The next order brings another ground. */
@@ -56,7 +55,10 @@ export interface Order {
   seed?: number;
 }
 
-type Draft = { -readonly [Key in keyof Order]: Order[Key] };
+type Draft = { -readonly [Key in keyof Order]: Order[Key] } & {
+  /** It tells what is wrong: what is too light gets darker. */
+  isReversed: boolean;
+};
 
 /** What people can ask for instead of what can't be done. */
 const possible =
@@ -75,59 +77,91 @@ function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: strin
 
 /** Reads an instruction, clause by clause. A word that nothing can be done with is told. */
 export function ordersIn(wish: string): Order[] {
-  const text = withQuotes(wish);
-  const orders: Order[] = [];
-  const isOne = /证件照|寸照|签证照|登记照/.test(text);
-  const told = text.split(
-    /(?:[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把)(?![^“「『]*[”」』])/,
-  );
-  const clauses = isOne
-    ? [told.filter((clause) => !tellsWhy(clause)).join("，")]
-    : told.flatMap((clause) => partsOf(clause.trim()));
+  const orders: Draft[] = [];
+  const clauses = clausesOf(written(wish));
+  const spared = sparedIn(clauses.find(({ role }) => role === "spared")?.text ?? "");
   let begun: Draft | undefined;
-  for (const [index, whole] of clauses.entries()) {
-    if (whole === "") continue;
-    const clause = askedIn(whole);
-    if (clause === "") {
-      const last = (begun ?? orders.at(-1)) as Draft | undefined;
-      if (last) last.spared = sparedIn(whole);
-      continue;
-    }
-    const hasNext = clauses.slice(index + 1).some((next) => next !== "");
-    const isFirst = orders.length === 0 && !begun;
-    if (isFirst ? hasNext && tellsWhy(clause) : tellsWhy(clause) || onlyTellsHow(clause)) continue;
-    const order = readUnless(!isFirst || hasNext, clause, hasNext);
-    if (!order) continue;
-    const last = orders.at(-1) as Draft | undefined;
+  for (const { role, text } of clauses) {
+    if (role === "spared") continue;
+    const last = orders.at(-1);
+    const order = read(text, role === "state");
     if (last?.quote && isOfLetters(order)) {
       const { acts, tint = last.tint, shade = last.shade } = order;
       const which = [...last.which, ...order.which];
       Object.assign(last, { acts: [...last.acts, ...acts], tint, shade, which });
       continue;
     }
-    // "照片发黄，调正常"
-    if (begun && !asks(order)) continue;
     if (begun && goesOn(begun, order)) {
       const { region, name, which } = order.region === "photo" ? begun : order;
       Object.assign(order, { region, name, which });
     } else if (begun) orders.push(begun);
-    begun = isUnfinished(order) ? order : undefined;
+    begun = role === "state" || isUnfinished(order) ? order : undefined;
     if (!begun) orders.push(order);
   }
   const all = begun ? [...orders, begun] : orders;
-  return all.map((order, index) => ({ ...order, isBeforeGround: bringsGround(all[index + 1]) }));
+  return all.map((order, index) => ({
+    ...order,
+    ...(order.region === "photo" && spared && { spared }),
+    isBeforeGround: bringsGround(all[index + 1]),
+  }));
 }
 
-/** What is to be written may stand behind a colon: "加字：早安，来杯咖啡". */
-const withQuotes = (wish: string) =>
+/** The clauses of a wish by what they are there for, without what only stands beside them. */
+function clausesOf(wish: string) {
+  const parts = partsOf(wish);
+  const told = parts.reduceRight((text, part) => {
+    const [before, rest] = [text.slice(0, part.at), text.slice(part.at + part.text.length)];
+    return part.role === "beside" && !asksIn(part.text, rest) ? before + rest : text;
+  }, wish);
+  // "好看一点" is asked for if nothing else is.
+  const clauses =
+    split(told).length > 0 ? split(told) : split(wish).filter((text) => !/[别不]/.test(text));
+  // All that is told of a photo for papers is one thing.
+  const whole = /证件照|寸照|签证照|登记照/.test(told) ? [clauses.join("，")] : clauses;
+  return whole.flatMap((text) => {
+    const role = parts.find((part) => part.text === text)?.role;
+    const things = role === "state" || role === "spared" ? [text] : thingsIn(text);
+    return things.map((thing) => ({ role, text: thing }));
+  });
+}
+
+/** What begins so asks for something, whatever else it sounds like. */
+const surely = /^(?:再|请|[给帮].)*(?:[加戴添]|[换改变]成|把|去掉)/;
+
+/** "我身后的" in "去掉我身后的路人" tells who is meant, and "干净的" in "换成干净的白色" nothing. */
+const tellsWhich = (part: string) =>
+  !/^(?:..|.+的)$/.test(part) ||
+  /[左右旁]/.test(part) ||
+  cut(part, own).some((piece) => /^(?!thing)./.test(regionOf(piece) ?? ""));
+
+/** Whether something that seems to stand beside an order belongs to it. */
+const asksIn = (part: string, rest: string) =>
+  surely.test(part) || (/^[^，,；;。！!？?\n]/.test(rest) && tellsWhich(part));
+
+const split = (text: string) =>
+  text
+    .split(/(?:[，,；;。！!？?\n]|然后|同时|(?<!合)并且?(?![排列])|再把)(?![^“「『]*[”」』])/)
+    .map((clause) => clause.trim())
+    .filter((clause) => clause !== "");
+
+/**
+ * "弄亮点" is "弄亮一点" and "磨个皮" is "磨皮". What is to be written may stand behind a colon, before what tells how:
+ * "加字：早安，来杯咖啡，用红色".
+ */
+const written = (wish: string) =>
   wish
+    .replace(/(?<![一有早晚点])点儿?(?=[，,。！!]|$)(?![^“「『]*[”」』])/g, "一点")
+    .replace(/(?<=[磨瘦美])个(?=[皮脸颜白腰])/g, "")
     .replace(/"([^"]*)"/g, "“$1”")
-    .replace(/([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+)$/, "$1“$2”");
+    .replace(
+      /([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到]|[^，,]*色)|$)/,
+      "$1“$2”",
+    );
 
 /**
  * "把日期和左上角的字去掉" asks for two things. What is of one kind and at one place is one thing, such as "猫和狗".
  */
-function partsOf(clause: string): string[] {
+function thingsIn(clause: string): string[] {
   if (/[“"「『]/.test(clause)) return [clause];
   const pieces = cut(clause, own);
   const isEnd = ({ text }: Piece) =>
@@ -145,61 +179,7 @@ function partsOf(clause: string): string[] {
   if (!one || !other || (regionOf(one) === regionOf(other) && !isApart)) return [clause];
   const textOf = (part: readonly Piece[]) => part.map(({ text }) => text).join("");
   const [begin, rest] = [textOf(pieces.slice(0, from)), textOf(pieces.slice(to))];
-  return [begin + textOf(first) + rest, ...partsOf(begin + textOf(second) + rest)];
-}
-
-const asks = ({ acts, tint, scene, style, shape, quote, worn }: Order) =>
-  acts.length + scene.length > 0 || (tint ?? style ?? shape ?? quote ?? worn) !== undefined;
-
-/** Reads a clause; nothing if it only tells about what is asked for beside it. */
-function readUnless(isBeside: boolean, clause: string, hasNext: boolean): Draft | undefined {
-  const told = isBeside ? tells(clause) : undefined;
-  try {
-    const order = read(clause, hasNext);
-    // "家里是北欧风" asks for no other place.
-    const asked = told === "surely" ? { ...order, scene: [] } : order;
-    return told && !asks(asked) ? undefined : order;
-  } catch (error) {
-    if (told) return undefined;
-    throw error;
-  }
-}
-
-/** What happened, when, and what somebody thinks: nobody asks for a change so. */
-const telling =
-  /^(?:没|已经|刚刚?|正在|一直|最近|原来|本来|说|喜欢|觉得|想|不想|看看|打算|准备|要求|参加|打印|那[天时]|时候|不好|.*[了过])$/;
-/** What becomes of the photo then. */
-const using = /^(?:发|送给?|交|寄|打印|洗|挂|贴|放|投稿|拿去)$/;
-/** What is wanted otherwise than it is. */
-const asking = /^(?:一?点儿?|一?些|.+着)$/;
-
-/**
- * "过年想喜庆一点", "我爸一直想去三亚" and "送给老婆": beside an order they need not be understood. What has no sign of
- * telling or of asking perhaps only tells.
- */
-function tells(clause: string): "surely" | "perhaps" | undefined {
-  const pieces = cut(clause, own);
-  const [first, second] = pieces;
-  if (!first) return "surely";
-  const isAsked = pieces.some(({ text, tag }, at) => {
-    const next = pieces[at + 1];
-    if (!next) return false;
-    if (/^[mq]$/.test(tag)) return regionOf(next) === "thing";
-    if (using.test(first.text)) return false;
-    if (text === "别") return !next.text.startsWith("太");
-    return /^(?:[把将让使帮]|不要)$/.test(text) || wearing.test(text)
-      ? true
-      : becoming.test(text) && next.text !== "了";
-  });
-  if (isAsked) return undefined;
-  const region = regionOf(first) ?? "photo";
-  const isWhen = first.tag === "t" && !/^(?:season|hour)$/.test(first.meaning?.kind ?? "");
-  const isEqual = second?.text === "是" && region !== "background";
-  const isTold = using.test(first.text) || pieces.some(({ text }) => telling.test(text));
-  if (isWhen || isEqual || isTold) return "surely";
-  // "结婚登记要交", but neither "抬起右手" nor "鼻子更挺".
-  const isOpen = /^(?:photo|people|thing)$/.test(region) && !/^v/.test(first.tag);
-  return isOpen && !pieces.some(({ text }) => asking.test(text)) ? "perhaps" : undefined;
+  return [begin + textOf(first) + rest, ...thingsIn(begin + textOf(second) + rest)];
 }
 
 const bringsGround = (order?: Order) =>
@@ -212,38 +192,8 @@ const isOfLetters = ({ region, acts, quote, tint, which }: Order) =>
   (acts.length > 0 || tint !== undefined || which.length > 0) &&
   acts.every((act) => /^(?:larger|smaller)$/.test(act));
 
-/** "做头像用", "发朋友圈", "我们三个人的合影" and "脸看不清" tell why something is asked for. */
-const tellsWhy = (clause: string) =>
-  /^(?:用于|用来|方便|适合)|用的?$|看不[清见]/.test(clause) ||
-  (/(?:图|照片?|头像|封面|合影|壁纸|朋友圈|官网|店铺|感)$/.test(clause) && !isAsking(clause));
-
-/** Whether anything in a clause names a change. */
-const isAsking = (clause: string) =>
-  shapes.some(([names]) => names.test(clause)) ||
-  cut(clause, own).some(
-    ({ text, meaning }) =>
-      meaning?.draws.tint !== undefined ||
-      [becoming, wearing, ...Object.values(acts)].some((words) => words.test(text)),
-  );
-
-/** "再自然一点" and "背景干净一点" ask for nothing else than what was said before them. */
-const onlyTellsHow = (clause: string) =>
-  tidy.test(clause) &&
-  cut(clause.replace(tidy, " "), own).every(({ text }) =>
-    [link, more, ...Object.values(regions), /^ $/].some((words) => words.test(text)),
-  );
-const tidy = /自然|真实|干净|整洁/;
-
-/** What a clause asks for beside what is to stay: "把背景换成蓝色" in "把背景换成蓝色保持五官不变". */
-function askedIn(clause: string): string {
-  if (!keeping.test(clause) || /只保留/.test(clause)) return clause;
-  const asked = clause.replace(/(?:并|但|同时)?(?:保持|保留).*$/, "");
-  return asked !== clause && isAsking(asked) ? asked : "";
-}
-
-/** It tells what is wrong or what there is, or begins what the next clause ends: "裁剪一下，只留脸". */
-const isUnfinished = ({ text, acts, region, shape }: Order) =>
-  /太|有点|有些|过于|过度|有.+的$/.test(text) ||
+/** It begins what the next clause ends: "裁剪一下，只留脸". */
+const isUnfinished = ({ acts, region, shape }: Order) =>
   (acts.join() === "crop" && region === "photo" && shape === undefined) ||
   (acts.join() === "remove" && region === "background");
 
@@ -254,13 +204,9 @@ function goesOn(begun: Order, { acts, region, tint, scene }: Order): boolean {
   return region === "photo" || region === begun.region || acts.join() === "crop";
 }
 
-/** "人保留彩色" spares somebody; "构图保持不变" asks for nothing. */
+/** Whoever stays in colour on "人保留彩色". */
 function sparedIn(clause: string): Region | undefined {
-  if (/协调|过渡|突出/.test(clause)) return undefined;
-  const names = cut(clause.replace(keeping, " ")).filter(
-    ({ text, tag }) => /^[ns]/.test(tag) && !link.test(text),
-  );
-  const region = names.length === 1 ? regionOf(names[0]!) : undefined;
+  const [region] = cut(clause).flatMap((piece) => regionOf(piece) ?? []);
   return region === "thing" || region === "photo" ? undefined : region;
 }
 
@@ -272,7 +218,7 @@ function regionOf({ text, tag, meaning }: Piece): Region | undefined {
   return isThing || (!meaning && /^n/.test(tag)) ? "thing" : undefined;
 }
 
-function read(clause: string, hasNext: boolean): Draft {
+function read(clause: string, isState: boolean): Draft {
   const quote = /[“"「『]([^”"」』]+)[”"」』]/.exec(clause)?.[1];
   const bare = clause.replace(/[“"「『].*[”"」』]/, " ").replace(twice, "$1$2$3色");
   const [, wide, high] = /(\d+)\s*[:：比]\s*(\d+)/.exec(bare) ?? [];
@@ -286,14 +232,14 @@ function read(clause: string, hasNext: boolean): Draft {
     which: [],
     isMore: false,
     scene: [],
-    isReversed: false,
+    isReversed: isState,
     ...(quote && { quote }),
     ...(shape && { shape }),
   };
   const known = shape ? bare.replace(/\d+\s*[:：比]\s*\d+|正?方形|方图|[横竖][屏版图]/, " ") : bare;
   // "太暗" is no word of its own, and "油画风格" is known as "油画".
   const spaced = known
-    .replace(/太/g, "太 ")
+    .replace(/(?<!不)太/g, "太 ")
     .replace(/[偏发泛](?=[红橙黄绿青蓝紫粉白黑暗])/g, "偏 ")
     .replace(/风格|效果|质感/g, " ");
   const pieces = cut(spaced, own).filter(
@@ -303,7 +249,6 @@ function read(clause: string, hasNext: boolean): Draft {
   if (pieces.some(({ text }) => acts.remove.test(text))) return readRemoval(order, pieces);
   const turn = pieces.findIndex(({ text }) => becoming.test(text));
   const puts = pieces.findIndex(({ text }) => wearing.test(text));
-  const isComplaint = hasNext && pieces.some(({ text }) => wrong.test(text));
   const isColour = namesColour(pieces.slice(turn + 1));
   for (const [index, piece] of pieces.entries()) {
     const [before, next] = [pieces[index - 1], pieces[index + 1]];
@@ -322,8 +267,8 @@ function read(clause: string, hasNext: boolean): Draft {
       /^(?:thing|food|animal|plant|person)$/.test(piece.meaning?.kind ?? "")
     )
       throw new Impossible(`还不会往照片里加“${piece.text}”，${possible}`);
-    // "小皇冠"
-    if (puts >= 0 && index > puts && /^[小大]$/.test(piece.text)) continue;
+    // "小皇冠" and "顶草帽"
+    if (puts >= 0 && index > puts && /^[小大顶]$/.test(piece.text)) continue;
     const isSoft = isResult && isColour && index > turn + 1;
     const said: Said = {
       ...piece,
@@ -338,14 +283,15 @@ function read(clause: string, hasNext: boolean): Draft {
         !(isResult && pieces.slice(index + 1).every(({ text }) => within.test(text))) &&
         (within.test(next?.text ?? "") || /.[上里]$/.test(piece.text)),
     };
-    if (!take(order, said) && !isComplaint) refuseWord(piece, before, order.name);
+    if (!take(order, said) && !isState) refuseWord(piece, before, order.name);
   }
   // "夜景调亮一点" asks for no night.
   if (turn < 0 && order.acts.length > 0)
     order.scene = order.scene.filter(({ text }) => text !== pieces[0]?.text);
   // Other words may take the place of those on a photo; what is added stands by itself.
   if (quote && turn < 0) order.region = "photo";
-  return order;
+  if (order.isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
+  return isState ? { ...order, scene: [], tint: undefined } : order;
 }
 
 /** "这条裙子" has no stick in it: what stands between "这" and a thing only counts it. */
@@ -400,13 +346,15 @@ function take(order: Draft, piece: Said): boolean {
   const { tint, look, style, mood } = meaning?.draws ?? {};
   const isKind = (kinds: RegExp) => kinds.test(meaning?.kind ?? "");
   const act = Object.entries(acts).find(([, words]) => words.test(text))?.[0] as Act | undefined;
-  const wall = /^([白红蓝灰黑绿粉黄紫])底$/.exec(text)?.[1];
+  const region = regionOf(piece);
+  const [, colour, end] = /^([白红蓝灰黑绿粉黄紫])([底字])$/.exec(text) ?? [];
   if (wrong.test(text)) order.isReversed = true;
+  else if (/^不[够太]?$/.test(text)) order.isReversed = false;
   else if (more.test(text)) order.isMore = true;
   else if (tellingSide.test(text) || counting.test(text)) order.which = [...order.which, text];
-  else if (text === "纯色" || wall) {
-    order.region = "background";
-    order.tint = wall ? cut(`${wall}色`)[0]!.meaning!.draws.tint! : "white";
+  else if (text === "纯色" || colour) {
+    order.region = end === "字" ? "photo" : "background";
+    order.tint = colour ? cut(`${colour}色`)[0]!.meaning!.draws.tint! : "white";
   } else if (tint !== undefined && order.isReversed) {
     // "照片太黄了"
     order.acts = [...order.acts, excessOf(tint)];
@@ -426,10 +374,12 @@ function take(order: Draft, piece: Said): boolean {
     order.scene = [...order.scene, piece];
   // People in the background aren't those in front.
   else if (
-    (isPlace && regionOf(piece) !== "background") ||
-    link.test(text) ||
-    becoming.test(text) ||
-    /^(?:[urpqmxycwe]|d$|f$)/.test(tag)
+    region !== "background" &&
+    (isPlace ||
+      link.test(text) ||
+      becoming.test(text) ||
+      wearing.test(text) ||
+      (region !== "people" && /^(?:[urpqmxycwe]|d$|f$)/.test(tag)))
   )
     return true;
   else return takeRegion(order, piece);
@@ -439,6 +389,12 @@ function take(order: Draft, piece: Said): boolean {
 function takeRegion(order: Draft, piece: Said): boolean {
   const region = regionOf(piece);
   if (!region) return false;
+  // "她的照片" isn't she, and what lies "在白色背景上" stays as it is.
+  const isWhole = region === "photo" && anybody.test(order.name);
+  if (isWhole || (region === "background" && piece.isResult)) {
+    Object.assign(order, { region, name: piece.text });
+    return true;
+  }
   if (region === "photo" || (region === order.region && !piece.isResult)) return true;
   if (piece.isResult && /^(?:top|legs|dress)$/.test(region) && !plain.test(piece.text))
     throw new Impossible(

@@ -79,7 +79,9 @@ export async function chosenFrom(
   if (only && !second && !isBehind) return only;
   let left = people;
   for (const word of which) {
-    const [age] = readWish(word).words[0]?.draws.people ?? [];
+    const { people: [age] = [], tint } = readWish(word).words[0]?.draws ?? {};
+    // Their clothes are told apart by whose they are.
+    if (tint !== undefined) continue;
     if (age) left = await ofSex(photo, left, /^(?:man|boy|grandfather)$/.test(age));
     else if (/[左右中]/.test(word)) left = onSide(photo, left, word);
     else throw new Impossible(`还分不清照片里谁是“${word}”，请说左边、中间或右边的人`);

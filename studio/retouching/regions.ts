@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { withoutThreads } from "../fashion/threads";
 import { foregroundOn } from "../photos/foreground";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
@@ -57,7 +58,7 @@ const garment =
 /** A garment that nobody wears, as shops show it. */
 function clothOn(photo: Canvas, { name }: Order): () => Cover {
   const { width, height } = photo;
-  const found = sharesOf(cutShown(photo, unseen)(), photo);
+  const found = sharesOf(withoutThreads(cutShown(photo, unseen)()), photo);
   const beside = found.filter((share, dot) => share > 0.5 && (dot + 1) % width < 2);
   // What reaches a side of the photo over a long way is the wall behind it.
   if (beside.length > 0.2 * height)
