@@ -1,4 +1,3 @@
-import { randomInt } from "node:crypto";
 import { fileType, type Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { type Family, toolNamed, type Workshop } from "./family";
@@ -72,7 +71,8 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     async function findAnother() {
       let shown: string | undefined;
       for (let turn = 0; turn < mostTries; turn++) {
-        const seed = randomInt(2 ** 31);
+        // One after the other, so that users see each version in its turn.
+        const seed = (quote.seed + 1 + turn) % 2 ** 31;
         const proof = await proofWith(seed);
         if (proof.text) shown ??= (await proofWith(quote.seed)).text;
         if (!proof.text || proof.text !== shown) return { seed, proof };
