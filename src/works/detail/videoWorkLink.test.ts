@@ -15,7 +15,8 @@ test("a film leads back to the page of its tool, with its template", async () =>
   const { order, finished, addPhoto, read } = await openTeam();
   const template = { id: 222056, title: "加班夜的一碗面", kind: "image-video" };
   const references = [(await addPhoto()).id];
-  await order({ ...orders.film, entryProfileId: 418, references, template });
+  const prompt = "女孩端来一碗面，对爸爸说：“趁热吃。”";
+  await order({ ...orders.film, prompt, entryProfileId: 418, references, template });
   await order(orders.film);
   const works = await finished(2);
   const links = await Promise.all(works.map((work) => readVideoWorkLink(work, read)));
