@@ -54,8 +54,6 @@ export function knownIn(matter: string, isKnown: (clause: string) => boolean) {
 /** What else is known of a wish, such as the manner that was chosen. */
 type Asked = Options & {
   around?: string;
-  /** The tune says how long it is, whatever time the user names. */
-  isSung?: boolean;
 };
 
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
@@ -66,7 +64,7 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
     ? { matter: topic, manner: "" }
     : readRequest(topic, book);
   const { matter, manner } = request;
-  const length = options.isSung || book.has("不论长短") ? undefined : request.length;
+  const length = book.has("不论长短") ? undefined : request.length;
   const isShort = wordsOf(book, "要短").some((word) => manner.includes(word));
   const wish = readWish(matter, [around, detailOf(matter), manner].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });

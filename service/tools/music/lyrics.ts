@@ -14,7 +14,7 @@ const formFor = (seconds: number) =>
   seconds < 40 ? "只有副歌" : seconds < 76 ? "一段" : seconds < 150 ? "两段" : "三段";
 
 export const writeLyrics = ({ topic, seed, seconds }: Song) =>
-  writeByBook(book, topic, { seed, room: 0.5, around: formFor(seconds), isSung: true });
+  writeByBook(book, topic, { seed, room: 0.5, around: formFor(seconds) });
 
 /** The lyrics by themselves, for a song of two minutes. */
 export const writeSong = (topic: string, seed: number) =>
