@@ -49,8 +49,24 @@ const sums =
 /** "明年6月底", "下个月15号", "周六上午九点", "3月12日". */
 const days =
   /(?:[今明后]年|\d{4}年|[本这下]个?月)?[\d一二三四五六七八九十]{1,3}(?:月(?:[\d一二三四五六七八九十]{1,3}[日号]|[初底])?|[日号])|[今明后][天晚]|[今明后]年|[本这下]个?月底?|[本这下]?个?(?:周|星期|礼拜)[一二三四五六日天末]/;
+/** "糯米" of "她小名叫糯米". */
+function calledIn({ text, pieces }: Wish): string | undefined {
+  const at = pieces.findIndex(
+    (piece, index) =>
+      /^名?叫[做作]?$/.test(piece.text) &&
+      /^[nrx]/.test(pieces[index - 1]?.tag ?? "x") &&
+      !/^[vrmu]/.test(pieces[index + 1]?.tag ?? "v"),
+  );
+  const name = at < 0 ? "" : text.slice(pieces[at + 1]?.at).replace(/[，。！？\s].*/s, "");
+  return name.length > 1 && name.length <= longestName ? name : undefined;
+}
+const longestName = 8;
+
 /** "陈浩" of "表弟陈浩". */
-const nameIn = ({ pieces }: Wish) => {
+const nameIn = (wish: Wish) => {
+  const { pieces } = wish;
+  const called = calledIn(wish);
+  if (called) return called;
   const [first, next] = pieces.filter(({ tag }) => /^nr/.test(tag));
   const name = first && first.text + (next?.at === first.at + first.text.length ? next.text : "");
   return name && name.length > 1 ? name : undefined;

@@ -7,8 +7,8 @@ import { readWish } from "../../../texts/wish";
 import { listsIn } from "./lists";
 
 const title = "藏头诗祝福语";
-/** All verses, and how users say what is to be hidden, or whom it is for. */
-const [lines = [], exact = [], named = [], partners = []] = listsIn("acrostics.txt");
+/** How users say what is to be hidden, or whom it is for. */
+const [exact = [], named = [], partners = []] = listsIn("acrostics.txt");
 const saidIn = (text: string, patterns: readonly string[]) =>
   patterns.flatMap((pattern) =>
     Array.from(text.matchAll(new RegExp(pattern, "gu")), ([, said]) => said ?? []).flat(),
@@ -24,11 +24,12 @@ export function writeAcrostic(text: string, dice: Dice): Given {
   const names = [...new Set([name, ...saidIn(text, partners)])].slice(0, 2);
   const [blessing] = matchesFor(bookOf(title), "贺词", wish, dice);
   const hidden = words ? [words] : [...names, blessing?.entry.text].flatMap((part) => part ?? []);
+  // What suits whom it is for comes first.
+  const lines = matchesFor(bookOf(title), "诗句", wish, dice).map(({ entry }) => entry.text);
   const said: string[] = [];
   const verses = hidden.map((part) =>
     [...part].map((sign, index) => {
-      const isNew = (line: string) => line.startsWith(sign) && !said.includes(line);
-      const found = dice.shuffled(lines).filter(isNew);
+      const found = lines.filter((line) => line.startsWith(sign) && !said.includes(line));
       const verse = found.find((line) => line.at(-1) !== said.at(-1)?.at(-1)) ?? found[0];
       if (!verse) refuse(400, `还没有“${sign}”字开头的句子。${adviceIn(title)}`);
       said.push(verse);
