@@ -24,6 +24,7 @@ export { toChinese as nameInChinese } from "./translating/chinese";
 export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";
 export type { Kind } from "./words/meanings";
+export { isNameShaped, namesIn } from "./words/names";
 export { nounIn } from "./words/noun";
 /** Learns from examples what the parts of a text are there for. */
 export { createPartReader } from "./words/partReader";

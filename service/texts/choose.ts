@@ -1,4 +1,4 @@
-import type { Piece } from "../../studio/studio";
+import { isNameShaped, namesIn, type Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import type { Dice } from "./dice";
 import { clauseIn, clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
@@ -44,7 +44,7 @@ export const kinds: Record<string, string | undefined> = {
 };
 /** "39.9元", "两百块", "一斤22", and "4000-6000" alone. */
 const sums =
-  /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+(?:块(?=钱|[，。]|$)|元(?!户))|[一二三四五六七八九]折|(?<=[租资薪金款价费])\d{3,}|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])|(?<=[借欠][^，。\d]{0,6})[\d零一二两三四五六七八九十百千万]{3,}/;
+  /\d[\d.]*(?:[万千百]?[块元折]|万)|[一二两三四五六七八九十百千万]+(?:块(?=钱|[，。]|$)|元(?!户))|[一二三四五六七八九]折|(?<=[租资薪金款价费])\d{3,}|一[斤份个盒瓶碗箱]\d+|(?<=^|[，。])\d{3,}(?:[-到]\d+)?(?=$|[，。])|(?<=[借欠][^，。\d]{0,6})(?:\d{3,}|[\d一二两三四五六七八九十]+[百千万][\d零一二两三四五六七八九十百千万]*)/;
 
 /** "明年6月底", "下个月15号", "周六上午九点", "3月12日". */
 const days =
@@ -62,15 +62,14 @@ function calledIn({ text, pieces }: Wish): string | undefined {
 }
 const longestName = 8;
 
+/** "李强" of "租给李强"; in "写给高三同学" nobody is named. */
+const addressee =
+  /(?:[租借卖送写]给|[向跟和与找])(\p{Script=Han}{2,3}?)(?=[，。]|$|[借租买签写说欠\d一两三五几])/u;
 /** "陈浩" of "表弟陈浩". */
-const nameIn = (wish: Wish) => {
-  const { pieces } = wish;
-  const called = calledIn(wish);
-  if (called) return called;
-  const [first, next] = pieces.filter(({ tag }) => /^nr/.test(tag));
-  const name = first && first.text + (next?.at === first.at + first.text.length ? next.text : "");
-  return name && name.length > 1 ? name : undefined;
-};
+function nameIn(wish: Wish): string | undefined {
+  const [, someone = ""] = addressee.exec(wish.text) ?? [];
+  return calledIn(wish) ?? namesIn(wish.text)[0] ?? (isNameShaped(someone) ? someone : undefined);
+}
 
 /** What stands for a kind that is known by its form: "〈钱〉". */
 const forms: Record<string, ((wish: Wish) => string | undefined) | undefined> = {

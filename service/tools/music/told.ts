@@ -6,8 +6,8 @@ import { writeLyrics } from "./lyrics";
 
 type Song = Parameters<typeof writeLyrics>[0];
 
-/** What stands before a name, or before what a song is to be about: "店名小满火锅", "歌里有月亮和星星". */
-const naming = /^(?:[店队]名|品牌|名字)(?:是|叫)?/;
+/** What stands before a name, or before what a song is to be about: "店名小满火锅", "她叫朵朵", "歌里有月亮和星星". */
+const naming = /^(?:(?:[店队]名|品牌|名字)(?:是|叫)?|[他她它]?(?:小名)?叫)/;
 const asking = /^(?:歌词?|里面|内容)[里中]?(?:要|会)?(?:有|写到?|唱到?|提到)/;
 const book = () => bookOf("歌词创作");
 
@@ -15,7 +15,7 @@ const book = () => bookOf("歌词创作");
 const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/g;
 /** How long something lasted, and how old somebody is: "毕业十年", "朵朵三岁". */
 const spans =
-  /(?:(?![的了是])\p{Script=Han}){0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])/gu;
+  /(?:(?![的了是])\p{Script=Han}){0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])(?!级)/gu;
 
 /** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌". */
 const order = /(?:帮我|请)?[写做作来唱](?:一[首支个])?([^，。！？]{2,12}?)的歌曲?(?=[，。！？]|$)/;
@@ -30,8 +30,9 @@ const styles = (orlimMusicCatalog(318) ?? []).flatMap(({ styleList }) =>
   styleList.map(({ styleName }) => styleName),
 );
 
-/** How a song is to sound nobody sings: "流行风格", "要欢快". */
+/** How a song is to sound nobody sings: "流行风格", "要好记". "要毕业了" tells what happens. */
 function isManner(line: string): boolean {
+  if (/^要(?![去做当]).{1,4}$/.test(line) && !line.endsWith("了")) return true;
   const told = readWish(line).words.flatMap(({ kind = "", text }) =>
     /feeling|style/.test(kind) ? text : [],
   );
@@ -45,7 +46,7 @@ const short = 4;
 /** What users tell beside the subject of a song, as lines that can be sung. */
 function linesOf(topic: string): string[] {
   const { matter } = readRequest(topic, book());
-  const lines = (clausesOf(matter)[0]?.match(spans) ?? []).map((span) => `一转眼${span}`);
+  const lines = (clausesOf(topic)[0]?.match(spans) ?? []).map((span) => `一转眼${span}`);
   // Two of them may be too long for one line: "在院子里吃西瓜、听外婆讲故事".
   const clauses = clausesOf(matter).flatMap((clause) =>
     clause.length > longest ? clause.split("、") : clause,
