@@ -27,7 +27,8 @@ const mostStrange = 0.74;
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft): Piece[] {
   const { book, wish, spoken, said, meant, given } = draft;
-  const [wanted] = given ? [] : wordsOf(book, "要贴切");
+  // What only puts the user's own words in order misses nothing.
+  const [wanted] = given || said === 0 ? [] : wordsOf(book, "要贴切");
   if (!wanted) return [];
   if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
   const isAsked = (piece: Piece) => isSpoken(draft, piece);
@@ -44,5 +45,6 @@ export function missedBy(draft: Draft): Piece[] {
     spoken.size < wish.text.length * leastAsked &&
     !main.some(({ point }) => point.slice(-1).some(isAsked));
   const isStrange = others.length > 2 && others.length > named.length * mostStrange;
-  return isFaint || isStrange ? others : [];
+  const isPartial = wanted === "全" && main.some(({ point }) => !point.every(isAsked));
+  return isFaint || isStrange || isPartial ? others : [];
 }

@@ -31,10 +31,18 @@ const plainTitle = (text: string) => text.replace(/^[^《》]{0,8}《([^《》]+
 /** What stands above as a title isn't said again. */
 const isTitle = ({ titles }: Draft, clause: string) => titles.includes(plainTitle(clause));
 
+/** A point of a list doesn't begin with "但是". */
+function pointOf({ book }: Draft, clause: string): string {
+  const start = wordsOf(book, "去掉").find((word) => clause.startsWith(word)) ?? "";
+  return clause.slice(start.length);
+}
+
 /** Who is quoted is quoted in full. */
 export const tellsAll = (draft: Draft, text: string) =>
   !draft.isTold ||
-  draft.told.flatMap(clausesOf).every((clause) => text.includes(clause) || isTitle(draft, clause));
+  draft.told
+    .flatMap(clausesOf)
+    .every((clause) => text.includes(pointOf(draft, clause)) || isTitle(draft, clause));
 
 /** Nobody cooks the guests, the feast, or what there is none of; what isn't known may be food. */
 const foodIn = (wish: Wish) =>
@@ -87,14 +95,10 @@ function newsIn(clause: string, form: Entry): string {
 export function toldIn(draft: Draft, form: Entry): string[] {
   const { book, wish, dice } = draft;
   const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
-  const idle = wordsOf(book, "去掉");
   return sentencesOf(wish.text).flatMap((sentence) => {
     const clauses = partsOf(sentence).flatMap(({ said, mark }) => {
       const news = said !== wish.text && tradeOf(said) ? "" : newsIn(said, form);
-      const start = idle.find((word) => news.startsWith(word)) ?? "";
-      return news && !isOccasion(draft, news, topic?.at ?? [])
-        ? news.slice(start.length) + mark
-        : [];
+      return news && !isOccasion(draft, news, topic?.at ?? []) ? news + mark : [];
     });
     const told = clauses
       .join("")
@@ -132,9 +136,9 @@ export function pointsIn(draft: Draft, kind: string): string[] {
     (at === 0 && isOnlyNamed(point)) ||
     (at < 2 && !/[\d了]/.test(point) && heads.some((end) => point.endsWith(end)));
   const kindAt = (point: string, at: number) => (isHead(point, at) ? "题头" : kindOf(draft, point));
-  return points.filter(
-    (point, at) => !isTitle(draft, point) && (!kind || kindAt(point, at) === kind),
-  );
+  return points
+    .filter((point, at) => !isTitle(draft, point) && (!kind || kindAt(point, at) === kind))
+    .map((point) => pointOf(draft, point));
 }
 
 /** In signs. */

@@ -39,12 +39,18 @@ export const withFullMarks = (text: string) =>
     .replace(gap, "，")
     .replace(afterTitle, "$1，");
 
+/** "手快但是粗心" tells two things. */
+const withTurns = (text: string, turns: readonly string[]) =>
+  cut(text)
+    .filter(({ text: word, at }) => turns.includes(word) && /[^，。]{3}$/.test(text.slice(0, at)))
+    .reduceRight((said, { at }) => `${said.slice(0, at)}，${said.slice(at)}`, text);
+
 const length = /(\d{2,4})个?字(?!母|节)/;
 const signsASecond = 3.3;
 
 /** What somebody wants written, what they only say to the tool, and how long it is to be. */
 export function readRequest(written: string, book: Book) {
-  const asked = withFullMarks(written.trim());
+  const asked = withTurns(withFullMarks(written.trim()), wordsOf(book, "转折"));
   const forms = wordsOf(book, "场合");
   const parts = partsOf(asked).map(({ said, mark }) => {
     const told = toldPart(said);
@@ -83,7 +89,7 @@ export const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => tex
 
 /** Such a clause says what is asked for, and all others what it is asked about. */
 export const isAsking = (clause: string) =>
-  /怎么|怎样|如何|为什么|[要该]不[要该]|想要|.还是(?![不没很会想有]).*[^了]$/.test(clause);
+  /怎么|怎样|如何|为什么|有什么[用意]|去哪|[要该]不[要该]|想要|.还是(?![不没很会想有]).*[^了]$/.test(clause);
 
 /** The clauses, from the one that asks: "我家35，要不要降价". "要不要答应" and "该不该争" say nothing by themselves, and ask about those before. */
 export function aboutOf(text: string, light: readonly string[]): string[] {

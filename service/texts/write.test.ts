@@ -119,6 +119,9 @@ const remarks = (fitting: string) =>
 == 要贴切
 ${fitting}
 
+== 请补充
+- 还不会写“{没讲到}”。
+
 == 格式
 - {原话}
 {感想}
@@ -154,6 +157,21 @@ test("where only the remarks have to fit, it is no matter what they are about", 
   expect(tell("风扇坏了")).toThrow("风扇");
 });
 
+test("where all of the wish has to be asked for, a part of it isn't enough", () => {
+  const tell = (fitting: string) => () =>
+    writeFrom(remarks(fitting), readWish("爷爷修风扇"), { seed: 1, room: 0 });
+  expect(tell("- 是")).not.toThrow();
+  expect(tell("- 全")).toThrow("风扇");
+});
+
+test("a turn within a clause begins a point of its own", () => {
+  const book = readBook(
+    "== 转折\n- 但是\n== 去掉\n- 但是\n== 归类\n# 但是\n- 要改\n== 格式\n- 好：{要点：其他}\n改：{要点：要改}",
+  );
+  const { matter } = readRequest("老张手快但是爱迟到", book);
+  expect(writeFrom(book, readWish(matter), { seed: 1, room: 0 })).toBe("好：老张手快\n改：爱迟到");
+});
+
 /** Titles that quote their user whole, with remarks on grandparents, noodles and wedding dresses. */
 const titles = (fitting: string) =>
   readBook(`
@@ -184,7 +202,7 @@ test.each([
 ])("%s: sold %s, as %s", (wish, isSold) => {
   const tell = () => writeFrom(titles("是"), readWish(wish), { seed: 1, room: 0 });
   if (isSold) expect(tell).not.toThrow();
-  else expect(tell).toThrow("还写不贴切");
+  else expect(tell).toThrow("请再写");
 });
 
 test("the next heading is tried where the best one misses the point", () => {

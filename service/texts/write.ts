@@ -90,18 +90,15 @@ function writeBest(task: Task) {
 
 type Attempt = ReturnType<typeof writeOut>;
 
-/** Names the clause that no text takes up, or else what its user can add. */
+/** What its user can write or add, which the book knows; named is the clause that no text takes up. */
 function reasonFor({ book, wish, dice }: Task, attempts: Attempt[]): string {
-  const clauses = clausesOf(wish.text);
   const [strange] = attempts.flatMap(({ missed }) => missed);
-  if (strange) {
-    const clause = clauses.find((each) => each.includes(strange.text)) ?? strange.text;
-    return `“${clause}”还写不贴切，不收您的点数。`;
-  }
-  const [advice] = formsFor(book, "请补充", wish, dice);
+  const clauses = clausesOf(wish.text);
+  const clause = clauses.find((each) => strange && each.includes(strange.text)) ?? clauses[0];
   const { unsaid = [] } = attempts.find((each) => each.unsaid.length > 0) ?? {};
-  const named = unsaid.join("、") || clauses[0] || wish.text;
-  return advice?.entry.text.replaceAll("{没讲到}", named) ?? "请再写两三句细节。";
+  const [advice] = formsFor(book, "请补充", wish, dice);
+  const named = unsaid.join("、") || clause || wish.text;
+  return advice?.entry.text.replaceAll("{没讲到}", named) ?? `“${named}”还写不贴切，请再写两三句细节。`;
 }
 
 /** Fills one form; or tells what it has to say and doesn't, or what of the wish it misses. */
