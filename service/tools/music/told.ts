@@ -17,8 +17,9 @@ const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/
 const spans =
   /(?:(?![的了是])\p{Script=Han}){0,2}(?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁])(?!级)/gu;
 
-/** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌". */
-const order = /(?:帮我|请)?[写做作来唱](?:一[首支个])?([^，。！？]{2,12}?)的歌曲?(?=[，。！？]|$)/;
+/** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌", "给爸爸七十大寿的歌". */
+const order =
+  /(?:(?:帮我|请)?[写做作来唱](?:一[首支个])?|^[送献]?给)([^，。！？]{2,12}?)唱?的歌曲?(?=[，。！？]|$)/;
 const withSubject = (topic: string) =>
   topic.replace(order, (told, about: string) =>
     readWish(about).words.some(({ kind = "" }) => /person|animal|place|thing/.test(kind))
