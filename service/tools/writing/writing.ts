@@ -31,7 +31,6 @@ const answers: Record<string, Answer | undefined> = {
   Excel公式生成: writeFormula,
   sql大师: writeQuery,
   中英翻译一键通: translate,
-  古诗创作: gatherPoem,
   对对联: matchCouplet,
   市场规模估算助手: reckonMarket,
   文言文翻译器: toClassical,
@@ -56,25 +55,34 @@ interface Order {
   room: number;
 }
 
-/** A whole story where there is one for the theme, or else how a novel begins. */
-function writeNovel({ title, topic, seed, room }: Order): string {
+/** What the first way refuses the second may still be able to write. */
+function firstOf(first: () => string, second: () => string): string {
   try {
-    const { matter } = readRequest(topic, bookOf(title));
-    return writeStory({ theme: matter, kind: "小说", seed, room });
+    return first();
   } catch (error) {
-    if (error instanceof Refusal) return writeByBook(title, topic, { seed, room });
+    if (error instanceof Refusal) return second();
     throw error;
   }
 }
 
-export function write({ title, topic, seed, room }: Order): string {
-  if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
-  if (title === "小说创作") return writeNovel({ title, topic, seed, room });
-  const answer = answers[title];
-  if (!answer) return writeByBook(title, topic, { seed, room });
+function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
   const text = withoutOrder(withFullMarks(topic.trim()));
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
   return writeByBook(title, text, { seed, room, given });
+}
+
+export function write(order: Order): string {
+  const { title, topic, seed, room } = order;
+  if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
+  const fromBook = () => writeByBook(title, topic, { seed, room });
+  // A whole story where there is one for the theme, or else how a novel begins.
+  if (title === "小说创作") {
+    const { matter } = readRequest(topic, bookOf(title));
+    return firstOf(() => writeStory({ theme: matter, kind: "小说", seed, room }), fromBook);
+  }
+  if (title === "古诗创作") return firstOf(fromBook, () => workOut(gatherPoem, order));
+  const answer = answers[title];
+  return answer ? workOut(answer, order) : fromBook();
 }
 
 const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].filter(

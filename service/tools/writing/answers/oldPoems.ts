@@ -1,6 +1,4 @@
 import { cut } from "../../../../studio/studio";
-import { bookOf } from "../../../texts/bookTexts";
-import { matchesFor } from "../../../texts/choose";
 import type { Dice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
@@ -35,11 +33,9 @@ const imagesIn = (text: string) => [
   ),
 ];
 
-/** A poem of the book, or else one of old lines that have what the topic names, as scholars gathered them; nothing where too little fits. */
+/** A poem of old lines that have what the topic names, as scholars gathered them; nothing where too little fits. */
 export function gatherPoem(text: string, dice: Dice): Given | undefined {
   const wish = readWish(text);
-  const [written] = matchesFor(bookOf("古诗创作"), "整首", wish, dice);
-  if (written) return { 诗句: [written.entry.text], 出处: [] };
   // Old lines are about what is seen, and not about somebody's child.
   if (wish.pieces.some(({ meaning }) => meaning?.kind === "person")) return undefined;
   const asked = imagesIn(text);
@@ -63,6 +59,7 @@ export function gatherPoem(text: string, dice: Dice): Given | undefined {
   if (poems.length === 0) return undefined;
   const { poem } = dice.pick(poems.slice(0, choice));
   return {
+    整首: [],
     诗句: poem.map(({ lines }) => `${lines}。`),
     出处: [poem.map(({ source }) => source).join("，")],
   };
