@@ -1,12 +1,12 @@
 import type { Given } from "../../../texts/draft";
-import { leftOf } from "./conditions";
 import { listsIn } from "./lists";
-import { type Column, countedIn, isMoney, type Sheet } from "./sheet";
+import { readQuestion } from "./questions";
+import { countedIn, isMoney, type Sheet } from "./sheet";
+import { type Column, textOf } from "./words";
 
-const [paid = [], changes = [], [prices = ""] = [], [lessened = ""] = []] = listsIn("charges.txt");
-const idle = listsIn("formulas.txt").at(-1) ?? [];
-const isPrice = ({ name }: Column) => new RegExp(prices).test(name);
-const isTakenOff = ({ name }: Column) => new RegExp(lessened).test(name);
+const [others = [], changes = [], prices = [], lessened = []] = listsIn("charges.txt");
+const isPrice = ({ name }: Column) => new RegExp(prices.join("|")).test(name);
+const isTakenOff = ({ name }: Column) => new RegExp(lessened.join("|")).test(name);
 
 /** What several columns come to: a price times a number, or what is left of some after others. */
 function start(amounts: Column[], question: string): string | undefined {
@@ -48,11 +48,17 @@ export function reckonCharge(sheet: Sheet): Given | undefined {
       return "，";
     });
   const names = amounts.map(({ name }) => name).join();
-  const isKnown = leftOf(rest, [...paid, ...idle]).every((word) => names.includes(word));
+  const asked = readQuestion(rest.replace(/[这本]个?月/, ""), sheet);
+  const isKnown = asked.left.every(
+    (run) =>
+      run.every(({ kind, text }) => /[额入事行栏干单件]/.test(kind) || others.includes(text)) ||
+      (run[1] && names.includes(textOf(run))),
+  );
+  const isOpen = asked.tests[0] || asked.order || /几|平均/.test(rest);
   const isWhole = amounts.every(({ letter }) => formula?.includes(`${letter}2`));
   const isMonth = /[本个]月/.test(rest);
-  if (!formula || !isKnown || !isWhole || (isMonth && sheet.times[0])) return undefined;
-  if (/\?|^[A-Z]+2$/.test(formula)) return undefined;
+  if (isOpen || !isKnown || !isWhole || (isMonth && sheet.times[0])) return undefined;
+  if (!formula || /\?|^[A-Z]+2$/.test(formula)) return undefined;
   const all = `=SUMPRODUCT(${formula.replace(/([A-Z]+)2\b/g, "$12:$11000")})`;
   const isStepped = /IF|M[AI]/.test(formula);
   // Who has a row for each customer asks what each has to pay.

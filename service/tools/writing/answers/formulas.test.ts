@@ -7,7 +7,7 @@ test.each([
   ["求B列前十名的总和", '=SUMIF(B:B,">="&LARGE(B:B,10))'],
   ["工资在B列，超过5000的部分扣3%的税", "=MAX(B2-5000,0)*3%"],
   ["A列部门，C列工资，每个部门平均工资", "=AVERAGEIFS(C:C,A:A,A2)"],
-  ["A列是男并且B列大于30的人数", '=COUNTIFS(B:B,">30",A:A,"男")'],
+  ["A列是男并且B列大于30的人数", '=COUNTIFS(A:A,"男",B:B,">30")'],
   ["根据A列的姓名在D列到E列里找对应的电话", '=IFERROR(INDEX(E:E,MATCH(A2,D:D,0)),"未找到")'],
   ["B列是到期日期，离今天不到30天的显示快到期", '=IF(AND(B2>=TODAY(),B2<=TODAY()+30),"快到期","")'],
   ["B列是每个人的销售额，想数一下超过5000的有几个", '=COUNTIFS(B:B,">5000")'],
@@ -26,6 +26,10 @@ test.each([
   ["B列是工龄，满5年奖2000，满10年奖5000", "=IF(B2>=10,5000,IF(B2>=5,2000,0))"],
   ["A列是月份，B列是电费，电费加起来多少", "=SUM(B:B)"],
   ["A列工地B列工人C列工时，李师傅一共干了多少小时", '=SUMIFS(C:C,B:B,"李师傅")'],
+  [
+    "A列日期B列金额，上个月一共多少",
+    '=SUMPRODUCT((TEXT(A2:A1000,"yyyymm")=TEXT(EDATE(TODAY(),-1),"yyyymm"))*1,B2:B1000)',
+  ],
   ["A列姓名，B列有的写已交有的写未交，数一下几个人没交", '=COUNTIFS(B:B,"未交")'],
 ])("%s is answered whole", (wish, formula) => {
   expect(writeFormula(wish)?.公式).toEqual([formula]);
@@ -37,8 +41,13 @@ test.each([
   ["A列日期B列金额，十月一号到七号卖了多少钱", "一号"],
   ["A列姓名，B列金额，除了张三一共多少", "张三"],
   ["A列底薪，B列提成，C列工时，一小时20，算工资", "一小时20"],
-  ["A列产品，B列数量，一个5块，苹果一共多少钱", "苹果"],
+  ["A列产品，B列数量，一个5块，苹果一共多少钱", "一个5块"],
   ["B列是存货，C列是每天卖几个，够卖几天", "够"],
 ])("%s is refused for a word that no formula answers", (wish, word) => {
   expect(() => writeFormula(wish)).toThrow(word);
+});
+
+test("what a formula looks at is told in the user's words", () => {
+  expect(writeFormula("A列日期B列金额，上个月一共多少")?.条件).toEqual(["A列在上个月"]);
+  expect(writeFormula("A列是名字，数一下姓王的有几个")?.条件).toEqual(["A列以“王”开头"]);
 });
