@@ -52,8 +52,9 @@ const signsASecond = 3.3;
 export function readRequest(written: string, book: Book) {
   const asked = withTurns(withFullMarks(written.trim()), wordsOf(book, "转折"));
   const forms = wordsOf(book, "场合");
-  const parts = partsOf(asked).map(({ said, mark }) => {
-    const told = toldPart(said);
+  const parts = partsOf(asked).map(({ said, mark }, index) => {
+    // "三个月存了一万，说说怎么存的：" announces what follows.
+    const told = index > 0 && /(?:的|这些)：/.test(said + mark) ? "" : toldPart(said);
     const order = said.replace(told, " ");
     // Headings and the form of a letter ask what it is, and whom it is for.
     const isForm = forms.some((form) => order.includes(form));
@@ -89,7 +90,9 @@ export const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => tex
 
 /** Such a clause says what is asked for, and all others what it is asked about. */
 export const isAsking = (clause: string) =>
-  /怎么|怎样|如何|为什么|有什么[用意]|去哪|[要该]不[要该]|想要|.还是(?![不没很会想有]).*[^了]$/.test(clause);
+  /怎么|怎样|如何|为什么|有什么[用意]|去哪|[要该]不[要该]|想要|.还是(?![不没很会想有]).*[^了]$/.test(
+    clause,
+  );
 
 /** The clauses, from the one that asks: "我家35，要不要降价". "要不要答应" and "该不该争" say nothing by themselves, and ask about those before. */
 export function aboutOf(text: string, light: readonly string[]): string[] {

@@ -98,7 +98,9 @@ function reasonFor({ book, wish, dice }: Task, attempts: Attempt[]): string {
   const { unsaid = [] } = attempts.find((each) => each.unsaid.length > 0) ?? {};
   const [advice] = formsFor(book, "请补充", wish, dice);
   const named = unsaid.join("、") || clause || wish.text;
-  return advice?.entry.text.replaceAll("{没讲到}", named) ?? `“${named}”还写不贴切，请再写两三句细节。`;
+  return (
+    advice?.entry.text.replaceAll("{没讲到}", named) ?? `“${named}”还写不贴切，请再写两三句细节。`
+  );
 }
 
 /** Fills one form; or tells what it has to say and doesn't, or what of the wish it misses. */
