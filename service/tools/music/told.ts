@@ -19,13 +19,16 @@ const spans =
 
 /** Whom or what a song is about, where the order itself tells: "写一首怀念外婆的歌", "给爸爸七十大寿的歌". */
 const order =
-  /(?:(?:帮我|请)?[写做作来唱](?:一[首支个])?|^[送献]?给)([^，。！？]{2,12}?)唱?的歌曲?(?=[，。！？]|$)/;
+  /(?:(?:帮我|请)?[写做作来唱](?:一[首支个])?|^[送献]?给|^祝)([^，。！？]{2,12}?)唱?的歌曲?(?=[，。！？]|$)/;
+const addressee = /^(?:我?想)?给([^，。！？]{1,8}?)[写做唱来]一?[首支个]歌(?=[，。！？]|$)/;
 const withSubject = (topic: string) =>
-  topic.replace(order, (told, about: string) =>
-    readWish(about).words.some(({ kind = "" }) => /person|animal|place|thing/.test(kind))
-      ? about.replace(/^[给为]/, "")
-      : told,
-  );
+  topic
+    .replace(addressee, "$1")
+    .replace(order, (told, about: string) =>
+      readWish(about).words.some(({ kind = "" }) => /person|animal|place|thing/.test(kind))
+        ? about.replace(/^[给为]/, "")
+        : told,
+    );
 
 const styles = (orlimMusicCatalog(318) ?? []).flatMap(({ styleList }) =>
   styleList.map(({ styleName }) => styleName),
@@ -38,7 +41,7 @@ function isManner(line: string): boolean {
     /feeling|style/.test(kind) ? text : [],
   );
   const left = [...styles, ...told].reduce((text, name) => text.replace(name, ""), line);
-  return left !== line && /^[要来的点些一有偏风格曲歌音乐感觉节奏]*$/.test(left);
+  return left !== line && /^(?:[要来的点些一有偏风格曲歌音乐感觉节奏]|好[听唱记学])*$/.test(left);
 }
 
 const longest = 12;
