@@ -2,11 +2,9 @@ import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, fall, flow, oval, spot } from "../renderer/paint";
 import { floor } from "./buildings";
+import { flowerbeds, type Plant } from "./flowerbeds";
 import { below, lit, petals, puffs, type Scene, shadesOf, wash } from "./scenery";
 import { relief } from "./terrain";
-
-/** One of the plants of a field, around 0 0 and so large. */
-type Plant = (scene: Scene, size: number, colour: Colour) => void;
 
 const bush: Plant = ({ pen, mood }, size, colour) => {
   for (const [x, y, light] of vecs`0 -0.1 0.4, -0.35 -0.35 0.75, 0.35 -0.4 0.8, 0 -0.6 1`) {
@@ -87,6 +85,7 @@ function field(
 }
 
 const fields = {
+  ...flowerbeds,
   flowers: {
     plant: bloom,
     colours: [

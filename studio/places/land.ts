@@ -18,7 +18,7 @@ export type LandName = Ground | Water | HouseName | ShipName | LightName | Singl
 
 /** What tells only of the light, or of the way, is seen in any place. */
 export const isAnywhere = (name: LandName) =>
-  /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks|skyLanterns|road)$/.test(name);
+  /^(?:stars|aurora|fog|mirror|rainbow|lightning|balloons|fireworks|skyLanterns|road)$/.test(name);
 
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table

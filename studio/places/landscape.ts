@@ -1,18 +1,22 @@
 import { type Colour, tone } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
+import { apart } from "../renderer/paint";
 import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
+import { flowerbeds } from "./flowerbeds";
 import { build, type HouseName, houses } from "./houses";
 import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
 import {
   branch,
   clouds,
   drift,
+  lit,
   mist,
   paintPart,
   rays,
   type Scene,
   type Setting,
+  shadesOf,
   sky,
   sun,
 } from "./scenery";
@@ -123,6 +127,18 @@ const clearings: readonly LandName[] = [
   ...covers.filter(isGrown),
 ];
 
+/** The nearest flowers of a bed, so large that one sees each of them; a house would be hidden by the middle one. */
+function paintFlowers({ scene, ground, has }: Land) {
+  if (!(ground in flowerbeds)) return;
+  const { plant, colours } = flowerbeds[ground as keyof typeof flowerbeds];
+  const { pen, wide, random } = scene;
+  const middle = has(...namesOf(houses), "path", "lake", "river") ? [] : vecs`${wide / 2} 1.1 0.6`;
+  for (const [x, y, size] of [...middle, ...vecs`0.02 1.08 0.3, ${wide - 0.03} 1.1 0.36`])
+    apart(pen, [x, y], () =>
+      plant(scene, size, lit(scene, random.pick(shadesOf(scene, ground) ?? colours))),
+    );
+}
+
 function paintLand(land: Land, isOpen: boolean) {
   const { scene, has, those, isSnowy } = land;
   const kinds = those(namesOf(trees)),
@@ -138,6 +154,7 @@ function paintLand(land: Land, isOpen: boolean) {
   if (isOnBridge) paintPart(scene, "bridge", () => paintBridge(land));
   if (has("path")) paintPath(land);
   if (has("road")) paintRoad(land, isOpen);
+  if (isOpen) paintFlowers(land);
   if (has("lamps") && isOpen)
     for (const [x, y, size] of vecs`0.08 0.2 0.045, 0.3 0.1 0.03, 0.68 0.11 0.032, 0.92 0.22 0.05`)
       lantern(scene, x * scene.wide, y, size);

@@ -558,7 +558,10 @@ const furniture = {
         ),
       ]),
       ...[-2.2, 2.2].flatMap((x) =>
-        placed(shapeToy("toy 🏮"), setAt([x, -3.6, -3.8], 0, 0, 0, 0.42)),
+        placed(
+          shapeThing("toy 🏮", { main: accent, accent, random }),
+          setAt([x, -3.2, -3.8], 0, 0, 0, 0.42),
+        ),
       ),
     ];
   },
@@ -578,7 +581,10 @@ const furniture = {
     ..."🔨🪚🔧🪛📐🪓"
       .split(/(?:)/u)
       .flatMap((tool, place) =>
-        placed(shapeToy(`toy ${tool}`), setAt([place * 1.05 - 2.6, -2.6, -5.5], 0, 0, 0, 0.42)),
+        placed(
+          shapeThing(`toy ${tool}`, { main: accent, accent, random }),
+          setAt([place * 1.05 - 2.6, -2.6, -5.5], 0, 0, 0, 0.42),
+        ),
       ),
     ...at(stands.counter({ cloth: wood, wood, accent, wall: white, floor: white }).parts, 0, -4.6),
     ...range(4).flatMap((crate) => {

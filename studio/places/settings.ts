@@ -1,7 +1,7 @@
 import { isAt } from "../picture/spots";
 import type { Random } from "../renderer/random";
 import { isInSky, type ThingName } from "../things/things";
-import type { Telling } from "../words/readWish";
+import type { Telling, Word } from "../words/readWish";
 import { fronts } from "./fronts";
 import { indoors } from "./indoors";
 import { isAnywhere, type LandName } from "./land";
@@ -44,8 +44,11 @@ export function shownAt(name: SettingName): ThingName | undefined {
 /** The parts of a landscape that words name, where a place has any. What someone has with them is no part of it. */
 export function landOf(setting: SettingName, { words }: Telling, isTheirs: boolean): LandName[] {
   if (isWhole(setting)) return [];
-  const told = words.filter(
-    ({ kind, part, of, isDenied, draws, spot }) =>
+  const isHeld = (plant: Word) =>
+    words.some(({ draws, what }) => draws.pose !== undefined && what === plant);
+  const told = words.filter((word) => {
+    const { kind, part, of, isDenied, draws, spot } = word;
+    return (
       !isDenied &&
       part !== "like" &&
       (part !== "of" ||
@@ -57,10 +60,14 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
         draws.thing &&
         !isInSky(draws.thing) &&
         !isAt("far")({ spot }) &&
-        kind !== "place" &&
+        // Snowmen are built in the snow, wherever that is.
+        !/place|act/.test(kind ?? "") &&
+        // Roses grow around whoever has none in their hands.
+        (kind !== "plant" || isHeld(word)) &&
         !draws.land?.every(isLight)
-      ),
-  );
+      )
+    );
+  });
   const names = new Set(told.flatMap(({ draws }) => draws.land ?? []));
   // Below bridges and on lakes there are boats without sails.
   const isInland = setting !== "sea" && /bridge|oldTown|river|lake/.test([...names].join());

@@ -1,6 +1,6 @@
 import { css, scale, tone, white } from "../renderer/colour";
-import { range, vecs } from "../renderer/curves";
-import { apart, boxes, curved, fall, ramp, spot } from "../renderer/paint";
+import { dots, range, vecs } from "../renderer/curves";
+import { apart, boxes, curved, type Dot, fall, ramp, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { lit, type Scene, stars } from "./scenery";
 
@@ -72,6 +72,33 @@ export const lights = {
         pen.stroke();
         spot(pen, toX, toY, 0.006, 0.006, colour, 1);
       }
+    }
+    pen.restore();
+  },
+  /** Two bolts, the larger with its branches, and the clouds around them lit. */
+  lightning({ pen, wide, random }, horizon) {
+    pen.save();
+    pen.globalCompositeOperation = "screen";
+    const bolt = (x: number, y: number, to: number, lean: number, thick: number) => {
+      const steps = Math.ceil((to - y) * 26);
+      const way: Dot[] = [[x, y]];
+      for (const step of range(steps)) {
+        const [fromX, fromY] = way.at(-1)!;
+        way.push([fromX + lean * 0.03 + random.between(-0.024, 0.024), fromY + (to - y) / steps]);
+        if (thick > 0.003 && step % 4 === 2)
+          bolt(fromX, fromY, fromY + (to - fromY) * 0.5, random.pick([-1.2, 1.2]), thick * 0.4);
+      }
+      for (const [wider, alpha] of dots`7 0.12, 3 0.3, 1 1`) {
+        pen.strokeStyle = css(tone(0.95, 0.05, 265), alpha);
+        pen.lineWidth = thick * wider;
+        pen.beginPath();
+        for (const at of way) pen.lineTo(...at);
+        pen.stroke();
+      }
+    };
+    for (const [x, size] of dots`0.28 0.0045, 0.76 0.003`) {
+      spot(pen, x * wide, 0.08, 0.5, 0.3, tone(0.75, 0.06, 270), 0.5);
+      bolt(x * wide, 0, horizon - 0.02, random.between(-0.3, 0.3), size);
     }
     pen.restore();
   },

@@ -7,8 +7,9 @@ import { dark, type Make, painted, white } from "./making";
 
 interface Bird {
   coat: string;
-  /** Of neck and head, where they have another colour. */
+  /** Of neck and head, and of what is below, where they have another colour. */
   hood?: string;
+  belly?: string;
   /** From the root of its tail through its breast to the middle of its head. */
   path: readonly Vec[];
   /** How thick it is on that way. */
@@ -24,13 +25,13 @@ interface Bird {
 }
 
 /** Feathers that lie over each other, from the head, at 1, to the tail. */
-const plumage = (coat: Colour, hood: Colour): Material => ({
+const plumage = (coat: Colour, hood: Colour, belly = coat): Material => ({
   colour: coat,
   texture: painted(512, coat, (pen) => {
     for (const row of range(26))
       for (const place of range(18)) {
         const [x, y] = [(place + (row % 2) / 2) / 18, 1 - row / 26];
-        const own = y > 0.72 ? hood : coat;
+        const own = y > 0.72 ? hood : x > 0.02 && x < 0.46 ? belly : coat;
         pen.fillStyle = css(scale(own, 0.78));
         oval(pen, x, y, 0.034, 0.042);
         pen.fillStyle = css(mix(own, white, 0.06 + 0.05 * Math.sin(place * 7 + row * 3)));
@@ -48,7 +49,7 @@ const feather = (path: readonly Vec[], wide: number, colour: Colour): Part => {
 
 /** Stands there and looks to the right. */
 const bird =
-  ({ coat, hood = coat, path, girth, horn, beak, tail, comb }: Bird): Make =>
+  ({ coat, hood = coat, belly: below = coat, path, girth, horn, beak, tail, comb }: Bird): Make =>
   ({ tint }) => {
     const own = tint ?? hex(coat);
     const skin = { colour: hex(horn), gloss: 0.35, soft: 0.3 };
@@ -59,7 +60,7 @@ const bird =
     const [count, long, colour] = tail;
     const body = tube(path, (at) => girth(at) * rounded(1 - at, 0.12), { rows: 64, sides: 40 });
     return [
-      form(body, plumage(own, tint ?? hex(hood))),
+      form(body, plumage(own, tint ?? hex(hood), tint ?? hex(below))),
       form(ball(onHead(0, 0), [head * 1.1, head, head], 0), {
         colour: tint ?? hex(hood),
         soft: 0.4,
@@ -88,7 +89,11 @@ const bird =
             scale(own, low ? 0.82 : 0.92),
           ),
         ),
-        form(ball(onHead(head * 0.4, -head * 0.25, side * head * 0.82), [0.055, 0.06, 0.04]), {
+        // A dark head would hide dark eyes.
+        form(ball(onHead(head * 0.39, -head * 0.25, side * head * 0.8), [0.08, 0.085, 0.04]), {
+          colour: mix(tint ?? hex(hood), white, 0.4),
+        }),
+        form(ball(onHead(head * 0.4, -head * 0.25, side * head * 0.84), [0.055, 0.06, 0.04]), {
           colour: dark,
           gloss: 0.9,
         }),
@@ -117,8 +122,42 @@ const fowl = {
 
 const waterfowl = { coat: "#f3efe6", horn: "#f08a1c" };
 
-/** Birds of farms and ponds. */
+/** What sings in trees, with a round breast and a short neck. */
+const songbird = {
+  path: vecs`-0.9 -0.95 0, -0.4 -0.85 0, 0.15 -0.92 0, 0.5 -1.28 0, 0.62 -1.68 0`,
+  girth: curve`0 0.14, 0.3 0.46, 0.55 0.55, 0.78 0.4, 1 0.37`,
+  horn: "#3a3230",
+  beak: [0.15, 0.06, 0.06],
+} as const;
+
+/** Birds of farms, ponds and gardens. */
 export const birds = {
+  "beast 🐦": bird({
+    ...songbird,
+    coat: "#a27448",
+    hood: "#84502c",
+    belly: "#e6d8c2",
+    tail: [4, 0.5, "#6a4a30"],
+  }),
+  "beast 🐦‍⬛": bird({ ...songbird, coat: "#23242c", tail: [5, 0.65, "#17181e"] }),
+  "beast magpie": bird({
+    ...songbird,
+    coat: "#1c2434",
+    belly: "#f4f2ec",
+    tail: [4, 1.25, "#1f3c5c"],
+  }),
+  "beast swallow": bird({
+    ...songbird,
+    coat: "#1e2c50",
+    belly: "#f6f0e6",
+    tail: [2, 1.15, "#18223c"],
+  }),
+  "beast 🕊": bird({
+    ...songbird,
+    coat: "#e9ebee",
+    horn: "#d88a7a",
+    tail: [5, 0.6, "#d6dade"],
+  }),
   "beast 🐔": bird({ ...fowl, coat: "#b5672e", tail: [5, 0.5, "#7a4020"], comb: 0.09 }),
   "beast 🐓": bird({
     ...fowl,

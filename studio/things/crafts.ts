@@ -1,5 +1,5 @@
 import { hex, mix } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { curve, range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
 import { box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
@@ -40,6 +40,9 @@ const stand = built(
   ["glow", "ball", 0.42, -2.02, 0.1, 0.34, 0.16, 0.34],
 );
 
+/** Half its width, from its mouth to its foot. */
+const vase = curve`0 0.46, 0.05 0.44, 0.16 0.34, 0.28 0.36, 0.55 0.74, 0.7 0.78, 0.88 0.58, 1 0.46`;
+
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** Ears of grain, bound in the middle. */
@@ -69,32 +72,9 @@ export const crafts = {
   "toy 🏺": built([
     "pearl",
     "turned",
-    0,
-    -1.95,
-    0.38,
-    -2,
-    0.4,
-    -2.14,
-    0.48,
-    -2.16,
-    0.46,
-    -2.06,
-    0.36,
-    -1.78,
-    0.5,
-    -1.5,
-    0.82,
-    -1.1,
-    0.88,
-    -0.75,
-    0.78,
-    -0.4,
-    0.52,
-    -0.06,
-    0.5,
-    0,
-    0,
-    0,
+    [0.3, -2.1],
+    ...range(22).map((step) => [vase(step / 21), (step / 21 - 1) * 2.2]),
+    [0, 0],
   ]),
 
   /** A lamp that bends over an open book. */

@@ -53,7 +53,13 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
   // Beside these others are small.
-  ["fist", 1.5, "sofa fridge washer 🎄 🪑 ⛺"],
+  [
+    "fist",
+    1.5,
+    "sofa fridge washer crock scarecrow beehive burrow rockingHorse rockingChair cradle 🎄 🪑 ⛺",
+  ],
+  ["fist", 2.2, "well mill haystack firewood car cabrio harvester carriage forklift 🚌 🚐 🚓 🚜"],
+  ["fist", 2.6, "tanker mixer bin tipper craneLorry excavator bulldozer plane train 🚚 🚒 🚑"],
   ["fist", 2.4, "laundry piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
   ["fist", 0.55, "coffee icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],

@@ -1,45 +1,10 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { dots, range, rounded, vecs } from "../renderer/curves";
-import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { placed, setAt, type Vec } from "../renderer/space";
+import { range, rounded, vecs } from "../renderer/curves";
+import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
+import { orbit, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
+import { bunch, dandelion, potted, stems } from "./flowers";
 import { dark, leafy, type Make, painted, white } from "./making";
-import { shapeToy, type Toy } from "./toys";
-
-/** Paper around the stems of flowers, with its ribbon. */
-const wrapping = (accent: Colour): Part[] => [
-  {
-    open: true,
-    sheet: sheet(14, 60, (u, v) => {
-      const around = u * Math.PI * 2,
-        up = 1 - v;
-      const wide = 0.12 + 1.2 * up ** 1.25;
-      const high = 1.75 * up * (1 + 0.06 * Math.sin(around * 5));
-      return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
-    }),
-    material: { colour: mix(accent, white, 0.65), soft: 0.5 },
-  },
-  form(lathe(dots`0.32 -0.5, 0.4 -0.42, 0.32 -0.34`), { colour: accent, gloss: 0.4 }),
-];
-
-const blooms = vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`;
-
-const bunch =
-  (flower: Toy, usual?: Colour): Make =>
-  ({ accent, tint = usual }) => [
-    ...wrapping(accent),
-    ...blooms.flatMap(([x, y, z]) =>
-      placed(shapeToy(flower, tint), setAt([x, y, z], x, 0, x * 0.7, 0.6)),
-    ),
-  ];
-
-/** From one place, as they stand in a vase. */
-const stems =
-  (flower: Toy, usual?: Colour): Make =>
-  ({ tint = usual }) =>
-    blooms.flatMap(([x, , z]) =>
-      placed(shapeToy(flower, tint), setAt([x * 0.2, 0, z * 0.5], 0, 0, x * 0.9, 0.75)),
-    );
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
 const wing = (side: number, from: number, to: number, material: Material): Part => ({
@@ -84,20 +49,34 @@ const scaly = (colour: Colour) =>
 
 /** Flowers without their paper, for a vase. */
 export const posies = {
-  bouquet: stems("toy 🌹"),
-  sunflowers: stems("toy 🌻"),
-  daisies: stems("toy 🌼"),
-  tulips: stems("toy 🌷"),
-  lilies: stems("toy 🌺", white),
+  bouquet: stems("rose"),
+  roses: stems("rose"),
+  sunflowers: stems("sunflower"),
+  daisies: stems("daisy"),
+  tulips: stems("tulip"),
+  lilies: stems("lily"),
+  peonies: stems("peony"),
+  hydrangeas: stems("hydrangea"),
+  camellias: stems("camellia"),
+  chrysanthemums: stems("chrysanthemum"),
 } satisfies Record<string, Make>;
 
 /** What grows, and what flies or swims by itself. */
 export const nature = {
-  bouquet: bunch("toy 🌹"),
-  sunflowers: bunch("toy 🌻"),
-  daisies: bunch("toy 🌼"),
-  tulips: bunch("toy 🌷"),
-  lilies: bunch("toy 🌺", white),
+  dandelion,
+  "toy 🪴": potted,
+  bouquet: bunch("rose"),
+  roses: bunch("rose"),
+  /** Of all kinds. */
+  posy: bunch("rose", "daisy", "hydrangea", "sunflower", "lily", "peony", "tulip"),
+  sunflowers: bunch("sunflower"),
+  daisies: bunch("daisy"),
+  tulips: bunch("tulip"),
+  lilies: bunch("lily"),
+  peonies: bunch("peony"),
+  hydrangeas: bunch("hydrangea"),
+  camellias: bunch("camellia"),
+  chrysanthemums: bunch("chrysanthemum"),
 
   /** A white crane on one leg. */
   crane: built(
@@ -125,6 +104,20 @@ export const nature = {
     ...gliding(making),
     ...[-1, 1].flatMap((side) => [wing(side, 0, 0.74, feathers), wing(side, 0.7, 1, tips)]),
   ],
+
+  /** Grey stones, the largest behind. */
+  "toy 🪨": ({ tint = hex("#9a968e") }) =>
+    vecs`0 1 -0.2, -1.15 0.55 0.5, 1.05 0.45 0.6`.map(([x, size, z], stone) => {
+      const lump = mantle(30, 40, (around, down) => {
+        const turn = down * Math.PI;
+        const edge =
+          1 + 0.06 * Math.sin(around * 2 + stone) + 0.04 * Math.sin(around * 3 + turn * 2);
+        const wide = 1.3 * Math.sin(turn) ** 0.6 * edge;
+        return orbit(around, wide, -0.85 - 0.85 * Math.cos(turn), wide * 0.8);
+      });
+      const colour = scale(tint, 1 - 0.08 * stone);
+      return form(lump, { colour, soft: 0.2, gloss: 0.1 }, setAt([x, 0, z], stone, 0, 0, size));
+    }),
 
   "beast 🐎": ({ tint = hex("#8f5732") }) => {
     // Of what is quite black nobody sees the form.

@@ -3,46 +3,70 @@ import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
 import { birds } from "./birds";
+import { cattle } from "./cattle";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, dished } from "./dishes";
+import { everyday } from "./everyday";
+import { festive } from "./festive";
 import { food } from "./food";
 import { fruitPlate, fruits } from "./fruits";
 import { goods } from "./goods";
+import { household } from "./household";
+import { insects } from "./insects";
+import { lorries } from "./lorries";
 import { machines } from "./machines";
 import { leafy, type Make, type Making, white } from "./making";
 import { meals, platters } from "./meals";
 import { nature } from "./nature";
+import { playthings } from "./playthings";
 import { props } from "./props";
+import { assorted, type SetName, sets } from "./sets";
 import { pastries, sweets } from "./sweets";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
+import { vegetables } from "./vegetables";
 import { work } from "./work";
+import { workshop } from "./workshop";
+import { yard } from "./yard";
 
 /** Every thing that can stand on a podium or lie in a hand. */
 export const things = {
   ...birds,
+  ...cattle,
   ...cosmetics,
   ...crafts,
+  ...everyday,
+  ...festive,
   ...food,
   ...fruits,
   fruitPlate,
   ...meals,
   ...sweets,
   ...goods,
+  ...household,
+  ...insects,
+  ...lorries,
   ...machines,
   ...nature,
+  ...playthings,
   ...props,
   ...tools,
   ...travel,
+  ...vegetables,
   ...work,
+  ...workshop,
+  ...yard,
 };
 
-export type ThingName = keyof typeof things | Toy | Dish;
+/** One thing by itself. */
+export type SingleName = keyof typeof things | Toy | Dish;
+export type ThingName = SingleName | SetName;
 
 const isMade = (name: ThingName): name is keyof typeof things => name in things;
 const isDish = (name: ThingName): name is Dish => name.includes("#");
+const isSet = (name: ThingName): name is SetName => name in sets;
 
 /** What looks different in the air. */
 export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flyingCrane" : name);
@@ -53,6 +77,10 @@ export const isLong = (name: ThingName) =>
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));
+  if (isSet(name)) {
+    const own = { ...making, tint: undefined };
+    return partsOf(name, assorted(sets[name].map((one) => shapeThing(one, own))));
+  }
   return partsOf(name, isDish(name) ? dished(name)(making) : shapeToy(name, making.tint));
 }
 
@@ -62,21 +90,25 @@ const served: Partial<Record<ThingName, Make>> = { ...platters, ...pastries };
 export const shapeServed = (name: ThingName, making: Making): Part[] =>
   served[name] ? partsOf(name, served[name](making)) : shapeThing(name, making);
 
-const vehicles = /^(?:car|cabrio|train|plane|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
-export const isVehicle = (name: ThingName) => vehicles.test(name);
+const vehicles =
+  /^(?:car|cabrio|train|plane|dragon 🛶|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚓🛻🚛])$/u;
+export const isVehicle = (name: ThingName) => name in lorries || vehicles.test(name);
 
 /** What needs a road. */
 export const isOnWheels = (name: ThingName) =>
-  /^(?:car|cabrio|toy [🚌🚐🏍🚲🛵🛴🛺🚒🚑🚓🚚])$/u.test(name);
+  name in lorries || /^(?:car|cabrio|toy [🚌🚐🏍🚲🛵🛴🛺🚓])$/u.test(name);
 
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
-  /^beast [🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰]/u.test(name);
+  /^beast (?:dragonfly|silkworm|magpie|swallow|[🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰])/u.test(
+    name,
+  );
 
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|tree|fruitTree|fence|hoop|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  name in yard ||
+  /^(?:beast|cradle|rocking|screen|hammock|trampoline|floorLamp|balloonArch|sedan|seesaw|treadmill|hoop|appliances|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|tree|fruitTree|fence|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 
@@ -92,7 +124,8 @@ export const heapsOf = (name: ThingName, count: number) =>
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
-  /^(?:flag|hotpot|leeks|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  (name !== undefined && isSet(name)) ||
+  /^(?:flag|paper|harvest|hotpot|leeks|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 

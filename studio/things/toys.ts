@@ -23,23 +23,22 @@ const MOST = 40;
 /** Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the right. */
 export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): Part[] {
   const key = `${name} ${tint}`;
-  const known = made.get(key) ?? blowUp(fileOf(name), tint, name.endsWith("🐦"));
+  const known = made.get(key) ?? blowUp(fileOf(name), tint);
   if (made.size >= MOST) made.clear();
   made.set(key, known);
   return known;
 }
 
-/** Crabs, sparrows and guitars on their small pictures are pink. */
+/** Crabs and guitars on their small pictures are pink. */
 const natural: Partial<Record<Toy, Colour>> = {
   "toy 🦀": hex("#e0481c"),
   "beast 🦀": hex("#c8502c"),
-  "beast 🐦": hex("#a87c4c"),
   "toy 🎸": hex("#b8692c"),
 };
 
 export function fileOf(name: Toy): string {
   const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
-  const [, sign = ""] = name.replace(/🐦$/u, "🐤").split(" ");
+  const [, sign = ""] = name.split(" ");
   const file = join(folder, "assets", codesOf(sign).join("-"));
   return existsSync(`${file}.webp`) ? `${file}.webp` : `${file}-fe0f.webp`;
 }
@@ -47,11 +46,10 @@ export function fileOf(name: Toy): string {
 /** Some signs are made of several: "🧜‍♀️". */
 const codesOf = (sign: string) => [...sign].map((one) => one.codePointAt(0)?.toString(16) ?? "");
 
-function blowUp(file: string, tint?: Colour, isBird = false): Part[] {
+function blowUp(file: string, tint?: Colour): Part[] {
   const picture = upright(file);
   const { data } = picture.getContext("2d").getImageData(0, 0, SIZE, SIZE);
-  // Beaks and feet keep their own.
-  if (tint) dye(data, tint, isBird ? 1.1 : undefined);
+  if (tint) dye(data, tint);
   const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
   const texture = { width: SIZE, height: SIZE, data };
   const material = { colour: usualOf(data), texture, soft: 0.5, gloss: 0.12, glow: 0.12 };
@@ -62,15 +60,15 @@ function blowUp(file: string, tint?: Colour, isBird = false): Part[] {
 
 /** Small pictures show long things slantwise: so they stand upright, on what one holds them by. */
 const turns: readonly (readonly [number, string])[] = [
-  [-0.8, "👟 🏸 🎾 🎤 🏓 💉 🪒 🧹 🖊 🖋 ✏"],
-  [0.8, "⛏ 🪓 🔨 🥄 🪥 🍭 🍡 🍢 🔧"],
+  [-0.8, "👟 🏸 🎾 🎤 🏓 💉 🪒 🖊 🖋 ✏"],
+  [0.8, "⛏ 🥄 🪥 🍭 🍡 🍢"],
   [2.36, "🗡"],
   [-2.36, "🔪"],
   [-1.57, "🪵"],
 ];
 
 /** Toys are seen as in a mirror, which nobody could read. */
-const written = "🧧 🀄 📅 🎰 🎱 💯 ⏰";
+const written = "🀄 📅 🎰 🎱 💯 ⏰";
 
 function upright(file: string): Canvas {
   const sign = String.fromCodePoint(Number.parseInt(basename(file), 16));

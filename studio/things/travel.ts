@@ -175,28 +175,6 @@ const passengerTrain = built(
   ),
 );
 
-/** A cab, wheels, and a body in the same paint, with what is on it. */
-const lorry = (paint: Piece[0], ...load: readonly Piece[]) =>
-  built(
-    [paint, "box", 1.42, -1.06, 0, 0.58, 0.74, 0.7, 0.12],
-    [paint, "box", -0.6, -1.12, 0, 1.4, 0.76, 0.7, 0.05],
-    ["iron", "box", 0, -0.4, 0, 1.95, 0.12, 0.6],
-    ["pane", "box", 1.99, -1.36, 0, 0.03, 0.28, 0.56],
-    ["steel", "box", 2.02, -0.4, 0, 0.08, 0.12, 0.7, 0.03],
-    ["light", "box", 1.42, -1.88, 0, 0.12, 0.08, 0.5, 0.05],
-    ...[-1, 1].flatMap((side): Piece[] => [
-      ["pane", "box", 1.5, -1.36, side * 0.7, 0.34, 0.26, 0.02],
-      ["glow", "ball", 2.02, -0.66, side * 0.5, 0.05, 0.1, 0.12],
-      ...[1.36, -1.1].flatMap((x): Piece[] => [
-        ["tyre", "wheel", x, -0.42, side * 0.66, 0.42, 0.16, 0.12],
-        ["metal", "wheel", x, -0.42, side * 0.72, 0.27, 0.27, 0.05],
-      ]),
-    ]),
-    ...load,
-  );
-
-const onSides = (draw: (z: number) => Piece[]) => [-0.7, 0.7].flatMap(draw);
-
 /** Long, open and pointed at both ends: half its width, its edge and its keel on the way. */
 const [beam, edge, keel] = [
   curve`0 0.05, 0.2 0.5, 0.5 0.66, 0.8 0.5, 1 0.05`,
@@ -205,7 +183,7 @@ const [beam, edge, keel] = [
 ];
 const along = (at: number) => (at - 0.5) * 4.4;
 
-function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
+export function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
   const planks = painted(256, tint, (pen) => {
     for (const plank of range(14))
       boxes(
@@ -278,29 +256,6 @@ export const travel = {
 
   /** For those who have time, in green. */
   "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
-
-  /** With a ladder on its roof, and shutters before its hoses. */
-  "toy 🚒": lorry(
-    "sugar",
-    ...onSides((z) => [
-      ["white", "box", 0, -0.68, z, 1.99, 0.07, 0.015],
-      ...[-1.5, -0.6, 0.3].map((x): Piece => ["steel", "box", x, -1.26, z, 0.38, 0.42, 0.02]),
-    ]),
-    ...[-0.3, 0.3].map((z): Piece => ["metal", "pipe", 0.05, -1.95, -2.02, z, 0.9, -2.02, z]),
-    ...range(9).map((rung): Piece => {
-      const x = rung * 0.34 - 1.85;
-      return ["metal", "pipe", 0.035, x, -2.02, -0.3, x, -2.02, 0.3];
-    }),
-  ),
-
-  "toy 🚑": lorry(
-    "white",
-    ...onSides((z) => [
-      ["scarlet", "box", 0, -0.68, z, 1.99, 0.07, 0.015],
-      ["scarlet", "box", -0.6, -1.3, z, 0.36, 0.12, 0.02],
-      ["scarlet", "box", -0.6, -1.3, z, 0.12, 0.36, 0.02],
-    ]),
-  ),
 
   "toy 🚲": (making) => [
     ...running(making.rolled ?? 0)({ ...making, tint: undefined }),

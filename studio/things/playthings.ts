@@ -1,0 +1,255 @@
+import { range } from "../renderer/curves";
+import { form, type Part, sheet } from "../renderer/sculpt";
+import { between, orbit, type Vec } from "../renderer/space";
+import { built, type Piece } from "./built";
+import { type Make, white } from "./making";
+
+/** Pieces of paper with four corners each; the fourth may be the third. */
+const folded =
+  (...faces: readonly (readonly Vec[])[]): Make =>
+  ({ tint = white }) =>
+    faces.map((corners): Part => {
+      const [a, b, c, d = c] = corners as [Vec, Vec, Vec, Vec?];
+      const surface = sheet(6, 6, (u, v) => between(between(a, b, u), between(d, c, u), v));
+      return { ...form(surface, { colour: tint, soft: 0.4 }), open: true };
+    });
+
+/** What children play with and write with, and what babies need. */
+export const playthings = {
+  /** One turn would put it right. */
+  cube: built(
+    ["pane", "box", 0, -1, 0, 0.98, 0.98, 0.98, 0.06],
+    ...range(9).flatMap((tile): Piece[] => {
+      const [a, b] = [((tile % 3) - 1) * 0.63, (Math.floor(tile / 3) - 1) * 0.63];
+      const paint = (side: number) =>
+        (["sugar", "leaf", "lens", "carrot", "white", "gold"] as const)[(tile * 5 + side) % 6]!;
+      return [
+        [paint(0), "box", a, -1 + b, 0.98, 0.28, 0.28, 0.03, 0.1],
+        [paint(1), "box", -0.98, -1 + b, a, 0.03, 0.28, 0.28, 0.1],
+        [paint(3), "box", 0.98, -1 + b, a, 0.03, 0.28, 0.28, 0.1],
+        [paint(2), "box", a, -1.98, b, 0.28, 0.03, 0.28, 0.1],
+      ];
+    }),
+  ),
+  /** Its wings towards the viewer. */
+  paperPlane: folded(
+    [
+      [1.9, -2.1, 0],
+      [-1.5, -2.3, -0.7],
+      [-1.2, -1.45, -0.1],
+    ],
+    [
+      [1.9, -2.1, 0],
+      [-1.4, -0.75, 0.9],
+      [-1.2, -1.45, 0.1],
+    ],
+    [
+      [1.9, -2.1, 0],
+      [-1.2, -1.45, -0.1],
+      [-1.25, -1, -0.5],
+    ],
+    [
+      [1.9, -2.1, 0],
+      [-1.2, -1.45, 0.1],
+      [-1.25, -1, -0.5],
+    ],
+  ),
+  paperBoat: folded(
+    ...[-1, 1].flatMap((side): Vec[][] => [
+      [
+        [-1.9, -1.15, 0],
+        [0, -0.75, side * 0.62],
+        [0, 0, side * 0.3],
+        [-1, 0, 0],
+      ],
+      [
+        [1.9, -1.15, 0],
+        [0, -0.75, side * 0.62],
+        [0, 0, side * 0.3],
+        [1, 0, 0],
+      ],
+      [
+        [-0.85, -0.8, 0],
+        [0, -2.1, 0],
+        [0.85, -0.8, 0],
+        [0, -0.5, side * 0.3],
+      ],
+    ]),
+  ),
+  paperCrane: folded(
+    ...[-1, 1].flatMap((side): Vec[][] => [
+      [
+        [-0.55, -0.8, 0],
+        [0.55, -0.8, 0],
+        [0.25, -0.2, side * 0.25],
+        [-0.25, -0.2, side * 0.25],
+      ],
+      [
+        [-0.5, -0.8, side * 0.05],
+        [0.5, -0.8, side * 0.05],
+        [0.1, -2.1, side * 1.2],
+      ],
+      [
+        [0.25, -0.25, side * 0.2],
+        [0.35, -0.95, 0],
+        [1.5, -2.2, 0],
+      ],
+      [
+        [-0.25, -0.25, side * 0.2],
+        [-0.35, -0.95, 0],
+        [-1.7, -2, 0],
+      ],
+      [
+        [1.5, -2.2, 0],
+        [1.25, -1.85, side * 0.06],
+        [2, -1.75, 0],
+      ],
+    ]),
+  ),
+  spinningTop: built(
+    ["sugar", "turned", 0.09, -2.2, 0.1, -1.75, 0.35, -1.62, 1.1, -1.3],
+    ["gold", "turned", 1.1, -1.32, 1.16, -1.15, 1.05, -0.98],
+    ["lens", "turned", 1.06, -1, 0.7, -0.55, 0.3, -0.2, 0.06, 0, 0, 0],
+  ),
+  /** In which a sweet little tune turns. */
+  musicBox: built(
+    ["lacquer", "turned", 1.1, -0.6, 1.16, -0.55, 1.2, 0, 0, 0],
+    ["pearl", "turned", 0, -0.64, 1.08, -0.64],
+    ["gold", "pipe", 0.05, 0, -0.6, 0, 0, -2.4, 0],
+    ["pastel", "turned", 0, -2.85, 0.5, -2.6, 1.15, -2.3, 1.1, -2.22],
+    ...range(3).flatMap((horse): Piece[] => {
+      const [x, , z] = orbit(horse * 2.094 + 0.5, 0.72, 0);
+      return [
+        ["gold", "pipe", 0.03, x, -0.6, z, x, -2.3, z],
+        ["pearl", "ball", x, -1.35, z, 0.28, 0.14, 0.12, 0],
+        ["pearl", "ball", x + 0.28, -1.58, z, 0.12, 0.16, 0.08, 0],
+      ];
+    }),
+  ),
+  dummy: built(
+    ["bright", "ball", 0, -1, 0, 0.95, 0.7, 0.16, 0.1],
+    ["foam", "ball", 0, -1, 0.45, 0.36, 0.36, 0.5, 0],
+    ["bright", "ring", -1, -0.3, 0.42, 0.1],
+  ),
+  seesaw: built(
+    ["steel", "turned", 0, -0.95, 0.14, -0.9, 0.5, 0, 0, 0],
+    ["bright", "pipe", 0.13, -2.3, -0.35, 0, 2.3, -1.5, 0],
+    ...[-1, 1].flatMap((side): Piece[] => {
+      const y = -0.93 - side * 0.5;
+      return [
+        ["lens", "box", side * 2, y - 0.12, 0, 0.34, 0.06, 0.26, 0.1],
+        [
+          "steel",
+          "pipe",
+          0.05,
+          side * 1.5,
+          y + side * 0.1,
+          0,
+          side * 1.5,
+          y - 0.55 + side * 0.1,
+          0,
+        ],
+        [
+          "steel",
+          "pipe",
+          0.05,
+          side * 1.5,
+          y - 0.55 + side * 0.1,
+          -0.26,
+          side * 1.5,
+          y - 0.55 + side * 0.1,
+          0.26,
+        ],
+      ];
+    }),
+  ),
+  surfboard: built(
+    ["bright", "ball", 0, -1.5, 0, 0.5, 1.5, 0.07, 0.05],
+    ["white", "box", 0, -1.5, 0.04, 0.06, 1.35, 0.05, 0.02],
+  ),
+  treadmill: built(
+    ["iron", "box", -0.2, -0.2, 0, 1.7, 0.16, 0.75, 0.06],
+    ["pane", "box", -0.2, -0.37, 0, 1.5, 0.03, 0.52, 0.02],
+    ...[-0.68, 0.68].flatMap((z): Piece[] => [
+      ["steel", "pipe", 0.09, 1.2, -0.3, z, 1.55, -2.3, z],
+      ["tyre", "pipe", 0.07, 1.5, -2, z, 0.5, -1.9, z],
+    ]),
+    ["iron", "box", 1.55, -2.4, 0, 0.12, 0.36, 0.75, 0.1],
+    ["light", "box", 1.42, -2.45, 0, 0.04, 0.2, 0.4, 0.05],
+  ),
+  whistle: built(
+    ["gold", "wheel", -0.4, -0.8, 0, 0.78, 0.78, 0.42],
+    ["gold", "box", 0.75, -1.35, 0, 0.85, 0.22, 0.4, 0.06],
+    ["pane", "box", 0.3, -1.56, 0, 0.22, 0.06, 0.3],
+    ["scarlet", "pipe", 0.06, -1.1, -1.1, 0, -1.6, -1.9, 0, -1, -2.5, 0, 0.2, -2.6, 0],
+  ),
+  /** A tyre with its rim. */
+  "toy 🛞": built(
+    ["tyre", "wheel", 0, -1.35, 0, 1.35, 0.5, 0.4],
+    ["metal", "wheel", 0, -1.35, 0, 0.88, 0.16, 0.38],
+    ["steel", "wheel", 0, -1.35, 0, 0.26, 0.26, 0.34],
+    ...range(5).map((spoke): Piece => {
+      const turn = spoke * 1.2566;
+      return [
+        "metal",
+        "pipe",
+        [0.13, 0, -1.35, 0.26],
+        [Math.sin(turn) * 0.8, -1.35 - Math.cos(turn) * 0.8, 0.26],
+      ];
+    }),
+    ...range(30).map((tread): Piece => {
+      const turn = (tread / 30) * Math.PI * 2;
+      return [
+        "pane",
+        "pipe",
+        [0.035, Math.sin(turn) * 1.35, -1.35 - Math.cos(turn) * 1.35, -0.28],
+        [Math.sin(turn + 0.06) * 1.35, -1.35 - Math.cos(turn + 0.06) * 1.35, 0.28],
+      ];
+    }),
+  ),
+  eraser: built(
+    ["white", "box", 0, -0.42, 0, 1.4, 0.4, 0.62, 0.12],
+    ["lens", "box", -0.45, -0.43, 0, 0.95, 0.43, 0.66, 0.04],
+  ),
+  chalk: built(
+    ...(["white", "pastel", "hood", "gold", "white"] as const).map((colour, stick): Piece => {
+      const [row, place] = [Math.floor(stick / 3), stick % 3];
+      const at = [0.08 * place, -0.17 - row * 0.32, (place - 1 + row / 2) * 0.42];
+      return [colour, "box", at, [1.2, 0.13, 0.13], 0.1];
+    }),
+  ),
+  blackboardRubber: built(
+    ["wood", "box", 0, -0.62, 0, 1.3, 0.2, 0.55, 0.08],
+    ["iron", "box", 0, -0.24, 0, 1.25, 0.24, 0.5, 0.08],
+  ),
+  compasses: built(
+    ["metal", "pipe", 0.07, 0, -2.4, 0, -0.75, 0, 0],
+    ["metal", "pipe", 0.07, 0, -2.4, 0, 0.7, -0.4, 0],
+    ["metal", "ball", 0, -2.45, 0, 0.2, 0.22, 0.12],
+    ["metal", "pipe", 0.05, 0, -2.5, 0, 0, -2.9, 0],
+    ["gold", "pipe", 0.1, 0.6, -0.7, 0, 0.86, 0, 0],
+  ),
+  calculator: built(
+    ["iron", "box", 0, -1.3, 0, 0.95, 1.3, 0.16, 0.06],
+    ["jade", "box", 0, -2.15, 0.15, 0.76, 0.26, 0.03, 0.04],
+    ...range(20).map((key): Piece => {
+      const colour = key === 19 ? "carrot" : key % 4 === 3 ? "steel" : "white";
+      return [
+        colour,
+        "box",
+        (key % 4) * 0.42 - 0.63,
+        -1.6 + Math.floor(key / 4) * 0.32,
+        0.17,
+        0.15,
+        0.11,
+        0.05,
+        0.1,
+      ];
+    }),
+  ),
+  inkBottle: built(
+    ["lens", "box", 0, -0.75, 0, 0.85, 0.75, 0.6, 0.1],
+    ["white", "box", 0, -0.7, 0.6, 0.55, 0.4, 0.02, 0.04],
+    ["pane", "turned", 0, -2, 0.5, -2, 0.52, -1.95, 0.52, -1.5],
+  ),
+} satisfies Record<string, Make>;
