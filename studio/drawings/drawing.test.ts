@@ -1,8 +1,8 @@
-import { createCanvas } from "@napi-rs/canvas";
+import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
 import { type Brief, readBrief } from "../picture/brief";
 import { titleOf } from "../picture/writing";
-import type { Drawing } from "./drawing";
+import { canArrange, type Drawing } from "./drawing";
 import { type LookName, looks } from "./looks";
 
 const easel = createEasel(3);
@@ -35,6 +35,30 @@ test("each use of a photo changes the drawing, whatever its shape", async () => 
   });
   const [plain, ...drawings] = await Promise.all([draw({}), ...uses.map(draw)]);
   expect(drawings).not.toContain(plain);
+});
+
+test("a drawing to colour in has black lines on white, and words in the same ink", async () => {
+  const text = "涂色画，一只橘猫坐在红色的沙发上，写“早安”";
+  const job = { kind: "drawing", look: "clear", text, seed: 1, width: 180, height: 240 } as const;
+  const picture = await loadImage(await easel.draw(job));
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  pen.drawImage(picture, 0, 0);
+  const { data } = pen.getImageData(0, 0, picture.width, picture.height);
+  const dots = Array.from({ length: data.length / 4 }, (_, dot) =>
+    data.subarray(dot * 4, dot * 4 + 3),
+  );
+  const share = (isSo: (dot: Uint8ClampedArray) => boolean) =>
+    dots.filter(isSo).length / dots.length;
+  expect(share((dot) => Math.max(...dot) - Math.min(...dot) > 24)).toBe(0);
+  expect(share(([red = 0]) => red > 225)).toBeGreaterThan(0.6);
+  expect(share(([red = 255]) => red < 60)).toBeGreaterThan(0.02);
+});
+
+test.each([
+  ["一座高塔，上面写“早安”，中间写“晚安”", "晚安"],
+  ["一只小狗，写上“生日快乐🎂”", "🎂"],
+])("“%s” is refused, because there is no room or no sign for “%s”", (text, name) => {
+  expect(() => canArrange({ ...wish, text, look: "clear" })).toThrow(`「${name}」`);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours, type StyleName, styles } from "../picture/styles";
-import { white } from "../renderer/colour";
+import { type Colour, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { blank, boxes, copyOf, fall, type Pen, spot } from "../renderer/paint";
@@ -189,4 +189,14 @@ export function washes({ pen, width, random }: Sheet) {
     shaded(pen, "#fff", (x, y) => smooth(0.5, 0.68, rough(x * place, y * place)));
     shaded(pen, "#46506a", (x, y) => smooth(0.5, 0.34, rough(x * place, y * place)));
   });
+}
+
+/** Leaves only the hues that words name for the whole, the darker one below. */
+export function tinge(canvas: Canvas, inks: readonly Colour[]) {
+  const [dark, light] = inks;
+  if (!dark || !light) return;
+  const pen = canvas.getContext("2d");
+  const { width, height } = canvas;
+  pen.fillStyle = fall(pen, 0, height, light, light, dark, dark);
+  blended(pen, "color", 0.62, () => pen.fillRect(0, 0, width, height));
 }

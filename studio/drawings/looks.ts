@@ -1,9 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Title } from "../picture/writing";
-import { hex } from "../renderer/colour";
+import { copyOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { cover, type Effects, emboss, finish, type Sheet, washes } from "./effects";
-import { gears, printTitle, writeVerse } from "./ornaments";
+import { type HandName, redraw } from "./hands";
+import { crosses, gears, printTitle } from "./ornaments";
+import { brushwork } from "./strokes";
 
 /** A style: what it shows, and how it turns a finished picture into one of its own. */
 export interface Look extends Effects {
@@ -13,31 +15,30 @@ export interface Look extends Effects {
   headroom?: number;
   /** What is smaller in parts of the picture is lost between its strokes. */
   least?: number;
-  /** It has a place of its own for writing. */
+  /** It has a place of its own for a title. */
   writes?: true;
+  /** How it is drawn, where that isn't painted first. */
+  hand?: HandName;
+}
+
+interface Given extends Partial<Title>, Partial<Pick<Sheet, "faces">> {
+  title: string;
+  /** It was drawn by the hand of its look already. */
+  isDrawn?: boolean;
 }
 
 export function applyLook(
   canvas: Canvas,
   look: Look,
   seed: number,
-  {
-    title,
-    isAsked,
-    runsDown,
-    faces = [],
-  }: Title & { runsDown?: boolean } & Partial<Pick<Sheet, "faces">>,
+  { title, faces = [], isDrawn = false }: Given,
 ) {
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
-  const sheet = { canvas, pen, width, height, random: createRandom(seed), title, faces };
   pen.save();
-  finish(sheet, look);
-  if (isAsked && !look.writes) {
-    const isVerse = runsDown || look.style === "ink";
-    if (isVerse) writeVerse(sheet, hex(look.rim?.[1] ?? "#f7f5ef"));
-    else printTitle(sheet);
-  }
+  if (look.hand && !isDrawn)
+    pen.drawImage(redraw(look.hand, copyOf(canvas), { seed, inks: [] }), 0, 0);
+  finish({ canvas, pen, width, height, random: createRandom(seed), title, faces }, look);
   pen.restore();
 }
 
@@ -167,6 +168,12 @@ export const looks = {
     grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
     over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)"),
   },
+  /** Oil on canvas: one sees each stroke. */
+  oil: {
+    least: 0.006,
+    grade: "saturate(1.25) contrast(1.08)",
+    over: brushwork,
+  },
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Flat colours without a line. */
@@ -195,6 +202,16 @@ export const looks = {
   sketch: { style: "sketch" },
   /** Black and white film. */
   mono: { style: "mono" },
+  /** Drawn in lines, each by its own hand. */
+  outline: { hand: "outline" },
+  chalk: { hand: "chalk" },
+  papercut: { hand: "papercut" },
+  pencil: { hand: "pencil" },
+  woodcut: { hand: "woodcut" },
+  sticker: { hand: "sticker" },
+  mark: { hand: "mark" },
+  /** Sewn in crosses. */
+  stitch: { flat: 0.7, grade: "saturate(1.2)", over: crosses, least: 0.01 },
   /** Brass, soot and turning wheels. */
   brass: {
     words: "大衣 暖光",

@@ -1,25 +1,8 @@
-import type { Colour } from "../renderer/colour";
+import { lengthOf } from "../pages/collage";
 import { range, vecs } from "../renderer/curves";
-import { apart, fall, spot } from "../renderer/paint";
-import { board, write, writeDown } from "../renderer/shapes";
+import { apart, boxes, copyOf, fall } from "../renderer/paint";
+import { write } from "../renderer/shapes";
 import type { Sheet } from "./effects";
-
-/** Signs one below the other at the upper edge, and a red seal beneath them. */
-export function writeVerse({ pen, width, height, title }: Sheet, paper: Colour) {
-  const size = Math.min(width, height) * 0.062,
-    x = width * 0.89,
-    top = height * 0.09;
-  const type = { face: "brush", weight: 400, align: "center" } as const;
-  const long = [...title].length * size;
-  // On dark mountains it stands on a breath of paper.
-  spot(pen, x, top + long * 0.5, size * 1.1, long * 0.75, paper, 0.85);
-  writeDown({ pen }, title, x, top - size / 2, { ...type, size, colour: "#2b2018" });
-  const seal = size * 0.8,
-    y = top + long * 1.08;
-  pen.fillStyle = "rgba(176,38,26,0.92)";
-  board(pen, [x - seal / 2, y - seal / 2], [seal, seal], seal * 0.12);
-  write({ pen }, "印", x, y, { ...type, size: seal * 0.74, colour: "#f8ece0" });
-}
 
 /** Toothed wheels in the corners. */
 export function gears({ pen, width, height, random }: Sheet) {
@@ -52,10 +35,11 @@ export function gears({ pen, width, height, random }: Sheet) {
   pen.shadowColor = "transparent";
 }
 
-/** A title above all else, one line for each of its parts. */
+/** A title above all else, in up to three lines. */
 export function printTitle({ pen, width, height, title }: Sheet) {
-  const lines = title.split(/[，、\s]+/).slice(0, 3);
-  const longest = Math.max(...lines.map((line) => [...line].length));
+  if (title === "") return;
+  const lines = title.split("\n");
+  const longest = Math.max(...lines.map(lengthOf));
   const size = Math.min((width * 0.88) / longest, (height * 0.2) / lines.length ** 0.6);
   const top = height * 0.05,
     foot = top + size * 1.16 * lines.length;
@@ -65,4 +49,37 @@ export function printTitle({ pen, width, height, title }: Sheet) {
   const type = { face: "serif", weight: 900, align: "center", halo: "rgba(0,0,0,0.55)" } as const;
   for (const [index, line] of lines.entries())
     write({ pen }, line, width / 2, top + size * (0.6 + 1.16 * index), { ...type, size, colour });
+}
+
+/** Crosses of thread on cloth, one for each square of the picture. */
+export function crosses({ canvas, pen, width, height }: Sheet) {
+  const count = 72;
+  const size = width / count;
+  const small = copyOf(canvas, Math.max(count, Math.round(height / size)));
+  const {
+    data,
+    width: wide,
+    height: high,
+  } = small.getContext("2d").getImageData(0, 0, small.width, small.height);
+  boxes(pen, "#efe8da")`0 0 ${width} ${height}`;
+  pen.lineCap = "round";
+  pen.lineWidth = size * 0.34;
+  const step = 24;
+  for (const dot of range(wide * high)) {
+    const [red = 0, green = 0, blue = 0] = data
+      .subarray(dot * 4)
+      .map((part) => Math.round(part / step) * step);
+    const x = (dot % wide) * size,
+      y = Math.floor(dot / wide) * size;
+    for (const [from, to, light] of [
+      [0.2, 0.8, 0.86],
+      [0.8, 0.2, 1],
+    ] as const) {
+      pen.strokeStyle = `rgb(${red * light},${green * light},${blue * light})`;
+      pen.beginPath();
+      pen.moveTo(x + from * size, y + 0.2 * size);
+      pen.lineTo(x + to * size, y + 0.8 * size);
+      pen.stroke();
+    }
+  }
 }

@@ -1,9 +1,11 @@
+import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
+import type { JobOf } from "../../../studio/studio";
 import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
-import type { Tool } from "../../orders/family";
+import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
@@ -41,13 +43,16 @@ export const drawing: Tool = {
     if (template && !isTemplate(306, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt) ?? exampleScene(prompt);
-    // A photo brings whom the picture is about, and examples are seen before they are ordered.
     const ratio = proportion.name;
     const look = looks[style.name] ?? "clear";
-    if (!scene && !reference && !exampleOf(prompt)) {
+    // Examples are seen before they are ordered.
+    const isOwn = !scene && !exampleOf(prompt);
+    if (isOwn && !reference) {
       await demandDrawable(prompt, workshop);
       await workshop.draw({ kind: "drawable", text: prompt, seed: 1, look, ...sizeOf(ratio) });
     }
+    const shown = { layout: "picture", text: prompt, look } as const;
+    const isAfterPhoto = isOwn && reference && (await isPortrayable(workshop, reference, shown));
     return pictureOrder(workshop, {
       model,
       prompt,
@@ -66,15 +71,26 @@ export const drawing: Tool = {
       },
       record: { template },
       isVaried: true,
-      paint: (seed, [photo]) => ({
-        kind: "drawing",
-        text: prompt,
-        seed,
-        look,
-        scene,
-        ...sizeOf(ratio),
-        ...(photo && { reference: { photo, mode: referenceMode } }),
-      }),
+      paint: (seed, [photo]) =>
+        photo && isAfterPhoto
+          ? { kind: "portrait", ...shown, photo, seed, ...sizeOf(ratio) }
+          : {
+              kind: "drawing",
+              text: prompt,
+              seed,
+              look,
+              scene,
+              ...sizeOf(ratio),
+              ...(photo && { reference: { photo, mode: referenceMode } }),
+            },
     });
   },
 };
+
+type Shown = Omit<JobOf<"portrayable">, "kind" | "photo">;
+
+/** Whether whoever or whatever is on a photo becomes the drawing; others only lend it their colours. */
+async function isPortrayable({ draw }: Workshop, { path }: TeamFile, shown: Shown) {
+  const photo = await readFile(path);
+  return String(await draw({ kind: "portrayable", ...shown, photo })) === "true";
+}

@@ -22,7 +22,8 @@ import { caller, control, openSession } from "../../testing/signIn";
 const unpaintable = "画不出来的东西";
 const painter = {
   async draw(job: Job) {
-    if ("text" in job && job.text === unpaintable) throw new Error("no paint");
+    if ("text" in job && job.text === unpaintable && job.kind !== "portrayable")
+      throw new Error("no paint");
     return Buffer.from(picture());
   },
 };

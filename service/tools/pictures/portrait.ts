@@ -20,6 +20,9 @@ const readRequest = reader(
   "写真内容无法读取，请核对照片和模板",
 );
 
+/** The number of "商务形象", where people come in what they wear to work. */
+const businessStyles = 105;
+
 export const portrait: Tool = {
   name: { profileId },
   title,
@@ -29,9 +32,11 @@ export const portrait: Tool = {
     if (!style) refuse(400, "所选写真模板已下架，请重新选择");
     const photo = workshop.file(sourceId);
     const operation = portraitOperation(style.id);
-    const { kind: layout, look: text } = portraitSample(style.id);
+    const { kind: layout, look: text, isWorn } = portraitSample(style.id);
+    const isPlain = layout === "card" || style.categoryIds.includes(businessStyles);
+    const wish = { layout, text, keepsClothes: isPlain && !isWorn };
     const content = await readFile(photo.path);
-    await workshop.draw({ kind: "portrayable", photo: content, layout, text });
+    await workshop.draw({ kind: "portrayable", photo: content, ...wish });
     return remakeOrder(workshop, {
       profileId,
       model,
@@ -42,8 +47,7 @@ export const portrait: Tool = {
       // The scene is that of the example.
       paint: (_seed, [photo = new Uint8Array()]) => ({
         kind: "portrait",
-        text,
-        layout,
+        ...wish,
         photo,
         seed: style.id,
         width: 960,

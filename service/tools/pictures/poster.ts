@@ -7,7 +7,7 @@ import {
   posterStyles,
   posterTool,
 } from "@/pictures/poster/posterTool";
-import type { Tool, Workshop } from "../../orders/family";
+import type { Tool } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
@@ -33,13 +33,6 @@ const readRequest = reader(
   "海报内容无法读取，请核对描述和参考图",
 );
 
-/** What is sold or done somewhere is read on a poster, and need not be seen; but who is on it must be. */
-async function demandReadable(prompt: string, workshop: Workshop) {
-  const missing = await read(workshop, "undrawable", prompt);
-  const isLacking = missing?.kind === "animal";
-  demandPossible(isLacking ? missing : await read(workshop, "undrawnOn", prompt));
-}
-
 export const poster: Tool = {
   name: { profileId },
   title,
@@ -52,7 +45,7 @@ export const poster: Tool = {
     if (template && !isTemplate(profileId, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt);
-    if (!scene && !reference) await demandReadable(prompt, workshop);
+    if (!scene && !reference) demandPossible(await read(workshop, "undrawnOn", prompt));
     const { name: ratio, width, height } = proportion;
     const example = exampleId === undefined ? undefined : posterExample(exampleId);
     return pictureOrder(workshop, {

@@ -1,0 +1,280 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { type Brief, fromAfar } from "../picture/brief";
+import { type Colour, css, mix, tone, white } from "../renderer/colour";
+import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
+import { createRandom, type Random } from "../renderer/random";
+import { grown, lay, remove } from "./ink";
+import { type Plate, plateFrom, plateOf } from "./lines";
+import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
+
+/** What a drawing is made with: its paper, the ink of its lines, and the colours that words name for the whole. */
+interface Supplies extends Pick<Hand, "isBrushed"> {
+  paper: string;
+  ink: string;
+  inks: readonly Colour[];
+}
+
+interface Sheet extends Plate, Supplies {
+  random: Random;
+}
+
+function paperFor({ back: { width, height }, paper }: Sheet): Pen {
+  const pen = blank(width, height);
+  boxes(pen, paper)`0 0 ${width} ${height}`;
+  return pen;
+}
+
+export type HandName = "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
+
+interface Hand {
+  /** What it usually draws on, and with. */
+  paper: string;
+  ink: string;
+  /** It draws things without what those stand on; if `isFree`, also without any place behind them. */
+  isAlone?: true;
+  isFree?: true;
+  /** It writes with a brush. */
+  isBrushed?: true;
+  draw(sheet: Sheet): Canvas;
+}
+
+/** Words may name the colour of the paper and those of the inks. Chalk is never dark. */
+export function suppliesFor(
+  hand: HandName,
+  { inks, ground }: Pick<Brief, "inks" | "ground">,
+): Supplies {
+  const { paper, ink, isBrushed } = hands[hand];
+  const [first] = inks;
+  const isChalk = hand === "chalk";
+  return {
+    inks,
+    isBrushed,
+    paper: typeof ground === "number" && !isChalk ? css(tone(0.9, 0.055, ground)) : paper,
+    ink: first ? css(isChalk ? mix(first, white, 0.6) : first) : ink,
+  };
+}
+
+const hands: Record<HandName, Hand> = {
+  /** Black lines on white paper, to be coloured in. */
+  outline: {
+    paper: "#ffffff",
+    ink: "#141414",
+    draw(sheet) {
+      const pen = paperFor(sheet);
+      lay(pen, sheet.backLines, sheet.ink);
+      if (sheet.figure) lay(pen, sheet.figure, sheet.paper);
+      if (sheet.lines) lay(pen, sheet.lines, sheet.ink);
+      return pen.canvas;
+    },
+  },
+
+  /** Chalk on a blackboard. */
+  chalk: {
+    paper: "#27433a",
+    ink: "#fffdf2",
+    isAlone: true,
+    isBrushed: true,
+    draw(sheet) {
+      const { back, backLines, figure, lines, random, ink } = sheet;
+      const board = paperFor(sheet);
+      const chalk = blank(back.width, back.height);
+      lay(chalk, backLines, "#e8efe4", 0.75);
+      if (figure && lines) {
+        remove(chalk, figure);
+        chalk.globalAlpha = 0.9;
+        chalk.drawImage(hatch(chalky(figure), 0.011, 0.006), 0, 0);
+        chalk.globalAlpha = 1;
+        lay(chalk, lines, ink);
+      }
+      rub(chalk, random, 0.5);
+      board.drawImage(chalk.canvas, 0, 0);
+      return board.canvas;
+    },
+  },
+
+  /** Cut from red paper. */
+  papercut: {
+    paper: "#faf4e6",
+    ink: "#c4161c",
+    isAlone: true,
+    isBrushed: true,
+    draw(sheet) {
+      const { back, backLines, figure, lines, ink } = sheet;
+      const { width, height } = back;
+      const pen = paperFor(sheet);
+      const cut = blank(width, height);
+      lay(cut, grown(backLines, 0.002 * height), ink);
+      if (figure && lines) {
+        remove(cut, grown(figure, 0.008 * height));
+        lay(cut, figure, ink);
+        remove(cut, lines);
+      }
+      pen.shadowColor = "rgba(60,20,10,0.35)";
+      pen.shadowBlur = 0.006 * height;
+      pen.shadowOffsetY = 0.003 * height;
+      pen.drawImage(cut.canvas, 0, 0);
+      return pen.canvas;
+    },
+  },
+
+  /** Crayons of many colours on white paper. */
+  pencil: {
+    paper: "#fdfcf8",
+    ink: "#4a3f3a",
+    draw(sheet) {
+      const { back, backLines, figure, lines, random } = sheet;
+      const { width, height } = back;
+      const colours = blank(width, height);
+      colours.globalAlpha = 0.7;
+      colours.drawImage(back, 0, 0);
+      colours.globalAlpha = 1;
+      lay(colours, backLines, "#6b625c", 0.6);
+      if (figure) lay(colours, figure, sheet.paper);
+      if (figure) colours.drawImage(figure, 0, 0);
+      const strokes = blank(width, height);
+      strokes.filter = "saturate(1.5)";
+      strokes.globalAlpha = 0.6;
+      strokes.drawImage(colours.canvas, 0, 0);
+      strokes.globalAlpha = 1;
+      strokes.drawImage(hatch(colours.canvas, 0.006, 0.0035), 0, 0);
+      strokes.filter = "none";
+      if (lines) lay(strokes, lines, sheet.ink, 0.85);
+      rub(strokes, random, 0.3);
+      const pen = paperFor(sheet);
+      pen.drawImage(strokes.canvas, 0, 0);
+      return pen.canvas;
+    },
+  },
+
+  /** Cut from wood and printed in one or two inks. */
+  woodcut: {
+    paper: "#f5eddb",
+    ink: "#1c1a1a",
+    draw(sheet) {
+      const { back, backLines, figure, lines, ink, inks } = sheet;
+      const second = inks[1] ? css(inks[1]) : ink;
+      const pen = paperFor(sheet);
+      print(pen, back, second);
+      lay(pen, backLines, second);
+      if (figure && lines) {
+        lay(pen, grown(figure, 0.004 * back.height), sheet.paper);
+        print(pen, figure, ink);
+        lay(pen, lines, ink);
+      }
+      return pen.canvas;
+    },
+  },
+
+  /** To be cut out: a white rim around it. */
+  sticker: {
+    paper: "#f6d9a8",
+    ink: "#3a2a2a",
+    isAlone: true,
+    isFree: true,
+    draw(sheet) {
+      const { back, figure, lines } = sheet;
+      const { width, height } = back;
+      const pen = paperFor(sheet);
+      const shape = figure ?? round(back);
+      pen.shadowColor = "rgba(0,0,0,0.3)";
+      pen.shadowBlur = 0.012 * height;
+      pen.shadowOffsetY = 0.006 * height;
+      lay(pen, grown(shape, 0.02 * Math.min(width, height)), "#fff");
+      pen.shadowColor = "transparent";
+      pen.drawImage(shape, 0, 0);
+      if (lines) lay(pen, lines, sheet.ink);
+      return pen.canvas;
+    },
+  },
+
+  /** A mark that can be printed anywhere: two inks on white. */
+  mark: {
+    paper: "#ffffff",
+    ink: "#2a2326",
+    isAlone: true,
+    isFree: true,
+    draw(sheet) {
+      const { back, backLines, figure = back, lines = backLines, ink, inks } = sheet;
+      const { width, height } = back;
+      const [first, second = first && mix(first, white, 0.55)] = inks;
+      const drawn = blank(width, height);
+      drawn.drawImage(first && second ? inTwo(figure, first, second) : figure, 0, 0);
+      lay(drawn, lines, ink);
+      const pen = paperFor(sheet);
+      const reach = 0.46 * Math.min(width, height);
+      disc(pen, width / 2, height / 2, reach, ink);
+      disc(pen, width / 2, height / 2, reach * 0.95, sheet.paper);
+      if (!sheet.figure) {
+        pen.drawImage(round(drawn.canvas), 0, 0);
+        return pen.canvas;
+      }
+      const box = boxOf(drawn.canvas);
+      pen.drawImage(
+        centred(drawn.canvas, box, (1.7 * reach) / Math.hypot(box.wide, box.high)),
+        0,
+        0,
+      );
+      return pen.canvas;
+    },
+  },
+};
+
+/** A pen is finer than the dots of a small picture, which is drawn larger first. */
+const FINE = 1600;
+
+interface Given {
+  /** Words name a place; without one there is only paper around the subject. */
+  isPlaced: boolean;
+  /** Something is read in its middle. */
+  isParted: boolean;
+}
+
+/** A drawing by one of these hands, of what words tell. */
+export function drawByHand(
+  hand: HandName,
+  brief: Brief,
+  width: number,
+  height: number,
+  { isPlaced, isParted }: Given,
+): Canvas {
+  const size = Math.min(3, Math.max(1, FINE / height));
+  const { isAlone = false, isFree = !isPlaced } = hands[hand];
+  const draw = (one: Brief) =>
+    plateOf(one, Math.round(width * size), Math.round(height * size), isFree || isAlone);
+  const near = draw(brief);
+  // Nothing ends in the middle of a sheet.
+  const plate = isFree && near.figure && isCutOff(near.figure) ? draw(fromAfar(brief)) : near;
+  const sheet = sheetOf(hand, plate, brief);
+  const drawn = hands[hand].draw(isFree ? withoutBack(sheet, !isParted) : sheet);
+  return copyOf(drawn, Math.max(width, height));
+}
+
+/** What a finished picture shows, drawn again by one of these hands. */
+export const redraw = (hand: HandName, picture: Canvas, told: Told): Canvas =>
+  hands[hand].draw(sheetOf(hand, plateFrom(picture), told));
+
+type Told = Pick<Brief, "seed" | "inks" | "ground">;
+
+const sheetOf = (hand: HandName, plate: Plate, told: Told): Sheet => ({
+  ...plate,
+  ...suppliesFor(hand, told),
+  random: createRandom(told.seed),
+});
+
+/** Whether a figure goes on beside its picture. */
+function isCutOff(figure: Canvas): boolean {
+  const { left, wide } = boxOf(figure);
+  return left === 0 || left + wide === figure.width;
+}
+
+/** The subject alone on its paper, as large as that lets it be if it `isMoved`. */
+function withoutBack(sheet: Sheet, isMoved: boolean): Sheet {
+  const { figure, lines } = sheet;
+  if (!figure || !lines) return sheet;
+  const { width, height } = figure;
+  const bare = { ...sheet, back: paperFor(sheet).canvas, backLines: blank(width, height).canvas };
+  if (!isMoved) return bare;
+  const box = boxOf(figure);
+  const size = Math.min((0.84 * width) / box.wide, (0.8 * height) / box.high);
+  return { ...bare, figure: centred(figure, box, size), lines: centred(lines, box, size) };
+}

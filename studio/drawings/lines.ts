@@ -1,0 +1,220 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { createAir } from "../picture/air/air";
+import type { Brief } from "../picture/brief";
+import { moodOf } from "../picture/mood";
+import { paintFigure, paintScene } from "../picture/picture";
+import { type Frame, facesOf, layOut, reachOfFace } from "../picture/staging";
+import { simplify } from "../picture/styles";
+import { namesOf } from "../places/land";
+import { settingOf } from "../places/settings";
+import { trees } from "../places/trees";
+import { onPicture } from "../renderer/camera";
+import { range, smooth } from "../renderer/curves";
+import { blank, boxes, copyOf, type Picture } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import { gather, look, STRIDE } from "../renderer/raster";
+import { changesOn, closed, coverOf, drawnWhere, grown, inked, keep, remove, rimOf } from "./ink";
+
+/** A drawing as one draws it by hand: its lines, and the plain colours between them. */
+export interface Plate {
+  /** What is seen behind the subject, and the lines there. */
+  back: Canvas;
+  backLines: Canvas;
+  /** The subject, clear all around it. */
+  figure?: Canvas;
+  lines?: Canvas;
+}
+
+/** So much nearer than what is behind it something has an edge, in parts of the height of a picture. */
+const STEP = 0.012;
+/** So far two colours are apart where a line parts them. */
+const APART = 0.25;
+/** How broad lines are. */
+const PEN = 0.004;
+/** What is shorter is no line but a speck, in parts of the width. */
+const SPECK = 0.02;
+/** Lines that cover less of a sheet tell nothing of a place. */
+const FAINT = 0.045;
+/** What covers more is no crown, but a forest all around. */
+const FOREST = 0.6;
+const crowns = new Set<string>(namesOf(trees)).add("tree");
+
+/** The lines and colours of a picture that is laid out by words; `isAlone` without a table or a stone below things. */
+export function plateOf(brief: Brief, width: number, height: number, isAlone: boolean): Plate {
+  const flat = { ...brief, flat: 1 };
+  const frame = { brief: flat, mood: moodOf(flat), width, height };
+  const back = copyOf(paintScene(flat, width, height).back);
+  simplify(back, Math.round(Math.min(width, height) * 0.012));
+  const backLines = linesBehind(frame, back);
+  backLines.getContext("2d").drawImage(airOf(frame), 0, 0);
+  const painted = paintFigure(frame);
+  if (!painted) return { back, backLines };
+  const figure = solid(painted);
+  const front = frontOf(frame);
+  if (isAlone && front && brief.subject.kind === "thing")
+    keep(
+      figure,
+      drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
+    );
+  const lines = blank(width, height);
+  lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, SPECK / 2), 0, 0);
+  // Between the tufts of a fur there are many short edges.
+  if (front) lines.drawImage(inked(edgesOf(front, width, height), PEN, 3 * SPECK), 0, 0);
+  if (isAlone) keep(lines.canvas, grown(figure, PEN * height));
+  return {
+    back,
+    backLines,
+    figure,
+    lines: withFaces(frame, figure, lines.canvas),
+  };
+}
+
+/** The lines of a place. Where hardly anything stands out, as in a forest, more of it is drawn. */
+function linesBehind(frame: Frame, back: Canvas): Canvas {
+  const bold = changesOn(back, 40);
+  const isFaint = coverOf(inked(bold, PEN, 6 * SPECK)) < FAINT;
+  const lines = isFaint ? changesOn(back, 20) : bold;
+  return inked(withCrowns(frame, lines), 0.003, (isFaint ? 4 : 6) * SPECK);
+}
+
+/** What falls or flies there, each with a line around it. */
+function airOf({ brief, mood, width, height }: Frame): Canvas {
+  const pen = blank(width, height);
+  if (!brief.weather || brief.weather === "steam") return pen.canvas;
+  const air = createAir(brief, mood, width, height, brief.weather);
+  for (const isNear of [false, true]) air(pen, 1, isNear);
+  const { data } = pen.getImageData(0, 0, width, height);
+  // Rain is hardly seen between lines.
+  const shape = drawnWhere(width, height, (dot) => data[dot * 4 + 3]! > 40);
+  return grown(rimOf(shape), (PEN * height) / 4);
+}
+
+/** The same of a picture that is there already, as a photo. */
+export function plateFrom(picture: Canvas): Plate {
+  const back = copyOf(picture);
+  simplify(back, Math.round(Math.min(back.width, back.height) * 0.008));
+  return { back, backLines: inked(changesOn(back, 46), 0.003, 3 * SPECK) };
+}
+
+/** Faces are drawn with a finer pen: their eyes would run together. */
+function withFaces(frame: Frame, figure: Canvas, lines: Canvas): Canvas {
+  const { width, height, brief } = frame;
+  const { subject } = brief;
+  if (subject.kind !== "person") return lines;
+  const reach = 0.8 * reachOfFace(frame, subject) * height;
+  const fine = inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
+  const pen = lines.getContext("2d");
+  for (const [x, y] of facesOf(frame, subject)) {
+    pen.save();
+    pen.beginPath();
+    pen.ellipse(x * width, y * height, reach * 0.8, reach, 0, 0, 7);
+    pen.clip();
+    pen.clearRect(0, 0, width, height);
+    pen.drawImage(fine, 0, 0);
+    pen.restore();
+  }
+  return lines;
+}
+
+/** Trees have a line around them, and none for each leaf. */
+function withCrowns({ brief, mood, width, height }: Frame, lines: Canvas): Canvas {
+  const { subject, setting, seed, paints, ground } = brief;
+  if (setting === "room" || subject.kind === "room") return lines;
+  const sketch = blank(width, height);
+  sketch.lineCap = sketch.lineJoin = "round";
+  sketch.scale(height, height);
+  const pen = lines.getContext("2d");
+  const read = () => sketch.getImageData(0, 0, width, height).data;
+  const watch = (name: string, draw: () => void) => {
+    const before = read();
+    draw();
+    const after = read();
+    const isChanged = (dot: number) =>
+      [0, 1, 2].some((part) => Math.abs(after[dot * 4 + part]! - before[dot * 4 + part]!) > 12);
+    const crown = closed(drawnWhere(width, height, isChanged), 0.006 * height);
+    if (coverOf(crown) > FOREST) return;
+    if (crowns.has(name)) remove(pen, crown);
+    pen.drawImage(rimOf(crown), 0, 0);
+  };
+  const isOpen = subject.kind === "view";
+  const scene = { pen: sketch, wide: width / height, mood, random: createRandom(seed) };
+  settingOf(brief, isOpen).back({ ...scene, paints, ground, isOpen, watch });
+  return lines;
+}
+
+/** Somebody without the shade at their feet. */
+function solid(figure: Canvas): Canvas {
+  const { width, height } = figure;
+  const pen = figure.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  for (let at = 3; at < image.data.length; at += 4)
+    image.data[at] = 255 * smooth(130, 250, image.data[at]!);
+  pen.putImageData(image, 0, 0);
+  return figure;
+}
+
+function onPaper(figure: Picture): Canvas {
+  const pen = blank(figure.width, figure.height);
+  boxes(pen, "#fff")`0 0 ${figure.width} ${figure.height}`;
+  pen.drawImage(figure, 0, 0);
+  return pen.canvas;
+}
+
+/** What stands nearest at each dot, and how near. */
+function frontOf(frame: Frame) {
+  const { width, height, brief } = frame;
+  const { subject } = brief;
+  const layout =
+    subject.kind === "view" || subject.kind === "room" ? undefined : layOut(frame, subject);
+  if (!layout) return undefined;
+  const { camera, parts } = layout;
+  const scene = gather(parts, camera.zoom);
+  const { vertices, partOf } = scene;
+  for (let at = 0; at < vertices.length; at += STRIDE) {
+    const [x, y] = onPicture(camera, [vertices[at]!, vertices[at + 1]!, vertices[at + 2]!]);
+    vertices[at] = x;
+    vertices[at + 1] = y;
+  }
+  const { depth, triangle } = look(width, height, scene, parts);
+  const partAt = (dot: number) =>
+    triangle[dot]! < 0 ? undefined : parts[partOf[triangle[dot]! >> 1]!];
+  return { depth, partAt, step: (STEP * height) / camera.zoom };
+}
+
+/** Where a picture can be parted without cutting anyone in two: across, in pixels. */
+export function seamOf(brief: Brief, width: number, height: number): number | undefined {
+  const high = 100,
+    wide = Math.round((width * high) / height);
+  const front = frontOf({ brief, mood: moodOf(brief), width: wide, height: high });
+  if (!front) return Math.round(width / 2);
+  const isFree = (x: number) =>
+    range(high).every((y) => front.partAt(y * wide + x)?.of === undefined);
+  const isWide = (x: number) => [-1, 0, 1].every((aside) => isFree(x + aside));
+  const columns = range(wide).filter((x) => Math.abs(x / wide - 0.5) < 0.2 && isWide(x));
+  const far = (x: number) => Math.abs(x - wide / 2);
+  const [seam] = columns.sort((one, other) => far(one) - far(other));
+  return seam === undefined ? undefined : Math.round((seam * width) / wide);
+}
+
+/** Where a form ends before another one, whatever their colours are. */
+function edgesOf(
+  { depth, partAt, step }: NonNullable<ReturnType<typeof frontOf>>,
+  width: number,
+  height: number,
+): Canvas {
+  const isEdge = (dot: number, next: number, before: number) => {
+    const [one, other] = [partAt(dot), partAt(next)];
+    if (!one || !other) return one !== other;
+    const slope = partAt(before) ? depth[dot]! - depth[before]! : 0;
+    if (Math.abs(depth[next]! - depth[dot]!) > step + 2 * Math.abs(slope)) return true;
+    if (one === other) return false;
+    const its = other.material.colour;
+    const colour = one.material.colour;
+    return colour.reduce((sum, light, part) => sum + Math.abs(light - its[part]!), 0) > APART;
+  };
+  return drawnWhere(
+    width,
+    height,
+    (dot) => isEdge(dot, dot + 1, dot - 1) || isEdge(dot, dot + width, dot - width),
+  );
+}

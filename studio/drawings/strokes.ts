@@ -1,0 +1,191 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { alphaOf, frameOf } from "../photos/mask";
+import { type Colour, fromLight, white } from "../renderer/colour";
+import { range, smooth } from "../renderer/curves";
+import { roughness } from "../renderer/noise";
+import { blank, copyOf, disc, type Pen, spot } from "../renderer/paint";
+import type { Random } from "../renderer/random";
+import type { Sheet } from "./effects";
+import { lay } from "./ink";
+
+/** Rubs small dots out of a drawing, as chalk and crayon leave them on a rough ground. */
+export function rub(pen: Pen, random: Random, strength: number) {
+  const { width, height } = pen.canvas;
+  const tooth = roughness(random, { grit: 0.9 });
+  const image = pen.getImageData(0, 0, width, height);
+  const fine = 260 / height;
+  for (let dot = 0; dot < width * height; dot++) {
+    const rough = tooth((dot % width) * fine, Math.floor(dot / width) * fine);
+    image.data[dot * 4 + 3]! *= 1 - strength * Math.min(1, Math.max(0, (rough - 0.4) * 5));
+  }
+  pen.putImageData(image, 0, 0);
+}
+
+/** Leaves only slanted strokes of a picture. */
+export function hatch(picture: Canvas, gap: number, broad: number): Canvas {
+  const { width, height } = picture;
+  const pen = blank(width, height);
+  pen.strokeStyle = "#000";
+  pen.lineWidth = broad * height;
+  const step = gap * height;
+  pen.beginPath();
+  for (const line of range(Math.ceil((width + height) / step))) {
+    pen.moveTo(line * step, 0);
+    pen.lineTo(line * step - height, height);
+  }
+  pen.stroke();
+  pen.globalCompositeOperation = "source-in";
+  pen.drawImage(picture, 0, 0);
+  return pen.canvas;
+}
+
+/** Only what has a colour of its own, and that paler: chalk is never dark, and faces stay free. */
+export function chalky(picture: Canvas): Canvas {
+  const pen = copyOf(picture).getContext("2d");
+  const image = pen.getImageData(0, 0, picture.width, picture.height);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4) {
+    const parts = [data[at]!, data[at + 1]!, data[at + 2]!];
+    const most = Math.max(...parts, 1);
+    const colour = (most - Math.min(...parts)) / most;
+    for (const [part, light] of parts.entries()) data[at + part] = 90 + (165 * light) / most;
+    data[at + 3]! *= smooth(0.28, 0.6, colour);
+  }
+  pen.putImageData(image, 0, 0);
+  return pen.canvas;
+}
+
+/** Moves what lies in a box to the middle of its sheet, so many times as large. Who is cut off at the foot stays there. */
+export function centred(drawing: Canvas, { left, top, wide, high }: Box, size: number): Canvas {
+  const { width, height } = drawing;
+  const pen = blank(width, height);
+  const free = height - high * size;
+  const y = top + high >= height - 2 ? free : free / 2;
+  const x = (width - wide * size) / 2;
+  pen.drawImage(drawing, left, top, wide, high, x, y, wide * size, high * size);
+  return pen.canvas;
+}
+
+/** What is seen of a picture through a round hole. */
+export function round(picture: Canvas): Canvas {
+  const { width, height } = picture;
+  const pen = blank(width, height);
+  disc(pen, width / 2, height / 2, 0.43 * Math.min(width, height));
+  pen.globalCompositeOperation = "source-in";
+  pen.drawImage(picture, 0, 0);
+  return pen.canvas;
+}
+
+interface Box {
+  left: number;
+  top: number;
+  wide: number;
+  high: number;
+}
+
+/** Where on its sheet something is drawn, with the lines around it. */
+export function boxOf(drawing: Canvas): Box {
+  const { width, height } = drawing;
+  const frame = frameOf(alphaOf(drawing.getContext("2d")), width, 127);
+  const pen = Math.ceil(0.004 * height);
+  const [left, top] = [Math.max(0, frame.left - pen), Math.max(0, frame.top - pen)];
+  const [right, foot] = [Math.min(width, frame.right + pen), Math.min(height, frame.foot + pen)];
+  return { left, top, wide: right - left, high: foot - top };
+}
+
+/** How light a dot is, up to 1. */
+const lightOf = (data: Uint8ClampedArray, dot: number) =>
+  (data[dot * 4]! * 0.3 + data[dot * 4 + 1]! * 0.59 + data[dot * 4 + 2]! * 0.11) / 255;
+
+/** The same in one ink where it is dark, in the other where it isn't, and white where it is light. */
+export function inTwo(picture: Canvas, ...inks: [Colour, Colour]): Canvas {
+  const { width, height } = picture;
+  const soft = blank(width, height);
+  soft.filter = `blur(${0.002 * height}px)`;
+  soft.drawImage(picture, 0, 0);
+  const image = soft.getImageData(0, 0, width, height);
+  const [dark, middle, light] = [...inks, white].map((ink) => bytesOf(ink));
+  for (let dot = 0; dot < width * height; dot++) {
+    const shade = lightOf(image.data, dot);
+    image.data.set(shade < 0.36 ? dark! : shade < 0.78 ? middle! : light!, dot * 4);
+  }
+  const pen = blank(width, height);
+  pen.putImageData(image, 0, 0);
+  return pen.canvas;
+}
+
+const bytesOf = (colour: Colour) =>
+  colour.map((light) => 255 * fromLight(Math.min(1, Math.max(0, light))));
+
+/** Prints a picture in one ink: full where it is dark, in stripes where it is neither, and not at all where it is light. */
+export function print(pen: Pen, picture: Canvas, ink: string) {
+  const { width, height } = picture;
+  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  const shape = blank(width, height);
+  const image = shape.createImageData(width, height);
+  const step = 0.011 * height;
+  for (let dot = 0; dot < width * height; dot++) {
+    const place = (Math.floor(dot / width) % step) / step;
+    const dark = Math.min(1, Math.max(0, (0.78 - lightOf(data, dot)) * 2));
+    image.data[dot * 4 + 3] = place < dark ? data[dot * 4 + 3]! : 0;
+  }
+  shape.putImageData(image, 0, 0);
+  lay(pen, shape.canvas, ink);
+}
+
+/** The brushes of a painter, in parts of the height, and how much of the picture each of them covers. */
+const brushes = [
+  [0.02, 1],
+  [0.011, 1],
+  [0.006, 0.6],
+] as const;
+
+/** Lays a picture out in strokes of a brush, broad ones first, each along what it paints. */
+export function brushwork({ canvas, pen, width, height, random, faces }: Sheet) {
+  const before = copyOf(canvas);
+  const { data } = before.getContext("2d").getImageData(0, 0, width, height);
+  const colourAt = (x: number, y: number) => {
+    const column = Math.min(width - 1, Math.max(0, Math.round(x))),
+      row = Math.min(height - 1, Math.max(0, Math.round(y)));
+    const at = (row * width + column) * 4;
+    return [data[at]!, data[at + 1]!, data[at + 2]!] as const;
+  };
+  const lightAt = (x: number, y: number) => colourAt(x, y).reduce((sum, part) => sum + part, 0);
+  const paint = (size: number, isFine: boolean) => {
+    const x = random.next() * width,
+      y = random.next() * height;
+    const across = lightAt(x + size, y) - lightAt(x - size, y),
+      down = lightAt(x, y + size) - lightAt(x, y - size);
+    const change = Math.hypot(across, down);
+    // Fine strokes are for where something ends.
+    if (isFine && change < 60) return;
+    const way = change < 12 ? 0.35 + 0.5 * random.next() : Math.atan2(across, -down);
+    const long = size * (change > 120 ? 0.8 : 1.7);
+    const shine = random.between(0.9, 1.1);
+    const [red, green, blue] = colourAt(x, y);
+    pen.strokeStyle = `rgb(${red * shine},${green * shine},${blue * shine})`;
+    pen.lineWidth = size * random.between(0.7, 1.1);
+    pen.beginPath();
+    pen.moveTo(x - Math.cos(way) * long, y - Math.sin(way) * long);
+    pen.lineTo(x + Math.cos(way) * long, y + Math.sin(way) * long);
+    pen.stroke();
+  };
+  pen.lineCap = "round";
+  for (const [part, share] of brushes) {
+    const size = part * height;
+    const count = (share * 2.2 * width * height) / size ** 2;
+    for (let stroke = 0; stroke < count; stroke++) paint(size, share < 1);
+  }
+  pen.drawImage(facesOn(before, faces), 0, 0);
+}
+
+/** The faces alone: eyes and lips are smaller than any brush. */
+function facesOn(picture: Canvas, faces: Sheet["faces"]): Canvas {
+  const { width, height } = picture;
+  const pen = blank(width, height);
+  for (const [x, y, reach] of faces)
+    spot(pen, x * width, y * height, reach * height * 0.9, reach * height * 1.1, white, 1);
+  pen.globalCompositeOperation = "source-in";
+  pen.drawImage(picture, 0, 0);
+  return pen.canvas;
+}
