@@ -16,6 +16,7 @@ import {
   type Dot,
   fall,
   fillWith,
+  meanOf,
   oval,
   type Pen,
   type Picture,
@@ -23,6 +24,7 @@ import {
 } from "../renderer/paint";
 import { liesAcross } from "./scripts/photoLayers";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
+import { hangOnRail, paintFittingRoom } from "./showcaseRail";
 
 /** Something that is for sale, in the place that the text tells of. */
 export interface Showcase {
@@ -120,25 +122,31 @@ export function putProduct(
   roomFor: (shown: Picture) => Room,
   layBelow?: (foot: number, rear: number) => void,
 ) {
-  const garment = garmentOn(photo);
-  if (garment) return hang(pen, garment, roomFor(garment));
+  const { garment, sureness } = garmentOn(photo);
+  if (garment && sureness > GARMENT) return hang(pen, garment, roomFor(garment));
   const product = withAir(photo);
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
   const shown = isCut ? cropped(figure.picture, figure) : photo;
-  if (isCut) stand(pen, shown, roomFor(shown), layBelow);
-  else layCard(pen, shown, roomFor(shown));
+  const room = roomFor(shown);
+  if (isCut) return stand(pen, shown, room, layBelow);
+  // A skirt with its clips looks like little else, but belongs in no kitchen.
+  if (sureness > LIKELY && room === alone) paintFittingRoom(pen, meanOf(photo, 0, 0, 9, 9));
+  layCard(pen, shown, room);
 }
 
-/** So surely a thing has to have the outline of a garment. */
-const GARMENT = 0.8;
+/** So surely a thing has to have the outline of a garment to hang by itself; fruit and boxes have next to none of it. */
+const GARMENT = 0.8,
+  LIKELY = 0.2;
 
 /** A garment that nobody wears, whatever it lies on. */
-function garmentOn(photo: Canvas): Canvas | undefined {
+function garmentOn(photo: Canvas): { garment?: Canvas; sureness: number } {
   const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
-  return figure && surenessOf(lookAt(figure.picture)) > GARMENT
-    ? cropped(figure.picture, figure)
-    : undefined;
+  if (!figure) return { sureness: 0 };
+  return {
+    garment: cropped(figure.picture, figure),
+    sureness: surenessOf(lookAt(figure.picture)),
+  };
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
@@ -247,15 +255,23 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   };
 }
 
-/** Before the place behind it, on which its shadow falls. */
-function hang(pen: Pen, garment: Picture, room: Room) {
-  const { left, top, wide, high } = boxIn(pen, garment, room, 0.5);
-  pen.save();
-  pen.shadowColor = "rgba(20,16,24,0.45)";
-  pen.shadowBlur = 0.06 * wide;
-  pen.shadowOffsetX = pen.shadowOffsetY = 0.03 * wide;
-  pen.drawImage(garment, left, top, wide, high);
-  pen.restore();
+/** By itself in a fitting room; beside somebody on a card, since nothing there would hold it. */
+function hang(pen: Pen, garment: Canvas, room: Room) {
+  if (room !== alone) return layCard(pen, onCard(garment), room);
+  // Over its rail there is room for a price.
+  const hung = boxIn(pen, garment, { ...room, high: room.high * 0.92 }, 0.3);
+  const { width, height } = garment;
+  const tint = meanOf(garment, width * 0.3, height * 0.3, width * 0.4, height * 0.4);
+  hangOnRail(pen, garment, hung, tint);
+}
+
+function onCard(garment: Canvas): Canvas {
+  const edge = Math.round(Math.max(garment.width, garment.height) * 0.08);
+  const pen = blank(garment.width + 2 * edge, garment.height + 2 * edge);
+  const { width, height } = pen.canvas;
+  boxes(pen, tone(0.95, 0.012, 75))`0 0 ${width} ${height}`;
+  pen.drawImage(garment, edge, edge);
+  return pen.canvas;
 }
 
 function stand(

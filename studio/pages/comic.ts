@@ -103,7 +103,7 @@ function paintMoment(brief: Brief, { width, height }: Box, seed: number, look: L
   const headroom = width > height * 1.25 ? 0.02 : 0.13;
   const moment = { ...brief, headroom, flat: look.flat };
   const canvas = paint(moment, Math.round(width * size), Math.round(height * size));
-  applyLook(canvas, look, seed, { title: "", isAsked: false });
+  applyLook(canvas, look, seed, { title: "" });
   return canvas;
 }
 

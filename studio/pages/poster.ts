@@ -6,14 +6,15 @@ import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { type Colour, css, lumaOf, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, lumaOf, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { board, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
-import { columnsOf, footOf, footRow, listHeight, listRow } from "./posterFoot";
-import { type PosterWords, priced, readPosterWords, sceneOf } from "./posterWords";
+import { footOf, heightOf, setFoot } from "./posterFoot";
+import { hangLanterns, hangSign, inHue, lookOf } from "./posterLooks";
+import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
   /** A photo whose subject the poster is about. */
@@ -22,37 +23,47 @@ export interface Poster {
   scene?: string;
 }
 
-/** The hues of what people ask for without naming a colour. */
-const tempers: readonly (readonly [RegExp, number])[] = [
-  [/喜庆|喜气|热闹|红火|欢快|年味|过年|节日/, 25],
-  [/浪漫|可爱|甜|粉|萌/, 5],
-  [/清新|清爽|自然|干净/, 155],
-  [/温暖|温馨|活泼|童趣|鲜艳|活力/, 60],
-  [/酷|科技|高端|高级|大气|正式|专业|庄重/, 255],
-  [/怀旧|年代|朴素|朴实|文艺|古典/, 75],
-];
-
-/** Colours for how a poster is to look: "要喜庆一点". */
-function temperOf(looks: string): Brief["colours"] | undefined {
-  const [, hue] = tempers.find(([words]) => words.test(looks)) ?? [];
-  if (hue === undefined) return undefined;
-  return {
-    main: tone(0.66, 0.15, hue),
-    second: tone(0.45, 0.15, hue),
-    accent: tone(0.8, 0.13, 85),
-  };
-}
-
 /** What stands on the poster, and the scene that it stands on. */
 function read({ text, seed, scene: told }: Wish & Poster) {
   const words = readPosterWords(text, seed);
-  const { scene, otherwise, looks } = sceneOf(text);
-  const { style: _, ...found } = readBrief(told ?? scene, seed, told ? "" : otherwise);
-  const colours = (found.ground === undefined && temperOf(looks)) || found.colours;
-  // The name of a shop is in the title already.
-  const brief = { ...found, colours, sign: "" };
-  return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
+  const { scene, otherwise, looks, isTold, isNotice } = sceneOf(text);
+  const look = lookOf(text, looks);
+  const isSilent = look.isGrave === true && !isTold;
+  const shown =
+    told ?? (isSilent ? "远山，薄雾，水墨" : look.feast && isNotice ? look.feast : scene);
+  const { style: _, ...found } = readBrief(shown, seed, told ? "" : otherwise);
+  const { ground, setting, room, subject } = found;
+  const isFeast = ground === red || (ground === undefined && look.feast !== undefined);
+  // An office or a class are only who invites.
+  const isSomewhere =
+    setting === "room" &&
+    (subject.kind === "room" ? !/office|class/.test(subject.room) : room !== undefined);
+  const isHung = !told && isFeast && !isSomewhere && !farAway.test(setting);
+  const isSeen = subject.kind !== "view" && subject.kind !== "room";
+  const own = typeof ground === "number" && ground !== red ? inHue(ground) : look.colours;
+  const isPaper = isSeen && !isSomewhere && (isHung || ground !== undefined);
+  const brief: Brief = {
+    ...found,
+    colours: own ?? found.colours,
+    // The name of a shop is in the title already.
+    sign: "",
+    ...(isPaper && { setting: "studio" }),
+  };
+  return {
+    words,
+    brief,
+    sign: isHung && (isNotice || !isSeen) ? (look.feast ?? "喜") : undefined,
+    isHung,
+    isSilent,
+    isOld: /竖排|国风|国潮|古风|书法/.test(text) || (isOldStyle(brief) && !isHung),
+  };
 }
+
+/** Places that nobody takes for the usual ground of a poster. */
+const farAway = /^(?:sea|snow|mountains|palace|galaxy|reef|forest|desert|stage)$/;
+
+/** The hue of a ground that has to be as red as it was asked for. */
+const red = 25;
 
 /** The picture above the foot, which the title stands on. */
 interface Sheet {
@@ -62,6 +73,11 @@ interface Sheet {
   mood: Mood;
   brief: Brief;
   words: PosterWords;
+  /** Before red paper with lanterns, and with this sign where nothing else is to be seen. */
+  isHung: boolean;
+  sign?: string | undefined;
+  /** Somebody has died. */
+  isSilent: boolean;
 }
 
 export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
@@ -70,9 +86,13 @@ export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
 /** Lays out what the text wants, on a photo or on a scene of its own. */
 function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   const { seed, width } = wish;
-  const { words, brief, isOld } = read(wish);
-  const { prices } = words;
-  const isFramed = !photo && prices.length === 0 && /极简|杂志|展览|画展/.test(wish.text);
+  const { isOld, ...found } = read(wish);
+  const { words, brief, isHung } = found;
+  const isFramed =
+    !photo &&
+    !isHung &&
+    words.prices.length + words.items.length === 0 &&
+    /极简|杂志[风感般]|画?展览|[画作]品?展/.test(wish.text);
   // Shelves and blackboards would cross the title.
   const isBusy = brief.setting === "room";
   const isDown =
@@ -81,15 +101,12 @@ function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
     isOld &&
     !words.isSale &&
     [...words.title].length <= 8;
-  const small = isFramed ? [] : footOf(words.notes, isDown ? words.line : "");
-  const list = width * listHeight(prices);
-  const foot =
-    small.length > 0 || list > 0 ? Math.round(width * (0.07 + footRow * small.length) + list) : 0;
-  const height = wish.height - foot;
-  const sheet = { pen: blank(width, height), width, height, mood: moodOf(brief), brief, words };
+  const foot = footOf(words, isDown ? words.line : "");
+  const height = wish.height - (isFramed ? 0 : Math.round(width * heightOf(foot)));
+  const sheet = { ...found, pen: blank(width, height), width, height, mood: moodOf(brief) };
   const random = createRandom(seed);
   const face = isOld ? "brush" : random.pick(["serif", "sans"] as const);
-  const places = ["above", "below", ...(isBusy ? [] : ["over"])];
+  const places = ["above", "below", ...(isBusy || isHung ? [] : ["over"])];
   const manner = photo ? "over" : random.pick(places);
   if (isFramed) setFramed(sheet);
   else if (isDown) setDown(sheet);
@@ -97,16 +114,25 @@ function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   else setApart(sheet, words.isSale ? "sans" : face, manner === "below");
   const pen = blank(width, wish.height);
   pen.drawImage(sheet.pen.canvas, 0, 0);
-  setFoot({ ...sheet, pen }, small, foot, list);
+  setFoot({ ...sheet, pen }, foot);
   return pen.canvas;
 }
 
 /** Paints the scene, and its subject below a line that is told in parts of the height. */
-function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: number, aside = 0) {
+function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0) {
+  const { pen, width, height, mood, isHung, isSilent, sign } = sheet;
+  if (isHung) pen.drawImage(hangLanterns(width, height, brief.seed), 0, 0);
+  if (sign) {
+    const layer = blank(width, height);
+    hangSign(layer, sign);
+    pen.drawImage(layer.canvas, 0, 0);
+    return layer.canvas;
+  }
   const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - smallest));
   const { back, subject, front } = paintLayers({ ...brief, aside: 0 }, wide, height);
   const middle = width * (0.5 + aside);
-  pen.drawImage(back, middle - wide / 2, 0, wide, height);
+  if (isSilent) pen.filter = "saturate(0.12)";
+  if (!isHung) pen.drawImage(back, middle - wide / 2, 0, wide, height);
   const layer = blank(width, height);
   if (subject) {
     const top = topOf(subject);
@@ -118,7 +144,8 @@ function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, below: nu
     layer.drawImage(subject, left, height * free, wide * size, height * size);
   }
   pen.drawImage(layer.canvas, 0, 0);
-  if (front) pen.drawImage(front, middle - wide / 2, 0, wide, height);
+  if (front && !isHung) pen.drawImage(front, middle - wide / 2, 0, wide, height);
+  pen.filter = "none";
   finish(pen, width, height, mood);
   return layer.canvas;
 }
@@ -145,11 +172,21 @@ function topOf(subject: Canvas): number {
 
 /** The photo below the title. Its upper edge goes on above it, out of focus. */
 function layPhoto({ pen, width, height }: Sheet, photo: Picture, top: number) {
-  const edge = height * 0.1;
-  const size = Math.max(width / photo.width, (height - top) / photo.height);
+  const ground = groundOf(photo);
+  const free = Math.ceil(height - top);
+  const [across, down] = [width / photo.width, free / photo.height];
+  if (ground && down < across) {
+    // Goods before white paper are seen whole.
+    boxes(pen, ground)`0 0 ${width} ${height}`;
+    const wide = photo.width * down;
+    pen.drawImage(photo, (width - wide) / 2, top, wide, free);
+    return;
+  }
+  const edge = height * 0.06;
+  const size = Math.max(across, down);
   const wide = photo.width * size,
     left = (width - wide) / 2;
-  pen.filter = `blur(${edge * 0.3}px)`;
+  pen.filter = `blur(${edge * 0.5}px)`;
   // Larger than its place, so that no edge shines through.
   pen.drawImage(
     photo,
@@ -157,11 +194,22 @@ function layPhoto({ pen, width, height }: Sheet, photo: Picture, top: number) {
     ...([left - edge, -edge, wide + 2 * edge, top + 3 * edge] as const),
   );
   pen.filter = "none";
-  const layer = blank(width, Math.ceil(height - top));
+  const layer = blank(width, free);
   layer.drawImage(photo, left, 0, wide, photo.height * size);
   layer.globalCompositeOperation = "destination-in";
   boxes(layer, fall(layer, 0, edge, "rgba(0,0,0,0)", "#000"))`0 0 ${width} ${height}`;
   pen.drawImage(layer.canvas, 0, top);
+}
+
+/** The colour around the subject of a photo, where it is the same in all corners. */
+function groundOf(photo: Picture): Colour | undefined {
+  const { width, height } = photo;
+  const side = Math.min(width, height) * 0.03;
+  const corners = [0, width - side].flatMap((x) =>
+    [0, height - side].map((y) => meanOf(photo, x, y, side, side)),
+  );
+  const lights = corners.map(lumaOf);
+  return Math.max(...lights) - Math.min(...lights) < 0.04 ? corners[0] : undefined;
 }
 
 /** What stands above the subject, from top to bottom. */
@@ -195,7 +243,7 @@ function setAbove(sheet: Sheet, face: Typeface, photo?: Image) {
   let subject: Canvas | undefined;
   if (!photo) subject = paintScene(sheet, { ...brief, headroom }, below + 0.02);
   else {
-    const top = Math.round(Math.max(height * 0.14, foot - height * 0.1));
+    const top = Math.round(Math.max(height * 0.14, foot - height * 0.02));
     const isFree = isCut(photo);
     layPhoto(sheet, isFree ? keepPhoto(photo, brief, width, height - top) : photo, top);
   }
@@ -219,13 +267,13 @@ function setApart(sheet: Sheet, face: Typeface, isBelow: boolean) {
   pen.drawImage(scene.pen.canvas, 0, isBelow ? 0 : high);
   const { main, second, accent } = brief.colours;
   const top = isBelow ? height - high : 0;
-  const isDeep = !isBelow && brief.ground === undefined && brief.seed % 2 === 0;
+  const isDeep = sheet.isHung || (!isBelow && brief.ground === undefined && brief.seed % 2 === 0);
   const ground = isDeep
     ? scale(second, 0.2 / Math.max(0.2, lumaOf(second)))
     : mix(main, [1, 0.97, 0.92], 0.8);
   boxes(pen, ground)`0 ${top} ${width} ${high}`;
   boxes(pen, accent)`0 ${isBelow ? top : high - width * 0.008} ${width} ${width * 0.008}`;
-  const { colour } = inkOn(sheet, 0, top + high * 0.1, width, high * 0.8);
+  const { colour } = inkFor(ground, brief);
   for (const { text, size, y } of rows)
     write(sheet, text, width / 2, top + y, { colour, align: "center", size, face, weight: 900 });
   if (band) setBand(sheet, top + band.y, band.size);
@@ -244,7 +292,7 @@ function setFramed(sheet: Sheet) {
   const { pen, width, height, mood, words, brief } = sheet;
   const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
   boxes(pen, paper)`0 0 ${width} ${height}`;
-  const small = [words.line, ...footOf(words.notes)].filter((row) => row !== "");
+  const small = [words.line, ...footOf(words).rows].filter((row) => row !== "");
   const edge = width * 0.07,
     wide = Math.round(width - 2 * edge),
     high = Math.round(height * (0.74 - 0.045 * small.length));
@@ -279,36 +327,6 @@ function setDown(sheet: Sheet) {
   const ink = inkOn(sheet, x - size / 2, top, size, size * lengthOf(words.title));
   writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush", weight: 900 });
   setOffer(sheet, height * 0.05, subject, [0.5 - side * 0.33]);
-}
-
-/** What people have to know stands on a ground of its own, in letters that are read from afar. */
-function setFoot(sheet: Sheet, rows: readonly string[], high: number, list: number) {
-  if (high === 0) return;
-  const { pen, width, height, brief } = sheet;
-  boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
-  boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
-  rows.forEach((row, index) => {
-    const size = Math.min(width * 0.045, (width * 0.88) / lengthOf(row));
-    const y = height + list + width * (0.07 + footRow * index);
-    write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
-  });
-  setList(sheet);
-}
-
-/** What is sold at the left, its price at the right, and a fine line between them. */
-function setList({ pen, width, height, words: { prices }, brief }: Sheet) {
-  const columns = columnsOf(prices);
-  const wide = (width * 0.86) / columns - (columns - 1) * width * 0.03;
-  const size = Math.min(width * 0.052, ...prices.map((row) => wide / (lengthOf(row) + 1)));
-  prices.forEach((row, index) => {
-    const [, name = row, price = ""] = priced.exec(row) ?? [];
-    const left = width * 0.07 + (index % columns) * (wide + width * 0.06);
-    const y = height + width * (0.065 + listRow * Math.floor(index / columns));
-    write({ pen }, name, left, y, { size, weight: 700 });
-    const colour = css(mix(brief.colours.accent, [1, 0.9, 0.6], 0.6));
-    write({ pen }, price, left + wide - lengthOf(price) * size, y, { size, weight: 900, colour });
-    boxes(pen, "rgba(255,255,255,0.22)")`${left} ${y + size * 0.8} ${wide} ${width * 0.002}`;
-  });
 }
 
 /** A round mark, where it hides least of the subject. */
@@ -352,8 +370,11 @@ function coverOf(layer: Canvas, x: number, y: number, side: number): number {
 }
 
 /** A dark or a light ink in the colours of the poster, whichever can be read there. */
-function inkOn({ pen, brief }: Sheet, x: number, y: number, width: number, height: number) {
-  const ground = meanOf(pen.canvas, x, y, width, height);
+const inkOn = ({ pen, brief }: Sheet, ...[x, y, width, height]: Place) =>
+  inkFor(meanOf(pen.canvas, x, y, width, height), brief);
+type Place = readonly [x: number, y: number, width: number, height: number];
+
+function inkFor(ground: Colour, brief: Brief) {
   const { second } = brief.colours;
   const cream: Colour = [1, 0.95, 0.86],
     dark = scale(second, Math.min(1, 0.04 / lumaOf(second)));

@@ -1,21 +1,50 @@
+import type { Brief } from "../picture/brief";
+import { css, mix, scale } from "../renderer/colour";
+import { boxes, disc, type Pen } from "../renderer/paint";
+import { write } from "../renderer/shapes";
 import { halves, lengthOf } from "./collage";
+import { priced } from "./posterLists";
+import type { PosterWords } from "./posterWords";
 
-/** Heights at the foot of a poster, in parts of its width. */
-export const footRow = 0.062,
-  listRow = 0.085;
+/** What people have to know, below the picture. Heights are parts of the poster's width. */
+export interface Foot {
+  prices: readonly string[];
+  /** Each with its number, where it begins. */
+  items: readonly { number?: number; text: string }[];
+  /** When, where and the like. */
+  rows: readonly string[];
+}
+
+const itemRow = 0.07,
+  priceRow = 0.085,
+  margin = 0.07;
 /** The picture needs the rest. */
-const room = 0.6;
-const longestRow = 17;
+const room = 0.72;
+const longestRow = 17,
+  longestItem = 18;
+/** So many notes have rows of their own before short ones share one. */
+const calm = 4;
 
-export const columnsOf = (prices: readonly string[]) => (prices.length > 4 ? 2 : 1);
-export const listHeight = (prices: readonly string[]) =>
-  listRow * Math.ceil(prices.length / columnsOf(prices));
+const columnsOf = (prices: readonly string[]) => (prices.length > 4 ? 2 : 1);
 
-/** When, where and the like: short ones share a row, and long ones take two. */
-export function footOf(notes: readonly string[], line = ""): string[] {
+const listHeight = ({ prices, items }: Pick<Foot, "prices" | "items">) =>
+  priceRow * Math.ceil(prices.length / columnsOf(prices)) + itemRow * items.length;
+
+/** Where there is little to read, it is larger. */
+const noteRow = ({ prices, items, rows }: Foot) =>
+  prices.length + items.length === 0 && rows.length <= calm ? 0.074 : 0.062;
+
+export const heightOf = (foot: Foot) =>
+  foot.rows.length + foot.items.length + foot.prices.length === 0
+    ? 0
+    : margin + listHeight(foot) + noteRow(foot) * foot.rows.length;
+
+/** Long notes take two rows. */
+function rowsFor(notes: readonly string[], line: string): string[] {
+  const own = notes.flatMap((note) => (lengthOf(note) > 1.4 * longestRow ? halves(note) : note));
   const rows = line === "" ? [] : [line];
-  const short = notes.flatMap((note) => (lengthOf(note) > 1.4 * longestRow ? halves(note) : note));
-  for (const note of short) {
+  if (own.length <= calm) return [...rows, ...own];
+  for (const note of own) {
     const last = rows.at(-1);
     const both = `${last}  ·  ${note}`;
     if (last && last !== line && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
@@ -24,8 +53,83 @@ export function footOf(notes: readonly string[], line = ""): string[] {
   return rows;
 }
 
-/** The first note that has no room below the others. */
-export function unplacedOf(notes: readonly string[], prices: readonly string[]) {
-  const most = Math.max(0, Math.floor((room - listHeight(prices)) / footRow));
-  return notes.find((_, index) => footOf(notes.slice(0, index + 1)).length > most);
+export function footOf({ prices, items, notes }: PosterWords, line = ""): Foot {
+  // "周一红烧肉" counts by itself.
+  const isCounted = items.every((text) => /^(?:周|星期|第|初)/.test(text));
+  const listed = items.flatMap((text, index) => {
+    const [first = "", ...more] = lengthOf(text) > longestItem ? halves(text) : [text];
+    const number = isCounted ? {} : { number: index + 1 };
+    return [{ ...number, text: first }, ...more.map((rest) => ({ text: rest }))];
+  });
+  return { prices, items: listed, rows: rowsFor(notes, line) };
+}
+
+/** The first that has no room below the others. */
+export function unplacedOf(words: PosterWords): string | undefined {
+  const { items, notes } = words;
+  const isFull = (shown: Partial<PosterWords>) => heightOf(footOf({ ...words, ...shown })) > room;
+  return (
+    items.find((_, index) => isFull({ items: items.slice(0, index + 1), notes: [] })) ??
+    notes.find((_, index) => isFull({ notes: notes.slice(0, index + 1) }))
+  );
+}
+
+interface Sheet {
+  pen: Pen;
+  width: number;
+  /** Where the foot begins. */
+  height: number;
+  brief: Brief;
+}
+
+/** On a ground of its own, in letters that are read from afar. */
+export function setFoot(sheet: Sheet, foot: Foot) {
+  const { pen, width, height, brief } = sheet;
+  const high = pen.canvas.height - height;
+  if (high === 0) return;
+  boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
+  boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
+  setPrices(sheet, foot.prices);
+  setItems(sheet, foot);
+  foot.rows.forEach((row, index) => {
+    const size = Math.min(width * noteRow(foot) * 0.73, (width * 0.9) / lengthOf(row));
+    const y = height + width * (margin + listHeight(foot) + noteRow(foot) * index);
+    write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
+  });
+}
+
+const goldOf = ({ colours }: Brief) => css(mix(colours.accent, [1, 0.9, 0.6], 0.6));
+
+/** What is sold at the left, its price at the right, and a fine line between them. */
+function setPrices({ pen, width, height, brief }: Sheet, prices: readonly string[]) {
+  const columns = columnsOf(prices);
+  const wide = (width * 0.86) / columns - (columns - 1) * width * 0.03;
+  const size = Math.min(width * 0.052, ...prices.map((row) => wide / (lengthOf(row) + 1)));
+  prices.forEach((row, index) => {
+    const [, name = row, price = ""] = priced.exec(row) ?? [];
+    const left = width * 0.07 + (index % columns) * (wide + width * 0.06);
+    const y = height + width * (0.065 + priceRow * Math.floor(index / columns));
+    write({ pen }, name, left, y, { size, weight: 700 });
+    const type = { size, weight: 900, colour: goldOf(brief) };
+    write({ pen }, price, left + wide - lengthOf(price) * size, y, type);
+    boxes(pen, "rgba(255,255,255,0.22)")`${left} ${y + size * 0.8} ${wide} ${width * 0.002}`;
+  });
+}
+
+/** Numbers in discs, and all texts begin at the same line. */
+function setItems({ pen, width, height, brief }: Sheet, { prices, items }: Foot) {
+  const longest = Math.max(...items.map(({ text }) => lengthOf(text)));
+  const size = Math.min(width * 0.048, (width * 0.8) / longest);
+  const left = Math.max(width * 0.08, (width - size * (longest + 1.8)) / 2);
+  const top = margin + listHeight({ prices, items: [] });
+  items.forEach(({ number, text }, index) => {
+    const y = height + width * (top + itemRow * index);
+    if (number !== undefined) {
+      disc(pen, left + size * 0.6, y, size * 0.62, goldOf(brief));
+      const colour = css(scale(brief.colours.second, 0.1));
+      const type = { size: size * 0.74, weight: 900, colour, align: "center" } as const;
+      write({ pen }, String(number), left + size * 0.6, y, type);
+    }
+    write({ pen }, text, left + size * 1.8, y, { size, weight: 700 });
+  });
 }

@@ -1,13 +1,15 @@
+import { undrawable } from "../picture/canDraw";
 import { isAlive, isSeen } from "../picture/done";
 import { cut, type Piece } from "../words/cut";
 import { readWish, type Word } from "../words/readWish";
 import { meaningOf } from "../words/vocabulary";
 import { type Part, textsOf } from "./partsOf";
+import { isHeading, priced } from "./posterLists";
 
 /** Tells that something is announced. */
-const HORN = "喇叭";
+const HORN = "红色喇叭";
 /** What nobody is to do isn't shown. */
-const forbidding = /^(?:禁止|严禁|请勿|不准)|通知|公告/;
+const forbidding = /^(?:禁止|严禁|请勿|不准)|通知|公告|寻人/;
 
 const wordsIn = (text: string) => readWish(withGoods(text)).words;
 
@@ -17,7 +19,9 @@ const isShown = (text: string) =>
   wordsIn(text).some(
     (word) =>
       !word.isDenied &&
-      !/colour|hour|season|weather|style/.test(word.kind ?? "") &&
+      !/colour|hour|season|weather/.test(word.kind ?? "") &&
+      // Of "国画" one sees what is painted so.
+      (word.kind !== "style" || word.draws.setting !== undefined) &&
       (isSeen(word) || word.draws.pose),
   );
 
@@ -33,35 +37,132 @@ function asGround(text: string): string {
 }
 const isDrawnBy = ({ isPlain, ...draws }: Word["draws"]) => Object.keys(draws).length > 0;
 
-/** What the painter was told to show. */
-export const seenOn = (parts: readonly Part[]) => textsOf(parts, "seen").map(asGround).join("，");
+/** What the painter was told to show; "几只" are as many as have room. */
+export const seenOn = (parts: readonly Part[]) =>
+  textsOf(parts, "seen")
+    .map((text) => asGround(text.replace(/几[只个位]/g, "")))
+    .join("，");
 
 /** What a poster shows: what the painter was told, and otherwise the first that its words name. */
 export function sceneWith(parts: readonly Part[]) {
-  const seen = textsOf(parts, "seen").map(asGround);
-  const isTold = seen.some(isShown);
+  const seen = seenOn(parts);
+  const isTold = textsOf(parts, "seen").some((text) => isShown(asGround(text)));
   const [title] = textsOf(parts, "title");
   const [about = title ?? ""] = textsOf(parts, "about");
-  const offers = textsOf(parts, "offer");
-  // Who has lost a cat or needs a cook tells about them.
-  const sought = /[寻招聘丢]/.test(about)
-    ? textsOf(parts, "title", "line").filter((text) => wordsIn(text).some(isAlive))
-    : [];
-  const sold = [...textsOf(parts, "goods").map((text) => asSoldBy(about, text)), ...offers];
-  const goods = [sold.flatMap(goodsIn), goodsIn(withGoods(about))];
-  const listed = goods.map((names) => [...new Set(names)].slice(0, 3).join("、"));
-  const all = [...sought, ...listed, about, ...textsOf(parts, "goods", "line", "note")];
-  const named = forbidding.test(about) ? HORN : all.find(isShown);
-  // Of all pets one sees those that are named.
-  const pet = offers.flatMap((text) => readWish(text).words).find(({ kind }) => kind === "animal");
-  const subject = withGoods(named ?? title ?? (isTold ? "" : HORN))
-    .replace("宠物", pet?.text ?? "宠物")
+  const isRule = forbidding.test(about) || isHeading(about);
+  const named = isRule ? placeIn(about) : subjectOf(parts, about);
+  const heading = isRule ? HORN : (title ?? (isTold ? "" : HORN));
+  // "生了五只小狗": as many as have room.
+  const subject = withGoods(named ?? heading)
+    .replace(/(?:[五六七八九十]+|\d{2,}|[5-9])只/g, "")
     // One sees the feast, and not how happy it is.
     .replace(/快乐$/, "");
   const looks = textsOf(parts, "order").join("，");
+  const isNotice = isRule || named === undefined;
   return isTold
-    ? { scene: seen.join("，"), otherwise: subject, looks }
-    : { scene: [subject, ...seen].join("，"), otherwise: "", looks };
+    ? { scene: seen, otherwise: subject, looks, isTold, isNotice: false }
+    : {
+        scene: [subject, seen].filter(Boolean).join("，"),
+        otherwise: "",
+        looks,
+        isTold,
+        /** What it announces can't be seen, or needn't be. */
+        isNotice,
+      };
+}
+
+/** A notice shows where it holds: "幼儿园放假通知". */
+const placeIn = (about: string) =>
+  readWish(about).words.find((word) => word.kind === "place" && isSeen(word))?.text;
+
+/** Who is looked for, what is sold, or else the first that can be seen. */
+function subjectOf(parts: readonly Part[], about: string): string | undefined {
+  const told = textsOf(parts, "line", "note");
+  const offers = textsOf(parts, "offer");
+  const sought = soughtBy(parts, about);
+  const sold = [...textsOf(parts, "goods").map((text) => asSoldBy(about, text)), ...offers];
+  const goods = [sold.flatMap(soldAs), goodsIn(withGoods(about))];
+  const listed = goods.map((names) => {
+    const [name = "", ...others] = [...new Set(names)].slice(0, 3);
+    return others.length > 0 ? [name, ...others].join("、") : inColours(name, told);
+  });
+  const pets = told.flatMap((text) => petsIn(about, text) ?? []);
+  // Lunch that comes with a course isn't what it is about.
+  const others = told.filter((text) => !/^(?:包|含|送|自?带|有|满|管)/.test(text));
+  const named = [...pets, ...listed, about, ...textsOf(parts, "goods"), ...others];
+  // Of a welder one would see any man, so one sees with what or where they work.
+  const all = sought.isUnknown ? thingsIn(told) : named;
+  // Of all pets one sees those that are named.
+  const pet = offers.flatMap((text) => readWish(text).words).find(({ kind }) => kind === "animal");
+  return [...sought.names, ...all].find(isShown)?.replace("宠物", pet?.text ?? "宠物");
+}
+
+const thingsIn = (told: readonly string[]) =>
+  ["thing", "place"].flatMap((sort) =>
+    told
+      .filter((text) => !/\d{3}/.test(text))
+      .flatMap((text) => readWish(text).words)
+      .filter((word) => word.kind === sort && isSeen(word))
+      .map(({ text }) => text),
+  );
+
+/** Who has lost a cat or needs a cook tells about them. */
+function soughtBy(parts: readonly Part[], about: string) {
+  const texts = /[寻招聘丢找]/.test(about) ? [...textsOf(parts, "title", "line"), about] : [];
+  const found = texts.flatMap((text) => {
+    const one = wordsIn(text).find(isAlive);
+    // "学生可以" tells who may come, and not who is needed.
+    const isMeant = one?.kind === "animal" || text === about || /[招聘找]|[名位]$/.test(text);
+    return one && isMeant ? [{ text, one }] : [];
+  });
+  const isDrawnAtWork = ({ draws: { people, isPlain, ...own } }: Word) =>
+    Object.keys(own).length > 0;
+  const told = textsOf(parts, "line", "note");
+  const names = found.flatMap(({ text, one }) =>
+    one.kind !== "person" ? withCoat(text, one, told) : isDrawnAtWork(one) ? one.text : [],
+  );
+  return { names, isUnknown: found.length > 0 && names.length === 0 };
+}
+
+/** "白色长毛" tells of the cat that is lost. */
+function withCoat(text: string, { text: pet }: Word, told: readonly string[]): string {
+  const isColour = ({ kind, draws }: Word) => kind === "colour" && draws.tint !== undefined;
+  if (readWish(text).words.some(isColour)) return text;
+  const fur = told.find((one) => /毛|[色花]的?$/.test(one) && readWish(one).words.some(isColour));
+  const coat = readWish(fur ?? "").words.find(isColour)?.text;
+  const own = [`${fur?.replace(/的$/, "")}${pet.replace(/^小/, "")}`, `${coat}${pet}`];
+  return (coat && own.find((one) => !undrawable(readWish(one)))) || text;
+}
+
+/** Of "肉粽8元" the meat is no name, and one doesn't see with what a discount is got. */
+function soldAs(text: string): string[] {
+  const [, name] = priced.exec(text) ?? [];
+  return goodsIn(text).filter((one) => (name ? name.endsWith(one) : !/[证卡券票]$/.test(one)));
+}
+
+/** Goods in the colours that stand elsewhere: "月季苗，粉色和黄色两种". */
+function inColours(name: string, told: readonly string[]): string {
+  if (name === "" || readWish(name).words.some(({ kind }) => kind === "colour")) return name;
+  const colours = told
+    .map((text) =>
+      readWish(text).words.filter(
+        ({ kind, draws, of }) =>
+          kind === "colour" && draws.tint !== undefined && !(of && isSeen(of)),
+      ),
+    )
+    .find(({ length }) => length > 0);
+  // Of flowers that grow somewhere one would see a field in one colour.
+  const isField = readWish(name).words.some(({ kind, draws }) => kind === "plant" && draws.land);
+  return colours?.map(({ text }) => `${text}${name}${isField ? "花束" : ""}`).join("、") ?? name;
+}
+
+/** "送养小猫，一只橘的两只黑白的": what is left out is the cat. */
+function petsIn(about: string, text: string): string | undefined {
+  const pet = readWish(about).words.find(({ kind }) => kind === "animal");
+  if (!pet || !/只\p{Script=Han}{1,3}的/u.test(text)) return undefined;
+  const name = pet.text.replace(/^小/, "");
+  const pets = text.replace(/(只\p{Script=Han}{1,3}?)的/gu, `$1${name}`);
+  return undrawable(readWish(pets)) ? undefined : pets;
 }
 
 /** What one can buy and see; a ticket is only what it is paid with. */

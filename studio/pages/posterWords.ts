@@ -4,6 +4,7 @@ import { readWish } from "../words/readWish";
 import { lengthOf } from "./collage";
 import { type Part, partsOf, textsOf } from "./partsOf";
 import { unplacedOf } from "./posterFoot";
+import { isHeading, priced, takeList } from "./posterLists";
 import { sceneWith, seenOn } from "./posterScene";
 
 /** What is printed on a poster, from the largest to the smallest. */
@@ -17,14 +18,16 @@ export interface PosterWords {
   isSale: boolean;
   /** A list of what is sold: "豆浆2元". */
   prices: string[];
-  /** When, where, and other small print. */
+  /** The numbers of a programme, or rules: each has a row of its own. */
+  items: string[];
+  /** When, where, and other small print, in the order in which it was told. */
   notes: string[];
 }
 
-/** What has its price beside others: "油条1.5元", "狗狗美容128元起". */
-export const priced = /^(\p{Script=Han}{2,9}(?<!价))([¥￥]?\d+(?:\.\d+)?(?:[元块].{0,4})?)$/u;
 /** What people go to, whatever it costs. */
 const event = /招[^牌手]|启事|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
+const notice = /通知|公告|告示/;
+const greeting = /[祝贺谢]|拜年|快乐/;
 /** So much is read at a glance: as an offer, on a round mark, and on the band below the title. */
 const WIDE = 14,
   ROUND = 8,
@@ -54,47 +57,116 @@ function isNews(text: string, printed: string): boolean {
   return text.length > 2 && [...text].filter(isNew).length * 2 >= text.length;
 }
 
-/** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
-export function readPosterWords(prompt: string, seed: number): PosterWords {
-  const parts = joined(prompt, partsOf(prompt));
-  const [headline, ...titles] = textsOf(parts, "title");
-  const [name, ...names] = textsOf(parts, "name");
-  const abouts = textsOf(parts, "about");
-  const goods = textsOf(parts, "goods");
-  const told = textsOf(parts, "offer");
-  const notes = textsOf(parts, "note");
+/** Rules and steps that nobody has numbered; some only begin alike: "不轻信，不透露，不转账". */
+function itemsBelow(parts: readonly Part[]): Part[] {
+  const isItem = ({ role, text }: Part) => /line|note|title/.test(role) && !/\d{2}/.test(text);
+  const start = parts.findIndex(({ role, text }) => /about|order/.test(role) && isHeading(text));
+  if (start >= 0) {
+    const items = parts.slice(start + 1).filter(isItem);
+    return items.length > 1 ? items : [];
+  }
+  const isAlike = (one: Part, other?: Part) =>
+    other !== undefined && isItem(other) && one.text.trim()[0] === other.text.trim()[0];
+  const first = parts.findIndex(
+    (part, at) => isItem(part) && isAlike(part, parts[at + 1]) && isAlike(part, parts[at + 2]),
+  );
+  if (first < 0) return [];
+  const rest = parts.slice(first);
+  const end = rest.findIndex((part) => !isAlike(rest[0]!, part));
+  return end < 0 ? rest : rest.slice(0, end);
+}
+
+/** What a prompt tells, part by part, and what of it is set as a list. */
+function tellingOf(prompt: string) {
+  const { items, rest } = takeList(prompt);
+  const read = partsOf(prompt);
+  const below = items.length > 0 ? [] : itemsBelow(read);
+  const others = read.filter((part) => !below.includes(part));
+  return {
+    parts: joined(rest, others),
+    items: [...items, ...below.map(({ text }) => text.trim())],
+  };
+}
+
+/** "荤菜5元素菜2元" are two. */
+function eachPrice(text: string): string[] {
+  const each = text.split(/(?<=\d[元块])(?=\p{Script=Han}{2,4}\d)/u);
+  return each.every((one) => priced.test(one)) ? each : [text];
+}
+
+/** What has the first price, and what stands in the list. */
+function offersIn(parts: readonly Part[]) {
+  const told = textsOf(parts, "offer").flatMap(eachPrice);
   const listed = told.filter((text) => priced.test(text));
   const prices = listed.length > 1 ? listed : [];
   const [price, ...offers] = told.filter((text) => !prices.includes(text));
+  return { prices, price, offers };
+}
 
+/** The largest words, and a line that goes with them. */
+function headOf(prompt: string, parts: readonly Part[], price?: string) {
+  const [headline, ...titles] = textsOf(parts, "title");
+  const [name] = textsOf(parts, "name");
+  const abouts = textsOf(parts, "about");
+  const goods = textsOf(parts, "goods");
   const isNamed = headline === undefined && name !== undefined;
   // "我的面包店“麦香小屋”元旦开业" tells around the name what it is about.
   const about = isNamed ? abouts.join("") : (abouts.shift() ?? "");
   const lines = [...titles, ...(isNamed ? [] : abouts), ...textsOf(parts, "line")];
   if (price === undefined) lines.unshift(...goods);
-  const all = [headline ?? name, about, ...lines, ...goods, ...told, ...notes];
+  // "腊月二十三过小年，都早点回来" begins with what it is about.
+  const [opening = ""] = parts.slice(0, 1).map(({ text }) => text.trim());
+  const [, sold = ""] = priced.exec(opening) ?? [];
+  const first = [headline ?? name, about, /\d/.test(opening) ? sold : opening];
+  const all = [...first, ...lines, ...textsOf(parts, "goods", "offer"), ...textsOf(parts, "note")];
   const whole = all.find((text) => text) ?? "";
   // "老李修鞋 配钥匙 早8点到晚6点" is a title with its notes.
   const [title = "", ...more] = lengthOf(whole) > WIDE ? whole.split(/\s+/) : [whole];
   const isTold = about !== whole && isNews(about, title + lines.join(""));
-  if (isTold && (isNamed || lines.length === 0)) lines.unshift(about);
-  const isShort = (text: string) => lengthOf(text) <= BAND;
-  const line = lines.find((text) => text !== whole && isShort(text)) ?? "";
-  const rest = lines.filter((text) => text !== whole && text !== line);
+  // Who has a second line in quotation marks has only called the poster so.
+  const isLined = lines.some((text) => /[“"「『]/.test(prompt[prompt.indexOf(text) - 1] ?? ""));
+  if (isTold && (isNamed || !isLined)) lines.unshift(about);
+  const others = lines.filter((text) => text !== whole);
+  const line = lineOf(others, title, about);
+  const rest = [...more, ...others.filter((text) => text !== line)];
+  return { title, whole, about, line, rest, isCalled: headline !== undefined };
+}
 
+/** Of a notice everything counts, and only a wish goes below its title. "三只" alone tells little. */
+function lineOf(lines: readonly string[], title: string, about: string): string {
+  const isShort = (text: string) =>
+    lengthOf(text) <= BAND && (!notice.test(title) || text === about || greeting.test(text));
+  const fitting = lines.filter(isShort);
+  return fitting.find((text) => text.length > 3) ?? fitting[0] ?? "";
+}
+
+/** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
+export function readPosterWords(prompt: string, seed: number): PosterWords {
+  const { parts, items } = tellingOf(prompt);
+  const { prices, price, offers } = offersIn(parts);
+  const { title, whole, about, line, rest, isCalled } = headOf(prompt, parts, price);
   const isSold = price !== undefined && !price.startsWith("免");
-  const isSale = isSold && headline === undefined && !event.test(about);
-  const offer = price === undefined ? "" : [...goods, price].join(" ");
+  const isSale = isSold && !isCalled && !event.test(about);
+  const offer = price === undefined ? "" : [...textsOf(parts, "goods"), price].join(" ");
   const isLarge = lengthOf(offer) <= (isSale ? WIDE : ROUND);
-  const small = [...more, ...rest, ...(isLarge ? [] : [offer]), ...offers, ...notes, ...names];
-  if (name && !isNamed) small.push(name);
+  const small = [
+    ...rest,
+    ...(isLarge ? [] : [offer]),
+    ...offers,
+    ...textsOf(parts, "note", "name"),
+  ];
+  const placeOf = (text: string) =>
+    parts.find((part) => text.includes(part.text.trim()))?.at ?? prompt.length;
   return {
     title: title || titleOf(prompt.includes("海报") ? "" : prompt, seed).title,
     line,
     offer: isLarge ? offer : "",
     isSale: isSale && isLarge,
     prices,
-    notes: small.filter((text) => text !== whole),
+    items,
+    notes: small
+      .filter((text) => text !== whole)
+      .sort((one, other) => placeOf(one) - placeOf(other)),
   };
 }
 
@@ -107,9 +179,11 @@ export function undrawnOn(prompt: string): Missing | undefined {
   if (vain) return { name: vain.text, at: vain.at, kind: "thing", isSide: true };
   // "做个海报" names nothing to read and nothing to see.
   if (parts.every(({ role }) => role === "order")) return { name: prompt.trim(), at: 0 };
-  const { notes, prices } = readPosterWords(prompt, 0);
-  const unplaced = unplacedOf(notes, prices);
+  const unplaced = unplacedOf(readPosterWords(prompt, 0));
   if (unplaced) return { name: unplaced, at: 0, kind: "thing", isSide: true };
   const seen = seenOn(parts);
-  return seen === "" ? undefined : undrawable(readWish(seen));
+  if (seen !== "") return undrawable(readWish(seen));
+  // What is sold or done somewhere needn't be seen; but an animal that it is about must be.
+  const missing = undrawable(readWish(sceneWith(parts).scene));
+  return missing?.kind === "animal" ? missing : undefined;
 }

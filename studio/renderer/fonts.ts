@@ -52,7 +52,9 @@ export function family(typeface: Typeface, text: string): string {
   const needed = new Set(Array.from(text, (sign) => partOf.get(sign.codePointAt(0) ?? 0)));
   const slices = parts.filter((_, index) => needed.has(index));
   for (const { family, file } of slices) register(family, file);
-  return [...slices.map(({ family }) => family), "sans-serif"].join(", ");
+  // Rare signs have no brush stroke.
+  const rest = typeface === "brush" ? family("serif", text) : "sans-serif";
+  return [...slices.map(({ family }) => family), rest].join(", ");
 }
 
 const registered = new Set<string>();

@@ -10,7 +10,7 @@ import { nameIn } from "./goodsNames";
 import { type GoodsOrder, readGoodsOrder } from "./goodsOrder";
 import { planFilm } from "./goodsPlan";
 import { goodsWish } from "./goodsWish";
-import { mannerOf } from "./manners";
+import { mannerOf, serving } from "./manners";
 import { clausesOf } from "./sellingText";
 import { stage } from "./staging";
 import { demandWearable, usualWearer } from "./wearing";
@@ -68,7 +68,9 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const model = goodsFilmModel(request.model, size);
   const cast = await castOf(order, workshop);
   const called = nameIn(request.sellingPoint, cast.goods, request.toolId);
-  const manner = mannerOf(place.toolId, request.sampleId, request.targetMarket);
+  const usual = mannerOf(place.toolId, request.sampleId, request.targetMarket);
+  const manner =
+    place.tool.shows === "product" ? serving(usual, called || request.sellingPoint) : usual;
   const plan = await planFilm(order, { manner, seconds: size.duration, called }, workshop);
   await demandSeen(order, cast, workshop.draw);
   const input = inputOf(order, cast, goodsWish(order, plan, workshop), model.id, size);

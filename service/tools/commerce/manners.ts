@@ -1,4 +1,5 @@
 import { commerceTool } from "@/commerce/catalog/commerceTools";
+import { readWish as readPicture } from "../../../studio/studio";
 import { clothesLooks, sellers, storyLooks } from "../../assets/samples/commerce";
 import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
@@ -110,6 +111,18 @@ const ofTools = { talk, diary, visit };
 
 /** These are known for what they show, not for anybody. */
 const alone = [brand, display, answer, parcel];
+
+/** Nobody serves food in the street at night or beside a bed. */
+const unserved = /^(?:街|城市|办公室|卧室|雪山)/;
+
+/** The same manner, with food on tables. */
+export function serving(manner: Manner, goods: string): Manner {
+  const isFood = readPicture(goods).words.some(({ kind }) => kind === "food");
+  const places = manner.places.map((place, turn) =>
+    unserved.test(place) ? (turn % 2 === 0 ? "厨房 白天" : "餐厅 暖光") : place,
+  );
+  return isFood ? { ...manner, places } : manner;
+}
 
 /** That of the sample, which also says where it plays, and who with. */
 export function mannerOf(toolId: number, sampleId = 0, market?: string): Manner {

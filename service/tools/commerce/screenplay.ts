@@ -46,6 +46,14 @@ function linesOf(points: readonly string[]): string[] {
   return lines;
 }
 
+/** A price is seen as long as it is spoken of. */
+const priceIn = (line: string) =>
+  clausesOf(line).find(
+    (clause) =>
+      /[\d一二两三四五六七八九十][元块]|[¥￥]\d/.test(clause) && signsIn(clause) <= longestPrice,
+  );
+const longestPrice = 12;
+
 interface Sale {
   manner: Manner;
   seconds: number;
@@ -85,10 +93,11 @@ export function sell(text: string, { manner, seconds, seed, called }: Sale): Sce
   const isNamed = call === "" || own.some((line) => line.includes(call));
   const short = isNamed ? own : [`${call}${isChinese ? "，" : ". "}${fact}`, ...rest];
   const told = tellings.find((lines) => secondsFor(lines, calm) <= seconds) ?? short;
-  return told.map((said, index) => ({
-    said,
-    place: manner.places[index % manner.places.length],
-  }));
+  return told.map((said, index) => {
+    const title = priceIn(said);
+    const place = manner.places[index % manner.places.length];
+    return { said, place, ...(title && { title }) };
+  });
 }
 
 const numerals = "一二三四五六七八九十";
@@ -133,7 +142,10 @@ export const isDirected = (script: string) =>
 
 const spoken = (text: string) =>
   linesOf(text.replace(/[（(].*?[）)]/g, "").split(/\n+/))
-    .map((line) => `旁白：“${line}”`)
+    .map((line) => {
+      const price = priceIn(line);
+      return `旁白：“${line}”${price ? `，出现字“${price}”` : ""}`;
+    })
     .join("\n");
 
 const sentences = /(?:“[^”]*”|[^。！？；\n])+[。！？；]?/g;
