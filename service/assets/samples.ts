@@ -38,6 +38,8 @@ export const isFilm = (kind: SampleKind): kind is FilmKind => films.some((film) 
 /** What a sample shows, all in words that the studio knows. */
 interface SampleWords {
   look: string;
+  /** It is chosen for its clothes, so nobody keeps their own. */
+  isWorn?: true;
   /** Another number gives another picture of the same words. */
   seed?: number;
   /** What the pictures show that a work made from it starts with. */

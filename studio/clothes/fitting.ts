@@ -16,6 +16,8 @@ export type Fitting = {
   /** A close picture ends above the waist; a tailor's dummy has no arms and legs. */
   shows: "whole" | "bust" | "dummy";
   isBarefoot?: boolean;
+  /** Their colour, if that isn't one of the clothes. */
+  shoes?: Colour;
   /** Paints a piece of cloth once, however often its wearer moves. */
   paint(name: string, draw: (random: Random) => Texture): Texture;
 };

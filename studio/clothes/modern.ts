@@ -1,4 +1,4 @@
-import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, lumaOf, mix, scale, tone } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
 import { form, type Material, mantle, type Part } from "../renderer/sculpt";
@@ -133,16 +133,18 @@ export const modern = {
 
   /** Over a plain shirt, for whoever cooks or makes something. */
   apron(fit, { main, second, accent }) {
-    const linen = mix(accent, scale(main, 0.5), 0.4);
+    const [shirt, dyed] = [lighter(main, 0.5), mix(accent, scale(main, 0.5), 0.4)];
+    // Of a pale one over a pale shirt nothing would be seen.
+    const linen = Math.abs(lumaOf(shirt) - lumaOf(dyed)) < 0.3 ? scale(dyed, 0.45) : dyed;
     return [
-      bodice(fit, plain(lighter(main, 0.5)), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
+      bodice(fit, plain(shirt), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
         ease: 0.12,
         seat: second,
         over(pen) {
           boxes(pen, linen)`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
         },
       }),
-      ...below(fit, plain(lighter(main, 0.5)), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
+      ...below(fit, plain(shirt), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
       ...skirt(fit, plain(linen), { to: 0.42, flare: 0.15, folds: 4 }),
       belt(fit, cloth(scale(linen, 0.8)), WAIST, 0.14, 0.12),
     ];

@@ -160,8 +160,9 @@ export function bare(fit: Fitting, legsFrom = 1): Part[] {
 }
 
 export function shoes(fit: Fitting, material: Material, heel = 0): Part[] {
-  const { body, shows, isBarefoot } = fit;
-  const [worn, high] = isBarefoot ? [skinOf(fit), 0] : [material, heel];
+  const { body, shows, isBarefoot, shoes: colour } = fit;
+  const own = colour ? { colour, gloss: 0.4 } : material;
+  const [worn, high] = isBarefoot ? [skinOf(fit), 0] : [own, heel];
   return (shows === "whole" ? body.legs : []).map((limb, side) =>
     form(shoe(limb, side ? 1 : -1, high), worn),
   );

@@ -12,6 +12,7 @@ import type { Camera } from "../renderer/camera";
 import { type Colour, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
+import type { Part } from "../renderer/sculpt";
 import { partsBehind } from "./behind";
 import { isTop } from "./cuts";
 import type { Piece } from "./piece";
@@ -120,8 +121,12 @@ export function drawFigure(figure: Figure, change: Partial<Person> = {}): Canvas
 /** Light without a colour of its own, as bright. */
 const whitened = ([red, green, blue]: Colour): Colour => scale(white, (red + green + blue) / 3);
 
-/** The figure alone in these clothes; it is drawn larger, so that all edges are smooth. */
-export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
+/** The figure alone in these clothes, and in shoes or `more`; it is drawn larger, so that all edges are smooth. */
+export function drawDressed(
+  figure: Figure,
+  pieces: readonly Piece[],
+  more?: readonly Part[],
+): Canvas {
   const { person, pose, expression, body, camera, mood, width, height } = figure;
   const { zoom, x, y, distance } = camera;
   const near = { zoom: fine * zoom, x: fine * x, y: fine * y, distance };
@@ -130,7 +135,7 @@ export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
   const parts = [
     ...actor.pose(pose, expression).parts,
     ...clothes,
-    ...shoesFor(body, pieces, actor.skin),
+    ...(more ?? shoesFor(body, pieces, actor.skin)),
   ];
   // Clothes to buy keep their colours, whatever the light of the place.
   const { keyColour, sky, ground } = mood.light;

@@ -34,7 +34,7 @@ const over = (one: number, other: number) =>
   (one + other + Math.sqrt((one - other) ** 2 + 0.002)) / 2;
 
 /** How far down a body a place lies, by the centimetres from its neck. */
-const levelOn = ({ build, legs }: Pick<Form, "build" | "legs">) => {
+export const levelOn = ({ build, legs }: Pick<Form, "build" | "legs">) => {
   const { shoulderY, hipY } = build;
   const feet = (legs[0][2][1] + legs[1][2][1]) / 2;
   return (down: number) =>

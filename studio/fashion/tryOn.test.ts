@@ -20,17 +20,23 @@ const toneAt = (picture: Awaited<ReturnType<typeof tryOn>>, x: number, y: number
   ...picture.getContext("2d").getImageData(x, y, 1, 1).data.subarray(0, 3),
 ];
 
-test.each(["the catalog", "a photo"])(
-  "a garment of %s keeps its colour on a model",
-  async (from) => {
-    const clothes = from === "a photo" ? { photo: await photoOf([red]) } : [red];
-    const worn = await tryOn({ model, clothes: [clothes], kept: [] });
-    const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 290)];
-    expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
-    // What isn't changed stays.
-    expect(Math.max(...leg)).toBeLessThan(90);
-  },
-);
+test("a model wears a garment of the catalog with the rest of their own clothes", async () => {
+  const worn = await tryOn({ model, clothes: [[red]], kept: [] });
+  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 290)];
+  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+  expect(Math.max(...leg)).toBeLessThan(90);
+});
+
+test("a garment of a photo is on a mannequin, which wears nothing else and has no head", async () => {
+  const worn = await tryOn({ model, clothes: [{ photo: await photoOf([red]) }], kept: [] });
+  const [chest, leg, above] = [
+    toneAt(worn, 150, 200),
+    toneAt(worn, 120, 370),
+    toneAt(worn, 150, 15),
+  ];
+  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+  expect(Math.min(...leg, ...above)).toBeGreaterThan(140);
+});
 
 test("both pieces of a photographed set are worn, also white cloth on light ground", async () => {
   const white: Garment = { ...red, colour: "#f3efe6" };
@@ -41,15 +47,15 @@ test("both pieces of a photographed set are worn, also white cloth on light grou
     clothes: [{ photo }],
     kept: [],
   });
-  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 225)];
+  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 130, 304)];
   expect(Math.min(...chest)).toBeGreaterThan(150);
   expect(leg[2]! - leg[0]!).toBeGreaterThan(60);
 });
 
-test("short shorts from a photo are worn as such, below the top that someone has on", async () => {
+test("short shorts from a photo are worn as such, below the top that a model keeps on", async () => {
   const photo = await photoOf([{ kind: "trousers", length: 36, hem: 13, colour: "#d02020" }]);
-  const worn = await tryOn({ model, clothes: [{ photo }], kept: [] });
-  const [chest, hip] = [toneAt(worn, 150, 165), toneAt(worn, 140, 215)];
+  const worn = await tryOn({ model, clothes: [{ photo }], kept: ["top"] });
+  const [chest, hip] = [toneAt(worn, 150, 165), toneAt(worn, 125, 314)];
   expect(chest[0]! - chest[1]!).toBeLessThan(40);
   expect(hip[0]! - hip[1]!).toBeGreaterThan(80);
 });

@@ -4,8 +4,9 @@ import { Impossible } from "../refusal";
 import { garmentsOn } from "./cutting";
 import { figureOf, type Model } from "./figure";
 import { type Garment, sewGarment } from "./garment";
+import { drawOnMannequin } from "./mannequin";
 import { drawModel } from "./model";
-import { isLower, isPieced, type Outfit, outfitWith } from "./outfit";
+import { isLower, isPieced, type Outfit, outfitOf, outfitWith } from "./outfit";
 import { dressPhoto } from "./photographed";
 import type { Piece } from "./piece";
 import { recipeOf } from "./recipe";
@@ -53,6 +54,12 @@ async function paintedOn(model: Model | Photo): Promise<Model | undefined> {
   return "photo" in model ? recipeOf(model.photo, await openPhoto(model.photo)) : model;
 }
 
+/** What a model goes on wearing. */
+function keptOn(model: Model, kept: readonly Area[]): Outfit {
+  const { top, bottom } = outfitOf(figureOf(model).person, model.text);
+  return { ...(kept.includes("bottom") && { bottom }), ...(kept.includes("top") && { top }) };
+}
+
 /** Whether it can be done is known before anyone pays for it. */
 export async function canWear(wish: TryOn): Promise<true> {
   const { model, kept } = wish;
@@ -66,10 +73,15 @@ export async function canWear(wish: TryOn): Promise<true> {
 }
 
 export async function tryOn(wish: TryOn): Promise<Canvas> {
-  const { model } = wish;
+  const { model, clothes, kept } = wish;
   const worn = await chosen(wish);
   const painted = await paintedOn(model);
-  if (painted) return drawModel(painted, worn);
+  // Real clothes are shown as shops do, and not on somebody drawn.
+  const isReal = clothes.some((garments) => "photo" in garments);
+  if (painted)
+    return isReal
+      ? drawOnMannequin(painted, { ...keptOn(painted, kept), ...worn })
+      : drawModel(painted, worn);
   if ("photo" in model) return dressPhoto(await openPhoto(model.photo), worn);
   throw new Error("Nobody to dress");
 }

@@ -28,6 +28,25 @@ test("someone from a photo keeps the face and wears what the example wears", asy
   expect(lightAt(190, 249)).toBeLessThan(60);
 });
 
+test("on papers someone keeps their own clothes where the photo shows their shoulders", async () => {
+  const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
+  const wish = {
+    text: "女生 西装 红底",
+    layout: "card",
+    seed: 1,
+    width: 300,
+    height: 400,
+  } as const;
+  const portrait = await drawPortrait({
+    ...wish,
+    keepsClothes: true,
+    photo: photo.toBuffer("image/png"),
+  });
+  const [red = 0, green = 0] = portrait.getContext("2d").getImageData(8, 8, 1, 1).data;
+  const [cloth = 0] = portrait.getContext("2d").getImageData(150, 392, 1, 1).data;
+  expect([red > 180, green < 60, cloth > 150]).toEqual([true, true, true]);
+});
+
 test("a face that would be blurred is refused before it has a price", async () => {
   const photo = paint(readBrief("女生 棚拍 特写", 3), 150, 200).toBuffer("image/png");
   await expect(canPortray({ photo, layout: "card", text: "女生 西装 红底" })).rejects.toThrow(

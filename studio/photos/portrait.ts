@@ -1,23 +1,30 @@
 import type { Canvas } from "@napi-rs/canvas";
+import type { LookName } from "../drawings/looks";
 import { layouts } from "../pages/layouts";
-import { readBrief, type Wish } from "../picture/brief";
-import { paint } from "../picture/picture";
-import type { Subject } from "../picture/subject";
-import { copyOf, type Dot } from "../renderer/paint";
+import { readBrief, type Wish, withShot } from "../picture/brief";
+import { paint, paintLayers } from "../picture/picture";
+import { blank, copyOf } from "../renderer/paint";
+import { sitterAsIs } from "./bust";
+import { exposeTwice } from "./doubleExposure";
+import { drawAfter, isDrawable } from "./drawnAfter";
 import { forPapers } from "./dressing";
 import { lookAtFace } from "./manOrWoman";
-import { marksOn } from "./marks";
-import { demandHead, modelFace, modelOn, wearerOn } from "./model";
+import { demandHead, modelFace, sitterWith, soleFace, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
-import { demandPaperFace, leanOf } from "./papers";
+import { beforeWall, inOwnClothes } from "./paperPhoto";
+import { demandPaperFace } from "./papers";
 import { petOn, petSitter } from "./petSitter";
-import { LARGEST, type Sitter } from "./sitter";
+import { LARGEST } from "./sitter";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
   layout: "picture" | "exposure" | "card" | "petals" | "character";
   /** Whoever is on it takes the place of the example's figure. */
   photo: Uint8Array;
+  /** They stay in their own clothes, on papers only where the photo shows these well. */
+  keepsClothes?: boolean;
+  /** Set where it becomes a drawing of them in this look, after a user's own words. */
+  look?: LookName;
 }
 
 /** Heads on papers are so much smaller than in other portraits: all of their hair is to be seen. */
@@ -26,9 +33,12 @@ const ROOM = 1.12;
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
 /** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
-export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, "text">) {
+export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
+  const { photo, layout, text, look, keepsClothes } = wish;
   const picture = await openPhoto(photo);
-  if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
+  if (look) return isDrawable(picture, text);
+  if (layout === "exposure" || (layout === "picture" && keepsClothes)) soleFace(picture);
+  else if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
   else {
     const face = modelFace(picture);
     if (layout === "card") demandPaperFace(picture, face);
@@ -37,30 +47,37 @@ export async function canPortray({ photo, layout, text }: Portrait & Pick<Wish, 
   return true;
 }
 
-export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
-  const sitter = await sitterFor(layout, photo, subjectOf(wish.text));
-  const { model, face, picture } = sitter;
-  if (layout === "card" && model && face) {
-    const { unit, jaw } = model;
-    const small = { ...model, unit: ROOM * unit, jaw: jaw / ROOM };
-    sitter.model = forPapers(small, !lookAtFace(picture, face).isMan);
+export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
+  const { layout, photo, text, seed, width, height, look } = wish;
+  if (look) return drawAfter(await openPhoto(photo), { text, seed, width, height, look });
+  if (layout === "card") return drawForPapers(wish);
+  if (layout === "exposure") {
+    const picture = await openPhoto(photo);
+    return exposeTwice(picture, soleFace(picture), wish);
   }
-  if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
-  return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
+  const sitter = await sitterFor(wish);
+  if (layout !== "picture") return layouts[layout]({ text, seed, width, height, sitter });
+  return paint({ ...readBrief(text, seed), sitter }, width, height);
 }
 
-async function sitterFor(layout: Portrait["layout"], photo: Uint8Array, subject: Subject) {
-  if (layout === "character") return wearerOn(await openPhoto(photo));
-  return subject.kind === "animal" ? petSitter(await openPhoto(photo)) : portrayable(photo);
-}
-
-async function portrayable(photo: Uint8Array): Promise<Sitter> {
+async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait): Promise<Canvas> {
+  const { text, seed, width, height } = wish;
   const image = await openPhoto(photo);
   const face = modelFace(image);
-  const model = { ...modelOn(image, face), lean: leanOf(marksOn(image, face)) };
-  const picture = copyOf(image, LARGEST);
-  const { width, height } = picture;
-  const onPicture = ([x, y]: Dot): Dot => [(x * width) / image.width, (y * height) / image.height];
-  const seen = { eyes: onPicture(face.eyes), mouth: onPicture(face.mouth) };
-  return { picture, left: 0, right: width, top: 0, foot: height, face: seen, model };
+  const own = keepsClothes && inOwnClothes(image, face, width, height);
+  if (own) return beforeWall(own, text);
+  const sitter = sitterWith(image, face);
+  const { unit, jaw } = sitter.model;
+  const small = { ...sitter.model, unit: ROOM * unit, jaw: jaw / ROOM };
+  const model = forPapers(small, !lookAtFace(image, face).isMan);
+  const brief = withShot(readBrief(`${text} 证件照`, seed), "close");
+  const worn = { ...brief, mood: "studio", sitter: { ...sitter, model } } as const;
+  return beforeWall(paintLayers(worn, width, height).subject ?? blank(width, height).canvas, text);
+}
+
+async function sitterFor({ layout, photo, text, keepsClothes }: Wish & Portrait) {
+  const image = await openPhoto(photo);
+  if (layout === "character") return wearerOn(image);
+  if (subjectOf(text).kind === "animal") return petSitter(image);
+  return keepsClothes ? sitterAsIs(image, soleFace(image)) : sitterWith(image, modelFace(image));
 }

@@ -79,7 +79,7 @@ function animated(scene: Scene) {
     pen.globalCompositeOperation = "source-over";
     smoothen(canvas, 0.13 * unit);
     cartoon(canvas);
-    applyLook(canvas, cel, 1, { title: "", isAsked: false });
+    applyLook(canvas, cel, 1, { title: "" });
     if (!skin) return;
     paintSkin(pen, skin, bright, (here) => 0.84 + 0.16 * smooth(0.42, 0.5, here));
     const hasGlasses = wearsGlasses(scene);
@@ -246,7 +246,7 @@ const knead = (scene: Scene, seed: number) => (pen: Pen) => {
   const red = mix(bright, [1, 0.3, 0.2], 0.3);
   if (marks) ballOf(pen, marks.nose, 0.24 * unit, css(red), css(scale(bright, 0.5)));
   for (const eye of eyes) ballOf(pen, eye, 0.36 * unit, "#ffffff", "#b9bcc6");
-  applyLook(canvas, looks.clay, seed, { title: "", isAsked: false });
+  applyLook(canvas, looks.clay, seed, { title: "" });
 };
 
 /** A ball that is lit from above on the left. */
@@ -291,7 +291,7 @@ export const yellow: Trick = (scene) => {
     const skin = skinOf(scene, pen.canvas);
     smoothen(pen.canvas, 0.06 * unit);
     cartoon(pen.canvas);
-    applyLook(pen.canvas, cel, 1, { title: "", isAsked: false });
+    applyLook(pen.canvas, cel, 1, { title: "" });
     paintSkin(pen, skin, hex("#ffd21e"), (light) => 0.86 + 0.14 * smooth(0.3, 0.36, light));
     if (marks) drawLines(pen, marks, unit);
   });

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { sharesOf } from "../../photos/mask";
+import { asDrawing } from "../../photos/asDrawing";
+import { alphaOf, frameOf, sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
@@ -25,8 +26,12 @@ import type { Trick } from "./trick";
 /** Printed layer by layer, put on its stand, and turned before its box. */
 export const figurine: Trick = (scene) => {
   const { width, height } = scene;
-  const { left, right, top, foot } = scene.reach();
   const toy = scene.repainted((pen) => varnish(pen, scene.head));
+  const still = stunted(
+    toy.figure(0, { bearing: upright, eyes: [0, 0] }, scene.sides()),
+    scene.head,
+  );
+  const { left, right, top, foot } = frameOf(alphaOf(still.getContext("2d")), width, 128);
   const bench = benchOf(scene);
   const size = Math.min((0.64 * height) / (foot - top), (0.72 * width) / (right - left));
   const floor = 0.84 * height,
@@ -34,17 +39,16 @@ export const figurine: Trick = (scene) => {
     round = Math.min(0.42 * width, 0.62 * (right - left) * size);
   const under: Dot = [(left + right) / 2, foot];
   const canvas = blank(width, height);
-  const put = (beat: number, moved: number) => {
+  const put = (moved: number) => {
     canvas.clearRect(0, 0, width, height);
     canvas.save();
     clipRound(canvas, floor, round);
     const by: Dot = [(width / 2 - under[0]) * moved, (floor - foot + 0.12 * round) * moved];
-    const still = toy.figure(beat, { bearing: upright, eyes: [0, 0] }, scene.sides());
     lay(canvas, still, under, { size: 1 + (size - 1) * moved, by });
     canvas.restore();
     return canvas.canvas;
   };
-  const turned = blownUp(put(0, 1), 0.2 * (right - left) * size);
+  const turned = blownUp(put(1), 0.2 * (right - left) * size);
   return (pen, beat) => {
     const moved = smooth(1.2, 2.8, beat),
       printed = smooth(3, 7.2, beat);
@@ -54,12 +58,35 @@ export const figurine: Trick = (scene) => {
     pen.globalAlpha = 1;
     if (moved === 0) return;
     stand(pen, [width / 2, floor], round, beat);
-    const figure = put(beat, moved);
+    const figure = put(moved);
     if (moved === 1) turned(figure, 0.3 * smooth(7, 8, beat) * Math.sin((beat - 7) * 1.6));
     grow(pen, figure, floor - high * 1.04 * printed, printed, beat);
     shine(pen, beat, floor, high);
   };
 };
+
+/** How small the body of a toy is below its head. */
+const SMALL = 0.52;
+
+/** Somebody with the large head of a toy: all that is below their chin gets smaller. */
+function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
+  const [x, y] = at(0, chin);
+  const { width, height } = figure;
+  const pen = figure.getContext("2d");
+  // What would come from beyond an edge comes from the edge, where nothing is.
+  for (const [left, top, wide, high] of [
+    [0, height - 3, width, 3],
+    [0, 0, 3, height],
+    [width - 3, 0, 3, height],
+  ] as const)
+    pen.clearRect(left, top, wide, high);
+  asDrawing(figure, 0.55 * unit, 0);
+  warp(figure, (column, row) => {
+    const more = (1 / SMALL - 1) * smooth(0, 0.9 * unit, row - y);
+    return [(x - column) * more, (y - row) * more];
+  });
+  return figure;
+}
 
 /** The longer side at which it is known how far a figure stands out, and how far it is round at its edges there. */
 const fine = 300,

@@ -125,7 +125,7 @@ export const comic: Trick = (scene) => {
   const printed = scene.repainted((pen) => {
     const eyes = eyesOf(pen.canvas, head);
     cartoon(pen.canvas);
-    applyLook(pen.canvas, inks, 1, { title: "", isAsked: false });
+    applyLook(pen.canvas, inks, 1, { title: "" });
     pen.drawImage(eyes, 0, 0);
   });
   const panels: Panel[] = [
