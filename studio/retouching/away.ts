@@ -58,7 +58,12 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
 
 const unknown = (name: string) => `还去不掉“${name}”，没有认出它在照片的哪里`;
 const several = (name: string) => `照片里不止一个“${name}”，请说明是左边、中间还是右边的`;
-const besides = (name: string) => `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉`;
+const besides = (name: string) =>
+  `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉；后面的人可以用“虚化背景”遮住`;
+
+/** People in the dark and out of focus aren't told from what is around them. */
+const nobody = (name: string) =>
+  `没有看清能干净去掉的“${name}”，可以说“虚化背景”，后面的人就认不出来了`;
 
 /** All that a word means, if it is surely there: nothing else may go in its place. */
 function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: string) {
@@ -71,7 +76,9 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
   const isHeld = (one: Standing) => one.isPerson && holds(photo, one, word);
   if (isPerson ? found.some(isHeld) : found.length === 0 && all.some(isHeld))
     throw new Impossible(besides(text));
-  if (found.length === 0) throw new Impossible(missing(text, isPerson ? [] : all));
+  if (found.length === 0 && !isPerson && onBody.test(phrase))
+    throw new Impossible(`${unknown(text)}；皮肤可以“磨皮”，脸可以“打码”`);
+  if (found.length === 0) throw new Impossible(isPerson ? nobody(text) : missing(text, all));
   // Which of them is black or wears a hat nobody here can tell.
   const isToldApart = /[那这一][只个条位辆]|[穿戴黑白红橙黄绿蓝紫粉灰棕]/.test(phrase);
   if (isToldApart && found.length > 1) throw new Impossible(several(text));
@@ -92,11 +99,15 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   return near.length > 0 ? near : within(0.1);
 }
 
+/** What is on somebody isn't hidden by another ground. */
+const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
+
 /** What can be said instead, if only one thing stands there and nobody knows what it is. */
 function missing(text: string, all: readonly Standing[]): string {
   const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
   const refusal = unknown(text);
-  if (!thing || more.length > 0) return `${refusal}；背景太乱的话，可以“虚化背景”或“换背景”`;
+  if (!thing || more.length > 0)
+    return `${refusal}；背景太乱的话，可以说“虚化背景”或“背景换成白墙”`;
   const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
   return `${refusal}，只看到${side}有一样东西；要去掉它，请说“去掉${side}的东西”`;
 }

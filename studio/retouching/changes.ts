@@ -4,18 +4,19 @@ import { marksOn } from "../photos/marks";
 import { sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { findAllFaces } from "../photos/sight";
-import { dyed as clothOf } from "../picture/schemes";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
-import { css, mix, tone, white } from "../renderer/colour";
+import { css, tone } from "../renderer/colour";
 import { copyOf, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
-import { dye, isLight, isLightOn, plainOn, type Shade } from "./colours";
+import { dye, isLight, isLightOn, plainOn, type Shade, wallOf } from "./colours";
 import { cutShown, hasPerson } from "./cutOut";
+import { expand, roomAround } from "./expand";
 import { facesOn, smooth } from "./faces";
 import { cropTo, flip, shaped } from "./framing";
-import { asFigurine, blurred, clearAs, onWhite, plain, replaceGround } from "./ground";
+import { asFigurine, clearAs, onWhite, plain, replaceGround } from "./ground";
+import { addFringe, curl, cutShort } from "./hairstyles";
 import { paintAround, watercolour } from "./hands";
 import { asIdentity } from "./identity";
 import { fall, lightFor, relight, type SeasonName, tune, turnTo } from "./light";
@@ -23,6 +24,7 @@ import { paintLips } from "./makeover";
 import { moveBefore, moveTo } from "./moving";
 import { type Order, refuse } from "./orders";
 import { canvasOf } from "./people";
+import { blurred } from "./place";
 import { type Cover, regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
@@ -137,6 +139,11 @@ const dyedHair: Prepare = async (photo, order) => {
   return () => dyePart(photo, order, find());
 };
 
+const styled =
+  (change: (photo: Canvas, hair: Cover) => Step): Prepare =>
+  async (photo, order) =>
+    change(photo, (await regionFor(photo, order))());
+
 const dyedThing: Prepare = async (photo, order) => {
   const part = plainOn(photo, (await regionFor(photo, order))());
   if (!part) throw new Impossible(`“${order.name || "照片里的东西"}”不止一种颜色，还换不好`);
@@ -173,6 +180,9 @@ export const changes = {
   larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
   nicer: { skin: smooth, anywhere: anywhere(beautify) },
+  curl: { hair: styled(curl) },
+  fringe: { hair: styled((photo, hair) => () => addFringe(photo, hair)) },
+  short: { hair: styled(cutShort) },
   worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
@@ -182,6 +192,7 @@ export const changes = {
     face: (photo) => resize(photo, ["face"], -1),
     waist: (photo) => resize(photo, ["waist"], -1),
     background: (photo) => moveBefore(photo, plain("#fff")),
+    photo: (photo, { text }) => takeAway(photo, phraseIn(text)),
     people: (photo, { text }) => takeAway(photo, phraseIn(text)),
     thing: (photo, { text, name, isBeforeGround }) =>
       isBeforeGround && thin.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
@@ -199,6 +210,12 @@ export const changes = {
       (photo, { shape }) =>
       () =>
         shaped(photo, shape!),
+  },
+  widen: {
+    photo: (photo, { shape }) => {
+      const room = roomAround(photo, shape);
+      return () => expand(photo, room);
+    },
   },
   lighter: { anywhere: tuning({ light: "more" }) },
   darker: { anywhere: tuning({ light: 0.65 }) },
@@ -268,21 +285,6 @@ export const changes = {
   },
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
-
-/** Red walls are deep, as papers want them. */
-function wallOf(tint: Tint = "white", shade?: Shade): string {
-  if (typeof tint !== "number") {
-    const light = {
-      white: 1,
-      black: 0.12,
-      grey: { pale: 0.88, deep: 0.45, plain: 0.75 }[shade ?? "plain"],
-    };
-    return css(tone(light[tint], 0, 0));
-  }
-  if (shade) return css(shade === "pale" ? tone(0.88, 0.06, tint) : tone(0.42, 0.11, tint));
-  if (isLight(tint)) return css(mix(clothOf(tint), white, 0.3));
-  return css(tint < 40 ? tone(0.54, 0.21, tint) : tone(0.66, 0.14, tint));
-}
 
 const lipstickOf = (tint: Tint, shade?: Shade) =>
   typeof tint === "number"

@@ -3,7 +3,7 @@ import { frontOf } from "../photos/layers";
 import { meansOf } from "../photos/means";
 import { partsOf } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
-import { type Colour, css, tone } from "../renderer/colour";
+import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
 import { luma, pixelsOf } from "../renderer/pixels";
 import type { Tint } from "../words/meanings";
@@ -24,6 +24,21 @@ export function isLightOn(photo: Canvas, part: Float32Array): boolean {
 }
 
 export type Shade = "pale" | "deep";
+
+/** Red walls are deep, as papers want them. */
+export function wallOf(tint: Tint = "white", shade?: Shade): string {
+  if (typeof tint !== "number") {
+    const light = {
+      white: 1,
+      black: 0.12,
+      grey: { pale: 0.88, deep: 0.45, plain: 0.75 }[shade ?? "plain"],
+    };
+    return css(tone(light[tint], 0, 0));
+  }
+  if (shade) return css(shade === "pale" ? tone(0.88, 0.06, tint) : tone(0.42, 0.11, tint));
+  if (isLight(tint)) return css(mix(clothOf(tint), white, 0.3));
+  return css(tint < 40 ? tone(0.54, 0.21, tint) : tone(0.66, 0.14, tint));
+}
 
 /** Gives a part of a photo another colour; its light and shade stay. */
 export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade) {

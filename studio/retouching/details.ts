@@ -1,43 +1,43 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../fashion/cutting";
-import { readPosterWords } from "../pages/posterWords";
-import { cutFigure } from "../photos/figure";
+import { lengthOf } from "../pages/collage";
+import { factsIn, type GoodsFacts } from "../pages/goodsFacts";
+import { cutFigure, type Figure } from "../photos/figure";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { family } from "../renderer/fonts";
-import { copyOf, fillWith, meanOf, type Picture, ramp, spot } from "../renderer/paint";
-import { readWish } from "../words/readWish";
+import {
+  blank,
+  boxes,
+  copyOf,
+  fall,
+  fillWith,
+  meanOf,
+  type Pen,
+  type Picture,
+  spot,
+} from "../renderer/paint";
+import { board, write } from "../renderer/shapes";
 import { cutLater } from "./cutOut";
 
 /** Shops show details on pages of this width. */
 const WIDTH = 1080,
-  MARGIN = 64;
+  MARGIN = 64,
+  INNER = WIDTH - 2 * MARGIN,
+  GAP = 24;
 
-interface Facts {
-  title: string;
-  /** What the seller says of it, and nothing else: nobody here knows more. */
-  points: string[];
-  tint?: number;
+/** What the page shows, and in which colours. */
+interface Page {
+  facts: GoodsFacts;
+  /** As much as a page needs of the photo. */
+  picture: Canvas;
+  figure: Figure;
+  main: Colour;
+  dark: string;
 }
 
-function factsIn(text: string): Facts {
-  const { words } = readWish(text);
-  const quoted = /[“"「『]([^”"」』]+)/.exec(text)?.[1];
-  const called = /这是([^，,。]{2,14})/.exec(text)?.[1];
-  const told =
-    /(?:突出|主打|卖点(?:是|：|:)?|特点(?:是|：|:)?)([^，,。；;]+)/.exec(text)?.[1] ?? "";
-  const { title, line, offer, notes } = readPosterWords(text.replace(/这是[^，,。]*/, ""), 1);
-  const named = called ?? title;
-  // Where the title says something else, a point says what it is.
-  const name = quoted && named ? [named] : [];
-  const points = [...told.split(/[和、与及]/), ...name, line, offer, ...notes]
-    .map((point) => point.trim())
-    .filter((point) => point !== "" && point !== quoted && point.length < 16);
-  const tint = words.map(({ draws }) => draws.tint).find((one) => typeof one === "number");
-  return {
-    title: quoted ?? named,
-    points: [...new Set(points)].slice(0, 3),
-    ...(typeof tint === "number" && { tint }),
-  };
+/** A part of the page: how high it is, and what is in it. */
+interface Section {
+  high: number;
+  draw(pen: Pen, top: number): void;
 }
 
 /** A main picture and the details of a product below it, all from one photo and the seller's own words. */
@@ -48,104 +48,154 @@ export function showDetails(photo: Picture, text: string): () => Canvas {
   const facts = factsIn(text);
   return () => {
     const figure = cut();
-    const { left, right, top, foot } = figure;
-    const [wide, high] = [right - left, foot - top];
-    const main =
-      facts.tint === undefined
-        ? groundOf(figure.picture, left, top, wide, high)
-        : tone(0.72, 0.12, facts.tint);
-    const canvas = createCanvas(WIDTH, facts.points.length > 0 ? 3080 : 2840);
-    const pen = canvas.getContext("2d");
-    pen.imageSmoothingQuality = "high";
-    pen.fillStyle = css(mix(main, white, 0.9));
-    pen.fillRect(0, 0, WIDTH, canvas.height);
-
-    // The product, as large as it goes.
-    pen.fillStyle = ramp(
-      pen,
-      [0, 0],
-      [0, 1180],
-      [0, css(mix(main, white, 0.25))],
-      [1, css(mix(main, white, 0.8))],
+    const main = facts.tint === undefined ? groundOf(figure) : tone(0.72, 0.12, facts.tint);
+    const page = { facts, picture, figure, main, dark: css(mix(main, [0, 0, 0], 0.82)) };
+    const sections = [heading(page), price(page), points(page), near(page), whole(page)];
+    const pen = blank(
+      WIDTH,
+      sections.reduce((sum, { high }) => sum + high, MARGIN),
     );
-    pen.fillRect(0, 0, WIDTH, 1180);
-    // What the photo cuts off would have straight edges, so it keeps its ground.
-    const isWhole = left > 2 && top > 2 && right < picture.width - 2;
-    const size = Math.min(860 / wide, 760 / high);
-    const [x, y] = [(WIDTH - wide * size) / 2, 1080 - high * size];
-    if (isWhole) {
-      spot(pen, WIDTH / 2, 1080, wide * size * 0.55, 44, [0, 0, 0], 0.45);
-      pen.drawImage(figure.picture, left, top, wide, high, x, y, wide * size, high * size);
-    } else framed(pen, 110, 280, 860, 800, () => fillWith(pen, picture, [860, 800]));
-    const dark = css(mix(main, [0, 0, 0], 0.82));
-    write(pen, facts.title, WIDTH / 2, 190, 104, dark, "900");
+    pen.imageSmoothingQuality = "high";
+    boxes(pen, mix(main, white, 0.9))`0 0 ${WIDTH} ${pen.canvas.height}`;
+    let top = 0;
+    for (const { high, draw } of sections) {
+      draw(pen, top);
+      top += high;
+    }
+    return pen.canvas;
+  };
+}
 
-    let at = 1180;
-    if (facts.points.length > 0) {
-      const room = (WIDTH - 2 * MARGIN) / facts.points.length;
-      for (const [index, point] of facts.points.entries()) {
-        const middle = MARGIN + room * (index + 0.5);
-        pen.fillStyle = css(mix(main, white, 0.72));
-        pen.beginPath();
-        pen.roundRect(middle - room / 2 + 12, at + 50, room - 24, 140, 28);
-        pen.fill();
-        write(
-          pen,
-          point,
-          middle,
-          at + 138,
-          Math.min(48, (room - 60) / [...point].length),
-          dark,
-          "700",
+const nothing: Section = { high: 0, draw: () => {} };
+
+/** One row in the middle, as large as it fits. */
+function row(pen: Pen, text: string, y: number, size: number, colour: string, wide = INNER) {
+  const fitting = Math.min(size, wide / lengthOf(text));
+  write({ pen }, text, WIDTH / 2, y, { size: fitting, weight: 800, colour, align: "center" });
+}
+
+/** The name, what goes with it, and the product as large as it goes. */
+function heading({ facts, picture, figure, main, dark }: Page): Section {
+  const hasTraits = facts.traits.length > 0;
+  const above = hasTraits ? 330 : 250;
+  const high = above + 880;
+  const { left, right, top, foot } = figure;
+  const [wide, tall] = [right - left, foot - top];
+  // What the photo cuts off would have straight edges, so it keeps its ground.
+  const isWhole = left > 2 && top > 2 && right < picture.width - 2;
+  return {
+    high,
+    draw(pen) {
+      boxes(
+        pen,
+        fall(pen, 0, high, mix(main, white, 0.25), mix(main, white, 0.8)),
+      )`0 0 ${WIDTH} ${high}`;
+      row(pen, facts.title, 150, 124, dark);
+      if (hasTraits) row(pen, facts.traits.join("  ·  "), 270, 62, dark);
+      if (!isWhole) {
+        const side = Math.min(WIDTH - 220, (800 * picture.width) / picture.height);
+        const left = (WIDTH - side) / 2;
+        framed(pen, left, above, side, 800, () => fillWith(pen, picture, [side, 800]));
+        return;
+      }
+      const size = Math.min(860 / wide, 780 / tall);
+      // What is long and low stands in the middle of its place.
+      const ground = above + Math.min(800, 440 + (tall * size) / 2);
+      spot(pen, WIDTH / 2, ground, wide * size * 0.55, 44, [0, 0, 0], 0.45);
+      pen.drawImage(
+        figure.picture,
+        ...([left, top, wide, tall] as const),
+        ...([(WIDTH - wide * size) / 2, ground - tall * size, wide * size, tall * size] as const),
+      );
+    },
+  };
+}
+
+/** What people look for first. */
+function price({ facts }: Page): Section {
+  if (facts.price === "") return nothing;
+  return {
+    high: 230,
+    draw(pen, top) {
+      pen.fillStyle = css(tone(0.56, 0.21, 28));
+      board(pen, [MARGIN, top + 40], [INNER, 190], 36);
+      row(pen, facts.price, top + 137, 116, "#fff", INNER - 100);
+    },
+  };
+}
+
+/** Short ones stand side by side. */
+function points({ facts, main, dark }: Page): Section {
+  const rows: string[][] = [];
+  for (const point of facts.points) {
+    const last = rows.at(-1);
+    const isPair = last?.length === 1 && [...last, point].every((one) => lengthOf(one) <= 8);
+    if (last && isPair) last.push(point);
+    else rows.push([point]);
+  }
+  if (rows.length === 0) return nothing;
+  return {
+    high: 40 + rows.length * 144,
+    draw(pen, top) {
+      for (const [index, row] of rows.entries()) {
+        const wide = (INNER - GAP * (row.length - 1)) / row.length;
+        for (const [column, point] of row.entries()) {
+          const left = MARGIN + column * (wide + GAP);
+          const y = top + 40 + index * 144;
+          pen.fillStyle = css(mix(main, white, 0.72));
+          board(pen, [left, y], [wide, 120], 28);
+          const size = Math.min(54, (wide - 60) / lengthOf(point));
+          const type = { size, weight: 700, colour: dark, align: "center" } as const;
+          write({ pen }, point, left + wide / 2, y + 61, type);
+        }
+      }
+    },
+  };
+}
+
+/** A close-up has to be as sharp as what is seen from afar: at most so many dots of the page for one of the photo. */
+const sharpest = 1.8;
+
+/** Two parts of the product from near, if the photo shows more there than one sees above. */
+function near({ picture, figure, dark }: Page): Section {
+  const { left, right, top: crown, foot } = figure;
+  const [wide, tall] = [right - left, foot - crown];
+  const side = (INNER - GAP) / 2;
+  const part = Math.max(Math.min(wide, tall) * 0.5, side / sharpest);
+  if (part > Math.min(wide, tall) * 0.7) return nothing;
+  return {
+    high: 170 + side,
+    draw(pen, top) {
+      row(pen, "细节实拍", top + 95, 56, dark);
+      for (const [index, down] of [0.34, 0.7].entries()) {
+        const [x, y] = [left + wide / 2 - part / 2, crown + tall * down - part / 2];
+        framed(pen, MARGIN + index * (side + GAP), top + 170, side, side, () =>
+          pen.drawImage(picture, x, y, part, part, 0, 0, side, side),
         );
       }
-      at += 240;
-    }
+    },
+  };
+}
 
-    write(pen, "细节实拍", WIDTH / 2, at + 110, 56, dark, "700");
-    const near = Math.min(wide, high) * 0.5;
-    for (const [index, [across, down]] of [
-      [0.5, 0.34],
-      [0.5, 0.7],
-    ].entries()) {
-      const place = MARGIN + index * ((WIDTH - 2 * MARGIN + 24) / 2);
-      const side = (WIDTH - 2 * MARGIN - 24) / 2;
-      const [fromX, fromY] = [left + wide * across! - near / 2, top + high * down! - near / 2];
-      framed(pen, place, at + 160, side, side, () =>
-        pen.drawImage(picture, fromX, fromY, near, near, 0, 0, side, side),
-      );
-    }
-    at += 160 + (WIDTH - 2 * MARGIN - 24) / 2;
-
-    write(pen, "实物展示", WIDTH / 2, at + 120, 56, dark, "700");
-    const [across, down] = [WIDTH - 2 * MARGIN, canvas.height - at - 170 - MARGIN];
-    framed(pen, MARGIN, at + 170, across, down, () => fillWith(pen, picture, [across, down]));
-    return canvas;
+/** The photo as it is. */
+function whole({ picture, dark }: Page): Section {
+  const high = Math.min(INNER * 1.5, (INNER * picture.height) / picture.width);
+  return {
+    high: 170 + high,
+    draw(pen, top) {
+      row(pen, "实物展示", top + 95, 56, dark);
+      framed(pen, MARGIN, top + 170, INNER, high, () => fillWith(pen, picture, [INNER, high]));
+    },
   };
 }
 
 /** A light shade of what a product mostly has. */
-function groundOf(picture: Canvas, left: number, top: number, wide: number, high: number): Colour {
-  return mix(
-    meanOf(picture, left + wide * 0.3, top + high * 0.3, wide * 0.4, high * 0.4),
-    white,
-    0.35,
-  );
-}
-
-function write(
-  pen: SKRSContext2D,
-  text: string,
-  x: number,
-  y: number,
-  size: number,
-  colour: string,
-  weight: string,
-) {
-  pen.fillStyle = colour;
-  pen.textAlign = "center";
-  pen.font = `${weight} ${size}px ${family("sans", text)}`;
-  pen.fillText(text, x, y, WIDTH - 2 * MARGIN);
+function groundOf({ picture, left, right, top, foot }: Figure): Colour {
+  const [wide, high] = [right - left, foot - top];
+  const own = meanOf(picture, left + wide * 0.3, top + high * 0.3, wide * 0.4, high * 0.4);
+  // Grey around black or white goods looks like dust.
+  const isGrey = Math.max(...own) - Math.min(...own) < 0.08;
+  return isGrey ? tone(0.8, 0.07, 70) : mix(own, white, 0.35);
 }
 
 /** Draws within a place with round corners. */

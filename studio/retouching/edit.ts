@@ -6,10 +6,13 @@ import { numberOf } from "../words/cut";
 import { changes, type Step, type Wish, type Wishes } from "./changes";
 import { goesElsewhere } from "./moving";
 import { type Order, ordersIn, refuse } from "./orders";
+import { hairdressing } from "./terms";
 
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
-  if (order.acts.includes("identity")) return ["identity"];
+  // A shape that a photo gets so is none that it is cut to.
+  for (const whole of ["identity", "widen"] as const)
+    if (order.acts.includes(whole)) return [whole];
   const hasScene = order.scene.length > 0;
   const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
     // A white table is no white wall, a red dusk no red sky by day, and red letters are written in red.
@@ -17,6 +20,12 @@ function wishesIn(order: Order): Wish[] {
   );
   // Cutting to a shape is one wish, and so is to write something large.
   const acts = order.acts.filter((act) => !order.quote && (act !== "crop" || !order.shape));
+  // "有折痕，修一下": nobody names damage to keep it.
+  if (values.length + acts.length === 0 && /^(?:damage|spots)$/.test(order.region))
+    return ["remove"];
+  // "换个好看的背景" leaves open which.
+  const isOpen = order.region === "background" && /换/.test(order.text) && values.length === 0;
+  if (isOpen && !hasScene && acts.every((act) => act === "nicer")) return ["scene"];
   return [...new Set([...values, ...(hasScene ? ["scene" as const] : []), ...acts])];
 }
 
@@ -33,7 +42,9 @@ const tuning = /^(?:lighter|darker|warmer|colder|vivid)$/;
 function turnOf({ region }: Order, wish: Wish): number {
   if (/^(?:worn|quote)$/.test(wish)) return 3;
   if (wish === "remove" || (region === "photo" && tuning.test(wish))) return 0;
-  return wish === "scene" || region === "background" ? 1 : 2;
+  if (wish === "scene" || region === "background") return 1;
+  // Hair is found as it was on the photo, whatever colour it gets.
+  return hairdressing.test(wish) ? 2.5 : 2;
 }
 
 /** Looks whether a photo allows one thing that an order asks for. */
@@ -60,15 +71,20 @@ export async function edit(original: Picture, text: string, seed: number) {
     if (wishes.length === 0) refuse(order);
     return wishes.map((wish) => [order, wish] as const);
   });
-  const [first, ...others] = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));
-  if (!first) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
-  const begin = await prepare(photo, ...first);
-  for (const step of others) await prepare(photo, ...step);
+  const sorted = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));
+  if (sorted.length === 0) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
+  const ready: Step[] = [];
+  for (const step of sorted) ready.push(await prepare(photo, ...step));
   return {
     isVaried: steps.some(([order, wish]) => wish === "scene" && goesElsewhere(order)),
     async make() {
-      let picture = (await begin()) ?? photo;
-      for (const step of others) picture = (await (await prepare(picture, ...step))()) ?? picture;
+      let picture = photo;
+      for (const [index, step] of sorted.entries()) {
+        // In another colour hair may not be found again, but it is where it was.
+        const isReady = index === 0 || (step[0].region === "hair" && picture === photo);
+        const change = isReady ? ready[index]! : await prepare(picture, ...step);
+        picture = (await change()) ?? picture;
+      }
       return picture;
     },
   };

@@ -1,12 +1,13 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Cost, fill } from "../photos/fill";
-import { extended } from "../photos/mask";
+import { extended, maskOf } from "../photos/mask";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { dots, range, steps } from "../renderer/curves";
+import { dots, range, smooth, steps } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { outOfFocus } from "./lens";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -34,9 +35,14 @@ const rough = 260;
 /** A subject that takes more than these parts of an edge is cut off there: below, and beside. */
 const touching = 0.04,
   half = 0.12;
-/** Any photo goes on for so much of its side; farther only where it hardly changes from its edge inwards. */
-const enough = 0.3,
-  restless = 20;
+/** Any photo goes on for so much of its side. */
+const enough = 0.3;
+
+/** A photo gets so many times as large if nobody says how much. */
+const more = 1.3;
+/** The longer side of a copy on which things get out of focus, and how far in its parts. */
+const soft = 1200,
+  vague = 0.035;
 
 type IsSubject = (x: number, y: number) => boolean;
 
@@ -48,8 +54,32 @@ export function demandRoom(photo: Picture, expansion: Expansion) {
   demandWhole(photo, expansion, isSubject, heads);
   const scene = behind(photo, outline);
   const depths = depthsOf(photo, isSubject);
-  demandCalm(scene, photo, expansion, depths);
   return { isSubject, heads, scene, depths };
+}
+
+/** A larger canvas for a photo, of a shape that is wanted; whoever is cut off below stays at its lower edge. */
+export function roomAround(photo: Canvas, shape?: number): Expansion {
+  const { width, height } = photo;
+  const size = shape
+    ? { width: Math.max(width, height * shape), height: Math.max(height, width / shape) }
+    : { width: more * width, height: more * height };
+  const [wide, high] = [Math.round(size.width), Math.round(size.height)];
+  const at = (top: number) => ({
+    width: wide,
+    height: high,
+    left: Math.round((wide - width) / 2),
+    top: Math.round(top),
+  });
+  const low = at(high - height);
+  demandRoom(photo, low);
+  try {
+    const even = at((high - height) / 2);
+    demandRoom(photo, even);
+    return even;
+  } catch (error) {
+    if (error instanceof Impossible) return low;
+    throw error;
+  }
 }
 
 /** The photo on a larger canvas, on which what lies behind goes on. */
@@ -65,7 +95,41 @@ export function expand(photo: Picture, expansion: Expansion): Canvas {
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
   const guessed = guess(scene, photo, expansion, homes);
-  return fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
+  const whole = fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
+  const sides = vagueSides(photo, expansion, depths);
+  return sides.includes(true) ? softened(whole, photo, expansion, sides) : whole;
+}
+
+/** What is made up of things that don't go on gets out of focus, the farther from the photo the more. */
+function softened(
+  whole: Canvas,
+  photo: Picture,
+  { left, top }: Expansion,
+  [above, right, below, before]: readonly boolean[],
+): Canvas {
+  const small = copyOf(whole, soft);
+  const size = small.width / whole.width;
+  const beyond = (x: number, y: number) =>
+    Math.max(
+      above ? top * size - y : 0,
+      below ? y - (top + photo.height) * size : 0,
+      before ? left * size - x : 0,
+      right ? x - (left + photo.width) * size : 0,
+    );
+  const most = vague * soft;
+  const blurred = outOfFocus(small, (x, y) => Math.min(most, 0.2 * Math.max(0, beyond(x, y))));
+  const pen = whole.getContext("2d");
+  const cover = new Float32Array(small.width * small.height).map(
+    (_, dot) =>
+      255 *
+      smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
+  );
+  const layer = blurred.getContext("2d");
+  layer.globalCompositeOperation = "destination-in";
+  layer.drawImage(maskOf(cover, small.width), 0, 0);
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(blurred, 0, 0, whole.width, whole.height);
+  return whole;
 }
 
 /** What is added above a photo, on its right, below and on its left. */
@@ -98,44 +162,12 @@ function demandWhole(
   );
 }
 
-/** Says no where much would have to be made up of things that don't go on. */
-function demandCalm(
-  scene: Canvas,
-  photo: Picture,
-  expansion: Expansion,
-  depths: readonly number[],
-) {
-  const isMadeUp = addedTo(photo, expansion).some((added, side) => {
+/** Where more has to be made up than the photo shows: above, on the right, below and on the left. */
+const vagueSides = (photo: Picture, expansion: Expansion, depths: readonly number[]) =>
+  addedTo(photo, expansion).map((added, side) => {
     const much = added / (side % 2 === 0 ? photo.height : photo.width);
-    const shown = side % 2 === 0 ? 0 : 1.5 * depths[side]!;
-    return much > Math.max(enough, shown) && changeAt(scene, side) > restless;
+    return much > Math.max(enough, side % 2 === 0 ? 0 : 1.5 * depths[side]!);
   });
-  if (isMadeUp)
-    throw new Impossible(
-      "照片边上的景物接这么宽会不自然，请调小扩图幅度，或换一个更接近原图的比例",
-    );
-}
-
-/** How much a picture changes from an edge inwards: above, on the right, below or on the left. */
-function changeAt(scene: Canvas, side: number): number {
-  const { width, height } = scene;
-  const { data } = scene.getContext("2d").getImageData(0, 0, width, height);
-  const isLevel = side % 2 === 0;
-  const [long, deep] = isLevel ? [width, height] : [height, width];
-  const lightAt = (along: number, far: number) => {
-    const place = side === 0 || side === 3 ? far : deep - 1 - far;
-    return data[(isLevel ? place * width + along : along * width + place) * 4 + 1]!;
-  };
-  const mean = (values: readonly number[]) =>
-    values.reduce((sum, value) => sum + value, 0) / values.length;
-  return mean(
-    range(long).map((along) => {
-      const lights = range(Math.ceil(shallow * deep)).map((far) => lightAt(along, far));
-      const usual = mean(lights);
-      return mean(lights.map((light) => Math.abs(light - usual)));
-    }),
-  );
-}
 
 /** As far as nobody is in front, a photo shows what may go on: above, on its right, below and on its left. */
 function depthsOf(photo: Picture, isSubject: IsSubject) {

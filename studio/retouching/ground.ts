@@ -5,19 +5,11 @@ import { findBody } from "../photos/joints";
 import { alphaOf, frameOf, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
 import { findFace } from "../photos/sight";
-import { light } from "../photos/sitter";
 import { isCut, outlineOn } from "../photos/subject";
-import { readBrief } from "../picture/brief";
-import { moodOf } from "../picture/mood";
-import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
-import { copyOf, type Picture } from "../renderer/paint";
-import { createRandom } from "../renderer/random";
-import { readWish } from "../words/readWish";
+import { range, smooth } from "../renderer/curves";
+import { blank, copyOf, type Picture } from "../renderer/paint";
 import { cutShown } from "./cutOut";
-
-/** The longer side at which a ground is painted: it lies out of focus. */
-const painted = 1200;
 
 /** What was cut out before has no ground: it lies on white, as jpegs and networks know nothing clear. */
 export function onWhite(picture: Picture): Canvas {
@@ -46,10 +38,42 @@ export function isHidden(photo: Canvas): boolean {
   return end < 0.93 * photo.height && feet > end + 0.35 * body.metre;
 }
 
-/** What hides somebody goes with the old ground, and they would float above the new one. */
-export function demandFree(photo: Canvas) {
-  if (isHidden(photo))
-    throw new Impossible("人物被前面的东西挡住了一截，换背景后会悬在半空，请换一张没有遮挡的照片");
+/** A bust reaches so far below the neck at least, in metres. */
+const bust = 0.2;
+
+/**
+ * What hides somebody goes with the old ground, and they would float above the new one. So the photo ends where they
+ * are still whole, as a portrait does.
+ */
+export function aboveHidden(photo: Canvas): Canvas {
+  if (!isHidden(photo)) return photo;
+  const { width, height } = photo;
+  const body = findBody(photo)!;
+  const outline = outlineOn(photo)!;
+  const size = width / outline.width;
+  const cover = alphaOf(outline.getContext("2d"));
+  const [one, other] = body.shoulders.map(([x]) => x / size) as [number, number];
+  const columns = range(outline.width).filter(
+    (x) => Math.abs(x - (one + other) / 2) < 0.48 * Math.abs(one - other),
+  );
+  const from = Math.round(body.neck[1] / size);
+  // What lies before a chest tears a hole into it.
+  const ends = columns.map((x) => {
+    const gap = range(outline.height - from).find(
+      (row) => cover[(from + row) * outline.width + x]! < 128,
+    );
+    return from + (gap ?? outline.height - from);
+  });
+  const foot = Math.min(...ends) * size;
+  if (foot < body.neck[1] + bust * body.metre)
+    throw new Impossible(
+      "人物大半被前面的东西挡住了，换不了背景，可以说“虚化背景”，或换一张没有遮挡的照片",
+    );
+  const wide = (foot * width) / height;
+  const left = Math.min(width - wide, Math.max(0, body.nose[0] - wide / 2));
+  const near = blank(width, height);
+  near.drawImage(photo, left, 0, wide, foot, 0, 0, width, height);
+  return near.canvas;
 }
 
 /** Puts the subject of a photo before another ground, where it was and as large as it was. */
@@ -64,36 +88,6 @@ export function replaceGround(photo: Canvas, draw: Ground): () => void {
   };
 }
 
-/** A place as words tell it, behind someone. */
-export const sceneOf =
-  (words: string, seed = 3): Ground =>
-  ({ width, height }) => {
-    // Photos are taken by day, unless the wish says otherwise.
-    const isTold = readWish(words).words.some(({ draws }) => draws.mood);
-    const brief = {
-      ...readBrief(isTold ? words : `${words} 白天`, seed),
-      subject: { kind: "view" } as const,
-    };
-    const size = Math.min(1, painted / Math.max(width, height));
-    const { back } = paintScene(brief, Math.round(width * size), Math.round(height * size));
-    const ground = createCanvas(back.width, back.height);
-    const pen = ground.getContext("2d");
-    const soft = Math.max(back.width, back.height) * 0.004;
-    pen.filter = `blur(${soft}px)`;
-    // Skies and seas have little that chance could place: it also chooses how near to them one stands.
-    const random = createRandom(seed);
-    const near = random.between(1.1, 1.5);
-    const [wide, high] = [back.width * near, back.height * near];
-    pen.drawImage(
-      back,
-      random.between(0.2, 0.8) * (back.width - wide),
-      back.height + 2 * soft - high,
-      wide,
-      high,
-    );
-    return { ground, lit: (subject) => light(subject, moodOf(brief), true) };
-  };
-
 /** Whoever is on the photo as a small figure that stands before its box. */
 export function asFigurine(photo: Canvas): () => Canvas {
   if (!outlineOn(photo)) throw new Impossible("照片里没有找到清晰的主体，做不成手办");
@@ -105,6 +99,20 @@ export function asFigurine(photo: Canvas): () => Canvas {
   };
 }
 
+/** What is covered so little is left out before another ground, and so much is all there: hair isn't see-through. */
+const thin = 0.25,
+  thick = 0.75;
+
+/** Somebody whose hair had the colour of the wall behind it, so that a new ground doesn't shine through. */
+export function firm(subject: Canvas): Canvas {
+  const pen = copyOf(subject).getContext("2d");
+  const image = pen.getImageData(0, 0, subject.width, subject.height);
+  const { data } = image;
+  for (let at = 3; at < data.length; at += 4) data[at] = 255 * smooth(thin, thick, data[at]! / 255);
+  pen.putImageData(image, 0, 0);
+  return pen.canvas;
+}
+
 export const plain =
   (colour: string): Ground =>
   () => {
@@ -112,25 +120,5 @@ export const plain =
     const pen = ground.getContext("2d");
     pen.fillStyle = colour;
     pen.fillRect(0, 0, 8, 8);
-    return { ground };
+    return { ground, lit: firm };
   };
-
-/** The same ground, out of focus. What the subject hides doesn't shine around it. */
-export const blurred: Ground = (photo) => {
-  const small = copyOf(photo, painted);
-  const subject = outlineOn(photo);
-  const ground = createCanvas(small.width, small.height);
-  const pen = ground.getContext("2d");
-  const reach = Math.max(small.width, small.height) * 0.014;
-  const free = copyOf(small);
-  const hole = free.getContext("2d");
-  hole.globalCompositeOperation = "destination-out";
-  if (subject) hole.drawImage(subject, 0, 0, small.width, small.height);
-  pen.filter = `blur(${reach}px)`;
-  // Each layer fills more of the hole with what is beside it.
-  for (let layer = 0; layer < 12; layer++) pen.drawImage(free, 0, 0);
-  pen.filter = "none";
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(small, 0, 0);
-  return { ground };
-};

@@ -1,11 +1,13 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findAllFaces, sizeOf } from "../photos/sight";
+import { outlineOn } from "../photos/subject";
 import { createAir, type Weather } from "../picture/air/air";
 import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, fromLight, mix, white } from "../renderer/colour";
-import { smooth } from "../renderer/curves";
-import { meanOf, ramp, spot } from "../renderer/paint";
+import { range, smooth } from "../renderer/curves";
+import { blank, copyOf, type Dot, halo, meanOf, type Pen, ramp, spot } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
 
@@ -43,7 +45,7 @@ export function relight(photo: Canvas, name: MoodName) {
   wash(photo, "soft-light", 0.8, css(glow), css(sky[0]));
   pen.save();
   pen.globalCompositeOperation = "screen";
-  spot(pen, sun[0] * width, sun[1] * height * 0.5, width * 0.75, height * 0.6, glow, 0.55);
+  spot(pen, sun[0] * width, sun[1] * height * 0.5, width * 0.75, height * 0.6, glow, 0.3);
   pen.restore();
 }
 
@@ -68,13 +70,46 @@ function bright(photo: Canvas): Canvas {
   return soft;
 }
 
-/** Snow, rain or leaves before a photo. */
+/** Snow or rain before a photo, and leaves and petals behind whoever is on it. */
 export function fall(photo: Canvas, weather: Weather) {
+  if (weather === "snow") return letSnow(photo);
   const { width, height } = photo;
   const brief = readBrief("风景", 5);
   const air = createAir(brief, moodOf(brief), width, height, weather);
+  const layer = blank(width, height);
+  for (const time of [1, 4, 9]) for (const isNear of [false, true]) air(layer, time, isNear);
   const pen = photo.getContext("2d");
-  for (const time of [1, 4, 9]) for (const isNear of [false, true]) air(pen, time, isNear);
+  if (weather !== "rain") {
+    // They lie out of focus there.
+    pen.filter = `blur(${Math.max(width, height) / 500}px)`;
+    hidePeople(photo, layer);
+  }
+  pen.drawImage(layer.canvas, 0, 0);
+  pen.filter = "none";
+}
+
+/** Takes away from a layer over a photo what would lie over people. */
+function hidePeople(photo: Canvas, layer: Pen) {
+  const people = findAllFaces(photo).length > 0 && outlineOn(photo);
+  layer.globalCompositeOperation = "destination-out";
+  if (people) layer.drawImage(people, 0, 0, photo.width, photo.height);
+}
+
+/** Many small flakes far away, and a few near the lens that are large and hardly seen. */
+function letSnow(photo: Canvas) {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
+  const random = createRandom(6);
+  const unit = Math.max(width, height) / 700;
+  for (const _ of range(900)) {
+    const near = random.next() ** 9;
+    const size = unit * (random.between(0.7, 1.9) + 16 * near);
+    const alpha = random.between(0.55, 0.95) / (1 + 3.5 * near ** 0.5);
+    const at: Dot = [random.next() * width, random.next() * height];
+    const stops = [0, 0.35, 1].map((place) => [place, css(white, place < 1 ? alpha : 0)] as const);
+    pen.fillStyle = halo(pen, at, 0, size, ...stops);
+    pen.fillRect(at[0] - size, at[1] - size, 2 * size, 2 * size);
+  }
 }
 
 /** What a season makes of leaves and grass: their new colour, how strong it is, and how light. */
@@ -106,6 +141,7 @@ export type SeasonName = keyof typeof seasons;
 export function turnTo(photo: Canvas, name: SeasonName) {
   const { leaves, grass = leaves, much, light, mood, ...season }: Season = seasons[name];
   const pen = photo.getContext("2d");
+  const people = copyOf(photo).getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
   const rows = Array.from({ length: photo.height }, (_, row) =>
@@ -115,7 +151,8 @@ export function turnTo(photo: Canvas, name: SeasonName) {
     const [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
     // Grass and leaves have much green and hardly any blue.
     const isLeaf =
-      Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) * (g > r * 0.86 ? 1 : 0);
+      Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) *
+      smooth(0.88, 1, g / (r + 1));
     const share = isLeaf * much;
     if (share === 0) continue;
     const [red, green, blue] = rows[Math.floor(at / 4 / photo.width)]!;
@@ -126,6 +163,11 @@ export function turnTo(photo: Canvas, name: SeasonName) {
     data[at + 2]! += (Math.min(255, blue * shine) - b) * share;
   }
   pen.putImageData(image, 0, 0);
+  // Nobody's skin or hair turns with the leaves.
+  const turned = copyOf(photo).getContext("2d");
+  hidePeople(people.canvas, turned);
+  pen.drawImage(people.canvas, 0, 0);
+  pen.drawImage(turned.canvas, 0, 0);
   relight(photo, mood);
   if (season.weather) fall(photo, season.weather);
 }

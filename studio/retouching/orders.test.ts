@@ -65,6 +65,19 @@ test.each([
   ["给他p一顶草帽，搞笑一点", ["people straw"]],
   ["眼睛太小了", ["eyes larger"]],
   ["我们三个都瘦一点点，别太夸张", ["三个 photo smaller"]],
+  ["背景换成傍晚的海边", ["background 傍晚 海边"]],
+  ["背景换成海边，最好是晚上", ["background 海边 晚上"]],
+  ["背景换成海边，昨天晚上拍的", ["background 海边"]],
+  ["后面换成大草原", ["background 草原"]],
+  ["把地板背景换成白墙", ["background 墙 white"]],
+  ["把头发剪到齐肩，栗棕色", ["hair short", "hair 70"]],
+  ["染成栗棕色", ["hair 70"]],
+  ["把她的卷发染成黑色", ["hair black"]],
+  ["衣服换个颜色，换成蓝色的", ["top 250"]],
+  ["后面那个穿红衣服的人太抢镜了，弄掉", ["people remove"]],
+  ["那天天气不好，换成蓝天白云", ["sky 蓝天白云"]],
+  ["后面太花了，弄模糊", ["background blur"]],
+  ["照片扩成16:9，做封面", ["photo widen 1.7777777777777777"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -78,6 +91,7 @@ test.each([
   ["变清晰，让她抬起右手", "抬起"],
   ["调亮一点，旁边放一只狗", "狗"],
   ["把她的头发变成短发，脸不要变", "短发"],
+  ["把头发弄直", "弄直"],
   ["给他戴一顶草帽，手里拿一串香蕉，搞笑一点", "手里拿"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);

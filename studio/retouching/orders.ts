@@ -8,6 +8,7 @@ import {
   anybody,
   becoming,
   counting,
+  hairdressing,
   link,
   more,
   opposites,
@@ -62,18 +63,36 @@ type Draft = { -readonly [Key in keyof Order]: Order[Key] } & {
 
 /** What people can ask for instead of what can't be done. */
 const possible =
-  "可以试试换背景、给衣服或头发换颜色、瘦脸瘦腰、戴帽子、调明暗、虚化、裁剪、加字、去掉文字、变清晰";
+  "可以换背景、给衣服或头发换颜色、瘦脸瘦腰、戴帽子或墨镜、调明暗、虚化、裁剪、加字、去掉文字、变清晰";
 
 export function refuse({ text }: Order): never {
-  throw new Impossible(`还不会“${text.slice(0, 24)}”，${possible}`);
+  throw new Impossible(`还不会“${text.slice(0, 24)}”，请去掉这句再试；${possible}`);
 }
 
+/** What can be done with a part of a photo, where something else was asked for. */
+const chances: readonly (readonly [words: RegExp, chance: string])[] = [
+  [/发|剪|烫|扎|辫|髻/, "头发可以“染成栗棕色”、“烫卷”、“加刘海”或“剪到齐肩”"],
+  [/衣|裤|裙|衫|西装|外套|袖|领/, "衣服只能换颜色，例如“上衣改成白色”"],
+  [/手|拿|抱|举|坐|站|抬|转/, "人的动作改不了，可以“戴草帽”、“戴墨镜”或“微笑”"],
+];
+
 /** "细" and "帽" say little without what stands before them: "腰细", "圣诞帽". */
-function refuseWord({ text, tag }: Piece, before: Piece | undefined, name: string) {
+function refuseWord(
+  { text, tag }: Piece,
+  before: Piece | undefined,
+  { name, text: clause }: Order,
+) {
   const whole = /^a/.test(tag) ? name : before?.meaning ? before.text : "";
   const word = text.length > 1 ? text : whole + text;
-  throw new Impossible(`还不懂“${word}”在这里要怎么改，请换个说法，或去掉这个词，也${possible}`);
+  const chance = chances.find(([words]) => words.test(clause))?.[1];
+  throw new Impossible(
+    `还不懂“${word}”在这里要怎么改，${chance ?? `请换个说法，或去掉这个词；${possible}`}`,
+  );
 }
+
+/** "路人太抢镜了，去掉" asks to take away the one whom it complains about. */
+const onlyRemoves = new RegExp(`^(?:帮我|给我|请|都|全)*(?:${removing.source})(?:[吧了]|一下)*$`),
+  complaint = /(?:太|有点|有些|很|真|特别|好).+$/;
 
 /** Reads an instruction, clause by clause. A word that nothing can be done with is told. */
 export function ordersIn(wish: string): Order[] {
@@ -84,26 +103,48 @@ export function ordersIn(wish: string): Order[] {
   for (const { role, text } of clauses) {
     if (role === "spared") continue;
     const last = orders.at(-1);
-    const order = read(text, role === "state");
+    const isBare = role !== "state" && begun && onlyRemoves.test(text);
+    const order = read(
+      isBare ? `去掉${begun!.text.replace(complaint, "")}` : text,
+      role === "state",
+    );
     if (last?.quote && isOfLetters(order)) {
       const { acts, tint = last.tint, shade = last.shade } = order;
       const which = [...last.which, ...order.which];
       Object.assign(last, { acts: [...last.acts, ...acts], tint, shade, which });
       continue;
     }
+    if (last && last.scene.length === 0 && isColourAlone(order)) {
+      const { region, name, which } = last;
+      Object.assign(order, { region, name, which });
+    }
     if (begun && goesOn(begun, order)) {
       const { region, name, which } = order.region === "photo" ? begun : order;
       Object.assign(order, { region, name, which });
-    } else if (begun) orders.push(begun);
+    } else if (begun && !isBare && saysMuch(begun)) orders.push(begun);
     begun = role === "state" || isUnfinished(order) ? order : undefined;
     if (!begun) orders.push(order);
   }
   const all = begun ? [...orders, begun] : orders;
+  const hours = partsOf(wish).flatMap(({ role, text }) => (role === "beside" ? hoursIn(text) : []));
   return all.map((order, index) => ({
     ...order,
+    ...(order.scene.some(isPlace) &&
+      !order.scene.some(isHour) && { scene: [...order.scene, ...hours] }),
     ...(order.region === "photo" && spared && { spared }),
     isBeforeGround: bringsGround(all[index + 1]),
   }));
+}
+
+const isPlace = ({ meaning }: Piece) => meaning?.kind === "place";
+const isHour = ({ meaning }: Piece) => /^(?:mood|hour|season|weather)$/.test(meaning?.kind ?? "");
+
+const telling = /最好|时候|那种|感觉|样子|气氛|一点儿?|想?要|[是有带的吧啊在]/g;
+
+/** Of a place it may be told by itself when one is there: "换成海边，最好是傍晚", but not "晚上发群里". */
+function hoursIn(clause: string): readonly Piece[] {
+  const pieces = cut(clause.replace(telling, " "), own).filter(({ text }) => text.trim());
+  return pieces.every(isHour) ? pieces : [];
 }
 
 /** The clauses of a wish by what they are there for, without what only stands beside them. */
@@ -128,11 +169,18 @@ function clausesOf(wish: string) {
 /** What begins so asks for something, whatever else it sounds like. */
 const surely = /^(?:再|请|[给帮].)*(?:[加戴添]|[换改变]成|把|去掉)/;
 
-/** "我身后的" in "去掉我身后的路人" tells who is meant, and "干净的" in "换成干净的白色" nothing. */
+/**
+ * "我身后的" in "去掉我身后的路人" tells who is meant, "傍晚的" in "换成傍晚的海边" when, and "干净的" in "换成干净的白色"
+ * nothing.
+ */
 const tellsWhich = (part: string) =>
   !/^(?:..|.+的)$/.test(part) ||
   /[左右旁]/.test(part) ||
-  cut(part, own).some((piece) => /^(?!thing)./.test(regionOf(piece) ?? ""));
+  cut(part, own).some(
+    (piece) =>
+      /^(?:hour|season|weather|place|colour)$/.test(piece.meaning?.kind ?? "") ||
+      /^(?!thing)./.test(regionOf(piece) ?? ""),
+  );
 
 /** Whether something that seems to stand beside an order belongs to it. */
 const asksIn = (part: string, rest: string) =>
@@ -145,16 +193,24 @@ const split = (text: string) =>
     .filter((clause) => clause !== "");
 
 /**
- * "弄亮点" is "弄亮一点" and "磨个皮" is "磨皮". What is to be written may stand behind a colon, before what tells how:
+ * "弄亮点" is "弄亮一点", "磨个皮" is "磨皮" and "修一修" is "修一下". What is to be written may stand behind a colon, before what tells how:
  * "加字：早安，来杯咖啡，用红色".
  */
 const written = (wish: string) =>
   wish
-    .replace(/(?<![一有早晚点])点儿?(?=[，,。！!]|$)(?![^“「『]*[”」』])/g, "一点")
+    .replace(
+      /(?<![一二三四五六七八九十\d有早晚点])点儿?(?=的|[，,。！!]|$)(?![^“「『]*[”」』])/g,
+      "一点",
+    )
     .replace(/(?<=[磨瘦美])个(?=[皮脸颜白腰])/g, "")
+    .replace(/(\p{Script=Han})一\1/gu, "$1一下")
+    .replace(/到?(?:[齐及]肩|(?<=到)肩膀?)的?(?:短?发|短|长度|位置)?型?/g, "齐肩")
+    .replace(/(?<=[^出过回来上下])去一下/g, "去掉")
+    .replace(/(?<![放缩])([大小])字(?!体)/g, "字$1")
+    .replace(/[^，,。；;]*抠(?:图|[出下]来?)(?=[，,。；;]|$)/g, "去掉背景")
     .replace(/"([^"]*)"/g, "“$1”")
     .replace(
-      /([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到]|[^，,]*色)|$)/,
+      /([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到中上下左右]|[^，,]*色)|$)/,
       "$1“$2”",
     );
 
@@ -182,6 +238,10 @@ function thingsIn(clause: string): string[] {
   return [begin + textOf(first) + rest, ...thingsIn(begin + textOf(second) + rest)];
 }
 
+/** "那天天气不好" asks for nothing by itself. */
+const saysMuch = ({ region, acts, isReversed }: Draft) =>
+  region !== "photo" || acts.length > 0 || !isReversed;
+
 const bringsGround = (order?: Order) =>
   order?.region === "background" && (order.tint !== undefined || order.scene.length > 0);
 
@@ -192,14 +252,28 @@ const isOfLetters = ({ region, acts, quote, tint, which }: Order) =>
   (acts.length > 0 || tint !== undefined || which.length > 0) &&
   acts.every((act) => /^(?:larger|smaller)$/.test(act));
 
+/** "栗棕色" behind "把头发烫卷" is said of the hair. */
+const isColourAlone = ({ region, acts, quote, tint, scene, worn, style }: Order) =>
+  region === "photo" &&
+  tint !== undefined &&
+  acts.length + scene.length === 0 &&
+  !(quote || worn || style);
+
 /** It begins what the next clause ends: "裁剪一下，只留脸". */
-const isUnfinished = ({ acts, region, shape }: Order) =>
+const isUnfinished = ({ acts, region, shape, tint, scene, worn, style, quote }: Order) =>
+  // "衣服换个颜色，换成藏青的"
+  (region !== "photo" &&
+    acts.length + scene.length === 0 &&
+    tint === undefined &&
+    !(worn || style || quote)) ||
   (acts.join() === "crop" && region === "photo" && shape === undefined) ||
   (acts.join() === "remove" && region === "background");
 
 function goesOn(begun: Order, { acts, region, tint, scene }: Order): boolean {
   if (begun.acts.join() === "remove")
-    return region === "photo" && (tint !== undefined || scene.length > 0);
+    return (
+      (region === "photo" || region === begun.region) && (tint !== undefined || scene.length > 0)
+    );
   if (begun.acts.join() === "crop") return acts.includes("crop");
   return region === "photo" || region === begun.region || acts.join() === "crop";
 }
@@ -221,9 +295,7 @@ function regionOf({ text, tag, meaning }: Piece): Region | undefined {
 function read(clause: string, isState: boolean): Draft {
   const quote = /[“"「『]([^”"」』]+)[”"」』]/.exec(clause)?.[1];
   const bare = clause.replace(/[“"「『].*[”"」』]/, " ").replace(twice, "$1$2$3色");
-  const [, wide, high] = /(\d+)\s*[:：比]\s*(\d+)/.exec(bare) ?? [];
-  const shape =
-    wide && high ? Number(wide) / Number(high) : shapes.find(([names]) => names.test(bare))?.[1];
+  const shape = shapeIn(bare);
   const order: Draft = {
     text: clause,
     acts: [],
@@ -236,62 +308,88 @@ function read(clause: string, isState: boolean): Draft {
     ...(quote && { quote }),
     ...(shape && { shape }),
   };
-  const known = shape ? bare.replace(/\d+\s*[:：比]\s*\d+|正?方形|方图|[横竖][屏版图]/, " ") : bare;
-  // "太暗" is no word of its own, and "油画风格" is known as "油画".
-  const spaced = known
-    .replace(/(?<!不)太/g, "太 ")
-    .replace(/[偏发泛](?=[红橙黄绿青蓝紫粉白黑暗])/g, "偏 ")
-    .replace(/风格|效果|质感/g, " ");
-  const pieces = cut(spaced, own).filter(
-    (piece, index, all) =>
-      piece.text.trim() !== "" && !isMeasure(piece, all[index - 1], all[index + 1]),
-  );
+  const pieces = piecesIn(bare);
   if (pieces.some(({ text }) => acts.remove.test(text))) return readRemoval(order, pieces);
   const turn = pieces.findIndex(({ text }) => becoming.test(text));
   const puts = pieces.findIndex(({ text }) => wearing.test(text));
-  const isColour = namesColour(pieces.slice(turn + 1));
   for (const [index, piece] of pieces.entries()) {
-    const [before, next] = [pieces[index - 1], pieces[index + 1]];
-    // "浅灰色" is cut in two.
-    if (/^[浅淡深]$/.test(piece.text) && next?.meaning?.draws.tint !== undefined) continue;
-    const isResult = turn >= 0 && index > turn;
-    if (isResult && isColour && next) continue;
-    const { headwear, outfit, glasses } = piece.meaning?.draws ?? {};
-    if (puts >= 0 && index > puts && (headwear || outfit || glasses)) {
-      order.worn = piece.meaning!.draws;
-      continue;
-    }
-    if (
-      puts >= 0 &&
-      index > puts &&
-      /^(?:thing|food|animal|plant|person)$/.test(piece.meaning?.kind ?? "")
-    )
-      throw new Impossible(`还不会往照片里加“${piece.text}”，${possible}`);
-    // "小皇冠" and "顶草帽"
-    if (puts >= 0 && index > puts && /^[小大顶]$/.test(piece.text)) continue;
-    const isSoft = isResult && isColour && index > turn + 1;
-    const said: Said = {
-      ...piece,
-      shade:
-        shadeOf(piece.text) ??
-        shadeOf(/^.$/.test(before?.text ?? "") ? before!.text : "") ??
-        (isSoft ? "pale" : undefined),
-      isWanted: index > turn,
-      isResult,
-      // "桌上的杯子" is told by what it is, and "放在桌上" by where it is to be.
-      isPlace:
-        !(isResult && pieces.slice(index + 1).every(({ text }) => within.test(text))) &&
-        (within.test(next?.text ?? "") || /.[上里]$/.test(piece.text)),
-    };
-    if (!take(order, said) && !isState) refuseWord(piece, before, order.name);
+    if (saysNothing(pieces, index, turn, isState)) continue;
+    if (puts >= 0 && index > puts && takeWorn(order, piece)) continue;
+    const isTaken = take(order, saidAt(pieces, index, turn));
+    if (!isTaken && !isState) refuseWord(piece, pieces[index - 1], order);
   }
   // "夜景调亮一点" asks for no night.
   if (turn < 0 && order.acts.length > 0)
     order.scene = order.scene.filter(({ text }) => text !== pieces[0]?.text);
   // Other words may take the place of those on a photo; what is added stands by itself.
   if (quote && turn < 0) order.region = "photo";
+  if (order.region === "photo" && order.tint !== undefined && clause.includes("染"))
+    Object.assign(order, { region: "hair", name: "头发" });
   if (order.isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
   return isState ? { ...order, scene: [], tint: undefined } : order;
+}
+
+const sides = /(\d+)\s*[:：比]\s*(\d+)/;
+
+function shapeIn(clause: string): number | undefined {
+  const [, wide, high] = sides.exec(clause) ?? [];
+  if (wide && high) return Number(wide) / Number(high);
+  return shapes.find(([names]) => names.test(clause))?.[1];
+}
+
+/** The words of a clause. "太暗" is no word of its own, and "油画风格" is known as "油画". */
+function piecesIn(clause: string): readonly Piece[] {
+  const spaced = clause
+    .replace(sides, " ")
+    .replace(/正?方形|方图|[横竖](?:[屏版图]|的)/, " ")
+    .replace(/(?<!不)太/g, "太 ")
+    .replace(/[偏发泛](?=[红橙黄绿青蓝紫粉白黑暗])/g, "偏 ")
+    .replace(/风格|效果|质感/g, " ");
+  return cut(spaced, own).filter(
+    (piece, index, all) =>
+      piece.text.trim() !== "" && !isMeasure(piece, all[index - 1], all[index + 1]),
+  );
+}
+
+/** Words that only shape others: "浅" in "浅灰色", "大" in "大草原", and "花" in "太花了". */
+function saysNothing(pieces: readonly Piece[], index: number, turn: number, isState: boolean) {
+  const [before, piece, next] = [pieces[index - 1], pieces[index]!, pieces[index + 1]];
+  if (isState && before?.text === "太" && regionOf(piece) === "thing") return true;
+  if (/^[浅淡深]$/.test(piece.text) && next?.meaning?.draws.tint !== undefined) return true;
+  if (turn < 0 || index <= turn || !next) return false;
+  return namesColour(pieces.slice(turn + 1)) || (/^[小大]$/.test(piece.text) && isPlace(next));
+}
+
+/** Takes what is to be worn, and the words that only count it: "小皇冠", "顶草帽", "副眼镜". */
+function takeWorn(order: Draft, { text, meaning }: Piece): boolean {
+  const { headwear, outfit, glasses } = meaning?.draws ?? {};
+  if (headwear || outfit || glasses) {
+    order.worn = meaning!.draws;
+    return true;
+  }
+  if (/^(?:thing|food|animal|plant|person)$/.test(meaning?.kind ?? ""))
+    throw new Impossible(`还不会往照片里加“${text}”，${possible}`);
+  return /^(?:[小大]|一?[顶副])$/.test(text);
+}
+
+/** A word with what its place makes of it; what something becomes stands behind `turn`. */
+function saidAt(pieces: readonly Piece[], index: number, turn: number): Said {
+  const [before, piece, next] = [pieces[index - 1], pieces[index]!, pieces[index + 1]];
+  const isResult = turn >= 0 && index > turn;
+  const isSoft = isResult && index > turn + 1 && namesColour(pieces.slice(turn + 1));
+  return {
+    ...piece,
+    shade:
+      shadeOf(piece.text) ??
+      shadeOf(/^.$/.test(before?.text ?? "") ? before!.text : "") ??
+      (isSoft ? "pale" : undefined),
+    isWanted: index > turn,
+    isResult,
+    // "桌上的杯子" is told by what it is, and "放在桌上" by where it is to be.
+    isWhere:
+      !(isResult && pieces.slice(index + 1).every(({ text }) => within.test(text))) &&
+      (within.test(next?.text ?? "") || /.[上里]$/.test(piece.text)),
+  };
 }
 
 /** "这条裙子" has no stick in it: what stands between "这" and a thing only counts it. */
@@ -318,16 +416,19 @@ interface Said extends Piece {
   /** What something is to become. */
   isResult: boolean;
   /** It only tells where something is. */
-  isPlace: boolean;
+  isWhere: boolean;
 }
 
 /** Of "左边的黑狗" only the last word tells what is to go; whoever takes it away looks at the others. */
 function readRemoval(order: Draft, pieces: readonly Piece[]): Draft {
-  const named = pieces.filter(
-    (piece) => !removing.test(piece.text) && !link.test(piece.text) && regionOf(piece),
+  // What nobody knows goes as little as what is named before it: "脸上的油光".
+  const last = pieces.findLast(
+    (piece) =>
+      !removing.test(piece.text) &&
+      !link.test(piece.text) &&
+      (regionOf(piece) || /^n/.test(piece.tag)),
   );
-  const last = named.at(-1);
-  const region = last ? regionOf(last)! : "photo";
+  const region = last ? (regionOf(last) ?? "thing") : "photo";
   if (pieces.some(({ text }) => becoming.test(text)))
     throw new Impossible("请用逗号分开说，例如“去掉背景，换成海边”");
   const which = pieces.filter(({ text }) => tellingSide.test(text)).map(({ text }) => text);
@@ -342,12 +443,12 @@ function excessOf(tint: Tint): Act {
 
 /** Finds out what a word says; false if it is of no use here. */
 function take(order: Draft, piece: Said): boolean {
-  const { text, tag, meaning, shade, isWanted, isResult, isPlace } = piece;
+  const { text, tag, meaning, shade, isWanted, isResult, isWhere } = piece;
   const { tint, look, style, mood } = meaning?.draws ?? {};
   const isKind = (kinds: RegExp) => kinds.test(meaning?.kind ?? "");
   const act = Object.entries(acts).find(([, words]) => words.test(text))?.[0] as Act | undefined;
   const region = regionOf(piece);
-  const [, colour, end] = /^([白红蓝灰黑绿粉黄紫])([底字])$/.exec(text) ?? [];
+  const [, colour, end] = /^([白红蓝灰黑绿粉黄紫])([底字墙])$/.exec(text) ?? [];
   if (wrong.test(text)) order.isReversed = true;
   else if (/^不[够太]?$/.test(text)) order.isReversed = false;
   else if (more.test(text)) order.isMore = true;
@@ -355,6 +456,7 @@ function take(order: Draft, piece: Said): boolean {
   else if (text === "纯色" || colour) {
     order.region = end === "字" ? "photo" : "background";
     order.tint = colour ? cut(`${colour}色`)[0]!.meaning!.draws.tint! : "white";
+    if (end === "墙") order.scene = [...order.scene, piece];
   } else if (tint !== undefined && order.isReversed) {
     // "照片太黄了"
     order.acts = [...order.acts, excessOf(tint)];
@@ -365,21 +467,26 @@ function take(order: Draft, piece: Said): boolean {
     if (isWanted) order.tint = tint;
     else order.which = [...order.which, text];
     if (shade) order.shade = shade;
-  } else if (act) {
+  } else if (act && !(hairdressing.test(act) && !isWanted)) {
     if (isWanted) order.acts = [...order.acts, act];
+    if (hairdressing.test(act) && text !== "短")
+      Object.assign(order, { region: "hair", name: "头发" });
   } else if (look ?? style) order.style = meaning!.draws;
   else if (isKind(/^(?:hour|season|weather|occasion)$/) || (mood && !isKind(/place|person/))) {
     if (isWanted) order.scene = [...order.scene, piece];
-  } else if (!isPlace && (isKind(/^place$/) ? isWanted : isResult && meaning?.draws.setting))
+    // "换成蓝天" means the sky, if no other place is named.
+    if (region === "sky" && isWanted && order.region === "photo")
+      Object.assign(order, { region, name: text });
+  } else if (!isWhere && (isKind(/^place$/) ? isWanted : isResult && meaning?.draws.setting))
     order.scene = [...order.scene, piece];
   // People in the background aren't those in front.
   else if (
     region !== "background" &&
-    (isPlace ||
+    (isWhere ||
       link.test(text) ||
       becoming.test(text) ||
       wearing.test(text) ||
-      (region !== "people" && /^(?:[urpqmxycwe]|d$|f$)/.test(tag)))
+      ((!region || region === "thing") && /^(?:[urpqmxycwe]|d$|f$)/.test(tag)))
   )
     return true;
   else return takeRegion(order, piece);
@@ -406,8 +513,9 @@ function takeRegion(order: Draft, piece: Said): boolean {
   if (order.region === "people" || isWithin) {
     if (!anybody.test(order.name)) order.which = [...order.which, order.name];
   }
-  // Nothing turns into another thing, but the sky is always behind.
-  else if (!/^(?:photo|background|writing)$/.test(order.region)) return false;
+  // Nothing turns into another thing, but the sky is always behind, and "地板背景" is the ground.
+  else if (!/^(?:photo|background|writing)$/.test(order.region) && region !== "background")
+    return false;
   order.region = region;
   order.name = piece.text;
   return true;

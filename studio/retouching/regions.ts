@@ -104,7 +104,7 @@ const subject: Find = async (photo, order) => {
 };
 
 /** Whether hardly more than one cheek is seen. */
-function isTurned(photo: Canvas, face: Face): boolean {
+export function isTurned(photo: Canvas, face: Face): boolean {
   const { nose, sides } = marksOn(photo, face);
   const [near, far] = sides.map((side) => distance(side, nose)).sort((one, other) => one - other);
   return near! < 0.3 * far!;

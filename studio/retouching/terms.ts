@@ -6,10 +6,14 @@ export const acts = {
   figurine: /^(?:手办|公仔|玩偶|摆件)$/,
   remove:
     /^(?:去掉|去除|消除|移除|[Pp弄][掉没走]|移走|删除|删[掉去了]|擦除|擦掉|抹掉|抹去|清除|拿[掉走]|[摘去]了|摘掉|不要|消失)$/,
+  curl: /^(?:烫?卷发?|烫发|烫头|[大小]?波浪|微卷)$/,
+  fringe: /刘海$/,
+  short: /^(?:[齐及]肩|到肩膀?|剪短|短)$/,
   blur: /^(?:虚化?|虚掉|模糊|失焦|打码|马赛克)$/,
   sharpen: /^(?:变清晰|清晰|清楚|高清|锐化|画质)$/,
   enlarge: /^放大$/,
-  crop: /^(?:裁剪|剪裁|裁成|裁切|裁|截取|留)$/,
+  crop: /^(?:裁剪|剪裁|裁成|裁切|裁|截取|留|只要)$/,
+  widen: /^(?:扩大?|扩图|扩[展充宽成]|拉远|往外扩)$/,
   repair: /^(?:修复|翻新)$/,
   smooth: /^(?:磨皮|美颜|美白|祛痘|光滑|细腻|年轻)$/,
   smaller: /^(?:小|瘦|细|窄|收|瘦脸|小脸|缩小|变[小瘦细]|.*苗条)$/,
@@ -49,8 +53,8 @@ export const regions = {
   writing: /^(?:水印|文字|字|字幕|logo|日期|标题|招牌|店名)$/i,
   damage: /^(?:划痕|折痕|污渍|灰尘)$/,
   spots: /^(?:痘痘?|痘印|斑点?|雀斑|皱纹|瑕疵|黑眼圈|眼袋|细纹|法令纹)$/,
-  sky: /^(?:天空|天|天上)$/,
-  hair: /^(?:头发|发色|刘海|长发|短发|卷发)$/,
+  sky: /^(?:天空|天|天上|蓝天|蓝天白云|白云)$/,
+  hair: /^(?:头发|发色|发型|发尾|长发|短发|直发|卷发|.*刘海)$/,
   lips: /^(?:嘴唇|口红|唇色?|嘴巴?)$/,
   eyes: /^(?:眼睛?|双眼)$/,
   nose: /^鼻[子梁翼头]?$/,
@@ -69,8 +73,37 @@ export type Region = keyof typeof regions | "thing";
 /** Words of this tool that dictionaries cut in two or take for others. */
 export const own = new Map<string, Meaning>(
   [
-    ...["磨皮", "美颜", "美白", "瘦脸", "打码", "过度", "加点", "滤镜", "平铺"],
+    ...[
+      "磨皮",
+      "美颜",
+      "只要",
+      "扩图",
+      "扩宽",
+      "扩成",
+      "往外扩",
+      "美白",
+      "瘦脸",
+      "打码",
+      "过度",
+      "加点",
+      "滤镜",
+      "平铺",
+    ],
     ...[..."Pp弄"].flatMap((verb) => [..."掉没走"].map((end) => verb + end)),
+    ...[
+      "齐肩",
+      "及肩",
+      "剪短",
+      "烫卷",
+      "微卷",
+      "大波浪",
+      "卷发",
+      "烫发",
+      "烫头",
+      "刘海",
+      "齐刘海",
+      "空气刘海",
+    ],
     ...["摘了", "去了", "删了", "虚掉", "P到", "p到"],
     ...["一寸照", "两寸照", "二寸照", "签证照", "登记照"],
   ].map((word) => [word, { kind: "act", draws: {} }]),
@@ -80,13 +113,27 @@ for (const drawn of ["卡通", "漫画", "动漫"])
 own.set("栗棕色", { kind: "colour", draws: { tint: 70 } });
 own.set("染黑", { kind: "colour", draws: { tint: "black" } });
 own.set("藏青色", { kind: "colour", draws: { tint: 265 } });
-for (const ground of ["大理石", "木板", "木地板", "木纹", "木头桌子", "木桌子", "桌子"])
-  own.set(ground, { kind: "place", draws: {} });
+const grounds = [
+  "大理石",
+  "木板",
+  "木地板",
+  "木纹",
+  "木头桌子",
+  "木桌子",
+  "桌子",
+  "墙",
+  "墙壁",
+  "墙面",
+];
+for (const ground of grounds) own.set(ground, { kind: "place", draws: {} });
+
+/** They are done to hair, whether it is named or not. */
+export const hairdressing = /^(?:curl|fringe|short)$/;
 
 /** Where in a clause it is said that something is to go. */
 export const removing = new RegExp(acts.remove.source.slice(1, -1));
 export const becoming =
-  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|染成?|做成|成|[放Pp]到|放在?|平铺|摆在|站到?|站在|来到)$/;
+  /^(?:换成?|改成?|变成?|改为|变为|换为|换上|换到|转成?|[染涂刷喷烫剪]成?|剪到|做成|成|[放Pp]到|放在?|平铺|摆在|站到?|站在|来到)$/;
 /** "两个人" is a choice as well. */
 export const counting = /^[两二三四五六七八九\d]+[个位名只]?$/;
 /** "桌子上", "花园里". */
@@ -99,7 +146,7 @@ export const wrong = /^(?:太|有点|有些|过于|过度|偏|低|降低|减少|
 export const more = /^(?:厉害|明显|再|更|更加|稍微|一?点儿?|一点点|一?些)$/;
 /** Words that only hold others together. */
 export const link =
-  /^(?:帮|帮忙|请|想|想要|要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|拍|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|显|萌趣?|趣|加|加点|写|张|个|纯|起来|掉|[Pp]|滤镜|.们[俩仨])$/;
+  /^(?:帮|帮忙|请|想|想要|要|能|可以|让|使|将|弄|做|搞|调|调整|调成|提|压|提高|增加|增强|修|修改|处理|涂|拍|有|是|一下|颜色|色调?|度|光线|效果|感觉?|风格|样子|质感|插画|彩色|原色|所有|全部?|都|只|很|自然|真实|露出|另一边|显|萌趣?|趣|加|加点|写|张|个|纯|起来|掉|[Pp]|滤镜|.们[俩仨]|[烫剪梳]个?|看看|试试)$/;
 
 /** What is said behind these is to be worn. */
 export const wearing = /^(?:戴.*|[加添Pp]上?)$/;
@@ -109,8 +156,8 @@ export const plain = /^(?:衣服|上衣|裤子|头发)$/;
 
 export const shapes: readonly (readonly [RegExp, number])[] = [
   [/正?方形|方图/, 1],
-  [/横[屏版图]/, 4 / 3],
-  [/竖[屏版图]/, 3 / 4],
+  [/横(?:[屏版图]|的)/, 4 / 3],
+  [/竖(?:[屏版图]|的)/, 3 / 4],
 ];
 
 /** "黄椒变成红椒" names twice what becomes red. */

@@ -9,14 +9,17 @@ import { Impossible } from "../refusal";
 import { createRandom } from "../renderer/random";
 import type { Draws } from "../words/meanings";
 import { readWish } from "../words/readWish";
+import type { Step } from "./changes";
 import { cutLater, hasPerson } from "./cutOut";
+import { demandRoom, expand } from "./expand";
 import { facesOn, placeOn } from "./faces";
+import { putGlasses } from "./glasses";
 
 /** So far above the eyes a tall hat ends, by the way from eyes to mouth. */
 const room = 3.3;
 
 /** Puts a hat on all whose heads are seen; pets can wear a bow or a scarf as well. */
-export function wear(photo: Canvas, { headwear, outfit }: Draws, text: string): () => void {
+export function wear(photo: Canvas, { headwear, outfit, glasses }: Draws, text: string): Step {
   const random = createRandom(4);
   const colours = coloursOf(readWish(text).words, random);
   const mood = moodOf({ mood: "day", side: 1 });
@@ -29,10 +32,20 @@ export function wear(photo: Canvas, { headwear, outfit }: Draws, text: string): 
       photo.getContext("2d").drawImage(layer, 0, 0);
     };
   }
-  if (!headwear) throw new Impossible("照片里的人只能戴帽子、皇冠、花环这样的头饰");
+  if (glasses && glasses !== "mask") return putGlasses(photo, glasses === "dark");
+  if (!headwear)
+    throw new Impossible("照片里的人只能戴帽子、皇冠、花环这样的头饰，或者戴眼镜、墨镜");
   const faces = facesOn(photo);
-  if (tallHats.has(headwear) && faces.some((face) => placeOn(face, 0, -room)[1] < 0))
-    throw new Impossible("照片里头顶上面放不下这么高的帽子，可以戴草帽、棒球帽或花环");
+  const end = Math.min(...faces.map((face) => placeOn(face, 0, -room)[1]));
+  if (tallHats.has(headwear) && end < 0) {
+    const top = Math.ceil(0.02 * photo.height - end);
+    const taller = { width: photo.width, height: photo.height + top, left: 0, top };
+    demandRoom(photo, taller);
+    return async () => {
+      const whole = expand(photo, taller);
+      return (await wear(whole, { headwear }, text)()) ?? whole;
+    };
+  }
   const cut = cutLater(photo, subjectOn, "照片里的头和背景分不清楚，请换一张背景简单的照片");
   return () => {
     const figure = cut();

@@ -10,6 +10,8 @@ test.each<[keyof typeof cards, string]>([
   ["details", "这是贵州高山樱桃，给我生成一套电商主图和详情页。"],
   ["details", "帮我做一个好看的详情页"],
   ["details", "给高山樱桃做详情页"],
+  ["details", "自己种的茄子，早上刚摘的，3块一斤，小区里送到家"],
+  ["details", "闲置书桌，一米二长，放在阳台用过半年，120元自提"],
   ["makeover", "帮我看看适合什么发型"],
   ["makeover", "我是什么脸型"],
 ])("%s can show all of “%s”", (card, wish) => {
