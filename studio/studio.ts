@@ -11,6 +11,7 @@ export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scri
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { openStudio } from "./openStudio";
+export { unshownOnPage } from "./pages/goodsFacts";
 export { undrawnOn } from "./pages/posterWords";
 export { type Missing, undrawable } from "./picture/canDraw";
 export { type Readings, readings } from "./readings";

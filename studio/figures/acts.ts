@@ -144,6 +144,30 @@ export const acts = {
     feet: sides`0.6 0 -0.4, 0.6 0 0.6`,
     grip: "long",
   }),
+  /** Behind a table, from which only a face looks out. */
+  hide: act(both`0.05 -0.32 0.55`, {
+    sink: [3.7, -0.5],
+    feet: same([0.5, 0, 0.6]),
+    at: "table",
+    head: [0.2, 0.03, 0.1],
+  }),
+  /** On a ladder before them. */
+  climb: act(sides`-0.05 0.2 0.6, -0.05 0.35 0.62`, {
+    sink: [-3, 0],
+    feet: sides`0.3 2.8 0.5, 0.3 4.2 0.8`,
+    aside: 0.8,
+    on: "ladder",
+    ...group,
+  }),
+  /** On a stool, to reach higher. */
+  stool: act([down, down], {
+    sink: [-2.6, 0],
+    feet: same([0.35, 2.6, 0]),
+    on: "ladder",
+    ...group,
+  }),
+  /** Behind somebody who rides or swings. */
+  shove: act(both`-0.06 0.4 0.68`, { lean: 0.12, feet: sides`0.3 0.1 -0.9, 0.3 0 0.6` }),
   push: act(both`-0.04 0.5 0.62`, {
     lean: 0.1,
     aside: 0.9,
@@ -196,6 +220,11 @@ export const acts = {
     grip: "fist",
     tends: { at: [2.6, 0, 0.5], hands: sides`-2.9 0.6 1.2, -0.8 2 1` },
   }),
+  /** A hand on somebody's head or shoulder. */
+  pat: act(right`0 0.4 0.6`, {
+    head: [0.3, -0.12, 0.04],
+    tends: { at: [2.7, 0, 0.3], hands: sides`-2.9 2.4 0.4, -0.25 -1.15 0.75`, isUp: true },
+  }),
   spoon: act(right`0 0.2 0.6`, {
     head: [0.3, -0.1, 0],
     grip: "fist",
@@ -226,6 +255,33 @@ export const acts = {
     head: [0.1, 0.03, 0.05],
     grip: "fist",
     isMet: true,
+  }),
+  /** Their near hands meet in the middle. */
+  shake: act([down, down], { facing: 1, head: [0.1, 0.03, 0.05], ...met }),
+  /** Two have something large between them. */
+  haul: act(both`-0.02 0.62 0.62`, {
+    lean: 0.08,
+    feet: sides`0.4 0 -0.5, 0.4 0 0.6`,
+    facing: 1.35,
+    ...met,
+  }),
+  /** Each half of them pulls at one end of a rope. */
+  tug: act(sides`0 0.5 0.7, -0.1 0.5 0.62`, {
+    sink: [1.1],
+    lean: -0.3,
+    feet: sides`0.4 0 0.4, 0.5 0 2`,
+    facing: 1.2,
+    isShared: true,
+  }),
+  /** At a basin with the feet of somebody who sits. */
+  footbath: act(both`0 0.9 0.5`, {
+    ...low,
+    aside: 0.45,
+    lean: 0.4,
+    head: [0, 0, 0],
+    isShared: false,
+    brings: "toy 🪣",
+    tends: { at: [1.9, 0, 1.4], hands: sides`-0.55 6.1 0.8, 0.1 6.1 0.9` },
   }),
   kneel: act(both`-0.12 0.2 0.6`, {
     sink: [2.5],

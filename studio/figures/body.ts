@@ -113,8 +113,8 @@ export type Pose = {
   isMet?: boolean;
   /** Their hands hold those of others. */
   isJoined?: boolean;
-  /** What is done to somebody: where they are, and where the hands go, from the middle of their head. */
-  tends?: { at: Vec; hands: Sides };
+  /** What is done to somebody: where they are, and where the hands go, from the middle of their head; they may stand. */
+  tends?: { at: Vec; hands: Sides; isUp?: true };
   /** What carries them, and what they stand or sit at. */
   on?:
     | "seat"
@@ -127,6 +127,7 @@ export type Pose = {
     | "swing"
     | "wave"
     | "mount"
+    | "ladder"
     | "deck"
     | "boat";
   at?: "table" | "counter";

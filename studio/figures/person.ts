@@ -38,6 +38,9 @@ export type Person = {
   hair: HairStyle;
   costume: CostumeName;
   headwear?: HeadwearName;
+  /** Its colour, if that isn't one of the clothes. */
+  hat?: Colour;
+  shoes?: Colour;
   /** The head of an animal that does as people do. */
   species?: Kind;
   /** The colours of the hair and the eyes, if they aren't their own. */
@@ -48,7 +51,7 @@ export type Person = {
   isBaby?: boolean;
   /** How full it is: 1 is short, 2 is long. */
   beard?: number;
-  /** Where that is known of someone grown. */
+  /** Where that is known. */
   years?: number;
   /** The size of the head, 1 where it says more than the rest. */
   head?: number;
@@ -67,16 +70,25 @@ export type Person = {
   seed: number;
 };
 
-export function buildOf({ age, strong, shape, build: own }: BodyOf): Build {
-  if (isChild(age)) return { ...builds.child, ...own };
-  const build = isMale(age) ? builds.man : builds.woman;
+export function buildOf({ age, strong, shape, years, build: own }: BodyOf): Build {
+  const grown = isMale(age) ? builds.man : builds.woman;
+  const build = isChild(age) ? growing(grown, years) : grown;
   if (strong) return { ...build, ...muscles, ...own };
-  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.9 : 1;
-  const { broad, waist, arms } = build;
-  return { ...build, broad: broad * size, waist: waist * size ** 1.5, arms: arms * size, ...own };
+  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.86 : 1;
+  const { broad, waist, arms, hips, legs } = build;
+  const thick = { arms: arms * size, legs: legs * size, hips: hips * size };
+  return { ...build, ...thick, broad: broad * size, waist: waist * size ** 2.2, ...own };
 }
 
-type BodyOf = Pick<Person, "age" | "strong" | "shape" | "build">;
+type BodyOf = Pick<Person, "age" | "strong" | "shape" | "years" | "build">;
+
+/** A child of eight years, or on the way from there to who they will be. */
+function growing(grown: Build, years = 8): Build {
+  const part = Math.max(0, Math.min(0.8, (years - 8) / 10));
+  const grow = (name: keyof Build) => builds.child[name] * (1 - part) + grown[name] * part;
+  return Object.fromEntries(names.map((name) => [name, grow(name)])) as Build;
+}
+const names = Object.keys(builds.child) as (keyof Build)[];
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
@@ -122,7 +134,8 @@ function characterOf(person: Person) {
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
   const makeHat: Make | undefined = hat && headwear[hat];
-  const hatParts = makeHat ? makeHat({ ...colours, random: createRandom(seed) }) : [];
+  const dyes = person.hat ? { main: person.hat, accent: person.hat } : colours;
+  const hatParts = makeHat ? makeHat({ ...colours, ...dyes, random: createRandom(seed) }) : [];
   if (person.species)
     return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
@@ -194,6 +207,7 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         detail: Math.min(1440, Math.ceil(detail * 8)),
         shows: isClose ? "bust" : "whole",
         isBarefoot: person.isBarefoot,
+        shoes: person.shoes,
         paint,
       });
       const size = about(

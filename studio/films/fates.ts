@@ -63,7 +63,7 @@ const ways = {
 const signs = {
   thrown: /抛(?!弃)|扔(?:向天|[上起])/,
   flung: /[扔丢掷投]出|扔(?!掉|了$|向天|[上起])/,
-  fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎垮塌]|倒[下塌]|掉[下到在]/,
+  fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎破坏垮塌]|倒[下塌]|掉[下到在]/,
   grown: /长[大高出成]|种[出活]|发芽|绽放/,
 } satisfies Partial<Record<Fate["way"], RegExp>>;
 
@@ -104,6 +104,10 @@ export function fateIn({ text, words }: Telling): Fate | undefined {
   }
   return undefined;
 }
+
+/** Whether a thing breaks that nobody can draw: then one would only see who did it. */
+export const isLost = (telling: Telling) =>
+  signs.fallen.test(telling.text) && !isFalling(telling) && !fateIn(telling);
 
 /** Whether somebody falls. */
 export const isFalling = ({ text }: Pick<Telling, "text">) =>

@@ -8,7 +8,6 @@ import {
   about,
   add,
   here,
-  less,
   moved,
   type Place,
   put,
@@ -19,6 +18,7 @@ import {
 } from "../renderer/space";
 import { holdOf } from "../things/holding";
 import { isOnWheels, type ThingName } from "../things/things";
+import { ASIDE, besideThem, gaps, halfOf, inFront } from "./beside";
 import type { Brief } from "./brief";
 import { type Doing, isSeated } from "./doing";
 import {
@@ -32,7 +32,8 @@ import {
   petPlace,
   seatOf,
 } from "./furnish";
-import { isClose, type Subject } from "./subject";
+import { joinHands, shakeHands, tending } from "./reaching";
+import type { Subject } from "./subject";
 
 export type Figure = Extract<Subject, { kind: "person" }>;
 
@@ -73,19 +74,6 @@ export interface Arrangement {
 
 /** How far people in a picture are turned, from −1 to 1. */
 export const turnOf = ({ side }: Pick<Brief, "side">) => side * -0.55;
-
-/** How far apart people stand. */
-const ASIDE = 2.5;
-
-/** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
-const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
-  beside.length > 1 &&
-  !isSeated({ pose, legs }) &&
-  !isChild(person.age) &&
-  !(poses[pose](0) as Pose).at &&
-  !(poses[pose](0) as Pose).isMet
-    ? beside.filter((one) => !isChild(one.age))
-    : beside;
 
 /** Whoever is on the way is seen from the side, and looks half back to the viewer. */
 function facingUs(name: PoseName, turn: number): Pose {
@@ -131,7 +119,9 @@ export function poseOf({ pose, legs, near, holds, laid = [], isLow }: Doing, tur
   if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat"))
     return own.on === "seat" ? { ...own, facing: own.facing ?? aside } : own;
   const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
-  const { hips, feet, on, at, isShared = own.isShared } = below;
+  const { hips, feet, on, at } = below;
+  // Whoever is cared for does nothing else.
+  const isShared = own.tends ? undefined : (below.isShared ?? own.isShared);
   const facing = below.facing ?? own.facing ?? (on === "seat" ? aside : undefined);
   return { ...own, hips, feet, on, at, facing, isShared };
 }
@@ -156,6 +146,7 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
     memberAt(one, index, figure, own, turnOf(brief), sitting),
   ) as [Member, ...Member[]];
   if (figure.pose === "join") joinHands(members);
+  if (figure.pose === "shake") shakeHands(members);
   const [first, other] = members;
   if (own.tends && other)
     first.pose = { ...first.pose, hands: tending(first, other, own.tends.hands) };
@@ -200,10 +191,6 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   };
 }
 
-/** On the floor before someone, looking at the viewer. */
-const inFront = ({ facing = 0 }: Pose, y: number, ahead: number, size = 1): Place =>
-  within(turned(facing), setAt([0, y, ahead], -facing, 0, 0, size));
-
 /** How several are at one table: two face each other, more sit in a row behind it. */
 export type Sitting = "across" | "row" | undefined;
 const sittingAt = ({ at }: Pose, { beside = [], acts }: Figure): Sitting =>
@@ -235,6 +222,9 @@ function companion(
 ): { doing: Partial<Doing>; usual: Pose } {
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
   if (figure.takes) return { doing: figure.takes, usual: own };
+  // Whoever pushes somebody looks where they go.
+  if (told?.pose === "shove")
+    return { doing: told, usual: { ...poses.shove(0), facing: -Math.abs(own.facing ?? 0) } };
   // Whoever is at a sofa sits on it.
   const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
   // Whoever only looks on does so towards the first.
@@ -250,7 +240,9 @@ function companion(
         own.tends.at[0] < 1
           ? { ...poses.sit(0), facing: 0 }
           : // Whose shoes are tied may stand.
-            poses[isChild(age) && own.tends.hands[1][1] > 3 ? "rest" : "sit"](-0.6),
+            poses[own.tends.isUp || (isChild(age) && own.tends.hands[1][1] > 3) ? "rest" : "sit"](
+              -0.6,
+            ),
     };
   // Whoever is given something holds out their hands.
   const taking = { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined };
@@ -280,14 +272,23 @@ function memberAt(
           { doing: {}, usual: poses.rest(-0.6) }
         : companion(one, acts?.[index - 1], figure, own, turn, index === 1);
   const { also } = doing;
+  const isInHand = also !== undefined && holdOf(also).grip !== "neck";
   const [left, right] = usual.hands;
   // Whoever kneels does so before the first.
   const isBefore = index > 0 && doing.pose === "kneel";
   const away =
-    acts && usual.facing && figure.pose !== "give"
+    acts && usual.facing && figure.pose !== "give" && doing.pose !== "shove"
       ? Math.abs(usual.facing) * (index && !isBefore ? 1 : -1)
       : usual.facing;
-  const facing = sitting === "row" ? 0 : sitting === "across" ? 1.2 : away;
+  const isPulling = figure.pose === "tug";
+  const facing =
+    sitting === "row"
+      ? 0
+      : sitting === "across"
+        ? 1.2
+        : isPulling && index >= halfOf(figure)
+          ? -(usual.facing ?? 0)
+          : away;
   const build = buildOf(one),
     first = buildOf(person);
   // The legs of children are too short to sink as low.
@@ -308,14 +309,15 @@ function memberAt(
     hips,
     feet: [back!, ahead!],
     hands: [
-      also ? (isAloft(also) ? ABOVE : SECOND) : left,
+      isInHand ? (isAloft(also) ? ABOVE : SECOND) : left,
       isBroad ? add(right, [0.4, 0, 0]) : right,
     ],
     facing,
   } as const;
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
-  const isLifted = sitting !== undefined || own.on === "water";
+  const isCounter = own.at === "counter" && usual.at === "counter";
+  const isLifted = sitting !== undefined || isCounter || own.on === "water";
   const isOnSofa = usual.on === "seat" && figure.near === "sofa";
   // Before a hairdresser a child sits so high that their head is below the other's.
   const isOnChair =
@@ -334,7 +336,10 @@ function memberAt(
         : 0;
   const isTurned = index > 0 && !acts && (sitting === "across" || own.isMet);
   const place = within(moved(0, lift), standing);
-  return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing };
+  // The ladder that they are on stands nowhere else, nor does what they carry.
+  const isTheirs = pose.on === "ladder" || figure.pose === "haul";
+  const had = isTheirs ? { ...doing, near: undefined } : doing;
+  return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing: had };
 }
 
 /** How far the head of a child is below that of whoever does their hair. */
@@ -348,106 +353,6 @@ const SECOND: Vec = [0.12, 0.52, 0.5];
 /** The same for what is above them. */
 const ABOVE: Vec = [0.3, 0.2, 0.5];
 const isAloft = (thing: ThingName) => /^umbrella|[🪁🎈]/u.test(thing);
-
-/** Each hand reaches for that of whoever is next. */
-function joinHands(members: Member[]) {
-  const shoulder = ({ place, build }: Member, side: number): Vec =>
-    put(place, [side * build.shoulderX, build.shoulderY + 0.06, -0.12]);
-  members.slice(1).forEach((right, index) => {
-    const left = members[index]!;
-    const [from, to] = [shoulder(left, 1), shoulder(right, -1)];
-    const low = Math.min(from[1] + left.build.arm * 0.8, to[1] + right.build.arm * 0.7);
-    const middle = (from[0] + to[0]) / 2;
-    const reach = ([x, y]: Vec, side: number, { arm }: Build): Vec => [
-      (side * (middle - x)) / arm,
-      (low - y) / arm,
-      0.3,
-    ];
-    const [own, next] = [reach(from, 1, left.build), reach(to, -1, right.build)];
-    left.pose = { ...left.pose, hands: [left.pose.hands[0], own], isJoined: true };
-    right.pose = { ...right.pose, hands: [next, right.pose.hands[1]], isJoined: true };
-  });
-}
-
-/** The hands of one who does something to another. */
-function tending({ build, place, pose }: Member, other: Member, [left, right]: Pose["hands"]) {
-  const { shoulderX, shoulderY, arm } = build;
-  const [low] = [other.pose.hips.move];
-  // Whoever stands there has their arms as high as others their heads.
-  const [, high] = put(other.place, low);
-  const down = pose.tends && pose.tends.at[0] > 1 ? Math.max(0, 2.4 + pose.hips.move[1] - high) : 0;
-  const reach = (target: Vec, side: number): Vec => {
-    const shoulder = add(put(place, [side * shoulderX, shoulderY + 0.06, -0.12]), pose.hips.move);
-    const [x, y, z] = less(put(other.place, add(low, add(target, [0, down, 0]))), shoulder);
-    return [(side * x) / arm, y / arm, z / arm];
-  };
-  return [reach(left, -1), reach(right, 1)] as const;
-}
-
-/** How far apart they are who do this. */
-const gaps: Partial<Record<PoseName, number>> = {
-  embrace: 1.7,
-  kiss: 1.35,
-  chat: 3.4,
-  selfie: 4.4,
-  give: 3.4,
-  ride: 5,
-  drive: 5,
-  salute: 3.4,
-  lunge: 6.4,
-  dance: 4.4,
-  join: 3.2,
-  kick: 5.8,
-  raise: 3.6,
-  pick: 4.2,
-  wave: 3.6,
-  run: 4.2,
-  plant: 5.6,
-};
-
-/** Someone on the same floor: in a row to the right of the first, or before it. */
-function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitting: Sitting) {
-  const { shot, person, beside = [], pose, acts, near, isAway } = figure;
-  const floor = buildOf(person).soleY - buildOf(one).soleY;
-  if (sitting === "across") return moved(ACROSS, floor);
-  if (figure.takes && index === 0) {
-    const high = buildOf(person).hipY - buildOf(one).hipY;
-    return moved(...put(turned(own.facing ?? 0), [0, high - 0.3, -1.9]));
-  }
-  if (pose === "bathe") return inFront(own, floor, 2.3);
-  // Nobody stands in a bed.
-  if (acts && own.on === "bed") return moved(2.4 * index - 2, floor, -3.6);
-  if (own.tends && index === 0) {
-    const [x, , z] = own.tends.at;
-    // A child would be hidden behind a grown-up.
-    return moved(floor < -1 && !isChild(one.age) ? Math.max(x, 2) : x, floor, z);
-  }
-  // What someone pushes needs all of the room before them.
-  if (own.grip === "push")
-    return moved((own.facing ?? 0) > 0 ? -3.4 * (index + 1) : 3.4 * (index + 1), floor, -0.4);
-  const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
-  const apart = near === "sofa" && own.on ? 3.2 : 5.6;
-  // What a child gets from a grown-up would be before its face.
-  const isHigh = pose === "give" && floor > 2;
-  // Nobody stands where a fishing rod is.
-  const aside = isClose(shot)
-    ? 1.85
-    : own.grip === "rod"
-      ? 8.4
-      : acts
-        ? apart
-        : isHigh
-          ? 5.2
-          : (gaps[pose] ?? usual);
-  const row = rowOf(figure);
-  const place = row.indexOf(one);
-  // Those who only look on stand close to each other.
-  const next = (own.isShared && !own.isMet) || acts ? aside : ASIDE + 0.6;
-  if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
-  const before = beside.length - row.length;
-  const middle = (row.length * aside) / 2;
-  return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, isAway ? -1.2 : 1.2);
-}
 
 /** What is seen of the ground below those who don't stand on it. */
 function footing(

@@ -19,6 +19,8 @@ test.each([
   ["妈妈给女儿戴围巾", { subject: { pose: "rub", scarf: expect.anything() } }],
   ["一只大白狗", { subject: { coats: [expect.anything()] } }],
   ["光着脚的女孩在沙滩上跑", { subject: { person: { isBarefoot: true } } }],
+  ["穿红色高跟鞋的女人", { subject: { shot: "full", person: { shoes: expect.anything() } } }],
+  ["妈妈拿着红色高跟鞋", { subject: { holds: "toy 👠" } }],
   ["小鸭子在池塘里游来游去", { subject: { swims: true } }],
   ["我开花店的，想要一张头像：一束郁金香", { setting: "studio", subject: { thing: "tulips" } }],
   ["给女儿画一张贺卡：小兔子抱着蛋糕", { subject: { kind: "animal", animal: "rabbit" } }],
@@ -71,6 +73,19 @@ test.each([
     { subject: { person: { hair: "bob" }, beside: [{ headwear: "straw" }] } },
   ],
   ["一个女孩在左边，一个女孩在右边", { subject: { beside: [{ age: "woman" }] } }],
+  [
+    "两个女儿堆雪人，姐姐十五岁扎马尾，妹妹八岁戴红帽子",
+    {
+      subject: {
+        person: { years: 15, hair: "ponytail" },
+        beside: [{ years: 8, headwear: "cap", hat: dyed(25) }],
+      },
+    },
+  ],
+  ["爷爷切蛋糕，儿子和女儿鼓掌", { subject: { acts: [{ pose: "clap" }, { pose: "clap" }] } }],
+  ["孙女推着坐轮椅的奶奶", { subject: { pose: "roll", acts: [{ pose: "shove" }] } }],
+  ["两个小伙子抬着冰箱", { subject: { pose: "haul", near: "fridge" } }],
+  ["爷爷戴着老花镜给孙子讲故事", { subject: { person: { glasses: true } } }],
   ["女孩捧着一杯咖啡看雨", { subject: { isAway: false, holds: "coffee" } }],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);

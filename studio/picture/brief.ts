@@ -8,7 +8,7 @@ import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
 import { enriched, isLight, isWhole, landOf, type SettingName } from "../places/settings";
 import { lights } from "../places/skies";
-import { type Colour, mix, white } from "../renderer/colour";
+import { type Colour, lumaOf, mix, tone, white } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isFire, isLarge, isOnWheels, isVehicle, type ThingName } from "../things/things";
 import { door, shop } from "../words/cut";
@@ -19,7 +19,7 @@ import type { Weather } from "./air/air";
 import { chooseSubject, isSight } from "./casting";
 import type { Doing } from "./doing";
 import { leaves, type Mood, type MoodName, moodOf } from "./mood";
-import { coloursOf, dyed, groundIn } from "./schemes";
+import { coloursOf, dyed, dyedAs, groundIn } from "./schemes";
 import { isAt, thingsAt } from "./spots";
 import type { StyleName } from "./styles";
 import type { Shot, Subject } from "./subject";
@@ -86,6 +86,8 @@ export type Brief = {
   /** Stands in for the figure. */
   sitter?: Sitter;
   colours: { main: Colour; second: Colour; accent: Colour };
+  /** Those that all of the picture is to have, the darkest first: "蓝色和橙色". */
+  inks: readonly Colour[];
 };
 
 /** Where a costume belongs when the words name no place. */
@@ -185,6 +187,12 @@ const best: Partial<Record<SettingName, readonly MoodName[]>> = {
 /** The same people from another distance. */
 export const withShot = (brief: Brief, shot: Shot): Brief =>
   brief.subject.kind === "person" ? { ...brief, subject: { ...brief.subject, shot } } : brief;
+
+/** So far away that one sees all of them. */
+export const fromAfar = (brief: Brief): Brief =>
+  brief.subject.kind === "animal"
+    ? { ...brief, subject: { ...brief.subject, shot: "far" } }
+    : withShot(brief, "far");
 
 /** The same people with the skin and hair that a description tells of. */
 function ofOrigin(subject: Subject, text: string): Subject {
@@ -507,14 +515,50 @@ function pondIn(words: readonly Word[]): readonly ThingName[] | undefined {
   const isAshore = (word: Word) => /person|animal/.test(word.kind ?? "") && !isAt("water")(word);
   const isOnWater = ({ draws: { pose, setting } }: Word) =>
     /^(?:row|swim|fish|squat|surf)$/.test(pose ?? "") || /reef|pool|room/.test(setting ?? "");
+  // Nobody sees into a pond or a river but from its bank.
+  const isInland = ({ draws: { land = [] } }: Word) =>
+    /lotus|lake|river/.test(land.join()) && !land.includes("sea");
   const swimming = words.filter(isSwimming);
-  return swimming.length > 0 && words.some(isAshore) && !words.some(isOnWater)
+  return swimming.length > 0 &&
+    (words.some(isAshore) || words.some(isInland)) &&
+    !words.some(isOnWater)
     ? thingsAt("water", swimming)
     : undefined;
 }
 
 const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
   /生日|蜡烛/.test(text) || thing === "candle" || (kind === "occasion" && thing === "toy 🎂");
+
+/** What stands around colours that are named for the whole. */
+const joining =
+  /和|与|、|加|配|跟|为主|相间|搭配|色调|色系|配色|颜色|主色|手机|电脑|壁纸|背景|[星夜天]空|银河|晚霞|[的用要调是]/g;
+
+/** Whether a clause names nothing but colours, or two for the sky. */
+export function isInk(word: Word, { text, words }: Telling): boolean {
+  if (word.kind !== "colour" || word.isDenied) return false;
+  const start = text.slice(0, word.at).search(/[^，。；！？\n]*$/);
+  const [clause = ""] = /^[^，。；！？\n]*/.exec(text.slice(start)) ?? [];
+  const colours = words.filter(
+    ({ kind, at }) => kind === "colour" && at >= start && at < start + clause.length,
+  );
+  const rest = colours.reduce((left, one) => left.replace(one.text, ""), clause);
+  const isOfSky = /空|银河|晚霞|背景/.test(rest);
+  return rest.replace(joining, "").trim() === "" && (colours.length > 1 || !isOfSky);
+}
+
+/** As dark as cloth it would be a brown ink. */
+const ORANGE = 55;
+
+function inksIn(telling: Telling): readonly Colour[] {
+  const named = telling.words.filter((word) => isInk(word, telling) && word.draws.tint !== "white");
+  const [ink, ...others] = named
+    .map((word) => (word.draws.tint === ORANGE ? tone(0.73, 0.17, ORANGE) : dyedAs(word)))
+    .sort((one, other) => lumaOf(one) - lumaOf(other));
+  if (!ink) return [];
+  // "金黄色调" is a colour for all there is, and its paler shades.
+  const isAll = /^色?调/.test(telling.text.slice(named[0]!.at + named[0]!.text.length));
+  return others.length === 0 && isAll ? [ink, mix(ink, white, 0.5)] : [ink, ...others];
+}
 
 const paintsIn = (words: readonly Word[]) =>
   new Map(
@@ -585,6 +629,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     wall: wallIn(words),
     skyHue: skyIn(telling.words),
     paints: paintsIn(words),
+    inks: inksIn(telling),
     sign: names.find((name) => shop.test(name) && !name.startsWith("摆")),
   };
 }

@@ -7,7 +7,8 @@ import { shop } from "../words/cut";
 import type { Draws, Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { known, meaningOf } from "../words/vocabulary";
-import { type Brief, readBrief } from "./brief";
+import { writtenIn } from "../words/written";
+import { type Brief, isInk, readBrief } from "./brief";
 import { isAwaited, isBreed } from "./creatures";
 import { bodyBehind, isDone, isDrawn, isSeen, unseen } from "./done";
 import { MOST as ROOM } from "./people";
@@ -37,6 +38,8 @@ const isVisible = (kind = "thing") =>
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   const { text, head, words } = telling;
   if (pageIn(text)) return undefined;
+  const borne = scene ? undefined : writtenIn(text).find(({ on }) => on);
+  if (borne) return { name: `${borne.on}的“${borne.text}”`, at: borne.at, isSide: true };
   const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
   const first =
@@ -127,6 +130,10 @@ const isCut = ({ text, draws: { hair: cut = "long" } }: Word, hair: Plan["hair"]
 function isHidden(word: Word, plan: Plan, telling: Telling): boolean {
   const { places, subject, things, hair } = plan;
   const { kind, draws, of, part } = word;
+  // Nobody draws a hand without anyone.
+  if (kind === "body" && part === "subject") return /view|room/.test(subject.kind);
+  // There are hands that nobody here has.
+  if (kind === "style") return Object.keys(draws).length === 0;
   // Nobody gets up to the moon or into a balloon.
   if (kind === "hour" && (draws.isSky || !draws.mood) && isSeat(word, telling))
     return isAnyoneOn(plan) && !places.has("moon");
@@ -143,7 +150,7 @@ function isHidden(word: Word, plan: Plan, telling: Telling): boolean {
   if (kind === "feeling") return (draws.smile ?? 1) < 0.2 && of?.draws.animal !== undefined;
   // Rooms are furnished as they are today, wherever one lives.
   if (kind === "idea") return draws.isWanted === true && subject.kind === "room";
-  if (kind !== "colour" || draws.tint === undefined) return false;
+  if (kind !== "colour" || draws.tint === undefined || isInk(word, telling)) return false;
   // Robots and dragons come in one colour.
   const { animal } = of?.draws ?? {};
   if (animal && !isBreed(animal)) return true;
@@ -211,7 +218,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     return !isInside || !/[🎡🎢🎠🏰]/u.test(draws.thing ?? "");
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
   // So small that nobody misses them at ears, wrists and feet.
-  if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
+  if (/^(?:earrings|bangle)$|[👟👠👞🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
   // A pot or a plate is told by what is in it.
   const isOfDish = draws.thing === PLATE || /[🍳🥘]/u.test(draws.thing ?? "");
   if (isOfDish && telling.words.some((one) => one !== word && one.kind === "food")) return true;
@@ -342,7 +349,8 @@ function isMiscounted(word: Word, plan: Plan, { text, words }: Telling): boolean
   if (thing && thing !== "tea" && !isEach && words.some(isSame)) return true;
   // Boats on a lake are as many as it has.
   if (count < 2 || land.some((name) => plan.places.has(name))) return false;
-  if (animal) return plan.animals.filter((one) => one === animal).length < count;
+  // "三只小动物" are any three.
+  if (animal) return plan.animals.filter((one) => draws.friends || one === animal).length < count;
   return (
     /^(?:thing|food|animal)$/.test(kind ?? "") &&
     thing !== undefined &&

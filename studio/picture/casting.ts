@@ -11,15 +11,16 @@ import { isFire, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
-import { animalsIn, choosePet, coatsOf, isBreed, isHuman } from "./creatures";
+import { animalsIn, choosePet, coatsOf, isBreed, isHuman, isVessel } from "./creatures";
 import { carryingIn, type Doing, doingOf, idle, isSeated, isSeenWhole } from "./doing";
 import { isOnTable } from "./furnish";
-import { anyone, type Named, peopleIn } from "./people";
+import { anyone, isGetter, isService, type Named, peopleIn } from "./people";
 import { dyed } from "./schemes";
 import { fruitOf, isAt, thingsAt } from "./spots";
 import { garmentIn, isAfterThing, isSold, isSummary, shownIn, thingIn, tintsIn } from "./still";
 import { isClose, type Shot, type Subject } from "./subject";
-import { dressUp, forMen } from "./wardrobe";
+import { dressUp, forMen, isOnFeet } from "./wardrobe";
+import { actsOf, doerFirst, pushIn } from "./whoDoesWhat";
 
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
 export function chooseSubject(told: readonly Word[], random: Random): Subject {
@@ -65,7 +66,7 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   const isLand =
     !isPeopled &&
     all.some(({ draws }) => draws.setting || draws.mood) &&
-    !all.some((word) => isSold(word) || isElsewhere(word));
+    !all.some((word) => isSold(word) || isElsewhere(word) || isVessel(word));
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
   // Chairs would hide a tent that is further off; a fire burns before it.
   const isAmong = ({ draws }: Word) =>
@@ -88,10 +89,6 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
         isAmong(word)),
   );
 }
-
-/** What nobody does to themselves: "理发", "按摩", "量血压". */
-const isService = ({ draws: { pose, thing } }: Word) =>
-  /^(?:rub|treat|spoon)$/.test(pose ?? "") || (pose === "comb" && thing === "toy ✂");
 
 /** Without people and animals: what is done by somebody, a thing, clothes, a room or a view. */
 function chooseStill(words: readonly Word[], all: readonly Word[], random: Random): Subject {
@@ -169,7 +166,10 @@ function choosePerson(
   const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
   const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
   const words = told.filter((word) => !isUp(word));
-  const baby = isChild(first.age) ? undefined : all.find((one) => isCarried(one, words));
+  // Children carry only who is smaller.
+  const baby = all.find(
+    (one) => isCarried(one, words) && (!isChild(first.age) || one.names.some(isYounger)),
+  );
   const others = all.filter((one) => one !== baby);
   const isGroup = others.length > 0;
   const [pet, ...friends] = first.species ? [] : animalsIn(words);
@@ -202,7 +202,7 @@ function choosePerson(
   const isIdle = isAlone && !isClose(shot);
   const pose =
     doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
-  const taken = isGroup && isTaken(doing, words);
+  const taken = isGroup && !pushIn(words) && isTaken(doing, words);
   return {
     kind: "person",
     shot,
@@ -273,12 +273,16 @@ function togetherOf(party: Party, fetched: Word | undefined, sleeps: boolean, ra
   };
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
+  if (baby && doing.pose === "embrace") doing.pose = "hug";
   if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
   // Who holds an animal may stand or sit.
   const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
   if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
   // A meal for all of them stands on a table, and so does the cake that they are around.
-  if (isGroup && doing.pose === "carry" && isMeal(doing)) doing.pose = "dine";
+  const isOnTheWay = words.some(({ text }) => /^(?:[买卖端拿送]|排队)/.test(text));
+  const isFood = words.some(({ kind }) => kind === "food");
+  if (isGroup && doing.pose === "carry" && isMeal(doing) && isFood && !isOnTheWay)
+    doing.pose = "dine";
   if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
     Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
   return isLesson(party) ? { ...doing, pose: "point" as const } : doing;
@@ -360,7 +364,9 @@ function actsBeside(party: Party, pose: PoseName): readonly Partial<Doing>[] | u
   if (isLesson(party)) return others.map(() => ({ pose: "write" }));
   // Both embrace, however they got there.
   if (own.length === 0 || met || /embrace|kiss/.test(pose)) return undefined;
+  const push = pushIn(party.words);
   return own.slice(1).map((acts, index) => {
+    if (push && acts[0] === push) return { pose: "shove" };
     if (acts[0]) return doingOf(acts, true);
     return isGetter(others[index]!) ? {} : { pose: "rest" };
   });
@@ -413,6 +419,8 @@ const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
 const isLap = ({ kind, part, text }: Word) =>
   kind === "body" && part === "where" && /[腿怀膝]/.test(text);
 
+const isYounger = ({ text, draws }: Word) => draws.isBaby || /弟弟|妹妹|娃/.test(text);
+
 /** Whom someone has in their arms. */
 const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
   !species &&
@@ -450,6 +458,8 @@ const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
 function shotOf(words: readonly Word[], random: Random, isWide: boolean, isOpen: boolean): Shot {
   const named = drawn(words, "shot", "view");
   if (named && !(isWide && isClose(named))) return named;
+  // Nobody sees shoes beside a face.
+  if (words.some((word) => isOnFeet(word, words))) return "full";
   if (isWide || !isOpen) return isWide ? "full" : random.pick(["half", "half", "full"] as const);
   const isMuch = ({ kind, draws }: Word) => /clothing|place/.test(kind ?? "") && !draws.isPlain;
   const shots = ["half", "full", ...(words.some(isMuch) ? ["half"] : ["close", "close"])] as const;
@@ -465,85 +475,3 @@ function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boole
 /** Whether one sees what they hold only from the front. */
 const isBeforeThem = (thing?: ThingName) =>
   thing !== undefined && thing !== "umbrella" && /^(?:fist|both|open)$/.test(holdOf(thing).grip);
-
-/** Something is done for them, or given to them. */
-const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
-
-/** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
-const isOnlooker = ({ names }: Named) =>
-  names.length > 0 && names.every(({ part, isAlso }) => /subject|where/.test(part) && !isAlso);
-
-/** Of a girl who plays and her mother who looks on, the girl comes first. */
-function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
-  const isDoing = ({ names }: Named) =>
-    words.some(
-      (word) =>
-        word.by &&
-        names.includes(word.by) &&
-        (word.draws.pose || word.draws.thing || word.draws.sleeps) &&
-        !isLookedAt(word, words),
-    );
-  const isGiven = ({ names }: Named) =>
-    words.some(({ what, whom }) => what && whom && names.includes(whom));
-  // Whoever carries somebody is the larger one.
-  const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
-  const others = people.filter((one) => !isDoing(one));
-  const [first, ...all] =
-    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one))
-      ? [...people.filter(isDoing), ...others]
-      : people;
-  // Whoever something is done to is next to who does it.
-  const isTended = (one: Named) =>
-    isGetter(one) ||
-    words.some(
-      ({ what, draws }) =>
-        what && one.names.includes(what) && /^(?:embrace|kiss|join|give)$/.test(draws.pose ?? ""),
-    );
-  const tended = all.filter(isTended);
-  return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
-}
-
-/** "妈妈教女儿弹钢琴": only one has room at it, and that is who learns. */
-const isLookedAt = ({ text, what }: Word, words: readonly Word[]) =>
-  text.startsWith("教") && words.some(({ by, draws }) => by === what && draws.pose === "play");
-
-/** The words that tell what each of several people does, where each does something else. */
-function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
-  const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
-  const isSeen = ({ draws }: Word) => draws.pose || draws.thing || draws.sleeps;
-  // A drummer has a drum, whatever the others play.
-  // Whoever teaches somebody to do something does it too, unless that is to ride.
-  const isTeaching = ({ text, what }: Word) =>
-    /^(?:教|辅导|指导|陪|带)/.test(text) &&
-    words.some((word) => isAct(word) && word.by === what && word.draws.pose !== "ride");
-  const isShown = ({ by, draws: { pose } }: Word, names: readonly Word[]) =>
-    pose !== undefined &&
-    (poses[pose](0) as Pose).isShared === true &&
-    words.some((one) => one.by && names.includes(one.by) && one.what === by && isTeaching(one));
-  const isDoneBy = (word: Word, names: readonly Word[]) =>
-    word.by && (names.includes(word.by) || isShown(word, names));
-  const isOwn = (word: Word, names: readonly Word[]) =>
-    (isAct(word) && isDoneBy(word, names) && isSeen(word) && !isTeaching(word)) ||
-    (word.draws.thing && names.includes(word));
-  const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
-  const first = done[0]?.[0];
-  // Of two who fold dumplings one may be told to roll their skins.
-  const isSame = done.every(
-    ([act]) =>
-      act === first || (act?.draws.thing && !act.what && act.draws.thing === first?.draws.thing),
-  );
-  const isBusy = (_: Named, index: number) => done[index]![0] !== undefined;
-  const isPair = people.filter(isBusy).length < 2;
-  const idle = people.filter((one, index) => !isBusy(one, index) && (isPair || !isGetter(one)));
-  if (isSame || !first || (idle.length > 0 && !idle.every(isOnlooker))) return [];
-  if (idle.length > 0) return done.map(([act]) => (act ? [...words] : []));
-  const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
-  return done.map((acts, index) => {
-    const own = acts.flatMap(({ what }) => what ?? []);
-    const others = done.filter((_, other) => other !== index).flat();
-    const free = words.filter(
-      (word) => !isAct(word) && !used.includes(word) && !others.includes(word),
-    );
-    return [...acts, ...own, ...(index === 0 ? free : [])];
-  });
-}

@@ -35,7 +35,7 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
     what?.draws.thing === "umbrella" ||
     isDriven(text, what) ||
     (pose !== undefined &&
-      !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
+      !/^(?:hide|sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
         pose,
       )));
 
@@ -123,7 +123,7 @@ export function choosePet(
     hat: modernHat(drawn(words, "headwear")),
     outfit: drawn(words, "outfit"),
     beside: oneOfEach(
-      [...(grip ? [] : [near]), holds, also, ...laid, near].flatMap((name) =>
+      [...(grip ? [] : [near]), holds, also, ...laid, ...(grip ? [near] : [])].flatMap((name) =>
         name && name !== on && name !== under && name !== "kerchief" && !(on && isFurniture(name))
           ? placed(name)
           : [],

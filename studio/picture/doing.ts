@@ -8,6 +8,7 @@ import { heapsOf, isBig, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { isAt } from "./spots";
+import { isOnFeet } from "./wardrobe";
 
 /** What someone does, and what they have for it. */
 export interface Doing {
@@ -39,6 +40,7 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
   const isOther = words.some((word) => word !== by && isChild(word));
   if (text.startsWith("举")) return isStrong && isOther && !what?.draws.thing ? "hoist" : undefined;
   if (act && words.some(isChild) && isBody(/[肩脖]/)) return "shoulder";
+  if (isStrong && text.startsWith("扛") && what && isChild(what)) return "shoulder";
   const isOnBack = isStrong && /^[背驮]/.test(text) && what?.kind === "person";
   // Nobody is there on whose back they sit, but an elephant.
   const isPair = words.filter(({ kind }) => kind === "person").length > 1;
@@ -52,7 +54,19 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 };
 
 /** Who does this has their hands free for something else. */
-const legs = ["sleep", "lie", "rock", "sit", "meditate", "lounge", "squat", "run", "walk"] as const;
+const legs = [
+  "sleep",
+  "climb",
+  "stool",
+  "lie",
+  "rock",
+  "sit",
+  "meditate",
+  "lounge",
+  "squat",
+  "run",
+  "walk",
+] as const;
 /** In a boat they sit as rowers do, and who is told to stand does so. */
 export type Legs = (typeof legs)[number] | "row" | "rest";
 
@@ -77,9 +91,11 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   // Whoever lies on somebody's back is carried.
   const below = carryingIn(words) && told === "lie" ? undefined : told;
   const things = thingsIn(words, below === "sit");
-  const near = things.find(({ thing }) => isBig(thing))?.thing;
+  const near = things.find(({ thing }) => isBig(thing) && !isBrought(thing, words))?.thing;
   const ride = near && rideOn(near, act, isAboard(near, words));
-  const free = things.filter((one) => canHold(one) && !isApart(act ?? below, one.thing));
+  const free = things.filter(
+    (one) => (canHold(one) || isBrought(one.thing, words)) && !isApart(act ?? below, one.thing),
+  );
   // Whoever pushes a pram has no hand free for a bag, and nobody needs one for a necklace.
   const first = isBusy(ride ?? act)
     ? free.find(({ thing }) => /neck|back/.test(holdOf(thing).grip))?.thing
@@ -94,6 +110,9 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const pose = isAtPiano
     ? "play"
     : ((isAfloat ? act : ride) ?? poseWith(act, holds, isAlone, words) ?? below);
+  // What is too large for one takes two.
+  if (act === "carry" && near && !ride && !isAlone)
+    return { pose: "haul", near, ...(below === "walk" && { legs: below }) };
   const isUpright = words.some(({ text }) => text.startsWith("站"));
   const seat = pose && !below && !near && (poses[pose](0) as Pose).on === "seat";
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
@@ -103,17 +122,23 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   // Whoever walks or runs has no table for it.
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   const isFree = isOnTheWay && pose && !isTwoHanded(pose);
-  const also = isFree
-    ? rest.find(
-        (name) =>
-          !heavy.test(name) &&
-          /fist|hang/.test(holdOf(name).grip) &&
-          !things.some(({ thing, isThere }) => isThere && thing === name),
-      )
-    : undefined;
+  // What hangs around a neck needs none.
+  const worn = rest.find((name) => name !== holds && holdOf(name).grip === "neck");
+  const also =
+    worn ??
+    (isFree
+      ? rest.find(
+          (name) =>
+            !heavy.test(name) &&
+            /fist|hang/.test(holdOf(name).grip) &&
+            !things.some(({ thing, isThere }) => isThere && thing === name),
+        )
+      : undefined);
   // Whoever sings and plays has no hand for a microphone, and tea is poured from one pot.
   const isSpare = (thing: ThingName) =>
     thing === also ||
+    // Nobody rides two bicycles.
+    (ride && thing === near) ||
     (holds && thing === "toy 🎤") ||
     (holds === "toy 🎂" && thing === "candle") ||
     // What people buy is in their cart.
@@ -194,6 +219,7 @@ const isAboard = (near: ThingName, words: readonly Word[]) =>
     ({ kind, text, part, what, of, isBeside, draws: { thing } }) =>
       (part === "where" && kind !== "place" && thing === near && !isBeside) ||
       (thing === near && /骑手|司机|车手/.test(of?.text ?? "")) ||
+      (/^[坐乘][着在]?$/.test(text) && what?.draws.thing === near) ||
       isDriven(text, what),
   );
 
@@ -254,15 +280,23 @@ function poseWith(
   // Alone they only have it.
   if (act === "give" && isAlone && !words.some(({ whom }) => whom)) return grip && postures[grip];
   if (act === "lips" && isFor) return "shave";
+  if (!act && isFor && /[🌡📏🩺💉🩹]/u.test(holds ?? "")) return "treat";
+  if (act === "soak" && isFor) return "footbath";
+  // "给女儿擦眼泪"
+  if (/^(?:cover|dab)$/.test(act ?? "") && isFor) return "pat";
+  // What is pulled or dug out is still in the ground.
+  if ((!act || act === "squat") && words.some(isRooted)) return "plant";
   const isPets = words.some(({ kind, part }) => kind === "animal" && part === "for");
   if (act === "comb" && isPets) return "treat";
   const isSent = ({ text, what }: Word) => text.startsWith("送") && what?.kind === "person";
   if (act === "give" && words.some(isSent)) return "join";
   // What is mended isn't worn or carried.
   if (act === "craft" && grip && !/fist|both|table/.test(grip)) return "handle";
-  if (!act && isFor && words.some(({ text }) => /^[穿戴系围披]/.test(text))) return "rub";
+  // A ring is put on a hand.
+  const isDressing = !act && isFor && words.some(({ text }) => /^[穿戴系围披](?!着)/.test(text));
+  if (isDressing) return /[💍⌚]|bangle/u.test(holds ?? "") ? "give" : "rub";
   // "给孙子买糖葫芦" and "给客人端来一碗面" end in somebody else's hands.
-  if (/^(?:show|carry|dine|)$/.test(act ?? "") && words.some(isGift)) return "give";
+  if (/^(?:show|carry|dine|speak|)$/.test(act ?? "") && words.some(isGift)) return "give";
   // What is long would be before their eyes.
   if (act === "bite" && grip === "fist" && holds && holdOf(holds).size > 0.7) return "show";
   // On the steps of a house there is no table.
@@ -281,6 +315,9 @@ function poseWith(
   if (usual) return usual;
   return grip ? postures[grip] : act;
 }
+
+const isRooted = ({ text, what }: Word) =>
+  /^[拔挖刨]/.test(text) && /^(?:food|plant)$/.test(what?.kind ?? "") && Boolean(what?.draws.thing);
 
 const isUnderSky = ({ kind, part, text, draws: { setting } }: Word) =>
   kind === "place" &&
@@ -326,6 +363,13 @@ interface Named {
 const isApart = (act: PoseName | undefined, thing: ThingName) =>
   (/feed|squat/.test(act ?? "") && thing.startsWith("beast")) ||
   (act === "craft" && thing === "umbrella");
+
+/** A chair is carried by whoever gives it away or brings it. */
+const isBrought = (thing: ThingName, words: readonly Word[]) =>
+  /🪑/u.test(thing) &&
+  words.some(
+    ({ what, draws: { pose = "" } }) => what?.draws.thing === thing && /give|carry|show/.test(pose),
+  );
 
 const canHold = ({ thing, isThere }: Named) => !isThere && !isBig(thing) && !heavy.test(thing);
 const heavy = /^(?:oven|espresso|cooker|blender|tower|rover|projector|sewer)$|[🔥🧱🖥🖨]/u;
@@ -399,7 +443,8 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
         const thing = word.isHeap ? "basket" : own;
         // Whoever sits has a seat, and what is worn isn't held.
         return thing &&
-          (!/earrings|bangle|[🎧👟👠🥾]/u.test(thing) || isFetched(word, words)) &&
+          (!/earrings|bangle|🎧/u.test(thing) || isFetched(word, words)) &&
+          !isOnFeet(word, words) &&
           !(sits && /[🪑🪨]/u.test(thing))
           ? [
               {

@@ -5,6 +5,7 @@ import { isBig, type ThingName } from "../things/things";
 import { fish, type Telling, type Word } from "../words/readWish";
 import hidden from "../words/unseen.json";
 import { meaningOf } from "../words/vocabulary";
+import type { Figure } from "./arrangement";
 import { isDriven } from "./doing";
 import type { Plan } from "./plan";
 
@@ -23,18 +24,21 @@ const faint =
 
 /** The same act looks different alone or with others, at a table or on the way. */
 const alike: Partial<Record<PoseName, RegExp>> = {
-  bite: /bite|dine|meet/,
+  bite: /bite|dine|meet|spoon/,
   comb: /comb|treat/,
+  cover: /cover|pat/,
   craft: /craft|handle/,
   give: /give|join|embrace|show|carry|dangle/,
   dine: /dine|spoon/,
+  embrace: /embrace|hug/,
+  carry: /carry|haul/,
   drive: /drive|ride|row/,
   feed: /feed|spoon/,
   lips: /lips|shave/,
   raise: /raise|run/,
   hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
   meditate: /meditate|sit/,
-  join: /join|lead|skate|walk|run/,
+  join: /join|lead|skate|walk|run|shove/,
   leap: /leap|ski|surf|skate|board|lift/,
   write: /write|doze|chalk/,
   paint: /paint|chalk|write/,
@@ -57,6 +61,8 @@ interface Deed {
   telling: Telling;
 }
 
+const hasBar = ({ near, beside = [] }: Figure) =>
+  near === "toy 🚲" && beside[1] !== undefined && isChild(beside[1].age);
 const isHeavy = ({ had }: Deed) => had !== undefined && isBig(had);
 /** Whether they have a seat, or ride or drive. */
 const isSeated = ({ had, plan: { subject, poses } }: Deed) =>
@@ -65,20 +71,28 @@ const isSeated = ({ had, plan: { subject, poses } }: Deed) =>
     : /sofa|piano|[🪑🛏🦽🪨]/u.test(had ?? "") || /ride|drive|row|rock/.test([...poses].join());
 const isFromRain = ({ act, telling: { words } }: Deed) =>
   words.some(({ kind, at }) => kind === "weather" && at === act.at + 1);
+const isBehindTable = ({ act, plan, telling: { words } }: Deed) =>
+  plan.poses.has("hide") &&
+  words.every(
+    ({ part, text, at }) =>
+      part !== "where" || at < act.at || /[桌柜床椅箱台凳]|沙发|^[后下里旁底]/.test(text),
+  );
 const isBearing = ({ kind, text, at }: Word, act: Word) =>
   kind === "body" && /[肩腿头]|背(?!后)/.test(text) && at > act.at && at - act.at < 8;
 const isFixed = ({ act, had, telling: { words } }: Deed) =>
-  words.find(({ at }) => at >= act.at + act.text.length)?.kind === "place" ||
-  /[🗄🪟]|fridge|oven|washer/u.test(had ?? "");
+  // Whoever opens a shop has one.
+  words.find(({ at, text }) => at >= act.at + act.text.length && !/[店馆铺厂司家]$/.test(text))
+    ?.kind === "place" || /[🗄🪟]|fridge|oven|washer/u.test(had ?? "");
 
 /** What a picture can't show though all is there, by how an act is called. */
 const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   // Whoever goes by car or by cable would sit before it.
   [/^[坐乘搭][着上在]?$/, (deed) => isHeavy(deed) && !isSeated(deed)],
-  // Behind whoever rides or drives there is room for one.
+  // Behind whoever rides or drives there is room for one, and on the bar of a bicycle for a child.
   [
     /^[坐带载送驮搭接]/,
-    ({ plan: { subject, people } }) => subject.kind === "person" && subject.takes && people > 2,
+    ({ plan: { subject, people } }) =>
+      subject.kind === "person" && subject.takes && people > (hasBar(subject) ? 3 : 2),
   ],
   // Nobody stands on shoulders or leans on them.
   [/^[坐骑趴站举靠倚]/, ({ act, telling }) => telling.words.some((word) => isBearing(word, act))],
@@ -90,13 +104,20 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   // On no animal's back lies anything.
   [/^[背驮顶]/, ({ what, plan }) => plan.subject.kind === "animal" && !what?.draws.outfit],
   // A house that stands there isn't being built, and sofas are too heavy for one.
-  [/^(?:盖|建|造|建造|搭建|修建)[着起]?$|^[抬搬扛背]/, isHeavy],
-  // Whoever hides isn't seen, except from the rain.
-  [/^[躲藏]在?$/, (deed) => deed.isPerson && !isFromRain(deed)],
+  [
+    /^(?:盖|建|造|建造|搭建|修建)[着起]?$|^[抬搬扛背]/,
+    (deed) => isHeavy(deed) && !deed.plan.poses.has("haul"),
+  ],
+  // Whoever hides does so behind a table, if not from the rain.
+  [/^[躲藏]/, (deed) => deed.isPerson && !isFromRain(deed) && !isBehindTable(deed)],
   // What has no place on a head or a hand would be carried.
   [/^[戴穿]/, ({ had, plan }) => had && plan.all.includes(had) && !isOrnament(had)],
-  // One of them would have to sit in the chair or on the swing that the other pushes.
-  [/^推/, ({ plan }) => plan.people > 1 && (plan.things.has("toy 🦽") || plan.poses.has("rock"))],
+  // One of them has to sit in the chair or on the swing that the other pushes.
+  [
+    /^推/,
+    ({ plan: { people, things, poses } }) =>
+      people > 1 && (things.has("toy 🦽") || poses.has("rock")) && !poses.has("shove"),
+  ],
   // Windows and cupboards stay as they are.
   [/^(?:[打推拉敞]开|关[上好]?|开)$/, (deed) => deed.isPerson && isFixed(deed)],
   // They would lift the bin.
@@ -155,8 +176,10 @@ function isPosed({ act, what, had, isPerson, plan, telling }: Deed) {
   const used = had ?? draws.thing;
   const poses = [...plan.poses].flatMap((own) => own ?? []);
   // They would only stand around and talk, and everybody sees to their own feet.
-  if (pose === "speak" && plan.people > 2 && !plan.poses.has("write")) return false;
-  if (pose === "soak" && telling.words.some(({ part }) => part === "for")) return false;
+  const isTaught = plan.poses.has("write") || plan.poses.has("shove");
+  if (pose === "speak" && plan.people > 2 && !isTaught) return false;
+  if (pose === "soak" && telling.words.some(({ part }) => part === "for"))
+    return plan.poses.has("footbath");
   // Hands on an empty table tell nothing.
   if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
   if (draws.isAfloat) return !isPerson;
@@ -175,7 +198,7 @@ function isPosed({ act, what, had, isPerson, plan, telling }: Deed) {
   // Fish would lie on the ground.
   if (pose === "feed" && fish.test(used ?? "")) return false;
   // Whoever works has their coffee beside them.
-  if (pose === "bite" && used && plan.things.has(used)) return true;
+  if (pose === "bite" && (used ? plan.things.has(used) : plan.poses.has("carry"))) return true;
   return plan.subject.kind === "person"
     ? poses.some((own) => own === pose || alike[pose]?.test(own))
     : undefined;

@@ -2,6 +2,7 @@ import type { Kind } from "../animals/breeds";
 import type { CostumeName } from "../clothes/costumes";
 import { type Age, isChild, isMale } from "../figures/person";
 import type { Random } from "../renderer/random";
+import { aged } from "../words/ages";
 import { withSex } from "../words/identities";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -24,25 +25,32 @@ export const anyone = (random: Random, costume?: CostumeName): Named[] => [
 const sexIn = (words: readonly Word[]) =>
   words.find((_, index) => words[index - 1]?.text === "性别")?.draws.people;
 
-/** Someone of so many years; where nothing is said of them, as old as they are called. */
-function aged(age: Age, years = 30): Age {
-  if (years < 14) return isMale(age) ? "boy" : "girl";
-  if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
-  return age;
+/** Whoever is told of in one breath with somebody: "儿子女儿", "爸爸和戴帽子的妈妈", "老师和三个学生". */
+export function togetherWith(one: Word, words: readonly Word[]): readonly Word[] {
+  const people = words.filter(({ kind, part }) => kind === "person" && part === "subject");
+  const first = people.indexOf(one);
+  if (first < 0) return [one];
+  const isNext = (word: Word, { at, text }: Word) =>
+    word.isAlso ||
+    (word.at - at - text.length < 10 &&
+      !words.some(
+        ({ kind = "", at: place, by }) =>
+          isAct.test(kind) && (by === word || (place > at && place < word.at)),
+      ));
+  const end = people.findIndex((word, at) => at > first && !isNext(word, people[at - 1]!));
+  return people.slice(first, end < 0 ? undefined : end);
 }
+const isAct = /^(?:act|feat)$/;
 
 /** Several of whom nothing tells that they are women or men: "四个同事", "一群孩子". */
 const isMixed = ({ count, text, draws: { people, costume } }: Word) =>
   count > 1 &&
   people?.length === 1 &&
   !/hanfu|armour|fairy|sport/.test(costume ?? "") &&
-  !/[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|先生|小姐|美人|帅|小伙|汉|和尚/.test(
+  !/[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|太太|先生|小姐|美人|帅|小伙|汉|和尚/.test(
     text,
   );
-const mixed = ({ draws }: Word): Age[] => {
-  const [age = "woman"] = draws.people ?? [];
-  return [age, withSex(age, isMale(age))];
-};
+const mixed = ([age = "woman"]: readonly Age[]): Age[] => [age, withSex(age, isMale(age))];
 
 /** "新娘坐着，化妆师给她涂口红" are two. */
 const isHelping = (word: Word, words: readonly Word[]) =>
@@ -118,12 +126,29 @@ function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word
   return Object.keys(word.draws).length === 0 && word.count <= found.length;
 }
 
+/** "两个女儿，姐姐十五岁，妹妹八岁": each of them is one who is there already. */
+function meetSibling(word: Word, found: readonly Named[]): boolean {
+  if (word.count > 1 || !/^(?:[姐哥妹弟]{1,2}|[大小]的|老[大二三])$/.test(word.text)) return false;
+  const isMan = /[哥弟]/.test(word.text);
+  const own = found.find(
+    ({ names: [first, ...others], age }) =>
+      first &&
+      others.length === 0 &&
+      (first.count > 1 || first.draws.people?.[1]) &&
+      isMale(age) === isMan,
+  );
+  if (!own) return false;
+  own.names.push(word);
+  return true;
+}
+
 /** Adds those of whom a word tells, unless they are there already. */
 function meet(word: Word, found: Named[], words: readonly Word[]) {
+  if (meetSibling(word, found)) return;
   // "一群人" are women and men.
   const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
   const told = word.draws.people ?? (isCrowd ? (["woman", "man"] as const) : []);
-  const people = isMixed(word) ? mixed(word) : told;
+  const people = isMixed(word) ? mixed(told) : told;
   const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
   const group = Array.from({ length: count }, (_, index) => ({
     age: people[index % people.length] ?? ("man" as const),
@@ -183,12 +208,22 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
   );
 }
 
+/** Something is done for them, or given to them. */
+export const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
+
+/** What nobody does to themselves: "理发", "按摩", "量血压". */
+export const isService = ({ draws: { pose, thing } }: Word) =>
+  /^(?:rub|treat|spoon)$/.test(pose ?? "") || (pose === "comb" && thing === "toy ✂");
+
 /** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
 function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
   const isAfar = words.some(talksAfar);
+  // Nobody has their own back rubbed, or takes their own blood.
+  if (words.some(isService)) return { age: "woman", names: [] };
   const isForTwo = words.some(
     ({ what, draws: { pose = "", thing } }) =>
-      ((/embrace|kiss|join/.test(pose) || (pose === "chat" && !isAfar)) && !what?.draws.thing) ||
+      ((/embrace|kiss|join|shake|tug/.test(pose) || (pose === "chat" && !isAfar)) &&
+        !what?.draws.thing) ||
       (pose === "kneel" && thing),
   );
   if (words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing)))

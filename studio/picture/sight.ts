@@ -26,6 +26,8 @@ const LEAST = 0.0016,
   PLENTY = 0.1,
   MOST_HIDDEN = 0.45,
   MOST_OF_SEAT = 0.85,
+  /** Who is at a place stands before it. */
+  MOST_OF_PLACE = 0.7,
   MOST_ON_BACK = 0.94,
   /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
   MOST_OF_FACE = 0.3,
@@ -89,7 +91,14 @@ export function hiddenOn(
             isNear ? 0.75 : hidden,
             isNear ? 0.6 : MOST_CUT,
           ))) ||
-      (land && parts.length > 0 && isOutOfSight(parts, land, isWhole(brief.setting)))
+      (land &&
+        parts.length > 0 &&
+        isOutOfSight(
+          parts,
+          land,
+          isWhole(brief.setting),
+          kind === "place" && subject.kind === "person" ? MOST_OF_PLACE : MOST_HIDDEN,
+        ))
     );
   };
   // Of who turns away one sees no face.
@@ -118,6 +127,7 @@ function isOutOfSight(
   parts: readonly string[],
   land: ReadonlyMap<string, Size>,
   isElsewhere: boolean,
+  hidden: number,
 ): boolean {
   const painted = parts.filter((name) => land.has(name));
   // Before a sheet of paper nobody looks for the orchard that the fruit is from.
@@ -126,7 +136,9 @@ function isOutOfSight(
   return painted.every((name) => {
     const size = land.get(name);
     // Boats are small where there is much water.
-    return size && size.seen < PLENTY && isLost(size, name === "boats" ? LEAST / 3 : LEAST_LAND);
+    return (
+      size && size.seen < PLENTY && isLost(size, name === "boats" ? LEAST / 3 : LEAST_LAND, hidden)
+    );
   });
 }
 

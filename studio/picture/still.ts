@@ -1,4 +1,5 @@
 import type { CostumeName } from "../clothes/costumes";
+import { posies } from "../things/nature";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../things/things";
 import { fruit, type Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -49,9 +50,11 @@ export const isSold = ({ text }: Word) =>
 const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
   outfit === "scarf"
     ? "toy 🧣"
-    : headwear
-      ? `toy ${headwear === "straw" ? "👒" : "🧢"}`
-      : glasses && `toy ${glasses === "dark" ? "🕶" : "👓"}`;
+    : headwear === "wreath"
+      ? "wreath"
+      : headwear
+        ? `toy ${headwear === "straw" ? "👒" : "🧢"}`
+        : glasses && `toy ${glasses === "dark" ? "🕶" : "👓"}`;
 
 /** "一箱橙子，切开两半" tells of the oranges. */
 export const isAfterThing = (words: readonly Word[], place: number) =>
@@ -67,7 +70,7 @@ const fullIn = (words: readonly Word[]): ThingName | undefined =>
     : undefined);
 
 /** What stands in a vase. */
-const grown = /^(?:bouquet|sunflowers|daisies|tulips|toy [🪴🌿🪻])$/u;
+const isGrown = (name: ThingName) => name in posies || /^toy [🪴🌿🪻]$/u.test(name);
 
 /** What one can look into. */
 const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
@@ -146,7 +149,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isFilled =
     full !== undefined &&
     content.length > 0 &&
-    (full !== "toy 🏺" || content.every((name) => grown.test(name))) &&
+    (full !== "toy 🏺" || content.every(isGrown)) &&
     (content.length === 1 || content.every((name) => fruit.test(name)));
   const isMeasure = words.some(({ text, draws }) => draws.thing === full && text.length === 1);
   const isAlone = full !== undefined && !isFilled && content.length > 0;

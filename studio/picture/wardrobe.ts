@@ -7,7 +7,7 @@ import type { Random } from "../renderer/random";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import type { Named } from "./people";
-import { coloursOf, dyed, hairOf } from "./schemes";
+import { coloursOf, dyed, dyedAs, hairOf } from "./schemes";
 
 interface Look {
   hair: readonly HairStyle[];
@@ -70,12 +70,12 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   if (kind === "person") return names.includes(word);
   if (kind === "colour")
     return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
-  const worn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
+  const isPutOn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
   // "妈妈60岁" and "60岁的妈妈" tell of her alone.
   const aged =
-    word.draws.years &&
+    (word.draws.years ?? word.draws.shape) &&
     (of?.kind === "person" ? of : all.findLast((one) => one.kind === "person" && one.at < word.at));
-  const act = all.findLast((other) => other.what === word || worn(other));
+  const act = all.findLast((other) => other.what === word || isPutOn(other));
   // "递给戴眼镜的男顾客": he has them, whoever gives him something.
   const end = word.at + word.text.length + 1;
   const described =
@@ -84,10 +84,17 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
       ({ kind: who, at, text }) =>
         who === "person" &&
         // "姐姐长头发，妹妹短头发"
-        (at === end || at === end - 1 || (kind === "hair" && at + text.length === word.at)),
+        (((at === end || at === end - 1) && (kind !== "hair" || word.part !== "subject")) ||
+          (kind === "hair" && at + text.length === word.at)),
     );
+  // "姐姐十五岁扎马尾": so does how hair is worn.
+  const isOwnHair = kind === "hair" && word.part === "subject" && !word.isOne;
+  const last = isOwnHair
+    ? all.findLast((one) => one.kind === "person" && one.at < word.at && !one.isAlso)
+    : undefined;
   // "妹妹给哥哥戴帽子": he has it on.
-  const wearer = described || aged || (act?.whom ?? act?.by);
+  const worn = act?.text.endsWith("着") ? act.by : undefined;
+  const wearer = worn || described || aged || (act?.whom ?? act?.by) || last;
   const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
   // "男孩和女孩穿着大衣" tells of both.
   const { by } = act ?? {};
@@ -100,15 +107,68 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 export const isOuter = (costume: CostumeName | undefined) =>
   /^(?:coat|blazer|suit|cloak)$/.test(costume ?? "");
 
+/** What is told of someone, and who they are. */
+interface Model extends Named {
+  /** All that the wish tells, and what of it tells of them. */
+  all: readonly Word[];
+  words: readonly Word[];
+}
+
 export function dressUp(
   all: readonly Word[],
   random: Random,
-  { age, names, species }: Named,
+  one: Named,
   usual?: CostumeName,
   place = 0,
 ): Person {
+  const { age, names, species } = one;
   const words = all.filter((word) => tellsOf(word, names, all));
-  const years = drawn(words, "years");
+  const model = { ...one, all, words };
+  const costume = costumeOf(model, random, usual);
+  const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
+  const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
+  const headwear = costume === "armour" ? hat : modernHat(hat);
+  const eyes = words.find(({ kind, of }) => kind === "colour" && isEye(of))?.draws.tint;
+  const shape = drawn(words, "shape");
+  const cap = words.find(({ kind, of }) => kind === "colour" && isCap(of));
+  const shoes = all.find(
+    ({ kind, of }) => kind === "colour" && of && isOnFeet(of, all) && tellsOf(of, names, all),
+  );
+  return {
+    age,
+    ...(species && { species }),
+    costume,
+    headwear,
+    ...(cap && { hat: dyedAs(cap) }),
+    ...(shoes && { shoes: dyedAs(shoes) }),
+    strong: drawn(words, "isStrong") ?? false,
+    ...(shape && { shape }),
+    isBarefoot: drawn(words, "isBarefoot"),
+    years: names.length > 0 ? drawn(words, "years") : undefined,
+    ...hairFor(model, random, costume, headwear, place),
+    ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
+    glasses: drawn(words, "glasses"),
+    colours: coloursFor(model, random, costume),
+    beard: beardFor(model, random, costume),
+    seed: Math.floor(random.next() * 1e6),
+  };
+}
+
+/** Shoes that somebody wears: "穿黑皮鞋", "穿着白裙子和棕色靴子", "红裙配高跟鞋". */
+export function isOnFeet(word: Word, words: readonly Word[]): boolean {
+  if (!/[👟👠👞🥾👢]/u.test(word.draws.thing ?? "")) return false;
+  // Whoever ties their laces has them on, too.
+  if (word.kind === "act") return true;
+  const before = words.findLast(
+    ({ kind, at }) => /^(?:act|clothing)$/.test(kind ?? "") && at < word.at,
+  );
+  return before !== undefined && (before.kind === "clothing" || /^[穿踩蹬搭配]/.test(before.text));
+}
+
+/** A hat has a colour of its own. */
+const isCap = (word?: Word) => word?.draws.headwear !== undefined && !word.draws.costume;
+
+function costumeOf({ all, words, names, age }: Model, random: Random, usual?: CostumeName) {
   // Armour has a cape of its own.
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const outer =
@@ -128,12 +188,16 @@ export function dressUp(
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =
     wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
-  const costume =
-    (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
-  const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
-  const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
-  const headwear = costume === "armour" ? hat : modernHat(hat);
+  return (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
+}
+
+function hairFor(
+  { words, age }: Model,
+  random: Random,
+  costume: CostumeName,
+  headwear: HeadwearName | undefined,
+  place: number,
+): Pick<Person, "hair" | "dye"> {
   // "一个红头发，一个蓝头发" tells of one after the other.
   const ownOf = (told: readonly Word[]) => told[Math.min(place, told.length - 1)];
   const dye = hairOf(
@@ -141,45 +205,33 @@ export function dressUp(
   );
   const hair = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
   // Curls would come through a cap.
-  const isFree = !isMale(age) && !(hair === "curls" && headwear && !isListening);
-  const eyes = words.find(({ kind, of }) => kind === "colour" && isEye(of))?.draws.tint;
-  const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
+  const isFree = !isMale(age) && !(hair === "curls" && headwear && headwear !== "headphones");
+  const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
+  const usual = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
+  return { hair: ((isFree || hair === "bald") && hair) || usual, ...(dye && { dye }) };
+}
+
+function coloursFor({ words, names, age }: Model, random: Random, costume: CostumeName) {
   // Gowns of graduates are black.
   const own = drawn([...names, ...words.filter(({ kind }) => kind === "clothing")], "tint");
-  // Scarves, bows and all that nobody wears have colours of their own.
+  // Scarves, bows, hats and all that nobody wears have colours of their own.
   const others = words.filter(
     ({ kind, of }) =>
       kind !== "colour" ||
       !of ||
       of.kind === "person" ||
-      (of.kind === "clothing" && Boolean(of.draws.costume || !of.draws.outfit)),
+      (of.kind === "clothing" && !isCap(of) && Boolean(of.draws.costume || !of.draws.outfit)),
   );
   const dyes = coloursOf(others, random, costume, isMale(age));
-  return {
-    age,
-    ...(species && { species }),
-    costume,
-    headwear,
-    strong: drawn(words, "isStrong") ?? false,
-    isBarefoot: drawn(words, "isBarefoot"),
-    years: names.length > 0 ? years : undefined,
-    hair: ((isFree || hair === "bald") && hair) || usualHair,
-    ...(dye && { dye }),
-    ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
-    glasses: drawn(words, "glasses"),
-    colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },
-    beard:
-      (isMale(age) && !isChild(age) ? drawn(words, "beard") : undefined) ??
-      // In old times men had no other dress than women, and old ones long beards.
-      (costume !== "hanfu"
-        ? undefined
-        : age === "grandfather"
-          ? 2
-          : age === "man" && random.chance(0.5)
-            ? 0.35
-            : undefined),
-    seed: Math.floor(random.next() * 1e6),
-  };
+  return own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) };
+}
+
+function beardFor({ words, age }: Model, random: Random, costume: CostumeName) {
+  const told = isMale(age) && !isChild(age) ? drawn(words, "beard") : undefined;
+  // In old times men had no other dress than women, and old ones long beards.
+  if (told !== undefined || costume !== "hanfu") return told;
+  if (age === "grandfather") return 2;
+  return age === "man" && random.chance(0.5) ? 0.35 : undefined;
 }
 
 export const isEye = (word?: Word) => word?.kind === "body" && /[眼瞳眸]/.test(word.text);

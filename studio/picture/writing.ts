@@ -1,5 +1,6 @@
 import { readWish } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
+import { writtenIn } from "../words/written";
 import type { MoodName } from "./mood";
 
 const sayings = ["岁月静好", "山高水长", "万物可爱"];
@@ -19,10 +20,8 @@ export interface Title {
 
 /** A few signs to write on a picture: what the prompt asks for, a short beginning of it, or a saying. */
 export function titleOf(prompt: string, seed: number): Title {
-  const asked =
-    /[“"「《]([^”"」》]{1,16})[”"」》]/.exec(prompt)?.[1] ??
-    /(?:写着|题字|台词|标题)：([^。]{2,16})/.exec(prompt)?.[1];
-  if (asked) return { title: asked, isAsked: true };
+  const [asked] = writtenIn(prompt);
+  if (asked) return { title: asked.text, isAsked: true };
   const [beginning = ""] = prompt.match(/[\p{L}\p{N}]+/u) ?? [];
   const isShort = beginning.length >= 2 && beginning.length <= 7;
   const mood = drawn(seenIn(readWish(prompt)), "mood");

@@ -105,7 +105,12 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   if (sex?.meaning?.kind === "person" && isTitle && piece.meaning) {
     const [age = "man"] = piece.meaning.draws.people ?? [];
     // "双胞胎" and "女孩" are two.
-    const people = sex.meaning.draws.people?.[1] ? ([age, age] as const) : ([age] as const);
+    const [, other, third] = sex.meaning.draws.people ?? [];
+    const people = third
+      ? ([age, age, age] as const)
+      : other
+        ? ([age, age] as const)
+        : ([age] as const);
     const draws = { ...sex.meaning.draws, people };
     const one = {
       ...sex,
@@ -260,6 +265,21 @@ const joinings: readonly Joining[] = [
     piece.text === "员" && before.meaning?.kind === "act"
       ? joinedAs({ ...before, tag: "n" }, piece, piece.meaning)
       : undefined,
+  // "握着他的手写字" tells of a hand.
+  (before, piece) => {
+    const [, verb = ""] = /^手([写画弹洗].*)$/.exec(piece.text) ?? [];
+    if (before.text !== "的" || !verb) return undefined;
+    const hand = { text: "手", at: piece.at, tag: "n", meaning: meaningOf("手") };
+    return [before, hand, { text: verb, at: piece.at + 1, tag: "v", meaning: meaningOf(verb) }];
+  },
+  // "邻居小孩" and "同事老公" are one, known by somebody else.
+  (before, piece) =>
+    /^(?:邻居|同事|朋友|同学|同桌|客户|房东|战友|工友|老板|老师|闺蜜)家?$/.test(before.text) &&
+    /^(?:小孩子?|孩子|[儿孙]子|[孙]?女儿?|[妈爸爷奶]{2}|[姐哥弟妹]{2}|老[公婆]|[妻丈][子夫])$/.test(
+      piece.text,
+    )
+      ? joinedAs(before, piece, piece.meaning)
+      : undefined,
   // "姥姥和我" are two.
   (before, piece) =>
     /^[和跟与]$/.test(before.text) && piece.text === "我"
@@ -297,7 +317,7 @@ const joinings: readonly Joining[] = [
     const name = (before.text + piece.text).replace(door, "");
     if (!/^(?:[店校馆]?门[口前外]|外面?)$/.test(piece.text) || name.length < 2) return undefined;
     if (/[在到从往向过出进来去]$/.test(before.text)) return undefined;
-    if (/[小中大]学$|幼儿园$/.test(name)) return joinedAs(before, piece, meaningOf("校门口"));
+    if (/[小中大]学$|学校$|幼儿园$/.test(name)) return joinedAs(before, piece, meaningOf("校门口"));
     if (shop.test(name))
       return joinedAs(before, piece, { kind: "place", draws: { setting: "shopfront" } });
     // Whole towns have no door; of a house there one sees it from near.
@@ -439,10 +459,15 @@ function withMeaning(piece: Piece): Piece[] {
   const [verb] = isDeed ? dictionary().tag(before.text, false) : [];
   if (whole.meaning && (verb?.tag === "v" || (isDeed && before.meaning?.kind === "act")))
     return [{ ...before, tag: "v" }, whole];
-  // "老和尚".
-  const isOld = before.text === "老" && whole.meaning?.kind === "person";
+  // A "老和尚" is old, but a "老顾客" has long been one.
+  const isOld =
+    before.text === "老" && whole.meaning?.kind === "person" && !longKnown.test(whole.text);
   return [{ ...piece, meaning: isOld ? aged(whole.meaning!) : whole.meaning }];
 }
+
+/** Whom one knows, for however long. */
+const longKnown =
+  /^(?:顾客|客[人户]|会员|用户|粉丝|同[学事桌窗]|.友|朋友|街坊|邻居|搭档|伙伴|部下)$/;
 
 /** Tells that something is at, in or below what stands before it. */
 export const near =

@@ -1,4 +1,5 @@
 import type { Age } from "../figures/person";
+import { agesIn } from "./ages";
 import { cut, type Names, type Piece } from "./cut";
 import type { Meaning } from "./meanings";
 import { isHerName, namesIn } from "./names";
@@ -40,17 +41,26 @@ function titleOf(text: string, name: string): Piece | undefined {
 const years =
   /^[^。：:]{0,8}(?<![一二三四五六七八九十\d])(?:[一二三四五六七八九]|十[一二]?|\d|1[0-2])岁/;
 
+/** "好朋友" are two, but "好朋友甲" is one. */
+const oneOf = ({ kind, draws }: Meaning): Meaning => ({
+  kind,
+  draws: { ...draws, people: draws.people && [draws.people[0]] },
+});
+
 /** Who a name stands for, as far as the text and the name itself tell. */
 function meaningOfName(text: string, name: string, isHer?: boolean): Meaning {
   const last = cut(name.replace(numbered, "")).at(-1);
   const isTitle = last && (last.text.length > 1 || (name.length === 2 && /^[nb]$/.test(last.tag)));
-  if (isTitle && last.meaning?.kind === "person") return last.meaning;
+  if (isTitle && last.meaning?.kind === "person")
+    return numbered.test(name) ? oneOf(last.meaning) : last.meaning;
   // "小猪" is a pig, but "小马" may be a colleague.
   if (last?.meaning?.kind === "animal" && /^[小老][^马龙]$/.test(name)) return last.meaning;
   const title = titleOf(text, name)?.meaning;
   if (title?.kind === "animal") return title;
   const draws = title?.draws ?? {};
-  const isChild = /^(.)\1$/.test(name) || years.test(text.split(name)[1] ?? "");
+  const isPupil =
+    name.startsWith("小") && /爸爸|妈妈|老师|同桌|作业/.test(text) && !grown.test(text);
+  const isChild = /^(.)\1$/.test(name) || isPupil || years.test(text.split(name)[1] ?? "");
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
   const isWoman = isHer ?? (title || name.startsWith("老") ? undefined : isHerName(name));
   return { kind: "person", draws: { ...draws, people: [withSex(age, isWoman)] } };
@@ -91,9 +101,15 @@ const grownIn = (text: string) =>
     return isHere ? [[name, { kind: "person", draws: { people } }] as const] : [];
   });
 
+/** "男孩甲" and "男孩乙" are two. */
+const numberedIn = (text: string) =>
+  [...text.matchAll(/(?<=^|[，。！？；\n和与跟把给向扶])(\p{Script=Han}{2,4}?)[甲乙]/gu)].flatMap(
+    ([name, own = ""]) => (cut(own).every(isSomeone) ? name : []),
+  );
+
 /** Who is in a text under a name that no dictionary tells of. */
 export function identitiesIn(text: string) {
-  const called = [...new Set([...speakersIn(text), ...namesIn(text)])];
+  const called = [...new Set([...speakersIn(text), ...namesIn(text), ...numberedIn(text)])];
   const anybody: Meaning = { kind: "person", draws: {} };
   const sexes = sexesIn(text, new Map(called.map((name) => [name, anybody])));
   const meaningOf = (name: string) => meaningOfName(text, name, sexes.get(name));
@@ -104,6 +120,7 @@ export function identitiesIn(text: string) {
   const self = narrator ? meaningOf(narrator) : narratorOf(text);
   const names: Names = new Map([
     ...sexedIn(text),
+    ...agesIn(text),
     ...grownIn(text),
     ...called.map((name) => [name, meaningOf(name)] as const),
     ...(self ? [["我", self] as const] : []),

@@ -73,6 +73,7 @@ export interface Draws {
   style?: StyleName;
   /** Nobody is to be seen, only a place. */
   isView?: true;
+  shape?: "slim" | "full";
   isStrong?: true;
   isBarefoot?: true;
   /** Seen only where the sky is. */

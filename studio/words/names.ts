@@ -1,3 +1,4 @@
+import { withAges } from "./ages";
 import { cut, type Piece } from "./cut";
 
 const surnames =
@@ -114,6 +115,9 @@ function isNameWord({ name, words: [first], after, clause, deed }: Candidate): b
   const { tag = "", meaning } = first ?? {};
   if (/^老./.test(name)) return deed !== undefined && isNameShaped(name);
   if (!meaning) {
+    // "小胖不爱运动"
+    if (tag === "z")
+      return familiar.test(name) && name.length === 2 && /^[dv]/.test(after?.tag ?? "");
     const isPet = after?.text === "是" && clause.at(-1)?.meaning?.kind === "animal";
     return tag === "b"
       ? isPet
@@ -141,7 +145,9 @@ function isName(candidate: Candidate): boolean {
   const isIntroduced =
     before && isSomeone(before) && isWhole && isPlain && !isDone && !/^[tvm]/.test(first.tag);
   if (isIntroduced && (isPetName(candidate) || isNameShaped(name))) return true;
-  const isFirst = !before || /^[xtcdpn]/.test(before.tag) || meeting.test(before.text);
+  // "修鞋的老张"
+  const isCalled = before?.text === "的" && /^[老小阿]/.test(name) && isFamilyName(name.slice(1));
+  const isFirst = !before || isCalled || /^[xtcdpn]/.test(before.tag) || meeting.test(before.text);
   if (!isFirst) return false;
   return words.length === 1 ? isNameWord(candidate) : isComposed(candidate);
 }
@@ -170,13 +176,43 @@ export function namesIn(text: string): string[] {
   );
 }
 
-/** "小雨帮爷爷撑伞" tells of her, and of no rain. */
+/** "小雨帮爷爷撑伞" tells of her, and of no rain; "姐姐十岁" of a child. */
 export function withPeople(pieces: readonly Piece[]): Piece[] {
-  return pieces.map((piece, index) => {
+  const named = pieces.map((piece, index): Piece => {
     if (!/^(?:weather|hour)$/.test(piece.meaning?.kind ?? "")) return piece;
     const [candidate] = candidatesAt(pieces, index);
     if (!candidate || !isName(candidate)) return piece;
     const age = isHerName(piece.text) ? "woman" : "man";
     return { ...piece, tag: "nr", meaning: { kind: "person", draws: { people: [age] } } };
   });
+  return withSelf(withAges(named).map(withHair));
+}
+
+/** "爷爷教我写字" and "妈妈接我放学" show whoever asks for it; "给我画一只猫" doesn't. */
+function withSelf(pieces: Piece[]): Piece[] {
+  const isMet = pieces.some(({ text, at }, index) => {
+    const [before, next] = [pieces[index - 1], pieces[index + 1]];
+    const isThere = pieces.some((one) => one.at < at && isSomeone(one));
+    const isToward = before && (isDeed(before) || /^[给跟和对向]$/.test(before.text));
+    const isWith = /^[和跟与]$/.test(next?.text ?? "") && pieces.some(isSomeone);
+    const isGiven = isThere && isToward && !/^[的们家画做来想要]/.test(next?.text ?? "的");
+    return text === "我" && (isWith || isGiven);
+  });
+  if (!isMet) return pieces;
+  const text = pieces.map((piece) => piece.text).join("");
+  const isChild =
+    /爸|妈|爷|奶|外公|外婆|姥|老师/.test(text) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
+  const age = isChild ? (/裙|辫|粉/.test(text) ? "girl" : "boy") : "woman";
+  return pieces.map((piece, index) =>
+    piece.text === "我" && !/^[的们家]/.test(pieces[index + 1]?.text ?? "")
+      ? { ...piece, tag: "n", meaning: { kind: "person", draws: { people: [age] } } }
+      : piece,
+  );
+}
+
+/** "剪给长头发的女孩": how her hair is belongs to her, whatever is done for her. */
+function withHair(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
+  const { hair } = pieces[index - 2]?.meaning?.draws ?? {};
+  if (piece.meaning?.kind !== "person" || pieces[index - 1]?.text !== "的" || !hair) return piece;
+  return { ...piece, meaning: { ...piece.meaning, draws: { ...piece.meaning.draws, hair } } };
 }

@@ -18,6 +18,8 @@ interface Reading<Role extends string> {
   examples: string;
   /** How much more has to speak for an order than for what it may lose. */
   doubt?: number;
+  /** In so many orders the examples are read. What one order makes of chance, others don't. */
+  orders?: number;
 }
 
 interface Clause {
@@ -115,9 +117,8 @@ type Chosen = readonly { run: Run; role: number }[];
 
 /** Whoever learns has to know the right roles by a margin. */
 const margin = 10;
-const rounds = 10;
 /** Examples of a kind stand together. Who reads them in a row forgets the first for the last. */
-const stride = 7919;
+const strides = [7919, 6151, 4099] as const;
 
 /** What was learnt from examples. */
 interface Model<Role extends string> {
@@ -246,9 +247,32 @@ function learn<Role extends string>(reading: Reading<Role>): Model<Role> {
     .split("\n")
     .flatMap((line) => (line.includes("/") ? line.split("/").map((one) => `，${one}`) : line))
     .map((line) => solve(line, reading, find));
-  const weights = new Float64Array((places.size + 1) * roles.length);
-  const sums = new Float64Array(weights.length);
-  const model = { reading, roles, places, weights, links };
+  const size = (places.size + 1) * roles.length;
+  const { orders = 1 } = reading;
+  const school = { reading, roles, places, links, examples, size };
+  const learnt = strides
+    .slice(0, orders)
+    .map((stride) => study(school, stride, orders > 1 ? 5 : 10));
+  const weights = new Float64Array(size).map(
+    (_, place) => learnt.reduce((sum, own) => sum + own[place]!, 0) / learnt.length,
+  );
+  return { reading, roles, places, links, weights };
+}
+
+interface School<Role extends string> extends Omit<Model<Role>, "weights"> {
+  examples: readonly ReturnType<typeof solve>[];
+  size: number;
+}
+
+/** Goes through all examples in one order, so many times. */
+function study<Role extends string>(
+  { examples, size, ...school }: School<Role>,
+  stride: number,
+  rounds: number,
+): Float64Array {
+  const weights = new Float64Array(size);
+  const sums = new Float64Array(size);
+  const model = { ...school, weights };
   let step = 0;
   const change = (all: Chosen, by: number) => {
     for (const [index, { run, role }] of all.entries())
@@ -268,7 +292,7 @@ function learn<Role extends string>(reading: Reading<Role>): Model<Role> {
       change(guess, -1);
     }
   // What was learnt early, and has held, counts more than the last corrections.
-  return { ...model, weights: weights.map((weight, place) => weight - sums[place]! / step) };
+  return weights.map((weight, place) => weight - sums[place]! / step);
 }
 
 /** Learns from examples what the parts of a text are there for, when it is first asked. */

@@ -16,7 +16,8 @@ import {
   receiving,
   using,
 } from "./roles";
-import { meaningOf } from "./vocabulary";
+import { isListed, meaningOf } from "./vocabulary";
+import { unwritten } from "./written";
 
 /** A word of a wish that tells something. */
 export interface Word {
@@ -105,29 +106,53 @@ export const isAmongElders = (text: string) => elder.test(text) && !grown.test(t
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows: they have a story, and no purpose. */
 export function readWish(text: string, names?: Names): Telling {
-  const whole = readAll(text, names);
-  const parts = names ? [] : purposesIn(text);
+  const whole = names ? readAll(text, names) : withoutAge(readAll(text));
+  const parts = names ? [] : purposesIn(unwritten(text));
   const isInside = (word: Word) => parts.some((part) => isWithin(part, word));
   const others = whole.words.filter((word) => !isInside(word));
   const seen = others.filter(isShowable);
-  // "我女儿五岁，在公园里" is about her.
-  if (seen.length === 0) return whole;
+  // "我女儿五岁，在公园里" is about her, but a logo with "一只手" isn't about its shop.
+  const isHand = ({ kind, at }: Word) =>
+    kind === "body" && /(?:^|[，。；\s])[一两几][只双个颗张]$/.test(text.slice(0, at));
+  if (seen.length === 0 && !others.some(isHand)) return whole;
   const vain = parts.filter((part) => {
     const named = whole.words.filter((word) => isWithin(part, word));
     // "外婆在喂鸡" happens before one's eyes.
     const isSeen = named.some(
       ({ by, at, text: act }) => by && (text[at - 1] === "在" || act.endsWith("着")),
     );
-    return named.some(isNamed) && !isSeen && isAside(part, seen) && !isGoingOn(named, others);
+    // "我要照着画到黑板上" is still to come.
+    const isPlan = /^我们?(?:要|想|会|准备|打算)/.test(part.text);
+    return (
+      named.some(isNamed) && (isPlan || !isSeen) && isAside(part, seen) && !isGoingOn(named, others)
+    );
   });
-  return vain.length > 0 ? readAll(vain.reduce(withoutPart, text)) : whole;
+  return vain.length > 0 ? readAll(vain.reduce(withoutPart, whole.text)) : whole;
+}
+
+/** How old someone is whom nothing else is told of, and in which animal's year they were born. */
+const aged = /[，。；][他她][^，。；]{1,5}岁[半多了]*(?=$|[，。；])/g,
+  born = /[，。；][^，。；]{1,5}属[鼠牛虎兔龙蛇马羊猴鸡狗猪]的?(?=$|[，。；])/g;
+
+/** "给儿子画一辆车，他五岁" and "一头牛，奶奶属牛" tell nobody who is on that picture. */
+function withoutAge(telling: Telling): Telling {
+  const { text, words } = telling;
+  const isAnyone = words.some(
+    ({ part, kind, text: name }) => kind === "person" && part !== "for" && !pronoun.test(name),
+  );
+  const blank = (clause: string) => " ".repeat(clause.length);
+  const years = text.replace(born, blank);
+  const left = isAnyone ? years : years.replace(aged, blank);
+  if (left === text) return telling;
+  const rest = readAll(left);
+  return rest.words.some(isShowable) ? rest : telling;
 }
 
 type Place = Pick<Part<string>, "at" | "text">;
 const isWithin = ({ at, text }: Place, word: Word) => word.at >= at && word.at < at + text.length;
 
 const isNamed = ({ kind = "thing" }: Word) =>
-  /^(?:person|animal|plant|food|thing|place|occasion)$/.test(kind);
+  /^(?:person|animal|plant|food|thing|clothing|place|occasion)$/.test(kind);
 const isShowable = (word: Word) => word.part === "subject" && !word.isDenied && isNamed(word);
 
 /** Whether a part stands before or after all that is to be seen. */
@@ -158,10 +183,7 @@ const isManner = ({ kind, draws }: Meaning) =>
   (kind === "occasion" && !draws.people && !draws.thing);
 
 function readAll(text: string, names?: Names): Telling {
-  const pieces = cut(
-    text.replace(written, (words) => " ".repeat(words.length)),
-    names,
-  );
+  const pieces = cut(unwritten(text), names);
   const clauses = divide(names ? pieces : withPeople(pieces));
   const all: Word[] = [];
   const deeds: Deed[] = [];
@@ -172,8 +194,13 @@ function readAll(text: string, names?: Names): Telling {
     /[像照]/.test(text.slice(0, start)) &&
     !all.some(({ at, kind }) => at >= start && /person|animal/.test(kind ?? ""));
   const heading = headingIn(text, all);
+  const isThing = ({ kind, part }: Word) =>
+    part === "subject" && /^(?:animal|plant|food|thing)$/.test(kind ?? "");
+  // "给儿子画个消防车"
+  const isOrder = (behind: string) =>
+    purpose.test(behind) || (ordered.test(behind) && all.some(isThing));
   const isTold = ({ at, kind, part }: Word) =>
-    !(part === "for" && kind === "person" && purpose.test(text.slice(at))) &&
+    !(part === "for" && kind === "person" && isOrder(text.slice(at))) &&
     !(at < heading && kind === "act") &&
     (at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait)));
   const words = all.filter(isTold);
@@ -202,6 +229,12 @@ function settle(text: string, words: readonly Word[], deeds: readonly Deed[]) {
     const isFor = words.some(({ part }) => part === "for");
     if (word.kind === "act" && /^扎.*[辫尾]/.test(word.text) && !isFor)
       Object.assign(word, meaningOf(word.text.slice(1)));
+    // "剪纸，一条鲤鱼" tells how it is made, and "奶奶在剪纸" what she does.
+    const craft = `${word.text}画`;
+    const isCraft = word.kind === "act" && word.text.length > 1 && isListed(craft);
+    const isManner = text[word.at - 1] === "的" || (!word.by && !word.what);
+    if (isCraft && isManner && meaningOf(craft)?.kind === "style")
+      Object.assign(word, meaningOf(craft));
     // At school one runs and plays ball outside of the classroom.
     if (isPlay && room === "class" && !word.text.includes("室"))
       word.draws = { ...word.draws, room: undefined, setting: "meadow", land: ["school"] };
@@ -260,6 +293,10 @@ const water = /[海水][里中底]$/;
 const purpose =
   /^[^，。；！？：\n]*(?:封面|海报|插[图画]|配图|贺卡|绘本|壁纸|挂图|课件|传单|朋友圈|公众号)[^，。；！？：\n]{0,2}(?:$|[，。；！？\n])/;
 
+/** Somebody gets a picture of something else. */
+const ordered =
+  /^[^，。；！？\n]{1,4}(?:画|来|做|弄|整|搞|设计)一?[个张幅只条台辆匹头](?![^，。]*[像照她他])/;
+
 /** What an order tells of, and no picture shows. Whose portrait it is to be is seen. */
 const ordering = new Set<Kind | undefined>(["place", "plant", "food", "thing", "act", undefined]);
 
@@ -290,10 +327,6 @@ function headingIn(text: string, words: readonly Word[]): number {
     word.at >= heading.length && (isSubject(word) || word.kind === "place");
   return words.some(isAfter) && !words.some(isAnyone) ? heading.length : 0;
 }
-
-/** What is to be written is not seen; nor does anybody write it where only its place is told: "下面写“…”". */
-const written =
-  /(?:(?<=^|[，。；\s]|[上下中][面间方边])[写题印][上着]?)?(?:“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*")|(?:写着|题字|标题)：[^。]{2,16}/g;
 
 /** Nobody tells more in one breath, and to read on would take ever longer. */
 const longest = 100;

@@ -24,13 +24,14 @@ const card = { width: 900, height: 1260 };
 
 /** What the studio makes of the photo, in the photo's shape. */
 function paint(id: number, file: TeamFile, photo: Uint8Array, seed = id): Job {
-  const { look = "", change, isCard } = danceStills[id] ?? {};
+  const { look = "", change, isCard, isWorn } = danceStills[id] ?? {};
   if (change) return { kind: "retouch", photo, change };
   const { width, height } = isCard ? card : file;
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
   const layout = isCard ? "card" : "picture";
-  return { kind: "portrait", layout, text: look, seed: isCard ? id : seed, photo, ...size };
+  const wish = { text: look, seed: isCard ? id : seed, photo, keepsClothes: isCard && !isWorn };
+  return { kind: "portrait", layout, ...wish, ...size };
 }
 
 /** Refuses a photo that can't be used. */

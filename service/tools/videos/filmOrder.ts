@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import type { VideoModel } from "@/films/videoModels";
 import type { JobOf, Part } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
@@ -5,6 +6,7 @@ import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
+import { sexOn } from "../sexOn";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
 import { demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
@@ -47,7 +49,11 @@ export async function filmOrder(
     extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
     demandPossible(await read(workshop, "unplayable", script, photo !== undefined));
-  if (isPhoto) await demandOfPhoto(photo, prompt, workshop);
+  // What happens beside goods, or is said of them, happens to nobody on their photo.
+  const isOnPhoto =
+    isPhoto && (!extras.sells || (await sexOn(await readFile(isPhoto.path), workshop.draw)));
+  const seen = extras.sells ? script.replace(/(?:出现字|旁白：)“[^”]*”/g, "") : prompt;
+  if (isOnPhoto) await demandOfPhoto(photo, seen, workshop);
   const isTold = !isExample && (pictures.length === 0 || casts || sells);
   const told = isTold ? (await read(workshop, "outlineOf", script)).flatMap(rowsOf) : [];
   const input = {

@@ -8,7 +8,7 @@ import { readWish, type Telling, type Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { namesSubject } from "../../words/seen";
 import { meaningOf } from "../../words/vocabulary";
-import { isFalling } from "../fates";
+import { fateIn, isFalling } from "../fates";
 import { withoutCamera } from "./camera";
 import type { Line, Shot } from "./screenplay";
 
@@ -67,8 +67,8 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
     const beats = [...(isSeen ? silent : []), ...spoken];
     hero = beats.at(-1)?.roles[0] ?? hero;
-    const titles = lines.flatMap(({ isWritten, words }) => (isWritten ? words : []));
-    return titled(beats.length > 0 || titles.length === 0 ? beats : [shot], titles);
+    const written = lines.filter(({ isWritten }) => isWritten);
+    return titled(beats.length > 0 || written.length === 0 ? beats : [shot], written);
   });
 }
 
@@ -98,11 +98,15 @@ function createDyes() {
   };
 }
 
-/** What is to be read goes with all that happens meanwhile. */
-const titled = (beats: readonly Beat[], titles: readonly string[]) =>
+/** What is to be read goes with all that happens meanwhile; "最后出现字" comes with the last of it. */
+const titled = (beats: readonly Beat[], written: readonly Line[]) =>
   beats.map((beat, index) => {
-    const own = titles.filter((_, at) => Math.floor((at * beats.length) / titles.length) === index);
-    return own.length > 0 ? { ...beat, titles: own } : beat;
+    const placeOf = ({ told }: Line, at: number) =>
+      /最后|结尾|片尾|末尾/.test(told)
+        ? beats.length - 1
+        : Math.floor((at * beats.length) / written.length);
+    const own = written.filter((line, at) => placeOf(line, at) === index);
+    return own.length > 0 ? { ...beat, titles: own.map(({ words }) => words) } : beat;
   });
 
 /** Whoever is only told of as a crowd is seen when they do something. */
@@ -140,7 +144,7 @@ function moving({ text, words, deeds }: Telling) {
   const after = (word: Word) => text.slice(word.at + word.text.length);
   // Of "爷爷没来" one sees that nobody is there.
   for (const word of words)
-    word.isDenied ||= isAlive(word) && /^[还都却也]?(?:没有?来|不见)/.test(after(word));
+    word.isDenied ||= isAlive(word) && /^[还都却也]?(?:没有?[来回到出]|不见)/.test(after(word));
   // "护士推着轮椅上的老人" tells what she does.
   for (const deed of deeds) {
     const { act, who: what } = deed;
@@ -151,8 +155,10 @@ function moving({ text, words, deeds }: Telling) {
   }
   const isWay = deeds.every(({ act }) => act.draws.isPlain) && !/[没不吐]/.test(text);
   const isPet = words.some(({ kind }) => kind === "animal");
+  const isFeast = words.some(({ kind }) => kind === "occasion");
   for (const { who, act } of deeds) {
-    if (isWay && who && isAlive(who) && going.test(act.text))
+    // A feast is no way that anyone goes.
+    if (isWay && !(act.text === "过" && isFeast) && who && isAlive(who) && going.test(act.text))
       act.draws = { play: "stride", pose: "walk" };
     // "跳下去" is no dance.
     if ((isWay && !isPet && act.text === "玩") || /^跳[下上进过起]/.test(act.text))
@@ -168,7 +174,8 @@ function suited(telling: Telling) {
   for (const { who, act, what } of telling.deeds) {
     const { pose } = act.draws;
     // Whoever hugs a bear has one of plush.
-    if (pose === "hug" && who?.kind === "person" && what?.draws.animal === "bear")
+    const isHeld = pose === "hug" || pose === "give";
+    if (isHeld && who?.kind === "person" && what?.draws.animal === "bear")
       Object.assign(what, { kind: "thing", draws: { thing: "toy 🧸" } });
     // Only babies are small enough for somebody's arms.
     if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
@@ -198,7 +205,9 @@ function asOne({ text, words }: Telling) {
 
 /** What somebody can have. */
 export const isGoods = ({ kind, part, draws }: Word) =>
-  draws.thing !== undefined && /food|thing|plant/.test(kind ?? "") && !/where|of/.test(part);
+  draws.thing !== undefined &&
+  /food|thing|plant|clothing/.test(kind ?? "") &&
+  !/where|of/.test(part);
 
 function seenIn(people: People, told: string): Beat {
   const text = toOthers(people, told);
@@ -206,7 +215,7 @@ function seenIn(people: People, told: string): Beat {
   const isPair = (last?.word.draws.people?.length ?? 1) > 1;
   // "爷爷奶奶跳舞，孙子给他们拍照" is about the two, and so it is with "小朋友".
   const many = last && (isPair ? last.name : !other && `${last.name}们`);
-  const named = people.named(many ? text.replace(/(?<!^)[他她]们/, many) : text);
+  const named = people.named(many ? text.replace(/(?<!^)[他她]们|大家/, many) : text);
   const plain = withoutCamera(named);
   const { deeds, words } = people.read(plain);
   const isFelt = words.some(({ kind }) => kind === "feeling");
@@ -235,7 +244,8 @@ function seenIn(people: People, told: string): Beat {
   // Nobody types on their way home, and whoever has something else needs no tools of their trade.
   if (telling.words.some(isGoods) || telling.deeds.some(({ act }) => act.draws.play === "stride"))
     for (const word of telling.words)
-      if (word.kind === "person") word.draws = { ...word.draws, thing: undefined };
+      if (word.kind === "person" && word.draws.thing)
+        word.draws = { ...word.draws, thing: undefined };
   asOne(telling);
   const roles = people.rolesIn(telling);
   // Whoever is named twice is there once; "一个女孩" after another is somebody else.
@@ -250,7 +260,12 @@ function seenIn(people: People, told: string): Beat {
 
 /** So it is told that somebody does what was done before. */
 const again =
-  /(?:学会了?|(?<=跟.{1,5})学|((?<=继续|一起).|.(?=起来|得))(?:起来)?)(?=了?(?:[得，。；！]|$))/;
+  /(?:学会了?|(?<=跟.{1,5})学|(?<=教[他她])\p{Script=Han}|((?<=继续|一起).|.(?=起来|得))(?:起来)?)(?=了?(?:[得，。；！]|$))/u;
+
+/** So many of something that isn't named again. */
+const counted =
+  /(?<=了)[一两几三][个只条碗杯张朵件双盒份串块本把瓶袋盘颗](?:\p{Script=Han}{1,4}的)?(?=[，。！？；]|$)/u;
+const bought = /(?<![外叫拍小])[买卖尝]了?(?=[，。！？；]|$)/u;
 
 /** "抱住它", "抱起来", "尝了一口", "学会了", "跟着他学" and "骑起来了" are about what was told of before. */
 function createRecall(people: People) {
@@ -279,11 +294,16 @@ function createRecall(people: People) {
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
     last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
     if (own || dish || !last) return text;
+    // "重新做了一个" and "大家都来买" are about it.
+    const name = last.text;
+    if (deeds.some(({ who, what }) => who?.kind === "person" && !what))
+      if (counted.test(text) || bought.test(text))
+        return text.replace(counted, `$&${name}`).replace(bought, `$&${name}`);
     // "端给女孩" hands over what was made before.
     const given = deeds.find(
-      ({ act, what }) => act.draws.pose === "give" && /给$/.test(act.text) && !what,
+      ({ act, what }) => act.draws.pose === "give" && /[给到]$/.test(act.text) && !what,
     )?.act;
-    if (given && /给[^，。！？一两几]*[，。！？]?$/.test(text))
+    if (given && /[给到][^，。！？一两几]*[，。！？]?$/.test(text))
       return `${text.slice(0, given.at)}把${last.text}${text.slice(given.at)}`;
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(
@@ -305,7 +325,7 @@ const onward = /^(?:然后|接着|随后|最后(?![一的])|于是|再(?!见)|�
 const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
 const resting = /^(?:doze|sleep|lie|lounge)$/;
 /** Whoever sits does so, too, while they do something else. */
-const seated = /^(?:sit|meditate)$/;
+const seated = /^(?:sit|meditate|climb)$/;
 /** From then on it rains, or snows. */
 export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
 
@@ -321,11 +341,17 @@ function isStep({ who, act, what }: Telling["deeds"][number], clause: string): b
 }
 
 /** "喂宝宝吃饭" and "喂兔子吃草" tell what the child and the rabbit do. */
-const isAnothers = (first: Telling["deeds"][number], { act }: Telling["deeds"][number]) =>
-  /^[喂陪带让请教叫帮哄劝]/.test(first.act.text) &&
-  first.what !== undefined &&
-  isAlive(first.what) &&
-  first.what.at + first.what.text.length === act.at;
+function isAnothers(
+  { act: first, what }: Telling["deeds"][number],
+  { act }: Telling["deeds"][number],
+  clause: string,
+): boolean {
+  if (!/^(?:[喂陪带让请教叫帮哄劝送领]|护送)/.test(first.text)) return false;
+  const end = first.at + first.text.length;
+  return what && isAlive(what)
+    ? what.at + what.text.length === act.at
+    : /^[他她它]$/.test(clause.slice(end, act.at));
+}
 
 /** "跑到主人面前" and "走向新郎" end beside whoever is there, and what comes then begins there. */
 function arrivalIn(clause: string, { deeds, words }: Telling): string[] | undefined {
@@ -355,7 +381,10 @@ function stepsIn(people: People, told: string): string[] {
   const { deeds: all, words } = telling;
   // "摔倒了又爬起来继续骑" are two.
   const deeds = all.filter(
-    ({ act }) => !act.draws.isPlain && !/^[到过]?的/.test(clause.slice(act.at + act.text.length)),
+    ({ act }) =>
+      !act.draws.isPlain &&
+      act.text !== "请" &&
+      !/^[到过]?的/.test(clause.slice(act.at + act.text.length)),
   );
   const next = deeds.findIndex(
     (deed, index) =>
@@ -363,7 +392,7 @@ function stepsIn(people: People, told: string): string[] {
       deed.who === deeds[index - 1]?.who &&
       isStep(deed, clause) &&
       isStep(deeds[index - 1]!, clause) &&
-      !isAnothers(deeds[index - 1]!, deed) &&
+      !isAnothers(deeds[index - 1]!, deed, clause) &&
       !seated.test(deeds[index - 1]!.act.draws.pose ?? "") &&
       // "趴在桌上睡着了" is one, too.
       !(deed.act.draws.sleeps && resting.test(deeds[index - 1]!.act.draws.pose ?? "")),
@@ -376,7 +405,7 @@ function stepsIn(people: People, told: string): string[] {
   const isThere = words.some(
     (word) => (word.part === "where" || word.kind === "place") && isBetween(word),
   );
-  const isOver = /[了过好]/.test(clause[at + text.length] ?? "");
+  const isOver = /[了过好来去]/.test(clause[at + text.length] ?? "");
   // So it does after an ox's back.
   const isOn = /^.{0,2}[上里中下]$/u.test(clause.slice(at + text.length, deed.act.at));
   const end = isThere || isOn ? deed.act.at : at + text.length + (isOver ? 1 : 0);
@@ -408,10 +437,14 @@ function stepOf(people: People, clause: string) {
       deeds.every(
         ({ act }) =>
           word.at < act.at ||
+          // "请邻居尝" tells what they do.
+          /^[请让叫]$/.test(act.text) ||
           (act.draws.pose !== "give" && told.slice(act.at, word.at).includes("的")),
       ),
   );
-  const isDoing = deeds.some((deed) => isStep(deed, told));
+  // That a thing falls is a step as well.
+  const isFallen = fateIn(people.read(told))?.way === "fallen";
+  const isDoing = isFallen || deeds.some((deed) => isStep(deed, told));
   const isAt = (what: Kind) => words.some(({ part, kind }) => part === "where" && kind === what);
   // "跑，在爷爷旁边" ends there.
   const isNear = isAt("person");
@@ -440,6 +473,7 @@ function stepOf(people: People, clause: string) {
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
+    isFallen,
     isDressing,
     /** "院子里钓鱼" begins with where that is. */
     isThere: words[0]?.part === "where" && words[0].at === 0,
@@ -452,7 +486,9 @@ function stepOf(people: People, clause: string) {
             (deeds.length > 0 ||
               /^[来进]了/.test(told) ||
               words.some(({ kind }) => /feeling|food/.test(kind ?? "")))
-          : isNear || (deeds.length > 0 && (isDoing || isElsewhere || isFor || isByOthers))),
+          : isNear ||
+            isFallen ||
+            (deeds.length > 0 && (isDoing || isElsewhere || isFor || isByOthers))),
     poses: deeds.map(({ act }) => act.draws.pose),
     isSeen: words.some(
       ({ kind, part, draws, of, at, text }) =>
@@ -466,8 +502,10 @@ function stepOf(people: People, clause: string) {
   };
 }
 /** "两只小猫" are two throughout. */
-const manyBefore = (told: string, { at, kind }: Word) =>
-  (kind === "animal" && /[两二三四五]\p{Script=Han}$/u.exec(told.slice(0, at))?.[0]) || "";
+const manyBefore = (told: string, { at, kind, text }: Word) =>
+  ((kind === "animal" || text === "人") &&
+    /[两二三四五]\p{Script=Han}$/u.exec(told.slice(0, at))?.[0]) ||
+  "";
 /** Balloons and lanterns over a land go their way by themselves. */
 const isAloft = ({ kind, part, draws }: Word) =>
   kind === "hour" && part === "subject" && draws.land !== undefined;
@@ -502,7 +540,10 @@ function momentsIn(people: People, text: string, before = ""): string[] {
   let hero = before,
     isDone = false,
     last: readonly unknown[] = [];
-  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后(?![一的]))/);
+  // "宝宝最后扑到妈妈怀里" is one.
+  const clauses = text.split(
+    /(?<=[，；。！？])|(?<=[^，；。！？]{4})(?=然后|接着|随后|最后(?![一的]))/,
+  );
   const steps = clauses.flatMap((one) => stepsIn(people, one));
   const first = people
     .read(text)
@@ -513,7 +554,8 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     // "踢足球，越踢越远" goes on with it.
     const isAgain = !own && poses.length > 0 && poses.every((pose) => pose && last.includes(pose));
     const isNew = step.isNew && !isAgain;
-    if (poses.length > 0) last = poses;
+    // What fell is made once more.
+    if (poses.length > 0 || step.isFallen) last = poses;
     const isAll = isDressing || /^(?:[他她它]|[两二]个?人)/.test(clause);
     const usual = isDoing ? hero || (first?.text ?? "女生") : hero;
     const isGoingOn = isDoing || (moments.length > 0 && !isWhere);

@@ -92,6 +92,8 @@ const onTheStreet = /街|[上放]学|[上下]班|回家/;
 /** So far somebody was on the way; what comes then happens at home. */
 const home = /回到?了?家|到家|进了?[家屋]/;
 
+const atOwnHome = /在家(?![具电乡门附])/;
+
 /** Animals that do as people do. */
 const isPlayed = ({ subject }: Brief) =>
   subject.kind === "person" && subject.person.species !== undefined;
@@ -443,6 +445,7 @@ export function createCast(
   return (beat: Beat): Brief => {
     const { text, telling, roles } = beat;
     const words = seenIn(telling);
+    if (atOwnHome.test(text)) place = atHome(place);
     const isView =
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) {

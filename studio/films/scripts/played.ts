@@ -301,8 +301,10 @@ function mostBeside(pose: string, isCrowd: boolean): number {
 function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
   const { subject } = brief;
   // No flowers fly with a butterfly, and one alone would be as large as a kite.
-  if (subject.kind === "thing" && subject.isAfloat && isSmall(subject.thing))
-    return { ...brief, subject: { ...subject, others: [subject.thing, subject.thing] } };
+  if (subject.kind === "thing" && subject.isAfloat && isSmall(subject.thing)) {
+    const others = subject.isOne ? [] : [subject.thing, subject.thing];
+    return { ...brief, subject: { ...subject, others } };
+  }
   if (subject.kind !== "person") return brief;
   const isCrowd = isUpright && /们/.test(text) && !/[三四五3-5]个?/.test(text);
   const most = mostBeside(subject.pose, isCrowd);

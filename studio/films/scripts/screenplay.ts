@@ -1,6 +1,8 @@
 import { canSpeak, createPeople, isLabel, isNarrator, type People } from "../../words/people";
 import { isAmongElders, readWish, type Word } from "../../words/readWish";
 import { meaningOf } from "../../words/vocabulary";
+import { withEach } from "./withEach";
+import { withoutPurpose } from "./withoutPurpose";
 
 /** Something that is said in a film, or to be read in it. */
 export interface Line {
@@ -234,7 +236,9 @@ const halfWidth = /(?<=[\p{Script=Han}”」』]\d*)[,;!?] *|[,;!?](?=\p{Script=
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(text: string): Screenplay {
-  const script = text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark);
+  const script = withEach(
+    withoutPurpose(text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)),
+  );
   const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
   const whole = isHeading(name, next) && !shops.test(name) ? script.replace(name, "") : script;
   const [first = "", ...counted] = withPosts(inTale(inQuotes(withNames(script)))).split(marks);
@@ -293,16 +297,34 @@ const plainly = (told: string) =>
     .replace(/时(?=[来进走]了[一两几])/g, "，")
     .replace(/一[个位只]([^，。！？\n]{1,4})[都也]没有?(?:来|(?=[，。！？\n]|$))/g, "没有$1")
     .replace(/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, "")
+    .replace(/(?<=^|[，。！？；])(?:结果|没想到|谁知道?|不料)(?=\p{Script=Han}{2})/gu, "")
+    // Who sits there alone was told of before.
+    .replace(/(?<=[，。；])一个人(?=[在坐站走睡吃躲躺])/g, "")
+    // "有的扫地，有的擦黑板" and "洗头、剪头" tell of one thing after the other.
+    .replace(/(?<=^|[，。；])有的(?=\p{Script=Han}{2})/gu, "")
+    .replace(/、(?=(\p{Script=Han}{2,4})(?:[、，。]|$))/gu, (mark, next: string) =>
+      meaningOf(next)?.kind === "act" ? "，" : mark,
+    )
+    // "下课后去办公室" tells what is done there.
+    .replace(/(?<=[上下放][课学班])[之以]?后(?=\p{Script=Han})/gu, "，")
     // "送到后顾客给他" tells of two.
     .replace(/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，")
     // "走来走去" is walking.
     .replace(/(\p{Script=Han})来\1去/gu, (same, act: string) =>
       !meaningOf(same) && meaningOf(act)?.kind === "act" ? act : same,
     )
+    // "剪完女孩照镜子" tells what she does then.
+    .replace(
+      /(?<=[，。！？；])\p{Script=Han}{1,3}完了?(?=\p{Script=Han}{3})/gu,
+      (done, at: number, all: string) =>
+        readWish(all.slice(at + done.length)).words[0]?.kind === "person" ? "" : done,
+    )
     // "笑了笑" is the same as "笑", "抱抱她" as "抱她", and "浇浇水" as "浇水".
     .replace(/(\p{Script=Han})了\1|(\p{Script=Han})\2(?=[他她它])/gu, "$1$2")
-    .replace(/(\p{Script=Han})\1(\p{Script=Han})/gu, (same, act: string, what: string) =>
-      meaningOf(act + what)?.kind === "act" ? act + what : same,
+    .replace(/(\p{Script=Han})\1(\p{Script=Han}{1,2})/gu, (same, act: string, what: string) =>
+      [what, what.charAt(0)].some((end) => meaningOf(act + end)?.kind === "act")
+        ? act + what
+        : same,
     );
 
 /** Before a line: "推开门，", "（端着咖啡走来）", "拿着口红对镜头说" and whatever is long and no way to speak. */

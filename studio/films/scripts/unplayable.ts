@@ -6,7 +6,8 @@ import { cut } from "../../words/cut";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
-import { fateIn, isFalling } from "../fates";
+import { meaningOf } from "../../words/vocabulary";
+import { fateIn, isFalling, isLost } from "../fates";
 import { type Beat, beatsOf, isSpoken } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
@@ -92,9 +93,10 @@ function idle({ telling: { text, words, deeds } }: Beat): Missing | undefined {
     !draws.isPlain &&
     Object.keys(draws).length > 0;
   const deed = deeds.findLast(({ who }) => who?.kind === "person");
-  return /[在着没不]/.test(text) || words.some(isSeen)
-    ? undefined
-    : lacking(deed?.act, deed?.what?.text);
+  if (!deed || /[在着没不]/.test(text) || words.some(isSeen)) return undefined;
+  // Beside what else happens one takes it as told.
+  const name = deed.act.text + (deed.what?.text ?? "");
+  return { name, at: deed.act.at, kind: "feeling", isSide: true };
 }
 
 /** A place that is named, where the picture shows none that is. */
@@ -123,17 +125,32 @@ const withoutGoods = (telling: Telling): Telling => ({
 });
 const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
 
+const isUndrawn = ({ text, draws }: Word) =>
+  Object.keys(draws).length === 0 && meaningOf(text) !== undefined;
+
+/** Glasses that break would stay on somebody's nose. */
+function unbroken({ telling }: Beat): Missing | undefined {
+  const { deeds } = telling;
+  return isLost(telling) ? lacking(deeds.at(-1)?.act) : undefined;
+}
+
 /** What is only mentioned, and nobody would look for: "休息时", "弹完拍手", "窗边看书的女孩", "公鸡打鸣". */
 function withoutAsides(telling: Telling): Telling {
-  const { head, deeds, words } = telling;
+  const { text, head, deeds, words } = telling;
   // "聊到开心处" and "辣得" name nothing.
-  const isParticle = ({ kind, text }: Word) => !kind && /^.$|得$/u.test(text);
+  const isParticle = ({ kind, text }: Word) => /.得$/.test(text) || (!kind && /^.$/u.test(text));
+  // "不敢下水" and "没有骂他" tell what nobody does.
+  const isUndone = ({ kind, at }: Word) =>
+    /^(?:act|feat)$/.test(kind ?? "") &&
+    /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
   const isAside = (word: Word) =>
     isParticle(word) ||
+    isUndone(word) ||
     (/^(?:act|feat)$/.test(word.kind ?? "")
       ? word.text.endsWith("完") ||
         (word.by !== undefined &&
-          (word.by.at > word.at ||
+          // "着火的楼" is told, and nobody draws the fire.
+          ((word.by.at > word.at && !isUndrawn(word)) ||
             (word.kind === "act" &&
               word.by.kind === "animal" &&
               Object.keys(word.draws).length === 0)))
@@ -144,13 +161,18 @@ function withoutAsides(telling: Telling): Telling {
 }
 
 /** Whoever is in a boat can't jump for joy; who has peppers dries them, and who has a fire extinguisher uses it. */
-function isTold({ kind }: Missing, { words }: Telling, { subject }: Brief): boolean {
+function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): boolean {
   if (subject.kind !== "person" || kind !== "act") return false;
-  const { pose, holds, also, laid = [] } = subject;
+  const { pose, holds, also, near, laid = [] } = subject;
   const had = [holds, also, ...laid];
   return (
     /^(?:row|ride|drive)$/.test(pose) ||
-    words.some(({ draws: { thing } }) => thing && had.includes(thing))
+    words.some((word) => {
+      const { thing } = word.what?.draws ?? {};
+      // Whoever comes with a bicycle gives that away.
+      const isGiven = word.draws.pose === "give" && !word.what && (near ?? holds) !== undefined;
+      return word.at === at && (isGiven || (thing !== undefined && had.includes(thing)));
+    })
   );
 }
 
@@ -178,8 +200,14 @@ function emptyHanded({ telling: { deeds, words } }: Beat, { subject }: Brief) {
 
 /** Whoever tells the story stands in no picture of it: "我在旁边学". */
 function narrated({ text, line }: Beat): Missing | undefined {
-  const at = text.search(/(?<=^|[，。！？；])我(?![们的家国])/);
-  return line || at < 0 ? undefined : { name: "我", at, kind: "person" };
+  const pieces = cut(text);
+  // "我婆婆开了小卖部" is about her.
+  const self = pieces.find(({ text: sign }, index) => {
+    const [before, next] = [pieces[index - 1], pieces[index + 1]];
+    const isFirst = !before || /^[，。！？；]$/.test(before.text);
+    return sign === "我" && isFirst && next?.meaning?.kind !== "person" && next?.text !== "的";
+  });
+  return line || !self ? undefined : { name: "我", at: self.at, kind: "person" };
 }
 
 /** What people do to their own body would not be done to another: "给妈妈洗脚". */
@@ -194,13 +222,17 @@ function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
     if (whom.kind === "animal") return /^[戴穿披围系]/.test(text);
     if (draws.pose === subject.pose && own.test(subject.pose)) return true;
     // "怎么用灭火器" is shown by whoever has it, and "分苹果" hands them over.
-    const isSeen = text.startsWith("用") || (subject.pose === "give" && !draws.isPlain);
+    const isGiven = !draws.isPlain || /^[买带留挑选]/.test(text);
+    const isSeen =
+      text.startsWith("用") ||
+      (subject.pose === "rub" && /^[戴穿披围系]/.test(text)) ||
+      (subject.pose === "give" && isGiven);
     return what?.draws.thing && !draws.pose && !draws.thing && !isSeen;
   });
   return lacking(deed?.act, deed?.what?.text);
 }
 
-const checks = [unwinged, lifeless, idle, misplaced, unread];
+const checks = [unwinged, lifeless, idle, misplaced, unread, unbroken];
 /** What a photo shows is not in anybody's hands. */
 const handling = [emptyHanded, unserved, narrated];
 
@@ -226,6 +258,9 @@ function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
 
 /** Whoever looks for these sees at once that they are missing. */
 const bodies = /^(?:person|animal|food|thing)$/;
+/** Of a short story each step counts; a long one may lack a gesture. */
+const steps = /^(?:act|feat)$/;
+const SHORT = 6;
 
 /** What a film would lack of its script, all of it by name; a few of many pictures may lack what is only done there. */
 export function unplayable(script: string, isPhotographed = false): Missing | undefined {
@@ -233,7 +268,10 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every(([one]) => one);
   const lacks = missing.flat().filter(({ kind }) => isNothing || kind !== "idea");
-  const needed = lacks.filter(({ kind = "", isSide }) => !isSide || bodies.test(kind));
+  const isShort = missing.length <= SHORT;
+  const needed = lacks.filter(
+    ({ kind = "", isSide }) => !isSide || bodies.test(kind) || (isShort && steps.test(kind)),
+  );
   const isMuch = missing.filter(([one]) => one && lacks.includes(one)).length * 2 >= missing.length;
   const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
   const names = new Set([first, ...lacks].flatMap((one) => one?.name ?? []));

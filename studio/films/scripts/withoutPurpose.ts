@@ -1,0 +1,41 @@
+import { createPeople, type People } from "../../words/people";
+import { purposesIn } from "../../words/purposes";
+import { readWish } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
+
+const nobody = new Map();
+
+/** Whether a part only tells whose film it is, or what for: there nobody does anything. */
+const isVain = (part: string, people: People) =>
+  !/^[把将]/.test(part) &&
+  people
+    .read(part)
+    .deeds.every(
+      ({ who, act }) => !act.draws.thing && (!who || who.text === "我" || !isAlive(who)),
+    );
+
+/** "我们家果园摘苹果" is seen in the orchard, whose ever it is. */
+const ours = /^(?:我们?|咱们?)家?的?(?=\p{Script=Han}{1,4}?(?:园|地|田|店|馆|厂|铺|院))/u;
+
+/** "我老公的汽修店发抖音用，师傅在换轮胎" happens in the garage, whoever wants to see it and where. */
+export function withoutPurpose(script: string): string {
+  const [wish = ""] = /^[^。！？：“”\n]*/.exec(script) ?? [];
+  const vain = purposesIn(wish).filter(
+    ({ at, text }) => at === 0 || at + text.length === script.length,
+  );
+  const people = vain.length > 0 ? createPeople(script) : undefined;
+  const seen = vain
+    .filter(({ text }) => people && isVain(text, people))
+    .reduceRight((told, { at, text }) => {
+      const place = readWish(text, nobody).words.findLast(
+        ({ kind, draws }) => kind === "place" && draws.setting,
+      )?.text;
+      const rest = told.slice(at + text.length);
+      // Nothing is left of a wish that only tells what it is for.
+      if (at === 0 && !/\p{Script=Han}{2}/u.test(rest)) return told;
+      return at > 0
+        ? told.slice(0, at).replace(/，\s*$/, "")
+        : `${place ? `${place.replace(/里$/, "")}里，` : ""}${rest.replace(/^[，\s]+/, "")}`;
+    }, script);
+  return seen.replace(ours, "");
+}

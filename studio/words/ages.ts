@@ -1,0 +1,88 @@
+import { type Age, isMale } from "../figures/person";
+import { cut, type Piece } from "./cut";
+import type { Meaning } from "./meanings";
+
+/** Someone of so many years; where nothing is said of them, as old as they are called. */
+export function aged(age: Age, years = 30): Age {
+  if (years < 14) return isMale(age) ? "boy" : "girl";
+  if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
+  return age;
+}
+
+/** A family with children tells of each of them: "两个女儿，姐姐十五岁，妹妹八岁". */
+const ofChildren = /^(?:女儿|儿子|孩子|小孩|儿女|姐弟|兄妹|妹妹|弟弟)/;
+const elderSibling = /^(?:姐姐|哥哥)$/;
+
+const grownSiblings = ({ meaning }: Piece) =>
+  /^(?:wo)?man$/.test(meaning?.draws.people?.[0] ?? "") && meaning?.draws.people?.[1] !== undefined;
+
+const learning = /(?<![大研留])学生$|^同学们?$|^学员$/;
+const ofUniversity = /大学|高中|教授|驾校|研究|健身|瑜伽/;
+
+/** What is said beside somebody of their years: "姐姐今年十岁", "六岁的弟弟". */
+function yearsBeside(pieces: readonly Piece[], index: number): number | undefined {
+  const [before, , next, other] = [-2, -1, 1, 2].map((step) => pieces[index + step]);
+  const own = /^[今刚才]年?$/.test(next?.text ?? "") ? other : next;
+  const told = pieces[index - 1]?.text === "的" ? before : undefined;
+  return (told ?? own)?.meaning?.draws.years;
+}
+
+/** Tells children from grown-ups by their years, and by their teacher. */
+export function withAges(pieces: Piece[]): Piece[] {
+  const isTaught =
+    pieces.some(({ text }) => /老师|教师/.test(text)) &&
+    !pieces.some(({ text }) => ofUniversity.test(text));
+  return pieces.map((piece, index) => {
+    const { meaning, text } = piece;
+    // "她" is as old as whoever was told of.
+    if (/^[她他]$/.test(text) && meaning?.kind === "person") {
+      const before = pieces.slice(0, index).findLast((one) => isSameSex(one, text));
+      const [own] = before?.meaning?.draws.people ?? [];
+      return own ? asAge(piece, meaning, own) : piece;
+    }
+    const [age, other] = meaning?.draws.people ?? [];
+    if (meaning?.kind !== "person" || !age || other) return piece;
+    const years = yearsBeside(pieces, index);
+    const isYoung =
+      (isTaught && learning.test(text)) ||
+      (years &&
+        years < 18 &&
+        elderSibling.test(text) &&
+        pieces.some((one) => ofChildren.test(one.text)));
+    // Of two sisters who keep a shop the younger is grown, too.
+    const isGrown = !years && /^[妹弟]/.test(text) && pieces.some((one) => grownSiblings(one));
+    if (age === "man" && wearsDress(pieces, index)) return asAge(piece, meaning, "woman");
+    const own = isGrown ? (age === "girl" ? "woman" : "man") : aged(age, isYoung ? 8 : years);
+    return own === age ? piece : asAge(piece, meaning, own);
+  });
+}
+
+const isSameSex = ({ meaning, text }: Piece, pronoun: string) => {
+  const [age, other] = meaning?.draws.people ?? [];
+  return !/^[她他]$/.test(text) && age && !other && isMale(age) === (pronoun === "他");
+};
+
+const asAge = (piece: Piece, meaning: Meaning, age: Age): Piece => ({
+  ...piece,
+  meaning: { ...meaning, draws: { ...meaning.draws, people: [age] } },
+});
+
+/** "客人穿上新旗袍" tells of a woman. */
+function wearsDress(pieces: readonly Piece[], index: number): boolean {
+  const rest = pieces.slice(index + 1, index + 5);
+  const end = rest.findIndex(({ tag }) => tag === "x");
+  const near = end < 0 ? rest : rest.slice(0, end);
+  return (
+    /^(?:客人|顾客|同学|学生|朋友|邻居|主人)$/.test(pieces[index]?.text ?? "") &&
+    /^[穿换]/.test(near[0]?.text ?? "") &&
+    near.some(({ meaning }) => /^(?:dress|gown|qipao|fairy)$/.test(meaning?.draws.costume ?? ""))
+  );
+}
+
+/** Whoever is as old throughout a text as it tells once. */
+export function agesIn(text: string): (readonly [string, Meaning])[] {
+  const pieces = cut(text);
+  return withAges(pieces).flatMap((piece, index) =>
+    piece.meaning && piece !== pieces[index] ? [[piece.text, piece.meaning] as const] : [],
+  );
+}
