@@ -27,7 +27,6 @@ const read = createPartReader({
   order: "order",
   quoted: ["about", "title", "name", "line", "offer", "goods", "note"],
   examples: readFileSync(join(__dirname, "posterWishes.txt"), "utf8"),
-  orders: 3,
 });
 
 /** Whether the painter is asked for something that stands before the eyes: "要有恐龙". */

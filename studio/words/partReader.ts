@@ -18,8 +18,6 @@ interface Reading<Role extends string> {
   examples: string;
   /** How much more has to speak for an order than for what it may lose. */
   doubt?: number;
-  /** In so many orders the examples are read. What one order makes of chance, others don't. */
-  orders?: number;
 }
 
 interface Clause {
@@ -117,8 +115,13 @@ type Chosen = readonly { run: Run; role: number }[];
 
 /** Whoever learns has to know the right roles by a margin. */
 const margin = 10;
-/** Examples of a kind stand together. Who reads them in a row forgets the first for the last. */
-const strides = [7919, 6151, 4099] as const;
+/** So many learn by themselves, and so often each goes through the examples: what one order makes of chance, others don't. */
+const learners = 3;
+const rounds = 10;
+
+/** When an example has its turn, whatever others there are: those of a kind stand together, and who reads them in a row forgets the first for the last. */
+const turnOf = (text: string) =>
+  [...text].reduce((sum, sign) => Math.imul(sum ^ sign.codePointAt(0)!, 0x9e3779b1), 0);
 
 /** What was learnt from examples. */
 interface Model<Role extends string> {
@@ -246,29 +249,25 @@ function learn<Role extends string>(reading: Reading<Role>): Model<Role> {
     .trim()
     .split("\n")
     .flatMap((line) => (line.includes("/") ? line.split("/").map((one) => `，${one}`) : line))
-    .map((line) => solve(line, reading, find));
+    .map((line) => ({ line, ...solve(line, reading, find) }));
   const size = (places.size + 1) * roles.length;
-  const { orders = 1 } = reading;
   const school = { reading, roles, places, links, examples, size };
-  const learnt = strides
-    .slice(0, orders)
-    .map((stride) => study(school, stride, orders > 1 ? 5 : 10));
+  const learnt = Array.from({ length: learners }, (_, index) => study(school, index));
   const weights = new Float64Array(size).map(
-    (_, place) => learnt.reduce((sum, own) => sum + own[place]!, 0) / learnt.length,
+    (_, place) => learnt.reduce((sum, own) => sum + own[place]!, 0) / learners,
   );
   return { reading, roles, places, links, weights };
 }
 
 interface School<Role extends string> extends Omit<Model<Role>, "weights"> {
-  examples: readonly ReturnType<typeof solve>[];
+  examples: readonly ({ line: string } & ReturnType<typeof solve>)[];
   size: number;
 }
 
-/** Goes through all examples in one order, so many times. */
+/** What one learner makes of all examples. */
 function study<Role extends string>(
   { examples, size, ...school }: School<Role>,
-  stride: number,
-  rounds: number,
+  learner: number,
 ): Float64Array {
   const weights = new Float64Array(size);
   const sums = new Float64Array(size);
@@ -281,9 +280,12 @@ function study<Role extends string>(
         sums[hint + role]! += by * step;
       }
   };
-  for (let round = 0; round < rounds; round += 1)
-    for (const index of examples.keys()) {
-      const { clauses, right } = examples[(index * stride) % examples.length]!;
+  for (let round = 0; round < rounds; round += 1) {
+    const turns = examples.map((one) => ({
+      ...one,
+      turn: turnOf(`${learner}${round}${one.line}`),
+    }));
+    for (const { clauses, right } of turns.sort((one, other) => one.turn - other.turn)) {
       step += 1;
       const guess = choose(model, clauses, right);
       if (guess.every(({ run, role }) => right.get(run) === role)) continue;
@@ -291,6 +293,7 @@ function study<Role extends string>(
       change(known, 1);
       change(guess, -1);
     }
+  }
   // What was learnt early, and has held, counts more than the last corrections.
   return weights.map((weight, place) => weight - sums[place]! / step);
 }
