@@ -8,8 +8,11 @@ const [others = [], changes = [], prices = [], lessened = []] = listsIn("charges
 const isPrice = ({ name }: Column) => new RegExp(prices.join("|")).test(name);
 const isTakenOff = ({ name }: Column) => new RegExp(lessened.join("|")).test(name);
 
-/** What several columns come to: a price times a number, or what is left of some after others. */
-function start(amounts: Column[], question: string): string | undefined {
+/** What several columns come to: a price times a number or the days between two dates, or what is left of some after others. */
+function start(amounts: Column[], question: string, [from, to]: Column[]): string | undefined {
+  const [rate, more] = amounts;
+  if (rate && !more && to && /^每?[晚夜天日]/.test(rate.name))
+    return `(${to.letter}2-${from?.letter}2)*${rate.letter}2`;
   const moneys = amounts.filter(isMoney);
   const isProduct = amounts.length === 2 && moneys.length === 1 && moneys.every(isPrice);
   if (!isProduct && moneys[0] && moneys.length < amounts.length) return undefined;
@@ -27,7 +30,7 @@ export function reckonCharge(sheet: Sheet): Given | undefined {
   // "B列涨10%" gives no heading.
   const [, letter = ""] = /([A-Z]{1,2})列(?!.*[A-Z]列)/.exec(columns[0] ? "" : question) ?? [];
   const amounts = letter ? [{ letter, name: "" }] : sheet.amounts;
-  let formula = start(amounts, question);
+  let formula = start(amounts, question, sheet.times);
   let rest = question;
   const steps: string[] = [];
   for (const [sign = "", change = ""] of changes.map((each) => each.split(" => ")))
