@@ -1,5 +1,6 @@
 import { type Build, builds, createBody, type Pose, standing } from "../figures/body";
 import { direction, distance } from "../photos/joints";
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { less, put, type Vec } from "../renderer/space";
 import type { Arm } from "./sitters";
@@ -56,8 +57,19 @@ export function turnsOf({ side, joints }: Arm, { arms }: Bearing) {
   const { upper, bend } = arms[side < 0 ? 0 : 1]!;
   const up = wrapped(side * (still.upper - upper) - 1.2) + 1.2;
   const out = Math.max(-INWARDS, Math.min(OUTWARDS, up));
-  // Where an elbow can't follow, the hand still goes where it should.
-  return { lift: -side * out, bend: atMost(2.3, wrapped(bend - still.bend) - side * (up - out)) };
+  // Where an elbow can't follow, the hand still goes some way to where it should.
+  const far = wrapped(bend - still.bend - side * (up - out));
+  return { lift: -side * out, bend: side * bentBy(side * far) };
+}
+
+/** So far a forearm goes before the body, and away from it: a photo has no arm that could be seen to turn there. */
+const BEFORE = 2.6,
+  AWAY = 0.5;
+
+/** Softly less than a pose asks for. What is folded altogether hangs, or it would jump from one side to the other. */
+function bentBy(far: number): number {
+  const most = far > 0 ? BEFORE : AWAY;
+  return most * Math.tanh(far / most) * smooth(Math.PI, 2.6, Math.abs(far));
 }
 
 const build: Build = builds.woman;

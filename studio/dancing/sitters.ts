@@ -161,7 +161,9 @@ export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Si
   const arms = someone.arms.filter(({ joints: [, elbow, wrist] }) =>
     [0, 0.4, 0.7, 1, 1.15].every((part) => isSeen(between(elbow, wrist, part))),
   );
-  return { ...someone, hips: low, legs, arms, picture, reach, ground, unit };
+  // One arm that moves alone beside a still one looks loose.
+  const pair = arms.length === 2 ? arms : [];
+  return { ...someone, hips: low, legs, arms: pair, picture, reach, ground, unit };
 }
 
 /** Whether the ground is seen between two legs, so that each can step by itself. */

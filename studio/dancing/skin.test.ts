@@ -93,7 +93,7 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
   else expect(Math.max(...feet)).toBeLessThan(foot + 1);
 });
 
-test("a hand that hangs free is lifted above its elbow, where the forearm stays", () => {
+test("a hand that hangs free comes before the body, and hardly leaves it; its forearm stays at the elbow", () => {
   const arm: Arm = {
     side: 1,
     joints: [
@@ -107,14 +107,14 @@ test("a hand that hangs free is lifted above its elbow, where the forearm stays"
   const move = createArm(sitter, arm, [elbow, wrist]);
   const rootOf = createSkin(sitter, [elbow]);
   const bearingAt = createBearings(movements.yangge, 1);
-  const lifts = range(16).map((at) => {
+  const asides = range(16).map((at) => {
     const bearing = bearingAt(at / 2);
     const [root, hand] = move(bearing);
     expect(long(way(root!, rootOf(bearing)[0]!))).toBeLessThan(1);
-    return root![1] - hand![1];
+    return hand![0] - root![0];
   });
-  expect(Math.max(...lifts)).toBeGreaterThan(50);
-  expect(Math.min(...lifts)).toBeLessThan(0);
+  expect(Math.min(...asides)).toBeLessThan(-50);
+  expect(Math.max(...asides)).toBeLessThan(100);
 });
 
 test("who stands with their legs apart steps with one foot after the other", () => {

@@ -99,14 +99,23 @@ function hangingFrom({ kind, half, long }: Piece, sides: Sides): Sides {
   };
 }
 
-/** Cloth beside someone: skirts are wider than legs. */
+/** Cloth beside someone: skirts are wider than legs, and sleeves than arms. */
 function besideOf(
-  { kind }: Piece,
+  piece: Piece,
   { seen, spots, old }: Wearer,
   { sides, end }: Pick<Area, "sides" | "end">,
 ): Float32Array {
+  const { kind } = piece;
+  const own = sleeveLength(piece);
   const from = kind === "dress" ? waist - 10 : waist;
   return Float32Array.from(spots, ({ arm, aside, down }, dot) => {
+    const worn = arm ? old.sleeves[arm.side]! : 1;
+    if (arm && own > worn + 0.1 && arm.along > worn - 0.15) {
+      // Below a wide old sleeve a longer one gets narrow little by little.
+      const loose = smooth(worn - 0.15, worn + 0.1, arm.along) * smooth(1.2, worn, arm.along);
+      const half = 5.5 + 2 * loose;
+      return arm.along < own ? smooth(half + 0.5, half - 0.5, Math.abs(arm.out)) : 0;
+    }
     if (kind === "top" || kind === "trousers" || down < from) return 0;
     const isHand = arm && seen.someone[dot]! > 0.4 && seen.clothes[dot]! < 0.5;
     if (isHand || (kind === "skirt" && old.dots[dot]! > 0.3)) return 0;

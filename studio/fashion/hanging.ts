@@ -43,6 +43,12 @@ export const levelOn = ({ build, legs }: Pick<Form, "build" | "legs">) => {
       : hipY + ((down - hip) * (feet - hipY)) / (ankle - hip);
 };
 
+/** Of how wide a skirt lies flat so much is seen when it goes round somebody. */
+const WIDE = 0.75;
+
+/** What is much tighter below than at the chest gives way there. */
+const STRETCH = 1.3;
+
 export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
   const { build, legs } = body;
   const isTop = piece.kind === "top" || piece.kind === "dress";
@@ -64,12 +70,15 @@ export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
       (sum, step) => sum + piece.half(Math.min(piece.long - 2, down + 2.5 * (step - 2))),
       0,
     ) / 5;
-  // It sits where it is held, and falls from there as it was cut; a wide skirt as wide as it is.
-  const held = isTop ? chest : waist + 2;
-  const fit = (skin(Math.PI / 2, heightOf(held))[0] + 0.06) / cutAt(held - from);
+  // It sits where it is tightest, and falls from there as it was cut: a straight jacket has no waist on anybody.
+  const fitAt = (down: number) =>
+    (skin(Math.PI / 2, heightOf(down))[0] + 0.06) / cutAt(down - from);
+  const held = fitAt(isTop ? chest : waist + 2);
+  const tightest = Math.max(held, fitAt(Math.min(hip, from + piece.long - 3)));
+  const fit = isTop ? Math.min(STRETCH * held, tightest) : held;
   const isLoose = piece.kind === "dress" || piece.kind === "skirt";
   const sizeAt = (down: number) =>
-    isLoose ? fit + Math.max(0, centimetre - fit) * smooth(waist - 10, 75, down) : fit;
+    isLoose ? fit + Math.max(0, WIDE * centimetre - fit) * smooth(waist - 10, 75, down) : fit;
   const half = (down: number) => {
     const y = heightOf(down);
     const side = skin(Math.PI / 2, y)[0];
@@ -82,7 +91,7 @@ export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
           ? side
           : Math.max(legs, side);
     // Cloth that is held nowhere falls inwards between the chest and the hips.
-    const fallen = isTop ? 1 - 0.1 * Math.exp(-(((down - waist + 4) / 13) ** 2)) : 1;
+    const fallen = isTop ? 1 - 0.05 * Math.exp(-(((down - waist + 4) / 13) ** 2)) : 1;
     const cut = piece.kind === "trousers" ? 0 : cutAt(down - from) * sizeAt(down) * fallen;
     return over(over(own + ease(down), cut * smooth(10, chest, down)), inner.half(down) + 0.04);
   };

@@ -5,6 +5,7 @@ import { longSleeve } from "./cuts";
 import { type Form, onLimb } from "./hanging";
 import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";
+import type { OnArm } from "./spots";
 
 const rootOf = ({ shoulder: top, armpit }: Sleeve): Dot => [
   (top[0] + armpit[0]) / 2,
@@ -19,6 +20,32 @@ export function sleeveLength({ sleeves }: Piece): number {
   const long = Math.hypot(toX - x, toY - y) / longSleeve;
   return long > 0.76 ? 1 : long;
 }
+
+/** Where the places of an arm on a photo lie on the long sleeves of a garment. Short ones show little but folds. */
+export function longSleevesOf(piece: Piece): ((place: OnArm) => Dot) | undefined {
+  const long = sleeveLength(piece);
+  if (!piece.sleeves || long < 0.6) return undefined;
+  const laid = piece.sleeves.map((sleeve) => {
+    const root = rootOf(sleeve);
+    const way: Dot = [sleeve.end[0] - root[0], sleeve.end[1] - root[1]];
+    const length = Math.hypot(...way);
+    const run: Dot = [way[0] / length, way[1] / length];
+    const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
+    return { root, run, length, upper: upper!, lower: lower! };
+  });
+  return ({ side, along, out }) => {
+    const { root, run, length, upper, lower } = laid[side]!;
+    const part = Math.max(-0.2, Math.min(0.95, along / long));
+    const half = 0.75 * (upper + (lower - upper) * part);
+    // Towards the trunk a sleeve may lie in folds: there its outer half is seen again.
+    const aside = (side === 0 ? -1 : 1) * half * Math.min(1, 0.2 + Math.abs(out) / ARM);
+    const at = part * length;
+    return [root[0] + run[0] * at + run[1] * aside, root[1] + run[1] * at - run[0] * aside];
+  };
+}
+
+/** Half of how wide a sleeve is seen on an arm, in centimetres. */
+const ARM = 8;
 
 /** A sleeve around its arm, with what its picture shows of it. */
 export function sleeveOf(

@@ -33,6 +33,8 @@ const broad = 1.38;
 
 /** Sewn collars sit so much lower than on painted people, or they would reach above a chin. */
 const LOW = 0.1;
+/** A standing one would hide the chin, too. */
+const STANDING = 0.3;
 
 /** Someone on a photo who can wear other clothes. */
 export interface Model {
@@ -364,14 +366,27 @@ function clothesOf(person: Person, skin: Colour): Part[] {
   const [x = 0, y = 0, z = 0] = body.head.slice(9);
   const parts = sew(costume, {
     body,
-    colours: { ...colours, skin },
+    colours: { ...quiet(colours), skin },
     random: createRandom(seed + 1),
     detail: 900,
     shows: "bust",
     paint: (name, draw) => draw(createRandom(seed + name.length)),
   });
   const grown = within(moved(0, chinY), within(stretched(broad, broad, broad), moved(0, -chinY)));
-  return placed(parts, within(grown, moved(-x, LOW - y, -z)));
+  return placed(parts, within(grown, moved(-x, (costume === "qipao" ? STANDING : LOW) - y, -z)));
+}
+
+/** Beside a real face loud cloth looks like paper. Its figures are woven in a shade of its own. */
+function quiet(colours: Person["colours"]): Person["colours"] {
+  const faded = (colour: Colour): Colour => {
+    const even = lumaOf(colour);
+    return mix(colour, [even, even, even], 0.3);
+  };
+  const main = faded(colours.main);
+  const [second, accent] = [colours.second, colours.accent].map((other) =>
+    mix(main, faded(other), 0.45),
+  ) as [Colour, Colour];
+  return { ...colours, main, second, accent };
 }
 
 function hatOf(

@@ -4,6 +4,7 @@ import { layouts } from "../pages/layouts";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
 import { blank, copyOf } from "../renderer/paint";
+import { amongPetals } from "./amongPetals";
 import { sitterAsIs } from "./bust";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
@@ -37,7 +38,8 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look, keepsClothes } = wish;
   const picture = await openPhoto(photo);
   if (look) return isDrawable(picture, text);
-  if (layout === "exposure" || (layout === "picture" && keepsClothes)) soleFace(picture);
+  if (layout === "exposure" || ((layout === "picture" || layout === "petals") && keepsClothes))
+    soleFace(picture);
   else if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
   else {
     const face = modelFace(picture);
@@ -56,6 +58,7 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
     return exposeTwice(picture, soleFace(picture), wish);
   }
   const sitter = await sitterFor(wish);
+  if (layout === "petals") return amongPetals({ text, seed, width, height }, sitter);
   if (layout !== "picture") return layouts[layout]({ text, seed, width, height, sitter });
   return paint({ ...readBrief(text, seed), sitter }, width, height);
 }

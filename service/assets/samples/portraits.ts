@@ -128,7 +128,7 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
     // biome-ignore format: one sample a line
     samples: {
       170001: { look: "仙女 桃花 清晨" },
-      170002: { look: "美女 旗袍 荷塘 黄昏" },
+      170002: { look: "美女 旗袍 荷塘 黄昏", isWorn: true },
       170003: { look: "女生 草帽 裙 花海 白天" },
       170004: { look: "仙女 花环 云海 白天" },
       170005: { look: "女生 裙 海 黄昏 侧脸" },
@@ -136,7 +136,7 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
       170007: { look: "姑娘 汉服 樱花 黄昏 仰望" },
       170010: { look: "姑娘 斗篷 红 梅花" },
       170011: { look: "旗袍 姑娘 银杏 清晨" },
-      170012: { look: "新娘 头纱 花园 白天" },
+      170012: { look: "新娘 头纱 花园 白天", isWorn: true },
       170008: { look: "少年 毛衣 草原 金色 侧脸" },
       170009: { look: "仙女 花环 天灯 夜" },
     },

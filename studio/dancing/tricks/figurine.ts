@@ -48,7 +48,7 @@ export const figurine: Trick = (scene) => {
     canvas.restore();
     return canvas.canvas;
   };
-  const turned = blownUp(put(1), 0.2 * (right - left) * size);
+  const turned = blownUp(put(1), Math.min(THICK * width, 0.2 * (right - left) * size));
   return (pen, beat) => {
     const moved = smooth(1.2, 2.8, beat),
       printed = smooth(3, 7.2, beat);
@@ -65,14 +65,20 @@ export const figurine: Trick = (scene) => {
   };
 };
 
-/** How small the body of a toy is below its head. */
-const SMALL = 0.52;
+/** No part of a toy is thicker, compared to the film: an arm that is stretched out would be black below. */
+const THICK = 0.065;
+
+/** How small the body of a toy is below its head, from near and if all of it is seen. */
+const BUST = 0.8,
+  SMALL = 0.52;
 
 /** Somebody with the large head of a toy: all that is below their chin gets smaller. */
 function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
   const [x, y] = at(0, chin);
   const { width, height } = figure;
   const pen = figure.getContext("2d");
+  const { foot } = frameOf(alphaOf(pen), width, 128);
+  const small = BUST + (SMALL - BUST) * smooth(6, 13, (foot - y) / unit);
   // What would come from beyond an edge comes from the edge, where nothing is.
   for (const [left, top, wide, high] of [
     [0, height - 3, width, 3],
@@ -82,7 +88,7 @@ function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
     pen.clearRect(left, top, wide, high);
   asDrawing(figure, 0.55 * unit, 0);
   warp(figure, (column, row) => {
-    const more = (1 / SMALL - 1) * smooth(0, 0.9 * unit, row - y);
+    const more = (1 / small - 1) * smooth(0, 0.9 * unit, row - y);
     return [(x - column) * more, (y - row) * more];
   });
   return figure;
