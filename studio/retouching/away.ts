@@ -12,7 +12,9 @@ import { Impossible } from "../refusal";
 import { blank, copyOf, cropped, type Dot, type Frame } from "../renderer/paint";
 import { numberOf } from "../words/cut";
 import type { Word } from "../words/readWish";
+import { replaceGround } from "./ground";
 import { isAnything, isCalled, namedIn } from "./named";
+import { blurred } from "./place";
 
 /** Behind more than this part of a photo nobody knows what there is. */
 const most = 0.35;
@@ -31,15 +33,7 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   const count = numberOf(/[两二三四五六七八九\d](?=[个位名只条])/.exec(phrase)?.[0] ?? "");
   if (count > 0 && count !== chosen.length) throw new Impossible(several(name));
   const staying = all.filter((one) => !chosen.includes(one));
-  const isBeside = (one: Standing) =>
-    one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
-  const isOne = /左|右|中间|其中/.test(phrase);
-  const allowed = ({ isPerson, name = "" }: Standing) =>
-    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
-  if (chosen.some((one) => isBeside(one) || facesIn(photo, one) > allowed(one)))
-    throw new Impossible(besides(name));
-  if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
-    throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
+  demandFree(photo, chosen, staying, name, /左|右|中间|其中/.test(phrase));
   return () => {
     const { width, height } = photo;
     const gone = blank(width, height);
@@ -56,14 +50,32 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   };
 }
 
+/** Whether what is chosen can go by itself, and leaves enough to fill its place with. */
+function demandFree(
+  photo: Canvas,
+  chosen: readonly Standing[],
+  staying: readonly Standing[],
+  name: string,
+  isOne: boolean,
+) {
+  const isBeside = (one: Standing) =>
+    one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
+  const allowed = ({ isPerson, name = "" }: Standing) =>
+    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
+  if (chosen.some((one) => isBeside(one) || facesIn(photo, one) > allowed(one)))
+    throw new Impossible(besides(photo, name));
+  if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
+    throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
+}
+
 const unknown = (name: string) => `还去不掉“${name}”，没有认出它在照片的哪里`;
 const several = (name: string) => `照片里不止一个“${name}”，请说明是左边、中间还是右边的`;
-const besides = (name: string) =>
-  `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉；后面的人可以用“虚化背景”遮住`;
+const besides = (photo: Canvas, name: string) =>
+  `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉${canBlur(photo) ? "；后面的人可以用“虚化背景”遮住" : ""}`;
 
 /** People in the dark and out of focus aren't told from what is around them. */
-const nobody = (name: string) =>
-  `没有看清能干净去掉的“${name}”，可以说“虚化背景”，后面的人就认不出来了`;
+const nobody = (photo: Canvas, name: string) =>
+  `没有看清能干净去掉的“${name}”${canBlur(photo) ? "，可以说“虚化背景”，后面的人就认不出来了" : ""}`;
 
 /** All that a word means, if it is surely there: nothing else may go in its place. */
 function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: string) {
@@ -75,10 +87,11 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
   const found = onSide(called, phrase);
   const isHeld = (one: Standing) => one.isPerson && holds(photo, one, word);
   if (isPerson ? found.some(isHeld) : found.length === 0 && all.some(isHeld))
-    throw new Impossible(besides(text));
+    throw new Impossible(besides(photo, text));
   if (found.length === 0 && !isPerson && onBody.test(phrase))
     throw new Impossible(`${unknown(text)}；皮肤可以“磨皮”，脸可以“打码”`);
-  if (found.length === 0) throw new Impossible(isPerson ? nobody(text) : missing(text, all));
+  if (found.length === 0)
+    throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text, all));
   // Which of them is black or wears a hat nobody here can tell.
   const isToldApart = /[那这一][只个条位辆]|[穿戴黑白红橙黄绿蓝紫粉灰棕]/.test(phrase);
   if (isToldApart && found.length > 1) throw new Impossible(several(text));
@@ -102,14 +115,29 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
 /** What is on somebody isn't hidden by another ground. */
 const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
 
+/** Whether something that could be said instead would be done on this very photo. */
+function isPossible(prepare: () => unknown): boolean {
+  try {
+    prepare();
+    return true;
+  } catch (error) {
+    if (error instanceof Impossible) return false;
+    throw error;
+  }
+}
+
+const canBlur = (photo: Canvas) => isPossible(() => replaceGround(photo, blurred));
+
 /** What can be said instead, if only one thing stands there and nobody knows what it is. */
-function missing(text: string, all: readonly Standing[]): string {
+function missing(photo: Canvas, text: string, all: readonly Standing[]): string {
   const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
-  const refusal = unknown(text);
-  if (!thing || more.length > 0)
-    return `${refusal}；背景太乱的话，可以说“虚化背景”或“背景换成白墙”`;
+  const refusal = `${unknown(text)}，请去掉这句`;
+  const isAlone = thing && more.length === 0;
+  const staying = all.filter((one) => one !== thing);
+  if (!isAlone || !isPossible(() => demandFree(photo, [thing], staying, text, true)))
+    return canBlur(photo) ? `${refusal}；背景太乱的话，可以说“虚化背景”` : refusal;
   const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
-  return `${refusal}，只看到${side}有一样东西；要去掉它，请说“去掉${side}的东西”`;
+  return `${refusal}；只看到${side}有一样东西，要去掉它，请说“去掉${side}的东西”`;
 }
 
 /** People beside or behind somebody, who stays: "我旁边的人", but not "小狗旁边的人". */

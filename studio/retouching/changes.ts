@@ -11,7 +11,7 @@ import { copyOf, meanOf } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { takeAway } from "./away";
 import { dye, isLight, isLightOn, plainOn, type Shade, wallOf } from "./colours";
-import { cutShown, hasPerson } from "./cutOut";
+import { cutShown, hasPerson, isAlive } from "./cutOut";
 import { expand, roomAround } from "./expand";
 import { facesOn, smooth } from "./faces";
 import { cropTo, flip, shaped } from "./framing";
@@ -121,8 +121,8 @@ function beautify(photo: Canvas) {
   pen.restore();
 }
 
-/** What clothes hang on, and what hangs on them. */
-const thin = /[架夹钩](?:子)?$|吊牌|标签|线头/;
+/** What clothes hang on and goes with their ground. A label lies on them, and a hanger in their collar. */
+const hanger = /[夹钩](?:子)?$/;
 
 /** Only the cloth is left, for another ground. */
 function unhung(photo: Canvas): Step {
@@ -195,12 +195,18 @@ export const changes = {
     photo: (photo, { text }) => takeAway(photo, phraseIn(text)),
     people: (photo, { text }) => takeAway(photo, phraseIn(text)),
     thing: (photo, { text, name, isBeforeGround }) =>
-      isBeforeGround && thin.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
+      isBeforeGround && hanger.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
   },
   repair: { photo: mended, damage: mended },
   sharpen: { photo: clearer },
   enlarge: { ...sized(1, "eyes", "lips"), photo: clearer },
-  blur: { background: (photo) => replaceGround(photo, blurred), anywhere: anywhere(blur) },
+  blur: {
+    background: (photo) => replaceGround(photo, blurred),
+    // Nobody wants to be lost in their own photo.
+    photo: (photo, order) =>
+      isAlive(photo) ? replaceGround(photo, blurred) : anywhere(blur)(photo, order),
+    anywhere: anywhere(blur),
+  },
   crop: {
     face: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.12),
     people: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.04),

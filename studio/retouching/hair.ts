@@ -20,11 +20,15 @@ const hanging = 0.3;
 const fair = 100,
   missed = 0.16;
 
+/** On more dots than this hair is found no better, and small things look like faces. */
+const enough = 1000;
+
 /** How much of each dot is the hair of those on a photo, which has to show it. */
 export function demandHair(photo: Canvas): Float32Array {
-  const faces = facesOn(photo);
-  const outline = outlineOn(photo);
-  const hair = outline && faces.map((face) => hairOf(photo, outline, face, faces));
+  const seen = copyOf(photo, enough);
+  const faces = facesOn(seen);
+  const outline = outlineOn(seen);
+  const hair = outline && faces.map((face) => hairOf(seen, outline, face, faces));
   if (!hair?.every((found) => found !== undefined))
     throw new Impossible("照片里的头发分不清楚，请换一张头发露出较多、和衣服颜色不同的照片");
   const all = hair.reduce((one, other) => one.map((value, dot) => value || other[dot]!));
@@ -41,7 +45,7 @@ function hairOf(
   const small = copyOf(photo, Math.max(outline.width, outline.height));
   const { data } = pixelsOf(small);
   const { known, zones } = guessHair(photo, outline, face, faces);
-  const { forehead, hairline, above, beside, jaw, neck, chest, low, temples } = zones;
+  const { forehead, hairline, above, beside, jaw, neck, chest, low, temples, hands } = zones;
   // A high forehead is no hair.
   const [bare, usual] = [thinned(data, forehead), thinned(data, above)];
   const isBare = (dot: number) =>
@@ -66,6 +70,9 @@ function hairOf(
     // Strands part it, and shine.
     (dot, before) => cover[dot] === 255 || (isLong && cover[before] === 255 && known[dot]! > 0),
   );
+  // Fingers in hair are told by their colour.
+  const isSkinLike = likeHair(data, forehead, roots);
+  for (const dot of hands) if (isSkinLike(dot, 150)) hair[dot] = 0;
   // Hardly any hair hangs all over chest and shoulders: what is worn has its colour.
   const isClothed = chest.filter((dot) => hair[dot]).length > hanging * chest.length;
   // Of fair curls before a light only a part is found; beside short hair there is skin.
@@ -81,11 +88,12 @@ function hairOf(
 function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly Face[]) {
   const isSkin = skinOn(photo, [face], true);
   const size = photo.width / outline.width;
-  const arms = raisedArms(photo, face, outline);
+  const arms = raisedArms(photo, face, outline),
+    reach = raisedArms(photo, face, outline, true);
   const marks = marksOn(photo, face);
   const inner = faceIn(marks, outline, 1 / size);
   const [chinX, chinY] = marks.heights[3]!;
-  const zones: Record<Zone | "jaw" | "neck" | "low" | "temples", number[]> = {
+  const zones: Record<Zone | "jaw" | "neck" | "low" | "temples" | "hands", number[]> = {
     forehead: [],
     hairline: [],
     above: [],
@@ -95,6 +103,7 @@ function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly F
     chest: [],
     low: [],
     temples: [],
+    hands: [],
   };
   const known = alphaOf(outline.getContext("2d")).map((cover, dot) => {
     const x = Math.floor((dot % outline.width) * size),
@@ -104,6 +113,7 @@ function guessHair(photo: Canvas, outline: Canvas, face: Face, faces: readonly F
     if (aside > 1.15 && aside < 1.5 && below > -0.8 && below < 0) zones.temples.push(dot);
     const isOthers = faces.some((other) => seenFrom(other, x, y).far < far);
     if (cover < 128 || arms[dot] || isOthers) return outside;
+    if (reach[dot]) zones.hands.push(dot);
     const skin = isSkin(y * photo.width + x);
     const zone = zoneAt(aside, below, skin);
     if (zone) zones[zone].push(dot);
@@ -139,21 +149,21 @@ const thinned = (data: Uint32Array, dots: readonly number[]) =>
 const leastApart = (colour: number, others: readonly number[]) =>
   Math.min(...others.map((other) => differ(other, colour)));
 
-/** Covers arms that are held to a head: in the shade of hair they have its colour. */
-function raisedArms(photo: Canvas, face: Face, small: Canvas): Uint8Array {
+/** Covers arms that are held to a head: in the shade of hair they have its colour. Or all that their hands may reach. */
+function raisedArms(photo: Canvas, face: Face, small: Canvas, isReach = false): Uint8Array {
   const pen = blank(small.width, small.height);
   pen.scale(small.width / photo.width, small.height / photo.height);
   pen.lineCap = pen.lineJoin = "round";
   const body = findBody(photo, face);
   if (!body) return alphaOf(pen);
   const { shoulders, elbows, wrists, metre } = body;
-  pen.lineWidth = 0.1 * metre;
+  pen.lineWidth = (isReach ? 0.3 : 0.1) * metre;
   for (const side of [0, 1] as const) {
     // Hidden ones are only guessed.
     if (wrists[side][2] < 0.85 || wrists[side][1] > shoulders[side][1]) continue;
     pen.beginPath();
-    for (const [x, y] of [elbows[side], wrists[side], between(elbows[side], wrists[side], 1.3)])
-      pen.lineTo(x, y);
+    const end = between(elbows[side], wrists[side], isReach ? 1.7 : 1.3);
+    for (const [x, y] of [elbows[side], wrists[side], end]) pen.lineTo(x, y);
     pen.stroke();
   }
   return alphaOf(pen);
@@ -211,6 +221,6 @@ function edged(photo: Canvas, small: Canvas, found: Uint8Array): Float32Array {
     pen.drawImage(picture, 0, 0, wide, high);
     return new Float32Array(alphaOf(pen)).map((cover) => cover / 255);
   };
-  const fine = copyOf(photo, 1000);
+  const fine = copyOf(photo, enough);
   return scaled(cutAlong(fine, scaled(mask, fine.width, fine.height)), width, height);
 }

@@ -114,6 +114,10 @@ export function ordersIn(wish: string): Order[] {
       Object.assign(last, { acts: [...last.acts, ...acts], tint, shade, which });
       continue;
     }
+    if (last?.scene.some(isPlace) && isHourAlone(order)) {
+      last.scene = [...last.scene, ...order.scene];
+      continue;
+    }
     if (last && last.scene.length === 0 && isColourAlone(order)) {
       const { region, name, which } = last;
       Object.assign(order, { region, name, which });
@@ -182,15 +186,44 @@ const tellsWhich = (part: string) =>
       /^(?!thing)./.test(regionOf(piece) ?? ""),
   );
 
+/** "微笑" and "脸磨皮" ask for something by themselves, whatever stands before them. */
+function isAct(part: string): boolean {
+  const said = cut(part, own).filter(({ text }) => !link.test(text) && !more.test(text));
+  const { nicer, ...clear } = acts;
+  const isClear = ({ text }: Piece) => Object.values(clear).some((words) => words.test(text));
+  const isSaid = (piece: Piece) => isClear(piece) || regionOf(piece) !== undefined;
+  return said.some(isClear) && !nicer.test(part) && said.every(isSaid);
+}
+
 /** Whether something that seems to stand beside an order belongs to it. */
 const asksIn = (part: string, rest: string) =>
-  surely.test(part) || (/^[^，,；;。！!？?\n]/.test(rest) && tellsWhich(part));
+  surely.test(part) ||
+  (!/^[^，,；;。！!？?\n]/.test(rest) && isAct(part)) ||
+  (/^[^，,；;。！!？?\n]/.test(rest) && tellsWhich(part));
 
 const split = (text: string) =>
   text
     .split(/(?:[，,；;。！!？?\n]|然后|同时|(?<!合)并且?(?![排列])|再把)(?![^“「『]*[”」』])/)
+    .flatMap(apart)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "");
+
+/** "戴帽子的人" names somebody. */
+const isAsked = (text: string) =>
+  (/^(?:[加戴写]|.+[白红黑亮]一点$)/.test(text) && !/的[^，]+$/.test(text)) ||
+  cut(text, own).some(
+    ({ text }) => becoming.test(text) || Object.values(acts).some((words) => words.test(text)),
+  );
+
+/** "去掉水印和背景虚化" asks for two things, "去掉猫和狗" for one. */
+function apart(clause: string): string[] {
+  const and = [...clause.matchAll(/(?:和|以及|还有|并)(?![^“「『]*[”」』])/g)].find(
+    ({ 0: word, index }) =>
+      isAsked(clause.slice(0, index)) && isAsked(clause.slice(index + word.length)),
+  );
+  if (!and) return [clause];
+  return [clause.slice(0, and.index), ...apart(clause.slice(and.index + and[0].length))];
+}
 
 /**
  * "弄亮点" is "弄亮一点", "磨个皮" is "磨皮" and "修一修" is "修一下". What is to be written may stand behind a colon, before what tells how:
@@ -246,8 +279,9 @@ const bringsGround = (order?: Order) =>
   order?.region === "background" && (order.tint !== undefined || order.scene.length > 0);
 
 /** "字大一点", "用红色" and "放在上面" tell how something is to be written. */
-const isOfLetters = ({ region, acts, quote, tint, which }: Order) =>
+const isOfLetters = ({ text, region, acts, quote, tint, which }: Order) =>
   /^(?:photo|writing)$/.test(region) &&
+  !/[瘦细收]/.test(text) &&
   !quote &&
   (acts.length > 0 || tint !== undefined || which.length > 0) &&
   acts.every((act) => /^(?:larger|smaller)$/.test(act));
@@ -258,6 +292,14 @@ const isColourAlone = ({ region, acts, quote, tint, scene, worn, style }: Order)
   tint !== undefined &&
   acts.length + scene.length === 0 &&
   !(quote || worn || style);
+
+/** "最好是晚上" behind "换成海边" is said of the sea. */
+const isHourAlone = ({ region, acts, tint, scene, worn, style, quote }: Order) =>
+  region === "photo" &&
+  scene.length > 0 &&
+  scene.every(isHour) &&
+  acts.length === 0 &&
+  !(tint ?? worn ?? style ?? quote);
 
 /** It begins what the next clause ends: "裁剪一下，只留脸". */
 const isUnfinished = ({ acts, region, shape, tint, scene, worn, style, quote }: Order) =>
@@ -325,6 +367,10 @@ function read(clause: string, isState: boolean): Draft {
   if (quote && turn < 0) order.region = "photo";
   if (order.region === "photo" && order.tint !== undefined && clause.includes("染"))
     Object.assign(order, { region: "hair", name: "头发" });
+  // Whoever stands behind gets out of focus with all that is there.
+  const isBehind = order.which.some((word) => regions.background.test(word));
+  if (order.region === "people" && isBehind && order.acts.join() === "blur")
+    Object.assign(order, { region: "background", name: "背景", which: [] });
   if (order.isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
   return isState ? { ...order, scene: [], tint: undefined } : order;
 }
@@ -354,6 +400,8 @@ function piecesIn(clause: string): readonly Piece[] {
 /** Words that only shape others: "浅" in "浅灰色", "大" in "大草原", and "花" in "太花了". */
 function saysNothing(pieces: readonly Piece[], index: number, turn: number, isState: boolean) {
   const [before, piece, next] = [pieces[index - 1], pieces[index]!, pieces[index + 1]];
+  // "最好是晚上" asks for the night.
+  if (index === 0 && piece.text === "最好" && next) return true;
   if (isState && before?.text === "太" && regionOf(piece) === "thing") return true;
   if (/^[浅淡深]$/.test(piece.text) && next?.meaning?.draws.tint !== undefined) return true;
   if (turn < 0 || index <= turn || !next) return false;

@@ -54,6 +54,22 @@ export async function filmOrder(
     isPhoto && (!extras.sells || (await sexOn(await readFile(isPhoto.path), workshop.draw)));
   const seen = extras.sells ? script.replace(/(?:出现字|旁白：)“[^”]*”/g, "") : prompt;
   if (isOnPhoto) await demandOfPhoto(photo, seen, workshop);
+  const filmWith = async (seed: number): Promise<JobOf<"film">> => ({
+    kind: "film",
+    text: look ?? "",
+    script,
+    seed,
+    seconds: duration,
+    ...sizeOf(ratio, resolution),
+    pictures: await Promise.all(pictures.map(({ read }) => read())),
+    ...(referenceMode === "startEnd" && { change: "fade" }),
+    ...(casts && { casts }),
+    ...(sells && { sells }),
+  });
+  // Whether all of it can happen on this very photo is only known when it is looked at.
+  const isLiving = !casts && !sells && pictures.length === 1 && photo?.file !== undefined;
+  if (isLiving || referenceMode === "startEnd")
+    await workshop.draw({ kind: "frame", film: await filmWith(1), second: 0 });
   const isTold = !isExample && (pictures.length === 0 || casts || sells);
   const told = isTold ? (await read(workshop, "outlineOf", script)).flatMap(rowsOf) : [];
   const input = {
@@ -80,22 +96,13 @@ export async function filmOrder(
       ...extras.quote?.(pictures),
     },
     record: { input, ...(template && { template }), ...extras.record },
-    proof: "varied",
+    // On a photo the same happens each time.
+    proof: isLiving ? "certain" : "varied",
     async make(seed, tell) {
       demandOpen(model);
-      const film: JobOf<"film"> = {
-        kind: "film",
-        text: look ?? "",
-        script,
-        seed,
-        seconds: duration,
-        ...sizeOf(ratio, resolution),
-        pictures: await Promise.all(pictures.map(({ read }) => read())),
-        ...(referenceMode === "startEnd" && { change: "fade" }),
-        ...(casts && { casts }),
-        ...(sells && { sells }),
+      return {
+        file: { content: await workshop.draw(await filmWith(seed), false, tell), type: "mp4" },
       };
-      return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },
   };
 }

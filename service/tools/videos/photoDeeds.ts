@@ -10,21 +10,23 @@ import { demandPossible } from "../wishes";
 import type { UsedPicture } from "./usedPictures";
 
 const moves = /^(?:stride|fight|bow|twirl|cheer)$/;
-const turns = /^(?:[转回]头|转[身过]|[吠叫跳飞]|汪汪|摇|点头|挥|伸|抬|站起)/;
+const turns = /^(?:[转回]头|转[身过]|[吠叫跳飞]|汪汪|摇|挥|伸|抬|站起)/;
 const isMoving = ({ kind, draws, text }: Word) =>
   kind === "feat" || draws.dance || moves.test(draws.play ?? "") || turns.test(text);
 /** On a photo nothing becomes something else, its light neither. */
 const isChange = ({ kind, text, isDenied }: Word) =>
   !isDenied && /^(?:act|feat)$/.test(kind ?? "") && /^(?:渐渐)?变|^化作/.test(text);
-const isSpeaking = ({ draws: { play } }: Word) => play === "talk" || play === "sing";
+const isVoiced = ({ draws: { play } }: Word, isAnimal: boolean) =>
+  play === "sing" || (isAnimal && play === "talk");
 
-/** What nobody on a photo can do: people there blink, sway and say their lines, animals do nothing. */
+/** What nobody on a photo can do: people there speak, nod and smile, but sing no song; animals do nothing. */
 export function undoneOnPhoto(prompt: string, isAnimal: boolean): string | undefined {
   const isSpoken = /[“"「]/.test(prompt);
   if (isSpoken && isAnimal) return "说话";
   const deed = readWish(prompt).deeds.find(
     ({ who, act }) =>
-      /person|animal/.test(who?.kind ?? "") && (isMoving(act) || (!isSpoken && isSpeaking(act))),
+      /person|animal/.test(who?.kind ?? "") &&
+      (isMoving(act) || (!isSpoken && isVoiced(act, isAnimal))),
   );
   return deed?.act.text;
 }

@@ -1,36 +1,138 @@
-import { ImageData } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
+import { bringToLife, sitting } from "../../dancing/living";
+import { warp } from "../../dancing/warp";
+import { Impossible } from "../../refusal";
 import { copyOf, filled, type Picture } from "../../renderer/paint";
+import { pixelsOf } from "../../renderer/pixels";
 import { createBearing, createBlinks } from "../../talking/bearing";
-import { enliven } from "../../talking/live";
+import { type Features, featuresOn } from "../../talking/features";
 import type { Film } from "../order";
 import type { Take } from "../take";
+import { createGround } from "./ground";
+import type { Happening } from "./happenings";
+import { createMood } from "./mood";
 import { liesAcross, photoLayers } from "./photoLayers";
+import { blowing, circling, drifting, rolling, type Stir, smiling } from "./stirring";
 
 /** A part of a film that shows a photo: when it begins, and whether whoever is on it speaks there. */
 type Part = (begins: number, isSpeaking: boolean) => Take["living"];
 
-/** Whoever looks out of a photo blinks and moves throughout a film, and speaks where it is their turn. */
-export function livingPhoto(photo: Picture, { seed, seconds }: Film): Part {
-  const shut = createBlinks(seed, seconds);
-  let face: { picture: ReturnType<typeof filled>; draw: ReturnType<typeof enliven> } | undefined;
-  return (begins, isSpeaking) => (width, height, mouth) => {
-    const picture =
-      face?.picture ??
-      (liesAcross(photo, { width, height })
-        ? photoLayers(photo, width, height).back
-        : filled(photo, width, height, 0.4));
-    face ??= { picture, draw: enliven(picture) };
-    const { draw } = face;
-    if (!draw) return undefined;
-    const openAt = (time: number) => (isSpeaking && time > begins ? mouth(time - begins) : 0);
+/** What a face has to do, in words for whoever asked for it. */
+const ofFaces: Partial<Record<Happening, string>> = {
+  smile: "微笑",
+  laugh: "大笑",
+  blink: "眨眼",
+  talk: "说话",
+  nod: "点头",
+  lean: "歪头",
+};
+
+/** Small proofs are made of the same picture as the film: on fewer dots no lips are found. */
+const fine = 1100;
+
+/** A photo as its film shows it, and all that can move there. */
+function prepare(photo: Picture, film: Film, happenings: readonly Happening[]) {
+  const scale = Math.max(1, fine / Math.max(film.width, film.height));
+  const [width, height] = [film.width, film.height].map((side) => Math.round(side * scale)) as [
+    number,
+    number,
+  ];
+  const acts = happenings.filter((name) => ofFaces[name]);
+  const picture = liesAcross(photo, film)
+    ? photoLayers(photo, width, height).back
+    : acts.length > 0 || happenings.includes("hair")
+      ? sitting(photo, { width, height, seconds: film.seconds }, nearEnough).canvas
+      : filled(photo, width, height, 0.4);
+  const found = featuresOn(picture, pixelsOf(picture));
+  const features = found?.lips && found;
+  demandFace(acts, features);
+  const mood = createMood(happenings, film.seed, film.seconds);
+  const ground = createGround(picture, happenings, film.seconds);
+  return {
+    picture,
+    features,
+    mood,
+    ground,
+    draw: features && bringToLife(picture, features, ground?.figure),
+    stirs: stirsOn(picture, features, happenings, film.seconds, (time) => mood(time).smile),
+  };
+}
+
+/** A face is at least so large, compared to the width of the film, for its smile to be seen. */
+const nearEnough = 0.075;
+
+function demandFace(acts: readonly Happening[], features?: Features) {
+  const missing = acts.find(
+    (name) => !features?.hasTeeth || (name === "blink" && features.eyes.length === 0),
+  );
+  if (!missing) return;
+  const why = missing === "blink" && features?.hasTeeth ? "眼睛" : "正脸";
+  throw new Impossible(`照片里没有看清${why}，做不了“${ofFaces[missing]}”，请去掉这句再试`);
+}
+
+function stirsOn(
+  picture: Canvas,
+  features: Features | undefined,
+  happenings: readonly Happening[],
+  seconds: number,
+  smile: (time: number) => number,
+): Stir[] {
+  const stirs: Partial<Record<Happening, () => Stir | Stir[]>> = {
+    ...(features && {
+      smile: () => smiling(features, smile),
+      laugh: () => smiling(features, smile),
+    }),
+    hair: () => blowing(picture, features),
+    clouds: () => drifting(picture, seconds),
+    water: () => rolling(picture),
+    circle: () => circling(picture, seconds),
+  };
+  return happenings.flatMap((name) => stirs[name]?.() ?? []);
+}
+
+/** Whoever looks out of a photo blinks and moves throughout a film, and does what it tells. */
+export function livingPhoto(
+  photo: Picture,
+  film: Film,
+  happenings: readonly Happening[] = [],
+): Part {
+  const { seed, seconds } = film;
+  const blinks = createBlinks(seed, seconds);
+  let scene: ReturnType<typeof prepare> | undefined;
+  return (begins, isSpeaking) => (_width, _height, mouth) => {
+    scene ??= prepare(photo, film, happenings);
+    const { picture, draw, mood, stirs, ground } = scene;
+    if (!draw && stirs.length === 0 && !ground) return undefined;
+    const openAt = (time: number) =>
+      isSpeaking && time > begins ? mouth(time - begins) : mood(time).mouth.open;
     const bearing = createBearing(seed, seconds, openAt);
-    const canvas = copyOf(picture);
     return (since) => {
       const time = begins + since;
-      const look = { mouth: { open: openAt(time), wide: 0 }, shut: shut(time) };
-      const dots = new Uint8ClampedArray(draw({ ...look, bearing: bearing(time) }));
-      canvas.getContext("2d").putImageData(new ImageData(dots, width, height), 0, 0);
-      return canvas;
+      const own = mood(time),
+        held = bearing(time);
+      const shut = Math.max(own.shut, blinks(time));
+      const { lean, nod, down, turn } = own.bearing;
+      const figure =
+        draw?.({
+          mouth: { open: openAt(time), wide: own.mouth.wide },
+          eyes: [shut, shut],
+          bearing: {
+            ...held,
+            lean: held.lean + lean,
+            nod: held.nod + nod,
+            down: held.down + down,
+            turn: held.turn + turn,
+          },
+        }) ?? copyOf(ground?.figure ?? picture);
+      if (stirs.length > 0)
+        warp(figure, (x, y) => {
+          const moves = stirs.map((stir) => stir(x, y, time));
+          return [
+            moves.reduce((sum, [across]) => sum + across, 0),
+            moves.reduce((sum, [, low]) => sum + low, 0),
+          ];
+        });
+      return ground?.lay(figure, time) ?? figure;
     };
   };
 }

@@ -50,7 +50,7 @@ function across(photo: Picture, width: number, height: number): Canvas {
 }
 
 /** What is behind a figure, guessed from what surrounds it. */
-function behind(photo: Canvas, figure: Canvas): Canvas {
+export function behind(photo: Canvas, figure: Canvas): Canvas {
   const { width, height } = photo;
   const canvas = copyOf(photo),
     pen = canvas.getContext("2d");

@@ -14,6 +14,7 @@ import { isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
+import { demandChange, happeningsIn, looseIn } from "./happenings";
 import { livingPhoto } from "./livingPhoto";
 import { liesAcross, photoLayers } from "./photoLayers";
 import { takesOf } from "./played";
@@ -97,6 +98,7 @@ function pictured(picture: Shown, scene: string, seed: number) {
 
 /** From the first picture to the last, each seen whole. */
 export function between({ film, scene }: Staged, first: Shown, last: Shown): Take[] {
+  if (isPhoto(first) && isPhoto(last)) demandChange(film.script ?? "");
   const seconds = film.seconds / 2;
   const enters = /化作|变[成为身]|换上|转了一圈/.test(scene) ? "flash" : "melt";
   return [
@@ -197,7 +199,8 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
     beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
   const isPlace = film.sells ? film.sells === "shop" : visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
-  const shown = still(scene, paint);
+  const plain = still(scene, paint);
+  const shown = { ...plain, weather: looseIn(scene) ?? plain.weather };
   const isShelf = isStory && !isPlace;
   // Where goods come from is often said: "自家果园的苹果".
   const origin = readBrief(scene.replace(/旁白：|[“”]/g, ""), 1);
@@ -216,7 +219,10 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   };
   const withOwn = isPlace ? (brief: Brief) => brief : having(photo, scene);
   const around = isPlace ? before(paint) : withGoods(photo, shown.brief);
-  const living = hasFace ? livingPhoto(photo, film) : undefined;
+  // What is told of goods happens beside them.
+  const happenings = film.sells ? [] : happeningsIn(film.script ?? "");
+  const isAlive = hasFace || happenings.some((name) => name !== "falls");
+  const living = isAlive && !isStory ? livingPhoto(photo, film, happenings) : undefined;
   // Of several who speak, the first is on the photo.
   const told = beats.find(isSpoken);
   const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
