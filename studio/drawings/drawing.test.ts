@@ -90,6 +90,14 @@ test.each([
   ["古代书生在竹林里弹琴", { pose: "pluck", holds: "zither" }],
   ["一盘家常菜", { kind: "thing", thing: "stirfry" }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
+  ["一只母鸡带着两只小鸡", { thing: "beast 🐔", others: Array(2).fill("beast young 🐔") }],
+  ["三个包子", { thing: "bun", others: ["bun", "bun"] }],
+  ["女孩拿着一朵红色的玫瑰", { holds: "rose" }],
+  [
+    "我爸和我妈在散步",
+    { person: { age: "man", years: 49 }, beside: [{ age: "woman", years: 49 }] },
+  ],
+  ["我和表妹站在店里欢迎客人", { person: { age: "woman" }, beside: [{ age: "woman" }] }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(prompt, 1).subject).toMatchObject(subject);
 });

@@ -178,7 +178,7 @@ export const acts = {
   toast: act(right`0.3 0.06 0.46`, { grip: "fist", ...group }),
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
-  wear: act(both`0.05 0.4 0.35`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),
+  wear: act(both`0.05 0.4 0.35`, { aside: -1, head: [0.5, 0.03, 0], grip: "back", ...group }),
   /** With an instrument across their back, a hand on its strap. */
   sling: act(sides`-0.08 0.32 0.32, 0.14 0.94 0.12`, { facing: 0.3, grip: "back" }),
   lift: act(both`0.12 -0.84 0.16`, { grip: "both" }),

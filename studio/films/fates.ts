@@ -45,6 +45,11 @@ const ways = {
     const way = smooth(0.7, 1.2, time) ** 2;
     return { x: -0.08 * way, foot: 0.86 - 0.03 * way, size: 0.3, turn: 1.5 * way };
   },
+  /** Along the ground, from one side to the other. */
+  rolled: (time: number, _: number, seconds: number, wide: number): Place => {
+    const way = time / seconds;
+    return { x: (way - 0.5) * wide, foot: 0.88, size: 0.16, turn: 9 * way * wide };
+  },
   grown: (time: number, _: number, seconds: number): Place => ({
     x: 0,
     foot: 0.88,
@@ -64,6 +69,7 @@ const signs = {
   thrown: /抛(?!弃)|扔(?:向天|[上起])/,
   flung: /[扔丢掷投]出|扔(?!掉|了$|向天|[上起])/,
   fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎破坏垮塌]|倒[下塌]|掉[下到在]/,
+  rolled: /滚[到进下走出远向]/,
   grown: /长[大高出成]|种[出活]|发芽|绽放/,
 } satisfies Partial<Record<Fate["way"], RegExp>>;
 
@@ -92,7 +98,7 @@ export function withGrown(takes: readonly Take[]): Take[] {
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
   const clauseAt = (at: number) => text.slice(0, at).split(/[，。；！？]/).length;
-  for (const way of ["fallen", "thrown", "flung", "grown"] as const) {
+  for (const way of ["fallen", "thrown", "flung", "rolled", "grown"] as const) {
     const at = text.search(signs[way]);
     // Children grow up beside their toys.
     const isMeant = (word: Word) =>
@@ -140,9 +146,11 @@ export function createFate({ thing, way }: Fate, brief: Brief, seconds: number) 
       const { x, foot, size, turn } = ways[way](time, index, seconds, width / height);
       const side = Math.min(size * height, width * size * 1.6);
       pen.save();
-      pen.translate(width / 2 + x * height, foot * height);
+      // What rolls turns about its middle.
+      const middle = way === "rolled" ? side / 2 : 0;
+      pen.translate(width / 2 + x * height, foot * height - middle);
       pen.rotate(turn);
-      pen.drawImage(canvas, -side / 2, -side, side, side);
+      pen.drawImage(canvas, -side / 2, middle - side, side, side);
       pen.restore();
     }
   };

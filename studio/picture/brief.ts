@@ -153,7 +153,7 @@ const tools: readonly (readonly [PoseName, RegExp, RoomName])[] = [
   ["comb", /✂$/, "salon"],
   ["craft", /📦$/u, "shop"],
   ["craft", /blocks|knitting|papercut/, "living"],
-  ["craft", /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u, "workshop"],
+  ["craft", /sewer|sawing|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u, "workshop"],
 ];
 
 function roomOf(subject: Subject): RoomName | undefined {

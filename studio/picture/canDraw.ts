@@ -40,6 +40,8 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
   if (pageIn(text)) return undefined;
   const borne = scene ? undefined : writtenIn(text).find(({ on }) => on);
   if (borne) return { name: `${borne.on}的“${borne.text}”`, at: borne.at, isSide: true };
+  const unshown = scene ? undefined : (numberOn(text) ?? partAlone(telling));
+  if (unshown) return unshown;
   const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
   const first =
@@ -66,6 +68,34 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
   }
   const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
   return words.length === 0 && unread ? { name: unread, at: 0 } : undefined;
+}
+
+/** Nothing is printed on what people wear, and so no number of a player: "球衣10号", "穿10号球衣". */
+function numberOn(text: string): Missing | undefined {
+  const shirt = "(?:[球队战]衣|[球队]服|背心|号码布)";
+  const number = "(?<![月\\d])(?:\\d{1,3}|[一二三四五六七八九十]{1,3})号";
+  const found =
+    new RegExp(`(?<=${shirt}[^，。；！？\\n]{0,4}?)${number}`).exec(text) ??
+    new RegExp(`${number}(?=[^，。；！？\\n]{0,3}${shirt})`).exec(text);
+  return found ? { name: found[0], at: found.index, isSide: true } : undefined;
+}
+
+/** A hand or an eye by itself, with nobody whom it belongs to: "一只手拿着玫瑰". */
+function partAlone({ text, words }: Telling): Missing | undefined {
+  const isAct = words.some(({ kind = "" }) => /^(?:act|feat)$/.test(kind));
+  const isAnyone = words.some(({ kind = "" }) => /^(?:person|animal|hair|clothing)$/.test(kind));
+  const body = words.find(({ kind, part, at, text: own }) => {
+    const before = text.slice(0, at);
+    // "涂着指甲油的手拿着花"
+    if (kind === "act") return !isAnyone && own.startsWith("手") && /[的只双]$/.test(before);
+    if (kind !== "body" || part !== "subject" || /[里上中]$/.test(own)) return false;
+    // "妈妈的手" isn't about all of her.
+    const isEnd = /^(?:$|[，。；！？\n])/.test(text.slice(at + own.length));
+    return !isAnyone || (!isAct && isEnd && /[手脚腿指]/.test(own) && before.endsWith("的"));
+  });
+  if (!body) return undefined;
+  const name = body.kind === "act" ? "手" : body.text;
+  return { name: `只有${name}的画面`, at: body.at, kind: "idea" };
 }
 
 export const asMissing = (word: Word, telling: Telling): Missing => ({
@@ -335,6 +365,10 @@ function isMiscounted(word: Word, plan: Plan, { text, words }: Telling): boolean
   if (thing === "candle" && plan.things.has("toy 🎂")) return false;
   // A herd is as many as have room, and so is what a table is full of.
   const [said = ""] = /[^，。；！？\n]*$/.exec(text.slice(0, at)) ?? [];
+  // There is one basket, and nothing in it that they don't have in their hands, too.
+  const { subject } = plan;
+  if (word.isHeap && subject.kind === "person" && subject.laid?.includes("basket"))
+    return subject.holds !== thing || /[两二三四五六七八九十几]大?[筐篮篓]/.test(said);
   if (
     word.isHeap ||
     /[群队排堆满多]/.test(said.slice(-6)) ||

@@ -279,7 +279,7 @@ function togetherOf(party: Party, fetched: Word | undefined, sleeps: boolean, ra
   const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
   if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
   // A meal for all of them stands on a table, and so does the cake that they are around.
-  const isOnTheWay = words.some(({ text }) => /^(?:[买卖端拿送]|排队)/.test(text));
+  const isOnTheWay = words.some(({ text }) => /^(?:[买卖端拿送提拎搬扛]|排队)/.test(text));
   const isFood = words.some(({ kind }) => kind === "food");
   if (isGroup && doing.pose === "carry" && isMeal(doing) && isFood && !isOnTheWay)
     doing.pose = "dine";
@@ -354,7 +354,7 @@ function needsRoom(party: Party, doing: Partial<Doing>): boolean {
     (others.length > 0 && isAtTable) ||
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
     // Of a child beside a grown-up there would be only a head, unless both are at a table.
-    (!isMeal(doing) && !isChild(first.age) && others.some(({ age }) => isChild(age)))
+    (!isMeal(doing) && others.some(({ age }) => isChild(age) !== isChild(first.age)))
   );
 }
 

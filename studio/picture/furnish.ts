@@ -14,8 +14,9 @@ import {
   type Vec,
   within,
 } from "../renderer/space";
-import { holdOf } from "../things/holding";
+import { holdOf, isYoung } from "../things/holding";
 import { aloft, isBig, isFire, isInSky, isLong, type ThingName } from "../things/things";
+import { fruit } from "../words/readWish";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
 import { isClose } from "./subject";
 
@@ -34,9 +35,10 @@ export function furnish(
   const [own = [], ...others] = things;
   // They eat from one pot.
   const all = [...own, ...others.flat().filter((name) => !own.includes(name))];
-  const isMeal = members.length > 2 && !first.pose.on && all.some(isServed);
+  const hasChild = members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
+  const isMeal = (members.length > 2 || !hasChild) && !first.pose.on && all.some(isServed);
   // Children would be hidden behind a table.
-  const isLow = hasTable && members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
+  const isLow = hasTable && hasChild;
   const isBefore =
     !first.pose.at &&
     !isLow &&
@@ -65,7 +67,7 @@ export function furnish(
   const isHidden =
     (holds !== undefined &&
       (isBefore || (first.pose.at !== undefined && !isOnBoard(first.pose, holds)))) ||
-    members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
+    hasChild;
   const small = (isCommon || hasTable ? [all] : things).flatMap((names, index) => {
     if (isAboard) return inBasket(names, first);
     // Hens walk around below.
@@ -198,9 +200,19 @@ function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] 
     ...(isServed ? [holds] : []),
     ...(brings ? [brings] : []),
     ...(near && !isUsed ? [near] : []),
-    ...laid,
+    ...(holds && isHeaped(holds) && laid.some(isBasket) ? inBaskets(laid, holds) : laid),
   ];
 }
+
+const isBasket = (name: ThingName) => /^basket$|🧺/u.test(name);
+/** What one buys by the basket. */
+const isHeaped = (name: ThingName) => fruit.test(name) || /[🥚🍅🥔🌽🍠🌰🥜🥕🍄]/u.test(name);
+
+/** Whoever sells eggs has one in their hand, and all others in their baskets. */
+const inBaskets = (laid: readonly ThingName[], sold: ThingName) =>
+  laid
+    .filter((name) => name !== sold)
+    .map((name) => (isBasket(name) ? (`full ${sold}` as ThingName) : name));
 
 /** How high the hands of someone are. */
 export const handOf = ({ shoulderY, arm }: Build, { hips, hands }: Pose) =>
@@ -254,7 +266,7 @@ const behind = ({ soleY }: Build, name: ThingName) =>
           ? setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, name === "car" ? 3.7 : 4.6)
           : /^toy|couplets|laundry|Tree/.test(name)
             ? setAt([BEHIND, soleY, -5], -0.2, 0, 0, /[🛺🚜]/u.test(name) ? 2.6 : 3.4)
-            : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
+            : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * (isYoung(name) ? 0.12 : 0.21));
 
 /** Where the upright body of someone is who lies there, the face towards the viewer. */
 export function lyingOn({ on }: Pose, { soleY }: Build): Place {

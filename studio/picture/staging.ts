@@ -30,7 +30,8 @@ import {
 } from "../renderer/space";
 import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
-import { holdOf, reachOf } from "../things/holding";
+import { isShared } from "../things/dishes";
+import { holdOf, isYoung, reachOf } from "../things/holding";
 import type { Making } from "../things/making";
 import { posies } from "../things/nature";
 import { tabletop } from "../things/plates";
@@ -505,11 +506,13 @@ function lineUp(things: readonly Placed[], isLoose: boolean, scale: number) {
     const size = Math.min(most, Math.max(0.3, sizes[index]! / scale));
     const { left: from, right: to, top } = reachOf(parts);
     const side = index % 2 ? 1 : -1;
-    const x = index === 0 ? 0 : side > 0 ? right + 0.25 - from * size : left - 0.25 - to * size;
+    // The young are close to their mother, and before her.
+    const [gap, far] = isYoung(name) ? [index < 3 ? -0.5 : 0.05, 0.6] : [0.25, -0.9];
+    const x = index === 0 ? 0 : side > 0 ? right + gap - from * size : left - gap - to * size;
     left = Math.min(left, x + from * size);
     right = Math.max(right, x + to * size);
     tall = Math.max(tall, -top * size);
-    const back = index === 0 ? 0 : isLoose ? -0.9 * Math.ceil(index / 2) : 0.35 * side;
+    const back = index === 0 ? 0 : isLoose ? far * Math.ceil(index / 2) : 0.35 * side;
     return placed(parts, setAt([x, 0, back], index * -0.12 * side, 0, 0, size));
   });
   return { parts: row, left, right, tall };
@@ -588,8 +591,11 @@ function shapeAll({ brief }: Frame, shown: Shown, isServed: boolean) {
       tint: each?.[index + 1] ?? flavour,
     };
   }
-  const things = [name, ...others].map((one, index): Placed => {
-    const own = { ...making, ...coloursOf(one, index - 1) };
+  const all = [name, ...others];
+  const apart = all.filter((one, index) => !isShared(one) || all.indexOf(one) === index);
+  const things = apart.map((one, index): Placed => {
+    const count = all.filter((other) => other === one).length;
+    const own = { ...making, ...coloursOf(one, index - 1), count };
     const parts = shape(isAfloat ? aloft(one) : one, own);
     return {
       name: one,

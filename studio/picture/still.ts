@@ -1,5 +1,5 @@
 import type { CostumeName } from "../clothes/costumes";
-import { posies } from "../things/nature";
+import { blossoms, posies } from "../things/nature";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../things/things";
 import { fruit, type Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -70,7 +70,8 @@ const fullIn = (words: readonly Word[]): ThingName | undefined =>
     : undefined);
 
 /** What stands in a vase. */
-const isGrown = (name: ThingName) => name in posies || /^toy [🪴🌿🪻]$/u.test(name);
+const isGrown = (name: ThingName) =>
+  name in posies || name in blossoms || /^toy [🪴🌿🪻]$/u.test(name);
 
 /** What one can look into. */
 const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
@@ -165,7 +166,9 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
   // Nobody has to say of a plane that it flies, or of a whale that it swims.
-  const swims = /beast [🦆🪿🦢]/u.test(thing) && drawn(words, "isAfloat");
+  const swims =
+    /beast [🦆🪿🦢]/u.test(thing) &&
+    words.some(({ draws: { isAfloat, pose } }) => isAfloat || pose === "swim");
   const isAfloat =
     (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
   const tints = tintsIn(words);

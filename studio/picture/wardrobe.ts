@@ -144,7 +144,7 @@ export function dressUp(
     strong: drawn(words, "isStrong") ?? false,
     ...(shape && { shape }),
     isBarefoot: drawn(words, "isBarefoot"),
-    years: names.length > 0 ? drawn(words, "years") : undefined,
+    years: names.length > 0 ? (drawn(words, "years") ?? yearsOfParent(names, all)) : undefined,
     ...hairFor(model, random, costume, headwear, place),
     ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
     glasses: drawn(words, "glasses"),
@@ -153,6 +153,17 @@ export function dressUp(
     seed: Math.floor(random.next() * 1e6),
   };
 }
+
+/** What only their grown children and those of their family call someone: "我妈", "岳父". */
+const parent =
+  /^(?:[爸妈爹娘]|老[爸妈爹娘]|爸妈|父母|老两口|婆婆|公公|公婆|岳[父母]|岳父母|丈母娘|老丈人)$/;
+
+/** They are about fifty, unless whoever speaks of them is a child: "我女儿" tells of a grown one. */
+const yearsOfParent = (names: readonly Word[], all: readonly Word[]) =>
+  names.some(({ text }) => parent.test(text)) &&
+  !all.some(({ text, draws }) => /^我|[哥弟姐妹]/.test(text) && draws.people?.some(isChild))
+    ? 49
+    : undefined;
 
 /** Shoes that somebody wears: "穿黑皮鞋", "穿着白裙子和棕色靴子", "红裙配高跟鞋". */
 export function isOnFeet(word: Word, words: readonly Word[]): boolean {

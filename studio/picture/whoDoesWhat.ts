@@ -28,11 +28,14 @@ export function doerFirst(people: readonly Named[], words: readonly Word[]): Nam
     );
   const isGiven = ({ names }: Named) =>
     words.some(({ what, whom }) => what && whom && names.includes(whom));
+  // "弟弟帮妈妈拿快递": he has it, however small he is.
+  const isHelped = ({ names }: Named) =>
+    words.some(({ text, what }) => text.startsWith("帮") && what && names.includes(what));
   // Whoever carries somebody is the larger one.
   const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
   const others = people.filter((one) => !isDoing(one));
   const [first, ...all] =
-    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one))
+    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one) || isHelped(one))
       ? [...people.filter(isDoing), ...others]
       : people;
   // Whoever something is done to is next to who does it.

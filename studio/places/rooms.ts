@@ -139,7 +139,9 @@ const glass =
     else {
       sky(scene, 1);
       clouds(scene);
-      if (mood.night > 0.9 && !mood.falls) sun(scene, 0.05);
+      // One looks for the moon, and for a sun that rises or sets.
+      const isLow = mood.sun[1] > 0.4;
+      if ((mood.night > 0.9 || isLow) && !mood.falls) sun(scene, isLow ? 0.09 : 0.05);
     }
     if (isCity) {
       skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));

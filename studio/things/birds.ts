@@ -122,6 +122,14 @@ const fowl = {
 
 const waterfowl = { coat: "#f3efe6", horn: "#f08a1c" };
 
+/** As round as its egg still was. */
+const fledgling = {
+  coat: "#f4d04c",
+  path: vecs`-0.6 -0.8 0, -0.3 -0.72 0, 0.06 -0.78 0, 0.3 -1.06 0, 0.4 -1.4 0`,
+  girth: curve`0 0.16, 0.3 0.48, 0.55 0.5, 0.76 0.4, 1 0.4`,
+  tail: [2, 0.16, "#e8c040"],
+} as const;
+
 /** What sings in trees, with a round breast and a short neck. */
 const songbird = {
   path: vecs`-0.9 -0.95 0, -0.4 -0.85 0, 0.15 -0.92 0, 0.5 -1.28 0, 0.62 -1.68 0`,
@@ -166,6 +174,9 @@ export const birds = {
     tail: [8, 0.95, "#1f4a44"],
     comb: 0.15,
   }),
+  /** Chicks and ducklings, all down. */
+  "beast young 🐔": bird({ ...fledgling, horn: "#e0882a", beak: [0.1, 0.06, 0.06] }),
+  "beast young 🦆": bird({ ...fledgling, horn: "#f08a1c", beak: [0.19, 0.05, 0.12] }),
   "beast 🦆": bird({
     ...waterfowl,
     path: vecs`-1 -1.05 0, -0.5 -0.75 0, 0.1 -0.68 0, 0.55 -0.9 0, 0.62 -1.35 0, 0.75 -1.72 0`,

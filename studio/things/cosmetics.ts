@@ -100,6 +100,21 @@ export const cosmetics = {
     return [...sleeve(making), { ...stick, open: true }];
   },
 
+  /** For nails: a round bottle below a long lid. */
+  polish(making) {
+    const colour = making.tint ?? scarlet;
+    return [
+      form(lathe(dots`0.3 -1.2, 0.62 -1.05, 0.72 -0.75, 0.72 -0.14, 0.62 0, 0 0`), {
+        ...glaze(colour),
+        mirror: 0.5,
+      }),
+      form(lathe(dots`0 -2.7, 0.2 -2.7, 0.26 -2.62, 0.34 -1.2, 0 -1.15`), {
+        ...glaze(scale(white, 0.12)),
+        mirror: 0.4,
+      }),
+    ];
+  },
+
   ...{
     /** A string of pearls, laid out in a ring. */
     necklace: built(

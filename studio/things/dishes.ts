@@ -1,5 +1,5 @@
 import { hex, mix } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
+import { dots, range, rounded, vecs } from "../renderer/curves";
 import { box, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
 import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
 import { glaze, leafy, type Make, white } from "./making";
@@ -25,8 +25,31 @@ const skins = { fruits: 0, spikes: 0.09 };
 
 type Shape = keyof typeof bits | keyof typeof skins;
 
-/** Food that has no form of its own: how it is dished, and its colours. */
-export type Dish = `${Shape} #${string}`;
+/** Food that has no form of its own: how it is dished, and its colours. Of what is long one counts each. */
+export type Dish = `${Shape | Long} #${string}`;
+type Long = keyof typeof strips;
+
+/** Where the strips are of one sausage, or of dough that was fried in twos. */
+const strips = { long: [0], twin: [-0.13, 0.13] };
+
+/** Whether so many of them lie on one plate. */
+export const isShared = (name: string) => /^(?:long|twin) #|^bun$/.test(name);
+
+/** So many side by side. */
+const laidOut = (shape: Long, colour: Part["material"]["colour"], count: number): Part[] => [
+  { ...form(lathe(dots`1.5 -0.1, 2 -0.3, 2.06 -0.27, 1.4 0, 0 0`), glaze(white)), open: true },
+  ...range(count).flatMap((piece) => {
+    const row = Math.min(0.84, 2.6 / count) * (piece - (count - 1) / 2);
+    return strips[shape].map((aside) => {
+      const path = vecs`-1.7 -0.34 ${row + aside}, -0.6 -0.42 ${row + aside * 1.3}, 0.6 -0.4 ${row + aside}, 1.7 -0.36 ${row + aside * 1.2}`;
+      const wide = (at: number) => (0.2 + 0.025 * Math.sin(at * 26 + piece)) * rounded(at, 0.12);
+      return form(
+        tube(path, (at) => wide(at) * rounded(1 - at, 0.12), { rows: 60 }),
+        { colour, gloss: 0.3, soft: 0.4 },
+      );
+    });
+  }),
+];
 
 const vessels = {
   plate: lathe(dots`0.7 -0.1, 1.3 -0.34, 1.36 -0.32, 0.8 0, 0 0`),
@@ -35,10 +58,11 @@ const vessels = {
 
 export const dished =
   (dish: Dish): Make =>
-  ({ random, tint }) => {
-    const [shape, ...codes] = dish.split(" ") as [Shape, ...string[]];
+  ({ random, tint, count: pieces = 1 }) => {
+    const [shape, ...codes] = dish.split(" ") as [Shape | Long, ...string[]];
     const colours = tint ? [tint, mix(tint, white, 0.2)] : codes.map(hex);
     const main = colours[0] ?? white;
+    if (shape in strips) return laidOut(shape as Long, main, pieces);
     if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
     const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
     const isBowl = shape === "bowl" || shape === "dip";

@@ -194,6 +194,17 @@ export const bunch =
     }),
   ];
 
+/** One on its stem, with its leaves. */
+export const single =
+  (name: BloomName): Make =>
+  ({ tint }) => [
+    form(tube(vecs`0 0 0, 0.05 -1 0, 0 -2.1 0`, 0.05), { colour: green }),
+    ...[-1, 1].map((side) =>
+      leafy(green, [0.03, -0.9 - side * 0.2, 0], [side * 0.6, -0.35, 0.15], 0.18),
+    ),
+    ...placed(bloom(name, tint), setAt([0, -2.1, 0], 0, -0.6, 0, 1.25)),
+  ];
+
 /** From one place, as they stand in a vase. */
 export const stems =
   (name: BloomName): Make =>

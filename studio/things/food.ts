@@ -5,7 +5,7 @@ import { ball, form, lathe, type Material, type Part, sheet, tube } from "../ren
 import { orbit, type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dished } from "./dishes";
-import { coin, glaze, type Make, painted, white } from "./making";
+import { coin, glaze, type Make, type Making, painted, white } from "./making";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
@@ -49,6 +49,44 @@ const iced =
       ["scarlet", "pipe", 0.055, 0.1, -1.5, -0.1, 0.42, -2.95, -0.2],
     )({ ...making, tint: undefined }),
   ];
+
+/** So many buns in a basket of bamboo. */
+function steamed({ random, tint = hex("#fbf1e2") }: Making, count: number): Part[] {
+  const bun = ([x, y, z]: Vec): Part =>
+    form(
+      sheet(26, 48, (u, v) => {
+        const around = u * Math.PI * 2,
+          down = v * Math.PI;
+        const pleat = 1 + 0.055 * Math.sin(around * 14 + (1 - v) * 3) * Math.max(0, 1 - v * 2.2);
+        const wide = 0.52 * Math.sin(down) ** 0.8 * pleat;
+        return [
+          x + wide * Math.sin(around),
+          y - 0.36 * Math.cos(down) - 0.09 * Math.exp(-((v / 0.1) ** 2)),
+          z + wide * Math.cos(around),
+        ];
+      }),
+      { colour: tint, soft: 0.7, gloss: 0.15 },
+    );
+  const bamboo: Material = {
+    colour: hex("#d9a962"),
+    gloss: 0.2,
+    texture: texture(256, [0, 0], [1, 1], (pen) => {
+      for (const line of range(60)) {
+        pen.fillStyle = line % 2 ? "rgba(120,70,20,0.25)" : "rgba(255,230,170,0.25)";
+        pen.fillRect(random.next(), 0, 0.006, 1);
+      }
+    }),
+  };
+  const band = { ...bamboo, colour: hex("#b8823e") };
+  return [
+    { ...form(lathe(dots`1.38 -0.62, 1.5 -0.62, 1.5 0, 1.4 0`), bamboo), open: true },
+    form(lathe(dots`1.5 -0.56, 1.54 -0.5, 1.54 -0.4, 1.5 -0.34`), band),
+    form(lathe(dots`0 -0.3, 1.4 -0.3`), { colour: hex("#e8cf9a") }),
+    ...vecs`0 -0.62 0.75, -0.72 -0.62 -0.05, 0.72 -0.62 -0.05, 0 -0.62 -0.7, 0 -1.12 0.02`
+      .slice(0, count)
+      .map(bun),
+  ];
+}
 
 /** Served in a vessel of its own, or wrapped by hand. */
 export const food = {
@@ -116,43 +154,8 @@ export const food = {
   /** A pot of clay with two cups. */
   tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),
 
-  /** Steamed, in a basket of bamboo. */
-  buns({ random, tint = hex("#fbf1e2") }) {
-    const bun = ([x, y, z]: Vec): Part =>
-      form(
-        sheet(26, 48, (u, v) => {
-          const around = u * Math.PI * 2,
-            down = v * Math.PI;
-          const pleat = 1 + 0.055 * Math.sin(around * 14 + (1 - v) * 3) * Math.max(0, 1 - v * 2.2);
-          const wide = 0.52 * Math.sin(down) ** 0.8 * pleat;
-          return [
-            x + wide * Math.sin(around),
-            y - 0.36 * Math.cos(down) - 0.09 * Math.exp(-((v / 0.1) ** 2)),
-            z + wide * Math.cos(around),
-          ];
-        }),
-        { colour: tint, soft: 0.7, gloss: 0.15 },
-      );
-    const bamboo: Material = {
-      colour: hex("#d9a962"),
-      gloss: 0.2,
-      texture: texture(256, [0, 0], [1, 1], (pen) => {
-        for (const line of range(60)) {
-          pen.fillStyle = line % 2 ? "rgba(120,70,20,0.25)" : "rgba(255,230,170,0.25)";
-          pen.fillRect(random.next(), 0, 0.006, 1);
-        }
-      }),
-    };
-    const band = { ...bamboo, colour: hex("#b8823e") };
-    return [
-      { ...form(lathe(dots`1.38 -0.62, 1.5 -0.62, 1.5 0, 1.4 0`), bamboo), open: true },
-      form(lathe(dots`1.5 -0.56, 1.54 -0.5, 1.54 -0.4, 1.5 -0.34`), band),
-      form(lathe(dots`0 -0.3, 1.4 -0.3`), { colour: hex("#e8cf9a") }),
-      ...vecs`0 -0.62 0.75, -0.72 -0.62 -0.05, 0.72 -0.62 -0.05, 0 -0.62 -0.7, 0 -1.12 0.02`.map(
-        bun,
-      ),
-    ];
-  },
+  buns: (making) => steamed(making, 5),
+  bun: (making) => steamed(making, making.count ?? 1),
 
   /** White at the foot, green at the top, and tied in the middle. */
   leeks({ random }) {

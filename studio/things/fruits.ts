@@ -101,6 +101,26 @@ const strawberry: Make = ({ tint }) => [
   stalk(-2.05, 0.25),
 ];
 
+/** They hang together, side by side. */
+const bananas =
+  (...places: readonly number[]): Make =>
+  ({ tint }) => [
+    ...places.flatMap((z) => {
+      const path = vecs`-1.5 -1.05 ${z * 0.3}, -1 -0.42 ${z}, 0 -0.2 ${z * 1.3}, 1 -0.5 ${z}, 1.42 -1.05 ${z * 0.8}`;
+      const peel = (at: number, around: number) =>
+        0.32 * rounded(at, 0.12) * rounded(1 - at, 0.25) * (1 + 0.04 * Math.cos(around * 5));
+      return [
+        form(tube(path, peel, { rows: 34, sides: 26 }), {
+          colour: tint ?? hex("#f2c828"),
+          gloss: 0.3,
+          soft: 0.4,
+        }),
+        form(ball(path[4]!, [0.07, 0.08, 0.07]), { colour: bark }),
+      ];
+    }),
+    form(ball([-1.52, -1.12, 0], [0.12, 0.2, 0.22]), { colour: hex("#a89038") }),
+  ];
+
 /** Fruit that shops sell most, as it grew. */
 export const fruits = {
   "toy 🍎": fruit([0.9, 0.1, 0.36], "#b81c24", "#b0141c", "#c8202a", "#d04a30"),
@@ -153,22 +173,8 @@ export const fruits = {
     leafy(green, [1.4, -1.15, 0], [0.3, -0.7, 0.4], 0.4),
   ],
 
-  "toy 🍌": ({ tint }) => [
-    ...[-0.5, 0, 0.5].flatMap((z) => {
-      const path = vecs`-1.5 -1.05 ${z * 0.3}, -1 -0.42 ${z}, 0 -0.2 ${z * 1.3}, 1 -0.5 ${z}, 1.42 -1.05 ${z * 0.8}`;
-      const peel = (at: number, around: number) =>
-        0.32 * rounded(at, 0.12) * rounded(1 - at, 0.25) * (1 + 0.04 * Math.cos(around * 5));
-      return [
-        form(tube(path, peel, { rows: 34, sides: 26 }), {
-          colour: tint ?? hex("#f2c828"),
-          gloss: 0.3,
-          soft: 0.4,
-        }),
-        form(ball(path[4]!, [0.07, 0.08, 0.07]), { colour: bark }),
-      ];
-    }),
-    form(ball([-1.52, -1.12, 0], [0.12, 0.2, 0.22]), { colour: hex("#a89038") }),
-  ],
+  "toy 🍌": bananas(-0.5, 0, 0.5),
+  banana: bananas(0),
 
   "toy 🍉": () =>
     [

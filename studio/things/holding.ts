@@ -34,19 +34,23 @@ interface Hold {
 
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
+  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖 💎 🐚"],
+  ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   [
     "fist",
-    0.3,
-    "earrings bangle lipstick 💄 💍 🔑 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥮 🥚 🧊 🪡 🏅 🎖 💎 🐚",
+    0.36,
+    "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅",
   ],
-  ["fist", 0.24, "🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
-  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅"],
   [
     "fist",
     0.46,
     "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺",
   ],
-  ["fist", 0.75, "leeks flag bouquet sunflowers daisies tulips 🏸 🎾 🥖 🚩 🌾 🍳"],
+  [
+    "fist",
+    0.75,
+    "leeks flag rose sunflower tulip lily peony bouquet sunflowers daisies tulips 🏸 🎾 🥖 🚩 🌾 🍳",
+  ],
   ["fist", 0.72, "🐓 🐔 🦆"],
   ["fist", 0.85, "🪿 🦢"],
   ["both", 1, "🐑 🐐 🐖 🐷"],
@@ -124,10 +128,20 @@ const holds = new Map<string, Hold>(
 const usual: Hold = { grip: "fist", size: 0.46 };
 
 /** How someone has a thing in their hands, and how large it is then. */
-export const holdOf = (name: ThingName): Hold =>
-  holds.get(
-    name.startsWith("dip ") ? "dip" : name.includes("#") ? "#" : name.replace(/^.* /, ""),
-  ) ?? usual;
+export function holdOf(name: ThingName): Hold {
+  const sign = name.startsWith("dip ")
+    ? "dip"
+    : name.startsWith("full ")
+      ? "basket"
+      : name.includes("#")
+        ? "#"
+        : name.replace(/^.* /, "");
+  const hold = holds.get(sign) ?? usual;
+  return isYoung(name) ? { ...hold, size: hold.size * 0.5 } : hold;
+}
+
+/** The young of an animal, beside which it is large: "beast young 🐄". */
+export const isYoung = (name: ThingName) => name.startsWith("beast young ");
 
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
 export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {

@@ -15,6 +15,8 @@ export type Making = {
   tint?: Colour | undefined;
   /** It is for somebody's birthday. */
   isBirthday?: boolean | undefined;
+  /** How many of them lie on their plate. */
+  count?: number | undefined;
   /** How far its pedals have turned. */
   rolled?: number | undefined;
   random: Random;

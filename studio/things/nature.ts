@@ -3,7 +3,7 @@ import { range, rounded, vecs } from "../renderer/curves";
 import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
 import { orbit, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
-import { bunch, dandelion, potted, stems } from "./flowers";
+import { bunch, dandelion, potted, single, stems } from "./flowers";
 import { dark, leafy, type Make, painted, white } from "./making";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
@@ -61,10 +61,20 @@ export const posies = {
   chrysanthemums: stems("chrysanthemum"),
 } satisfies Record<string, Make>;
 
+/** One of a kind. */
+export const blossoms = {
+  rose: single("rose"),
+  sunflower: single("sunflower"),
+  tulip: single("tulip"),
+  lily: single("lily"),
+  peony: single("peony"),
+} satisfies Record<string, Make>;
+
 /** What grows, and what flies or swims by itself. */
 export const nature = {
   dandelion,
   "toy 🪴": potted,
+  ...blossoms,
   bouquet: bunch("rose"),
   roses: bunch("rose"),
   /** Of all kinds. */

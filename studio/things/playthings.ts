@@ -14,6 +14,19 @@ const folded =
       return { ...form(surface, { colour: tint, soft: 0.4 }), open: true };
     });
 
+/** The dark patches of a football, where other balls look out of it: one at each pole, and two rings of five. */
+const patches = [
+  [0, -1],
+  [0, 1],
+  ...range(5).flatMap((step) => [
+    [step * 1.257, -0.447],
+    [step * 1.257 + 0.628, 0.447],
+  ]),
+].map(([turn = 0, high = 0]): Piece => {
+  const [x, y, z] = orbit(turn, 0.17 * Math.sqrt(1 - high ** 2), 0.17 * high - 1.1);
+  return ["pane", "ball", x, y, z, 0.945, 0.945, 0.945, 0];
+});
+
 /** What children play with and write with, and what babies need. */
 export const playthings = {
   /** One turn would put it right. */
@@ -184,6 +197,7 @@ export const playthings = {
     ["scarlet", "pipe", 0.06, -1.1, -1.1, 0, -1.6, -1.9, 0, -1, -2.5, 0, 0.2, -2.6, 0],
   ),
   /** A tyre with its rim. */
+  "toy ⚽": built(["white", "ball", 0, -1.1, 0, 1.1, 1.1, 1.1, 0], ...patches),
   "toy 🛞": built(
     ["tyre", "wheel", 0, -1.35, 0, 1.35, 0.5, 0.4],
     ["metal", "wheel", 0, -1.35, 0, 0.88, 0.16, 0.38],

@@ -12,6 +12,7 @@ import { festive } from "./festive";
 import { food } from "./food";
 import { fruitPlate, fruits } from "./fruits";
 import { goods } from "./goods";
+import { isYoung } from "./holding";
 import { household } from "./household";
 import { insects } from "./insects";
 import { lorries } from "./lorries";
@@ -62,10 +63,13 @@ export const things = {
 
 /** One thing by itself. */
 export type SingleName = keyof typeof things | Toy | Dish;
-export type ThingName = SingleName | SetName;
+/** A basket may be full of one kind: "full toy 🥚". */
+export type ThingName = SingleName | SetName | FullName;
+type FullName = `full ${SingleName}`;
 
 const isMade = (name: ThingName): name is keyof typeof things => name in things;
 const isDish = (name: ThingName): name is Dish => name.includes("#");
+const isFull = (name: ThingName): name is FullName => name.startsWith("full ");
 const isSet = (name: ThingName): name is SetName => name in sets;
 
 /** What looks different in the air. */
@@ -81,6 +85,12 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
     const own = { ...making, tint: undefined };
     return partsOf(name, assorted(sets[name].map((one) => shapeThing(one, own))));
   }
+  if (isFull(name)) {
+    const inside = shapeThing(name.slice(5) as SingleName, making);
+    return partsOf(name, heaped(things.basket(making), [inside]));
+  }
+  if (isYoung(name))
+    return partsOf(name, shapeThing(name.replace("young ", "") as ThingName, making));
   return partsOf(name, isDish(name) ? dished(name)(making) : shapeToy(name, making.tint));
 }
 
@@ -100,7 +110,7 @@ export const isOnWheels = (name: ThingName) =>
 
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
-  /^beast (?:dragonfly|silkworm|magpie|swallow|[🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰])/u.test(
+  /^beast (?:young )?(?:dragonfly|silkworm|magpie|swallow|[🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰])/u.test(
     name,
   );
 
@@ -158,12 +168,14 @@ export function podium(colour: Colour, wide: number): Part[] {
 }
 
 /** So many things are in an open box or basket, one on top of the others. */
-const HEAP = 7;
+const HEAP = 14;
 
 /** An open vessel, full of what is in it. */
 export function heaped(vessel: readonly Part[], inside: readonly (readonly Part[])[]): Part[] {
   const heap = range(HEAP).flatMap((index) => {
-    const [x, high, z] = index === 0 ? [0, -1.15, 0] : orbit(index, 1.08, -0.8, 0.85);
+    // One on top, five around it, and the others at the rim.
+    const [far, up] = index === 0 ? [0, -1.2] : index < 6 ? [0.62, -1.02] : [1.22, -0.78];
+    const [x, high, z] = orbit(index * (index < 6 ? 1.257 : 0.785), far, up, far * 0.8);
     const place = setAt([x, high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4);
     return placed(inside[index % inside.length]!, place);
   });

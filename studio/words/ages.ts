@@ -1,6 +1,7 @@
 import { type Age, isMale } from "../figures/person";
 import { cut, type Piece } from "./cut";
 import type { Meaning } from "./meanings";
+import { withPortions } from "./portions";
 
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
 export function aged(age: Age, years = 30): Age {
@@ -27,10 +28,45 @@ function yearsBeside(pieces: readonly Piece[], index: number): number | undefine
   return (told ?? own)?.meaning?.draws.years;
 }
 
-/** Tells children from grown-ups by their years, and by their teacher. */
-export function withAges(pieces: Piece[]): Piece[] {
+/** Whose young look alike. */
+const kinds = [/^beast [🐔🐓🦆🪿🦢]$/u, /^beast [🐄🐂🐃]$/u, /^beast [🐑🐐]$/u];
+
+/** Beside a hen chicks are small, and so is a calf beside its cow. */
+function withYoung(pieces: readonly Piece[]): Piece[] {
+  const isSmall = ({ text }: Piece, index: number) =>
+    /^[小幼]|[崽犊羔仔驹雏]/.test(text) || /^[小幼]$/.test(pieces[index - 1]?.text ?? "");
+  const grown = pieces.flatMap((piece, index) =>
+    piece.meaning?.kind === "animal" && !isSmall(piece, index)
+      ? (piece.meaning.draws.thing ?? [])
+      : [],
+  );
+  return pieces.map((piece, index) => {
+    const { thing, animal } = piece.meaning?.draws ?? {};
+    if (piece.meaning?.kind !== "animal" || !isSmall(piece, index)) return piece;
+    const kind = animal === "chick" ? kinds[0] : kinds.find((one) => one.test(thing ?? ""));
+    const own = grown.find((one) => (kind ? kind.test(one) : one === thing));
+    if (!own) return piece;
+    const isFowl = kind === kinds[0];
+    const sign = isFowl ? (/鸡/.test(piece.text) ? "🐔" : "🦆") : own.slice(6);
+    const young = `beast young ${sign}` as const;
+    return { ...piece, meaning: { kind: "animal", draws: { thing: young } } };
+  });
+}
+
+/** "我爸和我妈" are two: whose parents they are tells of nobody else. */
+const withoutOwner = (pieces: readonly Piece[]) =>
+  pieces.filter(
+    ({ text }, index) => text !== "我" || pieces[index + 1]?.meaning?.kind !== "person",
+  );
+
+/**
+ * Tells children from grown-ups by their years, and by their teacher; the young of animals by those beside them; and
+ * what is counted one by one.
+ */
+export function withAges(all: readonly Piece[]): Piece[] {
+  const pieces = withPortions(withYoung(withoutOwner(all)));
   const isTaught =
-    pieces.some(({ text }) => /老师|教师/.test(text)) &&
+    pieces.some(({ text }) => /老师|教师|班主任|校长/.test(text)) &&
     !pieces.some(({ text }) => ofUniversity.test(text));
   return pieces.map((piece, index) => {
     const { meaning, text } = piece;
@@ -82,7 +118,9 @@ function wearsDress(pieces: readonly Piece[], index: number): boolean {
 /** Whoever is as old throughout a text as it tells once. */
 export function agesIn(text: string): (readonly [string, Meaning])[] {
   const pieces = cut(text);
-  return withAges(pieces).flatMap((piece, index) =>
-    piece.meaning && piece !== pieces[index] ? [[piece.text, piece.meaning] as const] : [],
+  return withAges(pieces).flatMap((piece) =>
+    piece.meaning?.kind === "person" && !pieces.includes(piece)
+      ? [[piece.text, piece.meaning] as const]
+      : [],
   );
 }

@@ -260,9 +260,9 @@ const joinings: readonly Joining[] = [
     before.meaning?.kind === "food" && /^[馆店铺]$/.test(piece.text)
       ? joinedAs(before, piece, meaningOf("饭馆"))
       : undefined,
-  // Who receives guests is a "接待员".
+  // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   (before, piece) =>
-    piece.text === "员" && before.meaning?.kind === "act"
+    /^[员工]$/.test(piece.text) && before.meaning?.kind === "act"
       ? joinedAs({ ...before, tag: "n" }, piece, piece.meaning)
       : undefined,
   // "握着他的手写字" tells of a hand.
@@ -370,8 +370,13 @@ function joinCut(pieces: Piece[], piece: Piece): Piece[] {
     const text = food.text + before.text + piece.text;
     return instead(pieces, 2, { ...piece, at: food.at, text, meaning: meaningOf("家常菜") });
   }
-  // "在画一幅画" tells what someone does, and "画一只猫" what is asked for.
-  if (food?.text === "在" && before.text === "画" && /^[一两几]/.test(piece.text))
+  // "在画一幅画" and "教学生画花" tell what someone does, "画一只猫" and "给妈妈画花" what is asked for.
+  const isPainter =
+    food?.meaning?.kind === "person" && !/^[给帮替为请]/.test(pieces.at(-3)?.text ?? "");
+  const isPainted = isPainter
+    ? /^(?:plant|animal|thing)$/.test(piece.meaning?.kind ?? "") || /^[一两几]/.test(piece.text)
+    : food?.text === "在" && /^[一两几]/.test(piece.text);
+  if (isPainted && before.text === "画")
     return [...pieces.slice(0, -1), { ...before, tag: "v", meaning: meaningOf("画画") }, piece];
   for (const join of joinings) {
     const joined = join(before, piece);
@@ -404,6 +409,8 @@ function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
   // "三碗" counts what is in them.
   if (/^[一二两三四五六七八九十几]+[碗盘锅杯盆]$/.test(text)) return [{ ...piece, tag: "m" }];
+  // So long somebody has been at school.
+  if (/^[初高][一二三]$/.test(text)) return [{ ...piece, tag: "t", meaning: meaningOf("班") }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);
     return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };

@@ -59,7 +59,9 @@ function meaningOfName(text: string, name: string, isHer?: boolean): Meaning {
   if (title?.kind === "animal") return title;
   const draws = title?.draws ?? {};
   const isPupil =
-    name.startsWith("小") && /爸爸|妈妈|老师|同桌|作业/.test(text) && !grown.test(text);
+    name.startsWith("小") &&
+    /爸爸|妈妈|老师|同[桌学]|我们班|作业|体育课|操场/.test(text) &&
+    !grown.test(text);
   const isChild = /^(.)\1$/.test(name) || isPupil || years.test(text.split(name)[1] ?? "");
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
   const isWoman = isHer ?? (title || name.startsWith("老") ? undefined : isHerName(name));
@@ -95,10 +97,12 @@ export const grown =
 const grownIn = (text: string) =>
   (["女儿", "孙女", "儿子", "孙子"] as const).flatMap((name) => {
     const people = [name.includes("女") ? "woman" : "man"] as const;
-    const isHere = text
-      .split(/[，。！？\n]/)
-      .some((part) => part.includes(name) && grown.test(part));
-    return isHere ? [[name, { kind: "person", draws: { people } }] as const] : [];
+    const told = text.split(/[，。！？\n]/).find((part) => part.includes(name) && grown.test(part));
+    const costume = name.includes("女") && told?.includes("出嫁") ? ("gown" as const) : undefined;
+    const draws = { people, ...(costume && { costume }) };
+    // The son of a grandmother is a father.
+    const isParent = !name.startsWith("孙") && /孙[子女儿]/.test(text);
+    return told || isParent ? [[name, { kind: "person", draws }] as const] : [];
   });
 
 /** "男孩甲" and "男孩乙" are two. */

@@ -14,13 +14,15 @@ export function isNameShaped(name: string): boolean {
   // Nobody is called "老远", but "老秦" and "老三" are.
   if (name.startsWith("老")) return isFamilyName(name.slice(1)) || /^老[大二三四五]$/.test(name);
   if (familiar.test(name)) return name.length === 2;
+  // Whoever is in "高三" is at school.
+  if (/^高[一二三中考]$/.test(name)) return false;
   const given = name.slice(longSurname.exec(name)?.[0].length ?? 1);
   return isFamilyName(name) && given.length > 0 && given.length < 3 && given !== "家";
 }
 
 /** Given names of women have these signs. */
 const female =
-  /[婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念雅梨朵苗悦曼彤琪颖怡欣蓉莉莲芸淑慧敏倩雯艳娇婕璐珊佳诗黛倾]/;
+  /[红婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念雅梨朵苗悦曼彤琪颖怡欣蓉莉莲芸淑慧敏倩雯艳娇婕璐珊佳诗黛倾]/;
 export const isHerName = (name: string) => female.test(name);
 
 const isSomeone = ({ meaning, tag }: Piece) =>
@@ -49,9 +51,11 @@ function clauseFrom(pieces: readonly Piece[], from: number): readonly Piece[] {
   return end < 0 ? rest : rest.slice(0, end);
 }
 
-/** Of "沈砚是" and "陈默和" no name has a third sign, but "陆一鸣" has. */
+/** Of "沈砚是" and "陈默刚" no name has a third sign, but "陆一鸣" has, and "小刚" is somebody. */
 const endsName = (piece: Piece, index: number, words: readonly Piece[]) =>
-  /^[pucxrydf]/.test(piece.tag) ||
+  (/^[pucxrydf]/.test(piece.tag) && !(piece.text === "刚" && words.length === 1)) ||
+  // "借给老吴五千"
+  (piece.tag === "m" && piece.text.length > 1) ||
   /^(?:[是有在到]$|[几两])/.test(piece.text) ||
   (piece.text.startsWith("一") && !/^[vn]/.test(words[index + 1]?.tag ?? "")) ||
   (piece.text.length > 1 && isDeed(piece));
@@ -200,8 +204,9 @@ function withSelf(pieces: Piece[]): Piece[] {
   });
   if (!isMet) return pieces;
   const text = pieces.map((piece) => piece.text).join("");
-  const isChild =
-    /爸|妈|爷|奶|外公|外婆|姥|老师/.test(text) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
+  const isElder = (piece: Piece) =>
+    isSomeone(piece) && /爸|妈|爷|奶|外公|外婆|姥|老师/.test(piece.text);
+  const isChild = pieces.some(isElder) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
   const age = isChild ? (/裙|辫|粉/.test(text) ? "girl" : "boy") : "woman";
   return pieces.map((piece, index) =>
     piece.text === "我" && !/^[的们家]/.test(pieces[index + 1]?.text ?? "")

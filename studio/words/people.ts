@@ -53,10 +53,11 @@ export function createPeople(text: string) {
   const aliases = new Map([...titles].map(([name, title]) => [title ?? "", name]));
   if (narrator) aliases.set(narrator, "我");
   // The friends of a child are children, and so are those who have a break.
-  const [young = /小学|幼儿园|下课|课间/.test(text) ? "boy" : undefined] =
+  const [child = /小学|幼儿园|下课|课间/.test(text) ? "boy" : undefined] =
     readWish(text).words.find(
       ({ kind, draws }) => kind === "person" && /^(?:boy|girl)$/.test(draws.people?.[0] ?? ""),
     )?.draws.people ?? [];
+  const young = /高[一二三中考]|大学(?!生)/.test(text) ? ("man" as const) : child;
   const cast: Cast = { ...identities, aliases, roles: [], met: [], latest: new Map(), young };
   return {
     read: (part: string) => read(cast, part),

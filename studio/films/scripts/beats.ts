@@ -82,11 +82,17 @@ function knowing(acts: readonly Word[], beat: Beat): Beat {
   return beat;
 }
 
-/** "一个红色的球" is red from then on. */
+/** "一个红色的球" is red from then on, and after "公交车" a "车" is that one. */
 function createDyes() {
   const dyes = new Map<string, Word>();
+  let ride: Word | undefined;
   return (beat: Beat): Beat => {
     const { words } = beat.telling;
+    for (const word of words) {
+      if (word.kind !== "thing" || !word.text.endsWith("车")) continue;
+      if (word.text === "车" && ride) word.draws = ride.draws;
+      else ride = word;
+    }
     for (const word of words)
       if (word.kind === "colour" && word.of?.draws.thing) dyes.set(word.of.text, word);
     for (const thing of words.filter(({ draws }) => draws.thing)) {
@@ -180,8 +186,9 @@ function suited(telling: Telling) {
     // Only babies are small enough for somebody's arms.
     if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
       act.draws = { ...act.draws, pose: "embrace" };
-    // Who is waited for isn't there yet.
-    if (what && act.text.startsWith("等")) what.isDenied = true;
+    // Who is waited for isn't there yet, and what was put down is in nobody's hands.
+    const isDown = /^(?:放下|扔下|丢下)/.test(act.text) && telling.deeds.length > 1;
+    if (what && (isDown || act.text.startsWith("等"))) what.isDenied = true;
     // A dog catches with its mouth.
     if (who?.kind === "animal" && /^[接抓]/.test(act.text) && what?.draws.thing)
       act.draws = { pose: "bite" };
@@ -288,7 +295,10 @@ function createRecall(people: People) {
       const end = hug.at + hug.text.length;
       return `${text.slice(0, end)}${pet.text}${text.slice(end)}`;
     }
-    const own = words.findLast(isGoods);
+    // What is put into a dish is not what is sold then: "摊煎饼，加一个鸡蛋".
+    const isAdded = (word: Word) =>
+      deeds.some(({ act, what }) => what === word && /^[加放撒倒淋]/.test(act.text));
+    const own = words.findLast((word) => isGoods(word) && !isAdded(word));
     // Whoever grills "羊肉串" has some.
     const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
     const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
@@ -305,6 +315,12 @@ function createRecall(people: People) {
     )?.act;
     if (given && /[给到][^，。！？一两几]*[，。！？]?$/.test(text))
       return `${text.slice(0, given.at)}把${last.text}${text.slice(given.at)}`;
+    // Who catches has what was thrown.
+    const caught = deeds.find(({ act, what }) => /^接[住过到]/.test(act.text) && !what)?.act;
+    if (caught && !text.includes("它")) {
+      const end = caught.at + caught.text.length;
+      return text.slice(0, end) + last.text + text.slice(end).replace(/^了/, "");
+    }
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(
       ({ act: { draws, text }, what }) =>
@@ -361,6 +377,8 @@ function arrivalIn(clause: string, { deeds, words }: Telling): string[] | undefi
   const goal = way && words.find((word) => isAlive(word) && word.at > way.at && word.part !== "of");
   if (!way || !goal) return undefined;
   const end = way.at + way.text.length;
+  // "跑回家把卷子给妈妈看" tells what is done there.
+  if (/[把给]/.test(clause.slice(end, goal.at))) return undefined;
   const next = deeds.find(({ act }) => act.at > goal.at)?.act.at ?? clause.length;
   const whom = clause.slice(end, goal.at + goal.text.length);
   return [clause.slice(0, end - 1), `在${whom}旁边`, clause.slice(next)].filter(Boolean);
@@ -408,7 +426,10 @@ function stepsIn(people: People, told: string): string[] {
   const isOver = /[了过好来去]/.test(clause[at + text.length] ?? "");
   // So it does after an ox's back.
   const isOn = /^.{0,2}[上里中下]$/u.test(clause.slice(at + text.length, deed.act.at));
-  const end = isThere || isOn ? deed.act.at : at + text.length + (isOver ? 1 : 0);
+  // "跑回家把卷子递给妈妈" begins anew with what is taken.
+  const taking = clause.slice(0, deed.act.at).lastIndexOf("把");
+  const end =
+    taking > at ? taking : isThere || isOn ? deed.act.at : at + text.length + (isOver ? 1 : 0);
   // "卖鱼的大叔在吆喝" tells of one man, and in "把箱子搬上车" nobody gets into a car.
   const isMoved = /把/.test(clause.slice(0, before.act.at)) && deed.act.at === at + text.length;
   if (clause[end] === "的" || isMoved) return [clause];
@@ -501,21 +522,32 @@ function stepOf(people: People, clause: string) {
     ),
   };
 }
-/** "两只小猫" are two throughout. */
+/** "两只小猫" are two throughout, and "一群大学生" some. */
 const manyBefore = (told: string, { at, kind, text }: Word) =>
-  ((kind === "animal" || text === "人") &&
-    /[两二三四五]\p{Script=Han}$/u.exec(told.slice(0, at))?.[0]) ||
+  (/^(?:animal|person)$/.test(kind ?? "") &&
+    !/[俩们]$/.test(text) &&
+    /(?:[两二三四五]\p{Script=Han}|一[群帮])$/u.exec(told.slice(0, at))?.[0]) ||
   "";
 /** Balloons and lanterns over a land go their way by themselves. */
 const isAloft = ({ kind, part, draws }: Word) =>
   kind === "hour" && part === "subject" && draws.land !== undefined;
 const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
 
+/** More people have no room on a picture. */
+const MOST = 4;
+const headsIn = ({ words }: Telling) =>
+  words.reduce((sum, { kind, text, count, draws, isDenied }, index) => {
+    const isFirst = words.findIndex((word) => word.text === text) === index;
+    const isThere = kind === "person" && !isDenied && isFirst;
+    return isThere ? sum + Math.max(count, draws.people?.length ?? 1) : sum;
+  }, 0);
+
 /** Whether all of it can be seen at once: a counter hides who does something else beside it. */
 function isOnePicture(people: People, ...parts: string[]): boolean {
   const telling = people.read(parts.join(""));
   // All who are there would dance.
   if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
+  if (headsIn(telling) > MOST) return false;
   const { subject } = readBrief(telling, 0);
   // A boat would hide the ducks that follow it, and only two embrace.
   const { pose: own = "", laid = [] } = subject.kind === "person" ? subject : {};
@@ -532,6 +564,21 @@ function isOnePicture(people: People, ...parts: string[]): boolean {
   const isAlike = new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
   const isBehind = "pose" in subject && /^(?:craft|cook|wash|write|type|chalk)$/.test(subject.pose);
   return "acts" in subject && subject.acts ? !isBehind : isAlike;
+}
+
+/** Whether others do something of their own beside those who are busy, or are too many to be seen with them. */
+function isAside(people: People, told: string, clause: string): boolean {
+  const [before, { words, deeds }] = [people.read(told), people.read(clause)];
+  const isBusy = before.deeds.some(({ act }) => act.draws.pose && !faint.test(act.draws.pose));
+  const isDoing = deeds.some(
+    ({ who, act, what }) =>
+      who?.kind === "person" &&
+      what?.kind !== "person" &&
+      (act.draws.dance ?? (act.draws.pose && !faint.test(act.draws.pose))),
+  );
+  const isMany =
+    words.some(({ kind }) => kind === "person") && headsIn(people.read(told + clause)) > MOST;
+  return isMany || (isBusy && isDoing);
 }
 
 /** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
@@ -559,7 +606,9 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const isAll = isDressing || /^(?:[他她它]|[两二]个?人)/.test(clause);
     const usual = isDoing ? hero || (first?.text ?? "女生") : hero;
     const isGoingOn = isDoing || (moments.length > 0 && !isWhere);
-    const doer = isAll || !isGoingOn || !usual ? "" : usual + (isThere ? "在" : "");
+    // What whoever tells the story does is done by nobody else: "修好了，我穿上走两步".
+    const isNarrators = !own && /^我(?!们)/.test(clause);
+    const doer = isAll || !isGoingOn || !usual || isNarrators ? "" : usual + (isThere ? "在" : "");
     const told = moments.at(-1) ?? "";
     const isOther = own && hero && !hero.endsWith(own.text);
     // Whoever helps does the same: "孙女在旁边帮忙".
@@ -578,7 +627,11 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     // "爸爸在后面扶着她" is seen together with her ride.
     const isMeanwhile =
       own && isDone && meanwhile.test(clause) && isOnePicture(people, told, people.named(whole));
-    if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
+    // Whoever dances beside a pianist is seen alone: she would stand there without her piano.
+    const isApart =
+      told !== "" && !isMeanwhile && joining.test(clause) && isAside(people, told, clause);
+    if (isApart) moments.push(clause.replace(joining, ""));
+    else if ((isNew && isDone && !isMeanwhile) || !told) moments.push(whole);
     else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
     // "孙子跑过来" ends beside whoever he comes to, "小狗扑上去" beside its master.
     const isLast = clause === steps.at(-1) || /[，；。！？]$/.test(clause);

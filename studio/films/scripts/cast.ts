@@ -92,6 +92,16 @@ const onTheStreet = /街|[上放]学|[上下]班|回家/;
 /** So far somebody was on the way; what comes then happens at home. */
 const home = /回到?了?家|到家|进了?[家屋]/;
 
+/** Where what is done that tells its place, whichever rooms teachers work in. */
+const events = [
+  [/上台(?!阶)|登台|领奖台/, "舞台上"],
+  [/体育课|课间|升旗|运动会|军训|(?:毕业|开学)典礼/, "操场"],
+  [/[文学语理史治术工乐]课|自习|班会|月考|期[中末]考|班主任|家长会/, "教室"],
+] as const;
+
+const farm = /^beast .*[🐔🐓🐖🐷🐄🐂🐃🐑🐐🦆🪿🐴🐎]$/u;
+const boats = /^(?:dragon|toy) [⛵🚤🛶🚢]$/u;
+
 const atOwnHome = /在家(?![具电乡门附])/;
 
 /** Animals that do as people do. */
@@ -136,8 +146,10 @@ export const beginningOf = (whole: string) =>
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const scene = beginningOf(whole);
-  const found = readBrief(scene, seed);
   const words = seenIn(readWish(scene));
+  const [, own] = events.find(([event]) => event.test(scene)) ?? [];
+  if (own && !words.some(({ kind }) => kind === "place")) return readBrief(own, seed);
+  const found = readBrief(scene, seed);
   const isOnTheWay = words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isGoing = outdoors.test(drawn(words, "pose") ?? "");
   const isOutside =
@@ -170,6 +182,13 @@ function placeOf(whole: string, seed: number, isOld: boolean): Brief {
     // Animals are at home outside, but for the night.
     (found.mood === "night" || words.every(({ kind }) => kind !== "animal")) &&
     !(isUnderSky || (isOutside && !isTalk && !isAtTable));
+  // Hens and cows are in no kitchen, whatever they are given there.
+  const isFarm = words.some(
+    ({ kind, draws: { thing } }) => kind === "animal" && farm.test(thing ?? ""),
+  );
+  if (isFarm && !isNamed && found.setting in indoors) return readBrief("农家院子", seed);
+  const isAfloat = words.some(({ draws: { thing } }) => boats.test(thing ?? ""));
+  if (isAfloat && !isNamed && !isOld) return readBrief("大海", seed);
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
   const isAnywhere = !words.some(({ kind, draws: { land } }) => land || kind === "weather");
   const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
@@ -298,7 +317,11 @@ function createActors(
   }
 
   /** Whoever has no part on a picture is somebody who was seen before, or a stranger. */
-  function meet(found: Person, isFamiliar: boolean, seen: readonly Person[]): Person {
+  function meet(found: Person, isFamiliar: boolean, seen: readonly Person[], isMet: boolean) {
+    // Whoever comes over to chat does so with whom one saw before.
+    const other =
+      isMet && !found.species ? all().findLast((one) => !seen.includes(one)) : undefined;
+    if (other) return other;
     const same = (isFamiliar ? all() : strangers).find(
       (one) => one.age === found.age && !seen.includes(one),
     );
@@ -309,14 +332,14 @@ function createActors(
   }
 
   /** Gives everyone on a picture to the first of the roles who can be them. */
-  function play(roles: readonly Role[], isDressed = false, isChanged = false) {
+  function play(roles: readonly Role[], isDressed = false, isChanged = false, isMet = false) {
     const free = roles.filter(isOne);
     const seen: Person[] = [];
     function personFor(found: Person): Person {
       const role = free.find(({ age, word }) =>
         found.species ? word.draws.animal === found.species : age === found.age,
       );
-      if (!role) return meet(found, roles.some(isFamily), seen);
+      if (!role) return meet(found, roles.some(isFamily), seen, isMet);
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
       // "穿着西装" told again is the same suit.
@@ -423,7 +446,8 @@ export function createCast(
     const isDressed = seenIn(telling).some(
       ({ kind, draws }) => kind === "clothing" && draws.costume,
     );
-    const played = play(roles, isDressed, changes.test(text));
+    const isMet = /^(?:chat|embrace|kiss|shake)$/.test(subject.pose) && !subject.beside?.[1];
+    const played = play(roles, isDressed, changes.test(text), isMet);
     const person = played(subject.person);
     const named = isAlone ? [] : (subject.beside ?? []).map(played);
     const baby = subject.baby && played(subject.baby);
@@ -453,7 +477,13 @@ export function createCast(
       const isAbove = words.some(({ kind, draws }) => kind === "animal" && draws.weather);
       const { weather } = readBrief(telling, seed);
       const isGone = telling.words.some(({ kind, isDenied }) => kind === "person" && isDenied);
-      return isAbove || isGone ? { ...before, subject: { kind: "view" }, weather } : before;
+      if (isAbove || isGone) return { ...before, subject: { kind: "view" }, weather };
+      if (!/rain|snow/.test(drawn(words, "weather") ?? "")) return before;
+      // Nobody sees from within a room that it begins to rain.
+      const isUnseen = before.setting in indoors && before.room !== "window";
+      return isUnseen
+        ? { ...readBrief(`街上${text}`, seed), subject: { kind: "view" } }
+        : { ...before, weather };
     }
     const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
@@ -470,7 +500,12 @@ export function createCast(
     // Whoever cooks or writes does so in a room, if nobody said where.
     const isAtTable = pose && (poses[pose](0) as Pose).at !== undefined;
     if (isAtTable && !isNamed && !isPlaceTold && !isOld && !isInside) place = atHome(place);
-    const { setting, land } = isNamed || isOut || isView ? found : place;
+    const isLeaving = isOut && !isNamed && pose === "ride";
+    const { setting, land } = isLeaving
+      ? readBrief("街上", seed)
+      : isNamed || isOut || isView
+        ? found
+        : place;
     const isSame = setting === place.setting;
     // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
     const isRoomKept = place.room || pose === "give" || /restaurant|tavern/.test(found.room ?? "");
@@ -494,6 +529,10 @@ export function createCast(
     if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
     if (home.test(text) && !(place.setting in indoors)) place = atHome(place);
     before = seen;
+    // Whoever is at home when it begins to rain sees that through a window.
+    const isRainy = turning.test(text) && /rain|snow/.test(drawn(words, "weather") ?? "");
+    if (setting === "room" && isRainy && /living|bedroom|^$/.test(seen.room ?? ""))
+      return { ...seen, room: "window" };
     // Alone and together they are in the same room.
     return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;
   };

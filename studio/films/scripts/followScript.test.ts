@@ -118,6 +118,8 @@ test.each([
     "妈妈做蛋糕，把蛋糕掉在地上，重新做了一个",
     ["妈妈做蛋糕，", "妈妈把蛋糕掉在地上，", "妈妈重新做了一个蛋糕"],
   ],
+  ["姐姐弹钢琴，弟弟在旁边跳舞", ["姐姐弹钢琴，", "弟弟跳舞"]],
+  ["新娘把花扔出去，伴娘接住了", ["新娘把花扔出去，", "伴娘接住花"]],
   ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
@@ -137,6 +139,8 @@ test("a film begins where its story does", async () => {
   const { takes } = await follow("小女孩在雨中捡到一只小猫，把它抱回家");
   const places = takes().map(({ brief }) => brief.setting === "room");
   expect([places[0], places.at(-1)]).toEqual([false, true]);
+  const lesson = await follow("体育课上，老师教小朋友拍皮球");
+  expect(lesson.takes()[0]?.brief.land).toContain("school");
 });
 
 test("nobody sees the same picture for long", async () => {
@@ -228,6 +232,7 @@ test.each<[string, string, Partial<Film>]>([
 test.each([
   ["小男孩堆沙堡，一个大浪把沙堡冲倒了", { way: "fallen", thing: "sandcastle" }],
   ["同学们把书本扔向天空", { way: "thrown", thing: "book" }],
+  ["两个小孩拍皮球，球滚到马路上", { way: "rolled", thing: "toy ⚽" }],
   ["小树慢慢长大", { way: "grown", thing: "toy 🌳" }],
   ["女孩种出了一棵小树，高兴得跳起来", { way: "standing", thing: "toy 🌳" }],
 ])("%s: one sees what becomes of it", async (script, fate) => {
@@ -251,6 +256,7 @@ test.each([
   ["小兔子迷路了。大熊说：别怕。小兔子高兴地跳起来。", ["别怕。"]],
   ["镜头1：妈妈做饭。口播：来一碗酸奶。", ["来一碗酸奶。"]],
   ["【画面】妈妈做饭\n【口播】来一碗酸奶。", ["来一碗酸奶。"]],
+  ["旁白：妈妈，生日快乐！", ["妈妈，生日快乐！"]],
   ["龟兔赛跑：兔子跑得飞快，乌龟跟在后面。", ["龟兔赛跑"]],
 ])("%s is said without quotes too", (script, said) => {
   const { shots } = readScreenplay(script);
@@ -336,6 +342,10 @@ test.each([
   ["外卖小哥把热饭送到老奶奶家", undefined],
   ["同学们把书本扔向天空", undefined],
   ["休息时农民坐在田埂上喝水", undefined],
+  ["大爷吹唢呐，围了一圈人", /^一圈人/],
+  ["弟弟画了一只恐龙", /^画了恐龙/],
+  ["外卖小哥停好电动车，回来发现车被偷了", /车/],
+  ["奶奶剪窗花，剪好贴在窗户上", /^贴/],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

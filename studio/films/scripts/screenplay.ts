@@ -116,7 +116,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, words: string, end: string) =>
@@ -296,6 +296,10 @@ const plainly = (told: string) =>
     // "关门时来了一位客人" and "一个客人都没有" tell late who is there, and who isn't.
     .replace(/时(?=[来进走]了[一两几])/g, "，")
     .replace(/一[个位只]([^，。！？\n]{1,4})[都也]没有?(?:来|(?=[，。！？\n]|$))/g, "没有$1")
+    // "把画给爷爷看" hands it over.
+    .replace(/(把[^，。！？给]{1,8}?)[拿递交]?给([^，。！？]{1,6})看(?=[，。！？]|$)/g, "$1递给$2")
+    // "美术课上，" tells where it is.
+    .replace(/^\p{Script=Han}{1,4}课[上时里]?，(?=\p{Script=Han}{2})/u, "")
     .replace(/的时候|(?<=\p{Script=Han}[^延，。])时分?(?![间候光装尚钟刻代常])/gu, "")
     .replace(/(?<=^|[，。！？；])(?:结果|没想到|谁知道?|不料)(?=\p{Script=Han}{2})/gu, "")
     // Who sits there alone was told of before.
@@ -315,7 +319,7 @@ const plainly = (told: string) =>
     )
     // "剪完女孩照镜子" tells what she does then.
     .replace(
-      /(?<=[，。！？；])\p{Script=Han}{1,3}完了?(?=\p{Script=Han}{3})/gu,
+      /(?<=[，。！？；])\p{Script=Han}{1,3}[完好]了?(?=\p{Script=Han}{3})/gu,
       (done, at: number, all: string) =>
         readWish(all.slice(at + done.length)).words[0]?.kind === "person" ? "" : done,
     )
@@ -361,7 +365,10 @@ function readShot(part: string): Shot {
           )
       : "";
   });
-  return { text: /[\p{L}\p{N}]/u.test(happens) ? plainly(happens.trim()) : "", lines };
+  return {
+    text: /[\p{L}\p{N}]/u.test(happens) ? plainly(happens.trim().replace(/^，/, "")) : "",
+    lines,
+  };
 }
 
 const isEmpty = ({ text, lines }: Shot) => !/\p{Script=Han}|\w/u.test(text) && lines.length === 0;

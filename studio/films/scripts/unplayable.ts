@@ -94,9 +94,10 @@ function idle({ telling: { text, words, deeds } }: Beat): Missing | undefined {
     Object.keys(draws).length > 0;
   const deed = deeds.findLast(({ who }) => who?.kind === "person");
   if (!deed || /[在着没不]/.test(text) || words.some(isSeen)) return undefined;
-  // Beside what else happens one takes it as told.
+  // Beside what else happens one takes it as told, but not what is done to others.
   const name = deed.act.text + (deed.what?.text ?? "");
-  return { name, at: deed.act.at, kind: "feeling", isSide: true };
+  const kind = deed.what?.kind === "person" && !/^[成当变]/.test(deed.act.text) ? "act" : "feeling";
+  return { name, at: deed.act.at, kind, isSide: true };
 }
 
 /** A place that is named, where the picture shows none that is. */
@@ -130,8 +131,13 @@ const isUndrawn = ({ text, draws }: Word) =>
 
 /** Glasses that break would stay on somebody's nose. */
 function unbroken({ telling }: Beat): Missing | undefined {
-  const { deeds } = telling;
-  return isLost(telling) ? lacking(deeds.at(-1)?.act) : undefined;
+  const { deeds, words, text } = telling;
+  // What was stolen would still stand there.
+  const gone = words.find(
+    ({ draws, at, text: name }) =>
+      draws.thing && /^(?:被[偷抢]|不见|没了|丢了)/.test(text.slice(at + name.length)),
+  );
+  return gone || isLost(telling) ? lacking(gone ?? deeds.at(-1)?.act) : undefined;
 }
 
 /** What is only mentioned, and nobody would look for: "休息时", "弹完拍手", "窗边看书的女孩", "公鸡打鸣". */
@@ -177,14 +183,35 @@ function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): 
 }
 
 /** Whoever does something and stands in no dictionary as anyone: "轻轨穿过楼房". */
-function unread({ telling: { text } }: Beat): Missing | undefined {
+function unread({ telling: { text, words, deeds } }: Beat): Missing | undefined {
   const pieces = cut(text);
   const doer = pieces.find(({ meaning, tag }, index) => {
     const next = pieces[index + 1];
     const isDone = next?.meaning?.kind === "act" && next.text.length > 1;
     return !meaning && /^[bj]/.test(tag) && isDone;
   });
-  return doer && { name: doer.text, at: doer.at, kind: "thing" };
+  // "给小男孩剃头" is about what is done to him, whatever dictionaries take it for.
+  const whom = words.find(({ kind, part }) => kind === "person" && part === "for");
+  const undone =
+    whom && deeds.length === 0
+      ? pieces.find((one) => one.at > whom.at && !one.meaning && /^[nv]/.test(one.tag))
+      : undefined;
+  // "车上坐着老伴"
+  const seated = deeds.find(
+    ({ act, what }) => what && !what.kind && /^[坐站躺趴]着/.test(act.text),
+  );
+  const one = doer ?? undone ?? seated?.what;
+  return one && { name: one.text, at: one.at, kind: "thing" };
+}
+
+/** "围了一圈人" tells of more than one sees. */
+function deserted({ telling: { text, words } }: Beat, { subject }: Brief): Missing | undefined {
+  const crowd = words.find(
+    ({ text: name, at }) => name === "人" && /[一两好]?[圈群堆多]$/.test(text.slice(0, at)),
+  );
+  return crowd && peopleOn(subject).length < 3
+    ? { name: `${text.slice(Math.max(0, crowd.at - 2), crowd.at)}人`, at: crowd.at, kind: "person" }
+    : undefined;
 }
 
 /** An open hand gives nothing. */
@@ -192,7 +219,7 @@ function emptyHanded({ telling: { deeds, words } }: Beat, { subject }: Brief) {
   if (subject.kind !== "person" || subject.holds || subject.hugs) return undefined;
   const given = deeds.find(
     ({ act: { text, draws } }) =>
-      /^[端捧]/.test(text) || (draws.pose === "give" && subject.pose === "give"),
+      /^(?:[端捧]|接[住过到])/.test(text) || (draws.pose === "give" && subject.pose === "give"),
   );
   const gift = words.find(({ kind, part }) => !kind && part === "object");
   return lacking(given && (gift ?? given.act));
@@ -213,6 +240,31 @@ function narrated({ text, line }: Beat): Missing | undefined {
 /** What people do to their own body would not be done to another: "给妈妈洗脚". */
 const own = /^(?:soak|dab|lips|cover)$/;
 
+/** A cat that is painted would sit there, and a hen that is run after be in somebody's hands. */
+function confused({ telling: { deeds } }: Beat, { subject }: Brief): Missing | undefined {
+  const deed = deeds.find(
+    ({ who, act: { text, draws }, what }) =>
+      what?.kind === "animal" &&
+      (draws.pose === "paint" ||
+        (text.startsWith("追") &&
+          (!who || ("holds" in subject && subject.holds === what.draws.thing)))),
+  );
+  return lacking(deed?.act, deed?.what?.text);
+}
+
+/** What a cart is full of has to be on it, and who dresses a doll would only hold it. */
+function unfilled({ telling: { deeds, words } }: Beat, { subject }: Brief): Missing | undefined {
+  const { holds, also, laid = [], near } = subject.kind === "person" ? subject : {};
+  const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
+  const doll = words.find(({ kind, part }) => kind === "thing" && part === "for");
+  const deed = deeds.find(
+    ({ act: { text, at }, what }) =>
+      (/^[装堆摆放]满/.test(text) && what?.draws.thing && !had.includes(what.draws.thing)) ||
+      (doll && at > doll.at && /^[穿戴披围]/.test(text)),
+  );
+  return lacking(deed?.act, deed?.what?.text);
+}
+
 /** Who is covered with a blanket, or has something carried for them, would only stand beside it. */
 function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
   if (subject.kind !== "person" || subject.person.species) return undefined;
@@ -232,9 +284,22 @@ function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
   return lacking(deed?.act, deed?.what?.text);
 }
 
-const checks = [unwinged, lifeless, idle, misplaced, unread, unbroken];
+/** Cake on somebody's face would stand on a table before them. */
+function unsmeared({ telling: { deeds, words, text } }: Beat): Missing | undefined {
+  const face = words.find(
+    ({ kind, text: part, at }) =>
+      kind === "body" && /^[脸额鼻嘴]/.test(part) && /^.*?[上里]/.test(text.slice(at, at + 4)),
+  );
+  const deed = deeds.findLast(
+    ({ act, what }) =>
+      face && act.at < face.at && what?.draws.thing && /^[抹涂贴糊画]/.test(act.text),
+  );
+  return deed && face && lacking(deed.act, `在${face.text}上`);
+}
+
+const checks = [unwinged, lifeless, idle, misplaced, unread, unbroken, deserted];
 /** What a photo shows is not in anybody's hands. */
-const handling = [emptyHanded, unserved, narrated];
+const handling = [emptyHanded, unserved, unsmeared, confused, unfilled, narrated];
 
 /** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
 function lacksOf(script: string, isPhotographed: boolean): Missing[][] {

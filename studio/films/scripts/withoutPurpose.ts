@@ -2,6 +2,7 @@ import { createPeople, type People } from "../../words/people";
 import { purposesIn } from "../../words/purposes";
 import { readWish } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
+import { canSpeak, isLabel } from "../../words/speakers";
 
 const nobody = new Map();
 
@@ -14,6 +15,14 @@ const isVain = (part: string, people: People) =>
       ({ who, act }) => !act.draws.thing && (!who || who.text === "我" || !isAlive(who)),
     );
 
+/** Whoever has done something first is still told of: "剪窗花，剪好贴在窗户上". */
+const isGoingOn = (part: string, people: People) =>
+  people.read(part).deeds.some(({ act: { draws } }) => !draws.isPlain && draws.pose !== "give");
+
+/** "旁白：" and "林晓：" tell who says what follows, or what it is. */
+const isHeading = (part: string, after: string) =>
+  after.startsWith("：") && part.length < 6 && (isLabel(part) || canSpeak(part));
+
 /** "我们家果园摘苹果" is seen in the orchard, whose ever it is. */
 const ours = /^(?:我们?|咱们?)家?的?(?=\p{Script=Han}{1,4}?(?:园|地|田|店|馆|厂|铺|院))/u;
 
@@ -21,11 +30,15 @@ const ours = /^(?:我们?|咱们?)家?的?(?=\p{Script=Han}{1,4}?(?:园|地|田|
 export function withoutPurpose(script: string): string {
   const [wish = ""] = /^[^。！？：“”\n]*/.exec(script) ?? [];
   const vain = purposesIn(wish).filter(
-    ({ at, text }) => at === 0 || at + text.length === script.length,
+    ({ at, text }) =>
+      (at === 0 || at + text.length === script.length) &&
+      !isHeading(text, script.slice(at + text.length)),
   );
   const people = vain.length > 0 ? createPeople(script) : undefined;
   const seen = vain
-    .filter(({ text }) => people && isVain(text, people))
+    .filter(
+      ({ at, text }) => people && isVain(text, people) && !(at > 0 && isGoingOn(text, people)),
+    )
     .reduceRight((told, { at, text }) => {
       const place = readWish(text, nobody).words.findLast(
         ({ kind, draws }) => kind === "place" && draws.setting,
@@ -35,7 +48,7 @@ export function withoutPurpose(script: string): string {
       if (at === 0 && !/\p{Script=Han}{2}/u.test(rest)) return told;
       return at > 0
         ? told.slice(0, at).replace(/，\s*$/, "")
-        : `${place ? `${place.replace(/里$/, "")}里，` : ""}${rest.replace(/^[，\s]+/, "")}`;
+        : `${place ? `${place.replace(/里$/, "")}里，` : ""}${rest.replace(/^[，：\s]+/, "")}`;
     }, script);
   return seen.replace(ours, "");
 }
