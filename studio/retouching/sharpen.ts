@@ -71,12 +71,12 @@ function clear(picture: Canvas, tell: (done: number) => void) {
   const image = imageOf(picture);
   withOpenCv((cv, keep) => {
     const light = lightOf(cv, keep, own.height, parts);
-    const sharper = unblurred(cv, keep, light, blurOf(cv, keep, light)).data32F;
-    const before = light.data32F;
+    const sharp = unblurred(cv, keep, light, blurOf(cv, keep, light));
     const gain = keep(new cv.Mat(own.height, own.width, cv.CV_32F)),
       whole = keep(new cv.Mat());
     for (const [part, clean] of parts.entries()) {
-      const gained = gain.data32F;
+      // Whenever its memory grows, OpenCV takes away all that it has shown of it.
+      const [gained, sharper, before] = [gain.data32F, sharp.data32F, light.data32F];
       for (let dot = 0; dot < gained.length; dot++)
         gained[dot] =
           cleaned * (255 * clean[dot]! - own.data[dot * 4 + part]!) +
