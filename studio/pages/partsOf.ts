@@ -70,6 +70,8 @@ function roleOf(part: Part): Role {
 /** How painters are spoken to. Whatever else stands between two commas is to be read. */
 const asking =
   /海报|[图画字版款页色]|标题|风格?|背景|^写|写[上着个]|写$(?<!现场写)|设计|排|做(?!的)|弄|[出来]一?[个张份]|[帮给为把这]|我的$|^(?:别|不?要(?!的)|用|放|配)|(?<!小)名|(?<!小名)叫|留(?!言)|署|主题|加[上个一句]|突出|生成|点$|些$/;
+/** Where it will hang, or who will get it: "贴在门口", "发群里用". */
+const placing = /^(?:[贴挂摆]|发(?=朋友圈|.{0,4}群|抖音|微信))/;
 const drawing = /海报|[图画字]|标题|背景|风格?$|^要[有大]|色|点$|些$/;
 const isWhole = ({ text, at }: Part, wish: string) =>
   /(?:^|[，,。；;！!\n])\s*$/.test(wish.slice(0, at)) &&
@@ -86,7 +88,7 @@ const quoting = /[“"「『]/;
 const isAsking = ({ role, text }: Part) =>
   role === "order" &&
   !/没.+过/.test(text) &&
-  (asking.test(text) || isTemper(text) || text.trim().length < 2);
+  (asking.test(text) || placing.test(text.trim()) || isTemper(text) || text.trim().length < 2);
 
 /** "我爷爷做的" before "竹篮" belongs to it, and so does "她是" before "15号". */
 function withOpening(parts: readonly Part[]): Part[] {
