@@ -18,6 +18,8 @@ const readRequest = reader(
   "模特描述无法读取，请核对后重试",
 );
 
+const shoes = /[👟👠👞🥾👢]/u;
+
 /**
  * Refuses clothes that nobody knows by their names: others would be worn instead. The others are cut as they are told,
  * so only what is left of the wish is compared with a picture.
@@ -27,8 +29,9 @@ async function demandModel(prompt: string, workshop: Workshop) {
   const unknown = words.find(({ kind, text }) => !kind && /.[装服衣裙裤袍衫褂袄]$/.test(text));
   if (unknown) demandPossible({ name: unknown.text, at: unknown.at, kind: "clothing" });
   const rest = prompt.split("");
-  for (const { kind, of, at, text } of words)
-    if ([kind, of?.kind].includes("clothing")) rest.fill(" ", at, at + text.length);
+  for (const { kind, of, at, text, draws } of words)
+    if ([kind, of?.kind].includes("clothing") || shoes.test(draws.thing ?? ""))
+      rest.fill(" ", at, at + text.length);
   await demandFace(rest.join(""), workshop, true);
 }
 
