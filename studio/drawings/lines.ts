@@ -8,11 +8,11 @@ import { simplify } from "../picture/styles";
 import { namesOf } from "../places/land";
 import { settingOf } from "../places/settings";
 import { trees } from "../places/trees";
-import { onPicture } from "../renderer/camera";
 import { range, smooth } from "../renderer/curves";
 import { blank, boxes, copyOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { gather, look, STRIDE } from "../renderer/raster";
+import { look } from "../renderer/raster";
+import { onScreen } from "../renderer/sight";
 import { changesOn, closed, coverOf, drawnWhere, grown, inked, keep, remove, rimOf } from "./ink";
 
 /** A drawing as one draws it by hand: its lines, and the plain colours between them. */
@@ -168,16 +168,10 @@ function frontOf(frame: Frame) {
     subject.kind === "view" || subject.kind === "room" ? undefined : layOut(frame, subject);
   if (!layout) return undefined;
   const { camera, parts } = layout;
-  const scene = gather(parts, camera.zoom);
-  const { vertices, partOf } = scene;
-  for (let at = 0; at < vertices.length; at += STRIDE) {
-    const [x, y] = onPicture(camera, [vertices[at]!, vertices[at + 1]!, vertices[at + 2]!]);
-    vertices[at] = x;
-    vertices[at + 1] = y;
-  }
+  const scene = onScreen(camera, parts);
   const { depth, triangle } = look(width, height, scene, parts);
   const partAt = (dot: number) =>
-    triangle[dot]! < 0 ? undefined : parts[partOf[triangle[dot]! >> 1]!];
+    triangle[dot]! < 0 ? undefined : parts[scene.partOf[triangle[dot]! >> 1]!];
   return { depth, partAt, step: (STEP * height) / camera.zoom };
 }
 

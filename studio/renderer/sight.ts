@@ -33,15 +33,21 @@ export function survey(width: number, height: number, camera: Camera, parts: rea
   return { sizes, at: (x: number, y: number) => front[(y + height) * wide + x + width] };
 }
 
-/** The nearest part at each dot. */
-function scan(width: number, height: number, camera: Camera, parts: readonly Part[]) {
+/** All triangles of some parts, where a camera has them on its picture. */
+export function onScreen(camera: Camera, parts: readonly Part[]) {
   const scene = gather(parts, camera.zoom);
-  const { vertices, partOf } = scene;
+  const { vertices } = scene;
   for (let at = 0; at < vertices.length; at += STRIDE) {
     const [x, y] = onPicture(camera, [vertices[at]!, vertices[at + 1]!, vertices[at + 2]!]);
     vertices[at] = x;
     vertices[at + 1] = y;
   }
+  return scene;
+}
+
+/** The nearest part at each dot. */
+function scan(width: number, height: number, camera: Camera, parts: readonly Part[]) {
+  const scene = onScreen(camera, parts);
   const { triangle } = look(width, height, scene, parts);
-  return Array.from(triangle, (id) => (id < 0 ? undefined : parts[partOf[id >> 1]!]));
+  return Array.from(triangle, (id) => (id < 0 ? undefined : parts[scene.partOf[id >> 1]!]));
 }

@@ -23,15 +23,21 @@ export function skyOn(photo: Canvas): Canvas {
   return maskOf(flood(photo, top, isSky), width);
 }
 
+/** The same without whoever stands before it: a blue jacket is no sky. */
+export function openSkyOn(photo: Canvas): Canvas {
+  const sky = skyOn(photo);
+  const pen = sky.getContext("2d");
+  const outline = outlineOn(photo);
+  pen.globalCompositeOperation = "destination-out";
+  if (outline) pen.drawImage(outline, 0, 0, photo.width, photo.height);
+  return sky;
+}
+
 /** The sky of another hour, and its light on all that lies below. */
 export function replaceSky(photo: Canvas, name: MoodName): () => void {
   const { width, height } = photo;
-  const sky = skyOn(photo);
+  const sky = openSkyOn(photo);
   const pen = sky.getContext("2d");
-  // A blue jacket is no sky.
-  const outline = outlineOn(photo);
-  pen.globalCompositeOperation = "destination-out";
-  if (outline) pen.drawImage(outline, 0, 0, width, height);
   const { data } = pen.getImageData(0, 0, width, height);
   let [covered, foot] = [0, 0];
   for (let at = 3; at < data.length; at += 4) {

@@ -207,7 +207,7 @@ function withSelf(pieces: Piece[]): Piece[] {
   const isElder = (piece: Piece) =>
     isSomeone(piece) && /爸|妈|爷|奶|外公|外婆|姥|老师/.test(piece.text);
   const isChild = pieces.some(isElder) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
-  const age = isChild ? (/裙|辫|粉/.test(text) ? "girl" : "boy") : "woman";
+  const age = isChild ? (/裙|辫|粉[色红]/.test(text) ? "girl" : "boy") : "woman";
   return pieces.map((piece, index) =>
     piece.text === "我" && !/^[的们家]/.test(pieces[index + 1]?.text ?? "")
       ? { ...piece, tag: "n", meaning: { kind: "person", draws: { people: [age] } } }

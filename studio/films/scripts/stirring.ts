@@ -7,7 +7,7 @@ import { smooth } from "../../renderer/curves";
 import { copyOf, type Dot } from "../../renderer/paint";
 import { demandHair } from "../../retouching/hair";
 import { canvasOf } from "../../retouching/people";
-import { skyOn } from "../../retouching/sky";
+import { openSkyOn, skyOn } from "../../retouching/sky";
 import type { Features } from "../../talking/features";
 import { onFace, type Place, placeOf } from "../../talking/place";
 
@@ -101,12 +101,7 @@ function hairOn(picture: Canvas, place: Place): Float32Array {
 /** Clouds drift; those at the rim of the sky stay behind. */
 export function drifting(picture: Canvas, seconds: number): Stir {
   const { width, height } = picture;
-  const sky = skyOn(picture);
-  const pen = sky.getContext("2d");
-  const outline = outlineOn(picture);
-  pen.globalCompositeOperation = "destination-out";
-  if (outline) pen.drawImage(outline, 0, 0, width, height);
-  const cover = sharesOf(sky, picture);
+  const cover = sharesOf(openSkyOn(picture), picture);
   const size = cover.reduce((sum, share) => sum + share, 0) / cover.length;
   if (size < 0.08) throw none("云飘过", "照片里没有看清天空");
   const soft = meansOf(cover, width, height, Math.ceil(width / 24));
