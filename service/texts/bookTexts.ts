@@ -4,6 +4,7 @@ import { refuse } from "../refusal";
 import { type Book, readBook, wordsOf } from "./book";
 import type { Options } from "./draft";
 import { closestTo, lengthOf } from "./length";
+import { lightIn } from "./told";
 import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish } from "./wish";
 import { Unwritable, writeFrom } from "./write";
 
@@ -25,9 +26,11 @@ export function bookOf(title: string): Book {
 export const adviceIn = (title: string) => bookOf(title).get("请补充")?.[0]?.text ?? "";
 
 /** Books can ask how much was told. */
-function detailOf(matter: string): string {
+function detailOf(matter: string, book: Book): string {
   const clauses = clausesOf(matter);
-  if (clauses.every(isOnlyNamed)) return "只有题目 说得少";
+  const forms = lightIn(book);
+  if (clauses.every((clause) => isOnlyNamed(clause) || forms.includes(clause)))
+    return "只有题目 说得少";
   const { length } = clauses.flatMap((clause) => clause.split("、"));
   if (length > 6) return "有细节 说得多 说得细";
   return length > 2 ? "有细节 说得多" : "有细节 说得少";
@@ -66,7 +69,7 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
   const { matter, manner } = request;
   const length = book.has("不论长短") ? undefined : request.length;
   const isShort = wordsOf(book, "要短").some((word) => manner.includes(word));
-  const wish = readWish(matter, [around, detailOf(matter), manner].join(" "));
+  const wish = readWish(matter, [around, detailOf(matter, book), manner].join(" "));
   const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
   try {
     const text = length ? closestTo(length, write) : write(isShort ? 0 : room);

@@ -6,7 +6,7 @@ import { clausesIn, isAsking, textOf } from "./wish";
 
 /** Names and numbers are told by the user, and no book can speak of them. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
-  (meaning ? !/^[mrdpcft]/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
+  (meaning ? !/^(?:ns|[mrdpcft])/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
   (text.length > 1 || /^n/.test(tag));
 
 /** What a clause is about: what is done or asked for before who does it. */
@@ -24,6 +24,19 @@ const leastAsked = 0.3;
 /** How much of what a wish names may have nothing to do with its text. */
 const mostStrange = 0.74;
 
+/** "妈妈" in "我对妈妈发了脾气"; in "他是木匠" nobody else comes in. */
+const isSomebody = ({ text, meaning }: Piece, at: number, clause: Piece[]) =>
+  meaning?.kind === "person" && !text.endsWith("人") && clause[at - 1]?.text !== "是";
+
+/** Whether a text takes up the topic that its user names first, and quotes the rest, which tells of nobody else. */
+function isQuotedOnTopic(draft: Draft, light: readonly string[]): boolean {
+  const isAsked = (piece: Piece) => isSpoken(draft, piece);
+  const [topic = [], ...rest] = clausesIn(draft.wish);
+  const others = rest.flatMap((clause) => clause.filter(isSomebody));
+  const isTopic = topic.some(isAsked) && pointOf(topic, light).every(isAsked);
+  return draft.isTold && isTopic && others.every(isAsked);
+}
+
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft): Piece[] {
   const { book, wish, spoken, said, meant, given } = draft;
@@ -33,6 +46,7 @@ export function missedBy(draft: Draft): Piece[] {
   if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
   const isAsked = (piece: Piece) => isSpoken(draft, piece);
   const light = lightIn(book);
+  if (isQuotedOnTopic(draft, light)) return [];
   const clauses = clausesIn(wish)
     .map((clause) => ({ text: textOf(clause), point: pointOf(clause, light) }))
     .filter(({ point }) => point.length > 0);

@@ -28,7 +28,7 @@ const fullWidth: Record<string, string> = { ",": "，", ";": "；", ":": "：", 
 const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/gu;
 /** Many put a space where a mark belongs. */
 const gap =
-  /(?<=[\p{Script=Han}\d%])[ \u3000]+(?=\p{Script=Han})|(?<=\p{Script=Han})[ \u3000]+(?=\d)/gu;
+  /(?<=[\p{Script=Han}\d%》])[ \u3000]+(?=\p{Script=Han})|(?<=\p{Script=Han})[ \u3000]+(?=\d)/gu;
 /** "《海街来信》画面很美": what is said of a work begins behind its title. */
 const afterTitle = /^(《[^》]+》)(?=\p{Script=Han})(?![的里中和与跟及、])/u;
 

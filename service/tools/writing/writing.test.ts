@@ -42,6 +42,23 @@ test.each([
   expect(Math.abs(lengthOf(tell(title, topic)) - length)).toBeLessThanOrEqual(length * 0.25);
 });
 
+test.each([
+  ["拍一条手工皂的制作过程，30秒", 30, /手工皂/],
+  ["面馆一天从早到晚，1分钟", 60, /面/],
+  ["早餐店凌晨四点和面、蒸包子、六点开门，最后拍顾客排队，40秒", 40, /\d\. 蒸包子/],
+  ["教新手司机怎么停车，50秒", 50, /停车/],
+])("the shots of %s take %d seconds together", (topic, seconds, told) => {
+  for (const seed of [0, 1, 2]) {
+    const script = tell("短视频脚本", topic, seed);
+    const times = Array.from(script.matchAll(/^\S.*?(\d+)秒）?$/gm), ([, time]) => Number(time));
+    // The first may be the length of all, in the title.
+    const shots = /^短视频脚本（\d+秒/.test(script) ? times.slice(1) : times;
+    expect(shots.reduce((sum, time) => sum + time, 0)).toBe(seconds);
+    expect(script).toMatch(told);
+  }
+  expect(() => tell("短视频脚本", topic.replace(/[\d]+秒|1分钟/, "10分钟"))).toThrow("改短一点");
+});
+
 const notes = "在厂里干了32年，从学徒做到车间主任，最感谢师父老李";
 
 /** What a text must say, or must not. */
@@ -141,6 +158,21 @@ test.each([
     /下雨，所以我迟到了/,
     /导致了，/,
   ],
+  [
+    "文本润色",
+    "通过这次活动，使我认识了很多的朋友，我觉得这次活动非常的有意义",
+    /活动，我认识了很多朋友.*非常有意义/,
+    /使我|非常的/,
+  ],
+  [
+    "工作汇报助手",
+    "巡逻12次，没有发现安全隐患，消防门坏了一扇",
+    /目前的情况】\n1\. 巡逻12次\n2\. 没有发现安全隐患/,
+    /问题和处理】\n1\. 没有/,
+  ],
+  ["影评大师", "《海街来信》 画面很美，节奏有点慢", /《海街来信》/, /《《|》 /],
+  ["对对联", "风吹杨柳千条绿", /雨.{5}红/, /undefined/],
+  ["文章创作", "家乡的变化，以前是土路，现在通了高铁", /以前是土路，现在通了高铁。\n\n./, /\{/],
   ["古诗创作", "秋夜独坐江边，听见雁声", /集句诗/, /春|夏/],
   ["藏头诗祝福语", "给师傅退休写个藏头诗，四句就用 建国师傅，他姓郭", /《建国师傅》/, /郭/],
   ["藏头诗祝福语", "孙女叫林思雨，三岁生日", /《林思雨，生日快乐》/, /康宁|远行|此生/],

@@ -23,6 +23,7 @@ import { writeQuery } from "./answers/queries";
 import { summarize } from "./answers/summaries";
 import { translate } from "./answers/translations";
 import { polish, rewrite } from "./answers/wording";
+import { timed, withShots } from "./shots";
 
 type Answer = (text: string, dice: Dice) => Given | undefined;
 
@@ -74,6 +75,8 @@ function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
 export function write(order: Order): string {
   const { title, topic, seed, room } = order;
   if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
+  if (title === "短视频脚本")
+    return timed(writeByBook(title, withShots(topic), { seed, room }), topic);
   const fromBook = () => writeByBook(title, topic, { seed, room });
   // A whole story where there is one for the theme, or else how a novel begins.
   if (title === "小说创作") {

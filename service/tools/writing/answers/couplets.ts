@@ -4,8 +4,8 @@ import type { Given } from "../../../texts/draft";
 import { listsIn } from "./lists";
 import { couplets } from "./oldPoems";
 
-/** Signs that answer each other, whichever of a group they are, and couplets that everybody knows. */
-const [families = [], famous = []] = listsIn("signs.txt");
+/** Signs that answer each other, whichever of a group they are, couplets that everybody knows, and lines that wait for another. */
+const [families = [], famous = [], single = []] = listsIn("signs.txt");
 const familyOf = new Map<string, number>();
 for (const [index, family] of families.entries())
   for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
@@ -24,10 +24,13 @@ type Line = ReturnType<typeof readLine>;
 
 let known: { line: Line; source: string }[] | undefined;
 
-const oldLines = () =>
-  (known ??= couplets.flatMap(({ lines, source }) =>
-    lines.split("，").map((line) => ({ line: readLine(line), source })),
-  ));
+const lines = () =>
+  (known ??= [
+    ...couplets.flatMap(({ lines, source }) =>
+      lines.split("，").map((line) => ({ line, source: `（${source}）` })),
+    ),
+    ...single.map((line) => ({ line, source: "" })),
+  ].map(({ line, source }) => ({ line: readLine(line), source })));
 
 /** How well two lines of one length stand side by side: nothing where they share a sign, or end in the same tone. */
 function harmonyOf(upper: Line, lower: Line): number {
@@ -48,9 +51,9 @@ function harmonyOf(upper: Line, lower: Line): number {
   }, 0);
 }
 
-/** What two lines need to be heard as a pair, and how far the others may be behind the best. */
-const least = 19;
-const close = 0.85;
+/** What each sign needs for two lines to be heard as a pair, and how far the others may be behind the best. */
+const least = 2.4;
+const close = 0.9;
 const choice = 3;
 
 /** Answers a line with its own second one, or with lines of old poets; nothing where none stands beside it. */
@@ -62,9 +65,9 @@ export function matchCouplet(text: string): Given | undefined {
   const isSecond = own ? own[1] === line : upper.tones.at(-1);
   const [mine, others] = isSecond ? ["下联", "上联"] : ["上联", "下联"];
   if (own) return { 出句: [`${mine}：${line}`], 对句: [`${others}：${own[isSecond ? 0 : 1]}`] };
-  const found = oldLines()
+  const found = lines()
     .map(({ line: lower, source }) => ({ lower, source, score: harmonyOf(upper, lower) }))
-    .filter(({ score }) => score >= least)
+    .filter(({ score }) => score >= least * line.length)
     .sort((one, other) => other.score - one.score)
     .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
     .slice(0, choice);
@@ -72,7 +75,7 @@ export function matchCouplet(text: string): Given | undefined {
   return {
     出句: [`${mine}：${line}`],
     对句: found.map(
-      ({ lower, source }, index) => `${others}${index + 1}：${lower.signs.join("")}（${source}）`,
+      ({ lower, source }, index) => `${others}${index + 1}：${lower.signs.join("")}${source}`,
     ),
   };
 }

@@ -12,12 +12,15 @@ const withoutOrder = rewriter(lists.get("吩咐") ?? []);
 /** Whose something is by who was named last: "I" has "my" things. */
 const owners = new Map(pairsIn(lists.get("谁的") ?? [], "|"));
 
+/** Nothing is said yet, but to whom. */
+const greeting = /^(?:(?:hello|hi|dear)\b[^.!?]*, )?$/i;
+
 /** Chinese leaves open whose mother or hands are meant: "one's" becomes what English says there. */
 const withOwners = (said: string) =>
   said.replace(/\bone's\b/g, (_, at: number) => {
     const before = said.slice(0, at).replace(/thank you/i, "I");
     const owner = before.match(/\w+/g)?.findLast((word) => owners.has(word));
-    return owners.get(owner ?? "") ?? (before === "" ? "my" : "your");
+    return owners.get(owner ?? "") ?? (greeting.test(before) ? "my" : "your");
   });
 
 /** Things that the book lacks, by the dictionary for signs: only one thing in plain words. */

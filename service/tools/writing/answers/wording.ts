@@ -75,7 +75,7 @@ const mendings = rewordings(
   "补上了该有的标点",
   "删去了重复、多余的词",
   "换成了书面的说法",
-  "改正了错字",
+  "改正了错字和语病",
 );
 const isLetter = new RegExp(rowsOf("书信").join("|"), "u");
 const polite = "说得更客气";
