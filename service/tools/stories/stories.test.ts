@@ -61,6 +61,24 @@ test.each([
   expect(() => tell(kind, theme)).toThrow("还没有讲");
 });
 
+test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感", "治愈"])(
+  "what is offered instead of another story of %s can be told",
+  (kind) => {
+    const offers =
+      taleBook(kind)
+        .get("能讲")
+        ?.map(({ text }) => text) ?? [];
+    for (const [, theme = ""] of offers.join("").matchAll(/“([^”]+)”/g))
+      expect(tell(kind, theme)[0]?.length).toBeGreaterThan(200);
+  },
+);
+
+test("a plot without an ending is told what can be: its theme, or what is near to it", () => {
+  const plot = "妈妈有一台缝纫机。它一直没有修好。";
+  expect(() => tell("亲情", "妈妈的缝纫机", plot)).toThrow("只写主题“妈妈的缝纫机”");
+  expect(() => tell("亲情", "妈妈的量子力学", plot)).toThrow(/相近的.*妈妈/);
+});
+
 test("one sentence isn't a plan yet: its story is told whole", () => {
   const plot = "我们楼只有12层，可是驿站天天收到寄给1301的快递";
   for (const story of tell("悬疑", "13楼的快递", plot)) {

@@ -1,18 +1,12 @@
 import { refuse } from "../../refusal";
 import { knownIn } from "../../texts/bookTexts";
+import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { toldPart } from "../../texts/instructions";
-import {
-  clausesOf,
-  peopleIn,
-  readWish,
-  sentencesOf,
-  thingsIn,
-  withFullMarks,
-} from "../../texts/wish";
-import { commonWords } from "./books";
-import { tellPlot } from "./plots";
-import { isDone, othersOf, talesFor } from "./telling";
+import { clausesOf, readWish, sentencesOf, thingsIn, withFullMarks } from "../../texts/wish";
+import { commonWords, taleBook } from "./books";
+import { lastOf, tellPlot } from "./plots";
+import { isDone, talesFor } from "./telling";
 import { relativeIn } from "./theme";
 
 interface Wish {
@@ -40,19 +34,33 @@ const isOrder = (clause: string) => /故事[里中要]/.test(clause);
 const toldIn = (said: string) =>
   commonWords("讲给谁").reduce((rest, one) => rest.replaceAll(one, ""), said) && toldPart(said);
 
+/** What can be told now: the theme by itself, a clause of it, or what is near to it. */
+function offerFor(theme: string, kind: string): string {
+  const isTold = (text: string) => storiesOf(text, kind).length > 0;
+  const known = isTold(theme) ? theme : knownIn(theme, isTold);
+  if (known) return `只写主题“${known}”，现在就能讲`;
+  const [near] = matchesFor(taleBook(kind), "能讲", readWish(theme), createDice(0));
+  return `相近的，现在能讲${near?.entry.text}`;
+}
+
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   const [theme = "", plot = ""] = [wish.theme, wish.plot ?? ""].map((text) =>
     withFullMarks(text.trim()),
   );
+  const tellOut = (plot: string) =>
+    tellPlot(plot, kind, seed) ??
+    refuse(
+      400,
+      `“${lastOf(plot).replace(/[。！!]$/, "")}”以后的事，还写不出合适的结局。${offerFor(theme, kind)}`,
+    );
   // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
   const isLong = plot.length >= shortestPlot;
-  if (isLong && sentencesOf(plot).length > 1) return tellPlot({ plot, kind, seed });
+  if (isLong && sentencesOf(plot).length > 1) return tellOut(plot);
   const orders = clausesOf(plot).filter(isOrder);
   const isPremise = isLong && orders.length === 0;
-  const wanted = thingsIn(readWish(orders.join("，"))).flatMap(({ text }) =>
-    text === "故事" ? [] : text,
-  );
+  const things = thingsIn(readWish(orders.join("，").replaceAll("故事", "")));
+  const wanted = things.map(({ text }) => text);
   // "讲给女儿听的" says nothing of the story.
   const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
   const subject = isPremise ? plot : told.join("，") || theme;
@@ -65,14 +73,13 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
     return createDice(seed).pick(stories.slice(from, to));
   }
   // Two clauses only say how a story begins.
-  const isPlot = (text: string) => text.length >= shortestInTheme && clausesOf(text).length > 2;
-  if (isPremise && isPlot(plot)) return tellPlot({ plot, kind, seed });
-  if (isPlot(theme)) return tellPlot({ plot: theme, kind, seed });
-  const known = knownIn(subject, (clause) => storiesOf(clause, kind).length > 0);
-  const advice = known ? `只写“${known}”，现在就能讲。` : othersOf(kind, readWish(theme));
+  const planned = [isPremise ? plot : "", theme].find(
+    (text) => text.length >= shortestInTheme && clausesOf(text).length > 2,
+  );
+  if (planned) return tellOut(planned);
   return refuse(
     400,
-    `还没有讲“${[theme, ...wanted].join("、")}”的故事。${advice}也可以写几句情节，由我们接着讲下去`,
+    `还没有讲“${[subject, ...wanted].join("、")}”的故事。${offerFor(subject, kind)}`,
   );
 }
 
@@ -82,14 +89,10 @@ function storiesOf(theme: string, kind: string): string[] {
   const named = readWish(theme.replace(/[{}]/g, ""));
   const known = relativeIn(named) ? "只有题目 家里人" : "只有题目";
   const subject = named.pieces.some(isDone) ? named : readWish(named.text, known);
-  const others = shared.includes(kind) ? shared : [];
+  const near = [...(shared.includes(kind) ? shared : []), ...(kind === "小说" ? ["悬疑"] : [])];
   // Where nobody of a family is named, no grandmother comes in.
-  const near = others.filter((book) => book !== "亲情" || relativeIn(subject));
-  // Of animals alone fairy tales are told.
-  const heroes = peopleIn(subject);
-  const isFairy = heroes.length > 0 && heroes.every(({ meaning }) => meaning?.kind === "animal");
-  const fairyTales = isFairy && others.length > 0 ? ["儿童"] : [];
-  const books = new Set([kind, ...near, ...fairyTales, ...(kind === "小说" ? ["悬疑"] : [])]);
+  const others = near.filter((book) => book !== "亲情" || relativeIn(subject));
+  const books = new Set([kind, ...others]);
   const tales = [...books].flatMap((book) => talesFor(book, subject, book === kind));
   const most = Math.max(...tales.map(({ fit }) => fit));
   return tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);

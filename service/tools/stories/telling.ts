@@ -1,7 +1,7 @@
 import type { Piece } from "../../../studio/studio";
 import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
-import { isOfOthers, peopleIn, thingsIn, type Wish } from "../../texts/wish";
+import { isOfOthers, peopleIn, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { heroIn, pronounOf, relativeIn } from "./theme";
 
@@ -45,24 +45,22 @@ export const isDone = ({ tag, meaning }: Piece) =>
 
 /** What a tale can't leave out: not how many there are, nor when it is. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
-  (text.length > 1 ||
-    /^(?:thing|food|plant|animal|clothing)$/.test(meaning?.kind ?? "") ||
-    commonWords("重词").includes(text)) &&
-  (/^(?:occasion|act)$/.test(meaning?.kind ?? "") || !/^[rmtfqudpxc]/.test(tag)) &&
-  !/^(?:hour|weather)$/.test(meaning?.kind ?? "") &&
-  !commonWords("轻词").some((word) => text.startsWith(word));
+  commonWords("重词").includes(text) ||
+  ((text.length > 1 || /^(?:thing|food|plant|animal|clothing)$/.test(meaning?.kind ?? "")) &&
+    (/^(?:occasion|act)$/.test(meaning?.kind ?? "") || !/^[rmtfqudpxc]/.test(tag)) &&
+    !/^(?:hour|weather)$/.test(meaning?.kind ?? "") &&
+    !commonWords("轻词").some((word) => text.startsWith(word)));
 
-/** A tale of a man is none of "残疾女孩". */
-const isOfMen = (story: string, theme: Wish) =>
-  peopleIn(theme)
-    .map(({ text }) => pronounOf(text, false))
-    .join() === "她" && isOfOthers(story, theme);
+/** The part of a book with tales that go on from the theme itself, whoever and whatever it names. */
+const anybodys = "不论谁";
+
+/** They are told where nothing tells all of a theme. */
+const far = 20;
 
 /** How much of a theme a tale tells; nothing if it leaves out a thing that is named, or much of what is done. */
-function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number | undefined {
+function fitOf(match: Match, theme: Wish, story: string, part: string, isOwn: boolean) {
   // What only repeats the theme tells nothing of it.
-  const own = story.replaceAll(theme.text, "");
-  const named = isOwn ? match.words.length : 0;
+  const own = match.entry.text.includes("{题}") ? story.replaceAll(theme.text, "") : story;
   const matter = theme.pieces.filter(isMatter);
   const isMeant = (at: number, length: number) =>
     match.at.some((sign) => sign >= at && sign < at + length);
@@ -73,29 +71,22 @@ function fitOf(match: Match, theme: Wish, story: string, isOwn: boolean): number
   );
   // Of "邻居说我昨天来过" a heading that only has 邻居 knows too little.
   const isBare = match.at.length * 4 < theme.text.length;
-  const isLoose = missing.some((piece) => !isDone(piece) || piece === matter.at(-1));
-  const isOther = isTurned || isBare || isLoose || missing.length > named / 2;
-  return isOther || isOfMen(story, theme)
-    ? undefined
-    : match.weight + Number(isOwn) + matter.length - unsaid.length;
-}
-
-/** What a book tells of somebody whom a theme names: "讲狐狸的，有书生、报恩、报仇。" */
-export function othersOf(book: string, theme: Wish): string {
-  for (const { text } of thingsIn(theme)) {
-    const told = (taleBook(book).get("故事") ?? []).flatMap(({ about: [who, what, more] }) =>
-      who?.includes(text) && !more ? (what?.[0] ?? []) : [],
-    );
-    const others = [...new Set(told)].filter((word) => !/^(?:.|〈.+)$/.test(word)).slice(0, 3);
-    if (text.length > 1 && others.length > 1) return `讲${text}的，有${others.join("、")}。`;
-  }
-  return "请只写最要紧的人和事。";
+  const isMuch = missing.length > (isOwn ? match.words.length : 0) / 2;
+  const isOpen = part === anybodys;
+  // All that is done has to happen to anybody, and where nothing is done, the last thing is what it is about.
+  const point = isOpen && theme.pieces.some(isDone) ? undefined : matter.at(-1);
+  const isLoose = missing.some((piece) => isDone(piece) === isOpen || piece === point);
+  if (isTurned || isLoose || (!isOpen && (isBare || isMuch)) || isOfOthers(story, theme))
+    return undefined;
+  return match.weight + Number(isOwn) + matter.length - unsaid.length - (isOpen ? far : 0);
 }
 
 /** The tales of a book that are about a theme; those of another kind have to tell all of it. */
 export const talesFor = (book: string, theme: Wish, isOwn: boolean) =>
-  matchesFor(taleBook(book), "故事", theme, createDice(0)).flatMap((match) => {
-    const story = fill(match, theme, book);
-    const fit = fitOf(match, theme, story, isOwn);
-    return fit === undefined ? [] : [{ story, fit }];
-  });
+  ["故事", anybodys].flatMap((part) =>
+    matchesFor(taleBook(book), part, theme, createDice(0)).flatMap((match) => {
+      const story = fill(match, theme, book);
+      const fit = fitOf(match, theme, story, part, isOwn);
+      return fit === undefined ? [] : [{ story, fit }];
+    }),
+  );

@@ -1,7 +1,9 @@
 import { writingEntries } from "@/writing/catalog/writingCatalog";
 import { writingSupported } from "@/writing/writingTask";
 import { onlyRepeats, saysMore } from "../../texts/added";
+import { bookOf } from "../../texts/bookTexts";
 import { lengthOf } from "../../texts/length";
+import { writers } from "../../texts/textFamily";
 import { write } from "./writing";
 
 const tell = (title: string, topic: string, seed = 1) => write({ title, topic, seed, room: 0.5 });
@@ -19,6 +21,19 @@ test.each(tools.map(({ title, defaultContent }) => ({ title, topic: defaultConte
     expect(text).not.toMatch(/[{}]|undefined|^(?:==|～|#\s)/m);
   },
 );
+
+const examples = tools.flatMap(({ title }) =>
+  (bookOf(title).get("能写") ?? []).map(({ text }) => [title, text] as const),
+);
+
+test.each(examples)("%s writes what its refusals offer: %s", (title, topic) => {
+  for (const { room } of Object.values(writers))
+    expect(onlyRepeats(write({ title, topic, seed: 0, room }), topic)).toBe(false);
+});
+
+test("a refusal offers what is most like the wish", () => {
+  expect(() => tell("头脑风暴", "菜店的玻璃怎么擦")).toThrow("“菜店怎么多来客人”");
+});
 
 test("many tools have versions of their examples, and no two are nearly the same", () => {
   // What is worked out anew may keep much.
@@ -204,5 +219,5 @@ test.each([
   ["要点总结神器", "明天早上八点半在操场集合孩子要穿校服带水杯不要带零食家长可以来看"],
   ["文本润色", "春眠不觉晓，处处闻啼鸟。"],
 ])("%s takes no money for %s, and says what to add", (title, topic) => {
-  expect(() => tell(title, topic)).toThrow(/请|可以/);
+  expect(() => tell(title, topic)).toThrow(/请|可以|现在就能|[如有]“/);
 });

@@ -68,7 +68,7 @@ function firstOf(first: () => string, second: () => string): string {
 
 function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
   const text = withoutOrder(withFullMarks(topic.trim()));
-  const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
+  const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title, text));
   return writeByBook(title, text, { seed, room, given });
 }
 

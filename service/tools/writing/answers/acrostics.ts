@@ -31,7 +31,7 @@ export function writeAcrostic(text: string, dice: Dice): Given {
     [...part].map((sign, index) => {
       const found = lines.filter((line) => line.startsWith(sign) && !said.includes(line));
       const verse = found.find((line) => line.at(-1) !== said.at(-1)?.at(-1)) ?? found[0];
-      if (!verse) refuse(400, `还没有“${sign}”字开头的句子。${adviceIn(title)}`);
+      if (!verse) refuse(400, `还没有“${sign}”字开头的句子。${adviceIn(title, text)}`);
       said.push(verse);
       return verse + (index % 2 === 1 || index === part.length - 1 ? "。" : "，");
     }),

@@ -177,7 +177,7 @@ function heldIn(sheet: Sheet, { tests, asks, ...question }: Question): Fact[] {
     column === "?" || /率$/.test(value) || isAmount(value);
   const lost = held.map(boundTo(sheet, "")).filter(isLost);
   const open = left.filter((run) => !isName(run));
-  refuseFor([...open.map(textOf), ...lost.map(({ value }) => value)], title);
+  refuseFor([...open.map(textOf), ...lost.map(({ value }) => value)], title, sheet.question);
   return held;
 }
 

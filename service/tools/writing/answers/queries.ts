@@ -31,7 +31,7 @@ export function writeQuery(wish: string): Given | undefined {
     /[名动]/.test(kind) &&
     (text.startsWith(table) || [...text].every((sign) => table.includes(sign)));
   const isKnown = (word: Word) => /[列生额入号事行单件]/.test(word.kind) || isRow(word);
-  refuseFor(question.left.filter((run) => !run.every(isKnown)).map(textOf), "sql大师");
+  refuseFor(question.left.filter((run) => !run.every(isKnown)).map(textOf), "sql大师", wish);
   const shown = question.left.flat().filter(({ kind }) => /[列生额入号]/.test(kind));
   // What was earned in a month is all of it.
   const earned = group && shown.every(({ kind }) => kind === "入") ? shown.splice(0) : [];

@@ -51,8 +51,8 @@ export function readQuestion(wish: string, sheet?: Columns) {
 }
 
 /** Who asks for more than can be answered gets no answer that leaves it out. */
-export function refuseFor(phrases: readonly string[], title: string) {
-  if (phrases[0]) refuse(400, `还写不进“${phrases.join("、")}”。${adviceIn(title)}`);
+export function refuseFor(phrases: readonly string[], title: string, wish: string) {
+  if (phrases[0]) refuse(400, `还写不进“${phrases.join("、")}”。${adviceIn(title, wish)}`);
 }
 
 /** Writes facts by rows of patterns, each in the language of its list. */

@@ -60,12 +60,16 @@ function divide(sentence: string): string[] {
 const rewordings = (...names: string[]) =>
   names.flatMap((name) => rowsOf(name).map((row) => ({ name, reword: rewriter([row]) })));
 
+/** Two changes that don't know of each other can say a word twice. */
+const isDoubled = (text: string) => /(\p{Script=Han}{2,})\1/u.test(text);
+
 /** What lists make of a text, and which of them have changed it, each as often as it did. */
 function reworded(text: string, list: ReturnType<typeof rewordings>) {
   const changes: string[] = [];
   const said = list.reduce((before, { name, reword }) => {
     const after = reword(before);
-    if (after !== before) changes.push(name);
+    if (after === before || (isDoubled(after) && !isDoubled(before))) return before;
+    changes.push(name);
     return after;
   }, text);
   return { said, changes };
