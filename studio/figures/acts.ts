@@ -2,7 +2,7 @@ import { vecs } from "../renderer/curves";
 import { type Pose, same, sides, standing } from "./body";
 
 /** How far the hips sink of someone who sits down. */
-export const SEAT = 2.6;
+const SEAT = 2.6;
 
 interface Act extends Omit<Partial<Pose>, "hips" | "hands"> {
   /** How far the hips sink, and how far they go forward. */
@@ -80,6 +80,8 @@ export const acts = {
     chest: [0, 0, -0.09],
     feet: sides`0.3 0 0.25, 0.75 0 -0.05`,
   }),
+  /** Seen from the side, with both hands on a round belly. */
+  expect: act(sides`-0.1 0.62 0.42, -0.16 0.8 0.44`, { aside: 0.95, head: [0, -0.06, 0.04] }),
   glance: act([down, down], { facing: 1.1, head: [-0.95, 0.04, -0.1] }),
   away: act([down, down], { facing: 2.9, head: [0.25, 0.1, 0], ...group }),
   aside: act([down, down], { look: 1.75 }),

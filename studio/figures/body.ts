@@ -36,6 +36,8 @@ export type Build = {
   arms: number;
   legs: number;
   bust: number;
+  /** How round somebody is who expects a child. */
+  belly?: number;
 };
 
 export const builds = {
@@ -182,7 +184,7 @@ const behind = curve`0.7 0.42, 1.2 0.45, 2.2 0.67, 4 0.45, 5 0.65, 5.6 0.68, 6.2
 
 /** The surface of the upright trunk. */
 function trunkOf(build: Build) {
-  const { shoulderY, waistY, hipY, neck, broad, waist, hips, bust } = build;
+  const { shoulderY, waistY, hipY, neck, broad, waist, hips, bust, belly = 0 } = build;
   // It is drawn for a woman's heights and stretched to the build's.
   const level = curve`0.7 0.7, ${shoulderY - 0.45} 1.41, ${shoulderY} 1.86, ${waistY} 4, ${hipY} 5.5, ${hipY + 0.7} 6.2`;
   const wide = curve`1.3 ${neck}, 1.7 ${broad}, 2.4 ${broad}, 4 ${waist}, 5.3 ${hips}, 6.2 ${hips}`;
@@ -195,8 +197,9 @@ function trunkOf(build: Build) {
     const x = (width(at) * wide(at) + out) * Math.sign(s) * Math.abs(s) ** 0.9;
     const bosom =
       bust * 0.15 * bump(Math.abs(x) - 0.36, 0.32) * bump(at - 2.85, 0.42) * smooth(0, 0.5, c);
+    const round = belly * bump(x, 1.1) * bump(at - 4.2, 1.5) * smooth(0, 0.5, c);
     const depth = (c > 0 ? ahead(at) : behind(at)) * deep(at) + out;
-    return [x, y, -0.1 + depth * Math.sign(c) * Math.abs(c) ** 0.8 + bosom];
+    return [x, y, -0.1 + depth * Math.sign(c) * Math.abs(c) ** 0.8 + bosom + round];
   };
   const front = (x: number, y: number, out = 0): Vec => {
     const at = level(y);

@@ -33,6 +33,9 @@ export type Wear = (
   look: Pick<Expression, "open" | "blink">,
 ) => void;
 
+/** How someone is who isn't as most people are. */
+export type Shape = "slim" | "full" | "expecting";
+
 export type Person = {
   age: Age;
   hair: HairStyle;
@@ -60,8 +63,7 @@ export type Person = {
   /** Has trained for years. */
   strong: boolean;
   isBarefoot?: boolean;
-  /** Where someone is neither slim nor full, there is none. */
-  shape?: "slim" | "full";
+  shape?: Shape;
   /** What else is unusual about their body. */
   build?: Partial<Build>;
   /** If it isn't one that most people have. */
@@ -77,7 +79,8 @@ export function buildOf({ age, strong, shape, years, build: own }: BodyOf): Buil
   const size = shape === "full" ? 1.22 : shape === "slim" ? 0.86 : 1;
   const { broad, waist, arms, hips, legs } = build;
   const thick = { arms: arms * size, legs: legs * size, hips: hips * size };
-  return { ...build, ...thick, broad: broad * size, waist: waist * size ** 2.2, ...own };
+  const belly = shape === "expecting" && { belly: 1 };
+  return { ...build, ...thick, ...belly, broad: broad * size, waist: waist * size ** 2.2, ...own };
 }
 
 type BodyOf = Pick<Person, "age" | "strong" | "shape" | "years" | "build">;
@@ -85,10 +88,11 @@ type BodyOf = Pick<Person, "age" | "strong" | "shape" | "years" | "build">;
 /** A child of eight years, or on the way from there to who they will be. */
 function growing(grown: Build, years = 8): Build {
   const part = Math.max(0, Math.min(0.8, (years - 8) / 10));
-  const grow = (name: keyof Build) => builds.child[name] * (1 - part) + grown[name] * part;
+  const grow = (name: keyof typeof builds.child) =>
+    builds.child[name] * (1 - part) + grown[name] * part;
   return Object.fromEntries(names.map((name) => [name, grow(name)])) as Build;
 }
-const names = Object.keys(builds.child) as (keyof Build)[];
+const names = Object.keys(builds.child) as (keyof typeof builds.child)[];
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 

@@ -22,8 +22,12 @@ const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
     : beside;
 
 /** On the floor before someone, looking at the viewer. */
-export const inFront = ({ facing = 0 }: Pose, y: number, ahead: number, size = 1): Place =>
-  within(turned(facing), setAt([0, y, ahead], -facing, 0, 0, size));
+export const inFront = (
+  { facing = 0 }: Pick<Pose, "facing">,
+  y: number,
+  ahead: number,
+  size = 1,
+): Place => within(turned(facing), setAt([0, y, ahead], -facing, 0, 0, size));
 
 /** How many of them pull at the left end of a rope. */
 export const halfOf = ({ beside = [], acts }: Figure) =>

@@ -87,6 +87,19 @@ test.each([
   ["两个小伙子抬着冰箱", { subject: { pose: "haul", near: "fridge" } }],
   ["爷爷戴着老花镜给孙子讲故事", { subject: { person: { glasses: true } } }],
   ["女孩捧着一杯咖啡看雨", { subject: { isAway: false, holds: "coffee" } }],
+  ["婴儿在妈妈怀里睡着了", { subject: { pose: "hug", baby: { isBaby: true } } }],
+  ["孩子在爸爸肩膀上看烟花", { subject: { pose: "shoulder", person: { age: "man" } } }],
+  ["画家在画向日葵", { subject: { pose: "paint" } }],
+  ["一条红围巾", { subject: { thing: "toy 🧣", tint: dyed(25) } }],
+  ["孕妇在公园散步", { subject: { pose: "expect", legs: "walk" } }],
+  ["一碗番茄鸡蛋面", { subject: { thing: "noodles", others: [] } }],
+  ["小女孩抱着洋娃娃", { subject: { holds: "doll" } }],
+  ["村口的小卖部，老板娘在卖冰棍", { room: "shop" }],
+  ["水手在擦甲板", { setting: "sea" }],
+  [
+    "我和老伴坐在长椅上",
+    { subject: { person: { age: "grandfather" }, beside: [{ age: "grandmother" }] } },
+  ],
 ])("%s is seen as it is told", (text, brief) => {
   expect(readBrief(readWish(text), 3)).toMatchObject(brief);
 });

@@ -5,7 +5,8 @@ import type { Random } from "../renderer/random";
 import { isFurniture, isLarge, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { doingOf, isDriven, oneOfEach } from "./doing";
+import { doingOf, oneOfEach } from "./doing";
+import { isDriven } from "./riding";
 import { dyed, toneOf } from "./schemes";
 import type { Subject } from "./subject";
 import { modernHat } from "./wardrobe";
@@ -19,7 +20,7 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
 }
 
 /** "扑蝴蝶" and "追萤火虫" are for all fours. */
-const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|玩.*球)/.test(text);
+const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|转圈|玩.*球)/.test(text);
 
 /** What animals do only in tales, where they stand on two legs. */
 export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>

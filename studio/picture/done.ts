@@ -1,13 +1,14 @@
 import { isChild } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { holdOf } from "../things/holding";
+import { fish } from "../things/sorts";
 import { isBig, type ThingName } from "../things/things";
-import { fish, type Telling, type Word } from "../words/readWish";
+import type { Telling, Word } from "../words/readWish";
 import hidden from "../words/unseen.json";
 import { meaningOf } from "../words/vocabulary";
 import type { Figure } from "./arrangement";
-import { isDriven } from "./doing";
 import type { Plan } from "./plan";
+import { isDriven } from "./riding";
 
 /** What can only be thought or said: 19,000 words by what a dictionary tells of them. */
 export const unseen = new Set(hidden.flatMap((line) => line.split(" ")));

@@ -15,8 +15,8 @@ import {
   within,
 } from "../renderer/space";
 import { holdOf, isYoung } from "../things/holding";
+import { fruit } from "../things/sorts";
 import { aloft, isBig, isFire, isInSky, isLong, type ThingName } from "../things/things";
-import { fruit } from "../words/readWish";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
 import { isClose } from "./subject";
 

@@ -21,10 +21,12 @@ import { isClose } from "./subject";
 export function thingOf(
   name: ThingName,
   { colours, seed, crystal, isBirthday }: Brief,
-  { tints }: Figure,
+  { tints, made }: Figure,
   shape = shapeThing,
   rolled?: number,
 ): Part[] {
+  const formed = made?.get(name);
+  if (formed) return partsOf(name, formed);
   const tint = tints?.get(name);
   const own = tint && { main: tint };
   const parts = shape(name, {

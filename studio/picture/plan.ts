@@ -102,6 +102,9 @@ export function planOf({
 }
 export type Plan = ReturnType<typeof planOf>;
 
+export const isAnyoneOn = ({ people, animals, all }: Plan) =>
+  people + animals.length > 0 || all.some((name) => name.startsWith("beast"));
+
 /** What someone has in their hands and around them. */
 function hadIn({ pose, holds, also, near, laid = [] }: Partial<Doing>): ThingName[] {
   const { brings }: Pose = ways[pose ?? "rest"](0);

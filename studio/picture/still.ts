@@ -1,10 +1,11 @@
 import type { CostumeName } from "../clothes/costumes";
 import { blossoms, posies } from "../things/nature";
+import { fruit } from "../things/sorts";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../things/things";
-import { fruit, type Word } from "../words/readWish";
+import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { isVessel, vessels } from "./creatures";
-import { dyed, toneOf } from "./schemes";
+import { dyed, dyedAs } from "./schemes";
 import type { Shown, Subject } from "./subject";
 
 export const PLATE: ThingName = "toy 🍽";
@@ -35,10 +36,17 @@ export function garmentIn(
   all: readonly Word[],
   costume?: CostumeName,
 ): Subject | undefined {
-  const isSeen = clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
+  // "一顶草帽" asks for nobody who wears it.
+  const isAccessory = ({ draws: { outfit, headwear, glasses } }: Word) =>
+    outfit === "scarf" || glasses || /^(?:straw|cap|wreath)$/.test(headwear ?? "");
+  const isAlone =
+    clothes.length > 0 && clothes.every(isAccessory) && !all.some(({ kind }) => kind === "act");
+  const isSeen =
+    isAlone || clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
   if (!isSeen) return undefined;
   const [thing, ...others] = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? []);
-  const tint = toneOf(all.find(({ kind }) => kind === "colour"));
+  const colour = all.find(({ kind, draws }) => kind === "colour" && draws.tint !== undefined);
+  const tint = colour && dyedAs(colour);
   if (thing) return { kind: "thing", thing, others, tint };
   return costume && { kind: "garment", costume };
 }

@@ -5,6 +5,7 @@ import type { Person } from "../figures/person";
 import type { StandName } from "../places/furniture";
 import type { RoomName } from "../places/rooms";
 import type { Colour } from "../renderer/colour";
+import type { Part } from "../renderer/sculpt";
 import type { ThingName } from "../things/things";
 import type { Doing } from "./doing";
 
@@ -48,6 +49,8 @@ export type Subject =
       expression: Partial<Expression>;
       /** The colours that words give to what they hold or ride. */
       tints?: ReadonlyMap<ThingName | undefined, Colour | undefined>;
+      /** Things that were formed after a photo. */
+      made?: ReadonlyMap<ThingName, Part[]>;
       /** A small child in their arms. */
       baby?: Person;
       /** Their child sleeps. */

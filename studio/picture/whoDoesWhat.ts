@@ -1,7 +1,9 @@
 import type { Pose } from "../figures/body";
+import { isChild } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { Word } from "../words/readWish";
 import { using } from "../words/roles";
+import { bearerIn } from "./carrying";
 import { isGetter, type Named, togetherWith } from "./people";
 
 /** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
@@ -10,6 +12,8 @@ const isOnlooker = ({ names }: Named) =>
 
 /** Of a girl who plays and her mother who looks on, the girl comes first. */
 export function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
+  // "宝宝在妈妈怀里睡着了"
+  if (bearerIn(words)) return people.toSorted((one, other) => sizeOf(other) - sizeOf(one));
   const push = pushIn(words);
   if (push) {
     // "奶奶坐在轮椅上，孙女推着她"
@@ -48,6 +52,8 @@ export function doerFirst(people: readonly Named[], words: readonly Word[]): Nam
   const tended = all.filter(isTended);
   return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
 }
+
+const sizeOf = ({ age }: Named) => (isChild(age) ? 0 : 1);
 
 /** "妈妈教女儿弹钢琴": only one has room at it, and that is who learns. */
 const isLookedAt = ({ text, what }: Word, words: readonly Word[]) =>

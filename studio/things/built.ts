@@ -40,6 +40,7 @@ const materials = {
   jade: ({ tint = hex("#5fae7c") }) => ({ ...glaze(tint), soft: 0.7 }),
   silk: ({ tint = hex("#d8141c") }) => ({ colour: tint, glow: 0.2, soft: 0.6, gloss: 0.25 }),
   candy: ({ tint = hex("#f7b4c8") }) => ({ colour: tint, fuzz: 0.8, soft: 0.9 }),
+  skin: () => ({ colour: hex("#f6cfb6"), soft: 0.7 }),
   foam: () => ({ colour: white, soft: 0.8, gloss: 0.3 }),
   leaf: () => ({ colour: hex("#5f9f3a"), gloss: 0.4 }),
   crown: () => ({ colour: hex("#4f8a34"), fuzz: 0.8, soft: 0.5 }),

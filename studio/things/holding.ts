@@ -56,6 +56,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["both", 1, "🐑 🐐 🐖 🐷"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
+  ["fist", 1.2, "erhu"],
   // Beside these others are small.
   [
     "fist",
@@ -92,7 +93,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
     "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞",
   ],
   ["table", 0.72, "buns zongzi"],
-  ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
+  ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 doll 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
   ["both", 1.7, "dumbbell"],
   ["both", 0.62, "basket"],
   ["both", 0.5, "ingot"],

@@ -164,7 +164,7 @@ const stirfry: Make = ({ random }) => {
 
 /** In their soup, with beef, chilli oil and leeks. */
 const noodles: Make = ({ random }) => {
-  const threads = range(70).map((index) => {
+  const threads = range(48).map((index) => {
     const [far, from] = [0.25 + 0.8 * Math.sqrt(random.next()), index * 2.4];
     const high = -0.93 - 0.2 * Math.cos(far * 1.4) - random.next() * 0.05;
     const path = range(9).map((step) =>
@@ -174,7 +174,7 @@ const noodles: Make = ({ random }) => {
         high + 0.02 * Math.sin(step),
       ),
     );
-    return form(tube(path, 0.05, { rows: 20, sides: 8 }), {
+    return form(tube(path, 0.075, { rows: 20, sides: 8 }), {
       colour: hex("#f2d790"),
       gloss: 0.5,
       soft: 0.5,
@@ -189,8 +189,8 @@ const noodles: Make = ({ random }) => {
     ...range(5).map((index) =>
       form(slice, beef, setAt([index * 0.2 - 0.85, -1.2, 0.42 - index * 0.16], 0.6, 0.35, 0.25)),
     ),
-    ...strewn(random, 26, ball([0, 0, 0], [0.16, 0.03, 0.13]), chilli, [1.08, -1.0, 0.15]),
-    ...strewn(random, 34, scallion, leek, [1, -1.02, 0.17]),
+    ...strewn(random, 9, ball([0, 0, 0], [0.1, 0.02, 0.08]), chilli, [1.08, -1.0, 0.15]),
+    ...strewn(random, 24, scallion, leek, [1, -1.02, 0.17]),
   ];
 };
 

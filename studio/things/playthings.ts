@@ -29,6 +29,36 @@ const patches = [
 
 /** What children play with and write with, and what babies need. */
 export const playthings = {
+  /** In a dress, with hair of wool. */
+  doll: built(
+    ["silk", "turned", 0, -1.62, 0.28, -1.6, 0.4, -1.3, 0.62, -0.85, 1.05, -0.2, 1, -0.12, 0, -0.2],
+    ["skin", "ball", 0, -2.12, 0.05, 0.66, 0.62, 0.6, 0.1],
+    ["bark", "ball", 0, -2.26, -0.16, 0.76, 0.68, 0.62, 0.1],
+    ["bark", "ball", 0, -2.58, 0.26, 0.56, 0.2, 0.4, 0.1],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      [
+        "skin",
+        "pipe",
+        0.14,
+        side * 0.3,
+        -1.45,
+        0,
+        side * 0.85,
+        -1.15,
+        0.15,
+        side * 1.05,
+        -0.9,
+        0.3,
+      ],
+      ["skin", "pipe", 0.17, side * 0.32, -0.3, 0, side * 0.34, -0.05, 0.1],
+      ["pane", "ball", side * 0.34, -0.06, 0.2, 0.2, 0.12, 0.3, 0.1],
+      ["bark", "ball", side * 0.82, -1.85, 0, 0.24, 0.5, 0.24, 0.1],
+      ["silk", "ball", side * 0.78, -2.22, 0.05, 0.17, 0.12, 0.17, 0.1],
+      ["pane", "ball", side * 0.24, -2.1, 0.63, 0.07, 0.1, 0.05, 0.1],
+      ["candy", "ball", side * 0.38, -1.92, 0.56, 0.11, 0.07, 0.05, 0.1],
+    ]),
+    ["sugar", "ball", 0, -1.86, 0.63, 0.08, 0.035, 0.04, 0.1],
+  ),
   /** One turn would put it right. */
   cube: built(
     ["pane", "box", 0, -1, 0, 0.98, 0.98, 0.98, 0.06],

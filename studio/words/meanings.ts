@@ -3,7 +3,7 @@ import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { LookName } from "../drawings/looks";
 import type { HairStyle } from "../figures/hair";
-import type { Age } from "../figures/person";
+import type { Age, Shape } from "../figures/person";
 import type { DanceName, PoseName } from "../figures/poses";
 import type { PlayName } from "../films/plays";
 import type { Weather } from "../picture/air/air";
@@ -73,7 +73,7 @@ export interface Draws {
   style?: StyleName;
   /** Nobody is to be seen, only a place. */
   isView?: true;
-  shape?: "slim" | "full";
+  shape?: Shape;
   isStrong?: true;
   isBarefoot?: true;
   /** Seen only where the sky is. */

@@ -207,7 +207,8 @@ function withSelf(pieces: Piece[]): Piece[] {
   const isElder = (piece: Piece) =>
     isSomeone(piece) && /爸|妈|爷|奶|外公|外婆|姥|老师/.test(piece.text);
   const isChild = pieces.some(isElder) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
-  const age = isChild ? (/裙|辫|粉[色红]/.test(text) ? "girl" : "boy") : "woman";
+  const grown = text.includes("老伴") ? "grandfather" : "woman";
+  const age = isChild ? (/裙|辫|粉[色红]/.test(text) ? "girl" : "boy") : grown;
   return pieces.map((piece, index) =>
     piece.text === "我" && !/^[的们家]/.test(pieces[index + 1]?.text ?? "")
       ? { ...piece, tag: "n", meaning: { kind: "person", draws: { people: [age] } } }

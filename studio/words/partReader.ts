@@ -95,6 +95,7 @@ function runsOf({ text, at, isQuoted }: Clause, whole: string, find: Find): Run[
       `left ${plain.slice(Math.max(0, from - 1), from + 1)}`,
       `left ${plain[from]}`,
       `left ${plain[from]} ${run[0]}`,
+      ...[1, 2].map((size) => `right ${whole.slice(at + to, at + to + size)}`),
       from > 0 ? `opened ${plain.slice(1, 3)}` : "opens",
       `starts as ${within[0]?.kind}`,
       `ends as ${within.at(-1)?.kind}`,

@@ -1,5 +1,7 @@
 import type { ThingName } from "../things/things";
-import type { Piece } from "./cut";
+import type { Piece } from "./dictionary";
+import type { Joining } from "./joined";
+import { meaningOf } from "./vocabulary";
 
 /** What is usually seen in bunches or by the basket, and one of it. */
 const single: Partial<Record<ThingName, ThingName>> = {
@@ -28,3 +30,46 @@ export const withPortions = (pieces: readonly Piece[]): Piece[] =>
       ? { ...piece, meaning: { ...meaning, draws: { ...meaning.draws, thing: one } } }
       : piece;
   });
+
+/** What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
+const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: string])[] = [
+  [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
+  [/[盘碟份]$/, "toy 🥬", "炒青菜"],
+  [/[杯盏]$/, "tea", "抹茶"],
+  [/瓶$/, "toy 🍷", "汽水"],
+  [/瓶$/, "toy 🍺", "汽水"],
+];
+
+export function asServed(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
+  const { thing } = piece.meaning?.draws ?? {};
+  const own = servings.filter(([, name]) => name === thing);
+  if (own.length === 0) return piece;
+  const { text = "" } = pieces.findLast(({ tag }, at) => at < index && /^[mx]/.test(tag)) ?? {};
+  const [, , as] = own.find(([measure]) => measure.test(text)) ?? [];
+  return as ? { ...piece, meaning: meaningOf(as) } : piece;
+}
+
+/** What stands right behind a number and its measure word. */
+export const counted: Joining = (before, piece) => {
+  const { kind, draws = {} } = piece.meaning ?? {};
+  const [, number = "", measure = ""] = /^([一二两三四五几])(.?.)$/.exec(before.text) ?? [];
+  // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it; what people hold is the strawberries.
+  if (/^[盒箱筐篮]$/.test(measure) && /food|feeling/.test(kind ?? "") && before.at === 0) {
+    const meaning = meaningOf(/[筐篮]/.test(measure) ? "篮子" : "箱子");
+    const box = { text: measure, at: before.at + 1, tag: "n", meaning };
+    return [{ ...before, text: number }, box, piece];
+  }
+  // "一杯手冲咖啡" is made by nobody there.
+  const made =
+    kind === "act" && (before.text === "的" || /[杯碗盘份束壶]$/.test(measure))
+      ? meaningOf(piece.text.slice(-2))
+      : undefined;
+  if (made?.kind === "food") return [before, { ...piece, tag: "n", meaning: made }];
+  if (kind !== "plant") return undefined;
+  // "一盆兰花" grows in its pot, and a bunch of what grows in fields in none.
+  if (measure === "盆") return [before, { ...piece, meaning: meaningOf("盆栽") }];
+  const { thing = "bouquet", tint } = draws;
+  return /^[束把捧枝支朵]$/.test(measure) && draws.setting
+    ? [before, { ...piece, meaning: { kind, draws: { thing, tint } } }]
+    : undefined;
+};

@@ -1,0 +1,131 @@
+import { type Age, isChild, type Person } from "../figures/person";
+import type { Random } from "../renderer/random";
+import { holdOf } from "../things/holding";
+import type { ThingName } from "../things/things";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import { coatsOf } from "./creatures";
+import { type Doing, idle } from "./doing";
+import { dresserOf } from "./dresser";
+import { type Party, partyOf } from "./party";
+import type { Named } from "./people";
+import { dyed } from "./schemes";
+import { isWatching, needsRoom, shotOf } from "./shots";
+import { fruitOf, isAt, thingsAt } from "./spots";
+import { tintsIn } from "./still";
+import { isClose, type Subject } from "./subject";
+import { actsBeside, takenBy, togetherOf } from "./together";
+
+type Figure = Extract<Subject, { kind: "person" }>;
+
+/** Whom a picture shows, with all that they do, have and wear. */
+export function choosePerson(
+  told: readonly Word[],
+  random: Random,
+  [first = { age: "woman", names: [] }, ...all]: readonly Named[],
+  hasSight = false,
+): Subject {
+  const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
+  const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
+  const words = told.filter((word) => !isUp(word));
+  const party = partyOf(words, [first, ...all]);
+  const { others, baby, pet, friends, own, fetched, dozes } = party;
+  const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
+  const doing = togetherOf(party, sleeps, random);
+  const dress = dresserOf(party, doing, random);
+  const person = dress(first);
+  seat(person, doing);
+  // From the front nobody would see that she expects a child.
+  if (person.shape === "expecting" && (!doing.pose || doing.pose === "walk") && !doing.holds)
+    Object.assign(doing, { pose: "expect", ...(doing.pose && { legs: "walk" }) });
+  const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
+  const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
+  const hugs = pet && words.some((word) => isHug(word) || isLap(word));
+  const seen = shotOf(words, random, isWide, isAlone && !doing.pose);
+  // An animal that someone bends down to would be below the picture.
+  const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
+  // Whoever has both hands free, and room for them, does something with them.
+  const isIdle = isAlone && !isClose(shot);
+  const pose =
+    doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
+  const isGlad = others.length > 0 || Boolean(doing.holds);
+  const takes = takenBy(party, doing);
+  return {
+    kind: "person",
+    shot,
+    person,
+    ...doing,
+    pose,
+    expression: {
+      smile: smileOf(words, random, first.age, isGlad),
+      ...(doing.holds === "toy 🎤" && { open: 0.5 }),
+      ...(((sleeps && !baby) || pose === "pray" || words.some(isBlind)) && { blink: 1 }),
+    },
+    tints: new Map([
+      ...tintsIn(words, doing.near),
+      ["fruitTree", fruitOf(perched[0] ?? doing.holds)] as const,
+    ]),
+    ...(perched.length > 0 && { perched }),
+    ...(flying.length > 0 && { flying }),
+    hasTable: words.some(isAt("table")),
+    isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
+    isAboard: /ride/.test(pose) && words.some(isAt("basket")),
+    ...(baby && sleeps && { hasAsleep: true }),
+    baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
+    pet,
+    friends,
+    coats: pet && coatsOf([pet, ...friends], words),
+    fetched: fetched?.draws.thing,
+    hugs,
+    dozes,
+    beside: others.length > 0 ? others.map(dress) : undefined,
+    acts: takes ? undefined : actsBeside(party, pose),
+    scarf: scarfIn(words),
+    isAway: isAway(party, { ...doing, pose }),
+    ...(takes && { takes }),
+  };
+}
+
+/** Only long legs in trousers are crossed, and on the ground a long dress would be a sack. */
+function seat({ age, costume }: Person, doing: Partial<Doing>) {
+  if (!isChild(age) && !/dress|gown|hanfu|fairy|qipao|sarong|robe/.test(costume)) return;
+  const low = costume === "dress" ? "lounge" : "sit";
+  if (doing.legs === "meditate") doing.legs = low;
+  if (doing.pose === "meditate") doing.pose = low;
+}
+
+/** Who has flowers in their arms has no dog there. */
+const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
+
+/** "腿上趴着一只猫". */
+const isLap = ({ kind, part, text }: Word) =>
+  kind === "body" && part === "where" && /[腿怀膝]/.test(text);
+
+const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
+
+function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boolean): number {
+  const [least, most] = isGlad || isChild(age) ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
+  const usual = random.between(least, most);
+  return drawn(words, "smile") ?? usual;
+}
+
+/** The colour of a scarf that someone wears; that of an animal is its outfit. */
+function scarfIn(words: readonly Word[]): Figure["scarf"] {
+  const scarf = words.find(({ text, kind }) => kind === "clothing" && text.endsWith("围巾"));
+  const own = words.find(({ kind, of }) => kind === "colour" && of === scarf);
+  return scarf && dyed(own?.draws.tint ?? 25);
+}
+
+/** Whether one sees what they hold only from the front. */
+const isBeforeThem = (thing?: ThingName) =>
+  thing !== undefined && thing !== "umbrella" && /^(?:fist|both|open)$/.test(holdOf(thing).grip);
+
+/** Whether they turn their backs to the viewer. */
+function isAway({ words, baby }: Party, { pose, near, holds }: Doing): boolean {
+  if (pose === "away" || near) return false;
+  // A child in their arms would be hidden, and so would a cup.
+  const watches = words.some(isWatching) && !baby && !isBeforeThem(holds);
+  // From the front one would see no satchel.
+  const hasSatchel = pose === "join" && holds !== undefined && holdOf(holds).grip === "back";
+  return watches || hasSatchel || words.some(({ draws }) => draws.pose === "away");
+}

@@ -1,0 +1,191 @@
+import { indoors } from "../places/indoors";
+import type { RoomName } from "../places/rooms";
+import { isLight, type SettingName } from "../places/settings";
+import { lights } from "../places/skies";
+import type { Random } from "../renderer/random";
+import { isLarge } from "../things/things";
+import type { Tint } from "../words/meanings";
+import type { Telling, Word } from "../words/readWish";
+import { drawn } from "../words/seen";
+import { leaves, type MoodName } from "./mood";
+import { isMeal, isOpen, type Read, usualPlaces, workplaceOf } from "./places";
+import { isAt } from "./spots";
+import type { Subject } from "./subject";
+
+/** What one sees through a window is not where they are. */
+const isOutside = ({ at }: Word, { text }: Telling) =>
+  /(?:窗外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
+
+/** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
+function placesIn({ telling, words, subject }: Read): Word[] {
+  // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
+  const isScene = subject.kind === "view" || subject.kind === "room";
+  const isInside = ({ at, text }: Word) =>
+    // Nobody is in a table.
+    !/桌/.test(text) &&
+    (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
+  // A city is all around its streets and parks, and steps belong to a building.
+  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$/.test(text);
+  // A street between trees is a road through them.
+  const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
+  const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
+  // Who is in "村口的小卖部" is in the shop, but a window belongs to its café.
+  const isAround = ({ kind, at, text }: Word) =>
+    kind === "place" &&
+    subject.kind === "person" &&
+    telling.text[at + text.length] === "的" &&
+    words.some(
+      (one) =>
+        one.kind === "place" && one.at === at + text.length + 1 && one.draws.room !== "window",
+    );
+  function order(word: Word) {
+    if ((isScene && word.part === "where") || isAround(word)) return 3;
+    if (isBroad(word) || isStreet(word)) return 2;
+    return isInside(word) ? 0 : 1;
+  }
+  const isPlace = ({ kind, text, draws }: Word) =>
+    kind === "place" ||
+    (kind === "plant" && text !== "花" && !draws.thing && subject.kind !== "thing");
+  return words
+    .filter((word) => isPlace(word) && !isOutside(word, telling))
+    .sort((one, other) => order(one) - order(other));
+}
+
+/** Some places look different in snow or in old times. */
+function placeAt(
+  named: SettingName | undefined,
+  mood: MoodName | undefined,
+  words: readonly Word[],
+) {
+  if (named === "hut" && mood === "snow") return "snowhut";
+  // Right at a door one sees no fireworks.
+  if (named === "doorway" && words.some(({ draws }) => draws.land?.some((name) => name in lights)))
+    return "hut";
+  // Lanterns hang in old streets.
+  const isOld = words.some(
+    ({ kind, draws }) =>
+      (kind === "style" && draws.costume === "hanfu") || draws.land?.includes("lamps"),
+  );
+  return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
+}
+
+/** Where food is that nobody eats on the picture. */
+function dinerFor(subject: Subject, random: Random): RoomName {
+  if (subject.kind !== "thing") return "kitchen";
+  const isOfCafes = /coffee|americano|juice|[🧋🎂🍩🥧🥐🍞🧁🍪🍦]/iu.test(subject.thing);
+  return isOfCafes ? "cafe" : random.pick(["kitchen", "restaurant"]);
+}
+
+/** What words tell of where and when it is: behind a window, and around those who are there. */
+interface Told extends Read {
+  outside: readonly Word[];
+  around: readonly Word[];
+  places: readonly Word[];
+  /** Fireworks and the moon are seen from outdoors. */
+  isLit: boolean;
+  /** The room in which somebody does what they do. */
+  work?: RoomName | undefined;
+}
+
+function tellingOf(read: Read): Told {
+  const { words, telling, subject } = read;
+  const [outside, around] = [true, false].map((isOut) =>
+    words.filter((word) => isOutside(word, telling) === isOut),
+  ) as [Word[], Word[]];
+  const isLit = words.some(({ draws }) => draws.isSky || draws.land?.some(isLight));
+  const work = isLit ? undefined : workplaceOf(subject);
+  return { ...read, outside, around, places: placesIn(read), isLit, work };
+}
+
+/** What a season, a feast or somebody's calling tells of the place. */
+function placeByTheWay({ around, words, subject, work }: Told): SettingName | undefined {
+  const isServed = subject.kind === "thing" && !isLarge(subject.thing);
+  // What one eats on a feast is on a table too.
+  if (isServed && isMeal(words)) return undefined;
+  // Goods are served whatever the season, and when it snows people cook indoors.
+  const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
+  const isBunch = ({ kind, draws }: Word) => kind === "plant" && draws.thing !== undefined;
+  const others = around.filter(
+    (word) => !idle.test(word.kind ?? "") && !(isServed && isBunch(word)),
+  );
+  return drawn(others, "setting", "clothing");
+}
+
+function placeNamed(told: Told): SettingName | undefined {
+  const place = drawn(told.places, "setting");
+  if (place) return place;
+  const feast = placeByTheWay(told);
+  // What hangs on a wall is in a room.
+  if (isWalled(told) && feast !== "room") return undefined;
+  // Fireworks at the New Year are over a city, and not among its lanterns.
+  return told.isLit && feast === "lanterns" ? "city" : feast;
+}
+
+const isWalled = ({ words }: Read) => words.some(isAt("wall"));
+
+/** The room where it is when words name no place. */
+function roomByDeeds(told: Told): RoomName | undefined {
+  const { subject, words, work, outside } = told;
+  if (work) return work;
+  const isEating =
+    subject.kind === "person" && /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose);
+  if (isEating && !isOpen(told) && isMeal(words)) return "restaurant";
+  return outside.length > 0 ? "window" : isWalled(told) ? "living" : undefined;
+}
+
+/** Under a roof nothing falls or flies, but for steam and paper. */
+const weatherInside = (words: readonly Word[]) =>
+  words.map(({ draws }) => draws.weather).find((one) => one === "steam" || one === "confetti");
+
+const fallsOutside = (words: readonly Word[]) =>
+  words.map(({ draws }) => draws.weather).find((one) => one === "rain" || one === "snow");
+
+function hourOf({ words, outside }: Told, isInside: boolean): MoodName | undefined {
+  // Behind a window it is as they tell, however warm it is before it.
+  const told = isInside ? drawn(outside, "mood") : undefined;
+  // Outside lamps only shine at an hour of their own.
+  const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
+  const isLamplit = hours.length < words.length;
+  return (
+    told ?? drawn(hours, "mood", "hour", "weather", "place") ?? (isLamplit ? "dusk" : undefined)
+  );
+}
+
+/** The sheet before which it stands, where words give its ground a colour. */
+function sheetFor(ground: Tint | undefined, named: SettingName | undefined, { kind }: Subject) {
+  const isPlace = named !== undefined && (named === "stage" || !(named in indoors));
+  if (ground === undefined || kind === "view" || isPlace) return undefined;
+  return ground === "black" || ground === "grey" ? "canvas" : "studio";
+}
+
+/** Where and when it plays, and before which ground where words give it a colour. */
+export function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
+  const told = tellingOf(read);
+  const { words, subject, outside, places, work } = told;
+  const named = placeNamed(told);
+  const workplace = named ? undefined : roomByDeeds(told);
+  const isInside = Boolean(workplace || (named && named in indoors) || subject.kind === "room");
+  const mood = hourOf(told, isInside);
+  const setting: SettingName =
+    sheetFor(ground, named, subject) ??
+    placeAt(named, mood, words) ??
+    random.pick(workplace ? ["room"] : usualPlaces(read));
+  const room =
+    workplace ??
+    drawn(places, "room") ??
+    drawn(words, "room", "act") ??
+    // At home people eat where they cook.
+    (isMeal(words) ? dinerFor(subject, random) : work);
+  const hasWindow = outside.length > 0 || places.some(({ draws }) => draws.room === "window");
+  return {
+    setting,
+    room: setting === "room" ? room : undefined,
+    isGlazed: room !== "window" && hasWindow,
+    mood,
+    weather: isInside ? weatherInside(told.around) : drawn(words, "weather"),
+    falls: isInside ? fallsOutside(words) : undefined,
+    outside: outside.flatMap(({ draws }) => draws.land ?? []).find((name) => name in leaves),
+    hasFireworks: words.some(({ draws }) => draws.land?.includes("fireworks")),
+    isFestive: setting === "room" && drawn(words, "setting", "occasion") === "lanterns",
+  };
+}

@@ -1,0 +1,145 @@
+import { fish } from "../things/sorts";
+import { grown } from "./identities";
+import type { Draws } from "./meanings";
+import { HERD, isSubject, type Telling, type Word } from "./telling";
+import { isListed, meaningOf } from "./vocabulary";
+
+/** Lets some words of a wish mean what they do beside the others. */
+type Context = (telling: Telling) => void;
+
+const change = (word: Word, draws: Draws) => {
+  word.draws = { ...word.draws, ...draws };
+};
+
+/** "雨停了，孩子们踩水" */
+const afterRain: Context = ({ words }) => {
+  if (!words.some(({ kind, isDenied }) => kind === "weather" && isDenied)) return;
+  for (const word of words)
+    if (word.kind === "act") change(word, { weather: undefined, mood: undefined });
+};
+
+/** In old times nobody had a piano, or drank from glasses. */
+const inOldTimes: Context = ({ words }) => {
+  if (!words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? ""))) return;
+  for (const word of words) {
+    if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
+    if (word.draws.thing === "toy 🍷") change(word, { thing: "toy 🍶" });
+  }
+};
+
+/** "一个扎辫子" tells how hair is worn, and "给女儿扎辫子" what is done. */
+const ofHair: Context = ({ words }) => {
+  if (words.some(({ part }) => part === "for")) return;
+  for (const word of words)
+    if (word.kind === "act" && /^扎.*[辫尾]/.test(word.text))
+      Object.assign(word, meaningOf(word.text.slice(1)));
+};
+
+/** "剪纸，一条鲤鱼" tells how it is made, and "奶奶在剪纸" what she does. */
+const ofManner: Context = ({ words, text: wish }) => {
+  for (const word of words) {
+    const { kind, text, at, by, what } = word;
+    const craft = `${text}画`;
+    const isCraft = kind === "act" && text.length > 1 && isListed(craft);
+    if (isCraft && (wish[at - 1] === "的" || (!by && !what)) && meaningOf(craft)?.kind === "style")
+      Object.assign(word, meaningOf(craft));
+  }
+};
+
+/** At school one runs and plays ball outside of the classroom. */
+const atSchool: Context = ({ words }) => {
+  if (!words.some(({ draws }) => /^(?:run|kick|skip|salute)$/.test(draws.pose ?? ""))) return;
+  for (const word of words)
+    if (word.draws.room === "class" && !word.text.includes("室"))
+      change(word, { room: undefined, setting: "meadow", land: ["school"] });
+};
+
+/** Beef that lies on noodles has no plate of its own. */
+const onNoodles: Context = ({ words }) => {
+  if (!words.some(({ draws }) => draws.thing === "noodles")) return;
+  for (const word of words)
+    if (word.spot === "上面" && word.draws.thing?.startsWith("slices"))
+      word.draws = { isPlain: true };
+};
+
+/** What blooms on a tree or around someone is in no bunch. */
+const inBloom: Context = ({ words, text }) => {
+  const isBlooming = words.some(
+    (act) => /^(?:[开种]满|开着|盛开|绽放)/.test(act.text) && act.what?.draws.thing === "bouquet",
+  );
+  for (const word of words.filter(({ draws }) => draws.thing === "bouquet"))
+    if (/树的?$/.test(text.slice(0, word.at))) word.draws = { setting: "garden", land: ["cherry"] };
+    else if (isBlooming) word.draws = { setting: "blossom", land: ["flowers"] };
+};
+
+const peopleOf = (words: readonly Word[]) => words.filter(({ kind }) => kind === "person");
+
+/** Of "地铁里看书的人们" one sees some who do it. */
+const ofCrowds: Context = ({ words, deeds }) => {
+  const people = peopleOf(words);
+  if (!people.every(({ draws }) => draws.isView)) return;
+  for (const word of people)
+    if (deeds.some(({ who, act }) => who === word && act.draws.pose))
+      Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
+};
+
+const elder = /爸|妈(?!的)|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷]|老师/;
+
+/** Beside their parents and teachers girls and boys are children. */
+export const isAmongElders = (text: string) => elder.test(text) && !grown.test(text);
+
+const ofChildren: Context = ({ words, text }) => {
+  if (!isAmongElders(text)) return;
+  for (const word of words)
+    if (/^[男女]孩子?$/.test(word.text))
+      change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
+};
+
+/** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
+const ofAnimals: Context = ({ words, deeds }) => {
+  const isFriend = ({ text }: Word) => /^(?:好?朋友|小?伙伴)/.test(text);
+  if (words.some((word) => word.kind === "animal" && isSubject(word)))
+    if (peopleOf(words).every(isFriend))
+      for (const word of words.filter(isFriend)) Object.assign(word, meaningOf("小动物"));
+  for (const { act, who, what } of deeds)
+    if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
+      Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
+};
+
+/** One with wings plays and is played with, but a dinosaur by itself is a real one. */
+const ofDinosaurs: Context = ({ words, deeds }) => {
+  const [dinosaur, ...herd] = words.filter(({ text }) => text.endsWith("恐龙"));
+  const isPlaying =
+    words.some(({ kind }) => kind === "clothing") ||
+    deeds.some(
+      ({ act, who, what }) => what === dinosaur || (who === dinosaur && !act.draws.isPlain),
+    );
+  if (dinosaur?.count === 1 && herd.length === 0 && !isPlaying)
+    dinosaur.draws = { thing: "beast 🦖" };
+};
+
+/** Whoever goes by train is seen in it. */
+const onTrains: Context = ({ deeds }) => {
+  for (const { act, what } of deeds)
+    if (/^[坐乘搭]/.test(act.text) && /[🚂🚆🚇🚄🚃🚋🚌]/u.test(what?.draws.thing ?? ""))
+      Object.assign(what!, { kind: "place", part: "where", draws: meaningOf("车厢")?.draws });
+};
+
+/** Fish in the sea are seen below its surface, ships and swimmers on it. */
+const belowWater: Context = ({ words }) => {
+  const isBelow = ({ spot = "", draws }: Word) =>
+    fish.test(draws.thing ?? "") && /[海水][里中底]$/.test(spot);
+  if (!words.some(isBelow) || peopleOf(words).length > 0) return;
+  for (const word of words)
+    if (word.kind === "place" && /[海水]/.test(word.text)) word.draws = { setting: "reef" };
+};
+
+// biome-ignore format: one after the other
+const contexts = [
+  afterRain, inOldTimes, ofHair, ofManner, atSchool, onNoodles, inBloom, ofCrowds, ofChildren,
+  ofAnimals, ofDinosaurs, onTrains, belowWater,
+];
+
+export const settle = (telling: Telling) => {
+  for (const context of contexts) context(telling);
+};
