@@ -1,9 +1,8 @@
 import { writeFileSync } from "node:fs";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { undrawnOnSheet } from "./drawings/frameIn";
 import { createEasel } from "./easel";
-import { undrawable } from "./picture/canDraw";
 import { family } from "./renderer/fonts";
-import { readWish } from "./words/readWish";
 
 /** Draws each prompt as a user would get it, with a few seeds: tsx contactSheet.ts sheet.png "海边的猫" "雪山" */
 const [file = "sheet.png", ...prompts] = process.argv.slice(2);
@@ -23,7 +22,7 @@ async function drawSheet() {
   const size = { width: width * 2, height: height * 2 };
   const drawing = prompts.flatMap((text, row) => {
     const top = row * (height + line);
-    const missing = undrawable(readWish(text));
+    const missing = undrawnOnSheet(text);
     pen.fillText(missing ? `${text}（还画不了「${missing.name}」）` : text, 8, top + 18);
     if (missing) return [];
     return seeds.map(async (seed, column) => {

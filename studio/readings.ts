@@ -1,3 +1,4 @@
+import { undrawnOnSheet } from "./drawings/frameIn";
 import { outlineOf } from "./films/scripts/outline";
 import { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 import { undrawnOn } from "./pages/posterWords";
@@ -11,6 +12,7 @@ export const readings = {
   undrawable: (wish: string) => undrawable(readWish(wish)),
   undrawableAlone: (wish: string, isWhole: boolean) => undrawableAlone(readWish(wish), isWhole),
   undrawnOn,
+  undrawnOnSheet,
   unplayable,
   secondsToTell,
   secondsToFill,

@@ -16,10 +16,11 @@ import { readWish, type Word } from "../words/readWish";
 import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
 import { tinge } from "./effects";
+import { frameIn } from "./frameIn";
 import { drawByHand, redraw, suppliesFor } from "./hands";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
-import { applyLook } from "./looks";
+import { applyLook, type Look, looks } from "./looks";
 import { drawPage, isPage } from "./pages";
 import { paintPanels } from "./panels";
 import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference } from "./told";
@@ -77,15 +78,22 @@ function isParted(wish: Wish & Drawing): boolean {
 
 function hiddenIn(wish: Wish & Drawing): Word | undefined {
   const { text, scene = text, reference, who } = wish;
-  if (reference || who || pageIn(text)) return undefined;
+  if (reference || who || pageIn(text) || frameIn(text)) return undefined;
   const { width, height, look } = sheetFor(wish);
   return hiddenOn(briefOf(wish), readWish(scene), width, height, look.least);
+}
+
+/** In ink, things and animals are alone on their paper, and drawn with a brush. */
+function lookOf(wish: Wish & Drawing): Look {
+  const look = lookFor(wish.look, wish.text);
+  if (look !== looks.ink || wish.reference || namesPlace(wish)) return look;
+  return /thing|animal/.test(briefOf(wish).subject.kind) ? looks.brush : look;
 }
 
 /** The look of a drawing, what is to be read on it, and how large the picture is that remains between. */
 function sheetFor(wish: Wish & Drawing) {
   const { text, width, height } = wish;
-  const look = lookFor(wish.look, text);
+  const look = lookOf(wish);
   const usual = look.hand === "mark" ? "foot" : look.style === "ink" ? "right" : "top";
   const written = isPage(wish) ? [] : writtenIn(text);
   const set = setAround(written, width, height, usual);

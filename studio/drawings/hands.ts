@@ -3,6 +3,8 @@ import { type Brief, fromAfar } from "../picture/brief";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import { partedRow } from "./apart";
+import { brushed, washed } from "./brush";
 import { grown, lay, remove } from "./ink";
 import { type Plate, plateFrom, plateOf } from "./lines";
 import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
@@ -24,7 +26,8 @@ function paperFor({ back: { width, height }, paper }: Sheet): Pen {
   return pen;
 }
 
-export type HandName = "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
+export type HandName =
+  "brush" | "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
 
 interface Hand {
   /** What it usually draws on, and with. */
@@ -55,6 +58,22 @@ export function suppliesFor(
 }
 
 const hands: Record<HandName, Hand> = {
+  /** Ink on rice paper. */
+  brush: {
+    paper: "#f6f3ea",
+    ink: "#1d1a18",
+    isAlone: true,
+    isFree: true,
+    isBrushed: true,
+    draw(sheet) {
+      const { back, figure = back, lines = sheet.backLines, random, ink } = sheet;
+      const pen = paperFor(sheet);
+      pen.drawImage(washed(figure, random), 0, 0);
+      lay(pen, brushed(lines, random), ink, 0.92);
+      return pen.canvas;
+    },
+  },
+
   /** Black lines on white paper, to be coloured in. */
   outline: {
     paper: "#ffffff",
@@ -244,7 +263,8 @@ export function drawByHand(
   const near = draw(brief);
   // Nothing ends in the middle of a sheet.
   const plate = isFree && near.figure && isCutOff(near.figure) ? draw(fromAfar(brief)) : near;
-  const sheet = sheetOf(hand, plate, brief);
+  const parted = isFree && !isParted && plate.figure ? partedRow(brief, plate.figure) : {};
+  const sheet = sheetOf(hand, { ...plate, ...parted }, brief);
   const drawn = hands[hand].draw(isFree ? withoutBack(sheet, !isParted) : sheet);
   return copyOf(drawn, Math.max(width, height));
 }

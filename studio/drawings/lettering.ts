@@ -17,7 +17,7 @@ interface Block {
 }
 
 /** What a picture leaves free for what is to be read there, in pixels; the middle parts it in two. */
-export type Margins = Record<Edge, number>;
+type Margins = Record<Edge, number>;
 
 const isUpright = (edge: Edge) => !/top|foot/.test(edge);
 

@@ -47,8 +47,19 @@ export function plateOf(brief: Brief, width: number, height: number, isAlone: bo
   simplify(back, Math.round(Math.min(width, height) * 0.012));
   const backLines = linesBehind(frame, back);
   backLines.getContext("2d").drawImage(airOf(frame), 0, 0);
+  return { back, backLines, ...figureOf(flat, width, height, isAlone) };
+}
+
+/** The subject of a picture by itself, in plain colours, with its lines. */
+export function figureOf(
+  brief: Brief,
+  width: number,
+  height: number,
+  isAlone: boolean,
+): Pick<Plate, "figure" | "lines"> {
+  const frame = { brief, mood: moodOf(brief), width, height };
   const painted = paintFigure(frame);
-  if (!painted) return { back, backLines };
+  if (!painted) return {};
   const figure = solid(painted);
   const front = frontOf(frame);
   if (isAlone && front && brief.subject.kind === "thing")
@@ -61,12 +72,7 @@ export function plateOf(brief: Brief, width: number, height: number, isAlone: bo
   // Between the tufts of a fur there are many short edges.
   if (front) lines.drawImage(inked(edgesOf(front, width, height), PEN, 3 * SPECK), 0, 0);
   if (isAlone) keep(lines.canvas, grown(figure, PEN * height));
-  return {
-    back,
-    backLines,
-    figure,
-    lines: withFaces(frame, figure, lines.canvas),
-  };
+  return { figure, lines: withFaces(frame, figure, lines.canvas) };
 }
 
 /** The lines of a place. Where hardly anything stands out, as in a forest, more of it is drawn. */

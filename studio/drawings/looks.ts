@@ -203,6 +203,7 @@ export const looks = {
   /** Black and white film. */
   mono: { style: "mono" },
   /** Drawn in lines, each by its own hand. */
+  brush: { hand: "brush" },
   outline: { hand: "outline" },
   chalk: { hand: "chalk" },
   papercut: { hand: "papercut" },

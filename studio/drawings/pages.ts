@@ -6,32 +6,42 @@ import type { Wish } from "../picture/brief";
 import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
+import { drawFrame } from "./frame";
+import { frameIn } from "./frameIn";
 import { applyLook, looks } from "./looks";
 import type { Drawing } from "./told";
 
+type Story = ReturnType<typeof spokenIn>;
+
 /** What each picture of a comic tells, and the line that is read there. */
-function storyIn(text: string) {
+function storyIn(text: string): Story | undefined {
   if (!text.includes("漫画")) return undefined;
   const spoken = spokenIn(text);
   const told = spoken.length < 3 ? toldIn(text) : spoken;
   return told.length < 3 ? undefined : told;
 }
 
-/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic with its lines. */
-export const isPage = ({ text, reference, who }: Wish & Drawing): boolean =>
-  !reference && !who && (pageIn(text) ?? storyIn(text)) !== undefined;
+/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic, a frame. */
+export const isPage = ({ text, reference, who, scene }: Wish & Drawing): boolean =>
+  !reference &&
+  !who &&
+  (pageIn(text) ?? storyIn(text) ?? (scene ? undefined : frameIn(text))) !== undefined;
 
-export function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas {
-  const { text, seed } = wish;
+export function drawPage({ look, ...wish }: Wish & Drawing): Canvas {
+  const { text, scene, seed } = wish;
   const page = pageIn(text);
-  if (page) {
-    const title = page === "name" ? titleOf(text, seed).title : shopIn(text);
-    const draw = page === "name" ? drawEmblem : drawShopfront;
-    const canvas = draw({ ...wish, text: scene ?? text, title });
-    applyLook(canvas, looks[look], seed, { title });
-    return canvas;
-  }
-  const told = storyIn(text) ?? [];
+  const story = page ? undefined : storyIn(text);
+  if (story) return drawStory({ look, ...wish }, story);
+  const framing = page ? undefined : frameIn(text);
+  const title = page === "name" ? titleOf(text, seed).title : page ? shopIn(text) : "";
+  const draw = page === "name" ? drawEmblem : drawShopfront;
+  const canvas = framing ? drawFrame(wish, framing) : draw({ ...wish, text: scene ?? text, title });
+  applyLook(canvas, looks[look], seed, { title });
+  return canvas;
+}
+
+function drawStory({ look, scene, ...wish }: Wish & Drawing, told: Story): Canvas {
+  const { text } = wish;
   const [hero] = createPeople(text).rolesIn(readWish(text));
   const story = [hero?.word.text ?? text, ...told.map(({ before }) => before)];
   const title = told.map(({ line }) => line).join("\n");

@@ -2,7 +2,7 @@ import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import { lookOf } from "../figures/origins";
 import { isMale, type Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief } from "../picture/brief";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
@@ -11,10 +11,10 @@ import { scale } from "../renderer/colour";
 import { blank, fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
-import type { Layout } from "./collage";
 
 /** Someone who can be made to speak: whoever is on the photo, if there is one. A view from a photo is behind them. */
-export const drawCharacter: Layout = ({ text, seed, width, height, sitter }) => {
+export function drawCharacter(page: Wish & { sitter?: Sitter }): Canvas {
+  const { text, seed, width, height, sitter } = page;
   const found = characterBrief(text, seed);
   const isFigure = sitter && (sitter.face !== undefined || isCutOut(sitter));
   const isSeen = isFigure && (sitter.face || !namesSubject(text));
@@ -27,7 +27,7 @@ export const drawCharacter: Layout = ({ text, seed, width, height, sitter }) => 
   for (const layer of [figure, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   finish(pen, width, height, moodOf(brief));
   return pen.canvas;
-};
+}
 
 /** Whoever the words are about, alone, from near and facing the viewer. */
 function characterBrief(text: string, seed: number): Brief {

@@ -1,12 +1,11 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
-import type { Sitter } from "../photos/sitter";
 import type { Wish } from "../picture/brief";
 import { apart, blank, fall } from "../renderer/paint";
 import { board, write } from "../renderer/shapes";
 import { cut, type Piece } from "../words/cut";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
-export type Layout = (page: Wish & { title?: string; sitter?: Sitter }) => Canvas;
+export type Layout = (page: Wish & { title?: string }) => Canvas;
 
 /** Draws itself at any size. */
 export type Scene = (width: number, height: number) => Canvas;

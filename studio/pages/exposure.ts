@@ -59,9 +59,9 @@ function fill(figure: Canvas, view: Canvas): Canvas {
 }
 
 /** Two pictures on one piece of film: a figure, and the place that the words name. */
-export const exposeTwice: Layout = ({ text, seed, width, height, sitter }) => {
+export const exposeTwice: Layout = ({ text, seed, width, height }) => {
   const brief = readBrief(`${text} 写真`, seed);
-  const person: Brief = { ...withShot(brief, "close"), mood: "studio", ...(sitter && { sitter }) };
+  const person: Brief = { ...withShot(brief, "close"), mood: "studio" };
   const view = paint({ ...brief, subject: { kind: "view" } }, width, height);
   const pen = blank(width, height);
   const { sky, glow } = moodOf(brief);

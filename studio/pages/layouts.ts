@@ -37,13 +37,13 @@ export const layouts = {
   exposure: exposeTwice,
 
   /** A portrait for papers: plain ground, even light. */
-  card({ text, seed, width, height, sitter }) {
+  card({ text, seed, width, height }) {
     const brief = facing(readBrief(`${text.replace(/.底/, "")} 证件照`, seed));
     const pen = blank(width, height);
     const [, ground] =
       grounds.find(([words]) => words.test(text)) ?? createRandom(seed).pick(grounds);
     boxes(pen, fall(pen, 0, height, mix(ground, white, 0.12), ground))`0 0 ${width} ${height}`;
-    const face: Brief = { ...withShot(brief, "close"), mood: "studio", ...(sitter && { sitter }) };
+    const face: Brief = { ...withShot(brief, "close"), mood: "studio" };
     const { subject } = paintLayers(face, width, height);
     if (subject) pen.drawImage(subject, 0, 0);
     return pen.canvas;

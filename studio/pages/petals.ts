@@ -14,15 +14,14 @@ type Flake = { x: number; y: number; size: number; turn: number; colour: string 
 const petal = css(tone(0.84, 0.1, 5));
 
 /** A portrait whose far side blows away as petals. */
-export const drawPetals: Layout = ({ text, seed, width, height, sitter }) => {
-  const portrait = withShot(readBrief(`${text}写真`, seed), "close");
-  const brief = { ...portrait, ...(sitter && { sitter }), headroom: 0.07 };
+export const drawPetals: Layout = ({ text, seed, width, height }) => {
+  const brief = { ...withShot(readBrief(`${text}写真`, seed), "close"), headroom: 0.07 };
   const random = createRandom(seed);
   const pen = blank(width, height);
   const { back, subject } = paintLayers(brief, width, height);
   pen.drawImage(back, 0, 0, width, height);
   if (!subject) return pen.canvas;
-  const { rest, flakes } = tear(subject, brief.side, random, sitter !== undefined);
+  const { rest, flakes } = tear(subject, brief.side, random);
   pen.drawImage(rest, 0, 0);
   for (const { x, y, size, turn, colour } of flakes) {
     const flight = random.next() ** 2 * width * 0.5;
@@ -37,11 +36,8 @@ export const drawPetals: Layout = ({ text, seed, width, height, sitter }) => {
 };
 
 /** Makes holes in one side of a figure, more and more towards its edge; the flakes are what was there. */
-function tear(figure: Canvas, side: number, random: Random, isPhoto: boolean) {
+function tear(figure: Canvas, side: number, random: Random) {
   const { width, height } = figure;
-  // A bite in the cheek of someone real is no petal.
-  const isFace = (x: number, y: number) =>
-    isPhoto && Math.hypot((x / width - 0.5) / 0.21, (y / height - 0.47) / 0.2) < 1;
   const { data } = figure.getContext("2d").getImageData(0, 0, width, height);
   const cut = blank(width, height);
   cut.drawImage(figure, 0, 0);
@@ -53,7 +49,6 @@ function tear(figure: Canvas, side: number, random: Random, isPhoto: boolean) {
       y = random.between(0.03, 1) * height;
     const size = width * random.between(0.008, 0.03),
       turn = random.between(0, 6);
-    if (isFace(x, y)) continue;
     if (random.next() < far * 1.3 + 0.1) oval(cut, x, y, size * 1.6, size * 1.6 * 0.55, turn);
     const at = (Math.round(y) * width + Math.round(x)) * 4;
     if ((data[at + 3] ?? 0) > 128 && random.chance(0.5))

@@ -5,7 +5,7 @@ import { range } from "../renderer/curves";
 import { apart, blank, boxes, disc, halo, type Pen } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { board, write } from "../renderer/shapes";
-import { readWish, type Word } from "../words/readWish";
+import { readWish } from "../words/readWish";
 
 export interface Colours {
   main: Colour;
@@ -30,13 +30,6 @@ const tempers: readonly (readonly [RegExp, Colours])[] = [
   [/酷|科技|高端|高级|大气|正式|专业|庄重/, inHue(255)],
   [/怀旧|年代|朴素|朴实|文艺|古典/, inHue(75)],
 ];
-
-/** Whether a text tells of nothing else: "素色", "可爱风". */
-export const isTemper = (text: string) =>
-  text.length < 10 &&
-  tempers.some(([words]) => words.test(text)) &&
-  !readWish(text).words.some(isTold);
-const isTold = ({ kind, draws }: Word) => kind !== "style" && Object.keys(draws).length > 0;
 
 const red: Colours = { main: tone(0.5, 0.2, 27), second: tone(0.4, 0.17, 27), accent: gold };
 

@@ -19,21 +19,23 @@ const isShown = (text: string) =>
   wordsIn(text).some(
     (word) =>
       !word.isDenied &&
-      !/colour|hour|season|weather/.test(word.kind ?? "") &&
+      !/colour|hour|season|weather|body/.test(word.kind ?? "") &&
       // Of "国画" one sees what is painted so.
       (word.kind !== "style" || word.draws.setting !== undefined) &&
       (isSeen(word) || word.draws.pose),
   );
 
-/** A colour of nothing else is that of the ground: "背景用黑色", "粉色温柔风". */
+/** A colour of nothing else is that of the ground: "背景用黑色", "粉色温柔风"; so is that of a "蓝色雪花背景". */
 function asGround(text: string): string {
   const { words } = readWish(text);
   const colour = words.find(
     ({ kind, draws, isDenied }) => kind === "colour" && draws.tint !== undefined && !isDenied,
   );
   const others = words.filter(({ kind, text }) => kind !== "colour" && text !== "背景");
-  const isAlone = others.every(({ kind, draws }) => kind === "feeling" || !isDrawnBy(draws));
-  return colour && isAlone ? `${colour.text}背景` : text;
+  const seen = others.filter(({ kind, draws }) => kind !== "feeling" && isDrawnBy(draws));
+  const isPaper = /(?:背景|底)$/.test(text) && seen.every(({ kind }) => kind !== "place");
+  if (!colour || (seen.length > 0 && !isPaper)) return text;
+  return [`${colour.text}背景`, ...seen.map((word) => word.text)].join("，");
 }
 const isDrawnBy = ({ isPlain, ...draws }: Word["draws"]) => Object.keys(draws).length > 0;
 
@@ -81,7 +83,10 @@ function subjectOf(parts: readonly Part[], about: string): string | undefined {
   const offers = textsOf(parts, "offer");
   const sought = soughtBy(parts, about);
   const sold = [...textsOf(parts, "goods").map((text) => asSoldBy(about, text)), ...offers];
-  const goods = [sold.flatMap(soldAs), goodsIn(withGoods(about))];
+  const own = goodsIn(withGoods(about));
+  // "两人餐128元" tells less than the hot pot of its shop.
+  const isPlain = (name: string) => name.length === 1 && own.length > 0;
+  const goods = [sold.flatMap(soldAs).filter((name) => !isPlain(name)), own];
   const listed = goods.map((names) => {
     const [name = "", ...others] = [...new Set(names)].slice(0, 3);
     return others.length > 0 ? [name, ...others].join("、") : inColours(name, told);
@@ -89,12 +94,24 @@ function subjectOf(parts: readonly Part[], about: string): string | undefined {
   const pets = told.flatMap((text) => petsIn(about, text) ?? []);
   // Lunch that comes with a course isn't what it is about.
   const others = told.filter((text) => !/^(?:包|含|送|自?带|有|满|管)/.test(text));
-  const named = [...pets, ...listed, about, ...textsOf(parts, "goods"), ...others];
-  // Of a welder one would see any man, so one sees with what or where they work.
-  const all = sought.isUnknown ? thingsIn(told) : named;
+  const hosts = hostsOf(about, told);
+  const named = [...pets, ...listed, ...hosts, about, ...textsOf(parts, "goods"), ...others];
+  // Of a welder one would see any man, so one sees with what or where they work: "包子铺招学徒".
+  const all = sought.isUnknown ? [...thingsIn(told), ...own] : named;
   // Of all pets one sees those that are named.
   const pet = offers.flatMap((text) => readWish(text).words).find(({ kind }) => kind === "animal");
   return [...sought.names, ...all].find(isShown)?.replace("宠物", pet?.text ?? "宠物");
+}
+
+/** At a wedding one sees bride and groom, and at a talk about health the doctor. */
+function hostsOf(about: string, told: readonly string[]): string[] {
+  const { words } = readWish(about);
+  const isSign = ({ draws: { thing, animal, pose } }: Word) => thing ?? animal ?? pose;
+  if (words.some(isSign) || !words.some(({ kind }) => kind === "occasion")) return [];
+  const hosts = told.flatMap((text) =>
+    readWish(text).words.filter(({ kind, draws }) => kind === "person" && draws.costume),
+  );
+  return hosts.length > 0 ? [hosts.map(({ text }) => text).join("和")] : [];
 }
 
 const thingsIn = (told: readonly string[]) =>
@@ -115,13 +132,19 @@ function soughtBy(parts: readonly Part[], about: string) {
     const isMeant = one?.kind === "animal" || text === about || /[招聘找]|[名位]$/.test(text);
     return one && isMeant ? [{ text, one }] : [];
   });
-  const isDrawnAtWork = ({ draws: { people, isPlain, ...own } }: Word) =>
-    Object.keys(own).length > 0;
   const told = textsOf(parts, "line", "note");
   const names = found.flatMap(({ text, one }) =>
-    one.kind !== "person" ? withCoat(text, one, told) : isDrawnAtWork(one) ? one.text : [],
+    one.kind !== "person" ? withCoat(text, one, told) : atWork(one),
   );
   return { names, isUnknown: found.length > 0 && names.length === 0 };
+}
+
+/** A cook looks like one, and a "洗碗工" is whoever washes dishes. */
+function atWork({ text, draws: { people, isPlain, ...own } }: Word): string[] {
+  if (Object.keys(own).length > 0) return [text];
+  const work = text.slice(0, -1);
+  const { pose, thing } = meaningOf(work)?.draws ?? {};
+  return pose && thing ? [`一个${people?.[0] === "woman" ? "女人" : "男人"}在${work}`] : [];
 }
 
 /** "白色长毛" tells of the cat that is lost. */
@@ -134,9 +157,10 @@ function withCoat(text: string, { text: pet }: Word, told: readonly string[]): s
   return (coat && own.find((one) => !undrawable(readWish(one)))) || text;
 }
 
-/** Of "肉粽8元" the meat is no name, and one doesn't see with what a discount is got. */
+/** Of "肉粽8元" the meat is no name, "换机油100元" is work, and one doesn't see with what a discount is got. */
 function soldAs(text: string): string[] {
-  const [, name] = priced.exec(text) ?? [];
+  const [, name = ""] = priced.exec(text) ?? [];
+  if (readWish(name).words[0]?.kind === "act") return [];
   return goodsIn(text).filter((one) => (name ? name.endsWith(one) : !/[证卡券票]$/.test(one)));
 }
 
@@ -200,7 +224,8 @@ const withGoods = (text: string) =>
 /** Of a shop one sees what it has: of "理发店" someone with scissors. */
 function soldIn({ text, meaning }: Piece): string {
   const goods = text.slice(0, -1);
-  const { thing, pose, animal } = meaningOf(goods)?.draws ?? {};
+  const dish = cut(goods).findLast(({ meaning }) => meaning?.kind === "food");
+  const { thing, pose, animal } = (meaningOf(goods) ?? dish?.meaning)?.draws ?? {};
   const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房园]$/.test(text);
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }

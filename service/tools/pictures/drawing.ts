@@ -8,8 +8,9 @@ import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
+import { read } from "../reading";
 import { isTemplate, templateScene } from "../templates";
-import { demandDrawable, longestWish } from "../wishes";
+import { demandPossible, longestWish } from "../wishes";
 import { sizeOf } from "./imageModels";
 import { pictureOrder, usedAs } from "./pictureOrder";
 
@@ -48,7 +49,7 @@ export const drawing: Tool = {
     // Examples are seen before they are ordered.
     const isOwn = !scene && !exampleOf(prompt);
     if (isOwn && !reference) {
-      await demandDrawable(prompt, workshop);
+      demandPossible(await read(workshop, "undrawnOnSheet", prompt));
       await workshop.draw({ kind: "drawable", text: prompt, seed: 1, look, ...sizeOf(ratio) });
     }
     const shown = { layout: "picture", text: prompt, look } as const;
