@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { mix, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { blank, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
 import { alphaOf, frameOf, sharesOf } from "./mask";
@@ -42,6 +42,39 @@ export const bustOn = once((photo, face: Face): Bust => {
   return { picture, eyes, unit, lean: leanOf(marks), frame };
 });
 
+/** So far from the eyes a head is looked at from near, in parts of the way to the mouth, and so softly that ends. */
+const HEAD = 3.2,
+  SOFT = 0.3;
+
+/** Someone who was cut out of a photo, with each hair as it is seen from near. */
+export function withHair(figure: Canvas, photo: Picture, face: Face): Canvas {
+  const near = nearOn(photo, face, false);
+  const { canvas, frame, size } = near;
+  const large = distance(near.face.eyes, near.face.mouth);
+  const own = seenIn(near, figure, figure);
+  // Between an arm and the hair beside it was nothing before.
+  const cover = coverOf(near, photo, large).map(
+    (share, dot) => share * smooth(0.15, 0.45, own[dot]!),
+  );
+  const head = lift(canvas, cover);
+  const unit = distance(face.eyes, face.mouth);
+  const around = blank(figure.width, figure.height);
+  around.filter = `blur(${SOFT * unit}px)`;
+  around.beginPath();
+  around.arc(...face.mouth, HEAD * unit, 0, 7);
+  around.fill();
+  const pen = copyOf(figure).getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  pen.drawImage(around.canvas, 0, 0);
+  around.filter = "none";
+  around.globalCompositeOperation = "source-in";
+  around.drawImage(head, frame.left, frame.top, canvas.width / size, canvas.height / size);
+  pen.globalCompositeOperation = "lighter";
+  pen.drawImage(around.canvas, 0, 0);
+  pen.globalCompositeOperation = "source-over";
+  return pen.canvas;
+}
+
 /** Someone in their own clothes, who sits where a scene has its figure. */
 export function sitterAsIs(photo: Picture, face: Face): Sitter {
   const { picture, eyes, unit } = bustOn(photo, face);
@@ -54,19 +87,25 @@ export function sitterAsIs(photo: Picture, face: Face): Sitter {
  * From near each hair is seen, and from afar what belongs to someone: a dark sleeve before a dark wall does, and a
  * picture beside their head doesn't.
  */
-function coverOf({ canvas, frame, size }: Near, photo: Picture, unit: number): Float32Array {
+function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
+  const { canvas } = near;
   const { width, height } = canvas;
   const seen = edged(canvas, sharesOf(foregroundOn(canvas), canvas));
   // Neither grain nor a shadow on the wall is hair.
   const hairs = meansOf(seen, width, height, GRAIN).map((share) => smooth(0.2, 0.85, share));
   const whole = outlineOn(photo);
   if (!whole) return hairs;
-  const pen = blank(width, height);
-  pen.scale(size, size);
-  pen.drawImage(whole, -frame.left, -frame.top, photo.width, photo.height);
-  const around = meansOf(sharesOf(pen.canvas, canvas), width, height, Math.round(0.16 * unit));
+  const around = meansOf(seenIn(near, whole, photo), width, height, Math.round(0.16 * unit));
   return hairs.map((share, dot) => {
-    const near = around[dot]!;
-    return Math.min(smooth(0, 0.2, near), Math.max(smooth(0.6, 0.9, near), share));
+    const inner = around[dot]!;
+    return Math.min(smooth(0, 0.2, inner), Math.max(smooth(0.6, 0.9, inner), share));
   });
+}
+
+/** How much of each dot a cover of a whole photo has there. */
+function seenIn({ canvas, frame, size }: Near, cover: Canvas, { width, height }: Picture) {
+  const pen = blank(canvas.width, canvas.height);
+  pen.scale(size, size);
+  pen.drawImage(cover, -frame.left, -frame.top, width, height);
+  return sharesOf(pen.canvas, canvas);
 }

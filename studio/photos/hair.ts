@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { cut } from "../dancing/apart";
-import { sidesOf } from "../dancing/heads";
-import type { Head, Scene } from "../dancing/scene";
+import { type Head, sidesOf } from "../dancing/head";
+import type { Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
 import type { Colour } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";

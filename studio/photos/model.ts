@@ -1,7 +1,10 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { cut } from "../dancing/apart";
-import { cheekOf, chinOf, crowned, neckOf, sidesOf } from "../dancing/heads";
-import { createScene, type Head, type Scene } from "../dancing/scene";
+import { cheekOf } from "../dancing/cheeks";
+import { crowned } from "../dancing/crowned";
+import { chinOf, type Head, sidesOf } from "../dancing/head";
+import { neckOf } from "../dancing/neck";
+import { createScene, type Scene } from "../dancing/scene";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";

@@ -8,11 +8,15 @@ import type { Face } from "./sight";
 /** The walls behind people on papers, as offices ask for them. */
 const walls = { 白底: "#ffffff", 蓝底: "#438edb", 红底: "#d21f26", 灰底: "#c3c8ce" };
 
-/** Someone before the even wall that words name. */
-export function beforeWall(figure: Canvas, text: string): Canvas {
+/** The wall that words name. */
+export const wallIn = (text: string) =>
+  Object.entries(walls).find(([name]) => text.includes(name))?.[1] ?? walls.白底;
+
+/** Someone before an even wall. */
+export function beforeWall(figure: Canvas, wall: string): Canvas {
   const { width, height } = figure;
   const pen = blank(width, height);
-  pen.fillStyle = Object.entries(walls).find(([name]) => text.includes(name))?.[1] ?? walls.白底;
+  pen.fillStyle = wall;
   pen.fillRect(0, 0, width, height);
   pen.drawImage(figure, 0, 0);
   return pen.canvas;

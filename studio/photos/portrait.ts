@@ -12,7 +12,7 @@ import { forPapers } from "./dressing";
 import { lookAtFace } from "./manOrWoman";
 import { demandHead, modelFace, sitterWith, soleFace, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
-import { beforeWall, inOwnClothes } from "./paperPhoto";
+import { beforeWall, inOwnClothes, wallIn } from "./paperPhoto";
 import { demandPaperFace } from "./papers";
 import { petOn, petSitter } from "./petSitter";
 import { LARGEST } from "./sitter";
@@ -68,14 +68,17 @@ async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait):
   const image = await openPhoto(photo);
   const face = modelFace(image);
   const own = keepsClothes && inOwnClothes(image, face, width, height);
-  if (own) return beforeWall(own, text);
+  if (own) return beforeWall(own, wallIn(text));
   const sitter = sitterWith(image, face);
   const { unit, jaw } = sitter.model;
   const small = { ...sitter.model, unit: ROOM * unit, jaw: jaw / ROOM };
   const model = forPapers(small, !lookAtFace(image, face).isMan);
   const brief = withShot(readBrief(`${text} 证件照`, seed), "close");
   const worn = { ...brief, mood: "studio", sitter: { ...sitter, model } } as const;
-  return beforeWall(paintLayers(worn, width, height).subject ?? blank(width, height).canvas, text);
+  return beforeWall(
+    paintLayers(worn, width, height).subject ?? blank(width, height).canvas,
+    wallIn(text),
+  );
 }
 
 async function sitterFor({ layout, photo, text, keepsClothes }: Wish & Portrait) {

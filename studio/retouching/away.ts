@@ -12,6 +12,7 @@ import { Impossible } from "../refusal";
 import { blank, copyOf, cropped, type Dot, type Frame } from "../renderer/paint";
 import { numberOf } from "../words/cut";
 import type { Word } from "../words/readWish";
+import { isAlive } from "./cutOut";
 import { replaceGround } from "./ground";
 import { isAnything, isCalled, namedIn } from "./named";
 import { blurred } from "./place";
@@ -135,7 +136,9 @@ function missing(photo: Canvas, text: string, all: readonly Standing[]): string 
   const isAlone = thing && more.length === 0;
   const staying = all.filter((one) => one !== thing);
   if (!isAlone || !isPossible(() => demandFree(photo, [thing], staying, text, true)))
-    return canBlur(photo) ? `${refusal}；背景太乱的话，可以说“虚化背景”` : refusal;
+    return canBlur(photo)
+      ? `${refusal}；背景太乱的话，可以说“${isAlive(photo) ? "虚化背景" : "背景换成白色"}”`
+      : refusal;
   const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
   return `${refusal}；只看到${side}有一样东西，要去掉它，请说“去掉${side}的东西”`;
 }

@@ -22,15 +22,14 @@ import { asIdentity } from "./identity";
 import { fall, lightFor, relight, type SeasonName, tune, turnTo } from "./light";
 import { paintLips } from "./makeover";
 import { moveBefore, moveTo } from "./moving";
-import { type Order, refuse } from "./orders";
-import { canvasOf } from "./people";
+import { type Order, type Region, refuse } from "./orders";
+import { areBehind, canvasOf } from "./people";
 import { blurred } from "./place";
 import { type Cover, regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
 import { demandFeatures, sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
-import { type Region, removing } from "./terms";
 import { wear } from "./wearing";
 import { caption, rewrite, wipe } from "./writing";
 
@@ -192,16 +191,19 @@ export const changes = {
     face: (photo) => resize(photo, ["face"], -1),
     waist: (photo) => resize(photo, ["waist"], -1),
     background: (photo) => moveBefore(photo, plain("#fff")),
-    photo: (photo, { text }) => takeAway(photo, phraseIn(text)),
-    people: (photo, { text }) => takeAway(photo, phraseIn(text)),
-    thing: (photo, { text, name, isBeforeGround }) =>
-      isBeforeGround && hanger.test(name) ? unhung(photo) : takeAway(photo, phraseIn(text)),
+    photo: (photo, { phrase }) => takeAway(photo, phrase),
+    people: (photo, { phrase }) => takeAway(photo, phrase),
+    thing: (photo, { phrase, name, isBeforeGround }) =>
+      isBeforeGround && hanger.test(name) ? unhung(photo) : takeAway(photo, phrase),
   },
   repair: { photo: mended, damage: mended },
   sharpen: { photo: clearer },
   enlarge: { ...sized(1, "eyes", "lips"), photo: clearer },
   blur: {
     background: (photo) => replaceGround(photo, blurred),
+    // Whoever stands behind gets out of focus with all that is there.
+    people: (photo, order) =>
+      areBehind(order.which) ? replaceGround(photo, blurred) : anywhere(blur)(photo, order),
     // Nobody wants to be lost in their own photo.
     photo: (photo, order) =>
       isAlive(photo) ? replaceGround(photo, blurred) : anywhere(blur)(photo, order),
@@ -279,6 +281,9 @@ export const changes = {
     background: moveTo,
     people: moveTo,
     thing: moveTo,
+    top: moveTo,
+    legs: moveTo,
+    dress: moveTo,
   },
   quote: {
     writing: (photo, { quote, which }) => rewrite(photo, quote!, which),
@@ -296,12 +301,6 @@ const lipstickOf = (tint: Tint, shade?: Shade) =>
   typeof tint === "number"
     ? css(tone({ pale: 0.68, deep: 0.38, plain: 0.5 }[shade ?? "plain"], 0.18, tint))
     : wallOf(tint);
-
-/** What a removal speaks of: "狗" in "把狗去掉" and in "去掉狗，补上草地". */
-function phraseIn(text: string): string {
-  const bare = text.replace(/^(?:请|帮忙?|帮我|麻烦)*(?:把|将|让)?/, "");
-  return bare.replace(removing, "").replace(/[吧了啊呀都给]+$/, "");
-}
 
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const { look, style } = wanted!;

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../fashion/cutting";
+import { withHair } from "../photos/bust";
 import { between, distance, findBody } from "../photos/joints";
 import { sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
@@ -78,7 +79,15 @@ export function demandFew(photo: Picture) {
 /** Cuts out whatever a photo shows. Of a shirt that is more than its print, which stands out most. */
 export function cutShown(photo: Picture, otherwise: string): () => Canvas {
   const garment = garmentAlone(photo);
-  return garment ? () => garment : cutLater(photo, subjectOn, otherwise);
+  return garment ? () => garment : cutLater(photo, subjectWithHair, otherwise);
+}
+
+/** Behind one or two people another ground is seen through their hair; among more of them, nobody looks so close. */
+function subjectWithHair(photo: Picture): Canvas | undefined {
+  const figure = subjectOn(photo);
+  const faces = figure && !isCut(photo) && hasPerson(photo) ? nearFaces(photo) : [];
+  if (!figure || faces.length > 2) return figure;
+  return faces.reduce((shown, face) => withHair(shown, photo, face), figure);
 }
 
 /** A garment that nobody wears. */

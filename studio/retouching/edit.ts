@@ -6,7 +6,6 @@ import { numberOf } from "../words/cut";
 import { changes, type Step, type Wish, type Wishes } from "./changes";
 import { goesElsewhere } from "./moving";
 import { type Order, ordersIn, refuse } from "./orders";
-import { hairdressing } from "./terms";
 
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
@@ -44,7 +43,7 @@ function turnOf({ region }: Order, wish: Wish): number {
   if (wish === "remove" || (region === "photo" && tuning.test(wish))) return 0;
   if (wish === "scene" || region === "background") return 1;
   // Hair is found as it was on the photo, whatever colour it gets.
-  return hairdressing.test(wish) ? 2.5 : 2;
+  return region === "hair" && wish !== "tint" ? 2.5 : 2;
 }
 
 /** Looks whether a photo allows one thing that an order asks for. */

@@ -94,7 +94,8 @@ export function asFigurine(photo: Canvas): () => Canvas {
   const { width, height } = photo;
   return () => {
     const pen = createCanvas(width, height).getContext("2d");
-    figurine(createScene(photo, { width, height, seconds: 6 }, undefined, true))(pen, 8.3);
+    // When it is printed, and before its lacquer sparkles.
+    figurine(createScene(photo, { width, height, seconds: 6 }, undefined, true))(pen, 7.2);
     return pen.canvas;
   };
 }

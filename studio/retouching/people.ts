@@ -68,6 +68,10 @@ function seedOf(face: Face): Seed {
 
 const several = "照片里不止一个人，请说明是谁，例如“左边的人”";
 
+/** Whether words speak of who is behind all others. */
+export const areBehind = (which: readonly string[]) =>
+  which.some((word) => /背景|后面|身后|周围/.test(word));
+
 /** Those whom words like "左边" and "男人" tell apart. Without any, there may be only one. */
 export async function chosenFrom(
   photo: Canvas,
@@ -75,8 +79,7 @@ export async function chosenFrom(
   which: readonly string[],
 ): Promise<Someone> {
   const [only, second] = people;
-  const isBehind = which.some((word) => /背景|后面|身后|周围/.test(word));
-  if (only && !second && !isBehind) return only;
+  if (only && !second && !areBehind(which)) return only;
   let left = people;
   for (const word of which) {
     const { people: [age] = [], tint } = readWish(word).words[0]?.draws ?? {};

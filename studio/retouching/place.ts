@@ -41,11 +41,11 @@ export const placeOf =
     const [end, begin] = [foot * size, horizon * height];
     const soft = outOfFocus(
       scene,
-      (_, row) => far * Math.min(1, Math.max(0.4, (end - row) / Math.max(1, end - begin))),
+      (_, row) => far * Math.min(1, Math.max(0.8, (end - row) / Math.max(1, end - begin))),
       5 * mood.night,
     );
     const pen = blank(photo.width, photo.height);
-    pen.filter = "saturate(0.85)";
+    pen.filter = "saturate(0.7)";
     pen.drawImage(soft, 0, 0, photo.width, photo.height);
     addGrain(pen.canvas, photo);
     return {

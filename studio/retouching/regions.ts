@@ -21,10 +21,9 @@ import { facesOn, placeOn, skinOn } from "./faces";
 import { isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
-import type { Order } from "./orders";
+import type { Order, Region } from "./orders";
 import { canvasOf, chosenFrom, peopleOn, type Someone } from "./people";
 import { skyOn } from "./sky";
-import type { Region } from "./terms";
 
 /** How much of each dot belongs to something. */
 export type Cover = Float32Array;

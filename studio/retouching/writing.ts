@@ -32,7 +32,8 @@ const unread = (place: string) =>
 /** All words that stand on the named parts of a photo, or anywhere. From near, more of them can be read. */
 async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writing[]> {
   const found: Writing[] = [];
-  for (const part of which.length > 0 ? which : corners) {
+  const told = which.filter((word) => /[左右上下顶底]/.test(word));
+  for (const part of told.length > 0 ? told : corners) {
     const before = found.length;
     const frame = partAt(photo, part);
     const near = cropped(photo, frame);
@@ -43,7 +44,7 @@ async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writ
     ] as const)
       for (const writing of await textOn(picture, language))
         if (await isRead(picture, language, writing)) found.push(moved(writing, frame));
-    if (which.length > 0 && found.length === before) throw unread(part);
+    if (told.length > 0 && found.length === before) throw unread(part);
   }
   if (found.length === 0) throw unread("里");
   return found;

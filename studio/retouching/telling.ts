@@ -1,0 +1,154 @@
+import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
+import type { Tint } from "../words/meanings";
+import type { Act, Order, Region } from "./orders";
+import { type Word, wordsOf } from "./orderWords";
+
+export const kindsOf = (words: readonly Word[]) => words.map(({ kind }) => kind).join("");
+
+export function regionOf({ kind, value }: Word): Region {
+  if (/[部底字抠]/.test(kind)) return value as Region;
+  return ({ 人: "people", 烫: "hair", 时: "photo" } as const)[kind as "人"] ?? "thing";
+}
+
+/** What only tells how something else is to be: "好看一点的" before "灰色", "薄荷" before "绿", "大" before "草原". */
+const shaping =
+  /^[多太做]+(?=[成放戴])|(?<=[成放戴].*)(?:景上的|[做多]+的?(?=[景时物帽色])|[人物时景疑]{1,2}(?=色))/g;
+
+/** What mends too much of something. Nobody complains that a photo is clear. */
+const opposites: Partial<Record<Act, Act>> = {
+  blur: "sharpen",
+  smaller: "larger",
+  short: "larger",
+  larger: "smaller",
+  lighter: "darker",
+  darker: "lighter",
+  warmer: "colder",
+  colder: "warmer",
+  vivid: "muted",
+};
+
+/** What is too white is too light, and what is too yellow too warm. */
+function excessOf(tint: Tint): Act {
+  if (typeof tint === "string") return tint === "white" ? "lighter" : "darker";
+  return tint < 120 || tint > 300 ? "warmer" : "colder";
+}
+
+/** The sides that words tell, as the width by the height. */
+function shapeOf(text: string): number {
+  const [wide, high] = text.match(/\d+/g) ?? [];
+  if (wide && high) return Number(wide) / Number(high);
+  return text.startsWith("横") ? 4 / 3 : text.startsWith("竖") ? 3 / 4 : 1;
+}
+
+/** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
+const plain = /^(?:衣服|上衣|裤子|裙子|头发)$/;
+
+type Draft = { -readonly [Key in keyof Order]: Order[Key] };
+type Told = Partial<Draft> | undefined;
+
+/** What words ask for by their kinds; nothing if nothing can be done with them. */
+const says: Record<string, (word: Word, order: Draft) => Told> = {
+  去: () => ({ acts: ["remove"] }),
+  抠: () => ({ acts: ["remove"], region: "background", name: "背景" }),
+  多: () => ({ isMore: true }),
+  哪: ({ text }, { which }) => ({ which: [...which, text] }),
+  形: ({ text }) => ({ shape: shapeOf(text) }),
+  文: ({ value }) => ({ quote: value }),
+  画: ({ meaning }) => ({ style: meaning!.draws }),
+  帽: ({ meaning }) => ({ worn: meaning!.draws }),
+  做: ({ value }, { acts }) => ({ acts: [...acts, value as Act] }),
+  烫: ({ value }, { acts, ...order }) => ({ acts: [...acts, value as Act], ...ofHair(order) }),
+  成: ({ value }, order) => (value === "hair" ? ofHair(order) : {}),
+  景: (word, { scene }) => ({ scene: [...scene, word] }),
+  底: ({ text }) => ({ region: "background", name: text }),
+  字: ({ text }) => ({ region: "writing", name: text }),
+  /** A colour that there is too much of. */
+  过: ({ meaning }, { acts }) => ({ acts: [...acts, excessOf(meaning!.draws.tint!)] }),
+  色({ text, meaning, value }, order) {
+    const { tint } = meaning!.draws;
+    if (order.tint !== undefined && order.tint !== tint)
+      throw new Impossible(
+        `请用逗号分开说每样东西改成什么颜色，例如“上衣改成白色，裤子改成${text}”`,
+      );
+    if (/^[深暗藏墨酒]/.test(text)) return { tint, shade: "deep" };
+    return /^[浅淡]/.test(text) || value === "shaped" ? { tint, shade: "pale" } : { tint };
+  },
+  部({ text, value, ...word }, { region, name, scene }) {
+    const { mood, style } = word.meaning!.draws;
+    if (value === "photo" || text === name) return style ? { style: word.meaning!.draws } : {};
+    const place = region === "photo" ? { region: value as Region, name: text } : {};
+    if (value === "sky" && mood) return { ...place, scene: [...scene, { ...word, text }] };
+    return value === "sky" || plain.test(text) ? place : undefined;
+  },
+  物(word, order) {
+    const { text, meaning } = word;
+    // "红椒" is what a yellow one becomes.
+    const [colour] = text.endsWith(order.name || "-")
+      ? wordsOf(text.slice(0, -order.name.length))
+      : [];
+    if (colour?.kind === "色" || text === order.name) return colour ? says.色!(colour, order) : {};
+    return meaning?.draws.setting && { scene: [...order.scene, word] };
+  },
+};
+Object.assign(says, { 时: says.景, 裁: says.做, 定: says.做, 数: says.哪 });
+
+/** Only hair is dyed and cut, whether it is named or not. */
+const ofHair = ({ region }: Pick<Draft, "region">): Partial<Draft> =>
+  /^(?:photo|people)$/.test(region) ? { region: "hair", name: "头发" } : {};
+
+/** What is told of a part of a photo makes an order, or names a word that nothing can be done with. */
+export function tell(
+  place: Pick<Order, "text" | "phrase" | "region" | "name" | "which">,
+  told: readonly Word[],
+  isWrong: boolean,
+) {
+  const order: Draft = { ...place, acts: [], scene: [], isMore: false };
+  const kinds = kindsOf(told);
+  const idle = new Set(
+    [...kinds.matchAll(shaping)].flatMap(({ 0: all, index }) =>
+      range(all.length).map((at) => index + at),
+    ),
+  );
+  const isWhole = kinds.includes("定");
+  const isReversed = (isWrong || kinds.includes("太")) && !kinds.includes("不");
+  let useless: Word | undefined;
+  for (const [at, word] of told.entries()) {
+    if (idle.has(at) || /[放戴的上和句太不]/.test(word.kind)) continue;
+    // Of a photo for papers only its wall is told, and a figurine stands on a desk anyway.
+    if (isWhole && !/[定色]/.test(word.kind)) continue;
+    const before = told[at - 1];
+    // "薄荷绿" and "浅灰"
+    const isShaped = word.kind === "色" && idle.has(at - 1) && before?.kind !== "的";
+    const whole = isShaped ? { ...word, text: before!.text + word.text, value: "shaped" } : word;
+    const said = says[isReversed && word.kind === "色" ? "过" : word.kind]?.(whole, order);
+    Object.assign(order, said);
+    if (!said) useless ??= word;
+  }
+  if (isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
+  if (order.quote) order.region = kinds.includes("成") ? "writing" : "photo";
+  return { order, useless };
+}
+
+/** Which part of a photo is spoken of: the last one that is named, and what stands before it tells which. */
+export function placeIn(words: readonly Word[]): Pick<Order, "region" | "name" | "which"> {
+  const last = words.findLast(({ kind }) => !/[哪数色上的]/.test(kind));
+  // "她的" tells nobody from somebody else.
+  const which = words.filter(
+    (word) => word !== last && (/[哪数色底]/.test(word.kind) || (word.kind === "人" && word.value)),
+  );
+  return {
+    region: last ? regionOf(last) : "photo",
+    name: last?.text ?? "",
+    which: last ? which.map(({ text }) => text) : [],
+  };
+}
+
+/** "猫和狗" go together, but "日期和左上角的字" are two things at two places. */
+export function partsIn(words: readonly Word[]): (readonly Word[])[] {
+  const and = words.findLastIndex(({ kind }) => kind === "和");
+  if (and < 0) return [words];
+  const [before, last] = [words.slice(0, and), words.slice(and + 1)];
+  const isApart = placeIn(before).region !== placeIn(last).region || kindsOf(last).includes("哪");
+  return isApart ? [...partsIn(before), last] : [words];
+}
