@@ -1,4 +1,4 @@
-import type { Performance } from "./dancing/performance";
+import type { Performance } from "./dancing/order";
 import type { Drawing } from "./drawings/drawing";
 import type { Laid } from "./fashion/flat";
 import type { Guide } from "./fashion/guide";
@@ -67,6 +67,8 @@ export type Job =
   | { kind: "trainable"; photo: Uint8Array }
   /** Someone to be dressed, whole and from the front. */
   | (Wish & { kind: "model" })
+  /** Their mannequin, on which clothes are shown. */
+  | (Wish & { kind: "mannequin" })
   /** Clothes as shops show them, without anyone in them. */
   | (Laid & { kind: "garments" })
   /** Which pictures of them and of clothes can be used, and which can't. */

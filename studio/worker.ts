@@ -1,16 +1,13 @@
 import { serialize } from "node:v8";
 import { parentPort } from "node:worker_threads";
 import type { Canvas } from "@napi-rs/canvas";
-import {
-  canPerform,
-  momentOf,
-  picturesOfPerformance,
-  soundOfPerformance,
-} from "./dancing/performance";
+import { canPerform } from "./dancing/canPerform";
+import { momentOf, picturesOfPerformance, soundOfPerformance } from "./dancing/performance";
 import { arranged, canArrange, drawPrompt } from "./drawings/drawing";
 import { shownOn } from "./drawings/shown";
 import { drawGarments } from "./fashion/flat";
 import { drawGuide } from "./fashion/guide";
+import { drawMannequin } from "./fashion/mannequin";
 import { drawModel } from "./fashion/model";
 import { withRecipe } from "./fashion/recipe";
 import { canWear, tryOn } from "./fashion/tryOn";
@@ -84,6 +81,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return json(await canWear(order));
     case "model":
       return withRecipe(await jpeg(drawModel(order), 90), order);
+    case "mannequin":
+      return jpeg(drawMannequin(order), 90);
     case "page": {
       const page = await jpeg(layouts[order.layout](order));
       return order.layout === "character" ? withRecipe(page, order) : page;

@@ -27,7 +27,8 @@ export function createAssets({ root, edition, nameOf, makeOnce }: AssetFiles) {
   );
   assets.get("/:shelf/:name{.+}", async (context, next) => {
     const { shelf, name } = context.req.param();
-    const job = jobAt(`/${shelf}/${name}`);
+    const path = `/${shelf}/${name}`;
+    const job = jobAt(path + new URL(context.req.url).search) ?? jobAt(path);
     if (!job) return context.text("没有这张图片", 404);
     const file = nameOf(job);
     const etag = `"${edition}-${file}"`;

@@ -1,15 +1,20 @@
 import { clothes, models } from "@/fashion/catalog/fashionRows";
+import { asPerson, modelPresets } from "@/fashion/catalog/modelPresets";
 import type { Job, JobOf } from "../../studio/studio";
 import { fashionGarments } from "./fashionClothes";
 import { fashionPeople } from "./fashionModels";
 
 const size = { width: 768, height: 1024 };
 
-/** How the studio is told of a model of the catalog, and of a garment. */
-export function fashionModel(id: number): JobOf<"model"> | undefined {
-  const { name = "" } = models.find((row) => row.id === id) ?? {};
+const personNamed = (name = "") => {
   const [text, seed] = fashionPeople[name] ?? [];
-  return text && seed ? { kind: "model", text, seed, ...size } : undefined;
+  return text && seed ? { text, seed, ...size } : undefined;
+};
+
+/** How the studio is told of a model of the catalog, and of a garment. */
+export function fashionModel(id: number): JobOf<"mannequin"> | undefined {
+  const person = personNamed(models.find((row) => row.id === id)?.name);
+  return person && { kind: "mannequin", ...person };
 }
 
 export function fashionGarment(id: number): JobOf<"garments"> | undefined {
@@ -23,6 +28,10 @@ export const fashionPictures = new Map<string, Job>([
   ...models.flatMap(({ id, name }): [string, Job][] => {
     const job = fashionModel(id);
     return job ? [[`models/${name}.png`, job]] : [];
+  }),
+  ...modelPresets.flatMap(({ picture }): [string, Job][] => {
+    const person = personNamed(picture);
+    return person ? [[asPerson(`models/${picture}.png`), { kind: "model", ...person }]] : [];
   }),
   ...clothes.flatMap(({ id, file }): [string, Job][] => {
     const job = fashionGarment(id);

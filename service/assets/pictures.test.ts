@@ -5,7 +5,8 @@ import {
   photoStyles,
 } from "@/avatars/photo/photoAvatarCatalog";
 import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
-import { fashionRegistry } from "@/fashion/catalog/fashionRegistry";
+import { fashionRegistry, modelCreation } from "@/fashion/catalog/fashionRegistry";
+import { asPerson } from "@/fashion/catalog/modelPresets";
 import { novelFormCatalog } from "@/novels/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
@@ -83,6 +84,7 @@ test.each<[string, Map<string, Job>, string[]]>([
       ...fashionRegistry.clothes,
       fashionRegistry.uploadGuides.model,
       fashionRegistry.uploadGuides.cloth,
+      ...modelCreation.presets.map(({ url }) => ({ url: asPerson(url) })),
     ].map(({ url }) => url),
   ],
   ["muscle", musclePictures, [...muscleStyles[1], ...muscleStyles[2]].map(({ url }) => url)],
@@ -149,6 +151,9 @@ test.each<[string, Map<string, Job>, string[]]>([
   ],
   ["tracks", speechTracks, textSpeechRegistry.music.map(({ url }) => url)],
 ])("the files of the %s page are those that it names", (page, pictures, addresses) => {
-  const names = addresses.map((address) => new URL(address).pathname.replace(`/${page}/`, ""));
+  const names = addresses.map((address) => {
+    const { pathname, search } = new URL(address);
+    return pathname.replace(`/${page}/`, "") + search;
+  });
   expect([...pictures.keys()].sort()).toEqual([...new Set(names)].sort());
 });

@@ -1,7 +1,11 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { refuse } from "../refusal";
+import { refusalIn, refuse } from "../refusal";
+import { addresseeIn } from "./addressee";
+import { adviceFor } from "./advice";
 import { type Book, readBook, wordsOf } from "./book";
+import { matchesFor } from "./choose";
+import { createDice } from "./dice";
 import type { Options } from "./draft";
 import { closestTo, lengthOf } from "./length";
 import { lightIn } from "./told";
@@ -23,7 +27,7 @@ export function bookOf(title: string): Book {
 }
 
 /** What users are told whose wish a tool can't work out. */
-export const adviceIn = (title: string) => bookOf(title).get("请补充")?.[0]?.text ?? "";
+export const adviceIn = (title: string, wish: string) => adviceFor(bookOf(title), readWish(wish));
 
 /** Books can ask how much was told. */
 function detailOf(matter: string, book: Book): string {
@@ -51,43 +55,41 @@ export function knownIn(matter: string, isKnown: (clause: string) => boolean) {
   const asking = clauses.filter(isAsking);
   const isFair = ({ length }: string) =>
     length < matter.length - 1 && length > matter.length * leastKnown;
-  return (asking.length > 0 ? asking : clauses).find((clause) => isFair(clause) && isKnown(clause));
+  // Who "她" is was told before.
+  const whole = (asking.length > 0 ? asking : clauses).filter(
+    (clause) => !/^[他她它]/.test(clause),
+  );
+  return whole.find((clause) => isFair(clause) && isKnown(clause));
 }
 
 /** What else is known of a wish, such as the manner that was chosen. */
-type Asked = Options & {
-  around?: string;
-};
+type Asked = Options & { around?: string };
 
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
 export function writeByBook(title: string, topic: string, options: Asked): string {
-  const { seed, room, around = "", given } = options;
+  const { room, around = "", given } = options;
   const book = bookOf(title);
-  const request: ReturnType<typeof readRequest> = given
-    ? { matter: topic, manner: "" }
-    : readRequest(topic, book);
+  const request = given ? { matter: topic, manner: "", length: 0 } : readRequest(topic, book);
   const { matter, manner } = request;
-  const length = book.has("不论长短") ? undefined : request.length;
+  const length = book.has("不论长短") ? 0 : request.length;
   const isShort = wordsOf(book, "要短").some((word) => manner.includes(word));
-  const wish = readWish(matter, [around, detailOf(matter, book), manner].join(" "));
-  const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
+  const addressee = addresseeIn(topic);
+  const [kind] = matchesFor(book, addressee && "对谁", readWish(addressee), createDice(0));
+  const known = [around, detailOf(matter, book), manner, kind?.entry.text];
+  const wish = readWish(matter, known.join(" "), addressee);
+  const write = (size: number) => writeFrom(book, wish, { ...options, room: size });
   try {
     const text = length ? closestTo(length, write) : write(isShort ? 0 : room);
-    const wanted = length ?? Number(wordsOf(book, "最短")[0] ?? 0);
+    const wanted = length || Number(wordsOf(book, "最短")[0] ?? 0);
     if (lengthOf(text) < wanted * longEnough) refuse(400, length ? tooLong(text) : tooShort);
     return text;
   } catch (error) {
     if (!(error instanceof Unwritable)) throw error;
-    const known = knownIn(given ? "" : matter, (clause) => canWrite(title, clause, options));
-    const advice = `这些还写不到一起，不收您的点数。只写“${known}”，现在就能写。`;
-    return refuse(400, known ? advice : error.message);
-  }
-}
-
-function canWrite(title: string, topic: string, options: Asked): boolean {
-  try {
-    return writeByBook(title, topic, options) !== "";
-  } catch {
-    return false;
+    const offered = { ...options, isOffered: true };
+    const isKnown = (clause: string) =>
+      !isOnlyNamed(clause) && !refusalIn(() => writeByBook(title, clause, offered));
+    const part = knownIn(given ? "" : matter, isKnown);
+    if (!part) return refuse(400, error.message);
+    return refuse(400, `这些还写不到一起，不收您的点数。只写“${part}”，现在就能写。`);
   }
 }

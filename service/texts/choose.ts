@@ -95,24 +95,26 @@ function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | un
   if (entry.not.some((word) => isKnown(word) || saidFor(word, wish).length > 0)) return undefined;
   const at: number[] = [];
   const words: string[] = [];
-  // How many of them are only of a kind that the wish names: "〈吃的〉".
-  let kindly = 0;
+  // How many of them say less: "〈吃的〉" only names a kind, and "我" or "为什么" nothing that the wish is about.
+  let faint = 0;
   for (const group of entry.about) {
     const named = group.filter((word) => !kinds[word]).flatMap((word) => saidFor(word, wish));
     const said = named.length > 0 ? named : group.flatMap((word) => saidFor(word, wish));
-    if (said.length > named.length) kindly += 1;
     if (said.length === 0 && !group.some(isKnown)) return undefined;
     for (const word of said)
       for (let sign = 0; sign < word.length; sign += 1)
         at.push((placeOf(word, wish) ?? wish.text.indexOf(word)) + sign);
-    words.push(said.sort((one, other) => other.length - one.length)[0] ?? "");
+    const [longest = ""] = said.sort((one, other) => other.length - one.length);
+    const isOpen = /^(?:怎.*|如何.*|为什么|[我你他她]们?)$/.test(longest);
+    if (said.length > named.length || isOpen) faint += 1;
+    words.push(longest);
   }
   // "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat, and "兰州拉面，牛肉给得多" about noodles.
   const isHead = at.some((sign) => heads.has(sign));
   const isFirst = at.some((sign) => !/[，。；！？、\n]/.test(wish.text.slice(0, sign)));
   const weight =
     3 * new Set(words.filter(Boolean)).size -
-    kindly +
+    faint +
     (isHead ? 0.5 : 0) +
     (isFirst ? 0.4 : 0) +
     new Set(at).size / 10 +

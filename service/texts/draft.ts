@@ -12,6 +12,8 @@ export interface Options {
   /** How much is said of what may be left out: from 0 to 1. */
   room: number;
   given?: Given;
+  /** What users are told to write has to be spoken of in full. */
+  isOffered?: boolean;
 }
 
 /** What all forms of a wish have in common. */
@@ -55,3 +57,7 @@ export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]
 });
 
 export type Draft = ReturnType<typeof newDraft>;
+
+/** Whether a text of the book was chosen for this word, or for a part of it. */
+export const isSpoken = ({ spoken }: Draft, { at, text }: Piece) =>
+  Array.from(text).some((_, sign) => spoken.has(at + sign));

@@ -1,8 +1,8 @@
 import type { Piece } from "../../studio/studio";
 import { wordsOf } from "./book";
-import type { Draft } from "./draft";
-import { isSpoken, lightIn } from "./told";
-import { clausesIn, isAsking, textOf } from "./wish";
+import { type Draft, isSpoken } from "./draft";
+import { lightIn } from "./told";
+import { clausesIn, isAsking, matterIn, placeOf, textOf, thingsIn, type Wish } from "./wish";
 
 /** Names and numbers are told by the user, and no book can speak of them. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
@@ -25,8 +25,11 @@ const leastAsked = 0.3;
 const mostStrange = 0.74;
 
 /** "妈妈" in "我对妈妈发了脾气"; in "他是木匠" nobody else comes in. */
-const isSomebody = ({ text, meaning }: Piece, at: number, clause: Piece[]) =>
-  meaning?.kind === "person" && !text.endsWith("人") && clause[at - 1]?.text !== "是";
+const isSomebody = ({ text, tag, meaning }: Piece, at: number, clause: Piece[]) =>
+  meaning?.kind === "person" &&
+  tag !== "r" &&
+  !text.endsWith("人") &&
+  clause[at - 1]?.text !== "是";
 
 /** Whether a text takes up the topic that its user names first, and quotes the rest, which tells of nobody else. */
 function isQuotedOnTopic(draft: Draft, light: readonly string[]): boolean {
@@ -39,7 +42,7 @@ function isQuotedOnTopic(draft: Draft, light: readonly string[]): boolean {
 
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft): Piece[] {
-  const { book, wish, spoken, said, meant, given } = draft;
+  const { book, wish, spoken, said, meant, given, isOffered } = draft;
   // What only puts the user's own words in order misses nothing.
   const [wanted] = given || said === 0 ? [] : wordsOf(book, "要贴切");
   if (!wanted) return [];
@@ -59,6 +62,28 @@ export function missedBy(draft: Draft): Piece[] {
     spoken.size < wish.text.length * leastAsked &&
     !main.some(({ point }) => point.slice(-1).some(isAsked));
   const isStrange = others.length > 2 && others.length > named.length * mostStrange;
-  const isPartial = wanted === "全" && main.some(({ point }) => !point.every(isAsked));
+  const isPartial =
+    (isOffered || wanted === "全") && main.some(({ point }) => !point.every(isAsked));
   return isFaint || isStrange || isPartial ? others : [];
+}
+
+/** Nobody cooks the guests, the feast, or what there is none of; what isn't known may be food. */
+const foodIn = (wish: Wish) =>
+  thingsIn(wish).filter(
+    ({ text, meaning }) =>
+      (!meaning || /^(?:food|animal)$/.test(meaning.kind)) && placeOf(text, wish) !== undefined,
+  );
+
+const matterFor: Record<string, typeof foodIn | undefined> = { 吃的: foodIn, 动词: matterIn };
+
+/** What its book has a text speak of, and it doesn't: the food, or all that the user tells. */
+export function unsaidIn(draft: Draft, text: string): string[] {
+  const { book, wish, told } = draft;
+  const [wanted = ""] = wordsOf(book, "要讲到");
+  const light = lightIn(book);
+  return (matterFor[wanted]?.(wish) ?? [])
+    .filter(({ tag, text }) => tag !== "r" && !light.includes(text))
+    .filter((piece) => !isSpoken(draft, piece))
+    .map((piece) => piece.text)
+    .filter((word) => told.join("").includes(word) && !text.includes(word));
 }

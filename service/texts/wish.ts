@@ -3,13 +3,13 @@ import { askedSeconds } from "./askedSeconds";
 import { type Book, wordsOf } from "./book";
 import { toldPart } from "./instructions";
 
-/** What somebody wants to read about, in their own words, and around it what else is known, such as the kind of story that was chosen. */
-export function readWish(text: string, around = "") {
+/** What somebody wants to read about, in their own words, around it what else is known, such as the kind of story that was chosen, and whom it is said to. */
+export function readWish(text: string, around = "", addressee = "") {
   const pieces = cut(text);
   // Which of the pieces begins at a place, and which one ends there; of two at the same place the first one counts.
   const begins = new Map(pieces.map(({ at }, index) => [at, index] as const).reverse());
   const ends = new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse());
-  return { text, around, pieces, begins, ends };
+  return { text, around, addressee, pieces, begins, ends };
 }
 
 export type Wish = ReturnType<typeof readWish>;
@@ -150,7 +150,7 @@ const isThing = ({ text, tag, meaning }: Piece) =>
   meaning
     ? !qualities.has(meaning.kind) && tag !== "a"
     : /^(?:n|s|i|l|j)/.test(tag) && text.length > 1;
-const isDeed = ({ text, tag, meaning }: Piece) =>
+export const isDeed = ({ text, tag, meaning }: Piece) =>
   meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag) && text.length > 1;
 
 /** The things, people and places that are named. */
@@ -173,13 +173,6 @@ export function tradeOf(clause: string): string {
   const pieces = /^(?:我|\d+岁).+的$/.test(clause) ? cut(clause).slice(0, -1) : [];
   const things = pieces.slice(pieces.findLastIndex(isDeed) + 1);
   return things.length < pieces.length && things.every(isThing) ? textOf(things) : "";
-}
-
-/** "在厂里干了32年" leaves out who did: whoever speaks. */
-export function withSpeaker(sentence: string): string {
-  const [first] = cut(sentence);
-  const isOpen = first && !sentence.includes("我") && (/^[vdp]/.test(first.tag) || isDeed(first));
-  return isOpen ? `我${sentence}` : sentence;
 }
 
 const isName = ({ tag }: Piece) => /^nr/.test(tag);

@@ -1,35 +1,14 @@
 import type { Piece } from "../../studio/studio";
 import { saysMore } from "./added";
+import { adviceFor } from "./advice";
 import { type Book, type Entry, wordsOf } from "./book";
 import { formsFor, type Match, matchesFor } from "./choose";
 import { createDice } from "./dice";
 import { type Draft, newDraft, type Options, type Task } from "./draft";
-import { missedBy } from "./fit";
-import { inContract } from "./numbers";
-import {
-  heroIn,
-  isOnTopic,
-  kindOf,
-  lightIn,
-  pointsIn,
-  sentencesFor,
-  tellsAll,
-  titleOf,
-  toldIn,
-  unsaidIn,
-  wholeTitle,
-} from "./told";
-import {
-  aboutOf,
-  clauseIn,
-  clausesOf,
-  isOfOthers,
-  readWish,
-  unwantedIn,
-  type Wish,
-  withPronoun,
-  withSpeaker,
-} from "./wish";
+import { missedBy, unsaidIn } from "./fit";
+import { isQuote, known, type Place, partFor, readPlace } from "./places";
+import { isOnTopic, tellsAll, toldIn } from "./told";
+import { clauseIn, clausesOf, isOfOthers, unwantedIn, type Wish, withPronoun } from "./wish";
 
 /** What can't be written; the message says what to add. */
 export class Unwritable extends Error {}
@@ -91,16 +70,12 @@ function writeBest(task: Task) {
 type Attempt = ReturnType<typeof writeOut>;
 
 /** What its user can write or add, which the book knows; named is the clause that no text takes up. */
-function reasonFor({ book, wish, dice }: Task, attempts: Attempt[]): string {
+function reasonFor({ book, wish }: Task, attempts: Attempt[]): string {
   const [strange] = attempts.flatMap(({ missed }) => missed);
   const clauses = clausesOf(wish.text);
   const clause = clauses.find((each) => strange && each.includes(strange.text)) ?? clauses[0];
   const { unsaid = [] } = attempts.find((each) => each.unsaid.length > 0) ?? {};
-  const [advice] = formsFor(book, "请补充", wish, dice);
-  const named = unsaid.join("、") || clause || wish.text;
-  return (
-    advice?.entry.text.replaceAll("{没讲到}", named) ?? `“${named}”还写不贴切，请再写两三句细节。`
-  );
+  return adviceFor(book, wish, unsaid.join("、") || clause);
 }
 
 /** Fills one form; or tells what it has to say and doesn't, or what of the wish it misses. */
@@ -224,45 +199,8 @@ function linesOf(draft: Draft, line: string): string[] | undefined {
   return lines.some((each) => !each) ? undefined : lines.flatMap((each) => each ?? []);
 }
 
-/** "{要点：问题＋回应×2-5？}": whether it may stay empty stands at the end. */
-function readPlace(written: string) {
-  const [, name = "", of = "", answer = "", fewest = 1, most = fewest] =
-    /^([^：＋×？]+)(?:：([^＋×？]+))?(?:＋([^×？]+))?(?:×(\d+)(?:-(\d+))?)?？?$/.exec(written) ??
-    [];
-  const isSpare = written.endsWith("？");
-  return { name, of, answer, fewest: Number(fewest), most: Number(most), isSpare };
-}
-
-type Place = ReturnType<typeof readPlace>;
-
 const countOf = ({ fewest, most }: Place, { room }: Options) =>
   Math.round(fewest + (most - fewest) * room);
-
-/** "三十", of "当了三十年老师". */
-const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|岁|月|天))/;
-
-/** What the writer of a book can ask for beside its parts. */
-const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
-  原话: (draft, place) => answered(draft, sentencesFor(draft, place.isSpare), place),
-  我说: (draft, place) =>
-    answered(draft, sentencesFor(draft, place.isSpare).map(withSpeaker), place),
-  要点: (draft, place) => answered(draft, pointsIn(draft, place.of), place),
-  又: ({ last }, { of }) => last.get(of) ?? [],
-  题目: (draft, { of }) => {
-    const title = of === "全" ? wholeTitle(draft) : titleOf(draft);
-    draft.titles.push(title);
-    return [title];
-  },
-  词: ({ book, wish, dice, named }, { of }) => {
-    const [best] = of ? matchesFor(book, of, wish, dice) : [];
-    return (best?.words ?? named).filter(Boolean).slice(0, 1);
-  },
-  金额: ({ named }) => named.flatMap(inContract).slice(0, 1),
-  数: ({ wish }) => amount.exec(wish.text)?.slice(0, 1) ?? [],
-  名: ({ wish }, { of }) => [heroIn(wish) ?? of],
-  // As the user calls them.
-  他: ({ wish }, { of }) => [/[他她它]/.exec(wish.text)?.[0] ?? heroIn(wish) ?? of],
-};
 
 /** Verses that a text asks for one after the other follow each other as the book has them. */
 function inTurn({ form, reached }: Draft, { name }: Place, equals: Match[]): Match[] {
@@ -276,24 +214,20 @@ function inTurn({ form, reached }: Draft, { name }: Place, equals: Match[]): Mat
   return next ? [next] : [];
 }
 
-/** What of the wish a place is filled for: its title, or its first clause of a kind; nothing for the whole. */
-function partFor(draft: Draft, of: string): string {
-  const { text } = draft.wish;
-  if (of === "题目") return aboutOf(text, lightIn(draft.book))[0] ?? "";
-  return (of && clausesOf(text).find((clause) => kindOf(draft, clause) === of)) || "";
-}
-
 /** What a place in a text stands for; nothing where nothing is known. */
 function valuesOf(draft: Draft, place: Place): string[] {
   const { wish, given, last } = draft;
   const ready = given?.[place.name] ?? known[place.name]?.(draft, place);
-  if (ready) return [...ready];
+  if (ready) return isQuote(place) ? answered(draft, [...ready], place) : [...ready];
   const part = partFor(draft, place.of);
-  const matches = fitting(draft, place.name, part === "" ? wish : readWish(part));
+  const matches = fitting(draft, place.name, part === "" ? wish : clauseIn(wish, part));
   const chosen = chosenFor(draft, place, matches);
   const others = matches.filter((match) => !chosen.includes(match));
   const from = wish.text.indexOf(part);
+  const spoken = new Set(draft.spoken);
   const said = chosen.flatMap((match) => say(draft, [match, ...others], from) ?? []);
+  // A tip about cabbage is no dish of it.
+  if (wordsOf(draft.book, "顺带").includes(place.name)) draft.spoken = spoken;
   last.set(place.name, said);
   return said;
 }

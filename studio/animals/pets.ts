@@ -179,7 +179,7 @@ export function wornBy(
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], outfit, beside = [], tints, coats = [], holds } = pet;
+  const { animal, friends = [], outfit, coats = [], beside = [], tints } = pet;
   // Without them it would be taken for a dog.
   const { hat = animal === "deer" ? "antlers" : undefined } = pet;
   const shape = (name: Creature, own: number, pose: AnimalPose, colour?: Colour) =>
@@ -188,44 +188,60 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
       : shapeAnimal(name, own, pose, detail, colour);
   const head = within(pose.lies ? onPaws : moved(0, 0), turned(...pose.head));
   const alone = [...shape(animal, seed, pose, coats[0]), ...wornBy({ hat, outfit }, making, head)];
-  const side = pose.head[0] < 0 ? 1 : -1;
-  // Those who run follow each other.
-  const isRunning = pose.gait !== undefined;
+  const side = sideOf(pose);
+  const isRunning = pose.gait !== undefined,
+    isPair = friends.length === 1;
   const calm = { ...pose, wave: 0, head: [isRunning ? 0 : -pose.head[0], 0, 0] as const };
-  const group = [
-    ...(friends.length === 1 && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
+  return [
+    ...(isPair && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
     ...friends.flatMap((friend, index) => {
-      const x = friends.length === 1 ? side * 1.15 : [1.7, -1.7][index]!;
+      const aside = isPair ? side * 1.15 : [1.7, -1.7][index]!;
       const parts = shape(friend, seed + 1 + index, calm, coats[index + 1]);
-      const place = isRunning
-        ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
-        : pose.lies
-          ? standing(x * 1.7, 0.8, 0.85, FOOT)
-          : standing(x, 0.5, 0.72, FOOT);
-      return placed(parts, place);
+      return placed(parts, placeOfFriend(pose, index, aside));
+    }),
+    ...beside.flatMap((name, index) => {
+      const tint = tints?.get(name);
+      const own = { ...(tint && { main: tint, tint }), random: createRandom(seed + 2) };
+      const place = placeOfThing(pet, index, pose, head);
+      return placed(shapeThing(name, { ...making, ...own }), place);
     }),
   ];
-  const things = beside.map((name, index) => {
-    const tint = tints?.get(name);
-    const own = tint && { main: tint, tint };
-    const thing = shapeThing(name, { ...making, ...own, random: createRandom(seed + 2) });
-    // What they run after is before them.
-    const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && !index ? 3 : index]!;
-    const size = name.startsWith("beast") && !isSmall(name) ? 0.75 : 0.5;
-    const height = /[🦋🐝🪰🦟🥏]/u.test(name) ? 4.5 : 0;
-    const isSunk = vessels.test(beside[0] ?? "");
-    const aside = pose.lies || isSunk ? 1.6 : height ? 1.35 : 1;
-    const isBehind = isLarge(name) && !name.startsWith("beast");
-    if (vessels.test(name)) return placed(thing, moved(0, FOOT));
-    const place = isBehind
-      ? standing(side * 1.6, -1.5, 1.25, 0)
-      : standing(side * x * aside, z, size, height);
-    // Under an umbrella there is room for their ears.
-    if (name === "umbrella") return placed(thing, setAt([1.2, 2.2, 0.9], 0.1, 0, -0.2, 1.7));
-    if (holds && index === 0)
-      return placed(thing, holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws);
-    // It shows its face, whichever way they run.
-    return placed(thing, within(place, turned(-(pose.turn ?? 0))));
-  });
-  return [...group, ...things.flat()];
+}
+
+/** Who and what is with an animal stands where it doesn't look. */
+const sideOf = ({ head: [yaw] }: AnimalPose) => (yaw < 0 ? 1 : -1);
+
+/** Those who run follow each other. */
+function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number): Place {
+  if (gait !== undefined) return standing(0, -3.3 * (index + 1), 0.85, FOOT);
+  return lies ? standing(aside * 1.7, 0.8, 0.85, FOOT) : standing(aside, 0.5, 0.72, FOOT);
+}
+
+/** Where something is that an animal has with it. */
+function placeOfThing(
+  { beside = [], holds }: Pet,
+  index: number,
+  pose: AnimalPose,
+  head: Place,
+): Place {
+  const name = beside[index]!;
+  if (vessels.test(name)) return moved(0, FOOT);
+  // Under an umbrella there is room for their ears.
+  if (name === "umbrella") return setAt([1.2, 2.2, 0.9], 0.1, 0, -0.2, 1.7);
+  const isRunning = pose.gait !== undefined,
+    isFirst = index === 0;
+  if (holds && isFirst)
+    return holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws;
+  const side = sideOf(pose),
+    isBeast = name.startsWith("beast");
+  // It shows its face, whichever way they run.
+  const facing = turned(-(pose.turn ?? 0));
+  if (isLarge(name) && !isBeast) return within(standing(side * 1.6, -1.5, 1.25, 0), facing);
+  // What they run after is before them.
+  const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && isFirst ? 3 : index]!;
+  const isFlying = /[🦋🐝🪰🦟🥏]/u.test(name),
+    isBroad = pose.lies || vessels.test(beside[0]!);
+  const aside = isBroad ? 1.6 : isFlying ? 1.35 : 1,
+    size = isBeast && !isSmall(name) ? 0.75 : 0.5;
+  return within(standing(side * x * aside, z, size, isFlying ? 4.5 : 0), facing);
 }

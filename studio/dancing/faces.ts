@@ -5,10 +5,11 @@ import { RATE } from "../films/reel";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen, Picture } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
+import type { Mien } from "../talking/enliven";
 import type { Shape } from "../talking/mouth";
 import { onFace, onPhoto, type Place } from "../talking/place";
 import type { Bearing } from "../talking/sway";
-import { bringToLife, type Mien, type Size, sitting } from "./living";
+import { bringToLife, type Size, sitting } from "./living";
 import { plus } from "./rig";
 import { lens, warp } from "./warp";
 

@@ -3,11 +3,9 @@ import { marksOn } from "../photos/marks";
 import { findAllFaces } from "../photos/sight";
 import { blank, filled, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
+import { enliven, type Mien } from "../talking/enliven";
 import { type Features, featuresOn } from "../talking/features";
-import { createLid } from "../talking/lids";
-import { createMouth, type Shape } from "../talking/mouth";
 import { type Place, placeOf } from "../talking/place";
-import { type Bearing, createSway } from "../talking/sway";
 import { standsOn } from "./sitters";
 
 export interface Size {
@@ -16,21 +14,12 @@ export interface Size {
   seconds: number;
 }
 
-/** How a face is at a moment: its mouth, each eye so far shut, and how the head is held. */
-export interface Mien {
-  mouth: Shape;
-  eyes: readonly [number, number];
-  bearing: Bearing;
-}
-
 /** A picture just large enough to fill a film. */
 function covering(picture: Picture, { width, height }: Size): Canvas {
   const part = Math.max(width / picture.width, height / picture.height);
-  const canvas = createCanvas(Math.round(picture.width * part), Math.round(picture.height * part));
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return canvas;
+  const pen = blank(Math.round(picture.width * part), Math.round(picture.height * part));
+  pen.drawImage(picture, 0, 0, pen.canvas.width, pen.canvas.height);
+  return pen.canvas;
 }
 
 /** A face is at least so large, compared to how wide the film is; but no photo is shown larger than so. */
@@ -87,32 +76,18 @@ function smallFaceOn(picture: Canvas) {
 
 /** Draws someone on a picture as they are at a moment. Of a `cover` only what it covers is drawn. */
 export function bringToLife(picture: Canvas, features: Features, cover?: Canvas) {
-  const { width, height } = picture;
-  const { place, lips, eyes, head, hasTeeth, isAside, others } = features;
   const still = pixelsOf(picture);
   // Colours stay under what isn't covered, so that edges have no dark rim.
   const shares = cover && pixelsOf(cover).data;
   if (shares)
     still.data = still.data.map((dot, at) => (dot & 0xffffff) | (shares[at]! & 0xff000000));
-  const speak = lips && createMouth(still, place, lips, { hasTeeth, isAside });
-  const lids = eyes.map((eye) => createLid(still, place, eye));
-  const sway = createSway(still, { ...place, unit: head * place.unit }, others);
-  // Bending looks at one row more than there is.
-  const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
-  const frame = createCanvas(width, height);
-  const pen = frame.getContext("2d");
-  const image = pen.createImageData(width, height);
-  const bent = new Uint32Array(image.data.buffer);
-
-  return ({ mouth, eyes: shut, bearing }: Mien): Canvas => {
-    face.data.set(still.data);
-    speak?.(face, place, mouth);
-    lids.forEach((close, eye) => {
-      const far = shut[eye] ?? 0;
-      if (far > 0.05) close(face, far);
-    });
-    sway(face, bent, bearing);
+  const draw = enliven(still, features);
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  const image = pen.createImageData(picture.width, picture.height);
+  const dots = new Uint32Array(image.data.buffer);
+  return (mien: Mien): Canvas => {
+    draw(dots, mien);
     pen.putImageData(image, 0, 0);
-    return frame;
+    return pen.canvas;
   };
 }

@@ -6,7 +6,8 @@ import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { blank, copyOf, meanOf } from "../renderer/paint";
 import type { ActName } from "./acts";
-import { canPerform, momentOf } from "./performance";
+import { canPerform } from "./canPerform";
+import { momentOf } from "./performance";
 import { createScene, type Scene } from "./scene";
 import { tricks } from "./tricks/tricks";
 

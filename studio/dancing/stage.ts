@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Pose } from "../figures/body";
 import { BEATS } from "../films/acting";
 import { createAir } from "../picture/air/air";
@@ -11,7 +11,7 @@ import { lit } from "../places/scenery";
 import { type Camera, onPicture } from "../renderer/camera";
 import { tone } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { copyOf, type Dot, spot } from "../renderer/paint";
+import { copyOf, type Dot, type Pen, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { moved, type Place } from "../renderer/space";
 import { FLOOR, frame, SOLES } from "./framing";
@@ -21,7 +21,7 @@ import { signOf } from "./signs";
 import { beside } from "./tricks/pieces";
 
 /** Draws a film as it is at any of its seconds. */
-export type Show = (pen: SKRSContext2D, time: number) => void;
+export type Show = (pen: Pen, time: number) => void;
 
 interface View {
   width: number;
@@ -37,8 +37,6 @@ export interface Dancer {
   draw(pose: Pose, shut: number, view: View, place: Place): Canvas;
 }
 
-/** So often dancers are drawn anew on each beat. */
-const STEPS = 12;
 /** After so many beats the camera comes near, for so many others. */
 const FAR = 8,
   NEAR = 4;
@@ -80,7 +78,6 @@ export function createStage(
     return { width, height, camera: frame(broad, aside, [width, height], isNear) };
   });
   const fronts = views.map((view) => front && clearedOf(front, parts, view));
-  const figuresAt = createFigures(movement, parts);
 
   return (pen, time) => {
     const beat = (time * BEATS) / 60;
@@ -93,7 +90,7 @@ export function createStage(
     layOver(pen, back, [scenery, scenery]);
     air(pen, time, false);
     if (sign) beside(pen, sign, 0.88, beat);
-    layOver(pen, figuresAt(beat, view), [pulse, pulse], FLOOR);
+    layOver(pen, drawDancers(movement, parts, beat, view), [pulse, pulse], FLOOR);
     const before = fronts[isNear ? 1 : 0];
     if (before) layOver(pen, before, [scenery, scenery]);
     pen.globalCompositeOperation = "multiply";
@@ -115,26 +112,22 @@ function clearedOf(front: Canvas, parts: readonly Part[], { camera }: View): Can
   return clear;
 }
 
-/** Movements come round, so each picture of them is drawn once. */
-function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
-  const drawn = new Map<string, Canvas>();
-  return (beat: number, view: View): Canvas => {
-    const step = Math.floor((beat % beats) * STEPS + 0.01);
-    const shut = beat % 5 > 4.75 ? 1 : 0;
-    const key = [step, shut, view.camera.zoom].join();
-    const known = drawn.get(key);
-    if (known) return known;
-    const canvas = createCanvas(view.width, view.height);
-    const pen = canvas.getContext("2d");
-    for (const { dancer, place } of parts) shadow(pen, view, place, dancer.wide);
-    for (const { dancer, place, isMirrored } of parts) {
-      const now = step / STEPS;
-      const stance = pose(isMirrored ? (now + beats / 2) % beats : now);
-      pen.drawImage(dancer.draw(stance, shut, view, place), 0, 0);
-    }
-    drawn.set(key, canvas);
-    return canvas;
-  };
+/** All of them as they are at a beat, with nothing around them. */
+function drawDancers(
+  { beats, pose }: Movement,
+  parts: readonly Part[],
+  beat: number,
+  view: View,
+): Canvas {
+  const canvas = createCanvas(view.width, view.height);
+  const pen = canvas.getContext("2d");
+  const shut = beat % 5 > 4.75 ? 1 : 0;
+  for (const { dancer, place } of parts) shadow(pen, view, place, dancer.wide);
+  for (const { dancer, place, isMirrored } of parts) {
+    const stance = pose((isMirrored ? beat + beats / 2 : beat) % beats);
+    pen.drawImage(dancer.draw(stance, shut, view, place), 0, 0);
+  }
+  return canvas;
 }
 
 /** Where pictures end in water, dancers get a quay of stone. */
@@ -158,13 +151,13 @@ function sceneOf(brief: Brief, width: number, height: number) {
   return { back, front };
 }
 
-function shadow(pen: SKRSContext2D, { camera }: View, place: Place, wide: number) {
+function shadow(pen: Pen, { camera }: View, place: Place, wide: number) {
   const [x, y] = onPicture(camera, [place[9] ?? 0, SOLES, place[11] ?? 0]);
   spot(pen, x, y, camera.zoom * Math.max(2.1, 0.55 * wide), camera.zoom * 0.4, [0, 0, 0], 0.6);
 }
 
 /** A layer over all of the picture, larger or smaller from a height that stays. */
-function layOver(pen: SKRSContext2D, layer: Canvas, [across, down]: Dot, still = 0.5) {
+function layOver(pen: Pen, layer: Canvas, [across, down]: Dot, still = 0.5) {
   const { width, height } = pen.canvas;
   const wide = width * across,
     high = height * down;

@@ -1,10 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
-import { bend, CELL, pixelsOf } from "../renderer/pixels";
+import { bend, CELL, pixelsOf, withEdge } from "../renderer/pixels";
 
 /** Draws a picture bent: `move` tells how far what is at a place goes. */
 export function warp(canvas: Canvas, move: (x: number, y: number) => Dot) {
-  const { width, height, data } = pixelsOf(canvas);
+  const source = pixelsOf(canvas);
+  const { width, height } = source;
   const columns = Math.ceil(width / CELL) + 1,
     rows = Math.ceil(height / CELL) + 1;
   const across = new Int32Array(columns * rows),
@@ -17,14 +18,9 @@ export function warp(canvas: Canvas, move: (x: number, y: number) => Dot) {
     across[node] = Math.min(x, Math.max(x - width + 2, right)) * 65536;
     down[node] = Math.min(y, Math.max(y - height + 2, low)) * 65536;
   }
-  // Bending looks at one row more than there is.
-  const source = new Uint32Array(width * (height + 1) + 1);
-  source.set(data);
-  const target = new Uint32Array(width * height);
-  bend({ width, height, data: source }, target, across, down);
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(width, height);
-  image.data.set(new Uint8Array(target.buffer));
+  bend(withEdge(source), new Uint32Array(image.data.buffer), across, down);
   pen.putImageData(image, 0, 0);
 }
 

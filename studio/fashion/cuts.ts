@@ -1,4 +1,4 @@
-import { curve, dots } from "../renderer/curves";
+import { curve, dots, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Sleeve } from "./piece";
 
@@ -69,6 +69,10 @@ export const armpit: Dot = [22.5, 22];
 
 /** Half the width of a top with sleeves, from its collar down to the armpits. */
 export const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
+
+/** The same for one that is so wide at the armpits. */
+export const slopeTo = (half: number) => (down: number) =>
+  slope(down) * (1 + (half / armpit[0] - 1) * smooth(shoulder[1], armpit[1], down));
 
 /** The right half of a neckline, from its lowest place to the shoulder. */
 const necks: Record<TopCut["neck"], readonly Dot[]> = {

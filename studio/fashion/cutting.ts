@@ -12,7 +12,7 @@ import { type Look, lookAt, surenessOf } from "./tailor";
 import { withoutThreads } from "./threads";
 
 /** The longer side at which a garment is worn. */
-const fine = 1200;
+const fine = 1600;
 
 /** From here on a thing is worn as what it seems to be. */
 const sure = 0.8;

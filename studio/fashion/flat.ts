@@ -3,8 +3,9 @@ import { css, hex, mix, scale, white } from "../renderer/colour";
 import { copyOf, type Dot, halo } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { bow } from "./cuts";
-import { type Garment, sewGarment } from "./garment";
+import { sewGarment } from "./garment";
 import type { Piece } from "./piece";
+import type { Garment } from "./sewing/cloth";
 
 export interface Laid {
   /** A set has several pieces. */

@@ -2,8 +2,9 @@ import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { family } from "../renderer/fonts";
 import { type Dot, disc } from "../renderer/paint";
 import { drawGarments } from "./flat";
-import { type Garment, sewGarment } from "./garment";
+import { sewGarment } from "./garment";
 import { drawModel } from "./model";
+import type { Garment } from "./sewing/cloth";
 
 export interface Guide {
   shows: "model" | "cloth";

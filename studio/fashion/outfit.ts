@@ -2,10 +2,11 @@ import type { Person } from "../figures/person";
 import { type Colour, fromLight, hex, scale, white } from "../renderer/colour";
 import { copyOf } from "../renderer/paint";
 import { isTop } from "./cuts";
-import { type Garment, sewGarment } from "./garment";
+import { sewGarment } from "./garment";
 import { waist } from "./hanging";
 import { cutOf, patterns } from "./patterns";
 import { isCovered, type Piece } from "./piece";
+import type { Garment } from "./sewing/cloth";
 import { sleeveLength } from "./sleeves";
 import { clothesIn, type Told } from "./told";
 
@@ -31,7 +32,7 @@ export const isPieced = ({ costume }: Pick<Person, "costume">) => cutOf(costume)
 const plain = { main: hex("#f2f0ec"), second: hex("#39414f") };
 
 /** The clothes of a person, as a text tells of them; what it leaves open goes with the rest. */
-export function outfitOf({ costume, colours }: Person, text: string): Outfit {
+function outfitOf({ costume, colours }: Person, text: string): Outfit {
   const { main, second } = isPieced({ costume }) ? colours : plain;
   const told = clothesIn(text);
   const usual = cutOf(costume) ?? patterns.tee;
@@ -54,6 +55,14 @@ function sewTold({ cut, colour, figure, weave }: Partial<Told> & Pick<Told, "cut
     second: written(other),
     ...(weave && { weave, size: 5 }),
   });
+}
+
+/** Someone in new clothes, and in their own where those leave something bare. */
+export function wornBy(person: Person, text: string, worn: Outfit): Outfit {
+  const { top, bottom } = outfitOf(person, text);
+  // A long top would hide what is tried on below it.
+  const isHidden = top && top !== bottom && worn.bottom;
+  return { bottom, top: isHidden ? bodiceOf(top) : top, ...worn };
 }
 
 export const isLower = ({ kind }: Piece) => kind === "trousers" || kind === "skirt";
@@ -102,7 +111,7 @@ function withShirt(jacket: Piece): Piece {
 }
 
 /** What of a top or a dress is seen above something worn below the waist. */
-export const bodiceOf = (piece: Piece): Piece => ({
+const bodiceOf = (piece: Piece): Piece => ({
   ...piece,
   kind: "top",
   long: Math.min(piece.long, waist + 4),

@@ -43,28 +43,57 @@ export function spreadOut({ picture, origin, scale, sleeves, kind }: Piece) {
     for (let layer = 0; layer < 6; layer++) pen.drawImage(picture, 0, 0);
   }
   pen.filter = "none";
+  const isUpper = kind === "top" || kind === "dress";
   const [wide, low] = sleeves ? [8.6, 34] : [30, 23];
-  if (kind === "top" || kind === "dress")
-    pen.clearRect(origin[0] - wide * scale, 0, 2 * wide * scale, origin[1] + low * scale);
+  const bare = isUpper ? wide * scale : 0,
+    end = Math.round(origin[1] + low * scale);
+  if (isUpper) pen.clearRect(origin[0] - bare, 0, 2 * bare, end);
   pen.drawImage(picture, 0, 0);
   const { data } = pen.getImageData(0, 0, width, height);
   const cover = alphaOf(picture.getContext("2d"));
-  for (let row = Math.round(origin[1] + low * scale); row < height; row++)
-    goOn(data, cover.subarray(row * width, (row + 1) * width), row * width);
+  for (let row = Math.max(0, Math.round(origin[1])); row < height; row++)
+    goOn(
+      data.subarray(4 * row * width, 4 * (row + 1) * width),
+      cover.subarray(row * width, (row + 1) * width),
+      (x) => row < end && Math.abs(x - origin[0]) < bare,
+    );
   return { width, height, data };
 }
 
-/** Beyond both ends of a row its pattern goes on as in a mirror. The ends themselves have the shade of the ground. */
-function goOn(data: Uint8ClampedArray, cover: Uint8Array, start: number) {
-  const edge = 6;
-  const first = cover.findIndex((value) => value > 250) + edge,
-    last = cover.findLastIndex((value) => value > 250) - edge;
-  if (last - first < 4 * edge) return;
-  for (let x = 0; x < cover.length; x++) {
-    const end = x < first ? first : Math.min(x, last);
-    const from = Math.min(last, Math.max(first, 2 * end - x));
-    if (from !== x) data.copyWithin(4 * (start + x), 4 * (start + from), 4 * (start + from) + 4);
+/** The ends of cloth have the shade of the ground. */
+const edge = 6;
+
+/** Where a row has no cloth, that beside it goes on as in a mirror. */
+function goOn(data: Uint8ClampedArray, cover: Uint8Array, isBare: (x: number) => boolean) {
+  const parts = clothIn(cover);
+  const source = data.slice();
+  const away = ([first, last]: Stretch, x: number) => Math.max(first - x, x - last);
+  for (let x = 0; x < cover.length && parts.length > 0; x++) {
+    const near = parts.reduce((best, part) => (away(part, x) < away(best, x) ? part : best));
+    const far = away(near, x);
+    if (far <= 0 || isBare(x)) continue;
+    const [first, last] = near;
+    const long = last - first;
+    const back = long - Math.abs((far % (2 * long)) - long);
+    const own = x < first ? first + back : last - back;
+    data.set(source.subarray(4 * own, 4 * own + 4), 4 * x);
   }
+}
+
+type Stretch = readonly [first: number, last: number];
+
+/** Where a row is surely cloth; small holes in it don't count. */
+function clothIn(cover: Uint8Array): Stretch[] {
+  const parts: [number, number][] = [];
+  for (const [x, value] of cover.entries()) {
+    if (value < 200) continue;
+    const last = parts.at(-1);
+    if (last && x - last[1] < 4 * edge) last[1] = x;
+    else parts.push([x, x]);
+  }
+  return parts
+    .filter(([first, last]) => last - first > 6 * edge)
+    .map(([first, last]) => [first + edge, last - edge]);
 }
 
 /** The light that a film shows as a byte; medium grey stays as bright as it is. */

@@ -34,8 +34,11 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
         1 +
         0.035 * Math.sin(at * 24 + around * 2 + index) * smooth(0.2, 0.5, at) +
         0.025 * Math.sin(at * 9 - around * 2);
+      // Wide legs stay apart, or they would be a skirt.
+      const apart = Math.abs(middle[0]) - 0.03 - 1.6 * inner(y) * centimetre;
+      const out = Math.sin(around) * wide * folds;
       return add(middle, [
-        side * Math.sin(around) * wide * folds,
+        side * Math.max(-Math.max(0.1, apart), out),
         0,
         Math.cos(around) * wide * folds,
       ]);

@@ -2,9 +2,10 @@ import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { drawGarments } from "./flat";
-import type { Garment } from "./garment";
+import { drawMannequin } from "./mannequin";
 import { drawModel } from "./model";
 import { withRecipe } from "./recipe";
+import type { Garment } from "./sewing/cloth";
 import { canWear, tryOn } from "./tryOn";
 
 beforeAll(openTestEyes);
@@ -20,22 +21,24 @@ const toneAt = (picture: Awaited<ReturnType<typeof tryOn>>, x: number, y: number
   ...picture.getContext("2d").getImageData(x, y, 1, 1).data.subarray(0, 3),
 ];
 
-test("a model wears a garment of the catalog with the rest of their own clothes", async () => {
-  const worn = await tryOn({ model, clothes: [[red]], kept: [] });
-  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 290)];
-  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
-  expect(Math.max(...leg)).toBeLessThan(90);
-});
-
-test("a garment of a photo is on a mannequin, which wears nothing else and has no head", async () => {
-  const worn = await tryOn({ model, clothes: [{ photo: await photoOf([red]) }], kept: [] });
-  const [chest, leg, above] = [
-    toneAt(worn, 150, 200),
-    toneAt(worn, 120, 370),
-    toneAt(worn, 150, 15),
+test("a model of the catalog is the mannequin that wears the clothes, from a photo or not", async () => {
+  const [first, ...others] = [
+    drawMannequin(model),
+    await tryOn({ model, clothes: [[red]], kept: [] }),
+    await tryOn({ model, clothes: [{ photo: await photoOf([red]) }], kept: [] }),
   ];
-  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
-  expect(Math.min(...leg, ...above)).toBeGreaterThan(140);
+  for (const worn of others) {
+    expect(toneAt(worn, 5, 20)).toEqual(toneAt(first, 5, 20));
+    const [chest, leg, above] = [
+      toneAt(worn, 150, 200),
+      toneAt(worn, 120, 390),
+      toneAt(worn, 150, 15),
+    ];
+    expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+    // Their own trousers, and no head.
+    expect(Math.max(...leg)).toBeLessThan(90);
+    expect(Math.min(...above)).toBeGreaterThan(140);
+  }
 });
 
 test("both pieces of a photographed set are worn, also white cloth on light ground", async () => {
@@ -55,7 +58,7 @@ test("both pieces of a photographed set are worn, also white cloth on light grou
 test("short shorts from a photo are worn as such, below the top that a model keeps on", async () => {
   const photo = await photoOf([{ kind: "trousers", length: 36, hem: 13, colour: "#d02020" }]);
   const worn = await tryOn({ model, clothes: [{ photo }], kept: ["top"] });
-  const [chest, hip] = [toneAt(worn, 150, 165), toneAt(worn, 125, 314)];
+  const [chest, hip] = [toneAt(worn, 150, 80), toneAt(worn, 125, 220)];
   expect(chest[0]! - chest[1]!).toBeLessThan(40);
   expect(hip[0]! - hip[1]!).toBeGreaterThan(80);
 });

@@ -3,13 +3,14 @@ import { openPhoto } from "../photos/openPhoto";
 import { Impossible } from "../refusal";
 import { garmentsOn } from "./cutting";
 import { figureOf, type Model } from "./figure";
-import { type Garment, sewGarment } from "./garment";
-import { drawOnMannequin } from "./mannequin";
+import { sewGarment } from "./garment";
+import { drawMannequin } from "./mannequin";
 import { drawModel } from "./model";
-import { isLower, isPieced, type Outfit, outfitOf, outfitWith } from "./outfit";
+import { isLower, isPieced, type Outfit, outfitWith } from "./outfit";
 import { dressPhoto } from "./photographed";
 import type { Piece } from "./piece";
 import { recipeOf } from "./recipe";
+import type { Garment } from "./sewing/cloth";
 import { demandWearer } from "./wearer";
 
 interface Photo {
@@ -20,7 +21,7 @@ interface Photo {
 type Area = "top" | "bottom" | "feet" | "hands";
 
 export interface TryOn {
-  /** Someone of the catalog, or on a photo. */
+  /** A mannequin of the catalog, or whoever is on a photo. */
   model: Model | Photo;
   /** Each is a garment or a set of the catalog, or whatever a photo shows. */
   clothes: (Garment[] | Photo)[];
@@ -49,22 +50,14 @@ async function chosen({ clothes, kept }: TryOn): Promise<Outfit> {
   return worn;
 }
 
-/** Someone who was painted here, also if their picture comes back as a photo. */
-async function paintedOn(model: Model | Photo): Promise<Model | undefined> {
-  return "photo" in model ? recipeOf(model.photo, await openPhoto(model.photo)) : model;
-}
-
-/** What a model goes on wearing. */
-function keptOn(model: Model, kept: readonly Area[]): Outfit {
-  const { top, bottom } = outfitOf(figureOf(model).person, model.text);
-  return { ...(kept.includes("bottom") && { bottom }), ...(kept.includes("top") && { top }) };
-}
+/** Someone who was painted here, as they were; of anybody else there is only the photo. */
+const paintedOn = async ({ photo }: Photo) => recipeOf(photo, await openPhoto(photo));
 
 /** Whether it can be done is known before anyone pays for it. */
 export async function canWear(wish: TryOn): Promise<true> {
   const { model, kept } = wish;
   const worn = await chosen(wish);
-  const painted = await paintedOn(model);
+  const painted = "photo" in model ? await paintedOn(model) : model;
   const isCostume = painted && !isPieced(figureOf(painted).person);
   if (isCostume && (kept.includes("top") || kept.includes("bottom")))
     throw new Impossible("这位模特穿的是整套服装，不能只保留一部分，请取消模特保护");
@@ -73,15 +66,9 @@ export async function canWear(wish: TryOn): Promise<true> {
 }
 
 export async function tryOn(wish: TryOn): Promise<Canvas> {
-  const { model, clothes, kept } = wish;
+  const { model } = wish;
   const worn = await chosen(wish);
+  if (!("photo" in model)) return drawMannequin(model, worn);
   const painted = await paintedOn(model);
-  // Real clothes are shown as shops do, and not on somebody drawn.
-  const isReal = clothes.some((garments) => "photo" in garments);
-  if (painted)
-    return isReal
-      ? drawOnMannequin(painted, { ...keptOn(painted, kept), ...worn })
-      : drawModel(painted, worn);
-  if ("photo" in model) return dressPhoto(await openPhoto(model.photo), worn);
-  throw new Error("Nobody to dress");
+  return painted ? drawModel(painted, worn) : dressPhoto(await openPhoto(model.photo), worn);
 }

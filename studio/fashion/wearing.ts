@@ -1,7 +1,7 @@
 import { cloth } from "../clothes/fabric";
 import { smooth } from "../renderer/curves";
 import { type Material, type Part, sheet } from "../renderer/sculpt";
-import { slope } from "./cuts";
+import { armpit, slopeTo } from "./cuts";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { clothOf, dyeOf, placeOn } from "./print";
@@ -43,6 +43,7 @@ function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
   const from = isTop ? 0 : waist;
   const top = isTop ? -11 : waist;
   const foot = from + piece.long;
+  const yoke = slopeTo(piece.half(armpit[1]));
   let down = 0;
   const hanging = sheet(
     64,
@@ -55,7 +56,7 @@ function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
       const around = (u * 2 - 1) * Math.PI;
       const s = Math.sin(around);
       const own = down - from;
-      const wide = isTop && own < 22 ? slope(own) : piece.half(own);
+      const wide = isTop && own < armpit[1] ? yoke(own) : piece.half(own);
       const share = Math.sign(s) * Math.abs(s) ** 0.9;
       // Prints keep their form in the middle; the rest goes around. What is tight is drawn out.
       const flat = Math.min(1, shape.half(down) / (wide * shape.centimetre));

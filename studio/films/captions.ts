@@ -1,3 +1,4 @@
+import { smooth } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import type { Pen } from "../renderer/paint";
 
@@ -45,6 +46,9 @@ export function spread(lines: readonly string[], seconds: number, from = 0): Cap
   return inTurn(parts, from);
 }
 
+/** Titles come in growing, and are as large as they stay after so many seconds. */
+export const ENTRANCE = 0.25;
+
 /** Draws what is to be read at a second. */
 export function showCaption(
   pen: Pen,
@@ -53,14 +57,15 @@ export function showCaption(
   given: Letters = usual,
 ) {
   const shown = captions.filter(({ begins, ends }) => begins <= time && time < ends);
-  for (const caption of shown) drawCaption(pen, caption, given);
+  for (const caption of shown) drawCaption(pen, caption, given, time - caption.begins);
 }
 
-function drawCaption(pen: Pen, { text, isTitle }: Caption, given: Letters) {
+function drawCaption(pen: Pen, { text, isTitle }: Caption, given: Letters, since: number) {
   const letters = isTitle ? titled : given;
   const { width, height } = pen.canvas;
   const widest = letters === usual ? width * 0.072 : width;
-  const size = Math.min(widest, height * letters.size, (width * 0.94) / text.length);
+  const grown = isTitle ? 0.5 + 0.5 * smooth(0, ENTRANCE, since) : 1;
+  const size = grown * Math.min(widest, height * letters.size, (width * 0.94) / text.length);
   const foot = height * heights[letters.place];
   pen.font = `700 ${size}px ${family("sans", text)}`;
   pen.textAlign = "center";

@@ -2,8 +2,9 @@ import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { createCanvas } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
 import { inFolder } from "../scratch";
-import { type Caption, inTurn, showCaption } from "./captions";
+import { type Caption, ENTRANCE, inTurn, showCaption } from "./captions";
 import { codec, encode } from "./film";
 import { RATE } from "./reel";
 import { noteOf } from "./story";
@@ -101,7 +102,11 @@ async function drawCaptions(
 ): Promise<string> {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
-  const turns = captions.flatMap(({ begins, ends }) => [begins, ends]);
+  const entrance = range(ENTRANCE * RATE + 1).map((picture) => picture / RATE);
+  const turns = captions.flatMap(({ begins, ends, isTitle }) => [
+    ...(isTitle ? entrance : [0]).map((since) => begins + since),
+    ends,
+  ]);
   const times = [...new Set([0, ...turns])].sort((one, other) => one - other);
   const entries: string[] = [];
   for (const [index, time] of times.entries()) {

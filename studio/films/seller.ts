@@ -21,6 +21,8 @@ export interface Seller {
   /** The lines between which the head is, in parts of the height. */
   crown: number;
   chin: number;
+  /** How far the mouth is below the eyes, in that measure. */
+  near: number;
 }
 
 /** Faces are clear, whatever the hour behind them. */
@@ -51,7 +53,7 @@ export async function seatSeller(
   };
   const picture = drawFigure({ ...figure, camera, mood }, { head: 1 });
   const { eyes, near } = seat;
-  return { picture, crown: eyes - toCrown * near, chin: eyes + toChin * near };
+  return { picture, crown: eyes - toCrown * near, chin: eyes + toChin * near, near };
 }
 
 /** Larger than this, a face would be all that one sees. */
@@ -76,7 +78,8 @@ function seatSitter(sitter: Sitter, width: number, height: number, seat: Seat): 
   soften(pen, x, x + picture.width * size);
   fadeOut(pen, y + foot * size);
   const lineAt = (down: number) => (y + down * size) / height;
-  return { picture: pen.canvas, crown: lineAt(top), chin: lineAt(eyesY + toChin * reach) };
+  const chin = lineAt(eyesY + toChin * reach);
+  return { picture: pen.canvas, crown: lineAt(top), chin, near: (reach * size) / height };
 }
 
 /** Nobody ends in a straight line above the foot of a picture. */

@@ -13,10 +13,9 @@ const floor = 0.86;
 const metal = tone(0.3, 0.01, 60);
 const wood = tone(0.68, 0.08, 65);
 
-/** A fitting room with its rail, on which the garment hangs as on the photo. */
-export function hangOnRail(pen: Pen, garment: Picture, hung: Hung, tint: Colour) {
+/** A rail, on which the garment hangs as on the photo. */
+export function hangOnRail(pen: Pen, garment: Picture, hung: Hung) {
   const { left, top, wide, high } = hung;
-  paintFittingRoom(pen, tint);
   const rail = top - pen.canvas.height * 0.045;
   standRail(pen, rail);
   paintHanger(pen, rail, hung);

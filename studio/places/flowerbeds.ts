@@ -1,7 +1,8 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { apart, type Dot, disc, halo, oval, type Pen } from "../renderer/paint";
-import { lit, petals, type Scene } from "./scenery";
+import { petals } from "./branch";
+import { lit, type Scene } from "./scenery";
 
 /** One of the plants of a field, around 0 0 and so large. */
 export type Plant = (scene: Scene, size: number, colour: Colour) => void;

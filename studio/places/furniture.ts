@@ -1,10 +1,21 @@
-import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
+import type { Mood } from "../picture/mood";
+import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import {
+  ball,
+  box,
+  flat,
+  form,
+  lathe,
+  type Material,
+  type Part,
+  sheet,
+  tube,
+} from "../renderer/sculpt";
 import { moved, orbit, placed, setAt } from "../renderer/space";
-import { cubes, dark, type Making, white } from "../things/making";
+import { cubes, dark, gold, type Making, white } from "../things/making";
 import { type ThingName, things } from "../things/things";
 
 /** The colours of a style of furnishing. */
@@ -24,6 +35,14 @@ export type Decor = {
   hung?: readonly ThingName[] | undefined;
   /** What the shop is called: a 花店 sells flowers. */
   sign?: string | undefined;
+};
+
+/** One that is being furnished. */
+export type Room = Decor & {
+  random: Random;
+  mood: Mood;
+  /** −1 where the window is at the left, else 1. */
+  side: number;
 };
 
 export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });
@@ -129,6 +148,43 @@ export const bed = (cloth: Colour, accent: Colour, wood: Colour): Part[] => {
     ...cubes(pillow, 0.26)`-0.7 -1.38 -0.95 0.42 0.26 0.16, 0.7 -1.38 -0.95 0.42 0.26 0.16`,
   ];
 };
+
+/** Cloth that hangs in folds from one place to the side. */
+export const hanging = (material: Material, from: number, side: number, folds: number): Part[] =>
+  range(folds).flatMap(
+    (fold) => cubes(material, 0.4)`${side * (from + fold * 0.24)} -2.45 -5.5 0.15 2.2 0.11`,
+  );
+
+/** Red lanterns from the ceiling, at these places across. */
+export const lanternsAt = (...places: number[]): Part[] =>
+  places.flatMap((x) => [
+    form(ball([x, -4.2, -4], [0.36, 0.3, 0.36], 0, 16), { colour: tone(0.55, 0.2, 28), glow: 0.7 }),
+    ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
+  ]);
+
+/** Books from the floor to the ceiling. */
+export const bookcase = (random: Random, wood: Colour): Part[] => [
+  ...cubes({ colour: wood })`-1.25 -2.4 0 0.06 2.4 0.35, 1.25 -2.4 0 0.06 2.4 0.35`,
+  ...cubes({ colour: scale(wood, 0.5) })`0 -2.4 -0.3 1.25 2.4 0.04`,
+  ...range(6).flatMap((row) => {
+    const y = -0.1 - row * 0.92;
+    const backs = texture(256, [0, 0], [2.4, 0.7], (pen) => {
+      for (let x = 0; x < 2.4; ) {
+        const thick = random.between(0.07, 0.16),
+          high = random.between(0.5, 0.68);
+        pen.fillStyle = css(tone(random.between(0.35, 0.8), 0.09, random.between(0, 360)));
+        pen.fillRect(x, 0.7 - high, thick - 0.012, high);
+        boxes(pen, css(gold.colour, 0.6))`${x} ${0.7 - high * 0.8} ${thick - 0.012} 0.03`;
+        x += thick;
+      }
+    });
+    const front = flat([-1.2, y - 0.75, 0.2], [2.4, 0, 0], [0, 0.7, 0]);
+    return [
+      ...cubes({ colour: wood })`0 ${y} 0 1.25 0.05 0.35`,
+      form(front, { colour: scale(wood, 0.4), texture: backs }),
+    ];
+  }),
+];
 
 /** What people are at, or what carries them, animals and things. */
 interface Stand {

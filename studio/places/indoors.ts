@@ -1,8 +1,10 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
+import { sky } from "./air";
 import { backdrops } from "./backdrops";
-import { bokeh, puffs, type Scene, type Setting, sky, wash, water } from "./scenery";
+import { bokeh, puffs, type Scene, type Setting, wash } from "./scenery";
+import { water } from "./water";
 
 /** Beams of coloured light from the ceiling of a stage. */
 function beams({ pen, wide, random }: Scene, colours: readonly Colour[]) {

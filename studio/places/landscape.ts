@@ -1,25 +1,14 @@
 import { type Colour, tone } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { apart } from "../renderer/paint";
+import { clouds, mist, rays, sky, sun } from "./air";
+import { branch, drift } from "./branch";
 import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
 import { flowerbeds } from "./flowerbeds";
 import { build, type HouseName, houses } from "./houses";
 import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
-import {
-  branch,
-  clouds,
-  drift,
-  lit,
-  mist,
-  paintPart,
-  rays,
-  type Scene,
-  type Setting,
-  shadesOf,
-  sky,
-  sun,
-} from "./scenery";
+import { lit, paintPart, type Scene, type Setting, shadesOf } from "./scenery";
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";

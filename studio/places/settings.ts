@@ -41,33 +41,30 @@ export function shownAt(name: SettingName): ThingName | undefined {
   return whole?.shows;
 }
 
+/** Whether a word tells of a place, and not only of something there. */
+const isOfPlace = ({ kind, part, of, isDenied }: Word) =>
+  !isDenied &&
+  part !== "like" &&
+  (part !== "of" ||
+    kind === "act" ||
+    /^(?:place|plant)$/.test(of?.kind ?? "") ||
+    (kind === "place" && !of?.kind));
+
+/** Whether someone has with them what a word names, so that it is no part of the land. */
+function isWith(word: Word, words: readonly Word[]): boolean {
+  const { kind = "", draws, spot } = word;
+  if (!draws.thing || isInSky(draws.thing) || isAt("far")({ spot })) return false;
+  // Snowmen are built in the snow, wherever that is.
+  if (/place|act/.test(kind) || draws.land?.every(isLight)) return false;
+  // Roses grow around whoever has none in their hands.
+  const isHeld = () => words.some(({ draws, what }) => draws.pose !== undefined && what === word);
+  return kind !== "plant" || isHeld();
+}
+
 /** The parts of a landscape that words name, where a place has any. What someone has with them is no part of it. */
 export function landOf(setting: SettingName, { words }: Telling, isTheirs: boolean): LandName[] {
   if (isWhole(setting)) return [];
-  const isHeld = (plant: Word) =>
-    words.some(({ draws, what }) => draws.pose !== undefined && what === plant);
-  const told = words.filter((word) => {
-    const { kind, part, of, isDenied, draws, spot } = word;
-    return (
-      !isDenied &&
-      part !== "like" &&
-      (part !== "of" ||
-        kind === "act" ||
-        /^(?:place|plant)$/.test(of?.kind ?? "") ||
-        (kind === "place" && !of?.kind)) &&
-      !(
-        isTheirs &&
-        draws.thing &&
-        !isInSky(draws.thing) &&
-        !isAt("far")({ spot }) &&
-        // Snowmen are built in the snow, wherever that is.
-        !/place|act/.test(kind ?? "") &&
-        // Roses grow around whoever has none in their hands.
-        (kind !== "plant" || isHeld(word)) &&
-        !draws.land?.every(isLight)
-      )
-    );
-  });
+  const told = words.filter((word) => isOfPlace(word) && !(isTheirs && isWith(word, words)));
   const names = new Set(told.flatMap(({ draws }) => draws.land ?? []));
   // Below bridges and on lakes there are boats without sails.
   const isInland = setting !== "sea" && /bridge|oldTown|river|lake/.test([...names].join());

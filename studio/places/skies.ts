@@ -2,7 +2,8 @@ import { css, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, type Dot, fall, ramp, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { lit, type Scene, stars } from "./scenery";
+import { stars } from "./air";
+import { lit, type Scene } from "./scenery";
 
 const bursts = vecs`0.24 0.2 0.17, 0.62 0.14 0.21, 0.86 0.33 0.12, 0.45 0.38 0.1`;
 

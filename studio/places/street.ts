@@ -1,7 +1,6 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
 import { css, mix, scale, tone } from "../renderer/colour";
-import { straight, sweep } from "../renderer/paint";
+import { type Pen, straight, sweep } from "../renderer/paint";
 import { lantern, sign } from "./buildings";
 import { lit, type Scene } from "./scenery";
 
@@ -10,7 +9,7 @@ const names = ["茶", "酒楼", "面馆", "夜市", "咖啡", "书店", "霓虹"
 /** Where the street meets the sky, as a part of the height. */
 const END = 0.6;
 
-type Paint = SKRSContext2D["fillStyle"];
+type Paint = Pen["fillStyle"];
 
 /** Fills a piece of a wall: from and to along the house, 0 to 1, and its height above the ground. */
 type Fill = (from: number, to: number, top: number, bottom: number, colour: Paint) => void;

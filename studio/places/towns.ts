@@ -3,11 +3,14 @@ import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
 import { board } from "../renderer/shapes";
+import { sky } from "./air";
+import { branch } from "./branch";
 import { floor, garland, lantern, sign, skyline } from "./buildings";
 import { landscape } from "./landscape";
-import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
+import { bokeh, lit, type Scene, type Setting, wash } from "./scenery";
 import { isBright, townHouse } from "./street";
 import { relief } from "./terrain";
+import { water } from "./water";
 
 /** People who pass by, some under umbrellas; the nearer, the larger. */
 function crowd({ pen, wide, mood, random }: Scene, count: number) {

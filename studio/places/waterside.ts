@@ -4,9 +4,10 @@ import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../r
 import { floor } from "./buildings";
 import { type CoverName, cover } from "./covers";
 import { HORIZON, type Land, type LandName, namesOf } from "./land";
-import { below, lit, paintPart, type Scene, water, waves } from "./scenery";
+import { below, lit, paintPart, type Scene } from "./scenery";
 import { ships } from "./ships";
 import { relief } from "./terrain";
+import { water, waves } from "./water";
 
 /** A way that winds from a height of the picture to the viewer. */
 function winding({ wide, mood }: Scene, top: number, broad: number) {

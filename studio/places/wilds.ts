@@ -1,7 +1,8 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
-import { bokeh, paintPart, rays, type Scene, type Setting, stars, wash } from "./scenery";
+import { rays, stars } from "./air";
+import { bokeh, paintPart, type Scene, type Setting, wash } from "./scenery";
 
 /** In a black sky, its far side in the dark; tells where it is. */
 function planet({ pen, wide, random }: Scene, colour: Colour): number {

@@ -1,8 +1,9 @@
 import { mix, tone } from "../renderer/colour";
 import { spot } from "../renderer/paint";
+import { mist } from "./air";
 import { cover } from "./covers";
 import { HORIZON, type Land } from "./land";
-import { lit, mist, type Scene, wash } from "./scenery";
+import { lit, type Scene, wash } from "./scenery";
 import { grove, type TreeName, trees } from "./trees";
 
 /** Anywhere but too close to a place. */

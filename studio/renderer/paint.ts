@@ -5,6 +5,12 @@ import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
+/** The middle of some dots. */
+export const centreOf = (dots: readonly Dot[]): Dot => [
+  dots.reduce((sum, [x]) => sum + x, 0) / dots.length,
+  dots.reduce((sum, [, y]) => sum + y, 0) / dots.length,
+];
+
 /** What draws on a picture. */
 export type Pen = SKRSContext2D;
 

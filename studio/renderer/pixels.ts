@@ -61,9 +61,16 @@ export function dotAt({ width, height, data }: Pixels, x: number, y: number): nu
 /** The side of the squares in which a picture is bent. */
 export const CELL = 8;
 
+/** A copy with the row more that bending looks at. */
+export function withEdge({ width, height, data }: Pixels): Pixels {
+  const dots = new Uint32Array(width * (height + 1) + 1);
+  dots.set(data);
+  return { width, height, data: dots };
+}
+
 /**
  * Draws a picture bent: `across` and `down` tell for the corners of all squares, row by row, how far each has
- * moved, in 65536ths of a dot. The picture needs a row more than it shows.
+ * moved, in 65536ths of a dot. The picture has its edge: `withEdge`.
  */
 export function bend(
   { width, height, data }: Pixels,

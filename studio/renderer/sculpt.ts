@@ -34,6 +34,14 @@ export function sheet(
   return { rows, columns, points, places, normals: normalsOf(rows, columns, points) };
 }
 
+/** A flat piece between a corner and two edges. */
+export const flat = (corner: Vec, right: Vec, down: Vec) =>
+  sheet(12, 12, (u, v) => [
+    corner[0] + right[0] * u + down[0] * v,
+    corner[1] + right[1] * u + down[1] * v,
+    corner[2] + right[2] * u + down[2] * v,
+  ]);
+
 /** A surface that goes around: by the angle, 0 in front, and from its top, 0, to its foot, 1. */
 export const mantle = (rows: number, columns: number, surface: Surface) =>
   sheet(rows, columns, (u, v) => surface((u * 2 - 1) * Math.PI, v));

@@ -1,9 +1,8 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import { family, type Typeface } from "./fonts";
-import type { Dot } from "./paint";
+import type { Dot, Pen } from "./paint";
 
 /** A flat piece with straight edges. */
-export function facet(pen: SKRSContext2D, corners: readonly Dot[]) {
+export function facet(pen: Pen, corners: readonly Dot[]) {
   pen.beginPath();
   for (const corner of corners) pen.lineTo(...corner);
   pen.closePath();
@@ -11,12 +10,7 @@ export function facet(pen: SKRSContext2D, corners: readonly Dot[]) {
 }
 
 /** One with round corners. */
-export function board(
-  pen: SKRSContext2D,
-  [x, y]: Dot,
-  [wide, high]: Dot,
-  round: number | number[],
-) {
+export function board(pen: Pen, [x, y]: Dot, [wide, high]: Dot, round: number | number[]) {
   pen.beginPath();
   pen.roundRect(x, y, wide, high, round);
   pen.fill();
@@ -26,7 +20,7 @@ export interface Type {
   size: number;
   face?: Typeface;
   weight?: number;
-  colour?: SKRSContext2D["fillStyle"];
+  colour?: Pen["fillStyle"];
   align?: "left" | "center";
   /** Parts the signs from a picture behind them. */
   halo?: string;
@@ -34,13 +28,7 @@ export interface Type {
   spacing?: number;
 }
 
-export function write(
-  { pen }: { pen: SKRSContext2D },
-  text: string,
-  x: number,
-  y: number,
-  type: Type,
-) {
+export function write({ pen }: { pen: Pen }, text: string, x: number, y: number, type: Type) {
   const { size, face = "sans", weight = 700, colour = "#fff", align = "left" } = type;
   const { halo, spacing = 0 } = type;
   pen.save();

@@ -1,6 +1,6 @@
 import { between, distance } from "../photos/joints";
 import { type Face, findFace, sizeOf } from "../photos/sight";
-import { blank, type Dot, type Picture } from "../renderer/paint";
+import { blank, centreOf, type Dot, type Picture } from "../renderer/paint";
 import type { Frames } from "./frames";
 
 /** One in so many frames is looked at: between two of them a face goes straight. */
@@ -67,17 +67,12 @@ function steady(face: Face, seen: readonly (Face | undefined)[], at: number): Fa
       .slice(Math.max(0, at - reach), at + reach + 1)
       .filter((other) => other !== undefined)
       .filter((other) => isNear(face, other));
-  const eyes = meanOf(around(1).map((other) => other.eyes));
+  const eyes = centreOf(around(1).map((other) => other.eyes));
   const ways = around(3).map(({ eyes, mouth }): Dot => [mouth[0] - eyes[0], mouth[1] - eyes[1]]);
-  const [across, down] = meanOf(ways);
+  const [across, down] = centreOf(ways);
   return { eyes, mouth: [eyes[0] + across, eyes[1] + down] };
 }
 
 /** Whether one can have become the other within a few frames. */
 const isNear = (one?: Face, other?: Face) =>
   one !== undefined && other !== undefined && distance(one.eyes, other.eyes) < 0.25 * sizeOf(one);
-
-const meanOf = (dots: readonly Dot[]): Dot => [
-  dots.reduce((sum, [x]) => sum + x, 0) / dots.length,
-  dots.reduce((sum, [, y]) => sum + y, 0) / dots.length,
-];

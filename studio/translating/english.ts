@@ -146,13 +146,18 @@ const isWord = (at: number, text: string) =>
     return pair.length === 2 && openDictionary().english.has(pair);
   });
 
+/** "三折叠手机" and "三折页" are no offers. */
+const discount =
+  /^(?:全场)?([一二三四五六七八九])([一二三四五六七八九])?折(起售?)?(?:优惠|特惠|特卖|促销|活动)?$/;
+
 /** Figures, times and amounts: "100克", "上午9:00". */
 function amount(text: string): string | undefined {
   if (/^[\x20-\x7e：]+$/.test(text)) return text;
   const [, day, hour] = text.match(/^(上午|早上|中午|下午|晚上)(\d+[:：]\d\d)$/) ?? [];
   if (hour) return `${hour} ${/^[上早]/.test(day!) ? "AM" : "PM"}`;
-  const [, tens, ones] = text.match(/^全?场?([一二三四五六七八九])([一二三四五六七八九])?折/) ?? [];
-  if (tens) return `${100 - 10 * figure(tens) - (ones ? figure(ones) : 0)}% off`;
+  const [, tens, ones, isMost] = text.match(discount) ?? [];
+  const off = tens && 100 - 10 * figure(tens) - (ones ? figure(ones) : 0);
+  if (off) return `${isMost ? "Up to " : ""}${off}% off`;
   const [, paid, given] = text.match(/^买([一二两三四五\d])送([一二两三四五\d])$/) ?? [];
   if (paid) return `Buy ${figure(paid)} get ${figure(given!)} free`;
   const [, least, less] = text.match(/^满(\d+)元?减(\d+)元?$/) ?? [];
@@ -170,6 +175,9 @@ function order(text: string): string | undefined {
   const [, day] = text.match(/^(?:本[店馆])?每?([周星].+|节假日)(?:休息|闭馆|打烊|不营业)$/) ?? [];
   const closed = day && englishOf(day);
   if (closed) return `Closed on ${closed.replace(/s?$/, "s")}`;
+  // "周一至周五休息"
+  const days = day && toEnglish(day);
+  if (days) return `Closed: ${days}`;
   const [, thing = ""] = text.match(/^(?:禁止|严禁|请勿)携?带(.+?)(?:入内|进入|入场|上车)?$/) ?? [];
   const carried = meaningOf(thing);
   if (carried) return `No ${carried}`;
@@ -220,7 +228,7 @@ function isSure(word: string): boolean {
 /** Words that describe something, and then its name. */
 function plain(words: readonly string[]): string | undefined {
   const last = words.at(-1);
-  if (!last || !(known[last] || /^n/.test(cut(last).at(-1)?.tag ?? ""))) return undefined;
+  if (!last || !(known[last] || isName(last))) return undefined;
   // What is cooked is food, whatever else it is called.
   const isDish = words.some((word) => cooking[word]);
   const told = words.map(

@@ -1,7 +1,8 @@
-import type { Canvas, ImageData, SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, ImageData } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import type { Colour } from "../renderer/colour";
 import { middleOf } from "../renderer/curves";
+import type { Pen } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { apart, fontOf, type Lettering, type Line, place } from "./placing";
 import type { Writing } from "./textOn";
@@ -132,7 +133,7 @@ function dotsOf({ left, top, right, foot, fall }: Writing, width: number, height
   return dots;
 }
 
-function write(pen: SKRSContext2D, { align, x, y, fall, rows, size }: Line, ink: string) {
+function write(pen: Pen, { align, x, y, fall, rows, size }: Line, ink: string) {
   pen.save();
   pen.translate(x, y);
   pen.rotate(Math.atan(fall));

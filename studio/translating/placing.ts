@@ -1,6 +1,6 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import { middleOf } from "../renderer/curves";
 import { family } from "../renderer/fonts";
+import type { Pen } from "../renderer/paint";
 import { differ, type Pixels } from "../renderer/pixels";
 import type { Writing } from "./textOn";
 
@@ -29,7 +29,7 @@ export const fontOf = (words: string, size: number) => `600 ${size}px ${family("
 
 /** Finds room for words where others stood, clear of all that stands beside, above and below. */
 export function place(
-  pen: SKRSContext2D,
+  pen: Pen,
   pixels: Pixels,
   { writing, words }: Lettering,
   all: readonly Writing[],

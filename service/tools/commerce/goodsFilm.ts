@@ -27,6 +27,8 @@ export interface Shown {
 type Staged = Scene & Shown;
 
 interface GoodsFilm {
+  /** The product, where its name is known. */
+  called: string;
   scenes: readonly Staged[];
   manner: Pick<Manner, "enters" | "music" | "places">;
   seconds: number;
@@ -44,11 +46,24 @@ const signsPerLine = 14;
 const breath = 0.15;
 /** So long is seen what nobody speaks of. */
 const silence = 1.8;
+/** One look takes two to three seconds. */
+const usualLook = 3.2;
 const [slowest, fastest] = [0.85, 1.7];
+
+/** Who sees one picture fade into another has time. */
+const beatOf = ({ manner }: GoodsFilm) => (manner.enters === "fade" ? 60 / 90 : 60 / 120);
+
+/** The last beat of the music before a second of the film, if that is no earlier than `least`. */
+function onBeat(film: GoodsFilm, second: number, least: number): number {
+  const beat = beatOf(film);
+  const earlier = Math.floor(second / beat + 0.01) * beat;
+  return earlier < least ? second : earlier;
+}
 
 /** A part of the film, heard from its beginning to its end. */
 interface Heard {
   scene: Staged;
+  begins: number;
   sound?: Buffer;
   seconds: number;
   captions: Montage["captions"];
@@ -61,7 +76,7 @@ export async function shootGoods(
   tell: (done: number) => void,
 ): Promise<Buffer> {
   const { seconds, width, height, seed, manner } = film;
-  const music = { text: manner.music, seed, seconds };
+  const music = { text: manner.music, seed, seconds, beats: 60 / beatOf(film) };
   const heard = film.voice ? await speak(film, film.voice, draw) : read(film);
   tell(0.2);
   const sounds = heard.flatMap(({ sound }) => sound ?? []);
@@ -73,20 +88,14 @@ export async function shootGoods(
     ? await Promise.all(film.cuts.map((cut, turn) => follow(film, cut, turn, draw)))
     : (await Promise.all(heard.map((part, turn) => show(film, part, turn, draw)))).flat();
   tell(0.6);
-  let begins = 0;
-  const captions = heard.flatMap((part) => {
-    const from = begins;
-    begins += part.seconds;
-    const { title } = part.scene;
-    return [
-      ...part.captions.map(({ text, ...time }) => ({
-        text,
-        begins: from + time.begins,
-        ends: from + time.ends,
-      })),
-      ...(title ? [{ text: title, begins: from, ends: begins, isTitle: true as const }] : []),
-    ];
-  });
+  const captions = heard.flatMap(({ scene: { title }, begins, seconds, captions }) => [
+    ...captions.map(({ text, ...time }) => ({
+      text,
+      begins: begins + time.begins,
+      ends: begins + time.ends,
+    })),
+    ...(title ? [{ text: title, begins, ends: begins + seconds, isTitle: true as const }] : []),
+  ]);
   const { enters } = manner;
   const job: Montage = { kind: "montage", width, height, cuttings, sound, captions, enters };
   return draw(job, false, (done) => tell(0.6 + 0.4 * done));
@@ -111,42 +120,52 @@ async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Pr
       cues: await cuesOf({ ...speech, speed }),
     })),
   );
-  const length = spoken.reduce((sum, { sound }) => sum + lengthOf(sound), silence * silent);
-  // Each recording ends with a little silence, which it can do without.
-  const spare = (seconds - length) / scenes.length;
   const [{ sound: voice = Buffer.alloc(0) } = {}] = spoken;
-  return scenes.map((scene) => {
+  const parts = scenes.map((scene) => {
     const { sound = silenceLike(voice, silence), cues } = (scene.said && spoken.shift()) || {};
-    const own = lengthOf(sound) + spare;
-    return {
-      scene,
-      sound: fitted(sound, own),
-      seconds: own,
-      captions: cues ? captionsOf(cues, signsPerLine).captions : [],
-    };
+    const { captions } = cues ? captionsOf(cues, signsPerLine) : { captions: [] };
+    return { scene, sound, captions, seconds: lengthOf(sound) };
   });
+  return timed(film, parts).map((part) => ({ ...part, sound: fitted(part.sound, part.seconds) }));
 }
 
 /** Nobody speaks: each scene stays for as long as it takes to read it. */
-function read({ scenes, seconds }: GoodsFilm): Heard[] {
-  const parts = scenes.map((scene) => ({ scene, ...silentCaptions(scene.said, signsPerLine) }));
-  const share = seconds / parts.reduce((sum, part) => sum + part.seconds, 0);
-  return parts.map((part) => ({
+function read(film: GoodsFilm): Heard[] {
+  const parts = film.scenes.map((scene) => ({
+    scene,
+    ...silentCaptions(scene.said, signsPerLine),
+  }));
+  const share = film.seconds / parts.reduce((sum, part) => sum + part.seconds, 0);
+  const shared = parts.map((part) => ({ ...part, seconds: part.seconds * share }));
+  return timed(film, shared).map((part) => ({
     ...part,
-    seconds: part.seconds * share,
     captions: part.captions.map(({ text, begins, ends }) => ({
       text,
       begins: begins * share,
-      ends: ends * share,
+      ends: Math.min(ends * share, part.seconds),
     })),
   }));
 }
 
-type Stage = Pick<GoodsFilm, "width" | "height" | "seed" | "manner">;
+/** Parts fill the film together, each longer or shorter by as much, and end on a beat where there is room for it. */
+function timed<Part extends { seconds: number }>(film: GoodsFilm, parts: readonly Part[]) {
+  const length = parts.reduce((sum, { seconds }) => sum + seconds, 0);
+  const spare = (film.seconds - length) / parts.length;
+  let [begins, usual] = [0, 0];
+  return parts.map((part, index) => {
+    const from = begins;
+    usual += part.seconds + spare;
+    const isLast = index === parts.length - 1;
+    begins = isLast ? film.seconds : onBeat(film, usual, from + part.seconds);
+    return { ...part, begins: from, seconds: begins - from };
+  });
+}
+
+type Stage = Pick<GoodsFilm, "called" | "width" | "height" | "seed" | "manner">;
 
 async function paint(
-  { width, height, seed, manner }: Stage,
-  { photo, isPlace, seller, side, wearer, place }: Shown & Pick<Scene, "place">,
+  { called, width, height, seed, manner }: Stage,
+  { photo, isPlace, seller, side, wearer, place, title }: Shown & Pick<Scene, "place" | "title">,
   turn: number,
   draw: Painter["draw"],
 ) {
@@ -160,7 +179,9 @@ async function paint(
   }
   // Whoever looks round sees one part of a shop after the other.
   const near = isPlace && !seller ? parts[turn % parts.length] : undefined;
-  return draw({ ...scene, product: photo, isPlace, near, person: seller?.person, side });
+  const shown = { ...scene, product: photo, called, turn, isPlace, near };
+  // What is to be read would hide the eyes of whoever stands high.
+  return draw({ ...shown, person: seller?.person, side: title ? "left" : side });
 }
 
 const parts = [undefined, 0.75, 0.25];
@@ -178,22 +199,23 @@ const cutTo = (file: Cutting["file"], seconds: number, isFilm = false): Cutting 
  */
 async function show(
   film: GoodsFilm,
-  { scene, sound, seconds }: Heard,
+  { scene, sound, begins, seconds }: Heard,
   turn: number,
   draw: Painter["draw"],
 ): Promise<Cutting[]> {
   const photo = await paint(film, scene, turn, draw);
   const speaks = sound && scene.seller && String(await draw({ kind: "speaker", photo })) === "true";
-  const isLong = seconds > longestLook;
-  const look = isLong ? seconds / 2 : seconds;
+  const isLong = seconds > (scene.seller ? longestLook : usualLook);
+  const look = isLong ? onBeat(film, begins + seconds / 2, begins + 1) - begins : seconds;
   const first = speaks
     ? cutTo(await draw({ kind: "live", photo, voice: fitted(sound, look) }), look, true)
     : cutTo(photo, look);
   if (!isLong) return [first];
   const { places } = film.manner;
   const place = places[(turn + 1) % places.length];
-  const other = await paint(film, { ...scene, place, seller: undefined }, turn + 1, draw);
-  return [first, cutTo(other, look)];
+  const next = turn + film.scenes.length;
+  const other = await paint(film, { ...scene, place, seller: undefined }, next, draw);
+  return [first, cutTo(other, seconds - look)];
 }
 
 /** Cuts where another film cuts. */

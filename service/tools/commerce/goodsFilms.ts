@@ -96,6 +96,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
       const rhythm = cast.film && (await rhythmOf(cast.film.path, size.duration));
       const film = {
         scenes: plan.scenes.map((scene, turn) => ({ ...scene, ...at(turn) })),
+        called: called || request.sellingPoint,
         manner,
         seconds: size.duration,
         ...dotsOf(size),

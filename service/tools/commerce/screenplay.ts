@@ -114,7 +114,7 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
 /** What only those who make films say, and how they tell what is seen from what is said. */
 const labels = "(?:画面|场景|景别|旁白|画外音|口播|台词|配音|字幕)[：:]";
 const directions = new RegExp(
-  `${labels}|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]`,
+  `${labels}|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]|(?:旁边|边上|[桌台]面?上|背景里?|后面)[^，。]{0,2}[放摆有是]`,
 );
 const speakers = /(?:^|[\s。！？；，])([^\s，。：:]{1,6}?)[说喊]?[：:]/g;
 
@@ -154,15 +154,38 @@ const sentences = /(?:“[^”]*”|[^。！？；\n])+[。！？；]?/g;
 const isPraise = (sentence: string) =>
   !isDirected(sentence) &&
   !/[在着过]/.test(sentence) &&
-  (/[都也能会可]/.test(sentence) ||
+  (/[都也能会可]|是[^，。]+的/.test(sentence) ||
     readings.outlineOf(sentence).some(({ seen }) => !seen || !sentence.includes(seen)));
+
+const bodily = /^(?:person|animal|place|hour|weather|thing|plant)$/;
+/** Whether a clause goes on with what is seen. */
+const isSeen = (clause: string) =>
+  isDirected(clause) ||
+  (/[在着过了起来进出给住笑哭]/.test(clause) && !/[都也能会可]/.test(clause)) ||
+  readWish(clause).words.some(({ kind = "" }) => bodily.test(kind));
+
+/** Around what is seen a sentence may praise the goods: "妈妈拿着苹果笑，又脆又甜". */
+function withPraise(sentence: string): string {
+  if (/[“：]/.test(sentence)) return sentence;
+  const parts: { told: string; seen: boolean }[] = [];
+  for (const told of sentence.split(/(?<=，)/)) {
+    const last = parts.at(-1);
+    const seen = isSeen(told);
+    if (last?.seen === seen) last.told += told;
+    else parts.push({ told, seen });
+  }
+  if (parts.length < 2) return sentence;
+  return parts
+    .map(({ told, seen }) => (seen ? told.replace(/，$/, "。") : `\n${spoken(told)}\n`))
+    .join("");
+}
 
 /** The script of a film that sells: a voice says what praises the goods, and nobody plays it. */
 export const scriptIn = (text: string) =>
   isDirected(text)
     ? text
         .replace(new RegExp(`(?<=”)[，；]\\s*(?=${labels})`, "g"), "\n")
-        .replace(sentences, (told) => (isPraise(told) ? `\n${spoken(told)}\n` : told))
+        .replace(sentences, (told) => (isPraise(told) ? `\n${spoken(told)}\n` : withPraise(told)))
     : spoken(text);
 
 export interface Script {

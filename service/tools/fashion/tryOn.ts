@@ -45,7 +45,7 @@ interface Source<Look> {
   look?: Look;
 }
 
-async function sourceOf<Look extends JobOf<"model" | "garments">>(
+async function sourceOf<Look extends JobOf<"mannequin" | "garments">>(
   workshop: Workshop,
   selection: FashionSelection,
   kind: Parameters<typeof catalogSource>[0],
@@ -107,7 +107,7 @@ export const tryOn: Tool = {
 
     const contents = await Promise.all(files.map(({ path }) => readFile(path)));
     await demandWearable(workshop, paint(contents));
-    const instruction = instructionFor(operation.garmentCount, operation.modeList.length > 0);
+    const instruction = instructionFor(operation, person.look !== undefined);
     return pictureOrder(workshop, {
       model,
       prompt: "",
@@ -144,6 +144,10 @@ async function demandWearable({ draw }: Workshop, wish: Wish) {
   }
 }
 
-const instructionFor = (count: number, hasKept: boolean) =>
-  `让第1张图中的模特穿上其后${count}张图中的服装，保持服装的印花、颜色和版型，以及模特的姿态、面容与画面光影。` +
-  (hasKept ? "受保护的部位保持原样。" : "");
+const instructionFor = (
+  { garmentCount, modeList }: ReturnType<typeof fashionOperation>,
+  isMannequin: boolean,
+) =>
+  `让第1张图中的${isMannequin ? "人台" : "模特"}穿上其后${garmentCount}张图中的服装，保持服装的印花、颜色和版型，` +
+  (isMannequin ? "人台不带头部。" : "以及模特的姿态、面容与画面光影。") +
+  (modeList.length > 0 ? "受保护的部位保持原样。" : "");

@@ -10,6 +10,9 @@ export type GarmentCount = 1 | 2;
 export type PhotoSlot = 0 | 1 | 2;
 export const modelSlot = 2;
 
+/** Said where the models of the catalog are chosen. */
+export const mannequinNote = "以无头人台展示，成图与所选一致";
+
 /** What a try-on can leave as it is on the model's picture. */
 export const protection = [
   { id: 0, title: "上装" },

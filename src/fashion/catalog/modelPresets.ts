@@ -1,3 +1,6 @@
+/** The catalog shows its models as mannequins. This is where one is seen as a person, as they are made. */
+export const asPerson = (picture: string) => `${picture}?as=person`;
+
 /** Descriptions from which models can be made. Stored forms name them by id, so none changes or goes away. */
 export const modelPresets = [
   {

@@ -15,6 +15,7 @@ import { Text } from "@/ui/Text";
 import { largestLetters, radii, texts, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type ModelPreset, modelCreation } from "../catalog/fashionRegistry";
+import { asPerson } from "../catalog/modelPresets";
 import { PictureTile, tileGap, useTileSize } from "../catalog/PictureTile";
 import { FashionBackdrop } from "../FashionBackdrop";
 import type { FashionMaterials } from "../materials/fashionMaterialsFlow";
@@ -108,7 +109,7 @@ function Presets({ flow }: { flow: ModelFlow }) {
             disabled={isLocked}
             onPress={() => choose(preset)}
           >
-            <OrlimCover url={preset.url} height={size.height} />
+            <OrlimCover url={asPerson(preset.url)} height={size.height} />
             <PictureCaption>{preset.name}</PictureCaption>
           </PictureTile>
         ))}

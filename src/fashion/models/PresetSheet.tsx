@@ -6,6 +6,7 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import type { ModelPreset } from "../catalog/fashionRegistry";
+import { asPerson } from "../catalog/modelPresets";
 
 interface PresetSheetProps {
   preset?: ModelPreset;
@@ -23,7 +24,7 @@ export function PresetSheet({ preset, onClose, onUse }: PresetSheetProps) {
         <View style={styles.column}>
           <Text kind="title">{shown.name} ✦</Text>
           <View style={[styles.picture, { width: height * 0.75 }]}>
-            <OrlimCover url={shown.url} height={height} />
+            <OrlimCover url={asPerson(shown.url)} height={height} />
           </View>
           <Text kind="section">形象描述</Text>
           <ScrollView style={styles.words}>

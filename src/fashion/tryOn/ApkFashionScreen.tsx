@@ -13,7 +13,7 @@ import { Touch } from "@/ui/Touch";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { catalogItem, fashionRegistry } from "../catalog/fashionRegistry";
-import { fashionTool, type MaterialKind } from "../catalog/fashionTool";
+import { fashionTool, type MaterialKind, mannequinNote } from "../catalog/fashionTool";
 import { PictureTile } from "../catalog/PictureTile";
 import { FashionBackdrop } from "../FashionBackdrop";
 import { FashionLibrary } from "../materials/FashionLibrary";
@@ -105,7 +105,10 @@ function DefaultModels({ flow, onOpenAll }: { flow: FashionFlow; onOpenAll(): vo
   return (
     <View style={styles.models}>
       <View style={styles.heading}>
-        <Text kind="section">数字模特</Text>
+        <View style={styles.title}>
+          <Text kind="section">数字模特</Text>
+          <Text kind="note">{mannequinNote}</Text>
+        </View>
         <Touch label="全部数字模特" style={styles.all} onPress={onOpenAll}>
           <Text kind="small">全部 ›</Text>
         </Touch>
@@ -148,6 +151,7 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
     paddingHorizontal: 12,
   },
+  title: { flexShrink: 1, gap: 2 },
   all: { minHeight: 44, justifyContent: "center" },
   scroller: { flexGrow: 0 },
   strip: { gap: 8, paddingHorizontal: 12 },

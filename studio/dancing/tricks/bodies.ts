@@ -1,89 +1,13 @@
-import type { Canvas } from "@napi-rs/canvas";
-import { sides } from "../../figures/body";
-import { readBrief } from "../../picture/brief";
-import { moodOf } from "../../picture/mood";
-import { type Colour, hex, mix } from "../../renderer/colour";
-import { range, smooth } from "../../renderer/curves";
-import type { Dot, Pen } from "../../renderer/paint";
-import { render } from "../../renderer/render";
+import { hex, mix } from "../../renderer/colour";
+import { range } from "../../renderer/curves";
+import type { Dot } from "../../renderer/paint";
 import { form, type Material, type Part, tube } from "../../renderer/sculpt";
 import { add, between, cross, grow, less, unit, type Vec } from "../../renderer/space";
 import { gold, lacquer } from "../../things/making";
-import { cheekOf, chinOf, crowned, neckOf } from "../heads";
-import { lay, type Scene } from "../scene";
+import type { Sculpt } from "./embodied";
 import * as flesh from "./flesh";
 import { type Lump, melted } from "./flesh";
-
-/** How a sculpted body stands. Heads are 2 high, and begin at -1; the left of the picture comes first. */
-interface Stance {
-  elbows: readonly [Vec, Vec];
-  hands: readonly [Vec, Vec];
-  /** How hard the arms are flexed, from 0 to 1. */
-  flex: number;
-  /** How far it bounces up. */
-  up: number;
-  aside: number;
-}
-
-const both = ([x, y, z]: Vec): readonly [Vec, Vec] => [
-  [-x, y, z],
-  [x, y, z],
-];
-
-/** Arms that go from place to place with the beats. */
-const arms = {
-  up: { elbows: both([2.75, 1.95, 0.1]), hands: both([2.3, 0.5, 0.35]), flex: 1 },
-  hips: { elbows: both([2.65, 3.3, 0]), hands: both([1.45, 4.3, 0.6]), flex: 0.3 },
-  oneUp: {
-    elbows: sides`-2.75 1.95 0.1, 2.65 3.3 0`,
-    hands: sides`-2.3 0.5 0.35, 1.45 4.3 0.6`,
-    flex: 0.9,
-  },
-  otherUp: {
-    elbows: sides`-2.65 3.3 0, 2.75 1.95 0.1`,
-    hands: sides`-1.45 4.3 0.6, 2.3 0.5 0.35`,
-    flex: 0.9,
-  },
-  front: { elbows: both([2.35, 3.1, 0.5]), hands: both([0.6, 3.5, 1.5]), flex: 0.8 },
-  left: {
-    elbows: sides`-2.75 1.6 0.1, 2.5 3 0.2`,
-    hands: sides`-3.4 0.2 0.3, 3.3 4 0.5`,
-    flex: 0.4,
-  },
-  right: {
-    elbows: sides`-2.5 3 0.2, 2.75 1.6 0.1`,
-    hands: sides`-3.3 4 0.5, 3.4 0.2 0.3`,
-    flex: 0.4,
-  },
-} satisfies Record<string, Pick<Stance, "elbows" | "hands" | "flex">>;
-
-export type Arms = keyof typeof arms;
-
-/** Each beat is drawn so often, and smaller than it is shown: these forms are soft. */
-const STEPS = 8,
-  SMALL = 0.7;
-/** It goes on below the film, from where it hops up. */
-const ROOM = 1.1;
-
-/** The arms go on with each beat, and begin anew after the last. */
-function stanceAt(way: readonly Arms[], beat: number): Stance {
-  const at = beat % way.length;
-  const from = arms[way[Math.floor(at)]!],
-    to = arms[way[(Math.floor(at) + 1) % way.length]!];
-  const part = smooth(0.55, 0.95, at % 1);
-  const blend = (name: "elbows" | "hands") =>
-    [0, 1].map((side) => between(from[name][side]!, to[name][side]!, part)) as [Vec, Vec];
-  return {
-    elbows: blend("elbows"),
-    hands: blend("hands"),
-    flex: from.flex + (to.flex - from.flex) * part,
-    up: 0.16 * Math.abs(Math.sin(beat * Math.PI)),
-    aside: 0.28 * Math.sin((beat * Math.PI) / 2),
-  };
-}
-
-/** Forms of a body for a stance. */
-export type Sculpt = (stance: Stance, skin: Colour, beat: number) => Part[];
+import { both } from "./stances";
 
 const shoulders = both([1.5, 1.95, -0.05]);
 
@@ -281,65 +205,3 @@ export const warrior: Sculpt = ({ elbows, hands }, skin, beat) => {
     ...legs(plate, rim, [0.6, 0.42]),
   ];
 };
-
-/** Heads are shown larger than bodies: whose they are has to be seen at once. */
-const LARGE = 1.55;
-
-/** The head from a photo on a sculpted body that dances; what it gives back draws on that head. */
-export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
-  const { width, height } = scene;
-  const own = crowned(scene);
-  const { head } = own;
-  const neck = neckOf(own);
-  const [chin, below, back] = chinOf(head);
-  const zoom = Math.min(height / 8.2, width / 6.5);
-  const low = Math.min(0.48 * height, 4.2 * zoom),
-    unit = LARGE * 0.6 * zoom;
-  const bodyAt = dancing(scene, sculpt, way, { zoom, x: width / 2, y: low - 0.95 * zoom });
-  return (pen: Pen, beat: number) => {
-    const { up, aside } = stanceAt(way, beat);
-    pen.save();
-    pen.translate(width / 2 + aside * zoom, height - up * zoom);
-    pen.rotate(0.03 * aside);
-    pen.imageSmoothingQuality = "high";
-    pen.drawImage(bodyAt(beat), -width / 2, -height, width, ROOM * height);
-    pen.restore();
-    const to: Dot = [width / 2 + 1.15 * aside * zoom, low - 1.25 * up * zoom];
-    const turn = 0.35 * aside;
-    const mouth = { open: 0.25 + 0.25 * Math.sin(beat * Math.PI), wide: 0.8 };
-    const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
-    const size = unit / head.unit;
-    lay(pen, own.figure(beat, { mouth }, neck), chin, { size, by, turn: turn - head.lean });
-    return (draw: (pen: Pen, back: number) => void) => {
-      pen.save();
-      pen.translate(...to);
-      pen.rotate(turn);
-      pen.scale(unit, unit);
-      pen.translate(0, -below);
-      draw(pen, back);
-      pen.restore();
-    };
-  };
-}
-
-/** Draws the body at each step of its dance once. */
-function dancing(
-  scene: Scene,
-  sculpt: Sculpt,
-  way: readonly Arms[],
-  { zoom, x, y }: Record<"zoom" | "x" | "y", number>,
-) {
-  const { light } = moodOf(readBrief("棚拍", 3));
-  const skin = cheekOf(scene);
-  const camera = { zoom: SMALL * zoom, x: SMALL * x, y: SMALL * y, distance: 30 };
-  const size = [Math.round(SMALL * scene.width), Math.round(SMALL * ROOM * scene.height)] as const;
-  const drawn = new Map<number, Canvas>();
-  return (beat: number): Canvas => {
-    const step = Math.floor((beat % way.length) * STEPS + 0.01);
-    const at = step / STEPS;
-    const body =
-      drawn.get(step) ?? render(...size, camera, light, sculpt(stanceAt(way, at), skin, at));
-    drawn.set(step, body);
-    return body;
-  };
-}

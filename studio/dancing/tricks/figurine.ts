@@ -18,7 +18,9 @@ import {
 import { cartoon } from "../../retouching/hands";
 import { cut } from "../apart";
 import { upright } from "../faces";
-import { type Head, lay, type Scene } from "../scene";
+import type { Head } from "../head";
+import { lay } from "../lay";
+import type { Scene } from "../scene";
 import { warp } from "../warp";
 import { glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -86,7 +88,7 @@ function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
     [width - 3, 0, 3, height],
   ] as const)
     pen.clearRect(left, top, wide, high);
-  asDrawing(figure, 0.55 * unit, 0);
+  asDrawing(figure, 0.3 * unit, 0);
   warp(figure, (column, row) => {
     const more = (1 / small - 1) * smooth(0, 0.9 * unit, row - y);
     return [(x - column) * more, (y - row) * more];
@@ -125,9 +127,9 @@ function blownUp(figure: Canvas, thick: number): (figure: Canvas, turn: number) 
       const across = steep * (high[dot - 1]! - high[dot + 1]!) + 0.5 * turn,
         down = steep * (high[dot - width]! - high[dot + width]!);
       const toLamp = (0.72 - 0.45 * across - 0.53 * down) / Math.hypot(across, down, 1);
-      const value = 134 + 150 * (toLamp - 0.72);
+      const value = 128 + 90 * (toLamp - 0.72);
       images[0]!.data.set([value, value, value, 255 * cover[dot]!], 4 * dot);
-      images[1]!.data.set([255, 255, 255, 120 * cover[dot]! * smooth(0.96, 1, toLamp)], 4 * dot);
+      images[1]!.data.set([255, 255, 255, 60 * cover[dot]! * smooth(0.96, 1, toLamp)], 4 * dot);
     }
     shade.putImageData(images[0]!, 0, 0);
     gloss.putImageData(images[1]!, 0, 0);
@@ -202,10 +204,10 @@ function varnish(pen: Pen, { at, unit }: Head) {
   for (const _ of range(3)) spot(face, x, y, 1.6 * unit, 1.9 * unit, [0, 0, 0], 1);
   pen.drawImage(cut(fine, face.canvas, true), 0, 0);
   const before = copyOf(canvas);
-  pen.filter = "saturate(1.35) contrast(1.12) brightness(1.05)";
+  pen.filter = "saturate(1.15) contrast(1.05)";
   pen.drawImage(before, 0, 0);
   pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = 0.4;
+  pen.globalAlpha = 0.12;
   pen.filter = `grayscale(1) contrast(2.6) brightness(0.62) blur(${canvas.width / 150}px)`;
   pen.drawImage(before, 0, 0);
   pen.filter = "none";

@@ -1,8 +1,10 @@
 import { range, smooth } from "../../renderer/curves";
 import { type Dot, flow, type Pen } from "../../renderer/paint";
-import { type Arms, athlete, bones, embodied, glutton, type Sculpt, warrior } from "./bodies";
+import { athlete, bones, glutton, warrior } from "./bodies";
+import { embodied, type Sculpt } from "./embodied";
 import { flash } from "./fame";
 import { beside, fly, glare, pieces, puff, stamp } from "./pieces";
+import type { Arms } from "./stances";
 import type { Trick } from "./trick";
 
 /** On this beat a head gets its new body. */

@@ -3,6 +3,7 @@ import { type Colour, css, hex, mix, scale, white } from "../../renderer/colour"
 import { range, smooth } from "../../renderer/curves";
 import { blank, type Dot, disc, fall, meanOf, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
+import { colourAt } from "../cheeks";
 import { nodding } from "../faces";
 import type { Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";
@@ -44,8 +45,7 @@ function hairOf(scene: Scene, outline: (way: number) => number): Colour {
   const lightOf = ([red, green, blue]: Colour) => red + green + blue;
   const [, , hair = white] = seen.sort((one, other) => lightOf(one) - lightOf(other));
   const grey = lightOf(hair) / 3;
-  const [x, y] = head.at(0, -1.6);
-  const brow = meanOf(photo, x - size / 2, y - size / 2, size, size);
+  const brow = colourAt(scene, 0, -1.6);
   const isBald = grey > 0.04 && brow.every((part, at) => Math.abs(part / hair[at]! - 1) < 0.5);
   const isCloth =
     grey > 0.02 && (hair[2] > 1.25 * hair[0] || (grey > 0.25 && hair[2] < 0.23 * hair[0]));

@@ -1,17 +1,28 @@
 import type { DrumName } from "../../sounds/music/instruments";
 import type { TrickName } from "../acts";
-import { wolf } from "./beasts";
-import { boyfriends, clones, duel, emoji, girlfriends } from "./company";
-import { tears } from "./crying";
-import { anime, clay, yellow } from "./drawn";
+import { boyfriends, girlfriends } from "./admired";
+import { anime } from "./anime";
+import { beam } from "./beam";
+import { clay } from "./clay";
+import { clones } from "./clones";
+import { comic } from "./comic";
+import { duel } from "./duel";
+import { emoji } from "./emoji";
 import { fame } from "./fame";
+import { farewell } from "./farewell";
 import { figurine } from "./figurine";
+import { fisheye } from "./fisheye";
+import { flowers } from "./flowers";
 import { belly, champion, monkeyKing, muscles, skeleton } from "./heroes";
-import { beam, farewell, flowers, vanish } from "./leaving";
-import { fisheye, squeeze, vertigo } from "./lenses";
 import { curls, longHair } from "./locks";
-import { comic, pixels } from "./printed";
+import { pixels } from "./pixels";
+import { squeeze } from "./squeeze";
+import { tears } from "./tears";
 import type { Trick } from "./trick";
+import { vanish } from "./vanish";
+import { vertigo } from "./vertigo";
+import { wolf } from "./wolf";
+import { yellow } from "./yellow";
 
 /** What is heard on which beat. */
 type Hit = readonly [beat: number, drum: DrumName];

@@ -11,6 +11,8 @@ export interface Cloth {
 export function clothOn(cut: Canvas): Cloth {
   const { width, height } = cut;
   const { data } = cut.getContext("2d").getImageData(0, 0, width, height);
+  // Nobody sees through cloth: what is half open was cut badly, and along the edges it is ground.
+  for (let at = 3; at < data.length; at += 4) data[at] = 4 * (data[at]! - 90);
   return { width, height, data };
 }
 

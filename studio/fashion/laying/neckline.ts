@@ -42,7 +42,7 @@ export function withNeckline(piece: Piece): Piece {
 }
 
 /** Small differences are chance, and large ones say no more than others. */
-const telling = (difference: number) => Math.min(difference, 14) - 3;
+const telling = (difference: number, chance = 3) => Math.min(difference, 14) - chance;
 
 /** Half the width of a neckline, so far down. */
 const halfAt = ({ wide, deep, round }: Neckline, down: number) =>
@@ -75,7 +75,7 @@ function edgeOf(neckline: Neckline, { change }: Neck): number {
     const [across, down] = direction(before, place);
     const [x, y] = place;
     const found = change([x + 0.6 * down, y - 0.6 * across], [x - 0.6 * down, y + 0.6 * across]);
-    return found === undefined ? sum : sum + 4 * distance(before, place) * telling(found);
+    return found === undefined ? sum : sum + 4 * distance(before, place) * telling(found, 4);
   }, 0);
 }
 

@@ -14,21 +14,31 @@ interface Spread {
   sleeves: readonly [left: Sleeve, right: Sleeve];
   /** How far from the middle they end. */
   reach: number;
-  /** How long the top is at the most that has them: one that hangs askew seems narrow, and so too long. */
-  most: number;
   at(aside: number, down: number): Dot | undefined;
+}
+
+/** How long both sleeves are on the photo. */
+const sleevesSeen = ({ armpit: pits, shoulder: tips, sleeve: ends }: Places) =>
+  ([0, 1] as const).map((side) => distance(between(tips[side], pits[side]), ends[side]));
+
+/**
+ * How large a centimetre is on the photo of a top. It is made to fit the chest, but most are wider; long sleeves are
+ * as long as arms, but seldom lie straight. The truth is between the two.
+ */
+export function centimetreOf(places: Places, tall: number): number {
+  const byChest = distance(...places.armpit) / 2 / armpit[0];
+  const [left, right] = sleevesSeen(places);
+  const mean = (left! + right!) / 2;
+  // Those that are nearly long were, however they lay.
+  const isLong = mean > 43 * byChest || mean > 0.55 * tall;
+  return isLong ? byChest + 0.35 * (mean / longSleeve - byChest) : byChest;
 }
 
 /** Spreads both sleeves of a garment to its sides. `scale` is a centimetre on the photo. */
 export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long: number): Spread {
-  const { armpit: pits, shoulder: tips, sleeve: ends } = places;
-  const seen = ([0, 1] as const).map(
-    (side) => distance(between(tips[side], pits[side]), ends[side]) / scale,
-  );
+  const seen = sleevesSeen(places).map((length) => length / scale);
   const mean = (seen[0]! + seen[1]!) / 2;
-  // Those that are nearly long were, however they lay.
-  const isLong = mean > 43 || mean > 0.55 * long;
-  const length = isLong ? longSleeve : Math.max(4, mean);
+  const length = mean > 43 || mean > 0.55 * long ? longSleeve : Math.max(4, mean);
   const reach = root[0] + length;
   const sides = ([0, 1] as const).map((side) =>
     sleeveOn(cloth, places, side, Math.max(4, seen[side]!), scale),
@@ -41,7 +51,6 @@ export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long:
   return {
     sleeves: [marks(-1), marks(1)],
     reach,
-    most: mean > 57 ? (long * 64) / mean : 78,
     at(aside, down) {
       const far = Math.abs(aside);
       if (far < armpit[0] || far > reach) return undefined;

@@ -4,7 +4,7 @@ import type { Piece } from "../piece";
 import { type Cloth, toneAt } from "./cloth";
 
 /** So many dots are a centimetre of a garment that was laid anew. */
-const scale = 9;
+const scale = 12;
 
 /**
  * Tells where on the photo the cloth for a place lies. Places are centimetres below the neck or the waist, then

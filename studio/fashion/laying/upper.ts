@@ -1,14 +1,13 @@
 import { between, direction, distance } from "../../photos/joints";
 import type { Dot } from "../../renderer/paint";
-import { armpit, shoulder, slope } from "../cuts";
-import { letOut } from "../hem";
+import { armpit, shoulder, slopeTo } from "../cuts";
 import type { Piece } from "../piece";
 import type { Look } from "../tailor";
 import { type Cloth, edgeFrom, toneAt } from "./cloth";
 import { withoutHood } from "./hood";
 import { type Line, lineAt, linesBetween, middle } from "./lines";
 import { withNeckline } from "./neckline";
-import { spreadSleeves } from "./spread";
+import { centimetreOf, spreadSleeves } from "./spread";
 import { layOut } from "./table";
 
 /** There may be a collar or a hood above the neck. */
@@ -21,7 +20,7 @@ const shortest = 84;
 /** A top or a dress hangs straight from its shoulders, with its sleeves spread. */
 export function layUpper(cloth: Cloth, seen: Look): Piece {
   const look = seen.sleeves > 0.5 ? { ...seen, places: besideSleeves(cloth, seen.places) } : seen;
-  const { scale, long, widest, lineAt, halfAt } = trunkOf(cloth, look);
+  const { scale, long, widest, lineAt, halfAt } = trunkOf(cloth, look, seen.places);
   const spread = look.sleeves > 0.5 ? spreadSleeves(cloth, look.places, scale, long) : undefined;
   const aside = Math.max(27, widest, spread?.reach ?? 0) + 3;
   const laid = layOut(cloth, { aside, above, below: long + 3 }, (down) => {
@@ -38,13 +37,10 @@ export function layUpper(cloth: Cloth, seen: Look): Piece {
     ...laid,
     kind: isDress ? "dress" : "top",
     long: long - 1.6,
-    half: (down) =>
-      spread && down < under ? chest : halfAt(Math.min(long - 1, Math.max(highest, down))),
+    half: (down) => halfAt(Math.min(long - 1, Math.max(highest, down))),
     ...(spread && { sleeves: spread.sleeves }),
   };
-  const whole = withNeckline(spread ? withoutHood(piece) : piece);
-  const most = Math.min(long, spread?.most ?? long);
-  return !isDress && most < long - 1 ? letOut(whole, most) : whole;
+  return withNeckline(spread ? withoutHood(piece) : piece);
 }
 
 /** Where a sleeve hangs so close that no gap shows, its armpit lies as far inside as the sleeve is wide. */
@@ -66,19 +62,22 @@ function besideSleeves(cloth: Cloth, places: Look["places"]): Look["places"] {
 }
 
 /** How large the trunk of a garment is on its photo, and the lines across it by the centimetres from its neck. */
-function trunkOf(cloth: Cloth, { kinds, sleeves, places }: Look) {
+function trunkOf(cloth: Cloth, { kinds, sleeves, places }: Look, seen: Look["places"]) {
   const { armpit: pits, hem } = places;
   const hasSleeves = sleeves > 0.5;
   const tall = distance(middle(pits), middle(hem));
   // Without sleeves the chest is easily taken for the wider skirt below it, but a dress is so long at least.
   const most = kinds.dress > kinds.top && !hasSleeves ? tall / (shortest - under) : tall;
-  const scale = Math.min(distance(...pits) / 2 / chest, most);
+  const scale = hasSleeves
+    ? centimetreOf(seen, distance(middle(seen.neck), middle(hem)))
+    : Math.min(distance(...pits) / 2 / chest, most);
   const long = under + tall / scale;
   // Sleeves may lie at the sides.
   const reach = { ahead: (hasSleeves ? 4 : 9) * scale, back: 13 * scale };
   const sides = linesBetween(cloth, pits, hem, Math.ceil(long - under), reach);
   const yoke = yokeOf(places, sides[0]!, scale);
   const halfOf = (line: Line) => distance(...line) / 2 / scale;
+  const slope = slopeTo(halfOf(sides[0]!));
   const lineOf = (down: number) =>
     down < under ? yoke(down) : lineAt(sides, (down - under) / (long - under));
   return {

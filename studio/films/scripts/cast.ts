@@ -13,7 +13,8 @@ import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
-import { type Beat, isGoods, isSpoken, turning } from "./beats";
+import { type Beat, isGoods, isSpoken } from "./beats";
+import { plainly } from "./clauses";
 import { readScreenplay } from "./screenplay";
 import { looksOf, type Star, starred } from "./stars";
 
@@ -117,6 +118,9 @@ function inOldTown(found: Brief): Brief {
     : found;
 }
 
+/** From then on it rains, or snows. */
+const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
+
 /** What happens later, at another time or place: "冬天孙女在雪地里转圈", "孩子在门口放鞭炮". */
 function isLater(clause: string, index: number): boolean {
   const { words } = readWish(clause);
@@ -137,7 +141,7 @@ const isOpenAir = ({ kind, draws: { thing } }: Word) =>
 
 /** What a script tells of where and when it begins. */
 export const beginningOf = (whole: string) =>
-  whole
+  plainly(whole)
     .replace(arrivals, "")
     .split(/(?<=[，。！？；\n])/)
     .filter((clause, index) => !isLater(clause, index))

@@ -119,7 +119,10 @@ test.each([
     ["妈妈做蛋糕，", "妈妈把蛋糕掉在地上，", "妈妈重新做了一个蛋糕"],
   ],
   ["姐姐弹钢琴，弟弟在旁边跳舞", ["姐姐弹钢琴，", "弟弟跳舞"]],
-  ["新娘把花扔出去，伴娘接住了", ["新娘把花扔出去，", "伴娘接住花"]],
+  ["秋天橘子园，戴草帽的老人摘橘子", ["秋天橘子园，戴草帽的老人摘橘子"]],
+  ["修车师傅拧螺丝，把钥匙还给车主", ["修车师傅拧螺丝，", "师傅把钥匙还给车主"]],
+  ["店长端来蛋糕，电梯门打开，客人尝了一口", ["店长端来蛋糕，", "电梯门打开，客人尝了一口蛋糕"]],
+  ["新娘把花扔出去，伴娘接住了", ["新娘把花扔出去，", "伴娘接住花了"]],
   ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
 ])("%s: each picture tells who does what", (script, told) => {
   const { scene, shots } = readScreenplay(script);
@@ -167,7 +170,7 @@ test("people stay the same through a drama", async () => {
   const silent = drama.replace(/说：“[^”]*”/g, "走来");
   const { takes } = await follow(silent);
   const people = peopleIn(takes());
-  expect(people.length).toBe(3);
+  expect(people.length).toBe(4);
   expect(new Set(people.map(({ seed }) => seed)).size).toBe(2);
 });
 
@@ -337,6 +340,10 @@ test.each([
   ["女孩给妈妈洗脚", undefined],
   ["外婆包粽子，我在旁边学", /^我/],
   ["小蝌蚪找妈妈", undefined],
+  ["爸爸给宝宝换尿布", /^换/],
+  ["护士推着轮椅上的老人晒太阳", undefined],
+  ["端午节，奶奶包粽子，河上赛龙舟", /^赛龙舟/],
+  ["老人在菜市场分给男孩一个苹果", undefined],
   ["狐狸来到小木屋，女孩打开门", undefined],
   ["兔子在大树下睡着了，乌龟慢慢爬过去", undefined],
   ["外卖小哥把热饭送到老奶奶家", undefined],

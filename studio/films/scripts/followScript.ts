@@ -1,4 +1,4 @@
-import { wornFrom } from "../../dancing/heads";
+import { wornFrom } from "../../dancing/wornFrom";
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
 import { sexOn } from "../../talking/sex";

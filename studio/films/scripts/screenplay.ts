@@ -180,7 +180,9 @@ const inQuotes = (script: string) =>
       .replace(
         /[「『]([^」』]+)[」』]|"([^"]+)"/g,
         (_, one?: string, other?: string) => `“${one ?? other}”`,
-      ),
+      )
+      // What somebody quotes ends no line of theirs.
+      .replace(/(“[^“”]*)“([^“”]*)”(?=[^“”]*”)/g, "$1‘$2’"),
   )
     .replace(facts, (_, named?: string, words?: string) => `\n字幕“${named ?? words}”`)
     .replace(doing, (told, who: string, at: number, all: string) => {
@@ -304,15 +306,12 @@ const plainly = (told: string) =>
     .replace(/(?<=^|[，。！？；])(?:结果|没想到|谁知道?|不料)(?=\p{Script=Han}{2})/gu, "")
     // Who sits there alone was told of before.
     .replace(/(?<=[，。；])一个人(?=[在坐站走睡吃躲躺])/g, "")
-    // "有的扫地，有的擦黑板" and "洗头、剪头" tell of one thing after the other.
-    .replace(/(?<=^|[，。；])有的(?=\p{Script=Han}{2})/gu, "")
+    // "洗头、剪头" tells of one thing after the other.
     .replace(/、(?=(\p{Script=Han}{2,4})(?:[、，。]|$))/gu, (mark, next: string) =>
       meaningOf(next)?.kind === "act" ? "，" : mark,
     )
     // "下课后去办公室" tells what is done there.
     .replace(/(?<=[上下放][课学班])[之以]?后(?=\p{Script=Han})/gu, "，")
-    // "送到后顾客给他" tells of two.
-    .replace(/(?<=[到完了好过])[之以]?后(?=\p{Script=Han})(?![面边院备来排勤])/gu, "后，")
     // "走来走去" is walking.
     .replace(/(\p{Script=Han})来\1去/gu, (same, act: string) =>
       !meaningOf(same) && meaningOf(act)?.kind === "act" ? act : same,

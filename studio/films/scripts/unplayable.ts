@@ -1,15 +1,15 @@
 import type { Brief } from "../../picture/brief";
 import { asMissing, type Missing, missingIn, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
-import { isVehicle } from "../../things/things";
-import { cut } from "../../words/cut";
+import { isVehicle, type ThingName } from "../../things/things";
 import type { Kind } from "../../words/meanings";
-import type { Telling, Word } from "../../words/readWish";
+import type { Deed, Telling, Word } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
 import { seenIn } from "../../words/seen";
-import { meaningOf } from "../../words/vocabulary";
 import { fateIn, isFalling, isLost } from "../fates";
-import { type Beat, beatsOf, isSpoken } from "./beats";
+import { type Beat, beatsOf, bodily, isSpoken } from "./beats";
 import { createCast } from "./cast";
+import { asTold, isSomeone, phrasesOf, signsOf, stepsIn } from "./clauses";
 import { readScreenplay } from "./screenplay";
 import { namesPictures, type Star } from "./stars";
 
@@ -47,57 +47,119 @@ export function secondsToFill(script: string, hasPhotos = false): number {
 const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
   act && { name: act.text + what, at: act.at, kind: act.kind ?? "thing", isSide: true };
 
+/** Who does what with what and for whom, and the picture that is to show it. */
+interface Scene extends Deed {
+  telling: Telling;
+  subject: Brief["subject"];
+  had: readonly (ThingName | undefined)[];
+}
+
 const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
+const isFace = ({ kind, text }: Word) => kind === "body" && /^[脸额鼻嘴]/.test(text);
 
-/** Who has no wings doesn't fly. */
-function unwinged({ telling: { words } }: Beat): Missing | undefined {
-  const isGrounded = ({ kind, part, draws: { thing, weather } }: Word) =>
-    part === "subject" &&
-    /person|animal/.test(kind ?? "") &&
-    // Birds that are far away are no figure.
-    weather === undefined &&
-    !winged.test(thing ?? "");
-  const flight = words.find(
-    (word) =>
-      /^飞(?:[上来到过向越进起]|$)/.test(word.text) &&
-      words.findLast((one) => one.at < word.at && isGrounded(one)),
+/** What a film can't show though all is there, by how an act is called. */
+const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
+  // Who has no wings doesn't fly; birds that are far away are no figure.
+  [
+    /^飞(?:[上来到过向越进起]|$)/,
+    ({ who }) => isAlive(who) && !who?.draws.weather && !winged.test(who?.draws.thing ?? ""),
+  ],
+  // An open hand gives nothing.
+  [
+    /./,
+    ({ act, subject, had, what }) =>
+      subject.kind === "person" &&
+      !(subject.hugs || isAlive(what) || had.some(Boolean)) &&
+      (/^(?:[端捧]|接[住过到])/.test(act.text) ||
+        (act.draws.pose === "give" && subject.pose === "give")),
+  ],
+  // A cat that is painted would sit there, and a hen that is run after be in somebody's hands.
+  [/^画/, ({ what }) => what?.kind === "animal"],
+  [
+    /^追/,
+    ({ who, what, had }) =>
+      what?.kind === "animal" && (!who || (had[0] && had[0] === what.draws.thing)),
+  ],
+  // What a cart is full of has to be on it.
+  [/^[装堆摆放]满/, ({ what, had }) => what?.draws.thing && !had.includes(what.draws.thing)],
+  // Cake on somebody's face would stand on a table before them.
+  [
+    /^[抹涂贴糊画]/,
+    ({ act, what, telling }) =>
+      what?.draws.thing && telling.words.some((word) => isFace(word) && word.at > act.at),
+  ],
+  // "车上坐着老伴" tells of somebody whom no dictionary knows.
+  [/^[坐站躺趴]着/, ({ what }) => what && !what.kind],
+  // What somebody puts on others would be on themselves, and so would be what they wash.
+  [
+    /^[穿戴披围系盖洗擦敷]/,
+    ({ whom, act, subject }) =>
+      whom &&
+      subject.kind === "person" &&
+      (whom.kind !== "person" || !/^(?:rub|give|comb|treat|footbath|tie)$/.test(subject.pose)) &&
+      !act.draws.thing,
+  ],
+  // Who is given a blanket has it, but nobody sees how a nappy is changed.
+  [
+    /^(?![买带留挑选用穿戴披围系])/,
+    ({ whom, what, act, subject }) =>
+      whom?.kind === "person" &&
+      what?.draws.thing &&
+      !(act.draws.pose || act.draws.thing) &&
+      subject.kind === "person" &&
+      !/^(?:rub|give)$/.test(subject.pose),
+  ],
+];
+
+function undoneIn({ telling }: Beat, { subject }: Brief): Missing | undefined {
+  const { holds, also, near, laid = [] } = subject.kind === "person" ? subject : {};
+  const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
+  const deed = telling.deeds.find((one) =>
+    undone.some(
+      ([name, isMissed]) => name.test(one.act.text) && isMissed({ ...one, telling, subject, had }),
+    ),
   );
-  return lacking(flight);
+  return lacking(deed?.act, deed?.what?.text);
 }
 
-/** Carrots don't run, and teeth don't leave: one would only see them lie there. */
-function lifeless({ telling: { text, words, deeds } }: Beat): Missing | undefined {
-  const clauseAt = (at: number) => text.slice(at).split(/[，。；！？\n]/)[0] ?? "";
-  const acting = deeds.find(
-    ({ who, act: { draws } }) =>
-      /^(?:thing|food|plant)$/.test(who?.kind ?? "") &&
-      bodily.test(draws.pose ?? "") &&
-      !(draws.play === "stride" && isVehicle(who?.draws.thing ?? "car")) &&
-      // "女人看着文件，低下头" is about her.
-      !words.some(({ kind, at }) => kind === "person" && at < who!.at),
-  )?.who;
-  const isGone = ({ kind, part, at }: Word) =>
-    kind === "body" && part === "subject" && leaving.test(clauseAt(at));
-  const one = acting ?? words.find(isGone);
-  return one && { name: clauseAt(one.at), at: one.at, kind: "thing" };
+/** Carrots don't run, teeth don't leave, and who "轻轨" is stands in no dictionary. */
+function lifeless({ telling }: Beat): Missing | undefined {
+  const one = stepsIn(telling).find(({ own, phrases, text }) => {
+    const { kind = "", draws } = own?.word ?? { kind: "thing", draws: {} };
+    const isThing =
+      /^(?:thing|food|plant|body)$/.test(kind) && !isVehicle(draws.thing ?? "perfume");
+    if (!own || isSomeone(own) || !isThing) return false;
+    const acts = phrases.flatMap(({ word }) => (word?.kind === "act" ? word : []));
+    const isGone = own.sign === "身" && /离家|出走|逃[走跑]|回[来家]/.test(text);
+    const isDoing = ({ draws, text: act }: Word) =>
+      own.word ? bodily.test(draws.pose ?? "") : act.length > 1;
+    return isGone || acts.some(isDoing);
+  });
+  if (!one?.own) return undefined;
+  const at = one.own.word?.at ?? one.own.at;
+  return { name: telling.text.slice(at).split(/[，。；！？]/)[0] ?? "", at, kind: "thing" };
 }
-const bodily = /^(?:run|walk|chat|embrace|kiss|sing|lowered|leap|clap|wave|speak|write|kick)$/;
-const leaving = /离家|出走|逃[走跑]|回[来家]/;
 
-/** Whoever only does what no picture shows would stand there: "全家人都迟到". What goes on is seen: "在晒太阳". */
-function idle({ telling: { text, words, deeds } }: Beat): Missing | undefined {
-  // "他是将军" is told by what he wears.
-  const isSeen = ({ kind = "idea", at, draws, isDenied }: Word) =>
-    !isDenied &&
-    (!/person|idea|hour|body/.test(kind) || (draws.costume && text.slice(0, at).includes("是"))) &&
-    !draws.isPlain &&
-    Object.keys(draws).length > 0;
-  const deed = deeds.findLast(({ who }) => who?.kind === "person");
-  if (!deed || /[在着没不]/.test(text) || words.some(isSeen)) return undefined;
+/** Whoever only does what no picture shows would stand there: "全家人都迟到". */
+function idle({ telling }: Beat): Missing | undefined {
+  const phrases = phrasesOf(telling);
+  const signs = signsOf(phrases);
+  // What is done to somebody stands in no dictionary: "给宝宝换尿布".
+  const unread = /(?<=给[人兽])物(?=句|$)/.exec(signs);
+  const what = unread && telling.deeds.length === 0 ? phrases[unread.index] : undefined;
+  if (what) return { name: what.text, at: what.at, kind: "thing" };
+  const deed = phrases.find(({ sign }) => sign === "虚");
+  // What goes on is seen: "在晒太阳".
+  if (
+    !deed ||
+    /[在着没不]/.test(telling.text) ||
+    !/人/.test(signs) ||
+    /[动静坐带见感兽物天地]/.test(signs)
+  )
+    return undefined;
   // Beside what else happens one takes it as told, but not what is done to others.
-  const name = deed.act.text + (deed.what?.text ?? "");
-  const kind = deed.what?.kind === "person" && !/^[成当变]/.test(deed.act.text) ? "act" : "feeling";
-  return { name, at: deed.act.at, kind, isSide: true };
+  const kind = /虚[^虚]*人/.test(signs) ? "act" : "feeling";
+  return { name: deed.text, at: deed.at, kind, isSide: true };
 }
 
 /** A place that is named, where the picture shows none that is. */
@@ -126,13 +188,9 @@ const withoutGoods = (telling: Telling): Telling => ({
 });
 const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
 
-const isUndrawn = ({ text, draws }: Word) =>
-  Object.keys(draws).length === 0 && meaningOf(text) !== undefined;
-
-/** Glasses that break would stay on somebody's nose. */
+/** Glasses that break would stay on somebody's nose, and what was stolen would still stand there. */
 function unbroken({ telling }: Beat): Missing | undefined {
   const { deeds, words, text } = telling;
-  // What was stolen would still stand there.
   const gone = words.find(
     ({ draws, at, text: name }) =>
       draws.thing && /^(?:被[偷抢]|不见|没了|丢了)/.test(text.slice(at + name.length)),
@@ -140,29 +198,20 @@ function unbroken({ telling }: Beat): Missing | undefined {
   return gone || isLost(telling) ? lacking(gone ?? deeds.at(-1)?.act) : undefined;
 }
 
-/** What is only mentioned, and nobody would look for: "休息时", "弹完拍手", "窗边看书的女孩", "公鸡打鸣". */
+/** What is only mentioned, and nobody would look for: "皮里", "弹完拍手", "不敢下水", "公鸡打鸣". */
 function withoutAsides(telling: Telling): Telling {
   const { text, head, deeds, words } = telling;
-  // "聊到开心处" and "辣得" name nothing.
-  const isParticle = ({ kind, text }: Word) => /.得$/.test(text) || (!kind && /^.$/u.test(text));
-  // "不敢下水" and "没有骂他" tell what nobody does.
-  const isUndone = ({ kind, at }: Word) =>
-    /^(?:act|feat)$/.test(kind ?? "") &&
-    /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
-  const isAside = (word: Word) =>
-    isParticle(word) ||
-    isUndone(word) ||
-    (/^(?:act|feat)$/.test(word.kind ?? "")
-      ? word.text.endsWith("完") ||
-        (word.by !== undefined &&
-          // "着火的楼" is told, and nobody draws the fire.
-          ((word.by.at > word.at && !isUndrawn(word)) ||
-            (word.kind === "act" &&
-              word.by.kind === "animal" &&
-              Object.keys(word.draws).length === 0)))
-      : !word.kind &&
-        word !== head &&
-        deeds.every(({ who, what }) => who !== word && what !== word));
+  const isAside = (word: Word) => {
+    const { kind = "", at, by, draws } = word;
+    const isDeed = /^(?:act|feat)$/.test(kind);
+    const isDoing = deeds.some(({ who, what }) => who === word || what === word);
+    if (!isDeed) return !kind && (word.text.length < 2 || (word !== head && !isDoing));
+    const isUndone = /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
+    // Of "窗边看书的女孩" she is told, and of "着火的楼" the fire.
+    const isOld = by !== undefined && by.at > at && Object.keys(draws).length > 0;
+    const isSound = by?.kind === "animal" && Object.keys(draws).length === 0 && kind === "act";
+    return isUndone || isOld || isSound || /[完得]$/.test(word.text);
+  };
   return { ...telling, words: words.filter((word) => !isAside(word)) };
 }
 
@@ -182,124 +231,21 @@ function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): 
   );
 }
 
-/** Whoever does something and stands in no dictionary as anyone: "轻轨穿过楼房". */
-function unread({ telling: { text, words, deeds } }: Beat): Missing | undefined {
-  const pieces = cut(text);
-  const doer = pieces.find(({ meaning, tag }, index) => {
-    const next = pieces[index + 1];
-    const isDone = next?.meaning?.kind === "act" && next.text.length > 1;
-    return !meaning && /^[bj]/.test(tag) && isDone;
-  });
-  // "给小男孩剃头" is about what is done to him, whatever dictionaries take it for.
-  const whom = words.find(({ kind, part }) => kind === "person" && part === "for");
-  const undone =
-    whom && deeds.length === 0
-      ? pieces.find((one) => one.at > whom.at && !one.meaning && /^[nv]/.test(one.tag))
-      : undefined;
-  // "车上坐着老伴"
-  const seated = deeds.find(
-    ({ act, what }) => what && !what.kind && /^[坐站躺趴]着/.test(act.text),
-  );
-  const one = doer ?? undone ?? seated?.what;
-  return one && { name: one.text, at: one.at, kind: "thing" };
+/** "围了一圈人" tells of more than one sees, and whoever tells the story stands in no picture of it: "我在旁边学". */
+function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) {
+  const crowd = words.find(({ at }) => /[一两好]?[圈群堆多]$/.test(text.slice(0, at)));
+  if (crowd?.text === "人" && peopleOn(subject).length < 3)
+    return { name: `一圈人`, at: crowd.at, kind: "person" } as const;
+  const self = text.search(/(?<=^|[，。！？；])我(?![们的和跟])/);
+  const isOther = words.some(({ kind, at }) => kind === "person" && at === self + 1);
+  return line || self < 0 || isOther
+    ? undefined
+    : ({ name: "我", at: self, kind: "person" } as const);
 }
 
-/** "围了一圈人" tells of more than one sees. */
-function deserted({ telling: { text, words } }: Beat, { subject }: Brief): Missing | undefined {
-  const crowd = words.find(
-    ({ text: name, at }) => name === "人" && /[一两好]?[圈群堆多]$/.test(text.slice(0, at)),
-  );
-  return crowd && peopleOn(subject).length < 3
-    ? { name: `${text.slice(Math.max(0, crowd.at - 2), crowd.at)}人`, at: crowd.at, kind: "person" }
-    : undefined;
-}
-
-/** An open hand gives nothing. */
-function emptyHanded({ telling: { deeds, words } }: Beat, { subject }: Brief) {
-  if (subject.kind !== "person" || subject.holds || subject.hugs) return undefined;
-  const given = deeds.find(
-    ({ act: { text, draws } }) =>
-      /^(?:[端捧]|接[住过到])/.test(text) || (draws.pose === "give" && subject.pose === "give"),
-  );
-  const gift = words.find(({ kind, part }) => !kind && part === "object");
-  return lacking(given && (gift ?? given.act));
-}
-
-/** Whoever tells the story stands in no picture of it: "我在旁边学". */
-function narrated({ text, line }: Beat): Missing | undefined {
-  const pieces = cut(text);
-  // "我婆婆开了小卖部" is about her.
-  const self = pieces.find(({ text: sign }, index) => {
-    const [before, next] = [pieces[index - 1], pieces[index + 1]];
-    const isFirst = !before || /^[，。！？；]$/.test(before.text);
-    return sign === "我" && isFirst && next?.meaning?.kind !== "person" && next?.text !== "的";
-  });
-  return line || !self ? undefined : { name: "我", at: self.at, kind: "person" };
-}
-
-/** What people do to their own body would not be done to another: "给妈妈洗脚". */
-const own = /^(?:soak|dab|lips|cover)$/;
-
-/** A cat that is painted would sit there, and a hen that is run after be in somebody's hands. */
-function confused({ telling: { deeds } }: Beat, { subject }: Brief): Missing | undefined {
-  const deed = deeds.find(
-    ({ who, act: { text, draws }, what }) =>
-      what?.kind === "animal" &&
-      (draws.pose === "paint" ||
-        (text.startsWith("追") &&
-          (!who || ("holds" in subject && subject.holds === what.draws.thing)))),
-  );
-  return lacking(deed?.act, deed?.what?.text);
-}
-
-/** What a cart is full of has to be on it, and who dresses a doll would only hold it. */
-function unfilled({ telling: { deeds, words } }: Beat, { subject }: Brief): Missing | undefined {
-  const { holds, also, laid = [], near } = subject.kind === "person" ? subject : {};
-  const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
-  const doll = words.find(({ kind, part }) => kind === "thing" && part === "for");
-  const deed = deeds.find(
-    ({ act: { text, at }, what }) =>
-      (/^[装堆摆放]满/.test(text) && what?.draws.thing && !had.includes(what.draws.thing)) ||
-      (doll && at > doll.at && /^[穿戴披围]/.test(text)),
-  );
-  return lacking(deed?.act, deed?.what?.text);
-}
-
-/** Who is covered with a blanket, or has something carried for them, would only stand beside it. */
-function unserved({ telling: { deeds } }: Beat, { subject }: Brief) {
-  if (subject.kind !== "person" || subject.person.species) return undefined;
-  const deed = deeds.find(({ who, act: { draws, text }, what, whom }) => {
-    if (!whom || who?.kind === "animal") return false;
-    // A scarf for a snowman would be around her own neck.
-    if (whom.kind === "animal") return /^[戴穿披围系]/.test(text);
-    if (draws.pose === subject.pose && own.test(subject.pose)) return true;
-    // "怎么用灭火器" is shown by whoever has it, and "分苹果" hands them over.
-    const isGiven = !draws.isPlain || /^[买带留挑选]/.test(text);
-    const isSeen =
-      text.startsWith("用") ||
-      (subject.pose === "rub" && /^[戴穿披围系]/.test(text)) ||
-      (subject.pose === "give" && isGiven);
-    return what?.draws.thing && !draws.pose && !draws.thing && !isSeen;
-  });
-  return lacking(deed?.act, deed?.what?.text);
-}
-
-/** Cake on somebody's face would stand on a table before them. */
-function unsmeared({ telling: { deeds, words, text } }: Beat): Missing | undefined {
-  const face = words.find(
-    ({ kind, text: part, at }) =>
-      kind === "body" && /^[脸额鼻嘴]/.test(part) && /^.*?[上里]/.test(text.slice(at, at + 4)),
-  );
-  const deed = deeds.findLast(
-    ({ act, what }) =>
-      face && act.at < face.at && what?.draws.thing && /^[抹涂贴糊画]/.test(act.text),
-  );
-  return deed && face && lacking(deed.act, `在${face.text}上`);
-}
-
-const checks = [unwinged, lifeless, idle, misplaced, unread, unbroken, deserted];
+const checks = [idle, misplaced, unbroken];
 /** What a photo shows is not in anybody's hands. */
-const handling = [emptyHanded, unserved, unsmeared, confused, unfilled, narrated];
+const handling = [lifeless, undoneIn, unseenIn];
 
 /** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
 function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
@@ -340,7 +286,7 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   const isMuch = missing.filter(([one]) => one && lacks.includes(one)).length * 2 >= missing.length;
   const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
   const names = new Set([first, ...lacks].flatMap((one) => one?.name ?? []));
-  return first && { ...first, name: [...names].join("」「") };
+  return first && { ...first, name: asTold([...names].join("」「"), script) };
 }
 
 /** How many of those on the photos have a part in a script. */

@@ -1,7 +1,7 @@
 import type { Random } from "../../renderer/random";
 import type { DrumName, InstrumentName } from "./instruments";
 import type { Note } from "./melody";
-import { HELD, keyAt, type Plan } from "./plan";
+import { type Bar, HELD, keyAt, type Plan } from "./plan";
 
 /** Something that is played: a key of an instrument, or a drum. */
 export type Sounding = {
@@ -12,66 +12,89 @@ export type Sounding = {
   side: number;
 } & ({ instrument: InstrumentName; key: number; seconds: number } | { drum: DrumName });
 
-/** A key that is struck at some time of a bar. */
-type Struck = Omit<Extract<Sounding, { key: number }>, "at">;
+/** Plays a key of an instrument some seconds into a bar. */
+type Strike = (time: number, key: Omit<Extract<Sounding, { key: number }>, "at">) => void;
 
 /** Everything that accompanies a melody. */
 export function accompany(plan: Plan, random: Random): Sounding[] {
-  const { style, beat, beats, bars } = plan;
-  const length = beat * beats;
-  return bars.flatMap(({ part, place, root }, index) => {
-    const at = index * length,
-      isEnd = part === "end";
-    const chord = chordAt(plan, root);
+  const { beat, beats, bars } = plan;
+  return bars.flatMap((bar, index) => {
+    const at = index * beat * beats;
     const played: Sounding[] = [];
-    const strike = (time: number, { loud, ...key }: Struck) => {
+    const strike: Strike = (time, { loud, ...key }) => {
       const late = random.between(0, 0.007);
       played.push({ ...key, at: at + time + late, loud: loud * random.between(0.9, 1.1) });
     };
-
-    const whole = isEnd ? length + HELD : length;
-    const [instrument, pattern] = style.harmony;
-    const signs = isEnd && pattern !== "." ? "*" : pattern;
-    for (const { sign, time, seconds: long } of readPattern(signs, plan)) {
-      const keys = sign === "*" ? chord : [chordKey(chord, Number(sign))];
-      const loud = (sign === "*" ? 0.17 : 0.27) * (time === 0 ? 1.1 : 0.9);
-      const seconds = isEnd ? whole : long * (sign === "*" ? 0.9 : 1.8);
-      const apart = isEnd ? 0.05 : 0.008;
-      for (const [string, key] of keys.entries())
-        strike(time + string * apart, { instrument, key, seconds, loud, side: -0.3 });
-    }
-    for (const key of chord) {
-      if (!style.carpet) break;
-      const side = random.between(-0.6, 0.6);
-      strike(0, { instrument: style.carpet, key, seconds: whole, loud: 0.07, side });
-    }
-    if (style.bass && part !== "opening") {
-      const [instrument, line] = style.bass;
-      const low = 33 + ((keyAt(plan, root) - 33) % 12);
-      for (const { sign, time, seconds } of readPattern(isEnd ? "0" : line, plan)) {
-        const key = low + [0, 7, 12][Number(sign)]!;
-        strike(time, { instrument, key, seconds: seconds * 0.92, loud: 0.46, side: 0 });
-      }
-    }
-    const fills = place === 3 && bars[index + 1]?.part !== part;
-    for (const [drum, line] of Object.entries(style.drums ?? {})) {
-      if (part === "opening" && place < 2) continue;
-      const beaten = isEnd ? "x" : fills && drum === "snare" ? "....x.....x.xxxx" : line;
-      for (const { time } of readPattern(fitted(beaten, beats, isEnd), plan))
-        played.push({
-          drum: drum as DrumName,
-          at: at + time,
-          loud: 0.5 * random.between(0.82, 1.05),
-          side: drum === "hat" || drum === "shaker" ? 0.35 : 0,
-        });
-    }
+    const chord = chordAt(plan, bar.root);
+    playHarmony(plan, bar, chord, strike);
+    holdChord(plan, bar, chord, random, strike);
+    playBass(plan, bar, strike);
+    const isLast = bar.place === 3 && bars[index + 1]?.part !== bar.part;
+    for (const { time, drum } of drumsIn(plan, bar, isLast))
+      played.push({
+        drum,
+        at: at + time,
+        loud: 0.5 * random.between(0.82, 1.05),
+        side: drum === "hat" || drum === "shaker" ? 0.35 : 0,
+      });
     return played;
   });
 }
 
+const secondsOf = ({ beat, beats }: Plan, { part }: Bar) =>
+  beat * beats + (part === "end" ? HELD : 0);
+
+/** Notes of the chord one by one, or all together. */
+function playHarmony(plan: Plan, bar: Bar, chord: readonly number[], strike: Strike) {
+  const [instrument, pattern] = plan.style.harmony;
+  const isEnd = bar.part === "end";
+  const signs = isEnd && pattern !== "." ? "*" : pattern;
+  for (const { sign, time, seconds: long } of readPattern(signs, plan)) {
+    const keys = sign === "*" ? chord : [chordKey(chord, Number(sign))];
+    const loud = (sign === "*" ? 0.17 : 0.27) * (time === 0 ? 1.1 : 0.9);
+    const seconds = isEnd ? secondsOf(plan, bar) : long * (sign === "*" ? 0.9 : 1.8);
+    const apart = isEnd ? 0.05 : 0.008;
+    for (const [string, key] of keys.entries())
+      strike(time + string * apart, { instrument, key, seconds, loud, side: -0.3 });
+  }
+}
+
+function holdChord(plan: Plan, bar: Bar, chord: readonly number[], random: Random, strike: Strike) {
+  const { carpet: instrument } = plan.style;
+  if (!instrument) return;
+  for (const key of chord) {
+    const side = random.between(-0.6, 0.6);
+    strike(0, { instrument, key, seconds: secondsOf(plan, bar), loud: 0.07, side });
+  }
+}
+
+function playBass(plan: Plan, { part, root }: Bar, strike: Strike) {
+  const { bass } = plan.style;
+  if (!bass || part === "opening") return;
+  const [instrument, line] = bass;
+  const low = 33 + ((keyAt(plan, root) - 33) % 12);
+  for (const { sign, time, seconds } of readPattern(part === "end" ? "0" : line, plan)) {
+    const key = low + [0, 7, 12][Number(sign)]!;
+    strike(time, { instrument, key, seconds: seconds * 0.92, loud: 0.46, side: 0 });
+  }
+}
+
+/** The drums come in after two bars, and lead over to the next part of a piece. */
+function drumsIn(plan: Plan, { part, place }: Bar, leadsOver: boolean) {
+  const { beats, style } = plan;
+  if (part === "opening" && place < 2) return [];
+  return Object.entries(style.drums ?? {}).flatMap(([drum, line]) => {
+    const beaten = part === "end" ? "x" : leadsOver && drum === "snare" ? "....x.....x.xxxx" : line;
+    return readPattern(fitted(beaten, beats), plan).map(({ time }) => ({
+      time,
+      drum: drum as DrumName,
+    }));
+  });
+}
+
 /** Three beats have three quarters of the signs. */
-const fitted = (pattern: string, beats: number, isEnd: boolean) =>
-  isEnd || beats === 4 ? pattern : pattern.slice(0, (pattern.length * beats) / 4);
+const fitted = (pattern: string, beats: number) =>
+  pattern.slice(0, Math.ceil((pattern.length * beats) / 4));
 
 /** The lead; when the theme returns, another instrument has it. */
 export function playMelody(plan: Plan, notes: readonly Note[], random: Random): Sounding[] {

@@ -39,18 +39,26 @@ function isMusic(sound: Sound, pitches: Float32Array): boolean {
   return heldIn(pitches) > 0.45 || quietIn(sound) < 0.2;
 }
 
+/** How far a voice may waver, as a part of its pitch, and still hold its note. */
+const WAVER = 2 ** 0.04;
+
 /** How much of what has a pitch stays on it for an eighth of a second. */
 function heldIn(pitches: Float32Array): number {
   let held = 0,
     voiced = 0,
-    first = 0;
-  for (const [step, pitch] of pitches.entries()) {
-    const note = pitches.subarray(first, step);
-    const goesOn = pitch > 0 && note.every((other) => Math.abs(Math.log2(pitch / other)) < 0.04);
+    long = 0,
+    lowest = 0,
+    highest = 0;
+  for (const pitch of pitches) {
     if (pitch > 0) voiced++;
-    if (goesOn) continue;
-    if (note.length > 12) held += note.length;
-    first = pitch > 0 ? step : step + 1;
+    [lowest, highest] = [Math.min(lowest, pitch), Math.max(highest, pitch)];
+    if (pitch > 0 && highest < WAVER * lowest) {
+      long++;
+      continue;
+    }
+    // Another note begins, or nobody sings.
+    if (long > 12) held += long;
+    [long, lowest, highest] = [pitch > 0 ? 1 : 0, pitch, pitch];
   }
   return held / Math.max(1, voiced);
 }

@@ -16,7 +16,7 @@ export type Reading = {
 /** What is said in one breath, and the pause that follows it in seconds. */
 type Clause = { text: string; runs: readonly Run[]; pause: number; asks: boolean };
 
-export type Sentence = { text: string; clauses: readonly Clause[] };
+type Sentence = { text: string; clauses: readonly Clause[] };
 
 /** Sentences and clauses end after their sign and the quotes that it closes; 8:05 and 1,200 stay whole. */
 const sentenceEnds = /(?<=(?:[。！？!?；;…\n]|\.\s)[”’」』"）)]*)(?![。！？!?；;…\n”’」』"）)])/u;

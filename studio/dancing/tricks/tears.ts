@@ -1,7 +1,7 @@
 import { range, smooth } from "../../renderer/curves";
 import { copyOf, type Dot, fall, flow, type Pen } from "../../renderer/paint";
 import { nodding } from "../faces";
-import type { Head } from "../scene";
+import type { Head } from "../head";
 import { pieces, stamp } from "./pieces";
 import type { Trick } from "./trick";
 

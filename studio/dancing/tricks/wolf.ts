@@ -2,9 +2,10 @@ import { css, tone } from "../../renderer/colour";
 import { range, smooth } from "../../renderer/curves";
 import { type Dot, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
 import { createRandom, type Random } from "../../renderer/random";
+import { facet } from "../../renderer/shapes";
 import { nodding } from "../faces";
-import { sidesOf } from "../heads";
-import type { Head, Scene } from "../scene";
+import { type Head, sidesOf } from "../head";
+import type { Scene } from "../scene";
 import { fly, glare, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -119,11 +120,6 @@ function bare(pen: Pen, { eyes, unit, at }: Head, turned: number, lip: number) {
     glare(pen, eye, 0.26 * unit, 0.28 * turned, "255,200,60");
   }
   pen.fillStyle = `rgba(253,248,234,${turned})`;
-  for (const side of [-1, 1]) {
-    pen.beginPath();
-    pen.moveTo(...at(side * 0.24, lip));
-    pen.lineTo(...at(side * 0.12, lip));
-    pen.lineTo(...at(side * 0.19, 0.2));
-    pen.fill();
-  }
+  for (const side of [-1, 1])
+    facet(pen, [at(side * 0.24, lip), at(side * 0.12, lip), at(side * 0.19, 0.2)]);
 }

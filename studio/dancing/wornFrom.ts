@@ -1,0 +1,88 @@
+import type { Wear } from "../figures/person";
+import { between, distance } from "../photos/joints";
+import { type Colour, css, scale } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
+import { copyOf, type Dot, fall, oval, type Pen, type Picture } from "../renderer/paint";
+import { cheekOf, colourAt, isGrey } from "./cheeks";
+import { crowned } from "./crowned";
+import { upright } from "./faces";
+import { chinOf, placeOn } from "./head";
+import { lay } from "./lay";
+import { neckOf } from "./neck";
+import { plus, way } from "./rig";
+import { createScene, type Scene } from "./scene";
+
+/** Takes the light of a blue lamp off a face. */
+function warmed(scene: Scene): Pick<Scene, "figure"> {
+  const { head } = scene;
+  const { at, unit, lean, marks } = head;
+  if (!marks) return scene;
+  const tints = [-0.45, 0, 0.45].map((aside) => {
+    const [red, , blue] = colourAt(scene, aside, -0.4);
+    return blue / red;
+  });
+  const skin = cheekOf(scene);
+  const cast = isGrey(skin) ? 0 : smooth(0.85, 1.05, Math.max(...tints));
+  if (cast === 0) return scene;
+  return scene.repainted((pen) => {
+    pen.globalCompositeOperation = "color";
+    pen.globalAlpha = 0.6 * cast;
+    pen.fillStyle = css(skin);
+    pen.filter = `blur(${0.12 * unit}px)`;
+    const [x, y] = at(placeOn(head, between(...marks.jaws))[0], -0.55);
+    oval(pen, x, y, 1.1 * unit, 1.3 * unit, lean);
+  });
+}
+
+/** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
+const FACE = 0.88;
+
+/** Beside painted people, a head is as large as theirs. */
+const NATURAL = 0.86;
+
+function sceneOn(picture: Picture): Scene {
+  const { width, height } = copyOf(picture, 1100);
+  return crowned(createScene(picture, { width, height, seconds: 6 }));
+}
+
+/** What a painted person takes over from whoever is on a photo: their skin, their neck, and the head on it. */
+export function wornFrom(picture: Picture) {
+  const scene = sceneOn(picture);
+  const { head } = scene;
+  // Scenes are bright themselves.
+  const skin = cheekOf(scene, 1.4);
+  const shown = warmed(scene);
+  const ends = neckOf(scene);
+  const [chin] = chinOf(head);
+  const size = FACE / head.unit;
+  const lift = head.marks ? LIFT : 0;
+  const neck = head.marks && 0.3 * size * distance(...head.marks.jaws);
+  const worn: Wear = (pen, under, unit, lean, { open, blink }) => {
+    const zoom = NATURAL * unit;
+    const mien = { mouth: { open, wide: 0 }, eyes: [blink, blink] as const, bearing: upright };
+    const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
+    if (neck) drawNeck(pen, to, under, neck * zoom, skin);
+    const turn = lean - head.lean;
+    lay(pen, shown.figure(0, mien, ends), chin, { size: size * zoom, by: way(chin, to), turn });
+  };
+  return { skin, build: neck ? { neck: neck / SLIM } : {}, worn };
+}
+
+/** Half of how wide the neck of a slim woman is. */
+const SLIM = 0.33;
+
+/** So far above its collar a head shows its neck. */
+const LIFT = 0.27;
+
+/** A neck between a head and what is worn, in the shade of the chin. */
+function drawNeck(pen: Pen, [x, y]: Dot, [under, collar]: Dot, wide: number, skin: Colour) {
+  pen.save();
+  pen.globalCompositeOperation = "destination-over";
+  pen.strokeStyle = fall(pen, y, collar, css(scale(skin, 0.45)), css(scale(skin, 0.8)));
+  pen.lineWidth = 2 * wide;
+  pen.beginPath();
+  pen.moveTo(x, y - wide);
+  pen.lineTo(under, collar + wide);
+  pen.stroke();
+  pen.restore();
+}

@@ -1,0 +1,175 @@
+import { readBrief } from "../../picture/brief";
+import { undrawable } from "../../picture/canDraw";
+import { peopleOn } from "../../picture/subject";
+import type { People } from "../../words/people";
+import { isAlive } from "../../words/roles";
+import { fateIn } from "../fates";
+import { withoutCamera } from "./camera";
+import { faint, isSomeone, type Step, stepsIn } from "./clauses";
+
+/** Each thing that is told ends before these, too. */
+const clauses =
+  /(?<=[，；。！？])|(?<=[^，；。！？]{3}[^，；。！？在])(?=然后|接着|随后|最后(?![一的]))/;
+
+/** More people have no room on a picture. */
+const MOST = 4;
+
+/** Whether all of it can be seen at once. */
+function isOnePicture(people: People, before: string, text: string): boolean {
+  const telling = people.read(before + text);
+  if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
+  const [{ subject: one }, { subject }] = [
+    readBrief(people.read(before), 0),
+    readBrief(telling, 0),
+  ];
+  if (subject.kind !== "person") return true;
+  // Nobody claps with another's cake in their hands.
+  const isTaken =
+    one.kind === "person" &&
+    one.holds &&
+    one.holds === subject.holds &&
+    one.person.age !== subject.person.age;
+  if (isTaken || peopleOn(subject).length > MOST || full.test(subject.pose)) return false;
+  const poses = telling.deeds.flatMap(({ act: { draws } }) => draws.pose ?? []);
+  return Boolean(subject.acts) || new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
+}
+/** Behind a table or in a boat there is no room for what others do beside it. */
+const full = /^(?:craft|cook|wash|write|type|chalk|row|drive|embrace|kiss|play)$/;
+
+/** A clause that tells of the camera too is one step, with all its words. */
+function readClause(people: People, clause: string): Step[] {
+  const told = withoutCamera(clause);
+  const steps = stepsIn(people.read(told));
+  if (told === clause) return steps.map(asSeen);
+  return [{ signs: "", phrases: [], ...steps[0], text: clause }];
+}
+
+/** "跑到主人面前" ends beside whoever is there. */
+function goalIn({ phrases }: Step): { way: string; goal: string } | undefined {
+  const at = phrases.findIndex(({ sign, word }) => sign === "地" && isAlive(word));
+  const way = phrases[at - 1];
+  return /^[走跑冲扑迎追].*[到向]$/.test(way?.text ?? "") && phrases.length - at < 3
+    ? {
+        way: phrases
+          .slice(0, at)
+          .map(({ text }) => text)
+          .join("")
+          .slice(0, -1),
+        goal: phrases[at]!.word!.text,
+      }
+    : undefined;
+}
+
+/** What somebody sees is the next picture, without them: "看见孙子提着礼物回来". */
+function asSeen(step: Step): Step {
+  const [seeing, own] = step.phrases;
+  return own && /^见[人兽].*[动静虚]/.test(step.signs)
+    ? { ...step, text: step.text.slice(seeing!.text.length), own }
+    : step;
+}
+
+/** What a text has told so far. */
+interface Story {
+  people: People;
+  moments: string[];
+  /** Who did the last thing, and to whom they came. */
+  hero: string;
+  met: string;
+  /** Where and when it goes on, until somebody is there. */
+  ground: string;
+  /** The signs of all that the last moment shows. */
+  seen: string;
+}
+
+function add(story: Story, told: string, isNext: boolean) {
+  const last = isNext ? "" : (story.moments.pop() ?? "");
+  story.moments.push(last + story.ground + told);
+  story.ground = "";
+  if (isNext) story.seen = "";
+}
+
+/** Whoever was told of before does something more. */
+function goOn(story: Story, step: Step, isDone: boolean) {
+  const { hero, met, ground, seen } = story;
+  const { signs, text } = step;
+  const isNext = /[动静带见感坐]/.test(seen) && (isDone || ground !== "" || /静地/.test(signs));
+  const isTheirs = !isAlone(step) && (isNext || !isPeopled(seen));
+  if (met && isTheirs && !/[旁在]/.test(signs)) add(story, `${hero}在${met}旁边${text}`, true);
+  else add(story, isTheirs ? hero + text : text, isNext);
+  story.met = "";
+}
+
+const isPeopled = (seen: string) => /[人兽物]/.test(seen);
+const beside = /在?(?:旁边|身边|一旁|身旁|脚边)/;
+
+/** Somebody does something beside the hero: both are seen, if one picture has room for that. */
+function join(story: Story, { signs, text }: Step) {
+  const { people, moments, hero } = story;
+  const together = signs.includes("旁") ? text.replace(beside, `在${hero}旁边`) : text;
+  const isTogether = isOnePicture(people, moments.at(-1) ?? "", together);
+  const isPair = isTogether || isOnePicture(people, "", together);
+  add(story, isPair ? together : text.replace(beside, ""), !isTogether);
+}
+
+/** Whoever helps does the same. */
+function help(story: Story, { text }: Step, name: string) {
+  const helped = (story.moments.at(-1) ?? "").replace(story.hero, `${story.hero}和${name}`);
+  add(story, text, true);
+  if (!undrawable(story.people.read(helped))) add(story, helped, true);
+}
+
+function tell(story: Story, step: Step) {
+  const { signs, own, text } = step;
+  const { people, hero, seen } = story;
+  const isFated = fateIn(people.read(text)) !== undefined;
+  const isDone = isFated || /[动带见坐把]|给[人兽]虚/.test(signs);
+  if (!own) goOn(story, step, isDone);
+  else if (!isSomeone(own)) add(story, text, isPeopled(seen) && isFated);
+  else if (hero && isWith(step)) join(story, step);
+  else if (hero && /帮忙/.test(text) && seen.includes("动")) help(story, step, own.name);
+  else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]/.test(signs));
+  if (own && isSomeone(own)) {
+    const isComing = hero !== own.name && /[走跑冲扑迎赶][过上][来去]/.test(text);
+    story.met = isComing ? hero : "";
+  }
+  if (own && own.name !== "人" && (isSomeone(own) || !hero)) story.hero = own.name;
+  const arrival = goalIn(step);
+  if (arrival) {
+    story.moments.push(story.moments.pop()!.replace(text, arrival.way));
+    add(story, `${story.hero}在${arrival.goal}旁边`, true);
+  }
+  story.seen += (story.hero && "人") + signs + (isDone ? "动" : "");
+}
+
+/** A text tells of as many moments as things are done one after the other in it, each with who does it. */
+export function momentsIn(people: People, text: string, hero = ""): string[] {
+  const story: Story = { people, moments: [], hero, met: "", ground: "", seen: "" };
+  const first = people
+    .read(text)
+    .words.find(({ draws, part }) => draws.people && part === "subject");
+  for (const step of text.split(clauses).flatMap((clause) => readClause(people, clause))) {
+    if (isGround(step.signs)) {
+      story.ground += step.text;
+      continue;
+    }
+    // What nobody is told to do is done by whoever comes later, or by anybody.
+    if (!step.own && step.signs.includes("动")) story.hero ||= first?.text ?? "女生";
+    tell(story, step);
+  }
+  if (story.ground) add(story, "", false);
+  return story.moments.filter(Boolean);
+}
+
+/** A place, an hour, or that it begins to rain. */
+const isGround = (signs: string) =>
+  /^[时地天饰数特在近的旁了虚句]*$/.test(signs) && (signs.includes("天") || !signs.includes("虚"));
+
+/** Whoever tells the story does nothing in it, and in "电梯门打开" nobody does. */
+const isAlone = ({ text, signs, phrases: [first] }: Step) =>
+  /^我(?!们)/.test(text) ||
+  /^地[虚静]了?[物天数饰]/.test(signs) ||
+  (/^地虚/.test(signs) && first?.text === first?.word?.text);
+
+/** "在旁边" and "在她脚边" are where somebody else is. */
+const isWith = ({ signs, phrases }: Step) =>
+  /旁|在近/.test(signs) || phrases.some((phrase) => phrase.sign === "地" && isAlive(phrase.word));
