@@ -10,8 +10,8 @@ function nearest(examples: readonly string[], { text }: Wish): string[] {
     [...new Set(example)]
       .filter((sign) => /\p{L}/u.test(sign) && text.includes(sign))
       .reduce((sum, sign) => sum + rarityOf(sign), 0) / Math.sqrt(example.length);
-  const [best = "", next = ""] = examples.toSorted((one, other) => likeness(other) - likeness(one));
-  return likeness(next) < likeness(best) / 2 ? [best] : [best, next];
+  const [best = "", next] = examples.toSorted((one, other) => likeness(other) - likeness(one));
+  return next && likeness(next) >= likeness(best) / 2 ? [best, next] : [best];
 }
 
 /** What users are told whose wish a book can't write: what is missing, and what it writes well. */

@@ -68,7 +68,9 @@ const addressee =
 /** "陈浩" of "表弟陈浩". */
 function nameIn(wish: Wish): string | undefined {
   const [, someone = ""] = addressee.exec(wish.text) ?? [];
-  return calledIn(wish) ?? namesIn(wish.text)[0] ?? (isNameShaped(someone) ? someone : undefined);
+  // "向赵敏借了五千" isn't about a 赵敏借.
+  const name = namesIn(wish.text)[0]?.replace(/(?<=..)[借欠还]$/, "");
+  return calledIn(wish) ?? name ?? (isNameShaped(someone) ? someone : undefined);
 }
 
 /** What stands for a kind that is known by its form: "〈钱〉". */

@@ -1,3 +1,4 @@
+import { cut } from "../../studio/studio";
 import { wordsOf } from "./book";
 import { matchesFor } from "./choose";
 import type { Draft } from "./draft";
@@ -42,13 +43,17 @@ const wholeTitle = ({ wish }: Draft) =>
 /** Who plays in a text beside whoever tells it. */
 const heroIn = (wish: Wish) => peopleIn(wish).find(({ text }) => text !== "我")?.text;
 
+/** "护士夜班日报" only says what the text is. */
+const isForm = ({ book }: Draft, clause: string) =>
+  isOnlyNamed(clause) && wordsOf(book, "文体").some((form) => clause.endsWith(form));
+
 /** The user's sentences, without a work that stands above as the title; where they may be left out, without any title. */
 const sentencesFor = (draft: Draft, isSpare: boolean) =>
   draft.told.flatMap((sentence) => {
     if (isSpare && isTitle(draft, sentence.replace(/。$/, ""))) return [];
     const [first = ""] = clausesOf(sentence);
     const isWork = isTitle(draft, first) && plainTitle(first) !== first;
-    return isWork ? sentence.slice(first.length + 1) || [] : sentence;
+    return isWork || isForm(draft, first) ? sentence.slice(first.length + 1) || [] : sentence;
   });
 
 /** What the part 归类 of its book calls a clause. */
@@ -77,6 +82,8 @@ function pointsIn(draft: Draft, kind: string): string[] {
 /** "三十", of "当了三十年老师". */
 const amount = /[\d一二两三四五六七八九十百半]+(?=个?(?:周?年|岁|月|天))/;
 
+const isPlace = (name: string) => cut(name).at(-1)?.meaning?.kind === "place";
+
 /** What the writer of a book can ask for beside its parts. */
 export const known: Record<string, ((draft: Draft, place: Place) => string[]) | undefined> = {
   原话: (draft, { isSpare }) => sentencesFor(draft, isSpare),
@@ -94,7 +101,8 @@ export const known: Record<string, ((draft: Draft, place: Place) => string[]) | 
   },
   金额: ({ named }) => named.flatMap(inContract).slice(0, 1),
   数: ({ wish }) => amount.exec(wish.text)?.slice(0, 1) ?? [],
-  对方: ({ wish }, { of }) => [wish.addressee || of],
+  // Nobody is greeted as "学校".
+  对方: ({ wish }, { of }) => [isPlace(wish.addressee) ? of : wish.addressee || of],
   名: ({ wish }, { of }) => [heroIn(wish) ?? of],
   // As the user calls them.
   他: ({ wish }, { of }) => [/[他她它]/.exec(wish.text)?.[0] ?? heroIn(wish) ?? of],

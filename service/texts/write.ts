@@ -89,8 +89,7 @@ function writeOut(task: Task, form: Match, point: Piece[]) {
   if (!text || !isMeant || !tellsAll(draft, text)) return { draft, unsaid: [], missed: [] };
   const unsaid = unsaidIn(draft, text);
   const missed = unsaid.length > 0 ? [] : missedBy(draft);
-  const isWhole = unsaid.length + missed.length === 0;
-  return { text: isWhole ? text : undefined, draft, unsaid, missed };
+  return { text: unsaid[0] || missed[0] ? undefined : text, draft, unsaid, missed };
 }
 
 /** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */

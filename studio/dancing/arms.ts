@@ -4,12 +4,12 @@ import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { divide } from "../retouching/divide";
 import { cut } from "./apart";
-import { around, type Bearing, besideBone, plus, turnsOf, way } from "./rig";
+import { type Bearing, besideBone, plus, turnsOf } from "./rig";
 import type { Arm, Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
-/** The part of a forearm by which its elbow is measured. */
-const RING = 0.2;
+/** An elbow bends over so much of the forearm to both sides: it is round, and so is what it bends. */
+const ELBOW = 0.3;
 
 /** Takes off the forearms that can be lifted. Upper arms stay, or sleeves would tear. */
 export function withoutArms({ photo, picture, arms, neck, hips, face, unit, ground }: Sitter) {
@@ -31,26 +31,16 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
   const placeOf = (dot: number): Dot => [dot % width, Math.floor(dot / width)];
   const lifted = arms.map((arm, at) => {
     const cover = covers[at]!;
-    const [shoulder, joint, wrist] = arm.joints;
-    const along = besideBone(joint, wrist);
-    const ring = [...cover.keys()].filter(
-      (dot) => cover[dot]! > 0.5 && Math.abs(along(placeOf(dot))[0]) < RING / 2,
-    );
-    const thick = ring.length / RING / distance(joint, wrist) / 2;
-    // It turns about the middle of the arm, or it would be beside the upper one.
-    const elbow = ring
-      .map(placeOf)
-      .reduce((sum, dot) => plus(sum, dot, 1 / ring.length), [0, 0] as Dot);
+    const [, elbow, wrist] = arm.joints;
+    const along = besideBone(elbow, wrist);
     const own = cover.map((share, dot) => {
       if (share === 0) return 0;
-      // Both have the elbow, which is round, so that no gap opens there and no corner sticks out.
-      const round = smooth(1.05, 0.9, distance(elbow, placeOf(dot)) / thick),
-        [part] = along(placeOf(dot));
-      rest[dot]! -= share * Math.min(1 - round, smooth(-0.03, 0.03, part));
-      return 255 * share * Math.max(round, smooth(-0.03, 0.03, part));
+      const [part] = along(placeOf(dot));
+      // Both have a little of the arm above the elbow, where they still move alike.
+      rest[dot]! -= share * smooth(0.1 - ELBOW, 0.2 - ELBOW, part);
+      return 255 * share * smooth(-0.05 - ELBOW, 0.05 - ELBOW, part);
     });
-    const joints = [shoulder, elbow, wrist] as const;
-    return { arm: { ...arm, joints }, picture: cut(picture, maskOf(own, width), true) };
+    return { arm, picture: cut(picture, maskOf(own, width), true) };
   });
   const trunk = maskOf(
     rest.map((share) => 255 * share),
@@ -67,19 +57,37 @@ const SHORTEST = 0.55;
 
 /** Where some dots of a forearm are when somebody moves. Before the body it gets shorter, so that both hands meet. */
 export function createArm(sitter: Sitter, arm: Arm, dots: readonly Dot[]) {
-  const [, elbow] = arm.joints;
-  const joint = createSkin(sitter, [elbow, [sitter.neck[0], elbow[1]]]);
-  const move = createSkin({ ...sitter, arms: [] }, [elbow, fingersOf(arm), ...dots]);
+  const [, elbow, wrist] = arm.joints;
+  const start = between(elbow, wrist, -ELBOW);
+  const move = createSkin(sitter, [start, elbow, [sitter.neck[0], elbow[1]]]);
+  const along = besideBone(elbow, wrist);
+  const places = dots.map(along);
+  const [fingers] = along(fingersOf(arm));
+  const length = distance(elbow, wrist);
   return (bearing: Bearing): Dot[] => {
-    const [to, middle] = joint(bearing) as [Dot, Dot];
-    const [from, ...moved] = move(bearing) as [Dot, ...Dot[]];
-    const { lift, bend } = turnsOf(arm, bearing);
-    const turned = moved.map((dot) => around(to, lift + bend, plus(to, way(from, dot))));
-    const [fingers, ...others] = turned as [Dot, ...Dot[]];
-    const part = (middle[0] - to[0]) / (fingers[0] - to[0]);
-    if (part <= 0 || part >= 1) return others;
-    const along = besideBone(to, fingers);
-    const less = Math.max(SHORTEST, part) - 1;
-    return others.map((dot) => plus(dot, way(to, fingers), less * along(dot)[0]));
+    const [from, to, middle] = move(bearing) as [Dot, Dot, Dot];
+    const { bend } = turnsOf(arm, bearing);
+    const upper = Math.atan2(to[1] - from[1], to[0] - from[0]);
+    /** So far along the arm, and beside it. */
+    const placeOf = (part: number, aside: number): Dot => {
+      const bent = Math.max(0, Math.min(2 * ELBOW, part + ELBOW));
+      const angle = (bend * bent) / (2 * ELBOW);
+      // On its way round, the middle of the arm follows a part of a circle.
+      const chord = angle === 0 ? bent : (bent * Math.sin(angle / 2)) / (angle / 2);
+      const round = plus(
+        from,
+        [Math.cos(upper + angle / 2), Math.sin(upper + angle / 2)],
+        chord * length,
+      );
+      const [across, down] = [Math.cos(upper + angle), Math.sin(upper + angle)];
+      const beyond = (part + ELBOW - bent) * length;
+      return plus(plus(round, [across, down], beyond), [-down, across], aside);
+    };
+    const [hand] = placeOf(fingers, 0);
+    const reach = (middle[0] - to[0]) / (hand - to[0]);
+    const less = reach > 0 && reach < 1 ? Math.max(SHORTEST, reach) : 1;
+    return places.map(([part, aside]) =>
+      placeOf(part > ELBOW ? ELBOW + (part - ELBOW) * less : part, aside),
+    );
   };
 }

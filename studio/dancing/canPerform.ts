@@ -2,6 +2,7 @@ import { Impossible } from "../refusal";
 import type { Picture } from "../renderer/paint";
 import { isTrick, showsPhoto } from "./acts";
 import { needsEyes } from "./grimaces";
+import { handInHand } from "./hands";
 import { type Performance, photosOf, refuse } from "./order";
 import { petOn } from "./pets";
 import { createScene } from "./scene";
@@ -47,5 +48,6 @@ export async function canPerform(order: Performance): Promise<true> {
   for (const photo of photos)
     if (showsPhoto(order.act)) demandFace(photo, order);
     else demandDancer(photo, order, photos.length === 1);
+  if (order.act === "together" && photos.length === 2) handInHand(photos);
   return true;
 }

@@ -1,13 +1,21 @@
+import { createAir } from "../picture/air/air";
 import { type Brief, readBrief } from "../picture/brief";
+import { lens, spill } from "../picture/finish";
+import { moodOf } from "../picture/mood";
+import { paintScene } from "../picture/picture";
+import type { Pen, Picture } from "../renderer/paint";
+import { createCompany } from "./company";
+import { handInHand } from "./hands";
 import { danceInPlace } from "./inPlace";
 import { type MovementName, movements } from "./movements";
 import { type Performance, photosOf, refuse } from "./order";
 import { paintedAs } from "./painted";
 import { petOn } from "./pets";
-import { standIn } from "./photographed";
 import { homeOf } from "./signs";
-import { personOn, sitterOf } from "./sitters";
-import { createStage, type Show } from "./stage";
+import { personOn, type Sitter, sitterOf } from "./sitters";
+
+/** Draws a film as it is at any of its seconds. */
+export type Show = (pen: Pen, time: number) => void;
 
 /** Who dances, in the place that the title of the dance names, if it does. */
 function briefOf({ text, seed, title = "", way = seed }: Performance): Brief {
@@ -17,19 +25,47 @@ function briefOf({ text, seed, title = "", way = seed }: Performance): Brief {
   return home ? { ...readBrief(home, way), subject, colours } : brief;
 }
 
+const dancerOn = (photo: Picture) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse());
+
 /** Whoever is on the photos dances, or whom the words describe. */
 export async function dance(order: Performance, act: MovementName): Promise<Show> {
   const { text, companion, seed, way = seed } = order;
   const photos = await photosOf(order);
   const shown = companion ? [text, `${companion} 全身`] : [text];
-  const sitters =
-    photos.length > 0
-      ? photos.map((photo) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse()))
+  const isHandInHand = act === "together" && photos.length === 2;
+  const sitters = isHandInHand
+    ? handInHand(photos).map((someone) => ({ ...sitterOf(someone), arms: someone.arms }))
+    : photos.length > 0
+      ? photos.map(dancerOn)
       : shown.map((words) => paintedAs(words, seed, order));
   const movement = movements[act];
   // For some, photos are taken in the place of the example; all others dance in their own.
   const isShooting = act === "posing" || act === "together";
   if (sitters[0] && !isShooting) return danceInPlace(sitters[0], movement, { ...order, way });
+  return shoot(order, sitters, { movement, isHandInHand });
+}
+
+/** Takes moving photos of people in a place, from ever nearer. */
+function shoot(
+  order: Performance,
+  sitters: readonly Sitter[],
+  manner: Parameters<typeof createCompany>[2],
+): Show {
+  const { width, height, seconds } = order;
   const brief = briefOf(order);
-  return createStage(movement, brief, standIn(brief, sitters), order);
+  const mood = moodOf(brief);
+  const { back } = paintScene(brief, width, height);
+  spill(back.getContext("2d"), width, height, mood);
+  const fly = createAir(brief, mood, width, height);
+  const air = (pen: Pen, time: number) => fly(pen, time, false);
+  const company = createCompany({ back, mood, air }, sitters, manner);
+  const darken = lens(width, height);
+  return (pen, time) => {
+    const size = 1.01 + (0.07 * time) / seconds;
+    const [wide, high] = [width * size, height * size];
+    pen.drawImage(company(time), (width - wide) / 2, (height - high) * 0.6, wide, high);
+    pen.globalCompositeOperation = "multiply";
+    pen.drawImage(darken, 0, 0);
+    pen.globalCompositeOperation = "source-over";
+  };
 }

@@ -41,6 +41,9 @@ const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4
 
 const poseAt = ({ beats, pose }: Movement, beat: number) => pose(beat % beats);
 
+/** So high feet are lifted, in the measure of painted figures. */
+const STEP = 0.5;
+
 /** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
 export function createBearings(movement: Movement, way: number) {
   const { bounce = 1 } = movement;
@@ -55,8 +58,17 @@ export function createBearings(movement: Movement, way: number) {
       // In the chorus each dip ends in a small hop.
       hop = 0.16 * bounce * chorus * Math.cos(beat * Math.PI) ** 2;
     const [aside, down] = bearing.shift;
+    // Whatever the arms do, the feet keep the beat by turns.
+    const step = STEP * bounce * Math.sin(beat * Math.PI) ** 2;
+    const feet = bearing.feet.map(
+      ([across, up], side): Dot => [
+        across,
+        Math.floor(beat) % 2 === side ? Math.max(up, step) : up,
+      ],
+    );
     return {
       ...bearing,
+      feet,
       shift: [(1 + 0.2 * chorus) * aside, down + dip - hop],
       chest: atMost(0.24, bearing.chest + lean * swing),
       turn: atMost(0.45, bearing.turn + turn * swing),

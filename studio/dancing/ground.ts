@@ -1,13 +1,16 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { fill } from "../photos/fill";
+import { type Cost, fill } from "../photos/fill";
 import { alphaOf } from "../photos/mask";
 import { range } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { widened } from "./apart";
 
-/** The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. */
-export function groundOf(photo: Canvas, cut: Canvas, room = 0.06): Canvas {
+/**
+ * The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. Before
+ * somebody who `stays` there it can be seen what place it is.
+ */
+export function groundOf(photo: Canvas, cut: Canvas, room = 0.06, stays = false): Canvas {
   const { width, height } = photo;
   const gaps = widened(cut, room * Math.max(width, height));
   const mask = alphaOf(gaps);
@@ -24,15 +27,21 @@ export function groundOf(photo: Canvas, cut: Canvas, room = 0.06): Canvas {
   const colours = softened(around);
   const filled = share > LARGE ? colours : detailed(photo, gaps.canvas, colours, mask);
   filled.getContext("2d").drawImage(around, 0, 0);
-  const soft = (share * width) / 20;
+  const soft = stays && share < LARGE ? width / 300 : (share * width) / 20;
   ground.filter = `blur(${soft}px)`;
   ground.drawImage(filled, -2 * soft, -2 * soft, width + 4 * soft, height + 4 * soft);
   return ground.canvas;
 }
 
+/** What is taken from far away, and above all from higher up or lower down, hardly fits. */
+const costFor =
+  (size: number): Cost =>
+  (x, y, fromX, fromY) =>
+    5e5 * (((x - fromX) / size) ** 2 + 4 * ((y - fromY) / size) ** 2);
+
 /** Small things go on from beside a gap, in the colours from all around it. */
 function detailed(photo: Canvas, gaps: Canvas, colours: Canvas, mask: Uint8Array): Canvas {
-  const filled = fill(photo, gaps);
+  const filled = fill(photo, gaps, costFor);
   const [wanted, found] = [colours, softened(filled)].map((picture) => pixelsOf(picture).data);
   const pen = filled.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);

@@ -5,6 +5,7 @@ import { smooth } from "../renderer/curves";
 import { blank, type Dot, type Frame, fall, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { createArm, fingersOf } from "./arms";
+import type { Show } from "./dance";
 import { beatAt } from "./faces";
 import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
 import { groundOf } from "./ground";
@@ -13,7 +14,6 @@ import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
 import { isOfHands, signOf } from "./signs";
 import { cutsOf, type Sitter } from "./sitters";
-import type { Show } from "./stage";
 import { fly, stamp } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
@@ -38,19 +38,19 @@ export function danceInPlace(
   const zoom = width / (right - left);
   const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
   const ground = blank(width, height);
-  const empty = groundOf(photo, picture, 0.02);
+  const empty = groundOf(photo, picture, 0.015, true);
   // Where a film shows more than the photo, the ground is drawn out.
   const start = place([Math.min(0, left), Math.min(0, top)]),
     end = place([Math.max(photo.width, right), Math.max(photo.height, foot)]);
   ground.drawImage(empty, ...start, end[0] - start[0], end[1] - start[1]);
   const lamp = lamps[way % lamps.length];
   if (lamp) {
-    ground.fillStyle = fall(ground, 0, height, css(lamp, 0.5), css(lamp, 0.05));
+    ground.fillStyle = fall(ground, 0, height, css(lamp, 0.2), css(lamp, 0));
     ground.fillRect(0, 0, width, height);
   }
   if (sitter.stands) {
     const [x, y] = place([sitter.hips[0], reach.foot - 0.25 * unit]);
-    spot(ground, x, y, 1.5 * unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.5);
+    spot(ground, x, y, 1.5 * unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.35);
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);

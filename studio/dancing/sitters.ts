@@ -5,10 +5,10 @@ import { marksOn } from "../photos/marks";
 import { alphaOf, frameOf, isAtEdge, maskOf, sharesOf } from "../photos/mask";
 import { partsOf } from "../photos/parts";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
-import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { cutOut } from "../retouching/cutOut";
 import { cut, widened } from "./apart";
 import { plus } from "./rig";
 
@@ -53,6 +53,9 @@ export interface Sitter extends Someone {
   /** So many dots are one in the measure of painted figures. */
   unit: number;
 }
+
+/** The arm of someone that can reach a hand to a side. */
+export const handAt = ({ arms }: Someone, side: -1 | 1) => arms.find((arm) => arm.side === side);
 
 /** More dots than this no film shows of a photo. */
 export const LARGEST = 1400;
@@ -125,14 +128,27 @@ function freeArmsOf(body: Body, { width, height }: Canvas): Arm[] {
     const isFree =
       aside(elbow) > aside(shoulder) &&
       aside(wrist) > aside(hips[own]) + 0.06 * metre &&
-      wrist[1] > elbow[1];
+      // One that points to the viewer lies on something.
+      wrist[1] - elbow[1] > 0.5 * distance(shoulder, elbow);
     const joints = [shoulder, elbow, wrist].map(([x, y]): Dot => [x, y]);
     return isSeen && isWhole && isFree ? [{ side, joints: joints as [Dot, Dot, Dot] }] : [];
   });
 }
 
-/** Who hardly stands out from the ground moves with a little of it. */
-const figureOn = (photo: Canvas) => subjectOn(photo) ?? cut(photo, foregroundOn(photo), true);
+/** People come without what is beside them, and with all of their hair. */
+function figureOn(photo: Canvas): Canvas {
+  try {
+    return cutOut(photo, "people")();
+  } catch (error) {
+    if (!(error instanceof Impossible)) throw error;
+    // Who hardly stands out from the ground moves with a little of it.
+    return cut(photo, foregroundOn(photo), true);
+  }
+}
+
+/** Whether somebody is seen down to the ground; below a table they aren't. */
+export const standsWhole = ({ stands, shoulders, ground, reach }: Sitter) =>
+  stands || (shoulders.length === 0 && ground <= reach.foot);
 
 /** From the neck of someone down to their soles, in the measure of painted figures. */
 const TALL = 8.4;

@@ -15,6 +15,7 @@ import { range } from "../renderer/curves";
 import { readWish, type Word } from "../words/readWish";
 import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
+import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
 import { drawByHand, redraw, suppliesFor } from "./hands";
@@ -78,7 +79,7 @@ function isParted(wish: Wish & Drawing): boolean {
 
 function hiddenIn(wish: Wish & Drawing): Word | undefined {
   const { text, scene = text, reference, who } = wish;
-  if (reference || who || pageIn(text) || frameIn(text)) return undefined;
+  if (reference || who || pageIn(text) || chartIn(text) || frameIn(text)) return undefined;
   const { width, height, look } = sheetFor(wish);
   return hiddenOn(briefOf(wish), readWish(scene), width, height, look.least);
 }

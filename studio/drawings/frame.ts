@@ -50,7 +50,7 @@ function placesAround(width: number, height: number, size: number): Place[] {
 }
 
 /** Something or somebody without anything around them, with a line as a pen draws it. */
-function paintedAlone(text: string, seed: number): Sign {
+export function paintedAlone(text: string, seed: number): Sign {
   const found = readBrief(text, seed);
   const near = found.subject.kind === "person" ? withShot(found, "close") : fromAfar(found);
   const brief = { ...near, mood: "studio", flat: 0.7 } as const;

@@ -7,6 +7,7 @@ import type { Colour } from "../renderer/colour";
 import { createPartReader } from "../words/partReader";
 import { readWish, type Word } from "../words/readWish";
 import { type Written, writtenIn } from "../words/written";
+import { type Chart, chartIn, signOf } from "./chartIn";
 import { signFor } from "./sprigs";
 
 /** What the parts of a wish for letter paper, cards or certificates are there for. */
@@ -97,14 +98,27 @@ function findFrame(text: string): Framing | undefined {
 }
 
 /** A place stands at no edge, nor does what only adds to one. */
-function undrawnIn({ text, word }: Ornament): Missing | undefined {
+function undrawnIn({ text, word }: Pick<Ornament, "text"> & { word: Named }): Missing | undefined {
   if (signFor(word.text)) return undefined;
   const isView = /view|room/.test(readBrief(text, 0).subject.kind);
   return undrawable(readWish(text)) ?? (isView ? { ...word, name: word.text } : undefined);
 }
+type Named = Pick<Word, "text" | "at" | "kind">;
 
-/** The first that nobody can draw, on a picture or around free space. */
+/** All that has neither a sign nor a picture, by name. */
+function undrawnOnChart(text: string, { items }: Chart): Missing | undefined {
+  if (items.length === 0) return { name: "没有写出来的步骤", at: 0 };
+  const undrawn = items.filter(
+    (item) => !signOf(item) && undrawnIn({ text: item, word: { text: item, at: 0 } }),
+  );
+  if (undrawn.length === 0) return undefined;
+  return { name: undrawn.join("、"), at: text.indexOf(undrawn[0]!), isSide: true };
+}
+
+/** The first that nobody can draw, on a picture, a chart or around free space. */
 export function undrawnOnSheet(text: string): Missing | undefined {
+  const chart = chartIn(text);
+  if (chart) return undrawnOnChart(text, chart);
   const frame = frameIn(text);
   if (!frame) return undrawable(readWish(text));
   return frame.ornaments.map(undrawnIn).find(Boolean);

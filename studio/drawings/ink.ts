@@ -45,7 +45,7 @@ export function inked(lines: Canvas, broad: number, speck: number): Canvas {
   const { width, height } = lines;
   const image = lines.getContext("2d").getImageData(0, 0, width, height);
   const { data } = image;
-  for (const stroke of strokesOn(width, height, (dot) => data[dot * 4 + 3]! > 0))
+  for (const stroke of partsOn(width, height, (dot) => data[dot * 4 + 3]! > 0))
     if (stroke.length < speck * height) for (const dot of stroke) data[dot * 4 + 3] = 0;
   const clean = blank(width, height);
   clean.putImageData(image, 0, 0);
@@ -63,7 +63,11 @@ export function grown(shape: Canvas, reach: number): Canvas {
 }
 
 /** What hangs together on a sheet, dot by dot. */
-function strokesOn(width: number, height: number, hasInk: (dot: number) => boolean): number[][] {
+export function partsOn(
+  width: number,
+  height: number,
+  hasInk: (dot: number) => boolean,
+): number[][] {
   const isSeen = new Uint8Array(width * height);
   const strokes: number[][] = [];
   const around = [-1, 1].flatMap((row) => [row, row * width - 1, row * width, row * width + 1]);

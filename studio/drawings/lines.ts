@@ -5,6 +5,7 @@ import { moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
 import { type Frame, facesOf, layOut, reachOfFace } from "../picture/staging";
 import { simplify } from "../picture/styles";
+import type { Subject } from "../picture/subject";
 import { namesOf } from "../places/land";
 import { settingOf } from "../places/settings";
 import { trees } from "../places/trees";
@@ -14,6 +15,8 @@ import { createRandom } from "../renderer/random";
 import { look } from "../renderer/raster";
 import { onScreen } from "../renderer/sight";
 import { changesOn, closed, coverOf, drawnWhere, grown, inked, keep, remove, rimOf } from "./ink";
+import { eyesOn, rowOfSigns, signsOf } from "./signs";
+import { boxOf } from "./strokes";
 
 /** A drawing as one draws it by hand: its lines, and the plain colours between them. */
 export interface Plate {
@@ -67,12 +70,27 @@ export function figureOf(
       figure,
       drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
     );
+  const signs = isAlone ? signsOf(brief.subject) : [];
+  if (signs.length > 0) return signsAs(figure, signs, brief.subject);
   const lines = blank(width, height);
-  lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, SPECK / 2), 0, 0);
+  const speck = brief.subject.kind === "animal" ? 2.5 * SPECK : SPECK / 2;
+  lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, speck), 0, 0);
   // Between the tufts of a fur there are many short edges.
   if (front) lines.drawImage(inked(edgesOf(front, width, height), PEN, 3 * SPECK), 0, 0);
   if (isAlone) keep(lines.canvas, grown(figure, PEN * height));
   return { figure, lines: withFaces(frame, figure, lines.canvas) };
+}
+
+/** What has a sign in flat colours is drawn after that, where it stands: each of its parts has an edge there. */
+function signsAs(painted: Canvas, signs: readonly string[], subject: Subject) {
+  const tint = subject.kind === "thing" ? subject.tint : undefined;
+  const figure = rowOfSigns(signs, painted, boxOf(painted), tint);
+  const edges = changesOn(onPaper(figure), 14);
+  // A white sheep has an edge on white paper, too.
+  edges.getContext("2d").drawImage(rimOf(figure), 0, 0);
+  const lines = inked(edges, PEN, SPECK / 2);
+  lines.getContext("2d").drawImage(eyesOn(figure), 0, 0);
+  return { figure, lines };
 }
 
 /** The lines of a place. Where hardly anything stands out, as in a forest, more of it is drawn. */

@@ -6,10 +6,12 @@ import type { Wish } from "../picture/brief";
 import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
+import { drawChart } from "./chart";
+import { chartIn } from "./chartIn";
 import { drawFrame } from "./frame";
 import { frameIn } from "./frameIn";
 import { applyLook, looks } from "./looks";
-import type { Drawing } from "./told";
+import { type Drawing, lookFor } from "./told";
 
 type Story = ReturnType<typeof spokenIn>;
 
@@ -21,17 +23,20 @@ function storyIn(text: string): Story | undefined {
   return told.length < 3 ? undefined : told;
 }
 
-/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic, a frame. */
+/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic, a chart, a frame. */
 export const isPage = ({ text, reference, who, scene }: Wish & Drawing): boolean =>
   !reference &&
   !who &&
-  (pageIn(text) ?? storyIn(text) ?? (scene ? undefined : frameIn(text))) !== undefined;
+  (pageIn(text) ?? storyIn(text) ?? (scene ? undefined : (chartIn(text) ?? frameIn(text)))) !==
+    undefined;
 
 export function drawPage({ look, ...wish }: Wish & Drawing): Canvas {
   const { text, scene, seed } = wish;
   const page = pageIn(text);
   const story = page ? undefined : storyIn(text);
   if (story) return drawStory({ look, ...wish }, story);
+  const chart = page || scene ? undefined : chartIn(text);
+  if (chart) return drawChart(wish, chart, lookFor(look, text));
   const framing = page ? undefined : frameIn(text);
   const title = page === "name" ? titleOf(text, seed).title : page ? shopIn(text) : "";
   const draw = page === "name" ? drawEmblem : drawShopfront;

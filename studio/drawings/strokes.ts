@@ -76,7 +76,7 @@ export function round(picture: Canvas): Canvas {
   return pen.canvas;
 }
 
-interface Box {
+export interface Box {
   left: number;
   top: number;
   wide: number;

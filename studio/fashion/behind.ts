@@ -1,3 +1,4 @@
+import { isChild } from "../figures/person";
 import { inHands } from "../picture/inHands";
 import { tone } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
@@ -23,9 +24,12 @@ export function partsBehind({ brief, body, person }: Figure): Part[] {
   const bag = holds && inHands(holds, shape(holds), {}, build, skin);
   const large = [near, ...laid].flatMap((name) => (name && isBig(name) ? [name] : []));
   return [
-    // So large that it is seen beside their back.
+    // So large that it is seen beside their back; that of a child is no larger than the child.
     ...(bag?.grip === "back"
-      ? placed(bag.at([arms[0][2], arms[1][2]]), about([0, build.waistY, 0], turned(0, 0, 0, 1.35)))
+      ? placed(
+          bag.at([arms[0][2], arms[1][2]]),
+          about([0, build.shoulderY, 0], turned(0, 0, 0, isChild(person.age) ? 1.12 : 1.35)),
+        )
       : []),
     ...large.flatMap((name, index) =>
       placed(

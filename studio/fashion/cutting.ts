@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
+import { alphaOf } from "../photos/mask";
 import { once } from "../photos/once";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
@@ -31,11 +32,19 @@ export function garmentsOn(photo: Picture): Piece[] {
 
 /** A garment without its ground, as large as on its photo, if only its print stands out there. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {
-  const { cut, things, isPrint } = surestOn(copyOf(photo, fine));
+  const { cut, things, isPrint, front } = surestOn(copyOf(photo, fine));
   if (!cut || !isPrint || surenessOfAll(things) < sure) return undefined;
   const pen = blank(photo.width, photo.height);
-  pen.drawImage(cut, 0, 0, photo.width, photo.height);
+  const best = front && covers(front, cut) ? withoutThreads(front) : cut;
+  pen.drawImage(best, 0, 0, photo.width, photo.height);
   return pen.canvas;
+}
+
+/** Whether nearly all of the second cut is on the first one: a print in the colour of the wall tears holes into cloth. */
+function covers(one: Canvas, other: Canvas): boolean {
+  const [cover, own] = [one, other].map((cut) => alphaOf(copyOf(cut, 400).getContext("2d")));
+  const dots = [...own!.keys()].filter((dot) => own![dot]! > 128);
+  return dots.filter((dot) => cover![dot]! > 128).length > 0.95 * dots.length;
 }
 
 /** What stands in front has the cleaner edges, but it may be only the print of a shirt. */
@@ -46,7 +55,7 @@ const surestOn = once((picture: Picture) => {
     return { cut, things: thingsSeen(cut) };
   });
   const isPrint = surenessOfAll(apart!.things) > surenessOfAll(front!.things) + 0.05;
-  return { ...(isPrint ? apart! : front!), isPrint };
+  return { ...(isPrint ? apart! : front!), isPrint, front: front!.cut };
 });
 
 interface Seen {

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Body, createBody, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { buildOf, createActor, type Person } from "../figures/person";
+import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { type Mood, moodOf } from "../picture/mood";
@@ -75,12 +75,21 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   const brief = place ? goTo(place, named) : named;
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
-  const { age } = subject.person;
-  const head = age === "girl" || age === "boy" ? 0.86 : 0.78;
+  const { age, years = 8 } = subject.person;
+  // The younger a child, the larger the head and the shorter the legs; from eight years on as they are.
+  const small = isChild(age) ? Math.min(1, Math.max(0, 8 - years) / 6) : 0;
+  const head = isChild(age) ? 0.9 + 0.2 * small : 0.78;
+  const { soleY, arm, broad } = buildOf(subject.person);
+  const short = {
+    soleY: soleY * (1 - 0.1 * small),
+    arm: arm * (1 - 0.08 * small),
+    broad: broad * 0.92,
+  };
   const beard = age === "man" || age === "grandfather" ? beardIn(text) : undefined;
   const person = {
     ...subject.person,
     head,
+    ...(isChild(age) && { build: { ...subject.person.build, ...short } }),
     colours: dyed(subject.person, text),
     ...(beard && { beard }),
   };

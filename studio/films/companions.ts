@@ -31,29 +31,37 @@ function namedBeside(told: string, own?: ThingName): ThingName[] {
   return [...all].filter((name) => name !== own);
 }
 
-/** Side by side, each as large as it is; `drink` is in a cup what is sold. */
+/** Around the goods and a little behind them, each as large as it is beside them, but never larger. */
 function withCompanions(
   goods: Picture,
-  own: ThingName,
+  own: ThingName | undefined,
   names: readonly ThingName[],
   drink?: readonly Part[],
 ): Canvas {
   const making = { main: white, accent: white, random: createRandom(1) };
+  const most = Math.max(goods.width, goods.height);
   const others = names.map((name) => {
     const picture = paintedThing((name === own && drink) || shapeServed(name, making));
-    const long = Math.max(picture.width, picture.height);
-    const size =
-      (holdOf(name).size / holdOf(own).size) * (Math.max(goods.width, goods.height) / long);
+    const part = Math.min(0.9, holdOf(name).size / (own ? holdOf(own).size : 1));
+    const size = (most * part) / Math.max(picture.width, picture.height);
     return { picture, wide: picture.width * size, high: picture.height * size };
   });
-  const all = [{ picture: goods, wide: goods.width, high: goods.height }, ...others];
-  const width = all.reduce((sum, { wide }) => sum + wide * 1.06, 0);
-  const pen = blank(Math.round(width), Math.round(Math.max(...all.map(({ high }) => high))));
+  const middle = { picture: goods, wide: goods.width, high: goods.height };
+  const half = others.length >> 1;
+  const row = [...others.slice(0, half), middle, ...others.slice(half)];
+  const overlap = 0.06 * goods.width;
+  const width = row.reduce((sum, { wide }) => sum + wide - overlap, overlap);
+  const high = Math.max(...row.map((one) => one.high)) * 1.04;
+  const pen = blank(Math.round(width), Math.round(high));
   let left = 0;
-  for (const { picture, wide, high } of all) {
-    pen.drawImage(picture, left, pen.canvas.height - high, wide, high);
-    left += wide * 1.06;
-  }
+  const places = row.map((one) => {
+    left += one.wide - overlap;
+    return { ...one, left: left - one.wide + overlap, up: one === middle ? 0 : 0.04 * high };
+  });
+  for (const { picture, wide, high: tall, left, up } of places.sort(
+    (one, other) => other.up - one.up,
+  ))
+    pen.drawImage(picture, left, pen.canvas.height - tall - up, wide, tall);
   return pen.canvas;
 }
 
@@ -65,7 +73,7 @@ export function accompanied(
   drink?: readonly Part[],
 ): Goods {
   const names = namedBeside(told, drink ? undefined : own);
-  if (!own || names.length === 0) return goods;
+  if (names.length === 0) return goods;
   const standing = goods.way === "stands" ? goods.picture : onCard(goods.picture);
   const picture = withCompanions(standing, own, names, drink);
   return { picture, way: "stands", isClothing: false };

@@ -6,6 +6,7 @@ import {
   boxes,
   type Dot,
   fall,
+  fillWith,
   meanOf,
   oval,
   type Pen,
@@ -32,13 +33,11 @@ export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 }
 export type Look = "whole" | "crate" | "heap" | "three" | "near";
 
 /** What a film goes through, look after look. Nothing is shown larger than its photo is sharp. */
-export function looksAt({ picture, way }: Goods, width: number, isFood: boolean): Look[] {
-  const isSharp = picture.width > width * closest * 0.5;
+export function looksAt({ picture, way }: Goods, isFood: boolean): Look[] {
+  const isSharp = picture.width > 360;
   const several: Look[] = isFood ? ["crate", "heap"] : ["three"];
   return ["whole", ...(way === "photo" ? [] : several), ...(isSharp ? (["near"] as const) : [])];
 }
-/** So much wider than the picture. */
-const closest = 1.5;
 
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
 type Laying = (foot: number, rear: number) => void;
@@ -53,7 +52,7 @@ export function putGoods(
 ) {
   const { picture, way, isClothing } = goods;
   if (isClothing && room === alone) paintFittingRoom(pen, tintOf(picture));
-  if (look === "near") return comeNear(pen, picture);
+  if (look === "near") return comeNear(pen, goods);
   if (look === "heap") return heapOver(pen, picture);
   if (way === "hangs") return hang(pen, picture, room, look === "three" ? 3 : 1);
   if (way === "photo") return layCard(pen, picture, room);
@@ -77,13 +76,14 @@ const tintOf = (picture: Picture) => {
   return meanOf(picture, width * 0.3, height * 0.3, width * 0.4, height * 0.4);
 };
 
-/** What is above its middle fills the picture. */
-function comeNear(pen: Pen, picture: Picture) {
+/** A photo fills the picture; what was taken out of it goes beyond its sides. */
+function comeNear(pen: Pen, { picture, way }: Goods) {
   const { width, height } = pen.canvas;
-  const size = Math.max((width * closest) / picture.width, (height * 0.9) / picture.height);
+  if (way === "photo") return fillWith(pen, picture, [width, height], { zoom: 1.1 });
+  const size = (width * 1.5) / picture.width;
   const [wide, high] = [picture.width * size, picture.height * size];
-  const top = Math.max(height * 0.12, height * 0.5 - high * 0.45);
-  pen.drawImage(picture, (width - wide) / 2, Math.min(top, height * 0.5 - high * 0.3), wide, high);
+  const top = Math.max(height * 0.5 - high * 0.45, height * 0.12);
+  pen.drawImage(picture, (width - wide) / 2, top, wide, high);
 }
 
 /** What goods stand on, before whoever sells them: its top, its edge and its front. Some stand as far back as `rear`. */

@@ -4,6 +4,7 @@ import { lookAt, surenessOf } from "../fashion/tailor";
 import { cutFigure, type Figure } from "../photos/figure";
 import type { Colour } from "../renderer/colour";
 import { blank, cropped } from "../renderer/paint";
+import type { Word } from "../words/readWish";
 
 /** What a photo shows for sale. */
 export interface Goods {
@@ -12,6 +13,15 @@ export interface Goods {
   way: "stands" | "hangs" | "photo";
   /** A skirt with its clips looks like little else, but belongs in no kitchen. */
   isClothing: boolean;
+}
+
+/** What a text sells: of "蜂蜜百香果水" the fruit, and of "牛仔裤，配一双球鞋" the first. */
+export function soldIn(words: readonly Word[]): Word | undefined {
+  const foods = words.filter(({ kind, draws }) => kind === "food" && draws.thing);
+  return (
+    foods.find(({ at, text }, index) => foods[index + 1]?.at !== at + text.length) ??
+    words.find(({ kind = "", draws }) => kind === "clothing" || draws.thing)
+  );
 }
 
 /** Takes goods out of their photo, where that can be done for certain. */

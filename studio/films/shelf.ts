@@ -3,12 +3,14 @@ import { findFace } from "../photos/sight";
 import { type Brief, readBrief } from "../picture/brief";
 import { paintScene } from "../picture/picture";
 import { range } from "../renderer/curves";
-import { blank, copyOf, type Pen, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import type { Part } from "../renderer/sculpt";
+import type { ThingName } from "../things/things";
 import { readWish } from "../words/readWish";
 import type { Caption } from "./captions";
 import { accompanied } from "./companions";
-import { alone as inMiddle, layTable, looksAt, putGoods, type Room } from "./counter";
-import { goodsOn } from "./goods";
+import { alone, type Look, layTable, looksAt, putGoods, type Room } from "./counter";
+import { type Goods, goodsOn, soldIn } from "./goods";
 import type { Film } from "./order";
 import { cameraIn } from "./scripts/camera";
 import { glassOf, sculpted } from "./sculpted";
@@ -35,104 +37,125 @@ function once(paint: Layers): Layers {
   };
 }
 
-/** What a shop sells, from its photo: by itself, before people, and in their hands. `seen` is what is told to be there. */
-function createShelf(photo: Picture, { width }: Film, script: string, seen: readonly Caption[]) {
+/** What a shop sells, as its photo shows it and its text tells of it. */
+interface Stock {
+  goods: Goods;
+  /** The painted thing in whose place it is. */
+  thing: ThingName | undefined;
+  isFood: boolean;
+  /** Where it comes from is often said: "自家果园的苹果". */
+  origin: Brief;
+  /** What it is like in hands, where it was taken out of its photo. */
+  formed: Part[] | undefined;
+  /** What is made of it, where the words have it in a cup. */
+  drinkIn(told: string): Part[] | undefined;
+}
+
+function readStock(photo: Picture, script: string): Stock {
   const goods = goodsOn(copyOf(photo, 1000));
   const { words, text } = readWish(script.replace(/旁白：|[“”]/g, ""));
-  const foods = words.filter(({ kind, draws }) => kind === "food" && draws.thing);
-  // Honey only tells what is in "蜂蜜百香果水".
-  const food = foods.find(({ at, text }, index) => foods[index + 1]?.at !== at + text.length);
-  const sold = food ?? words.find(({ draws }) => draws.thing);
+  const sold = soldIn(words);
   const thing = sold?.draws.thing;
-  // Where goods come from is often said: "自家果园的苹果".
-  const origin = readBrief(text, 1);
-  const places = [origin, readBrief(food ? "厨房 白天" : "棚拍", 2)];
-  const looks = looksAt(goods, width, food !== undefined);
-
-  /** On a table in one of the places. */
-  const standing = (place: Brief | undefined, own: typeof goods, look = looks[0]) =>
-    once((...size) => {
-      const pen = blank(...size);
-      if (place)
-        blurInto(pen, paintScene({ ...place, subject: { kind: "view" } }, ...size).back, 0.006);
-      putGoods(pen, own, place ? inMiddle : ahead, layOn(pen), look);
-      return { back: pen.canvas };
-    });
-  const layOn = (pen: Pen) => (foot: number, rear: number) =>
-    layTable(pen, foot, rear, origin.colours.second);
-  const pictures = range(looks.length * places.length).map((turn) =>
-    standing(places[(turn >> 1) % places.length], goods, looks[turn % looks.length]),
-  );
-  const table = standing(undefined, goods);
+  const isFood = sold?.kind === "food";
   const formed = thing && goods.way === "stands" ? sculpted(goods.picture, thing) : undefined;
-  const drink = formed && glassOf(goods.picture);
-
-  /** What is told to be in a cup was made of it. */
+  const drink = formed && isFood ? glassOf(goods.picture) : undefined;
   const drinkIn = (told: string) => {
-    const [before, after] = food ? told.split(food.text) : [];
-    return after !== undefined && /[杯壶][^，。、和]*$/.test(before ?? "") ? drink : undefined;
+    const [before = "", after] = sold ? told.split(sold.text) : [];
+    return after !== undefined && /[杯壶][^，。、和]*$/.test(before) ? drink : undefined;
   };
-  /** With what else is told to be there meanwhile. */
-  const beside = (from: number, to: number) =>
-    seen
-      .filter(({ begins, ends }) => begins < to && ends > from)
-      .map(({ text }) => accompanied(goods, text, thing, drinkIn(text)))
-      .findLast((all) => all !== goods);
+  return { goods, thing, isFood, origin: readBrief(text, 1), formed, drinkIn };
+}
 
-  /** By itself for so long, each time from elsewhere. */
-  function shown(begins: number, seconds: number): Take[] {
-    const ends = begins + seconds;
+/** On a table: in a place, or before whoever is in the picture. */
+const onTable = ({ origin }: Stock, goods: Goods, place?: Brief, look?: Look) =>
+  once((...size) => {
+    const pen = blank(...size);
+    if (place)
+      blurInto(pen, paintScene({ ...place, subject: { kind: "view" } }, ...size).back, 0.006);
+    const layBelow = (foot: number, rear: number) =>
+      layTable(pen, foot, rear, origin.colours.second);
+    putGoods(pen, goods, place ? alone : ahead, layBelow, look);
+    return { back: pen.canvas };
+  });
+
+/** Shows goods by themselves for so long, each time from elsewhere. */
+function createCuts(stock: Stock, seen: readonly Caption[]) {
+  const { goods, thing, isFood, origin, drinkIn } = stock;
+  const places = [origin, readBrief(isFood ? "厨房 白天" : "棚拍", 2)];
+  const looks = looksAt(goods, isFood);
+  const pictures = range(looks.length * places.length).map((turn) =>
+    onTable(stock, goods, places[(turn >> 1) % places.length], looks[turn % looks.length]),
+  );
+  // What was seen last is noted again while somebody speaks.
+  const told = seen.filter(({ text }, index) => text !== seen[index - 1]?.text);
+  /** With what else is told to be there from then on. */
+  const besideOthers = (from: number, to: number) => {
+    const all = told
+      .filter(({ begins }) => begins >= from - shortest && begins < to - shortest)
+      .map(({ text }) => accompanied(goods, text, thing, drinkIn(text)))
+      .findLast((one) => one !== goods);
+    return all && onTable(stock, all, origin);
+  };
+  return (begins: number, ends: number): Take[] => {
     const inside = cuts.filter(
       (index) => cutAt(index) > begins + shortest && cutAt(index) < ends - shortest,
     );
-    const times = [begins, ...inside.map(cutAt), ends];
+    const times = [begins, ...inside.map(cutAt)];
     const first = cuts.findLast((index) => cutAt(index) <= begins + shortest) ?? 0;
-    return times.slice(1).map((end, index) => {
-      const from = times[index]!;
-      const all = beside(from, end);
+    return times.map((from, index) => {
+      const to = times[index + 1] ?? ends;
       return {
         brief: { ...origin, subject: { kind: "view" } },
         act: { play: "muse" },
         enters: "cut",
         weather: "clear",
-        seconds: end - from,
-        layers: all ? standing(origin, all) : pictures[(first + index) % pictures.length],
+        seconds: to - from,
+        layers: besideOthers(from, to) ?? pictures[(first + index) % pictures.length],
         near: index % 2 ? [1.1, 1.02] : [1, 1.09],
       };
     });
+  };
+}
+
+/** Whoever has in their hands what is sold has that of the photo; before others it is on a table. */
+function createHolders(stock: Stock, seen: readonly Caption[]) {
+  const { goods, thing, formed, drinkIn } = stock;
+  const table = onTable(stock, goods);
+
+  /** What they have, by the names of what would be painted in its place. */
+  function madeFor(at: number, holds?: ThingName): Map<ThingName, Part[]> {
+    const told = seen.filter(({ begins }) => begins <= at).map(({ text }) => text);
+    const now = told.at(-1) ?? "";
+    // Whoever drinks has what was brought before.
+    const drink = drinkIn(now) ?? (/喝/.test(now) ? told.map(drinkIn).find(Boolean) : undefined);
+    return new Map([
+      ...(thing && formed ? [[thing, drinkIn(now) ?? formed] as const] : []),
+      ...(holds && drink ? [[holds, drink] as const] : []),
+    ]);
   }
 
-  /** Whoever has in their hands what is sold has that of the photo; before others it is on a table. */
-  function withPeople(take: Take, at: number): Take {
+  return (take: Take, at: number): Take => {
     const { brief } = take;
     const { subject } = brief;
     if (subject.kind !== "person") return take;
-    const before = seen.filter(({ begins }) => begins <= at).map(({ text }) => text);
-    const told = before.at(-1) ?? "";
-    // Whoever drinks has what was brought before.
-    const cup = /喝/.test(told) && before.some(drinkIn) ? subject.holds : undefined;
-    const made = new Map([
-      ...(thing && formed ? [[thing, drinkIn(told) ?? formed] as const] : []),
-      ...(cup && drink ? [[cup, drink] as const] : []),
-    ]);
-    const own = { ...brief, subject: { ...subject, made } };
-    const had = [subject.holds, ...(subject.laid ?? [])];
-    if (had.some((name) => name && made.has(name)))
-      return { ...take, brief: own, layers: undefined };
+    const { holds, inside, laid = [] } = subject;
+    const made = madeFor(at, holds);
+    // Light from the other side would throw the shadow of their arm on all of their front.
+    const own = { ...brief, side: holds ? -1 : brief.side, subject: { ...subject, made } };
+    const hasGoods = [holds, inside, ...laid].some((name) => name && made.has(name));
+    if (hasGoods) return { ...take, brief: own, layers: undefined };
     return {
       ...take,
       brief: own,
       layers(...size) {
-        const { back, front } = paintScene(brief, ...size);
+        const { back, front } = paintScene(own, ...size);
         const pen = blank(...size);
         if (front) pen.drawImage(front, 0, 0);
         pen.drawImage(table(...size).back, 0, 0);
         return { back, front: pen.canvas };
       },
     };
-  }
-
-  return { shown, withPeople };
+  };
 }
 
 /** Goods can't act: what is said of them is seen as cuts, and whoever is told of has them. */
@@ -140,20 +163,25 @@ export async function sellGoods(film: Film, script: string, production: Producti
   const [picture] = film.pictures ?? [];
   if (!(picture instanceof Uint8Array)) return production;
   const photo = await openPhoto(picture);
+  if (findFace(copyOf(photo, 600))) return production;
   const isGuided = Object.keys(cameraIn(script)).length > 0;
-  if (isGuided || findFace(copyOf(photo, 600))) return production;
   const takes = () => {
-    const shelf = createShelf(photo, film, script, production.seen);
+    const stock = readStock(photo, script);
+    const shown = createCuts(stock, production.seen);
+    const withGoods = createHolders(stock, production.seen);
+    const whole = onTable(stock, stock.goods, stock.origin);
     let [begins, now] = [0, 0];
     const parts = production.takes().flatMap((take) => {
       const at = now;
       now += take.seconds;
-      if (take.brief.subject.kind === "view" && !take.fate) return [];
-      const alone = at > begins ? shelf.shown(begins, at - begins) : [];
+      const isAlone = take.brief.subject.kind === "view" && !take.fate;
+      if (isAlone && !isGuided) return [];
+      const before = at > begins ? shown(begins, at) : [];
       begins = now;
-      return [...alone, shelf.withPeople(take, at)];
+      // Whoever tells the camera where to go wants no other cuts.
+      return [...before, isAlone ? { ...take, layers: whole } : withGoods(take, at)];
     });
-    return begins < now ? [...parts, ...shelf.shown(begins, now - begins)] : parts;
+    return begins < now ? [...parts, ...shown(begins, now)] : parts;
   };
   return { ...production, takes };
 }

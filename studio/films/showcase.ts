@@ -9,7 +9,7 @@ import type { ThingName } from "../things/things";
 import { readWish } from "../words/readWish";
 import { accompanied } from "./companions";
 import { alone, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
-import { type Goods, goodsOn } from "./goods";
+import { type Goods, goodsOn, soldIn } from "./goods";
 import { liesAcross } from "./scripts/photoLayers";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
@@ -76,7 +76,7 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
   const seller = person && (await seat(pen, person, seats[side]));
   const goods = goodsOn(product);
-  const known = readWish(called).words.find(({ draws }) => draws.thing);
+  const known = soldIn(readWish(called).words);
   const layBelow = (...soles: readonly [number, number]) =>
     layTable(pen, ...soles, brief.colours.second);
   if (seller) {
@@ -84,7 +84,7 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
     return putGoods(pen, goods, room, layBelow);
   }
   const all = accompanied(goods, text, known?.draws.thing);
-  const looks = looksAt(goods, width, known?.kind === "food");
+  const looks = looksAt(goods, known?.kind === "food");
   putGoods(pen, all, alone, layBelow, all === goods ? looks[turn % looks.length] : "whole");
 }
 

@@ -25,6 +25,8 @@ export interface Bust {
   lean: number;
   /** What of the photo it shows. */
   frame: Frame;
+  /** The same with all that is around them. */
+  near: Near;
 }
 
 /** Edges are told exactly to so many dots. */
@@ -39,7 +41,7 @@ export const bustOn = once((photo, face: Face): Bust => {
   // Skin alone doesn't tell all of a lamp: some are redder than others.
   const lamp = mix(lampOn(skinOf(cheeksOn(canvas, marks, unit))), white, 0.5);
   const picture = withoutLamp(lift(canvas, coverOf(near, photo, unit)), lamp);
-  return { picture, eyes, unit, lean: leanOf(marks), frame };
+  return { picture, eyes, unit, lean: leanOf(marks), frame, near };
 });
 
 /** So far from the eyes a head is looked at from near, in parts of the way to the mouth, and so softly that ends. */

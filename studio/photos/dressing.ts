@@ -8,7 +8,6 @@ import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
-import { smooth } from "../renderer/curves";
 import { blank, copyOf, curved, type Dot, straight, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -52,30 +51,10 @@ export interface Model {
   jaw: number;
   /** How many dots of the photo one unit has. */
   fine: number;
-  /** Set where they are seen as papers want it: from near, and with a clean outline. */
+  /** Set where they are seen as papers want it, from near: their real neck and their hair are part of the head. */
   isForPapers?: true;
   /** Whether a woman's suit fits them, if that was looked at. */
   isWoman?: boolean;
-}
-
-export const forPapers = (model: Model, isWoman: boolean): Model => ({
-  ...model,
-  head: asPrinted(model.head, model.unit),
-  isForPapers: true,
-  isWoman,
-});
-
-/** Somebody as papers show them: no loose hair stands off, and nothing shines through. */
-export function asPrinted(head: Canvas, unit: number): Canvas {
-  const { width, height } = head;
-  const near = blank(width, height);
-  near.filter = `blur(${0.05 * unit}px)`;
-  near.drawImage(head, 0, 0);
-  const cover = alphaOf(near).map((share) => 255 * smooth(90, 175, share));
-  // Where the outline goes farther than it did, the colours beside it go on.
-  const pen = extended(head, [0.12, 0.05, 0.02], unit);
-  pen.drawImage(head, 0, 0);
-  return cut(pen.canvas, maskOf(cover, width), true);
 }
 
 interface Dressing {
@@ -92,11 +71,16 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
     age: withSex(dressing.person.age, model.isWoman),
   };
   const stand = standOf(model, width, height, dressing);
-  const { canvas, clothes } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person);
+  const { canvas, clothes } = cutOf(person)
+    ? wearCut(stand, person, model.isForPapers)
+    : wearSewn(stand, person);
   // Clothes are as sharp as the photo.
   blurBy(canvas, Math.min(1.2, 0.45 * Math.max(0, stand.size / model.fine - 1)));
-  lay(canvas, stand.front, stand.zoom);
-  hangHair(canvas, stand);
+  if (model.isForPapers) canvas.getContext("2d").drawImage(stand.front, 0, 0);
+  else {
+    lay(canvas, stand.front, stand.zoom);
+    hangHair(canvas, stand);
+  }
   putHat(canvas, stand, person, clothes);
   return light(canvas, mood, true);
 }
@@ -142,12 +126,17 @@ interface Worn {
 }
 
 /** Suits, shirts and pullovers, which are flat. */
-function wearCut({ head, size, chin: [x, y], half, skin }: Stand, person: Person): Worn {
+function wearCut(
+  { head, size, chin: [x, y], half, skin }: Stand,
+  person: Person,
+  hasNeck = false,
+): Worn {
   const { width, height } = head;
-  const collar: Dot = [x, y - 0.1 * size];
+  const collar: Dot = [x, y - (hasNeck ? 0.33 : 0.1) * size];
   const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
   const pen = blank(width, height);
-  for (const layer of [behind, throat(head, skin, [x, y], size, half), before])
+  const neck = throat(head, skin, [x, y], size, half);
+  for (const layer of [behind, neck, ...(hasNeck ? [head] : []), before])
     pen.drawImage(layer, 0, 0);
   return { canvas: pen.canvas, clothes: [] };
 }

@@ -1,26 +1,11 @@
-import { type Canvas, createCanvas, Path2D } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
-import { type Colour, css, mix, scale, white } from "../renderer/colour";
+import { type Colour, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import {
-  blank,
-  boxes,
-  curved,
-  type Dot,
-  disc,
-  fall,
-  flow,
-  line,
-  type Pen,
-  ramp,
-  straight,
-  stroke,
-  sweep,
-} from "../renderer/paint";
-import { createRandom } from "../renderer/random";
-import { between } from "./joints";
+import { blank, curved, type Dot, fall, type Pen, ramp } from "../renderer/paint";
+import { type Fold, layCloth, sewn } from "./cloth";
 
-/** What is worn over the trunk, and what shows in its opening. Seen from near, such clothes are flat and sharp. */
+/** What is worn over the trunk, and what shows in its opening. */
 const cuts = {
   suit: ["jacket", "shirt"],
   blazer: ["jacket", "knit"],
@@ -33,148 +18,228 @@ const cuts = {
 export const cutOf = ({ costume }: Person) =>
   costume in cuts ? cuts[costume as keyof typeof cuts] : undefined;
 
-export const linen: Colour = [0.84, 0.85, 0.88];
+export const linen: Colour = [0.78, 0.79, 0.81];
 
 /** Where someone has their chin, how far their eyes are from their mouth, and half of how wide their neck is. */
 interface Wearer {
   chin: Dot;
   size: number;
   neck: number;
+  /** The side of the picture with more light. */
+  side?: 1 | -1;
 }
 
-/** The measures and the cloths of one garment; heights and widths count from the chin. */
-interface Pattern {
-  isJacket: boolean;
-  wool: Colour;
-  /** What is worn below it, or the same. */
-  inner: Colour;
-  /** Half of how wide the collar and the shoulders are. */
-  collar: number;
-  wide: number;
-}
+type Cloth = ReturnType<typeof layCloth>;
 
 /** Suits are dark and a doctor's coat is white, whatever colours someone wears otherwise. */
 function woolOf({ costume, colours: { main } }: Person, isJacket: boolean): Colour {
   if (costume === "doctor") return linen;
-  if (costume === "suit") return mix(main, [0.012, 0.014, 0.022], 0.55);
+  if (costume === "suit") return mix(main, [0.014, 0.018, 0.032], 0.93);
   return mix(main, white, isJacket ? 0.015 : 0.03);
 }
 
-/** Draws tailored clothes: what lies behind the neck, and what lies before it. */
+/** Draws tailored clothes: what lies behind the neck, and what lies before it. Heights and widths count from the chin. */
 export function tailor(width: number, height: number, wearer: Wearer, person: Person) {
-  const { size, chin, neck } = wearer;
+  const { size, chin, neck, side = -1 } = wearer;
   const { colours, age } = person;
   const [outer, under] = cutOf(person) ?? cuts.suit;
   const isJacket = outer === "jacket";
   const wool = woolOf(person, isJacket);
   const below = under === "shirt" ? linen : mix(colours.second, white, 0.04);
   const inner = isJacket ? below : wool;
-  const collar = neck + 0.06;
-  const pattern = { isJacket, wool, inner, collar, wide: age === "woman" ? 0.95 : 1.04 };
-  const begin = () => {
-    const pen = blank(width, height);
-    pen.translate(...chin);
-    pen.scale(size, size);
-    pen.lineCap = "round";
-    return pen;
-  };
-  const [behind, before, cloth] = [begin(), begin(), begin()];
-  const nape = fall(behind, 0.05, 0.8, scale(inner, 0.3), scale(inner, 0.55));
-  curved(behind, nape)`${-collar} 0.16, 0 0.02, ${collar} 0.16, ${collar} 0.9, ${-collar} 0.9`;
-  twice(cloth, (lit) => {
-    drawHalf(cloth, pattern, isJacket ? lit : 1 + 0.3 * (lit - 1), size);
-    if (isJacket) drawLapel(cloth, pattern, lit, size);
-  });
-  weave(cloth, outer === "knit" ? 0.1 : 0);
-  if (isJacket) drawFront(before, pattern);
-  else lay(before.canvas, cloth.canvas, 0);
-  if (!isJacket && under === "shirt") openNeck(before, collar);
-  if (under === "knit") drawRoll(before, inner, collar, size);
+  const broad = age === "woman" ? 0.94 : 1.04;
+  const behind = blank(width, height);
+  behind.translate(...chin);
+  behind.scale(size, size);
+  const nape = fall(behind, 0.1, 0.9, scale(inner, 0.3), scale(inner, 0.5));
+  curved(behind, nape)`${-neck} 0.3, 0 0.2, ${neck} 0.3, ${neck} 0.9, ${-neck} 0.9`;
+  const cloth = layCloth(width, height, chin, size, side);
+  const pen = behind;
+  layTrunk(cloth, pen, inner, neck, isJacket ? 0.7 : broad, under === "shirt");
+  if (under === "knit") layRoll(cloth, pen, inner, neck);
   else {
-    if (isJacket && isMale(age)) drawTie(before, colours.accent, size);
-    else drawButtons(before, inner);
-    drawCollar(before, inner, collar, size);
+    if (isJacket && isMale(age)) layTie(cloth, pen, colours.accent);
+    layCollar(cloth, pen, inner, neck);
   }
-  if (isJacket) lay(before.canvas, cloth.canvas, 0.4 * size);
-  return { behind: behind.canvas, before: before.canvas };
+  if (isJacket) layJacket(cloth, pen, wool, neck, broad);
+  return { behind: behind.canvas, before: cloth.lit() };
 }
 
-/** One half of the trunk with its sleeve and its folds. */
-function drawHalf(pen: Pen, { isJacket, wool, collar, wide }: Pattern, lit: number, size: number) {
-  const tones = [isJacket ? 0.8 * lit : 1, 1.25 * lit, lit, 0.5].map((part) => scale(wool, part));
-  pen.fillStyle = ramp(
+const mirrored = (edge: readonly Dot[]) => edge.map(([x, y]): Dot => [-x, y]);
+
+/** Lays the same on both sides of the middle. */
+const twice = (lay: (on: (edge: readonly Dot[]) => readonly Dot[]) => void) => {
+  lay(mirrored);
+  lay((edge) => edge);
+};
+
+/** Light falls from above, so cloth is darker farther down and at the sides. */
+const shaded = (pen: Pen, colour: Colour, wide = 2.9) =>
+  ramp(
     pen,
-    [isJacket ? 0.6 : 0, 0.6],
-    [3.6 * wide, 3.4],
-    ...([0, 0.35, 0.7, 1] as const).map((at, index) => [at, tones[index]!] as const),
+    [-wide, 0],
+    [wide, 0],
+    ...([0.55, 0.95, 1, 0.95, 0.55] as const).map(
+      (part, at) => [[0, 0.22, 0.5, 0.78, 1][at]!, scale(colour, part)] as const,
+    ),
   );
-  const side = dots`${collar} 0.2, ${collar + 0.22} 0.5, ${1.55 * wide} 0.82, ${2.5 * wide} 1.16, ${3 * wide} 1.5, ${3.3 * wide} 2.4, ${3.6 * wide} 5, 2 5.4`;
-  const middle = isJacket
-    ? dots`0 5.2, 0.2 4.6, 0.5 3, 0.72 1.5, ${collar - 0.04} 0.8`
-    : dots`-0.1 5.2, -0.1 0.8`;
-  pen.fill(flow([...side, ...middle], true));
-  pen.filter = `blur(${0.06 * size}px)`;
-  // Folds are hardly seen in white cloth.
-  const fold = (deep: number) => css(scale(wool, 0.25 + 0.4 * wool[1]), deep);
-  const sleeve = dots`2.55 1.22, 2.36 2, 2.36 3, 2.5 5`.map(([x, y]): Dot => [x * wide, y]);
-  line(pen, sleeve, 0.07, fold(0.8));
-  stroke(pen, fold(0.35), 0.12)`${1.2 * wide} 0.95, ${1.5 * wide} 1.5, ${1.6 * wide} 2.2`;
-  stroke(pen, fold(0.6), 0.1)`${2.3 * wide} 2.5, ${1.9 * wide} 2.95, ${1.5 * wide} 3.4`;
-  stroke(pen, fold(0.45), 0.08)`${2.8 * wide} 2.2, ${3 * wide} 2.8, ${2.9 * wide} 3.6`;
-  pen.filter = "none";
+
+const shoulderOf = (neck: number, broad: number) =>
+  dots`${neck + 0.02} 0.5, ${neck + 0.3} 0.76, ${1.6 * broad} 0.93, ${2.4 * broad} 1.05, ${2.82 * broad} 1.28, ${3.04 * broad} 1.9, ${3.2 * broad} 3, ${3.4 * broad} 6`;
+
+/** A shirt or a pullover. */
+function layTrunk(
+  cloth: Cloth,
+  pen: Pen,
+  colour: Colour,
+  neck: number,
+  broad: number,
+  isShirt: boolean,
+) {
+  const side = shoulderOf(neck, broad);
+  const folds: Fold[] = [
+    [dots`2.15 1.3, 2.02 2.2, 2 3.4`, 0.1, -0.7],
+    [dots`1.2 1.3, 1 2, 0.9 3`, 0.16, 0.35],
+    [dots`1.9 2.4, 1.3 2.9, 0.7 3.2`, 0.12, -0.35],
+  ];
+  const opening = dots`${-neck} 0.55, -0.3 1.02, 0 1.1, 0.3 1.02, ${neck} 0.55`;
+  cloth.lay(sewn(side, mirrored(side).reverse(), opening), {
+    paint: shaded(pen, colour, 2.9 * broad),
+    high: 0.02,
+    folds: [...folds, ...folds.map(([edge, ...rest]): Fold => [mirrored(edge), ...rest])],
+    crumpled: 0.22,
+  });
+  if (!isShirt) return;
+  cloth.lay(sewn(dots`-0.17 1, 0.17 1`, dots`0.17 6, -0.17 6`), {
+    paint: colour,
+    high: 0.026,
+    crumpled: 0.12,
+  });
+  for (const low of [1.62, 2.5, 3.4])
+    cloth.lay(
+      sewn(
+        range(9).map((at): Dot => [0.05 * Math.cos(at * 0.785), low + 0.05 * Math.sin(at * 0.785)]),
+      ),
+      {
+        paint: mix(colour, white, 0.3),
+        high: 0.04,
+      },
+    );
 }
 
-/** The lapel of a jacket, and its collar above it, which goes on behind the neck. */
-function drawLapel(pen: Pen, { wool, collar: n }: Pattern, lit: number, size: number) {
-  const [light, dark] = [scale(wool, 1.45 * lit), scale(wool, 1.1 * lit)];
-  const facing = ramp(pen, [0.9, 0.6], [1.6, 2.8], [0, light], [1, dark]);
-  const leaf = (dots: readonly Dot[]) => {
-    const edge = rounded(dots, 0.04);
-    raised(pen, 0.07 * size);
-    pen.fillStyle = facing;
-    pen.fill(edge);
-    pen.shadowColor = "#0000";
-    pen.lineWidth = 0.012;
-    pen.strokeStyle = css(scale(wool, 1.9 * lit), 0.35);
-    pen.stroke(edge);
-  };
-  leaf(
-    dots`0.86 1.06, 1.2 1.5, 1.68 1.44, 1.62 2.1, 1.1 3.5, 0.3 5.2, 0.05 5.2, 0.4 3.1, 0.66 1.7`,
+/** The two leaves of a turned-down collar, close around the neck. */
+const layCollar = (cloth: Cloth, pen: Pen, colour: Colour, n: number) =>
+  twice((on) =>
+    cloth.lay(
+      sewn(
+        on(dots`${n - 0.04} 0.3, ${n - 0.1} 0.52, ${0.62 * n} 0.8, 0.03 1.06`),
+        on(dots`0.03 1.06, 0.16 1.36, 0.42 1.72`),
+        on(dots`0.42 1.72, 0.72 1.44, 1 1.16`),
+        on(dots`1 1.16, ${n + 0.16} 0.72, ${n + 0.05} 0.34`),
+      ),
+      {
+        paint: ramp(
+          pen,
+          [0, 0.3],
+          [0, 1.5],
+          [0, scale(colour, 0.72)],
+          [0.6, mix(colour, white, 0.25)],
+        ),
+        high: 0.05,
+        folds: [[on(dots`${n} 0.5, 0.72 0.92, 0.1 1.16`), 0.07, 0.7]],
+      },
+    ),
   );
-  leaf(
-    dots`${n} 0.24, ${n + 0.16} 0.4, ${n + 0.36} 0.58, 1.42 0.98, 1.44 1.34, 1.2 1.5, 0.8 1.18, ${n + 0.04} 0.6`,
+
+/** The front of a jacket with its sleeves, its lapels and its collar, which goes on behind the neck. */
+function layJacket(cloth: Cloth, pen: Pen, wool: Colour, n: number, broad: number) {
+  const roll = dots`${n + 0.04} 0.44, ${n + 0.2} 0.86, 0.92 1.5, 0.66 2.7, 0.06 4.7`;
+  const paint = shaded(pen, wool, 2.95 * broad);
+  twice((on) => {
+    cloth.lay(sewn(on(shoulderOf(n, broad)), on(dots`0 6, 0 4.7`), on([...roll].reverse())), {
+      paint,
+      high: 0.06,
+      folds: [
+        [
+          on(dots`${2.2 * broad} 1.1, ${2.06 * broad} 1.7, ${2.02 * broad} 2.6, ${2.1 * broad} 5`),
+          0.09,
+          -0.8,
+        ],
+        [on(dots`${2.34 * broad} 1.3, ${2.3 * broad} 2, ${2.3 * broad} 3`), 0.16, 0.4],
+        [on(dots`1.96 2.5, 1.7 2.2, 1.62 1.6`), 0.16, -0.3],
+        [on(dots`1.96 3, 1.5 3.3, 0.8 4.2`), 0.16, 0.3],
+      ],
+      crumpled: 0.2,
+    });
+    cloth.lay(
+      sewn(
+        on(dots`0.9 1.56, 1.4 1.7`),
+        on(dots`1.4 1.7, 1.86 1.72`),
+        on(dots`1.86 1.72, 1.8 2.2, 1.4 3.3, 0.06 4.9`),
+        on(dots`0.06 4.7, 0.66 2.7, 0.9 1.56`),
+      ),
+      { paint: shaded(pen, scale(wool, 1.12), 2.95), high: 0.08, crumpled: 0.14 },
+    );
+    cloth.lay(
+      sewn(
+        on(dots`${n + 0.01} 0.36, ${n + 0.16} 0.84, 0.88 1.56`),
+        on(dots`0.88 1.56, 1.4 1.71`),
+        on(dots`1.4 1.71, 1.6 1.44`),
+        on(dots`1.6 1.44, 1.42 1.08, ${n + 0.34} 0.7, ${n + 0.12} 0.42`),
+      ),
+      { paint: shaded(pen, scale(wool, 1.08), 2.95), high: 0.085, crumpled: 0.1 },
+    );
+  });
+}
+
+function layTie(cloth: Cloth, pen: Pen, colour: Colour) {
+  const silk = ramp(
+    pen,
+    [-0.3, 0],
+    [0.3, 0],
+    [0, scale(colour, 0.5)],
+    [0.4, mix(colour, white, 0.05)],
+    [1, scale(colour, 0.55)],
+  );
+  cloth.lay(sewn(dots`-0.15 1.4, 0.15 1.4`, dots`0.36 4.6, -0.36 4.6`), {
+    paint: silk,
+    high: 0.05,
+    folds: [[dots`0.02 1.4, 0.05 2`, 0.07, -0.6]],
+  });
+  cloth.lay(
+    sewn(
+      dots`-0.1 1.06, 0.1 1.06`,
+      dots`0.2 1.12, 0.2 1.3, 0.13 1.5`,
+      dots`-0.13 1.5, -0.2 1.3, -0.2 1.12`,
+    ),
+    {
+      paint: silk,
+      high: 0.075,
+    },
   );
 }
 
-/** A form whose corners are round, as those of thick cloth are. */
-function rounded(dots: readonly Dot[], radius: number): Path2D {
-  const path = new Path2D();
-  const [x, y] = between(dots.at(-1)!, dots[0]!);
-  path.moveTo(x, y);
-  for (const [at, dot] of dots.entries()) {
-    const next = between(dot, dots[(at + 1) % dots.length]!);
-    path.arcTo(...dot, ...next, radius);
-    path.lineTo(...next);
-  }
-  path.closePath();
-  return path;
-}
-
-/** What shows between the lapels. */
-function drawFront(pen: Pen, { inner, collar: n }: Pattern) {
-  const shades = [0.45, 1, 0.95, 0.45].map((part) => scale(inner, part));
-  const cloth = sweep(pen, -1.1, 1.1, ...shades);
-  straight(pen, cloth)`${-n} 0.6, 0 0.92, ${n} 0.6, 1.1 1, 0.9 5, -0.9 5, -1.1 1`;
-}
-
-/** Draws on both sides of the middle, one of which has more light. */
-function twice(pen: Pen, draw: (lit: number) => void) {
-  for (const side of [1, -1]) {
-    pen.save();
-    pen.scale(side, 1);
-    draw(side < 0 ? 1.12 : 0.92);
-    pen.restore();
-  }
+/** A high collar of wool. */
+function layRoll(cloth: Cloth, pen: Pen, colour: Colour, n: number) {
+  const ribs = range(Math.round(n / 0.04)).map((at): Fold => {
+    const x = 0.08 * at - n;
+    const bow = 0.24 * (x / n) ** 2;
+    return [
+      [
+        [x, 0.5 - bow],
+        [1.06 * x, 1.16 - bow],
+      ],
+      0.03,
+      -0.5,
+    ];
+  });
+  cloth.lay(
+    sewn(
+      dots`${-n} 0.26, ${-0.6 * n} 0.44, 0 0.54, ${0.6 * n} 0.44, ${n} 0.26`,
+      dots`${n + 0.06} 0.9, ${0.6 * n} 1.12, 0 1.2, ${-0.6 * n} 1.12, ${-n - 0.06} 0.9`,
+    ),
+    { paint: shaded(pen, colour, 1.2 * n), high: 0.07, folds: ribs },
+  );
 }
 
 /** What is drawn from now on casts a soft shadow on what lies below it. */
@@ -182,113 +247,6 @@ export function raised(pen: Pen, far: number) {
   pen.shadowColor = "rgba(0,0,0,0.55)";
   pen.shadowBlur = 1.6 * far;
   pen.shadowOffsetY = 0.5 * far;
-}
-
-function drawTie(pen: Pen, colour: Colour, size: number) {
-  const shades = [
-    scale(colour, 0.3),
-    scale(colour, 0.9),
-    mix(colour, white, 0.12),
-    scale(colour, 0.35),
-  ];
-  const silk = sweep(pen, -0.36, 0.36, ...shades);
-  pen.save();
-  raised(pen, 0.08 * size);
-  straight(pen, silk)`-0.14 1.25, 0.14 1.25, 0.38 4.6, -0.38 4.6`;
-  pen.clip();
-  pen.shadowColor = "#0000";
-  for (const step of range(12))
-    stroke(
-      pen,
-      css(mix(colour, white, 0.5), 0.4),
-      0.035,
-    )`-0.5 ${1.9 + 0.3 * step}, 0.5 ${1.4 + 0.3 * step}`;
-  pen.restore();
-  pen.save();
-  raised(pen, 0.05 * size);
-  straight(pen, silk)`-0.24 0.82, 0.24 0.82, 0.15 1.32, -0.15 1.32`;
-  pen.restore();
-}
-
-function drawButtons(pen: Pen, colour: Colour) {
-  for (const side of [-0.17, 0.17])
-    stroke(pen, css(scale(colour, 0.45), 0.3), 0.014)`${side} 0.9, ${side} 5`;
-  for (const low of [1.5, 2.3, 3.1]) {
-    disc(pen, 0.008, low + 0.015, 0.052, css(scale(colour, 0.3), 0.5));
-    disc(pen, 0, low, 0.045, mix(colour, white, 0.4));
-  }
-}
-
-/** Between the leaves of a collar there is no cloth. */
-function openNeck(pen: Pen, n: number) {
-  pen.globalCompositeOperation = "destination-out";
-  straight(pen, "#000")`${-n} -0.2, ${0.1 - n} 0.4, 0 0.92, ${n - 0.1} 0.4, ${n} -0.2`;
-  pen.globalCompositeOperation = "source-over";
-}
-
-/** The two leaves of a turned-down collar, close around the neck. */
-const drawCollar = (pen: Pen, colour: Colour, n: number, size: number) =>
-  twice(pen, (lit) => {
-    const leaf = ramp(
-      pen,
-      [1, 0.3],
-      [0.3, 1.7],
-      [0, scale(colour, 0.7 * lit)],
-      [0.5, scale(colour, 0.95)],
-      [1, mix(colour, white, 0.4)],
-    );
-    raised(pen, 0.07 * size);
-    pen.fillStyle = leaf;
-    pen.fill(
-      rounded(
-        dots`${n - 0.06} 0.14, ${n - 0.16} 0.42, 0.34 0.74, 0.02 0.9, 0.12 1.1, 0.46 1.46, 0.8 1.12, ${n + 0.08} 0.6, ${n + 0.02} 0.26`,
-        0.05,
-      ),
-    );
-  });
-
-/** A high collar of wool. */
-function drawRoll(pen: Pen, colour: Colour, n: number, size: number) {
-  const shades = [scale(colour, 0.4), colour, mix(colour, white, 0.08), scale(colour, 0.4)];
-  pen.save();
-  raised(pen, 0.05 * size);
-  curved(
-    pen,
-    sweep(pen, -n, n, ...shades),
-  )`${-n} 0.16, 0 0.4, ${n} 0.16, ${n + 0.06} 0.8, 0 1.1, ${-n - 0.06} 0.8`;
-  pen.restore();
-  for (let at = -n; at < n; at += 0.07) {
-    const bow = (at / n) ** 2;
-    stroke(
-      pen,
-      css(scale(colour, 0.4), 0.35),
-      0.014,
-    )`${at} ${0.38 - 0.22 * bow}, ${at * 1.05} ${1.02 - 0.25 * bow}`;
-  }
-}
-
-/** Fine threads, and stripes so far from each other, if there are any. */
-function weave(pen: Pen, stripes: number) {
-  const tile = createCanvas(64, 64);
-  const thread = tile.getContext("2d");
-  const random = createRandom(3);
-  for (const dot of range(64 * 64)) {
-    const [x, y] = [dot % 64, Math.floor(dot / 64)];
-    const deep = ((x + y) % 4 < 2 ? 0.03 : 0) + 0.06 * random.next();
-    const isLight = random.next() < 0.5;
-    boxes(
-      thread,
-      isLight ? `rgba(255,255,255,${deep / 2})` : `rgba(0,0,0,${1.2 * deep})`,
-    )`${x} ${y} 1 1`;
-  }
-  const { width, height } = pen.canvas;
-  pen.save();
-  pen.globalCompositeOperation = "source-atop";
-  if (stripes > 0)
-    for (let at = -4; at < 4; at += stripes) boxes(pen, "rgba(255,255,255,0.13)")`${at} 0 0.02 6`;
-  pen.resetTransform();
-  boxes(pen, pen.createPattern(tile, "repeat")!)`0 0 ${width} ${height}`;
-  pen.restore();
 }
 
 /** Lays something over a figure, which takes its shade; what is behind the figure doesn't. */

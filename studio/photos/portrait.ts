@@ -1,17 +1,17 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { LookName } from "../drawings/looks";
 import { layouts } from "../pages/layouts";
-import { readBrief, type Wish, withShot } from "../picture/brief";
+import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
 import { blank, copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
 import { sitterAsIs } from "./bust";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
-import { forPapers } from "./dressing";
 import { lookAtFace } from "./manOrWoman";
 import { demandHead, modelFace, sitterWith, soleFace, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
+import { paperModel, wearsSuit } from "./paperModel";
 import { beforeWall, inOwnClothes, wallIn } from "./paperPhoto";
 import { demandPaperFace } from "./papers";
 import { petOn, petSitter } from "./petSitter";
@@ -27,9 +27,6 @@ export interface Portrait {
   /** Set where it becomes a drawing of them in this look, after a user's own words. */
   look?: LookName;
 }
-
-/** Heads on papers are so much smaller than in other portraits: all of their hair is to be seen. */
-const ROOM = 1.12;
 
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
@@ -67,19 +64,30 @@ async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait):
   const { text, seed, width, height } = wish;
   const image = await openPhoto(photo);
   const face = modelFace(image);
-  const own = keepsClothes && inOwnClothes(image, face, width, height);
-  if (own) return beforeWall(own, wallIn(text));
-  const sitter = sitterWith(image, face);
-  const { unit, jaw } = sitter.model;
-  const small = { ...sitter.model, unit: ROOM * unit, jaw: jaw / ROOM };
-  const model = forPapers(small, !lookAtFace(image, face).isMan);
   const brief = withShot(readBrief(`${text} 证件照`, seed), "close");
-  const worn = { ...brief, mood: "studio", sitter: { ...sitter, model } } as const;
+  const hasOwn = keepsClothes || (isPlainSuit(brief) && wearsSuit(image, face));
+  const own = hasOwn && inOwnClothes(image, face, width, height);
+  if (own) return beforeWall(own, wallIn(text));
+  const model = { ...paperModel(image, face), isWoman: !lookAtFace(image, face).isMan };
+  const sitter = {
+    picture: copyOf(image, LARGEST),
+    left: 0,
+    right: 1,
+    top: 0,
+    foot: 1,
+    face,
+    model,
+  };
+  const worn = { ...brief, mood: "studio", sitter } as const;
   return beforeWall(
     paintLayers(worn, width, height).subject ?? blank(width, height).canvas,
     wallIn(text),
   );
 }
+
+/** A suit without a hat, which many people wear already. */
+const isPlainSuit = ({ subject }: Brief) =>
+  subject.kind === "person" && subject.person.costume === "suit" && !subject.person.headwear;
 
 async function sitterFor({ layout, photo, text, keepsClothes }: Wish & Portrait) {
   const image = await openPhoto(photo);

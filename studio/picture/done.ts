@@ -111,6 +111,13 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   ],
   // Whoever hides does so behind a table, if not from the rain.
   [/^[躲藏]/, (deed) => deed.isPerson && !isFromRain(deed) && !isBehindTable(deed)],
+  // Animals are on furniture, and never below it.
+  [
+    /^[躲藏钻]/,
+    ({ act, isAnimal, telling: { text } }) =>
+      isAnimal &&
+      /^.{0,2}(?:沙发|[桌床椅柜]子?)[下底后]/.test(text.slice(act.at + act.text.length)),
+  ],
   // What has no place on a head or a hand would be carried.
   [/^[戴穿]/, ({ had, plan }) => had && plan.all.includes(had) && !isOrnament(had)],
   // One of them has to sit in the chair or on the swing that the other pushes.
@@ -161,8 +168,11 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
 }
 
 /** Whatever an animal does with a thing, it is there. */
-function isDoneByAnimal({ act: { text, draws }, had, plan }: Deed): boolean | undefined {
+function isDoneByAnimal({ act, had, plan, telling }: Deed): boolean | undefined {
+  const { text, draws } = act;
   const { subject, animals, things } = plan;
+  // It would sit below the tree.
+  if (/^爬.{0,2}树/.test(telling.text.slice(act.at))) return false;
   if (text.startsWith("爬") || /^(?:sit|squat)$/.test(draws.pose ?? "")) return true;
   if (draws.pose === "embrace") return animals.length > 1;
   const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);

@@ -1,5 +1,5 @@
 import { range } from "../renderer/curves";
-import { isFurniture } from "../things/things";
+import { isFurniture, type ThingName } from "../things/things";
 import type { Draws } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { known, meaningOf } from "../words/vocabulary";
@@ -74,8 +74,8 @@ const alive: Verdict = ({ word, plan, telling }) => {
 };
 
 /** Of two places one may be missing, but nobody is drawn in a wheel or a castle. */
-const place: Verdict = ({ word, next, plan }) => {
-  const { kind, draws, part } = word;
+const place: Verdict = ({ word, next, plan, telling }) => {
+  const { kind, draws, part, at } = word;
   const { thing = "", setting, room } = draws;
   const isInside = /^[里内中]/.test(next);
   if ((kind === "place" || kind === "plant") && (setting || room)) {
@@ -84,7 +84,9 @@ const place: Verdict = ({ word, next, plan }) => {
     return !isInside || !/[🎡🎢🎠🏰]/u.test(thing);
   }
   // Nobody is in a balloon, but only beside it.
-  const isVessel = /coffee|americano|[🏺🧺📦🎁🍽]/u.test(thing);
+  const isVessel = /coffee|americano|[🏺🧺📦🎁🍽👜🎒👛💼🧳🛍]/u.test(thing);
+  // "从冰箱里拿出牛奶"
+  if (telling.text[at - 1] === "从") return plan.things.has(thing as ThingName) || undefined;
   return thing && part === "where" && isInside && !isVessel && !plan.poses.has("drive")
     ? false
     : undefined;

@@ -156,10 +156,10 @@ function water(level: number, brief: Brief): Part[] {
   const waves = sheet(90, 160, (u, v) => {
     const [x, z] = [(u - 0.5) * 150, -4 + v * 20];
     const ring = Math.sin(Math.hypot(x, z) * 2.4) * 0.08 * Math.exp(-Math.hypot(x, z) / 4);
-    const chop = 0.04 * Math.sin(x * 0.9 + z * 1.7) + 0.03 * Math.sin(x * 2.1 - z * 2.6);
+    const chop = 0.05 * Math.sin(x * 0.8 + z * 6) + 0.035 * Math.sin(x * 1.3 - z * 9.5);
     return [x, level + z * 0.55 + ring + chop, z];
   });
-  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.5, 0.06, 250), 0.6), gloss: 0.3 };
+  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.5, 0.1, 240), 0.82), gloss: 0.6 };
   return [{ ...form(waves, sea), open: true, around: true }];
 }
 

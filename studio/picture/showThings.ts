@@ -111,6 +111,9 @@ function rowOf(brief: Brief, shown: Shown, making: Making, { isFree, isServed }:
   return beside.length > 0 ? lineUp([{ name, parts: own.parts }, ...beside], false, size) : own;
 }
 
+const insects = /dragonfly|[🦋🐝🐞🪲🦗]/u;
+const flowering = /^(?:lotus|flowers|sunflowers|lavender|roses|peonies|rapeseed)$/;
+
 /** The camera for a row that is turned by `slant`; all of it is seen, and stands where it belongs. */
 function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: number, yaw: number) {
   const { brief, width, height } = frame;
@@ -124,6 +127,10 @@ function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: nu
     (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
     (height * 0.62) / row.tall,
   );
+  // On flowers an insect is no larger than they are, and a few that fly are far away.
+  const isTiny =
+    (shown.isAfloat && shown.others?.[0]) || brief.land?.some((name) => flowering.test(name));
+  if (isFree && isTiny && insects.test(shown.thing)) camera.zoom *= 0.45;
   const half = Math.min(width / 2, camera.zoom * wide * 0.64);
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
   if (shown.others?.[0]) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;

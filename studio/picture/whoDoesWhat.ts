@@ -81,7 +81,10 @@ export function actsOf(people: readonly Named[], words: readonly Word[]): Word[]
   const idle = people.filter(
     (one, index) => !done[index]![0] && (busy.length < 2 || !isGetter(one)),
   );
-  if (isSame || !first || (idle.length > 0 && !idle.every(isOnlooker))) return [];
+  // "修鞋匠给阿姨修鞋": at his table only he works.
+  const { at, tends, isMet }: Partial<Pose> = first?.draws.pose ? poses[first.draws.pose](0) : {};
+  const isWaiting = (one: Named) => isOnlooker(one) || (at && !tends && !isMet && isGetter(one));
+  if (isSame || !first || (idle.length > 0 && !idle.every(isWaiting))) return [];
   if (idle.length > 0 && busy.length < 2) return done.map(([act]) => (act ? [...words] : []));
   const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
   return done.map((acts, index) => {

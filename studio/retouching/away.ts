@@ -89,6 +89,10 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
   const isHeld = (one: Standing) => one.isPerson && holds(photo, one, word);
   if (isPerson ? found.some(isHeld) : found.length === 0 && all.some(isHeld))
     throw new Impossible(besides(photo, text));
+  if (found.length === 0 && isWorn(word) && findAllFaces(photo).length > 0)
+    throw new Impossible(
+      `戴着或穿着的“${text}”去不掉，被它挡住的地方照片里没有；请换一张没戴“${text}”的照片`,
+    );
   if (found.length === 0 && !isPerson && onBody.test(phrase))
     throw new Impossible(`${unknown(text)}；皮肤可以“磨皮”，脸可以“打码”`);
   if (found.length === 0)
@@ -98,6 +102,9 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
   if (isToldApart && found.length > 1) throw new Impossible(several(text));
   return found;
 }
+
+const isWorn = ({ kind, draws }: Word) =>
+  kind === "clothing" || (draws.glasses ?? draws.headwear) !== undefined;
 
 const sides: readonly (readonly [RegExp, from: number, to: number])[] = [
   [/左/, 0, 0.45],

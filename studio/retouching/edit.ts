@@ -11,7 +11,9 @@ import { type Order, ordersIn, refuse } from "./orders";
 function wishesIn(order: Order): Wish[] {
   // A shape that a photo gets so is none that it is cut to.
   for (const whole of ["identity", "widen"] as const)
-    if (order.acts.includes(whole)) return [whole];
+    if (order.acts.includes(whole)) return order.quote ? [whole, "quote"] : [whole];
+  // What is written then stands on its stand.
+  if (order.acts.includes("figurine")) return ["figurine"];
   const hasScene = order.scene.length > 0;
   const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
     // A white table is no white wall, a red dusk no red sky by day, and red letters are written in red.
@@ -73,7 +75,15 @@ export async function edit(original: Picture, text: string, seed: number) {
   const sorted = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));
   if (sorted.length === 0) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
   const ready: Step[] = [];
-  for (const step of sorted) ready.push(await prepare(photo, ...step));
+  const refusals = new Set<string>();
+  for (const step of sorted)
+    try {
+      ready.push(await prepare(photo, ...step));
+    } catch (error) {
+      if (!(error instanceof Impossible)) throw error;
+      refusals.add(error.message);
+    }
+  if (refusals.size > 0) throw new Impossible([...refusals].join("。另外，"));
   return {
     isVaried: steps.some(([order, wish]) => wish === "scene" && goesElsewhere(order)),
     async make() {

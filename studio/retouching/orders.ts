@@ -66,13 +66,13 @@ export function refuse({ text }: Pick<Order, "text">): never {
   throw new Impossible(`还不会“${text.slice(0, 24)}”，请去掉这句再试；${possible}`);
 }
 
-function refuseWord({ text, meaning }: Word, clause: readonly Word[]): never {
-  const isDeed = meaning?.draws.pose ?? meaning?.draws.play;
-  const [advice = isDeed && instead.people] = clause.flatMap(
+function refuseWords(lost: readonly Word[], clause: readonly Word[]): never {
+  const isDeed = lost.some(({ meaning }) => meaning?.draws.pose ?? meaning?.draws.play);
+  const [advice = isDeed ? instead.people : undefined] = clause.flatMap(
     (word) => instead[regionOf(word)] ?? [],
   );
   throw new Impossible(
-    `还不懂“${text}”在这里要怎么改，${advice ?? `请换个说法，或去掉这个词；${possible}`}`,
+    `还不懂${[...new Set(lost.map(({ text }) => `“${text}”`))].join("、")}在这里要怎么改，${advice ?? `请换个说法，或去掉${lost.length > 1 ? "这些" : "这个"}词；${possible}`}`,
   );
 }
 
@@ -85,15 +85,21 @@ const ways = rows.flat().map((row) => {
   return new RegExp(short.reduce(inFull, row), "dg");
 });
 
+/** "蓝天白云" is a sky, but behind a place that is asked for it tells more of that. */
+const isFineSky = ({ kind, meaning }: Word) => kind === "部" && meaning?.draws.mood !== undefined;
+
 /** Words as the grammar sees them. Of what is wrong it only knows whose fault that is, and "太花" speaks of no flower. */
 const signsOf = (words: readonly Word[], isState: (word: Word) => boolean) =>
   words
     .map((word) => {
+      if (isFineSky(word)) return "晴";
       if (!isState(word) || /[人物部底字景时帽哪数上的和色]/.test(word.kind)) return word.kind;
       return word.kind === "太" ? "甚" : "坏";
     })
     .join("")
-    .replace(/甚[^句]*/g, (all) => "坏".repeat(all.length));
+    .replace(/甚[^句]*/g, (all) => "坏".repeat(all.length))
+    .replace(/(?<=[成放][^句]*景(?:句[景时晴的]+)*句[景时的]*)晴(?=[景时晴的]*(?:句|$))/g, "时")
+    .replace(/晴/g, "部");
 
 /** Nobody says more words than these without a comma, and of more there would be too many ways to read them. */
 const longest = 40;
@@ -111,6 +117,7 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
     return wish.slice(all[start + 1]!.at, end) + behind.exec(wish.slice(end))![0];
   };
   const found: (readonly [number, Order])[] = [];
+  const lost: Word[] = [];
   let signs = signsOf(words, isState);
   if (signs.split("句").some((clause) => clause.length > longest))
     throw new Impossible("一句话里说得太多了，请用逗号把想改的地方分开说");
@@ -126,7 +133,7 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
           asked,
           isWrong,
         );
-        if (useless && !isWrong) refuseWord(useless, all);
+        if (useless && !isWrong) lost.push(useless);
         // "照片有点旧" asks for nothing by itself.
         const isVain =
           isWrong && order.region === "photo" && order.acts.every((act) => act === "nicer");
@@ -134,8 +141,8 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
       }
       signs = signs.slice(0, index) + "句".repeat(whole.length) + signs.slice(index + whole.length);
     }
-  const rest = words.find((word, at) => /[疑物景]/.test(signs[at]!) && !isState(word));
-  if (rest) refuseWord(rest, all);
+  lost.push(...words.filter((word, at) => /[疑物景]/.test(signs[at]!) && !isState(word)));
+  if (lost.length > 0) refuseWords(lost, all);
   return found.sort(([one], [other]) => one - other).map(([, order]) => order);
 }
 
@@ -145,6 +152,11 @@ const quoted = (wish: string) =>
     .replace(/"([^"]*)"/g, "“$1”")
     .replace(
       /([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到中上下左右]|[^，,]*色)|$)/,
+      "$1“$2”",
+    )
+    // "盒子上写小满"
+    .replace(
+      /(写[上着]?)(?![上着真字个一])([^\s，,。！!“”「」『』字]{1,8})(?=$|[，,。！!])/,
       "$1“$2”",
     );
 

@@ -116,7 +116,7 @@ export function tell(
   for (const [at, word] of told.entries()) {
     if (idle.has(at) || /[放戴的上和句太不]/.test(word.kind)) continue;
     // Of a photo for papers only its wall is told, and a figurine stands on a desk anyway.
-    if (isWhole && !/[定色]/.test(word.kind)) continue;
+    if (isWhole && !/[定色文]/.test(word.kind)) continue;
     const before = told[at - 1];
     // "薄荷绿" and "浅灰"
     const isShaped = word.kind === "色" && idle.has(at - 1) && before?.kind !== "的";
@@ -126,7 +126,7 @@ export function tell(
     if (!said) useless ??= word;
   }
   if (isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
-  if (order.quote) order.region = kinds.includes("成") ? "writing" : "photo";
+  if (order.quote && !isWhole) order.region = kinds.includes("成") ? "writing" : "photo";
   return { order, useless };
 }
 

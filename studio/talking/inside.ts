@@ -53,19 +53,19 @@ export function createInside(
     return dotOf([byte(red * light[0]), byte(green * light[1]), byte(blue * light[2])]);
   };
   // The small mouth of an animal shows more of its tongue than of its throat.
-  const dark = isAnimal ? lit(96, 44, 46) : lit(38, 13, 15),
-    red = isAnimal ? lit(138, 70, 72) : lit(92, 36, 38),
+  const dark = isAnimal ? lit(96, 44, 46) : lit(74, 26, 28),
+    red = isAnimal ? lit(138, 70, 72) : lit(128, 56, 56),
     tooth = lit(226, 216, 204),
-    tongue = isAnimal ? lit(212, 122, 126) : lit(168, 84, 86);
+    tongue = isAnimal ? lit(212, 122, 126) : lit(196, 104, 104);
   return (away: number, deep: number, high: number) => {
     const aside = Math.abs(away);
     const ground = blend(dark, red, (smooth(0.4, 1, deep / high) * (1 - 0.6 * aside) * 256) | 0);
-    const near = Math.hypot(away / 0.62, (high + 0.02 - deep) / (0.46 * high + 0.01));
+    const near = Math.hypot(away / 0.7, (high + 0.02 - deep) / (0.58 * high + 0.01));
     const low = blend(ground, tongue, (0.8 * smooth(1.15, 0.5, near) * 256) | 0);
     if (!hasTeeth) return low;
     const joint = Math.min(...GAPS.map((place) => Math.abs(aside - place)));
     const long =
-      Math.min(0.06, 0.36 * high) *
+      Math.min(0.075, 0.42 * high) *
       Math.sqrt(Math.max(0, 1 - (away / 0.85) ** 2)) *
       (1 - 0.1 * smooth(0.05, 0, joint));
     const cover = smooth(long + 0.007, long - 0.007, deep) * smooth(0.82, 0.6, aside);

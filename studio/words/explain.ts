@@ -20,6 +20,14 @@ type Reading = (piece: Piece) => Piece[] | undefined;
 const counting: Reading = (piece) => {
   // "三碗" counts what is in them.
   if (/^[一二两三四五六七八九十几]+[碗盘锅杯盆]$/.test(piece.text)) return [{ ...piece, tag: "m" }];
+  // "一壶酒" is one word to dictionaries.
+  const [number, goods] = [part(piece, 0, 2), part(piece, 2)];
+  const isCounted = /^[一两三]/.test(piece.text) && /^[mq]/.test(look(number.text)[0]?.tag ?? "");
+  if (isCounted && !isListed(piece.text) && is(goods.meaning, "food", "thing"))
+    return [
+      { ...number, tag: "m", meaning: undefined },
+      { ...goods, tag: "n" },
+    ];
   // So long somebody has been at school.
   const isYear = /^[初高][一二三]$/.test(piece.text);
   return isYear ? [{ ...piece, tag: "t", meaning: meaningOf("班") }] : undefined;
@@ -42,9 +50,13 @@ const onward =
 
 /** Known as it stands, or but for signs that tell nothing more. */
 const known: Reading = (piece) => {
-  const { text } = piece;
+  const { text, tag } = piece;
   const own = meaningOf(text) ?? meaningOf(text.replace(/们$|时分$|(?<=.)着(?=.)/, ""));
   if (own) return [{ ...piece, meaning: own }];
+  // "走来走去" is to walk, "笑了笑" to smile and "下下棋" to play chess.
+  const again = meaningOf(text.replace(/^(.)(?:来\1去|[了一]?\1$|\1(?=.))/, "$1"));
+  if (!tag.startsWith("n") && is(again, "act", "feat", "feeling"))
+    return [{ ...piece, meaning: again }];
   // "红红的" and "绿油油" are colours.
   const colour = meaningOf(/^(.)(?:\1|(.)\2)的?$/.exec(text)?.[1] ?? "");
   if (is(colour, "colour")) return [{ ...piece, meaning: colour }];
@@ -57,9 +69,15 @@ const known: Reading = (piece) => {
   return stem && is(stem, "act", "feat") ? [{ ...piece, meaning: stem }] : undefined;
 };
 
-/** "男生追" and "天上飞" are sayings to dictionaries, which know how they go on; "树上" is at a tree. */
+/** "睡觉时" tells when, "男生追" and "天上飞" are sayings to dictionaries, which know how they go on; "树上" is at a tree. */
 const clause: Reading = (piece) => {
   const { text } = piece;
+  const [before, then] = [part(piece, 0, text.length - 1), part(piece, text.length - 1)];
+  if (/.[时后]$/.test(text) && !meaningOf(text) && look(before.text)[0]?.tag === "v")
+    return [
+      { ...before, tag: "v" },
+      { ...then, tag: "f", meaning: undefined },
+    ];
   const [who, deed] = [part(piece, 0, 2), part(piece, 2)];
   const isWhole = is(who.meaning, "person") || (who.meaning && near.test(text.slice(1, 2)));
   if (isWhole && is(deed.meaning, "act", "feat"))

@@ -4,6 +4,7 @@ import { dyedBy } from "./flavours";
 import type { Kind, Meaning } from "./meanings";
 import { door, near, shop } from "./placeWords";
 import { counted } from "./portions";
+import { isAct } from "./roles";
 import { meaningOf } from "./vocabulary";
 
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
@@ -39,6 +40,9 @@ const relative =
 const isShop: Sort = ({ meaning, text }) =>
   meaning?.kind === "place" && shop.test(text.replace(/[里内中]$/, ""));
 
+/** What is done, as a noun: "洗衣", "美容". */
+const isTrade: Sort = (piece) => is("act")(piece) && /^(?:n|vn)/.test(piece.tag);
+
 /** How two words begin and end that are one, and which of them, or what other word, tells what it is. */
 const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [says(/^玩具$/), car, "玩具车"],
@@ -53,6 +57,10 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [draws(/^(?:train|plane|toy [🚂🚌])$/u), says(/^[里内上中窗]/), "车厢"],
   // In a "宠物美容店" nobody has to be a pet.
   [is("animal", "food"), isShop, "last"],
+  // Dictionaries take "地" for the sign of a manner.
+  [says(/^地$/), says(/^[上下里]$/), "地上"],
+  // Nobody has to wash in a "洗衣店".
+  [isTrade, isShop, "last"],
   // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   [is("act"), says(/^[员工]$/), "last"],
   // "邻居小孩" and "同事老公" are one, known by somebody else.
@@ -186,6 +194,12 @@ function instead(pieces: Piece[], count: number, ...others: Piece[]): Piece[] {
 function join(pieces: Piece[], piece: Piece): Piece[] {
   const before = pieces.at(-1);
   if (!before) return [piece];
+  // "笑了笑" is a smile.
+  if (isAct(piece) && /^[了一]$/.test(before.text) && pieces.at(-2)?.text === piece.text)
+    return instead(pieces, 1);
+  // "浇浇水" is cut into "浇" and "浇水".
+  if (isAct(piece) && piece.text.length > 1 && before.text === piece.text.charAt(0))
+    return instead(pieces, 1, piece);
   const dish = cookedWith(pieces, piece);
   if (dish) return instead(pieces, 2, dish);
   if (isPainted(pieces, piece))

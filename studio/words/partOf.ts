@@ -6,7 +6,7 @@ import { near } from "./placeWords";
 import { describes, isAct, isAlive, isGoods, isNoun, receiving } from "./roles";
 import type { Word } from "./telling";
 
-const toward = /(?<!骑)在$|^(?:从|到|向|往|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
+const toward = /(?<!骑)在$|^(?:从|到|向|往|对|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
 const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
 const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
 /** Where something is from somebody: "女孩身后站着一只熊". */

@@ -36,6 +36,7 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
   [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
   [/[盘碟份]$/, "toy 🥬", "炒青菜"],
   [/[杯盏]$/, "tea", "抹茶"],
+  [/壶$/, "bottle", "白酒"],
   [/瓶$/, "toy 🍷", "汽水"],
   [/瓶$/, "toy 🍺", "汽水"],
 ];

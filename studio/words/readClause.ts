@@ -3,6 +3,7 @@ import { describe } from "./describe";
 import type { Piece } from "./dictionary";
 import { likenedIn } from "./likeness";
 import type { Draws } from "./meanings";
+import { numberOf } from "./numbers";
 import { partOf, roof } from "./partOf";
 import { near } from "./placeWords";
 import { isAct, isAlive, isNear, isNoun, pronoun, toldBefore, using } from "./roles";
@@ -43,6 +44,10 @@ export interface Reading {
 export function readClause(pieces: readonly Piece[], words: Word[], deeds: Deed[]) {
   const clause = pieces.map(asMeant);
   const [first, earlier] = [words.length, words.findLast(isSubject)];
+  // "水墨虾，三只" tells late how many there are.
+  const [number] = clause;
+  if (earlier && clause.length === 1 && /^[二两三四五六七八九十].$/.test(number!.text))
+    earlier.count = numberOf(number!.text);
   const reading: Reading = { clause, words, first, deeds: [], earlier, signed: 0 };
   let isDenied = false;
   for (const [index, { text }] of clause.entries()) {
@@ -89,7 +94,7 @@ function isSilent(clause: readonly Piece[], index: number, own?: Word): boolean 
   const [last, next] = [clause[index - 1], clause[index + 1]];
   const after = next?.text ?? "";
   return (
-    (asking.test(text) && !own) ||
+    (asking.test(text) && !own && after !== "了") ||
     // "给我家小狗画个头像" asks for it too.
     (/^[画做拍]$/.test(text) && /^[一个张幅]/.test(after) && clause[0]?.text === "给") ||
     // It doesn't snow in "瑞雪小区".

@@ -26,7 +26,7 @@ export const isTold = (piece: Piece) => piece.text === "的" || describes(piece)
 export const pronoun = /^[他她它]$/;
 
 /** Behind these stands who gets something, or for whom it is done: "给", "递给". */
-export const receiving = /给$|^(?:为|适合)$/;
+export const receiving = /给$|^(?:为|替|帮|适合)$/;
 
 /** What whoever gets something does with it. */
 export const using = /^[吃喝看穿玩听用尝]$/;

@@ -1,5 +1,6 @@
-import type { Piece } from "./dictionary";
+import { look, type Piece } from "./dictionary";
 import type { Meaning } from "./meanings";
+import { near } from "./placeWords";
 import { isAct, isAlive, isGoods } from "./roles";
 import { meaningOf } from "./vocabulary";
 
@@ -20,9 +21,9 @@ const hair = /[^，]?(?:头发|[长短卷]发|辫子?|刘海|马尾)/;
 /** What words mean beside others. */
 const senses: readonly Sense[] = [
   // Who gives away "自己画的画" has a picture.
-  { word: /^画$/, after: /(?:的|[一两几][张幅])$/, is: "画框" },
-  // "切到手" is cut in two after its verb.
-  { word: /^手$/, after: /[到住起]$/, is: "双手" },
+  { word: /^画$/, after: /(?:[的把]|[一两几][张幅])$/, is: "画框" },
+  // "切到手" and "伸出手" are cut in two after their verbs.
+  { word: /^手$/, after: /[到住起出]$/, is: "双手" },
   { word: /^水$/, after: /瓶$/, is: "矿泉水" },
   // Pearls in tea are no jewels.
   { word: /^珍珠$/, after: /[放加煮倒]$/, is: unseen },
@@ -69,6 +70,26 @@ function isBack(
     : { tag: "s", meaning: { kind: "body", draws: {} } };
 }
 
+/** "从包里" and "通勤包" are bags, but "奶奶包" and "饺子包好了" tell what is done. */
+function isBag({ text }: Piece, index: number, clause: readonly Piece[]): boolean {
+  const [before, next] = [clause[index - 1], clause[index + 1]];
+  const isKind = !next && /^[njb]/.test(before?.tag ?? "") && !isAlive(before?.meaning);
+  return text === "包" && (isKind || near.test(next?.text ?? ""));
+}
+
+/** "师傅拉面" and "爸爸炒饭" tell what they do, if nothing else in the clause does. */
+function isCooking({ text, meaning }: Piece, index: number, clause: readonly Piece[]): boolean {
+  return (
+    meaning?.kind === "food" &&
+    text.length > 1 &&
+    clause[index - 1]?.meaning?.kind === "person" &&
+    !clause[index + 1] &&
+    !clause.some(isAct) &&
+    isVerb(text.charAt(0))
+  );
+}
+const isVerb = (sign: string) => look(sign)[0]?.tag === "v";
+
 /** Behind a measure word stands a noun: nobody sews in "眯成一条缝". "一根烤的香肠" is a sausage. */
 function isCountedNoun(piece: Piece, index: number, clause: readonly Piece[]): boolean {
   const next = clause[index + 1];
@@ -82,9 +103,12 @@ function isCountedNoun(piece: Piece, index: number, clause: readonly Piece[]): b
   );
 }
 
-/** "给女儿一颗糖" gives it to her. */
+/** "给女儿一颗糖" gives it to her, and so does "把画给爷爷看". */
 function isGift({ text }: Piece, index: number, clause: readonly Piece[]): boolean {
   const [whom, ...rest] = clause.slice(index + 1);
+  const isTaken = clause.slice(0, index).some(({ text }) => /^[把将]$/.test(text));
+  if (text === "给" && isTaken && isAlive(whom?.meaning) && /^看?$/.test(wordsOf(rest)))
+    return true;
   return (
     text === "给" &&
     isAlive(whom?.meaning) &&
@@ -98,6 +122,11 @@ function isGift({ text }: Piece, index: number, clause: readonly Piece[]): boole
 export function asMeant(piece: Piece, index: number, clause: readonly Piece[]): Piece {
   const back = isBack(piece, index, clause);
   if (back) return { ...piece, ...back };
+  if (isBag(piece, index, clause)) return { ...piece, tag: "n", meaning: meaningOf("包包") };
+  if (isCooking(piece, index, clause)) {
+    const { thing } = piece.meaning?.draws ?? {};
+    return { ...piece, tag: "v", meaning: { kind: "act", draws: { pose: "craft", thing } } };
+  }
   const sense = isCountedNoun(piece, index, clause)
     ? unseen
     : isGift(piece, index, clause)

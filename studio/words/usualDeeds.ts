@@ -28,7 +28,7 @@ function handle(act: Word, what: Word) {
   if (pose === "cook" && what.kind === "animal")
     Object.assign(what, meaningOf(what.text.endsWith("鱼") ? "烤鱼" : "烤肉"));
   // "摸摸她的头", "拍拍他的肩膀".
-  if (what.kind === "person" && /^(?:抚?摸摸?|拍拍?)[了着]?$/.test(act.text))
+  if (what.kind === "person" && /^(?:抚?摸(?:了?摸)?|拍(?:了?拍)?)[了着]?$/.test(act.text))
     Object.assign(act, { kind: "act", draws: { pose: "pat" } });
   // A chair that is made or given away is more than a seat.
   if (/[凳椅]/.test(what.text) && /^(?:give|carry|craft)$/.test(pose))

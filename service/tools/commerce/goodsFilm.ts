@@ -203,7 +203,8 @@ async function show(
   turn: number,
   draw: Painter["draw"],
 ): Promise<Cutting[]> {
-  const photo = await paint(film, scene, turn, draw);
+  // A scene has two looks at most.
+  const photo = await paint(film, scene, 2 * turn, draw);
   const speaks = sound && scene.seller && String(await draw({ kind: "speaker", photo })) === "true";
   const isLong = seconds > (scene.seller ? longestLook : usualLook);
   const look = isLong ? onBeat(film, begins + seconds / 2, begins + 1) - begins : seconds;
@@ -212,9 +213,11 @@ async function show(
     : cutTo(photo, look);
   if (!isLong) return [first];
   const { places } = film.manner;
-  const place = places[(turn + 1) % places.length];
-  const next = turn + film.scenes.length;
-  const other = await paint(film, { ...scene, place, seller: undefined }, next, draw);
+  // What a script shows is there as long as it is spoken of.
+  const isTold = scene.place !== undefined && !places.includes(scene.place);
+  const place = isTold ? scene.place : places[(turn + 1) % places.length];
+  const alone = { ...scene, place, seller: undefined, wearer: undefined };
+  const other = await paint(film, alone, 2 * turn + 1, draw);
   return [first, cutTo(other, seconds - look)];
 }
 

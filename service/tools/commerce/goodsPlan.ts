@@ -17,7 +17,6 @@ import {
   scriptIn,
   sell,
 } from "./screenplay";
-import { usualWearer } from "./wearing";
 
 const { chinese, english, none: unspoken } = spokenLanguages;
 
@@ -107,11 +106,7 @@ async function demandPlayable(script: string, seconds: number, workshop: Worksho
 }
 
 /** Whom the film shows although the user hasn't chosen them. */
-function peopleIn({ request, place }: GoodsOrder, manner: Manner, hasActor: boolean) {
-  const { people = [] } = manner;
-  if (place.tool.shows === "clothes") {
-    const wearer = usualWearer(request);
-    return hasActor || !("text" in wearer) ? [] : [wearer.text];
-  }
+function peopleIn({ place }: GoodsOrder, { people = [] }: Manner, hasActor: boolean) {
+  if (place.tool.shows === "clothes") return [];
   return hasActor ? people.slice(1) : people;
 }

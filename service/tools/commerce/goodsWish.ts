@@ -46,13 +46,16 @@ export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Fil
     return `${field.name}：${isPerformer || !called ? nameOfFile(value, files) : called}`;
   });
   const isCast = fields.some(({ ai_key }) => ai_key === request.actorRoleKey);
+  // Only whoever is on a photo puts the clothes on.
+  const isOnMannequin = place.tool.shows === "clothes" && request.actorId === undefined;
   const seen = [
-    ...(actor && !isCast ? [actor] : []),
+    ...(actor && !isCast && !isOnMannequin ? [actor] : []),
     ...people.map((person) => originIn(request.targetMarket) + looksOf(person)),
   ];
   const rows = [
     ...(fields.length > 0 ? [template?.name ?? "", ...parts] : []),
     ...(called && fields.length === 0 ? [`产品：${called}`] : []),
+    ...(isOnMannequin ? ["展示：穿在人台上"] : []),
     ...(seen.length > 0 ? [`出镜：${seen.join("、")}`] : []),
     ...(fields.length > 0 ? [] : toldIn(plan)),
   ];

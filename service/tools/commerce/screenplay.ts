@@ -161,23 +161,22 @@ const bodily = /^(?:person|animal|place|hour|weather|thing|plant)$/;
 /** Whether a clause goes on with what is seen. */
 const isSeen = (clause: string) =>
   isDirected(clause) ||
-  (/[在着过了起来进出给住笑哭]/.test(clause) && !/[都也能会可]/.test(clause)) ||
+  (/[在着过了起来进出给住笑哭]|[上下][一两几]/.test(clause) && !/[都也能会可]/.test(clause)) ||
   readWish(clause).words.some(({ kind = "" }) => bodily.test(kind));
 
-/** Around what is seen a sentence may praise the goods: "妈妈拿着苹果笑，又脆又甜". */
+/** Before and after what is seen a sentence may praise the goods: "妈妈拿着苹果笑，又脆又甜". */
 function withPraise(sentence: string): string {
-  if (/[“：]/.test(sentence)) return sentence;
-  const parts: { told: string; seen: boolean }[] = [];
-  for (const told of sentence.split(/(?<=，)/)) {
-    const last = parts.at(-1);
-    const seen = isSeen(told);
-    if (last?.seen === seen) last.told += told;
-    else parts.push({ told, seen });
-  }
-  if (parts.length < 2) return sentence;
-  return parts
-    .map(({ told, seen }) => (seen ? told.replace(/，$/, "。") : `\n${spoken(told)}\n`))
-    .join("");
+  const clauses = sentence.split(/(?<=，)/);
+  const first = clauses.findIndex(isSeen);
+  if (first < 0 || /[“：]/.test(sentence)) return sentence;
+  const end = clauses.findLastIndex(isSeen) + 1;
+  const [before = "", seen = "", after = ""] = [
+    clauses.slice(0, first),
+    clauses.slice(first, end),
+    clauses.slice(end),
+  ].map((part) => part.join(""));
+  const said = (part: string) => part && `\n${spoken(part.replace(/，$/, ""))}\n`;
+  return said(before) + (after ? seen.replace(/，$/, "。") : seen) + said(after);
 }
 
 /** The script of a film that sells: a voice says what praises the goods, and nobody plays it. */

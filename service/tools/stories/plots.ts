@@ -1,12 +1,13 @@
 import { refuse } from "../../refusal";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
-import { readWish, sentencesOf } from "../../texts/wish";
+import { isOfOthers, readWish, sentencesOf, thingsIn } from "../../texts/wish";
 import { taleBook } from "./books";
-import { heroIn, isOld, pronounOf, relativeIn } from "./theme";
+import { fill } from "./telling";
+import { heroIn, isOld, pronounOf } from "./theme";
 
-/** Nobody pays for a story that is mostly their own plot. */
-const mostRepeated = 0.4;
+/** How long a plot may be beside its ending: nobody pays for their own words. */
+const mostRepeated = 0.7;
 
 /** "小熊没有生气" tells of no quarrel. */
 const isDenied = (plot: string, word: string) =>
@@ -16,7 +17,9 @@ const isDenied = (plot: string, word: string) =>
 function heroOf(plot: string, isFairy: boolean): string {
   if (/我(?!们)/.test(plot)) return "我";
   const [one, other] = new Set(plot.match(/[他她它](?!们)/g));
-  return one && !other ? one : pronounOf(heroIn(readWish(plot), isFairy) ?? "", isFairy);
+  const hero = heroIn(readWish(plot), isFairy) ?? "";
+  // Of "小男孩还给她" she is somebody else.
+  return one && !other && !isOfOthers(one, readWish(hero)) ? one : pronounOf(hero, isFairy);
 }
 
 /** What happens at the end of a plot. */
@@ -26,31 +29,26 @@ export const lastOf = (plot: string) => sentencesOf(plot).at(-1) ?? "";
 function endingsFor(plot: string, kind: string) {
   const book = taleBook("情景");
   const part = book.has(`${kind}收尾`) ? kind : isOld(plot) ? "民间" : "今天";
-  const relative = relativeIn(readWish(plot));
-  const endings = matchesFor(book, `${part}收尾`, readWish(plot), createDice(0)).filter(
-    ({ entry, words }) =>
-      entry.about.flat().some((word) => lastOf(plot).includes(word)) &&
-      !words.some((word) => word && isDenied(plot, word)) &&
-      (relative || !entry.text.includes("{亲}")),
-  );
-  return endings
-    .filter(({ entry }) => entry.heading === endings[0]?.entry.heading)
-    .map(({ entry }) =>
-      entry.text
-        .replaceAll("{他}", heroOf(plot, part === "儿童"))
-        .replaceAll("{亲}", relative ?? ""),
-    );
+  const wish = readWish(plot);
+  const endings = matchesFor(book, `${part}收尾`, wish, createDice(0)).flatMap((match) => {
+    const text = fill(match, wish, part, heroOf(plot, part === "儿童"));
+    const isMeant =
+      match.entry.about.flat().some((word) => lastOf(plot).includes(word)) &&
+      !match.words.some((word) => word && isDenied(plot, word)) &&
+      // Whatever comes of it, it is still about what was there.
+      thingsIn(wish).some((thing) => thing.tag !== "r" && text.includes(thing.text)) &&
+      !text.includes("{");
+    return isMeant ? [{ text, heading: match.entry.heading }] : [];
+  });
+  return endings.filter(({ heading }) => heading === endings[0]?.heading).map(({ text }) => text);
 }
 
 /** Tells what its user has planned, if there is an ending for it. Nothing is told between the sentences: only its user knows who was there, and where. */
 export function tellPlot(plot: string, kind: string, seed: number): string | undefined {
   const endings = endingsFor(plot, kind);
-  const long = endings.filter(({ length }) => plot.length <= (plot.length + length) * mostRepeated);
-  if (endings.length > 0 && long.length === 0)
-    refuse(
-      400,
-      "情节已经写得很细，写出来大半会是您自己的话。请缩短成三到六句，只写发生了什么，结局由我们来写",
-    );
-  const ending = long[seed % long.length];
-  return ending && `${/[。！？!?…”]$/.test(plot) ? plot : `${plot}。`}\n${ending}`;
+  const ending = endings[seed % endings.length];
+  if (!ending) return undefined;
+  if (plot.length > ending.length * mostRepeated)
+    refuse(400, "情节已经写得很细了。请缩短成三到六句，只写发生了什么，结局由我们来写");
+  return `${/[。！？!?…”]$/.test(plot) ? plot : `${plot}。`}\n${ending}`;
 }

@@ -100,15 +100,15 @@ test("a plot stays in one piece, and what didn't happen has no ending", () => {
     expect(story.startsWith(`${plot}\n`)).toBe(true);
     expect(story.length).toBeGreaterThan(3 * plot.length);
   }
-  expect(() => tell("情感", "他", "我等了他一个冬天。他一直没有道歉。")).toThrow("合适的结局");
+  expect(() => tell("情感", "他", "我等了他一个冬天。他一直没有道歉。")).toThrow("还没有讲");
 });
 
 test("nobody pays for their own plot", () => {
-  const plot = "母亲住院了，他照顾母亲。";
+  const plot = "妈妈把金镯子卖了，给我交学费。";
   expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });
 
-const places = /^(?:[名伴年岁天点万分]：.+|[名伴他题]|词[二三四]?)$/;
+const places = /^(?:[名伴物年岁天点万分]：.+|[名伴他物题]|词[二三四]?(?:：.+)?)$/;
 
 test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感", "治愈"])(
   "every place in the book of %s stands for something",

@@ -3,10 +3,10 @@ import { knownIn } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { toldPart } from "../../texts/instructions";
-import { clausesOf, readWish, sentencesOf, thingsIn, withFullMarks } from "../../texts/wish";
+import { clausesOf, isDeed, readWish, thingsIn, withFullMarks } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { lastOf, tellPlot } from "./plots";
-import { isDone, talesFor } from "./telling";
+import { talesFor } from "./telling";
 import { relativeIn } from "./theme";
 
 interface Wish {
@@ -27,9 +27,6 @@ const shared = ["情感", "亲情", "治愈", "励志", "小说"];
 const shortestPlot = 8;
 const shortestInTheme = 24;
 
-/** "故事里要有一只小刺猬" is said to the teller. */
-const isOrder = (clause: string) => /故事[里中要]/.test(clause);
-
 /** What a clause says of the story: "3岁孩子听的" only says whom it is for. */
 const toldIn = (said: string) =>
   commonWords("讲给谁").reduce((rest, one) => rest.replaceAll(one, ""), said) && toldPart(said);
@@ -45,26 +42,19 @@ function offerFor(theme: string, kind: string): string {
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, ...wish }: Wish): string {
-  const [theme = "", plot = ""] = [wish.theme, wish.plot ?? ""].map((text) =>
-    withFullMarks(text.trim()),
-  );
-  const tellOut = (plot: string) =>
-    tellPlot(plot, kind, seed) ??
-    refuse(
-      400,
-      `“${lastOf(plot).replace(/[。！!]$/, "")}”以后的事，还写不出合适的结局。${offerFor(theme, kind)}`,
-    );
+  const theme = withFullMarks(wish.theme.trim());
+  const plot = withFullMarks((wish.plot ?? "").trim());
   // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
-  const isLong = plot.length >= shortestPlot;
-  if (isLong && sentencesOf(plot).length > 1) return tellOut(plot);
-  const orders = clausesOf(plot).filter(isOrder);
-  const isPremise = isLong && orders.length === 0;
-  const things = thingsIn(readWish(orders.join("，").replaceAll("故事", "")));
-  const wanted = things.map(({ text }) => text);
+  const isPlan = lastOf(plot) !== plot;
+  // "故事里要有一只小刺猬" is said to the teller.
+  const orders = clausesOf(plot).filter((clause) => /故事[里中要]/.test(clause));
+  const isPremise = plot.length >= shortestPlot && orders.length === 0;
+  const ordered = readWish(orders.join("，").replaceAll("故事", ""));
+  const wanted = thingsIn(ordered).map(({ text }) => text);
   // "讲给女儿听的" says nothing of the story.
   const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
   const subject = isPremise ? plot : told.join("，") || theme;
-  const stories = storiesOf(subject, kind).filter((story) =>
+  const stories = (isPlan ? [] : storiesOf(subject, kind)).filter((story) =>
     wanted.every((thing) => story.includes(thing)),
   );
   if (stories.length > 0) {
@@ -74,13 +64,12 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   }
   // Two clauses only say how a story begins.
   const planned = [isPremise ? plot : "", theme].find(
-    (text) => text.length >= shortestInTheme && clausesOf(text).length > 2,
+    (text) => isPlan || (text.length >= shortestInTheme && clausesOf(text).length > 2),
   );
-  if (planned) return tellOut(planned);
-  return refuse(
-    400,
-    `还没有讲“${[subject, ...wanted].join("、")}”的故事。${offerFor(subject, kind)}`,
-  );
+  const scene = planned && tellPlot(planned, kind, seed);
+  if (scene) return scene;
+  const unknown = [planned ? lastOf(planned) : subject, ...wanted].join("、").replace(/。$/, "");
+  return refuse(400, `还没有讲“${unknown}”的故事。${offerFor(planned ? theme : subject, kind)}`);
 }
 
 /** The tales that speak of most of a theme; those of its own kind come first. */
@@ -88,12 +77,12 @@ function storiesOf(theme: string, kind: string): string[] {
   // Braces are places in a tale.
   const named = readWish(theme.replace(/[{}]/g, ""));
   const known = relativeIn(named) ? "只有题目 家里人" : "只有题目";
-  const subject = named.pieces.some(isDone) ? named : readWish(named.text, known);
-  const near = [...(shared.includes(kind) ? shared : []), ...(kind === "小说" ? ["悬疑"] : [])];
+  const subject = named.pieces.some(isDeed) ? named : readWish(named.text, known);
+  const others = shared.includes(kind) ? shared : [];
+  const books = new Set([kind, ...others, ...(kind === "小说" ? ["悬疑"] : [])]);
   // Where nobody of a family is named, no grandmother comes in.
-  const others = near.filter((book) => book !== "亲情" || relativeIn(subject));
-  const books = new Set([kind, ...others]);
-  const tales = [...books].flatMap((book) => talesFor(book, subject, book === kind));
+  if (kind !== "亲情" && !relativeIn(subject)) books.delete("亲情");
+  const tales = [...books].flatMap((book) => talesFor(book, subject));
   const most = Math.max(...tales.map(({ fit }) => fit));
   return tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);
 }

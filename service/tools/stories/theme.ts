@@ -1,35 +1,41 @@
-import type { Piece } from "../../../studio/studio";
-import { peopleIn, readWish, type Wish } from "../../texts/wish";
+import { isDeed, peopleIn, readWish, textOf, type Wish } from "../../texts/wish";
 import { commonWords } from "./books";
 
 /** "木匠" and "将军" live in old times. */
 export const isOld = (text: string) => commonWords("从前的人").some((word) => text.includes(word));
 
-const isFamily = ({ text }: Piece) =>
-  commonWords("家里人").some((relative) => text === relative || text === `${relative}家`);
-
 /** Who of a family a theme is about; "姥姥家的枣树" is about her as well. */
-export const relativeIn = ({ pieces }: Wish): string | undefined =>
-  pieces.find(isFamily)?.text.replace(/家$|^(?=[爸妈]$)/, (end) => (end ? "" : "我"));
+export function relativeIn({ pieces }: Wish): string | undefined {
+  const family = commonWords("家里人");
+  const relative = pieces.find(({ text }) => family.includes(text.replace(/(?<=.)家$/, "")));
+  return relative?.text.replace(/家$|^(?=[爸妈]$)/, (end) => (end ? "" : "我"));
+}
 
 /** "小火车" and "小雨滴" are somebody in a fairy tale. */
 function smallThingIn({ pieces }: Wish): string | undefined {
-  const index = pieces.findIndex(({ text }) => text.startsWith("小"));
-  const { text = "" } = pieces[index] ?? {};
-  return text === "小" ? text + (pieces[index + 1]?.text ?? "") : text || undefined;
+  const at = pieces.findIndex(({ text }) => text.startsWith("小"));
+  return textOf(pieces.slice(at, at + (pieces[at]?.text === "小" ? 2 : 1))) || undefined;
 }
 
 /** Whom a theme is about: who comes before all that is done, or whom all of it only describes. */
 export function heroIn(theme: Wish, isFairy: boolean): string | undefined {
   const people = peopleIn(theme).filter(
-    ({ text, meaning }) =>
+    ({ text, at, meaning }) =>
       !commonWords(isFairy ? "童话里的配角" : "财主").includes(text) &&
-      (isFairy || meaning?.kind !== "animal"),
+      (isFairy || meaning?.kind !== "animal") &&
+      // "和闺蜜吵架" is told by somebody else.
+      !(at === 1 && "和跟与陪帮给替".includes(theme.text.charAt(0))),
   );
-  const deed = theme.pieces.find(({ tag, meaning }) => /^v/.test(tag) || meaning?.kind === "act");
+  const deeds = theme.pieces.filter(isDeed);
+  // The first word of "修车师傅发现…" and "一个急诊护士遇见…" only says who it is.
+  const isName = deeds.length > 1 && "个位名".includes(theme.text.charAt((deeds[0]?.at ?? 0) - 1));
+  const begins = deeds[isName ? 1 : 0];
   const hero =
-    people.find(({ at }) => at < (deed?.at ?? theme.text.length)) ??
+    people.find(({ at }) => at < (begins?.at ?? theme.text.length)) ??
     people.find(({ at }) => theme.text[at - 1] === "的");
+  // "装修工" and "幼儿园老师" are called so, and not "工".
+  const name = hero && theme.text.slice(0, hero.at + hero.text.length);
+  if (name && theme.pieces[0]?.tag !== "a" && /^[^的和跟与个位在]{2,5}$/.test(name)) return name;
   return hero?.text ?? (isFairy && peopleIn(theme).length === 0 ? smallThingIn(theme) : undefined);
 }
 

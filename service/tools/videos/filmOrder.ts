@@ -9,7 +9,7 @@ import { read } from "../reading";
 import { sexOn } from "../sexOn";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
-import { demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
+import { demandOfCompany, demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
 
@@ -54,6 +54,8 @@ export async function filmOrder(
     isPhoto && (!extras.sells || (await sexOn(await readFile(isPhoto.path), workshop.draw)));
   const seen = extras.sells ? script.replace(/(?:出现字|旁白：)“[^”]*”/g, "") : prompt;
   if (isOnPhoto) await demandOfPhoto(photo, seen, workshop);
+  if (referenceMode === "all" && pictures.length > 1 && !isExample)
+    await demandOfCompany(pictures, prompt, workshop);
   const filmWith = async (seed: number): Promise<JobOf<"film">> => ({
     kind: "film",
     text: look ?? "",
@@ -71,7 +73,14 @@ export async function filmOrder(
   if (isLiving || referenceMode === "startEnd")
     await workshop.draw({ kind: "frame", film: await filmWith(1), second: 0 });
   const isTold = !isExample && (pictures.length === 0 || casts || sells);
-  const told = isTold ? (await read(workshop, "outlineOf", script)).flatMap(rowsOf) : [];
+  const parts = isTold ? await read(workshop, "outlineOf", script) : [];
+  const played = extras.sells && isOnPhoto && parts.find(({ cast }) => cast.length > 0);
+  if (played)
+    refuse(
+      400,
+      `照片里有人时，视频只拍这张照片，拍不出「${played.seen}」。请去掉这句，或换一张没有人的照片`,
+    );
+  const told = parts.flatMap(rowsOf);
   const input = {
     ...extras.input,
     model: model.id,

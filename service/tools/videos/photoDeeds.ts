@@ -59,6 +59,31 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
 const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
   file && sexOn(await readFile(file.path), draw);
 
+const isThing = ({ kind, isDenied }: Word) =>
+  !isDenied && /^(?:food|thing|animal)$/.test(kind ?? "");
+
+/** People of several photos stand together; what else they would do or have there is refused by its name. */
+export async function demandOfCompany(
+  photos: readonly UsedPicture[],
+  prompt: string,
+  workshop: Workshop,
+) {
+  const { words, deeds } = readWish(prompt);
+  const acts = deeds.filter(({ who, act }) => who?.kind === "person" && !act.draws.isPlain);
+  const missing = words.filter((word) => isThing(word) || acts.some(({ act }) => act === word));
+  if (missing.length === 0) return;
+  const sexes = await Promise.all(photos.map((photo) => sexOf(photo, workshop)));
+  if (!sexes.every(Boolean)) return;
+  const named = missing.map(({ text }, at) => {
+    const isObject = at > 0 && prompt.includes(`${missing[at - 1]?.text}${text}`);
+    return isObject ? text : `」「${text}`;
+  });
+  refuse(
+    400,
+    `几张照片里的人只能站在一起合影，还做不了「${named.join("").slice(2)}」，请去掉这些，写他们在哪里就行`,
+  );
+}
+
 /**
  * Whether those on the photos play in a story, because it tells of more than can happen on a photo. What such a film
  * would lack is refused; examples are seen before.

@@ -60,14 +60,12 @@ test.each([
 test.each([
   ["拍一条手工皂的制作过程，30秒", 30, /手工皂/],
   ["面馆一天从早到晚，1分钟", 60, /面/],
-  ["早餐店凌晨四点和面、蒸包子、六点开门，最后拍顾客排队，40秒", 40, /\d\. 蒸包子/],
+  ["早餐店凌晨四点和面、蒸包子、六点开门，最后拍顾客排队，40秒", 40, /\d\. （\d+秒）蒸包子/],
   ["教新手司机怎么停车，50秒", 50, /停车/],
 ])("the shots of %s take %d seconds together", (topic, seconds, told) => {
   for (const seed of [0, 1, 2]) {
     const script = tell("短视频脚本", topic, seed);
-    const times = Array.from(script.matchAll(/^\S.*?(\d+)秒）?$/gm), ([, time]) => Number(time));
-    // The first may be the length of all, in the title.
-    const shots = /^短视频脚本（\d+秒/.test(script) ? times.slice(1) : times;
+    const shots = Array.from(script.matchAll(/（(\d+)秒）/g), ([, time]) => Number(time));
     expect(shots.reduce((sum, time) => sum + time, 0)).toBe(seconds);
     expect(script).toMatch(told);
   }

@@ -96,7 +96,7 @@ const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   profileId: id,
   title,
   mostCharacters: maxToken,
-  edits: ["文本润色", "文章文案改写"].includes(title),
+  edits: /^文本润色|^文章文案改写|要点/.test(title),
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
 

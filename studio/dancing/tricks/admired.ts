@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { sides } from "../../figures/body";
+import { builds, sides } from "../../figures/body";
 import { calm } from "../../figures/face";
 import { buildOf, createActor } from "../../figures/person";
 import { readBrief } from "../../picture/brief";
@@ -8,7 +8,6 @@ import { smooth } from "../../renderer/curves";
 import { type Pen, spot } from "../../renderer/paint";
 import { render } from "../../renderer/render";
 import { placed, turned } from "../../renderer/space";
-import { SOLES } from "../framing";
 import { lay } from "../lay";
 import { movements } from "../movements";
 import type { Scene } from "../scene";
@@ -51,7 +50,7 @@ function loverAs(text: string, index: number, { width, height, head, reach }: Sc
   const person = { ...subject.person, head: 1.3 };
   const actor = createActor(person, 130, false);
   const expression = { ...calm, smile: 0.7, open: 0.33 };
-  const place = turned(-0.4 * side, 0, 0, SOLES / buildOf(person).soleY);
+  const place = turned(-0.4 * side, 0, 0, builds.woman.soleY / buildOf(person).soleY);
   const { foot } = reach();
   const zoom = main * head.unit;
   const y = (head.at(0, -0.2)[1] - foot) * main + foot + 0.6 * zoom;

@@ -1,4 +1,5 @@
 import { isMale } from "../../figures/person";
+import { isBig } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -227,7 +228,8 @@ function suited(telling: Telling) {
     // "小猫小狗" are two, and of "爷爷没来" one sees that nobody is there.
     if (word.kind === "animal" && word.of?.kind === "animal") word.part = "subject";
     const after = text.slice(word.at + word.text.length);
-    word.isDenied ||= isAlive(word) && /^[还都却也]?(?:没有?[来回到出]|不见)/.test(after);
+    word.isDenied ||=
+      isAlive(word) && /^[还都却也]?(?:没有?(?:[来回到出]|[，。]|$)|不见)/.test(after);
     // Whoever has something else, or is on their way, needs no tools of their trade.
     const isOut = words.some(isGoods) || deeds.some(({ act }) => act.draws.play === "stride");
     if (word.kind === "person" && isOut) word.draws = { ...word.draws, thing: undefined };
@@ -263,13 +265,24 @@ function seenIn(people: People, told: string): Beat {
   return { text: told, telling, roles };
 }
 
+/** Only animals have these. */
+const ofPets = /^(?:毛|绒毛|毛发|爪子|尾巴|耳朵)$/;
+
 /** "抱起来", "尝一口" and "端给女孩" are done with what was told of before, and "弹起来" is the same deed. */
 function createMemory(people: People) {
   let [pet, food, thing, deed] = ["", "", "", ""];
+  /** "吹干毛" is done to the dog that was washed. */
+  function whole(text: string): string {
+    const { words, deeds } = people.read(text);
+    const isTheirs =
+      words.some((word) => ofPets.test(word.text)) && words.every((word) => word.kind !== "animal");
+    const act = isTheirs && pet ? deeds.find(({ who }) => who?.kind === "person")?.act : undefined;
+    return act ? `${text.slice(0, act.at)}给${pet}${text.slice(act.at)}` : text;
+  }
   return (told: string): string => {
     const [again = ""] = /学会了?|\p{Script=Han}(?:起来|上去)/u.exec(told) ?? [];
     const isSame = deed && (again.startsWith("学") || deed.startsWith(again.charAt(0) || "，"));
-    const text = isSame ? told.replace(again, deed) : told;
+    const text = whole(isSame ? told.replace(again, deed) : told);
     const telling = people.read(text);
     const phrases = phrasesOf(telling);
     const at = phrases.findIndex(isOpen);
@@ -328,9 +341,10 @@ function saying(people: People, line: Line, shot: Beat): Beat {
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
-    // Whoever is in a car speaks there.
+    // Whoever is in a car or on a sofa speaks there.
     ...shot.telling.words.filter(
-      ({ kind, part, draws }) => lasting.has(kind) || (part === "where" && draws.thing),
+      ({ kind, part, draws }) =>
+        lasting.has(kind) || (part === "where" && draws.thing && isBig(draws.thing)),
     ),
   ].filter(({ isDenied }) => !isDenied);
   const text = words.map((word) => word.text).join(" ");

@@ -145,7 +145,7 @@ export interface Step {
 }
 
 /** After one thing is done the next begins, but "坐着看书" is one. */
-const next = /动[人兽物身天数]?地?了*(?=(?:给人|把物|[饰感在地])*动)|动[物身]?后|句/g;
+const next = /动[人兽物身天数]?地?了*(?=(?:给人|把物|[饰感在地])*动)|动[物身]?后|空+句?|句/g;
 
 export function stepsIn(telling: Telling): Step[] {
   const phrases = phrasesOf(telling);
@@ -153,8 +153,8 @@ export function stepsIn(telling: Telling): Step[] {
   const ends = [...all.matchAll(next)].map(({ 0: found, index }) => index + found.length);
   const places = [0, ...ends, phrases.length];
   return places.slice(1).flatMap((end, index) => {
-    const own = phrases.slice(places[index], end);
-    return own.length > 0 ? stepOf(own) : [];
+    const own = phrases.slice(places[index], end).filter(({ sign }) => sign !== "空");
+    return own.some(({ sign }) => sign !== "句") ? stepOf(own) : [];
   });
 }
 

@@ -59,7 +59,7 @@ function prepare(photo: Picture, film: Film, happenings: readonly Happening[]) {
 }
 
 /** A face is at least so large, compared to the width of the film, for its smile to be seen. */
-const nearEnough = 0.075;
+export const nearEnough = 0.075;
 
 function demandFace(acts: readonly Happening[], features?: Features) {
   const missing = acts.find(

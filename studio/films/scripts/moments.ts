@@ -95,8 +95,15 @@ function goOn(story: Story, step: Step, isDone: boolean) {
   const isNext = /[动静带见感坐]/.test(seen) && (isDone || ground !== "" || /静地/.test(signs));
   const isTheirs = !isAlone(step) && (isNext || !isPeopled(seen));
   if (met && isTheirs && !/[旁在]/.test(signs)) add(story, `${hero}在${met}旁边${text}`, true);
-  else add(story, isTheirs ? hero + text : text, isNext);
+  else add(story, isTheirs ? withHero(step, hero) : text, isNext);
   story.met = "";
+}
+
+/** "早餐店卖豆花" tells first where she does so. */
+function withHero({ text, signs, phrases }: Step, hero: string): string {
+  const [place] = phrases;
+  const isAt = signs.startsWith("地动") && place?.text === place?.word?.text;
+  return place && isAt ? place.text + hero + text.slice(place.text.length) : hero + text;
 }
 
 const isPeopled = (seen: string) => /[人兽物]/.test(seen);
@@ -127,7 +134,7 @@ function tell(story: Story, step: Step) {
   else if (!isSomeone(own)) add(story, text, isPeopled(seen) && isFated);
   else if (hero && isWith(step)) join(story, step);
   else if (hero && /帮忙/.test(text) && seen.includes("动")) help(story, step, own.name);
-  else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]/.test(signs));
+  else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]|^了/.test(signs));
   if (own && isSomeone(own)) {
     const isComing = hero !== own.name && /[走跑冲扑迎赶][过上][来去]/.test(text);
     story.met = isComing ? hero : "";

@@ -16,6 +16,8 @@ import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
 import { demandChange, happeningsIn, looseIn } from "./happenings";
 import { livingPhoto } from "./livingPhoto";
+import { passage } from "./passage";
+import { peopleTogether } from "./peopleTogether";
 import { liesAcross, photoLayers } from "./photoLayers";
 import { takesOf } from "./played";
 import { isPhoto, putTogether, type Shown } from "./putTogether";
@@ -64,6 +66,16 @@ const looks = (
 /** All pictures in one. What could not be taken from its picture is seen by itself before. */
 export function together({ film, beats, scene }: Staged, pictures: readonly Shown[]): Take[] {
   const words = readBrief(scene, film.seed);
+  const living = peopleTogether(pictures, words);
+  if (living)
+    return [
+      {
+        ...still(scene, (...size) => paintScene(words, ...size)),
+        living,
+        seconds: film.seconds,
+        near: far[0]!,
+      },
+    ];
   const { layers, rest } = putTogether(film, pictures, words);
   const share = 1 / (rest.length + 2);
   const before = rest.map((picture) => ({
@@ -98,9 +110,15 @@ function pictured(picture: Shown, scene: string, seed: number) {
 
 /** From the first picture to the last, each seen whole. */
 export function between({ film, scene }: Staged, first: Shown, last: Shown): Take[] {
-  if (isPhoto(first) && isPhoto(last)) demandChange(film.script ?? "");
+  const isSudden = /化作|变[成为身]|换上|转了一圈/.test(scene);
+  if (isPhoto(first) && isPhoto(last)) {
+    demandChange(film.script ?? "");
+    const living = passage(first, last, film, isSudden);
+    const picture = still(scene, (...size) => photoLayers(first, ...size));
+    return [{ ...picture, living, seconds: film.seconds, near: [1, 1] }];
+  }
   const seconds = film.seconds / 2;
-  const enters = /化作|变[成为身]|换上|转了一圈/.test(scene) ? "flash" : "melt";
+  const enters = isSudden ? "flash" : "melt";
   return [
     { ...pictured(first, scene, film.seed), seconds, near: [1, 1.12] },
     { ...pictured(last, scene, film.seed), seconds, near: [1.12, 1], enters },

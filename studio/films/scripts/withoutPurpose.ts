@@ -6,14 +6,15 @@ import { canSpeak, isLabel } from "../../words/speakers";
 
 const nobody = new Map();
 
-/** Whether a part only tells whose film it is, or what for: there nobody does anything. */
-const isVain = (part: string, people: People) =>
-  !/^[把将]/.test(part) &&
-  people
-    .read(part)
-    .deeds.every(
-      ({ who, act }) => !act.draws.thing && (!who || who.text === "我" || !isAlive(who)),
-    );
+/** Whether a part only tells whose film it is, or what for: there nobody does anything. A feast is when it plays. */
+function isVain(part: string, people: People): boolean {
+  const { words, deeds } = people.read(part);
+  const isWhen = words.every(({ kind }) => /^(?:occasion|season|hour)$/.test(kind ?? ""));
+  const isDone = deeds.some(
+    ({ who, act }) => act.draws.thing || (isAlive(who) && who?.text !== "我"),
+  );
+  return !/^[把将]/.test(part) && !(isWhen && words.length > 0) && !isDone;
+}
 
 /** Whoever has done something first is still told of: "剪窗花，剪好贴在窗户上". */
 const isGoingOn = (part: string, people: People) =>

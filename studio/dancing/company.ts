@@ -1,0 +1,170 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { light } from "../photos/sitter";
+import type { Mood } from "../picture/mood";
+import { smooth } from "../renderer/curves";
+import { blank, type Dot, type Pen, spot } from "../renderer/paint";
+import { createBlinks } from "../talking/bearing";
+import { fingersOf } from "./arms";
+import { type Movement, movements } from "./movements";
+import { createPuppet } from "./puppet";
+import { type Bearing, plus, takeOver, way } from "./rig";
+import { handAt, type Sitter, standsWhole } from "./sitters";
+import { createSkin } from "./skin";
+
+/** Where people are together, and its light. */
+interface Place {
+  back: Canvas;
+  mood: Mood;
+  /** What falls or flies behind them. */
+  air?(pen: Pen, time: number): void;
+}
+
+interface Manner {
+  movement?: Movement;
+  /** The first holds the hand of the second, who stands on the right. */
+  isHandInHand?: boolean;
+}
+
+/** All here is told in heads: so far it is from the eyes to the mouth. Up to above the hair, and past both shoulders. */
+const HAIR = 3.4,
+  SHOULDERS = 5;
+
+/** How far people are from each other: side by side, hand in hand, and in two rows; so far heads are above others. */
+const BESIDE = 4.8,
+  HANDS = 6,
+  BETWEEN = 2.9,
+  ABOVE = 2.5;
+
+/** How much is to be seen of whom a photo cuts off below, and of whom a table hides, whose edge is uneven. */
+const CUT = 0.95,
+  HIDDEN = 0.64;
+
+/** From a face down to where someone may end on a film. */
+function depthOf(sitter: Sitter): number {
+  const { photo, reach, face, size } = sitter;
+  const foot = (reach.foot - face[1]) / size;
+  if (standsWhole(sitter)) return Number.POSITIVE_INFINITY;
+  return foot * (reach.foot > 0.97 * photo.height ? CUT : HIDDEN);
+}
+
+/** Below the feet of people who stand there whole. */
+const GROUND = 1.6;
+
+/** Where the faces of people are, with heads of one size; of all as much is seen as of whom a photo shows least. */
+function lineUp(sitters: readonly Sitter[], { width, height }: Canvas, isHandInHand: boolean) {
+  const depths = sitters.map(depthOf);
+  const least = Math.min(...depths);
+  const feet = sitters.map(({ reach, face, size }) => (reach.foot - face[1]) / size);
+  const depth = Number.isFinite(least) ? least : Math.max(...feet) + GROUND;
+  // On upright films every second one stands behind the others, if enough is seen of them.
+  const isTight = sitters.length > 2 && height > width;
+  const order = isTight ? inRows(depths) : sitters.map((_, at) => at);
+  const step = isTight ? BETWEEN : isHandInHand ? HANDS : BESIDE;
+  const places = sitters.map((_, index) => {
+    const at = order.indexOf(index);
+    const up = isTight && at % 2 === 1 ? Math.min(ABOVE, depths[index]! - depth) : 0;
+    return { x: (at - (sitters.length - 1) / 2) * step, up };
+  });
+  const tall = depth + HAIR + Math.max(...places.map(({ up }) => up));
+  const unit = Math.min(width / ((sitters.length - 1) * step + SHOULDERS), (0.93 * height) / tall);
+  const isCut = Number.isFinite(least);
+  return places.map(
+    ({ x, up }, at): Seat => ({
+      face: [
+        width / 2 + x * unit,
+        height - (standsWhole(sitters[at]!) && !isCut ? feet[at]! + GROUND : depth + up) * unit,
+      ],
+      unit,
+      isBehind: up > 0,
+    }),
+  );
+}
+
+interface Seat {
+  face: Dot;
+  /** How large a head is there. */
+  unit: number;
+  isBehind: boolean;
+}
+
+/** Whoever is seen farthest down can stand behind the others: they take turns with those before them. */
+function inRows(depths: readonly number[]): number[] {
+  const far = depths.map((_, at) => at).sort((one, other) => depths[other]! - depths[one]!);
+  const behind = far.slice(0, Math.floor(depths.length / 2)),
+    before = depths.map((_, at) => at).filter((at) => !behind.includes(at));
+  return before.flatMap((at, turn) => [at, ...behind.slice(turn, turn + 1)]);
+}
+
+/** They stand and look at the viewer: nobody dances. */
+const calm = (bearing: Bearing): Bearing => ({
+  ...bearing,
+  shift: [0.35 * bearing.shift[0], 0.3 * bearing.shift[1]],
+  chest: 0.5 * bearing.chest,
+  turn: 0.5 * bearing.turn,
+});
+
+/** People from photos in one place, as they are at any second. */
+export function createCompany(
+  { back, mood, air }: Place,
+  sitters: readonly Sitter[],
+  { movement = movements.together, isHandInHand = false }: Manner = {},
+): (time: number) => Canvas {
+  const { width, height } = back;
+  const seats = lineUp(sitters, back, isHandInHand);
+  const ground = groundFor(back, seats, sitters.every(standsWhole));
+  const members = sitters.map((sitter, at) => {
+    const { face, unit } = seats[at]!;
+    const zoom = unit / sitter.size;
+    const place = (dot: Dot) => plus(face, way(sitter.face, dot), zoom);
+    const hand = isHandInHand && handAt(sitter, at === 0 ? 1 : -1);
+    // Arms that hang stay as they are.
+    const still = { ...sitter, arms: [] };
+    const fingers = hand && createSkin(still, [fingersOf(hand)]);
+    return {
+      ...seats[at]!,
+      draw: createPuppet({ ...still, picture: light(sitter.picture, mood, true) }),
+      place,
+      handIn: (bearing: Bearing) => fingers && place(fingers(bearing)[0]!),
+      blinks: createBlinks(at + 3, 60),
+      foot: standsWhole(sitter) && place([sitter.hips[0], sitter.reach.foot]),
+    };
+  });
+  const order = [...members].sort((one, other) => Number(other.isBehind) - Number(one.isBehind));
+  const pen = blank(width, height);
+  return (time) => {
+    const bearing = calm(takeOver(movement.pose((1.2 * time) % movement.beats)));
+    const [one, other] = members.map(({ handIn }) => handIn(bearing));
+    // Whoever is led by the hand goes to where it is.
+    const apart = one && other && way(other, one);
+    pen.drawImage(ground, 0, 0);
+    air?.(pen, time);
+    for (const { foot, unit } of members)
+      if (foot) spot(pen, foot[0], foot[1] - 0.3 * unit, 3 * unit, 0.5 * unit, [0, 0, 0], 0.5);
+    for (const { draw, place, blinks } of order) {
+      const half = apart && plus([0, 0], apart, draw === members[0]!.draw ? -0.5 : 0.5);
+      const to = half ? (dot: Dot) => plus(place(dot), half) : place;
+      draw(pen.canvas, { bearing, shut: blinks(time % 60) }, to);
+    }
+    return pen.canvas;
+  };
+}
+
+/** Where painted places have their horizon, from the foot of the picture. */
+const HORIZON = 0.3;
+
+/** A place as it is seen from so near: the horizon is as high as the eyes, and out of focus. */
+function groundFor(back: Canvas, seats: readonly Seat[], isWhole: boolean): Canvas {
+  const { width, height } = back;
+  const eyes = Math.max(...seats.map(({ face }) => 1 - face[1] / height));
+  const size = isWhole ? 1.04 : 1.04 + 0.56 * smooth(HORIZON, 1.6 * HORIZON, eyes);
+  const pen = blank(width, height);
+  pen.filter = `blur(${((size - 1) * width) / 200}px)`;
+  pen.drawImage(
+    back,
+    (width * (1 - size)) / 2,
+    height * (1.01 - size),
+    width * size,
+    height * size,
+  );
+  return pen.canvas;
+}

@@ -1,0 +1,84 @@
+import { canSpeak, createPeople, isLabel, isNarrator } from "../../words/people";
+import { mark, marked } from "./marks";
+import { facts } from "./notices";
+import { isAbout, isTold, namesIn } from "./told";
+
+/** In a play a line stands behind a name: "沈孤鸿（冷笑）：你来了。" */
+const played = /^([^\s，。：“]{1,8}?)([（(][^）)\n]*[）)])?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+
+/** Whoever does something before a colon says what follows: "主播拿着口红介绍：", "小李跑进来：". */
+const doing =
+  /(?<![^，。！？；：\n“”])([^，。！？；：\n“”]+?)(?:介绍|讲解|讲课|讲|宣布|表示|回答|提醒|解说|吆喝|推荐|感叹|安慰)?：[^\S\n]*(?=[^“”\s])/g;
+
+/** Where lines stand in quotes, nothing else is said. */
+const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
+
+/** A name within a line: "咖啡店里，林晓：好久不见。陈默：是啊。" */
+const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)\n]*[）)])?：)/gmu;
+
+/** What is told of the film itself, and nobody says: "最后镜头给到红汤锅". */
+const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)?(?:镜头|画面|字幕|结尾|片尾|出现|打出))`;
+
+/** Gives everyone who speaks without quotes a line of their own, and what is done after it another. */
+function inLines(script: string): string {
+  const [before = "", ...said] = script.split("：");
+  if (said.length === 0) return script;
+  const people = createPeople(script);
+  const speakers = [...new Set(script.match(called))].filter(canSpeak);
+  const names = [...speakers, ...namesIn(before)].join("|");
+  const turn = `(?<=[\\s，。！？；…”])(?=(?:${names})(?:[（(][^）)\\n]*[）)])?：)`;
+  const deed = `(?<=[。！？…])(?=(?:${names})[^，。！？：]*[，。])`;
+  const next = "(?<=[。！？；…”])([^\\s。！？；：“”]{2,24})(?=：)";
+  const ends = names ? [direction, turn, deed, next] : [direction, next];
+  return script
+    .replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
+      told && !(who && namesIn(who)[0]) ? told : `\n${told}`,
+    )
+    .replace(/“[^”]*”|(?<=[。！？…])[^。！？…：“”\n]+(?=[。！？…\n]|$)(?!”)/g, (told) =>
+      isTold(told, people) ? `\n${told}` : told,
+    );
+}
+
+/** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
+const unquoted =
+  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+
+const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
+
+const withQuotes = (script: string) =>
+  script.replace(unquoted, (told, who: string, words: string, end: string) =>
+    direct.test(words) || /[！？]/.test(end)
+      ? `${who}：“${words}${/[！？]/.test(end) ? end : "。"}”${end === "，" ? "\n" : ""}`
+      : told,
+  );
+
+/** Quotes of all kinds, and lines without any, as novels have them. */
+export const inQuotes = (script: string) =>
+  inLines(
+    withQuotes(script)
+      .replace(/(?<!\d):|:(?!\d)/g, "：")
+      .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
+      .replace(/：\s*([（(][^）)\n]*[）)])\s*/g, "$1：")
+      .replace(
+        /[「『]([^」』]+)[」』]|"([^"]+)"/g,
+        (_, one?: string, other?: string) => `“${one ?? other}”`,
+      )
+      // What somebody quotes ends no line of theirs.
+      .replace(/(“[^“”]*)“([^“”]*)”(?=[^“”]*”)/g, "$1‘$2’"),
+  )
+    .replace(facts, (_, named?: string, words?: string) => `\n字幕“${named ?? words}”`)
+    .replace(doing, (told, who: string, at: number, all: string) => {
+      // What somebody tells of others stays within their line.
+      if (all.lastIndexOf("“", at) > all.lastIndexOf("”", at)) return told;
+      // "老板娘端出包子，笑着招呼：" names her before.
+      const [sentence = ""] = /[^。！？；\n”]*$/.exec(all.slice(Math.max(0, at - 30), at)) ?? [];
+      const isSaid =
+        !isLabel(who) && !isAbout(who) && !quoting.test(script) && namesIn(sentence + who)[0];
+      return isSaid || /[说问喊道叫]$/.test(who) ? `${who}：『` : told;
+    })
+    .replace(/『(.*)$/gm, "“$1”")
+    .replace(played, (line, name: string, manner = "", words: string) =>
+      (isLabel(name) && !isNarrator(name)) || marked.test(name)
+        ? line
+        : `${name}${manner}：“${words}”`,
+    );
