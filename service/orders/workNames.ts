@@ -33,7 +33,12 @@ const readOrder = v.object({
     name: text,
     template: partOf({ title: text }),
     /** Of the sample that somebody on a photo follows. */
-    input: partOf({ dance: partOf({ title: text }), effect: partOf({ title: text }) }),
+    input: partOf({
+      dance: partOf({ title: text }),
+      effect: partOf({ title: text }),
+      /** Of the example after which a photo was made anew. */
+      operation: partOf({ originalTitle: text }),
+    }),
     /** Of what is said in a video that a link leads to. */
     source: partOf({ source: partOf({ title: text }) }),
   }),
@@ -69,6 +74,13 @@ export function createWorkNames({ library, quotes, store }: Parts) {
     return (maker && contentOf(maker)) ?? name.replace(/\.[^.]*$/, "");
   }
 
+  /** The template that a work was made after. */
+  function sampleOf(task: Task): string | undefined {
+    const { template, input } = orderOf(task).record;
+    const { dance, effect, operation } = input ?? {};
+    return template?.title ?? dance?.title ?? effect?.title ?? operation?.originalTitle;
+  }
+
   function wishOf(task: Task): string | undefined {
     const { prompt, topic } = orderOf(task).request;
     // A corrected outline begins with its title.
@@ -80,15 +92,14 @@ export function createWorkNames({ library, quotes, store }: Parts) {
   return {
     /** As lists of works have it. Colleagues see a work, but not what its maker wished for. */
     nameOf(task: Task, family: Family, isOwn: boolean): string {
-      const { name, template, input } = orderOf(task).record;
-      const sample = template ?? input?.dance ?? input?.effect;
+      const { name } = orderOf(task).record;
       const about =
-        name ?? sample?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
+        name ?? sampleOf(task) ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
       return shorten(about, 60) || titleOf(task, family);
     },
     /** Of its file. */
     fileNameOf(task: Task, family: Family): string {
-      const legal = contentOf(task, family)?.replace(/[\\/:*?"<>|]/g, " ");
+      const legal = (contentOf(task, family) ?? sampleOf(task))?.replace(/[\\/:*?"<>|]/g, " ");
       // Nobody ends a name with a full stop.
       const about = shorten(legal?.replace(/[\s，。、；,.;]+$/, ""), 24);
       return `${about || `${titleOf(task, family)}-${timeOf(task)}`}.${task.type}`;

@@ -49,8 +49,10 @@ export const drawing: Tool = {
     // Examples are seen before they are ordered.
     const isOwn = !scene && !exampleOf(prompt);
     if (isOwn && !reference) {
-      demandPossible(await read(workshop, "undrawnOnSheet", prompt));
-      await workshop.draw({ kind: "drawable", text: prompt, seed: 1, look, ...sizeOf(ratio) });
+      const canDraw = (text: string) =>
+        workshop.draw({ kind: "drawable", text, seed: 1, look, ...sizeOf(ratio) });
+      await demandDrawn(prompt, workshop, canDraw);
+      await canDraw(prompt);
     }
     const shown = { layout: "picture", text: prompt, look } as const;
     const isAfterPhoto = isOwn && reference && (await isPortrayable(workshop, reference, shown));
@@ -87,6 +89,36 @@ export const drawing: Tool = {
     });
   },
 };
+
+/** Refuses what nobody can draw, and offers the wish without it, if that can be drawn. */
+async function demandDrawn(
+  prompt: string,
+  workshop: Workshop,
+  canDraw: (text: string) => Promise<unknown>,
+) {
+  const missing = await read(workshop, "undrawnOnSheet", prompt);
+  if (!missing) return;
+  const rest =
+    prompt.slice(0, missing.at) + prompt.slice(missing.at).replace(/^[^，。；！？\n]*/, "");
+  const { words } = await read(workshop, "readWish", rest);
+  const isAbout = words.some(({ kind = "" }) => /^(?:person|animal|plant|thing|food)$/.test(kind));
+  const isLeft = isAbout && !(await read(workshop, "undrawnOnSheet", rest));
+  const canOffer =
+    isLeft &&
+    rest.length <= LONGEST_OFFER &&
+    (await canDraw(rest).then(
+      () => true,
+      () => false,
+    ));
+  if (canOffer)
+    refuse(
+      400,
+      `还画不了「${missing.name}」，可以先画「${rest.replace(/^[，\s]+|[，\s]+$/g, "")}」`,
+    );
+  demandPossible(missing);
+}
+/** What is longer would fill the page. */
+const LONGEST_OFFER = 40;
 
 type Shown = Omit<JobOf<"portrayable">, "kind" | "photo">;
 

@@ -1,7 +1,7 @@
 import type { Piece } from "../../../studio/studio";
 import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
-import { isDeed, isOfOthers, matterIn, peopleIn, textOf, type Wish } from "../../texts/wish";
+import { isDeed, isOfOthers, matterIn, peopleIn, placeOf, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { heroIn, pronounOf, relativeIn } from "./theme";
 
@@ -19,11 +19,11 @@ const isAside = ({ text, pieces, begins }: Wish, { at, text: word, meaning }: Pi
 
 /** "摇椅" of "修好了邻居家的旧摇椅" and "做蛋糕" of "学会了做蛋糕": what the event of a theme is about. */
 function objectOf(theme: Wish, event = ""): string {
-  const from = theme.text.indexOf(event) + event.length;
+  const from = (placeOf(event, theme) ?? 0) + event.length;
   const named = matterIn(theme).filter(
     (piece) => piece.at >= from && piece.meaning?.kind !== "person" && !isAside(theme, piece),
   );
-  return uncounted(textOf(named));
+  return uncounted(named.map(({ text }) => text).join(""));
 }
 
 /** "{名}", or "{名：小松鼠}" with who usually stands there. */
@@ -37,7 +37,8 @@ export function fill({ entry, words }: Match, theme: Wish, book: string, pronoun
   // A stray cat is no company for grown-ups, and neither is a marathon.
   const others = peopleIn(theme).filter(
     ({ text, meaning }) =>
-      !"他她".includes(text) && (isFairy || !/^(?:animal|occasion)$/.test(meaning?.kind ?? "")),
+      !"他她".includes(text) &&
+      (isFairy || !/^(?:animal|occasion|place)$/.test(meaning?.kind ?? "")),
   );
   const company = others.find(({ text }) => !hero?.includes(text))?.text;
   const places: Record<string, string | undefined> = {

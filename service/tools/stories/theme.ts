@@ -22,7 +22,7 @@ export function heroIn(theme: Wish, isFairy: boolean): string | undefined {
   const people = peopleIn(theme).filter(
     ({ text, at, meaning }) =>
       !commonWords(isFairy ? "童话里的配角" : "财主").includes(text) &&
-      (isFairy || meaning?.kind !== "animal") &&
+      !["place", isFairy ? "" : "animal"].includes(meaning?.kind ?? "none") &&
       // "和闺蜜吵架" is told by somebody else.
       !(at === 1 && "和跟与陪帮给替".includes(theme.text.charAt(0))),
   );
