@@ -159,7 +159,7 @@ function water(level: number, brief: Brief): Part[] {
     const chop = 0.05 * Math.sin(x * 0.8 + z * 6) + 0.035 * Math.sin(x * 1.3 - z * 9.5);
     return [x, level + z * 0.55 + ring + chop, z];
   });
-  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.5, 0.1, 240), 0.82), gloss: 0.6 };
+  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.52, 0.12, 218), 0.88), gloss: 0.6 };
   return [{ ...form(waves, sea), open: true, around: true }];
 }
 

@@ -41,7 +41,8 @@ function handle(act: Word, what: Word) {
 function give(act: Word, what: Word | undefined, whom: Word) {
   // A fish for a cat is its food.
   if (whom.kind === "animal" && what?.text.endsWith("鱼")) Object.assign(what, meaningOf("烤鱼"));
-  const gift = meaningOf(`${act.text}给`);
+  // "把钥匙放在她手里" gives it to her.
+  const gift = meaningOf(/^[放塞][在到进]$/.test(act.text) ? "送给" : `${act.text}给`);
   if (gift?.draws.pose !== "give") return;
   Object.assign(act, gift);
   // There are enough for all, and several have no room in a hand.

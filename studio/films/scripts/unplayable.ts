@@ -226,7 +226,9 @@ function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): 
       const { thing } = word.what?.draws ?? {};
       // Whoever comes with a bicycle gives that away.
       const isGiven = word.draws.pose === "give" && !word.what && (near ?? holds) !== undefined;
-      return word.at === at && (isGiven || (thing !== undefined && had.includes(thing)));
+      // "倒进杯子" tells of what is poured.
+      const isUsed = thing !== undefined && had.includes(thing) && !/进$/.test(word.text);
+      return word.at === at && (isGiven || isUsed);
     })
   );
 }
