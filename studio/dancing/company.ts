@@ -66,7 +66,9 @@ function lineUp(sitters: readonly Sitter[], { width, height }: Canvas, isHandInH
     return { x: (at - (sitters.length - 1) / 2) * step, up };
   });
   const tall = depth + HAIR + Math.max(...places.map(({ up }) => up));
-  const unit = Math.min(width / ((sitters.length - 1) * step + SHOULDERS), (0.93 * height) / tall);
+  // Arms that hang free need more room than shoulders.
+  const sides = isHandInHand ? 1.9 * SHOULDERS : SHOULDERS;
+  const unit = Math.min(width / ((sitters.length - 1) * step + sides), (0.93 * height) / tall);
   const isCut = Number.isFinite(least);
   return places.map(
     ({ x, up }, at): Seat => ({
@@ -123,10 +125,11 @@ export function createCompany(
     return {
       ...seats[at]!,
       draw: createPuppet({ ...still, picture: light(sitter.picture, mood, true) }),
-      place,
+      // Whoever is led by the hand goes to where it is, and the other comes as near.
+      placed: (apart: Dot) => (dot: Dot) => plus(place(dot), apart, at - 0.5),
       handIn: (bearing: Bearing) => fingers && place(fingers(bearing)[0]!),
       blinks: createBlinks(at + 3, 60),
-      foot: standsWhole(sitter) && place([sitter.hips[0], sitter.reach.foot]),
+      foot: standsWhole(sitter) && ([sitter.hips[0], sitter.reach.foot] as const),
     };
   });
   const order = [...members].sort((one, other) => Number(other.isBehind) - Number(one.isBehind));
@@ -134,17 +137,16 @@ export function createCompany(
   return (time) => {
     const bearing = calm(takeOver(movement.pose((1.2 * time) % movement.beats)));
     const [one, other] = members.map(({ handIn }) => handIn(bearing));
-    // Whoever is led by the hand goes to where it is.
-    const apart = one && other && way(other, one);
+    const apart: Dot = one && other ? way(other, one) : [0, 0];
     pen.drawImage(ground, 0, 0);
     air?.(pen, time);
-    for (const { foot, unit } of members)
-      if (foot) spot(pen, foot[0], foot[1] - 0.3 * unit, 3 * unit, 0.5 * unit, [0, 0, 0], 0.5);
-    for (const { draw, place, blinks } of order) {
-      const half = apart && plus([0, 0], apart, draw === members[0]!.draw ? -0.5 : 0.5);
-      const to = half ? (dot: Dot) => plus(place(dot), half) : place;
-      draw(pen.canvas, { bearing, shut: blinks(time % 60) }, to);
+    for (const { foot, unit, placed } of members) {
+      if (!foot) continue;
+      const [x, y] = placed(apart)(foot);
+      spot(pen, x, y - 0.3 * unit, 3 * unit, 0.5 * unit, [0, 0, 0], 0.5);
     }
+    for (const { draw, placed, blinks } of order)
+      draw(pen.canvas, { bearing, shut: blinks(time % 60) }, placed(apart));
     return pen.canvas;
   };
 }

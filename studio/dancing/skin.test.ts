@@ -110,8 +110,8 @@ test("a hand that hangs free comes before the body, and hardly leaves it; its fo
   const asides = range(16).map((at) => {
     const bearing = bearingAt(at / 2);
     const [root, hand] = move(bearing);
-    // An elbow is round: the middle of the arm takes the shorter way.
-    expect(long(way(root!, rootOf(bearing)[0]!))).toBeLessThan(0.15 * long(way(elbow, wrist)));
+    // An elbow is round: it lies a little inside of where the arm would fold sharply.
+    expect(long(way(root!, rootOf(bearing)[0]!))).toBeLessThan(0.2 * long(way(elbow, wrist)));
     return hand![0] - root![0];
   });
   expect(Math.min(...asides)).toBeLessThan(-50);

@@ -31,7 +31,7 @@ const number = "[一二三四五六七八九十\\d]+";
 const ordered = new RegExp(`步骤|流程|顺序|作息|${number}步`);
 /** "洗手步骤图", "水果识字卡", "四季图". */
 const chart = new RegExp(
-  `(?:${ordered.source}|识字|认知|认识|情绪|心情|四季|生肖|五官)[^，。；：:\\n]{0,3}?(?:图|卡片?|表)`,
+  `(?:${ordered.source}|识字|认知|认识|情绪|心情|四季|生肖|五官)[^，。；：:\\n]{0,3}?(?:图|卡片?|表)|(?:步骤|流程|顺序)[：:]`,
 );
 const captioned = /每[^，。；]{0,6}[写标配印][^，。；]{0,3}[字名]/;
 /** What only tells how many there are, or what is written where. */
@@ -61,7 +61,7 @@ function listIn(text: string): string[] {
 
 /** What a chart is called in its wish: "洗手步骤图" of "给小朋友做一张洗手步骤图". */
 const titleIn = (text: string) =>
-  (/^[^，。；：:\n]*?(?:图|卡片?|表)/.exec(text)?.[0] ?? "")
+  (/^[^，。；：:\n]*?(?:图|卡片?|表|(?=[：:]))/.exec(text)?.[0] ?? "")
     .replace(
       /^(?:请|帮我|给.{1,6}?(?=画|做|制|设|生|来))*(?:画|做|制作|设计|生成|来)?(?:[一1]?[张个幅份套])?/,
       "",

@@ -1,3 +1,4 @@
+import { chartIn } from "./chartIn";
 import { drawFrame } from "./frame";
 import { frameIn, undrawnOnSheet } from "./frameIn";
 
@@ -37,4 +38,19 @@ test("a frame has its ornaments at the edge, and nothing in the middle", () => {
   };
   expect(coloursAt(70, 70, 160, 260)).toBe(1);
   expect(coloursAt(0, 0, 300, 50)).toBeGreaterThan(50);
+});
+
+test.each([
+  ["洗手5步图，下面写上字", ["打湿", "抹肥皂", "搓手", "冲洗", "擦干"]],
+  ["给孩子做一张穿鞋流程图：1.坐下 2.穿鞋子 3.站起来", ["坐下", "穿鞋子", "站起来"]],
+  ["水果识字卡，苹果、香蕉、葡萄，涂色用", ["苹果", "香蕉", "葡萄"]],
+  ["洗手6步图", []],
+  ["水果店，苹果、香蕉、葡萄摆在木箱里", undefined],
+])("“%s” is a chart of %j", (text, items) => {
+  expect(chartIn(text)?.items).toEqual(items);
+});
+
+test("a chart names all that it has no picture for, and praise is never missing", () => {
+  expect(undrawnOnSheet("量子步骤图：打湿、量子纠缠、熵增")?.name).toBe("量子纠缠、熵增");
+  expect(undrawnOnSheet("一个小男孩，要很帅")).toBeUndefined();
 });

@@ -115,11 +115,18 @@ function undrawnOnChart(text: string, { items }: Chart): Missing | undefined {
   return { name: undrawn.join("、"), at: text.indexOf(undrawn[0]!), isSide: true };
 }
 
+/** "要很帅" says how all of it is to look, and is nothing that one could miss. */
+const withoutPraise = (text: string) =>
+  text.replace(
+    /(?:要|得)?(?:很|非常|特别|超级|十分)\p{Script=Han}{1,2}(?=[，。；！\s]|$)/gu,
+    (praise) => " ".repeat(praise.length),
+  );
+
 /** The first that nobody can draw, on a picture, a chart or around free space. */
 export function undrawnOnSheet(text: string): Missing | undefined {
   const chart = chartIn(text);
   if (chart) return undrawnOnChart(text, chart);
   const frame = frameIn(text);
-  if (!frame) return undrawable(readWish(text));
+  if (!frame) return undrawable(readWish(withoutPraise(text)));
   return frame.ornaments.map(undrawnIn).find(Boolean);
 }

@@ -70,8 +70,8 @@ export function figureOf(
       figure,
       drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
     );
-  const signs = isAlone ? signsOf(brief.subject) : [];
-  if (signs.length > 0) return signsAs(figure, signs, brief.subject);
+  const signs = isAlone || front?.isBare ? signsOf(brief.subject) : [];
+  if (signs.length > 0) return signsAs(figure, signs, brief.subject, isAlone);
   const lines = blank(width, height);
   const speck = brief.subject.kind === "animal" ? 2.5 * SPECK : SPECK / 2;
   lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, speck), 0, 0);
@@ -82,13 +82,16 @@ export function figureOf(
 }
 
 /** What has a sign in flat colours is drawn after that, where it stands: each of its parts has an edge there. */
-function signsAs(painted: Canvas, signs: readonly string[], subject: Subject) {
+function signsAs(painted: Canvas, signs: readonly string[], subject: Subject, isAlone: boolean) {
   const tint = subject.kind === "thing" ? subject.tint : undefined;
-  const figure = rowOfSigns(signs, painted, boxOf(painted), tint);
+  const box = boxOf(painted);
+  const figure = rowOfSigns(signs, painted, box, tint);
+  // Whatever is alone is made larger, and its lines with it.
+  const part = isAlone ? Math.max(box.wide / painted.width, box.high / painted.height) : 1;
   const edges = changesOn(onPaper(figure), 14);
   // A white sheep has an edge on white paper, too.
   edges.getContext("2d").drawImage(rimOf(figure), 0, 0);
-  const lines = inked(edges, PEN, SPECK / 2);
+  const lines = inked(edges, PEN * part, SPECK / 2);
   lines.getContext("2d").drawImage(eyesOn(figure), 0, 0);
   return { figure, lines };
 }
@@ -196,7 +199,9 @@ function frontOf(frame: Frame) {
   const { depth, triangle } = look(width, height, scene, parts);
   const partAt = (dot: number) =>
     triangle[dot]! < 0 ? undefined : parts[scene.partOf[triangle[dot]! >> 1]!];
-  return { depth, partAt, step: (STEP * height) / camera.zoom };
+  // There is nothing below it, as a table would be.
+  const isBare = parts.every(({ of }) => of !== undefined);
+  return { depth, partAt, isBare, step: (STEP * height) / camera.zoom };
 }
 
 /** Where a picture can be parted without cutting anyone in two: across, in pixels. */

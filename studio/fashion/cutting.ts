@@ -1,9 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf } from "../photos/mask";
+import { alphaOf, frameOf } from "../photos/mask";
 import { once } from "../photos/once";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { byDaylight } from "./daylight";
 import { layAnew } from "./laying/layAnew";
@@ -30,21 +31,47 @@ export function garmentsOn(photo: Picture): Piece[] {
   );
 }
 
-/** A garment without its ground, as large as on its photo, if only its print stands out there. */
+/** A garment without its ground, as large as on its photo, if only its print stands out there or its hanger does, too. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {
-  const { cut, things, isPrint, front } = surestOn(copyOf(photo, fine));
-  if (!cut || !isPrint || surenessOfAll(things) < sure) return undefined;
+  const { things, isPrint, apart, front } = surestOn(copyOf(photo, fine));
+  if (!apart || surenessOfAll(things) < sure) return undefined;
+  const hung = front && covers(front, apart) ? withoutHanger(front, apart) : undefined;
+  const best = hung ?? (isPrint ? apart : undefined);
+  if (!best) return undefined;
   const pen = blank(photo.width, photo.height);
-  const best = front && covers(front, cut) ? withoutThreads(front) : cut;
   pen.drawImage(best, 0, 0, photo.width, photo.height);
   return pen.canvas;
 }
 
+/** The longer side at which two cuts are compared. */
+const rough = 400;
+
+const coverOf = (cut: Canvas) => alphaOf(copyOf(cut, rough).getContext("2d"));
+
 /** Whether nearly all of the second cut is on the first one: a print in the colour of the wall tears holes into cloth. */
 function covers(one: Canvas, other: Canvas): boolean {
-  const [cover, own] = [one, other].map((cut) => alphaOf(copyOf(cut, 400).getContext("2d")));
-  const dots = [...own!.keys()].filter((dot) => own![dot]! > 128);
-  return dots.filter((dot) => cover![dot]! > 128).length > 0.95 * dots.length;
+  const [cover, own] = [coverOf(one), coverOf(other)];
+  const dots = [...own.keys()].filter((dot) => own[dot]! > 128);
+  return dots.filter((dot) => cover[dot]! > 128).length > 0.95 * dots.length;
+}
+
+/** Between the shoulders cloth begins where it stands apart from the wall; above that is a hanger, if anything. */
+function withoutHanger(front: Canvas, apart: Canvas): Canvas | undefined {
+  const { width, height } = copyOf(apart, rough);
+  const [all, cloth] = [coverOf(front), coverOf(apart)];
+  const { left, right } = frameOf(cloth, width, 128);
+  const topOf = (cover: Uint8Array, x: number) =>
+    range(height).find((y) => cover[y * width + x]! > 128) ?? 0;
+  const columns = range(width).filter(
+    (x) => Math.abs(x - (left + right) / 2) < 0.28 * (right - left),
+  );
+  const above = columns.map((x) => Math.max(0, topOf(cloth, x) - topOf(all, x)));
+  if (Math.max(...above) < 0.05 * height) return undefined;
+  const pen = copyOf(front).getContext("2d");
+  pen.scale(front.width / width, front.height / height);
+  pen.globalCompositeOperation = "destination-out";
+  for (const x of columns) pen.fillRect(x, 0, 1.05, topOf(cloth, x) + 0.5);
+  return withoutThreads(pen.canvas);
 }
 
 /** What stands in front has the cleaner edges, but it may be only the print of a shirt. */
@@ -55,7 +82,8 @@ const surestOn = once((picture: Picture) => {
     return { cut, things: thingsSeen(cut) };
   });
   const isPrint = surenessOfAll(apart!.things) > surenessOfAll(front!.things) + 0.05;
-  return { ...(isPrint ? apart! : front!), isPrint, front: front!.cut };
+  const { things } = isPrint ? apart! : front!;
+  return { things, isPrint, apart: apart!.cut, front: front!.cut };
 });
 
 interface Seen {

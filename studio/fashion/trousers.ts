@@ -26,22 +26,20 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
     const leg = (around: number): Vec => {
       const at = Math.max(0, (y - (hip - waist)) / (ankle - hip));
       const middle = onLimb(limb, Math.min(1.02, at));
-      const wide = Math.max(
-        (size(at) + 0.02) * build.legs,
-        (piece.half(y) - inner(y)) * 0.5 * 0.66 * centimetre,
-      );
+      const own = (size(at) + 0.02) * build.legs;
+      const flat = (piece.half(y) - inner(y)) * centimetre;
+      const tube = 0.33 * flat;
+      // Much cloth hangs in folds beside a leg, and not as a tube around it.
+      const wide = Math.max(own, 1.5 * tube - 0.5 * own),
+        deep = Math.max(1.3 * own, 0.66 * tube);
       const folds =
         1 +
         0.035 * Math.sin(at * 24 + around * 2 + index) * smooth(0.2, 0.5, at) +
         0.025 * Math.sin(at * 9 - around * 2);
-      // Wide legs stay apart, or they would be a skirt.
-      const apart = Math.abs(middle[0]) - 0.03 - 1.6 * inner(y) * centimetre;
-      const out = Math.sin(around) * wide * folds;
-      return add(middle, [
-        side * Math.max(-Math.max(0.1, apart), out),
-        0,
-        Math.cos(around) * wide * folds,
-      ]);
+      // Wide legs stay apart, or they would be a skirt: what has no room between them goes outwards.
+      const room = Math.max(0.1, Math.abs(middle[0]) - 0.03 - 0.5 * inner(y) * centimetre);
+      const out = Math.sin(around) * wide * folds + Math.max(0, wide - room);
+      return add(middle, [side * Math.max(-room, out), 0, Math.cos(around) * deep * folds]);
     };
     const hips = (around: number): Vec => {
       const down = waist + y;

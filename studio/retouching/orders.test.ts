@@ -88,6 +88,8 @@ test.each([
   ["裁剪一下，虚化背景", ["photo crop", "background blur"]],
   ["做成手办，放在桌上", ["photo figurine"]],
   ["把后面的人虚化", ["后面 people blur"]],
+  ["背景换成湖边，远处有山，蓝天白云", ["background 湖边 山"]],
+  ["做成手办，盒子上写小满", ["photo figurine"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -103,6 +105,7 @@ test.each([
   ["把她的头发变成短发，脸不要变", "短发"],
   ["把头发弄直", "弄直"],
   ["给他戴一顶草帽，手里拿一串香蕉，搞笑一点", "拿"],
+  ["头发改成爆炸头，再让她跳起来", "爆炸”、“跳"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
 });

@@ -3,7 +3,7 @@ import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
-import type { JobOf } from "../../../studio/studio";
+import type { JobOf, Missing } from "../../../studio/studio";
 import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
@@ -98,24 +98,25 @@ async function demandDrawn(
 ) {
   const missing = await read(workshop, "undrawnOnSheet", prompt);
   if (!missing) return;
-  const rest =
-    prompt.slice(0, missing.at) + prompt.slice(missing.at).replace(/^[^，。；！？\n]*/, "");
+  const rest = await drawablePart(prompt, missing, workshop);
+  const isOffered = rest && (await canDraw(rest).catch(() => undefined));
+  if (isOffered) refuse(400, `还画不了「${missing.name}」，可以先画「${rest}」`);
+  demandPossible(missing);
+}
+
+/** A wish without each clause from where it tells what can't be drawn; nothing if it isn't about anything then. */
+async function drawablePart(prompt: string, missing: Missing, workshop: Workshop) {
+  let rest = prompt;
+  let next: Missing | undefined = missing;
+  for (let tries = 0; next && tries < 4; tries++) {
+    const before = rest.slice(0, next.at).replace(/(?:[正在着]+|[用把][^，。；、]{1,4})$/, "");
+    const after = rest.slice(next.at).replace(/^[^，。；！？\n]*/, "");
+    rest = `${before}${after}`.replace(/^[，。；、\s]+|(?<=[，。；])[，。；]+|[，。；、\s]+$/g, "");
+    next = await read(workshop, "undrawnOnSheet", rest);
+  }
   const { words } = await read(workshop, "readWish", rest);
   const isAbout = words.some(({ kind = "" }) => /^(?:person|animal|plant|thing|food)$/.test(kind));
-  const isLeft = isAbout && !(await read(workshop, "undrawnOnSheet", rest));
-  const canOffer =
-    isLeft &&
-    rest.length <= LONGEST_OFFER &&
-    (await canDraw(rest).then(
-      () => true,
-      () => false,
-    ));
-  if (canOffer)
-    refuse(
-      400,
-      `还画不了「${missing.name}」，可以先画「${rest.replace(/^[，\s]+|[，\s]+$/g, "")}」`,
-    );
-  demandPossible(missing);
+  return !next && isAbout && rest.length <= LONGEST_OFFER ? rest : undefined;
 }
 /** What is longer would fill the page. */
 const LONGEST_OFFER = 40;
