@@ -13,13 +13,12 @@ import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish } from "./wish"
 import { Unwritable, writeFrom } from "./write";
 
 const books = new Map<string, Book>();
-const fileOf = (name: string) => join(__dirname, "books", `${name}.txt`);
 
 /** The book of a tool, with those that it names under "== 另见" and the words that all have in common. */
 export function bookOf(title: string): Book {
   const known = books.get(title);
   if (known) return known;
-  const read = (name: string) => readFileSync(fileOf(name), "utf8");
+  const read = (name: string) => readFileSync(join(__dirname, "books", `${name}.txt`), "utf8");
   const others = wordsOf(readBook(read(title)), "另见");
   const book = readBook(...[title, ...others, "常用"].map(read));
   books.set(title, book);

@@ -58,9 +58,8 @@ function calledIn({ text, pieces }: Wish): string | undefined {
       !/^[vrmu]/.test(pieces[index + 1]?.tag ?? "v"),
   );
   const name = at < 0 ? "" : text.slice(pieces[at + 1]?.at).replace(/[，。！？\s].*/s, "");
-  return name.length > 1 && name.length <= longestName ? name : undefined;
+  return /^.{2,8}$/.test(name) ? name : undefined;
 }
-const longestName = 8;
 
 /** "李强" of "租给李强"; in "写给高三同学" nobody is named. */
 const addressee =
@@ -121,8 +120,8 @@ function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | un
     (isFirst ? 0.4 : 0) +
     new Set(at).size / 10 +
     entry.about.length / 100;
-  const [only, other] = entry.about;
-  return { entry, at, words, weight, breadth: only && !other ? only.length : 0 };
+  const breadth = entry.about.length === 1 ? entry.about.flat().length : 0;
+  return { entry, at, words, weight, breadth };
 }
 
 /** What a wish speaks of; a text with several headings speaks of all their words. */

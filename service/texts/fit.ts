@@ -13,9 +13,11 @@ import {
   type Wish,
 } from "./wish";
 
-/** Names and numbers are told by the user, and no book can speak of them. */
+/** Names and numbers are told by the user, and no book can speak of them; of a feast or a season it can. */
 const isMatter = ({ text, tag, meaning }: Piece) =>
-  (meaning ? !/^(?:ns|[mrdpcft])/.test(tag) : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
+  (meaning
+    ? !/^(?:ns|[mrdpcf]|t hour)/.test(`${tag} ${meaning.kind}`)
+    : /^(?:n(?![rst])|[asilzbj]|v.|$)/.test(tag)) &&
   (text.length > 1 || /^n/.test(tag));
 
 /** What a clause is about: what is done or asked for before who does it. */
@@ -52,18 +54,18 @@ export function missedBy(draft: Draft): Piece[] {
   const isAsked = (piece: Piece) => isSpoken(draft, piece);
   const light = lightIn(book);
   const points = clausesIn(wish).map((clause) => pointOf(clause, light));
-  const others = points.flat().filter((piece) => !isAsked(piece));
   const main = questionsIn(wish, points) ?? points.find(({ length }) => length > 0) ?? [];
   const deeds = main.filter(isDeed);
   // What is done, or what it comes to.
   const isCore = deeds.some(isAsked) || main.slice(-1).some(isAsked);
   // Whatever a heading says only in passing is no reason for a text.
-  const isFaint = spoken.size < contentOf(wish, light) * leastAsked && !isCore;
+  const isSlight = wanted === "主" || spoken.size < contentOf(wish, light) * leastAsked;
+  const isFaint = !isCore && isSlight;
   const isPartial = (isOffered || wanted === "全") && !main.every(isAsked);
   // Whoever writes about running by a river doesn't ask for a river, nor for a talk on rivers; who is quoted has said it.
   const isUndone = deeds.length > 0 && !deeds.some(isAsked);
   const isStray = !isTold && (isUndone || form.includes("{讲题"));
-  return isFaint || isPartial || isStray ? others : [];
+  return isFaint || isPartial || isStray ? points.flat().filter((each) => !isAsked(each)) : [];
 }
 
 /** Nobody cooks the guests, the feast, or what there is none of; what isn't known may be food. */

@@ -24,7 +24,6 @@ export function clauseIn(wish: Wish, clause: string, around = ""): Wish {
   return read;
 }
 
-const fullWidth: Record<string, string> = { ",": "，", ";": "；", ":": "：", "!": "！", "?": "？" };
 const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/gu;
 /** Many put a space where a mark belongs. */
 const gap =
@@ -35,7 +34,8 @@ const afterTitle = /^(《[^》]+》)(?=\p{Script=Han})(?![的里中和与跟及�
 /** "今天很好,谢谢" with the marks that belong there. */
 export const withFullMarks = (text: string) =>
   text
-    .replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)
+    // All of them stand as far behind their narrow ones.
+    .replace(halfWidth, (mark) => String.fromCharCode(mark.charCodeAt(0) + 0xfee0))
     .replace(gap, "，")
     .replace(afterTitle, "$1，");
 
@@ -44,6 +44,12 @@ const withTurns = (text: string, turns: readonly string[]) =>
   cut(text)
     .filter(({ text: word, at }) => turns.includes(word) && /[^，。]{3}$/.test(text.slice(0, at)))
     .reduceRight((said, { at }) => `${said.slice(0, at)}，${said.slice(at)}`, text);
+
+/** Of "周四下午要去面试" only when, before a "不想说是面试". */
+function openPart(told: string, hidden: readonly string[]): string {
+  if (!hidden.some((word) => told.includes(word))) return told;
+  return told.slice(0, cut(told).find(({ tag }) => tag.startsWith("v"))?.at);
+}
 
 const length = /(\d{2,4})个?字(?!母|节)/;
 const signsASecond = 3.3;
@@ -60,8 +66,9 @@ export function readRequest(written: string, book: Book) {
     const isForm = forms.some((form) => order.includes(form));
     return { order, told: isForm ? said + mark : told && told + mark };
   });
-  const matter = parts.map(({ told }) => told).join("");
   const manner = parts.map(({ order }) => order).join("，");
+  const hidden = wordsOf(book, "瞒着").flatMap((word) => clausesOf(manner.split(word)[1] ?? ""));
+  const matter = parts.map(({ told }) => openPart(told, hidden)).join("");
   const signs = Number(length.exec(manner)?.[1]) || (askedSeconds(manner) ?? 0) * signsASecond;
   return {
     matter: matter.replace(/[，；：]$/, "") || asked,
@@ -109,9 +116,7 @@ export function aboutOf(text: string, light: readonly string[]): string[] {
 
 export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
 
-const denials = new Set(
-  "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" "),
-);
+const denials = "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" ");
 
 /** Where a wish says a word: as a word of its own, and not after a "没". */
 export function placeOf(word: string, { text, pieces, begins, ends }: Wish): number | undefined {
@@ -127,9 +132,9 @@ export function placeOf(word: string, { text, pieces, begins, ends }: Wish): num
     const [deed = "", denial = ""] = [pieces[index - 1]?.text, pieces[index - 2]?.text];
     const before = [deed, denial + deed].map((said) => said.replace(/[放加吃用]$/, ""));
     const isDenied =
-      before.some((said) => denials.has(said)) && !/要不要?$/.test(text.slice(0, at));
-    // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, and "二十八岁" not "十八岁".
-    const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]/.test(
+      before.some((said) => denials.includes(said)) && !/要不要?$/.test(text.slice(0, at));
+    // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, "二十八岁" not "十八岁", and an invoice no voice.
+    const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]|[a-z]{2}/i.test(
       (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
     if (isWord && !isDenied && !isOther) return at;
@@ -198,8 +203,7 @@ const men = /[男爸爷哥弟叔伯舅]|[老公外]公|丈夫|儿子/;
 function calledIn({ text }: Wish): "她" | "他" | undefined {
   const isShe = women.test(text) || text.includes("她");
   const isHe = men.test(text) || /他(?!们)/.test(text);
-  if (isShe !== isHe) return isShe ? "她" : "他";
-  return undefined;
+  return isShe === isHe ? undefined : isShe ? "她" : "他";
 }
 
 /** Whether a text calls somebody "他" where the wish only tells of women, or "她" where only of men. */

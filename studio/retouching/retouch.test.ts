@@ -392,7 +392,5 @@ test("a room gets a style that the studio knows", async () => {
   const furnished = await retouch(view, { ...room, wish: "北欧风" });
   expect([furnished.width, furnished.height]).toEqual([240, 160]);
   await expect(check(view, { ...room, wish: "火星风" })).rejects.toThrow("还不会这种装修风格");
-  await expect(check(view, { ...room, wish: "北欧风，放一台三角钢琴" })).rejects.toThrow(
-    "钢琴",
-  );
+  await expect(check(view, { ...room, wish: "北欧风，放一台三角钢琴" })).rejects.toThrow("钢琴");
 });

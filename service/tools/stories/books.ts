@@ -2,14 +2,13 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { type Book, readBook, wordsOf } from "../../texts/book";
 
-const books = new Map<string, Book>();
+const books: Record<string, Book> = {};
 
 /** The tales of one kind of story; `tales/README.md` tells how they are written. */
 export function taleBook(name: string): Book {
-  const fileOf = () => readFileSync(join(__dirname, "tales", `${name}.txt`), "utf8");
-  const book = books.get(name) ?? readBook(fileOf());
-  books.set(name, book);
-  return book;
+  const file = join(__dirname, "tales", `${name}.txt`);
+  books[name] ??= readBook(readFileSync(file, "utf8"));
+  return books[name];
 }
 
 /** Words that stories of all kinds have in common. */

@@ -73,6 +73,12 @@ test.each(["儿童", "民间", "悬疑", "励志", "小说", "亲情", "情感",
   },
 );
 
+test("a word of the theme only takes a place that suits it", () => {
+  expect(tell("民间", "两兄弟分家")[0]).toContain("弟弟只分到一间漏雨的草屋");
+  const plot = "多年后在公交车上又遇到了，她带着孩子";
+  expect(() => tell("情感", "初恋", plot)).toThrow("只写主题“初恋”");
+});
+
 test("a plot without an ending is told what can be: its theme, or what is near to it", () => {
   const plot = "妈妈有一台缝纫机。它一直没有修好。";
   expect(() => tell("亲情", "妈妈的缝纫机", plot)).toThrow("只写主题“妈妈的缝纫机”");

@@ -22,9 +22,8 @@ const toolOf = ({ insId, name }: (typeof storyTabs)[number]): TextTool => ({
   write(topic, seed, model) {
     const { title, plot, ...choice } = readTopic(parseJson(topic));
     optionsFor(choice);
-    const { room } = writers[model];
     // Of "情感视频" the first word tells which tales are meant.
-    return writeStory({ theme: title, plot, kind: name.slice(0, 2), seed, room });
+    return writeStory({ theme: title, plot, kind: name.slice(0, 2), seed, ...writers[model] });
   },
 });
 

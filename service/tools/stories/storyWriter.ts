@@ -49,31 +49,31 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   // "故事里要有一只小刺猬" is said to the teller.
   const orders = clausesOf(plot).filter((clause) => /故事[里中要]/.test(clause));
   const isPremise = plot.length >= shortestPlot && orders.length === 0;
-  const ordered = readWish(orders.join("，").replaceAll("故事", ""));
-  const wanted = thingsIn(ordered).map(({ text }) => text);
+  const wanted = thingsIn(readWish(orders.join().replaceAll("故事", ""))).map(({ text }) => text);
   // "讲给女儿听的" says nothing of the story.
   const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
-  const subject = isPremise ? plot : told.join("，") || theme;
-  const stories = (isPlan ? [] : storiesOf(subject, kind)).filter((story) =>
-    wanted.every((thing) => story.includes(thing)),
-  );
-  if (stories.length > 0) {
-    const { length } = stories.sort((one, other) => one.length - other.length);
-    const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
-    return createDice(seed).pick(stories.slice(from, to));
-  }
+  const subject = told.join("，") || theme;
   // Two clauses only say how a story begins.
   const planned = [isPremise ? plot : "", theme].find(
     (text) => isPlan || (text.length >= shortestInTheme && clausesOf(text).length > 2),
   );
   const scene = planned && tellPlot(planned, kind, seed);
   if (scene) return scene;
-  const unknown = [planned ? lastOf(planned) : subject, ...wanted].join("、").replace(/。$/, "");
-  return refuse(400, `还没有讲“${unknown}”的故事。${offerFor(planned ? theme : subject, kind)}`);
+  // A tale for the theme may tell its plot as well.
+  const subjects = isPremise ? [plot, `${subject}，${plot}`] : [subject];
+  const tales = subjects.map((each) => storiesOf(each, kind, wanted));
+  const stories = tales.find(({ length }) => length > 0);
+  if (stories) {
+    const { length } = stories.sort((one, other) => one.length - other.length);
+    const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
+    return createDice(seed).pick(stories.slice(from, to));
+  }
+  const unsaid = [lastOf(planned || (isPremise ? plot : subject)), ...wanted].join("、");
+  return refuse(400, `还没有讲“${unsaid.replace(/。/, "")}”的故事。${offerFor(subject, kind)}`);
 }
 
 /** The tales that speak of most of a theme; those of its own kind come first. */
-function storiesOf(theme: string, kind: string): string[] {
+function storiesOf(theme: string, kind: string, wanted: string[] = []): string[] {
   // Braces are places in a tale.
   const named = readWish(theme.replace(/[{}]/g, ""));
   const known = relativeIn(named) ? "只有题目 家里人" : "只有题目";
@@ -84,5 +84,6 @@ function storiesOf(theme: string, kind: string): string[] {
   if (kind !== "亲情" && !relativeIn(subject)) books.delete("亲情");
   const tales = [...books].flatMap((book) => talesFor(book, subject));
   const most = Math.max(...tales.map(({ fit }) => fit));
-  return tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);
+  const stories = tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);
+  return stories.filter((story) => wanted.every((thing) => story.includes(thing)));
 }

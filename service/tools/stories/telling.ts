@@ -3,7 +3,7 @@ import { type Match, matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { isDeed, isOfOthers, matterIn, peopleIn, placeOf, type Wish } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
-import { heroIn, pronounOf, relativeIn } from "./theme";
+import { heroIn, isOneAdult, pronounOf, relativeIn } from "./theme";
 
 const numeral = "[\\d几半一二两三四五六七八九十百千]";
 
@@ -35,18 +35,17 @@ export function fill({ entry, words }: Match, theme: Wish, book: string, pronoun
   const [, own = ""] = /\{名：([^{}]+)\}/.exec(entry.text) ?? [];
   const hero = book === "亲情" ? relativeIn(theme) : heroIn(theme, isFairy);
   // A stray cat is no company for grown-ups, and neither is a marathon.
-  const others = peopleIn(theme).filter(
+  const company = peopleIn(theme).find(
     ({ text, meaning }) =>
-      !"他她".includes(text) &&
+      !`他她${hero ?? ""}`.includes(text) &&
       (isFairy || !/^(?:animal|occasion|place)$/.test(meaning?.kind ?? "")),
-  );
-  const company = others.find(({ text }) => !hero?.includes(text))?.text;
+  )?.text;
   const places: Record<string, string | undefined> = {
     题: theme.text.replace(/[。！!]$/, ""),
     ...Object.fromEntries(["词", "词二", "词三", "词四"].map((place, at) => [place, words[at]])),
     名: hero ?? own,
     亲: relativeIn(theme),
-    他: pronoun ?? pronounOf(hero ?? others[0]?.text ?? own, isFairy),
+    他: pronoun ?? pronounOf(hero ?? company ?? own, isFairy),
     伴: company,
     物: objectOf(theme, words[0]).replace(company ?? "", "") || undefined,
   };
@@ -55,7 +54,8 @@ export function fill({ entry, words }: Match, theme: Wish, book: string, pronoun
   return tale.replace(blank, (written, place: string, usual?: string) => {
     // "三点" of "半夜三点有人敲门", for "{点：两点}".
     places[place] ??= new RegExp(`${numeral}+多?${place}`).exec(theme.text)?.[0] ?? usual;
-    return places[place] ?? written;
+    const isFit = isOneAdult(places[place], isFairy) === isOneAdult(usual, isFairy);
+    return (isFit || !"名伴".includes(place) ? places[place] : undefined) ?? written;
   });
 }
 

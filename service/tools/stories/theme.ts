@@ -29,10 +29,9 @@ export function heroIn(theme: Wish, isFairy: boolean): string | undefined {
   const deeds = theme.pieces.filter(isDeed);
   // The first word of "修车师傅发现…" and "一个急诊护士遇见…" only says who it is.
   const isName = deeds.length > 1 && "个位名".includes(theme.text.charAt((deeds[0]?.at ?? 0) - 1));
-  const begins = deeds[isName ? 1 : 0];
+  const begins = deeds[isName ? 1 : 0]?.at ?? theme.text.length;
   const hero =
-    people.find(({ at }) => at < (begins?.at ?? theme.text.length)) ??
-    people.find(({ at }) => theme.text[at - 1] === "的");
+    people.find(({ at }) => at < begins) ?? people.find(({ at }) => theme.text[at - 1] === "的");
   // "装修工" and "幼儿园老师" are called so, and not "工".
   const name = hero && theme.text.slice(0, hero.at + hero.text.length);
   if (name && theme.pieces[0]?.tag !== "a" && /^[^的和跟与个位在]{2,5}$/.test(name)) return name;
@@ -46,3 +45,7 @@ export function pronounOf(name: string, isFairy: boolean): string {
   if (isFairy && someone?.meaning?.kind !== "person") return "它";
   return commonWords("女的").some((sign) => name.includes(sign)) ? "她" : "他";
 }
+
+/** Two brothers can't take the place of one, no child that of a lover, and no father-in-law that of a father; in fairy tales all are children. */
+export const isOneAdult = (name = "", isFairy = false) =>
+  !["好几个", isFairy ? "" : "孩子和公婆"].flatMap(commonWords).some((sign) => name.includes(sign));

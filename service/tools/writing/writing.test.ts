@@ -31,6 +31,14 @@ test.each(examples)("%s writes what its refusals offer: %s", (title, topic) => {
     expect(onlyRepeats(write({ title, topic, seed: 0, room }), topic)).toBe(false);
 });
 
+test.each([
+  ["请假小帮手", "周四下午要去面试，跟店长请半天假，不想说是面试", "面试"],
+  ["文章文案改写", "本店咖啡豆新鲜烘焙，口感醇厚，欢迎前来品尝。改得活泼一点", "活泼"],
+  ["应用文助手", "写个咖啡店的辞职信，找到会计工作了，月底走", "咖啡店的辞职信"],
+])("%s on %s doesn't say %s", (title, topic, hidden) => {
+  expect(tell(title, topic)).not.toContain(hidden);
+});
+
 test("a refusal offers what is most like the wish", () => {
   expect(() => tell("头脑风暴", "菜店的玻璃怎么擦")).toThrow("“菜店怎么多来客人”");
 });

@@ -64,18 +64,16 @@ export function matchCouplet(text: string): Given | undefined {
   // The second line ends in a level tone.
   const isSecond = own ? own[1] === line : upper.tones.at(-1);
   const [mine, others] = isSecond ? ["下联", "上联"] : ["上联", "下联"];
-  if (own) return { 出句: [`${mine}：${line}`], 对句: [`${others}：${own[isSecond ? 0 : 1]}`] };
+  const 出句 = [`${mine}：${line}`];
+  if (own) return { 出句, 对句: [`${others}：${own[isSecond ? 0 : 1]}`] };
   const found = lines()
     .map(({ line: lower, source }) => ({ lower, source, score: harmonyOf(upper, lower) }))
     .filter(({ score }) => score >= least * line.length)
     .sort((one, other) => other.score - one.score)
     .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
     .slice(0, choice);
-  if (found.length === 0) return undefined;
-  return {
-    出句: [`${mine}：${line}`],
-    对句: found.map(
-      ({ lower, source }, index) => `${others}${index + 1}：${lower.signs.join("")}${source}`,
-    ),
-  };
+  const 对句 = found.map(
+    ({ lower, source }, index) => `${others}${index + 1}：${lower.signs.join("")}${source}`,
+  );
+  return found[0] && { 出句, 对句 };
 }

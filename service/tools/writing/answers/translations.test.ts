@@ -19,6 +19,7 @@ test.each([
     "如果尺码不合适，七天之内可以换",
     "If the size doesn't fit, you can change it within seven days.",
   ],
+  ["燕麦奶卖完了，可以换成豆奶吗？", "The oat milk is sold out. Would soy milk be OK instead?"],
   ["书架坏了", "The bookshelf is broken."],
   ["帮我跟客人说：小心烫", "Careful, it's hot."],
   ["Please take off your shoes before you come in.", "脱鞋再进来。"],

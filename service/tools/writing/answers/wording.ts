@@ -75,6 +75,8 @@ function reworded(text: string, list: ReturnType<typeof rewordings>) {
   return { said, changes };
 }
 
+/** "改得活泼一点" is said to us, at the end. */
+const withoutOrder = rewriter(rowsOf("吩咐"));
 const mendings = rewordings(
   "补上了该有的标点",
   "删去了重复、多余的词",
@@ -92,7 +94,7 @@ const apart = "称呼单独写一行";
 
 /** A text that reads better, with what was done to it, each place by its name. */
 function mend(text: string) {
-  const told = text.trim().replace(/(?<![。！？”])$/, "。");
+  const told = withoutOrder(text.trim()).replace(/(?<![。！？”])$/, "。");
   const { said: whole, changes: first } = reworded(told, isLetter.test(told) ? courtesies : []);
   const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
   const { said: body, changes: then } = reworded(
@@ -154,7 +156,7 @@ export function rewrite(text: string): Given | undefined {
     const { said, changes } = reworded(told, list);
     return [name, changes.length < fewest ? [] : [said.replaceAll("\\n", "\n")]];
   });
-  const given = { ...Object.fromEntries(others), 带图标: greeting ? [] : asList(text) };
+  const given = { ...Object.fromEntries(others), 带图标: greeting ? [] : asList(told) };
   const isNew = Object.values(given).some((each) => each.length > 0);
   return isNew && !isBreathless(text) ? given : undefined;
 }
