@@ -3,7 +3,7 @@ import { knownIn } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import { toldPart } from "../../texts/instructions";
-import { clausesOf, isDeed, readWish, thingsIn, withFullMarks } from "../../texts/wish";
+import { clausesOf, isDeed, peopleIn, readWish, thingsIn, withFullMarks } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { lastOf, tellPlot } from "./plots";
 import { talesFor } from "./telling";
@@ -82,6 +82,9 @@ function storiesOf(theme: string, kind: string, wanted: string[] = []): string[]
   const books = new Set([kind, ...others, ...(kind === "小说" ? ["悬疑"] : [])]);
   // Where nobody of a family is named, no grandmother comes in.
   if (kind !== "亲情" && !relativeIn(subject)) books.delete("亲情");
+  // Of animals alone fairy tales are told.
+  const heroes = new Set(peopleIn(subject).map(({ meaning }) => meaning?.kind));
+  if (others.length > 0 && heroes.size === 1 && heroes.has("animal")) books.add("儿童");
   const tales = [...books].flatMap((book) => talesFor(book, subject));
   const most = Math.max(...tales.map(({ fit }) => fit));
   const stories = tales.filter(({ fit }) => fit > most - 1).map(({ story }) => story);
