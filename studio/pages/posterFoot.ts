@@ -16,23 +16,37 @@ export interface Foot {
 }
 
 const itemRow = 0.07,
-  priceRow = 0.085,
+  smallPrice = 0.085,
   margin = 0.07;
+/** In one column, and in two. */
+const largePrice = { 1: 0.14, 2: 0.1 };
 /** The picture needs the rest. */
-const room = 0.72;
+const room = 0.72,
+  listRoom = 0.7;
 const longestRow = 17,
   longestItem = 18;
 /** So many notes have rows of their own before short ones share one. */
 const calm = 4;
 
-const columnsOf = (prices: readonly string[]) => (prices.length > 4 ? 2 : 1);
-
-const listHeight = ({ prices, items }: Pick<Foot, "prices" | "items">) =>
-  priceRow * Math.ceil(prices.length / columnsOf(prices)) + itemRow * items.length;
-
 /** Where there is little to read, it is larger. */
 const noteRow = ({ prices, items, rows }: Foot) =>
   prices.length + items.length === 0 && rows.length <= calm ? 0.074 : 0.062;
+
+/** Prices are what people come to read, so their rows take all the room that the others leave. */
+function priceRows(foot: Foot) {
+  const { prices, items, rows } = foot;
+  const free = listRoom - margin - itemRow * items.length - noteRow(foot) * rows.length;
+  const columns = free < smallPrice * prices.length ? 2 : 1;
+  const high = Math.min(largePrice[columns], free / Math.ceil(prices.length / columns));
+  return { columns, high: Math.max(smallPrice, high) };
+}
+
+function pricesHeight(foot: Foot): number {
+  const { columns, high } = priceRows(foot);
+  return foot.prices.length === 0 ? 0 : high * Math.ceil(foot.prices.length / columns);
+}
+
+const listHeight = (foot: Foot) => pricesHeight(foot) + itemRow * foot.items.length;
 
 export const heightOf = (foot: Foot) =>
   foot.rows.length + foot.items.length + foot.prices.length === 0
@@ -89,7 +103,7 @@ export function setFoot(sheet: Sheet, foot: Foot) {
   if (high === 0) return;
   boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
   boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
-  setPrices(sheet, foot.prices);
+  setPrices(sheet, foot);
   setItems(sheet, foot);
   foot.rows.forEach((row, index) => {
     const size = Math.min(width * noteRow(foot) * 0.73, (width * 0.9) / lengthOf(row));
@@ -101,14 +115,15 @@ export function setFoot(sheet: Sheet, foot: Foot) {
 const goldOf = ({ colours }: Brief) => css(mix(colours.accent, [1, 0.9, 0.6], 0.6));
 
 /** What is sold at the left, its price at the right, and a fine line between them. */
-function setPrices({ pen, width, height, brief }: Sheet, prices: readonly string[]) {
-  const columns = columnsOf(prices);
+function setPrices({ pen, width, height, brief }: Sheet, foot: Foot) {
+  const { prices } = foot;
+  const { columns, high } = priceRows(foot);
   const wide = (width * 0.86) / columns - (columns - 1) * width * 0.03;
-  const size = Math.min(width * 0.052, ...prices.map((row) => wide / (lengthOf(row) + 1)));
+  const size = Math.min(width * high * 0.62, ...prices.map((row) => wide / (lengthOf(row) + 1)));
   prices.forEach((row, index) => {
     const [, name = row, price = ""] = priced.exec(row) ?? [];
     const left = width * 0.07 + (index % columns) * (wide + width * 0.06);
-    const y = height + width * (0.065 + priceRow * Math.floor(index / columns));
+    const y = height + width * (0.02 + high * (0.5 + Math.floor(index / columns)));
     write({ pen }, name, left, y, { size, weight: 700 });
     const type = { size, weight: 900, colour: goldOf(brief) };
     write({ pen }, price, left + wide - lengthOf(price) * size, y, type);
@@ -117,11 +132,12 @@ function setPrices({ pen, width, height, brief }: Sheet, prices: readonly string
 }
 
 /** Numbers in discs, and all texts begin at the same line. */
-function setItems({ pen, width, height, brief }: Sheet, { prices, items }: Foot) {
+function setItems({ pen, width, height, brief }: Sheet, foot: Foot) {
+  const { items } = foot;
   const longest = Math.max(...items.map(({ text }) => lengthOf(text)));
   const size = Math.min(width * 0.048, (width * 0.8) / longest);
   const left = Math.max(width * 0.08, (width - size * (longest + 1.8)) / 2);
-  const top = margin + listHeight({ prices, items: [] });
+  const top = margin + pricesHeight(foot);
   items.forEach(({ number, text }, index) => {
     const y = height + width * (top + itemRow * index);
     if (number !== undefined) {

@@ -88,7 +88,7 @@ function subjectOf(parts: readonly Part[], about: string): string | undefined {
   const isPlain = (name: string) => name.length === 1 && own.length > 0;
   const goods = [sold.flatMap(soldAs).filter((name) => !isPlain(name)), own];
   const listed = goods.map((names) => {
-    const [name = "", ...others] = [...new Set(names)].slice(0, 3);
+    const [name = "", ...others] = [...new Set(names)].slice(0, 4);
     return others.length > 0 ? [name, ...others].join("、") : inColours(name, told);
   });
   const pets = told.flatMap((text) => petsIn(about, text) ?? []);

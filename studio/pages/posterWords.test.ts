@@ -1,3 +1,4 @@
+import { footOf, heightOf } from "./posterFoot";
 import { type PosterWords, readPosterWords, sceneOf, undrawnOn } from "./posterWords";
 
 test.each<[string, Partial<PosterWords>]>([
@@ -147,6 +148,7 @@ test.each([
   ["奶茶店新品海报，草莓奶盖，粉色背景", "草莓奶茶，粉色背景"],
   ["服装店清仓海报，羽绒服199元起", "羽绒服"],
   ["水果店海报，苹果4元一斤，车厘子39元一斤", "苹果、车厘子"],
+  ["今日价格表：苹果3元一斤，香蕉2元5一斤，橘子2元一斤，西瓜1元一斤", "苹果、香蕉、橘子、西瓜"],
   ["英语角活动海报，每周五晚上7点", "红色喇叭"],
   ["亲子运动会海报，标题“一起跑”，5月8日上午九点，要有长颈鹿", "长颈鹿"],
   ["招聘海报，标题“招厨师”，月薪8000", "厨师"],
@@ -171,4 +173,13 @@ test.each([
   ["冬至吃饺子，全场九折，文案帮我想一句温馨的", "文案帮我想一句温馨的"],
 ])("of “%s” nobody can do “%s”", (prompt, name) => {
   expect(undrawnOn(prompt)?.name).toBe(name);
+});
+
+test("a list of prices takes the room that other rows leave, and never more than there is", () => {
+  const goods = ["苹果3元", "香蕉2元", "橘子2元", "西瓜1元", "草莓9元", "葡萄8元", "桃子4元"];
+  const heightWith = (prices: string[], notes: string[] = []) =>
+    heightOf(footOf({ ...readPosterWords("价格表", 1), prices, notes }));
+  const notes = ["地址人民路8号", "早6点到9点"];
+  expect(heightWith(goods.slice(0, 4))).toBeGreaterThan(0.6);
+  expect(heightWith(goods, notes)).toBeLessThan(0.72);
 });

@@ -50,6 +50,7 @@ test.each([
   ["把照片上的日期和左上角的字去掉", ["writing remove", "左上角 writing remove"]],
   ["去掉水印和路人", ["writing remove", "people remove"]],
   ["把衬衫和裤子都改成黑色", ["top black", "legs black"]],
+  ["短袖改成很深的墨绿色", ["top 155"]],
   ["把杯子和碟子改成蓝色的，我店里换了新杯子", ["thing 250"]],
   ["背景换成海边，我爸一直想去三亚", ["background 海边"]],
   ["把上衣改成红色，过年想喜庆一点", ["top 25"]],

@@ -111,7 +111,8 @@ export function tell(
     ),
   );
   const isWhole = kinds.includes("定");
-  const isReversed = (isWrong || kinds.includes("太")) && !kinds.includes("不");
+  // "改成很深的绿色" complains of nothing.
+  const isReversed = (isWrong || /^[^成]*太/.test(kinds)) && !kinds.includes("不");
   let useless: Word | undefined;
   for (const [at, word] of told.entries()) {
     if (idle.has(at) || /[放戴的上和句太不]/.test(word.kind)) continue;

@@ -34,8 +34,9 @@ const styles = (orlimMusicCatalog(318) ?? []).flatMap(({ styleList }) =>
   styleList.map(({ styleName }) => styleName),
 );
 
-/** How a song is to sound nobody sings: "流行风格", "要好记". "要毕业了" tells what happens. */
+/** How a song is to sound nobody sings: "流行风格", "要好记", "快一点", "轻轻的". "要毕业了" tells what happens. */
 function isManner(line: string): boolean {
+  if (/^(?:.{1,2}一?[点些]|(.)\1的)$/.test(line)) return true;
   if (/^要(?![去做当]).{1,4}$/.test(line) && !line.endsWith("了")) return true;
   const told = readWish(line).words.flatMap(({ kind = "", text }) =>
     /feeling|style/.test(kind) ? text : [],
@@ -65,7 +66,7 @@ function linesOf(topic: string): string[] {
       .replace(/^([做卖开干跑].{1,5})的$/, "我们$1")
       .replace(/^它/, "")
       .replaceAll("、", " ");
-    const isSubject = index === 0 && line === clause;
+    const isSubject = index === 0 && line === clause && readWish(line).words.length > 0;
     if (isSubject || isManner(line) || /[歌曲唱]/.test(line) || line.length > longest) continue;
     const last = lines.at(-1);
     if (last && last.length + line.length < 2 * short) lines[lines.length - 1] = `${last} ${line}`;
@@ -74,12 +75,17 @@ function linesOf(topic: string): string[] {
   return lines;
 }
 
-/** Whether a song speaks of all that a line names. */
-const isSung = (line: string, lyrics: string) =>
-  (line.match(spans) ?? []).every((span) => lyrics.includes(span.slice(-2))) &&
-  readWish(line)
-    .words.filter(({ text, kind }) => text.length > 1 && kind !== "feeling")
-    .every(({ text }) => lyrics.includes(text));
+/** Whether a song speaks of all that a line names. One that names nothing stands in it as it is: "二二得四". */
+function isSung(line: string, lyrics: string): boolean {
+  const { words } = readWish(line);
+  if (words.length === 0) return lyrics.includes(line);
+  return (
+    (line.match(spans) ?? []).every((span) => lyrics.includes(span.slice(-2))) &&
+    words
+      .filter(({ text, kind }) => text.length > 1 && kind !== "feeling")
+      .every(({ text }) => lyrics.includes(text))
+  );
+}
 
 /** A song about all of a topic, or about its subject alone where that speaks of more of it: "摇篮曲，歌里有月亮和星星". */
 function writeAbout(song: Song, told: readonly string[]): string {

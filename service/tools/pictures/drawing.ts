@@ -104,14 +104,15 @@ async function demandDrawn(
   demandPossible(missing);
 }
 
-/** A wish without each clause from where it tells what can't be drawn; nothing if it isn't about anything then. */
+/** A wish without the whole clauses that tell what can't be drawn; its opening tells what it is about. */
 async function drawablePart(prompt: string, missing: Missing, workshop: Workshop) {
   let rest = prompt;
   let next: Missing | undefined = missing;
   for (let tries = 0; next && tries < 4; tries++) {
-    const before = rest.slice(0, next.at).replace(/(?:[正在着]+|[用把][^，。；、]{1,4})$/, "");
-    const after = rest.slice(next.at).replace(/^[^，。；！？\n]*/, "");
-    rest = `${before}${after}`.replace(/^[，。；、\s]+|(?<=[，。；])[，。；]+|[，。；、\s]+$/g, "");
+    const before = /^.*[，。；！？\n]/s.exec(rest.slice(0, next.at))?.[0];
+    if (!before) return undefined;
+    const after = rest.slice(next.at).replace(/^[^，。；！？\n]*[，。；！？\n]?/, "");
+    rest = `${before}${after}`.replace(/[，。；\s]+$/, "");
     next = await read(workshop, "undrawnOnSheet", rest);
   }
   const { words } = await read(workshop, "readWish", rest);

@@ -243,6 +243,12 @@ const speaker = { profileId: characterTool.profileId, purpose: characterPurpose 
 test.each([
   ["一只麒麟踏着祥云", {}, "还画不了「麒麟」，换一种动物试试"],
   ["岩壁上攀岩的男孩", {}, "还画不了「攀岩」，换一个动作试试"],
+  [
+    "山村小学，三间瓦房，门前一面红旗，一个老师带着孩子们做早操",
+    {},
+    "还画不了「瓦房」，可以先画「山村小学，门前一面红旗，一个老师带着孩子们做早操」",
+  ],
+  ["一只麒麟踏着祥云，旁边是小猫", {}, "还画不了「麒麟」，换一种动物试试"],
   ["机器人客服，微笑", speaker, "「机器人」不是人物，换一个人物试试"],
 ])("“%s” is refused before it has a price", async (prompt, tool, error) => {
   const { image, teamId } = await openTeam();

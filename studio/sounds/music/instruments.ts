@@ -174,6 +174,7 @@ export const instruments = {
   harp: plucked(0.5, 2.2),
   guitar: plucked(0.35, 1.9),
   guzheng: plucked(0.12, 2.4, 0.5),
+  guqin: plucked(0.6, 3.2, 0.5),
   pipa: plucked(0.05, 0.9),
   strings: held({ saw: 0.9, spread: 14, clear: 5, attack: 0.22, release: 0.4, vibrato: 0.002 }),
   staccato: held({ saw: 0.9, spread: 12, clear: 6, attack: 0.02, release: 0.12 }),

@@ -2,6 +2,7 @@ import { createRandom } from "../../renderer/random";
 import { STEPS } from "../speech/trace";
 import { playMusic } from "./music";
 import { unheardIn } from "./nature";
+import { planMusic } from "./plan";
 import { singLine } from "./singing";
 import { type Style, styles } from "./styles";
 import { styleOf } from "./titles";
@@ -26,6 +27,17 @@ test.each<[string, Partial<Style>]>([
 ])("%s are heard where they are named", (wish, style) => {
   expect(styleOf(wish, createRandom(1))).toMatchObject(style);
   expect(styleOf(`${wish}，不要鼓`, createRandom(1))).not.toHaveProperty("drums");
+});
+
+test("what is to be slow and quiet has a slow beat and no drums", () => {
+  for (const wish of ["练毛笔字时听的古琴曲，慢一点，安静", "安静的摇滚，节奏慢"]) {
+    const style = styleOf(wish, createRandom(1));
+    const { beat } = planMusic(style, { seconds: 75, isLoop: false }, createRandom(1));
+    expect(60 / beat).toBeLessThan(75);
+    expect(style).not.toHaveProperty("drums");
+  }
+  expect(styleOf("古琴曲", createRandom(1)).lead).toBe("guqin");
+  expect(styleOf("摇滚，别太慢", createRandom(1)).beats).toEqual(styles.rock.beats);
 });
 
 test("birds, rain and water are heard beside the music, or alone", () => {

@@ -39,6 +39,22 @@ const feelings: [RegExp, { pace?: number; scales?: Partial<Record<Scale, Scale>>
   [/舒缓|平静|放松|安静|缓慢|慢[歌板速节]/, { pace: 0.88 }],
 ];
 
+/** "慢一点", but neither "别太慢" nor "慢慢长大". */
+const slow = /(?<![太不别慢]|不要)(?:缓慢|慢(?:[歌板速节]|一?[点些]|(?=[，。、的\s]|$)))/;
+const quiet = /(?<!不|不要|别太?)(?:安静|宁静|静谧)/;
+/** Beats in a minute that are slow in every style. */
+const SLOW = 70;
+
+/** Who asks for something slow hears few notes, and who asks for quiet no drums. */
+function calm(style: Style, wish: string): Style {
+  const { drums, ...others } = style;
+  const calmer = quiet.test(wish) ? others : style;
+  if (!slow.test(wish)) return calmer;
+  const [from, to] = style.beats;
+  const pace = Math.min(1, SLOW / to);
+  return { ...calmer, flow: 0, beats: [from * pace, to * pace] };
+}
+
 /** The style that a wish asks for: the first line that names one decides, and lyrics where no other does. */
 export function styleOf(wish: string, random: Random, lyrics = ""): Style {
   const words = `${wish}\n${lyrics}`;
@@ -53,5 +69,5 @@ export function styleOf(wish: string, random: Random, lyrics = ""): Style {
     const scale = scales[style.scale] ?? style.scale;
     style = { ...style, scale, beats: [slow * pace, quick * pace] };
   }
-  return withNamed(style, wish);
+  return withNamed(calm(style, wish), wish);
 }

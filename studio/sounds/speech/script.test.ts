@@ -1,4 +1,4 @@
-import { readScript } from "./script";
+import { isVerse, readScript } from "./script";
 
 /** What is said: a space between clauses, a bar between sentences. */
 const said = (text: string) =>
@@ -29,4 +29,11 @@ test.each([
   ["……🐻\n", ""],
 ])("%s", (text, syllables) => {
   expect(said(text)).toBe(syllables);
+});
+
+test.each([
+  ["静夜思 李白\n床前明月光，疑是地上霜。举头望明月，低头思故乡。", true],
+  ["苹果三块钱一斤，十块钱四斤，不甜不要钱，走过路过不要错过", false],
+])("lines of one length are verse: %s", (text, expected) => {
+  expect(isVerse(text)).toBe(expected);
 });

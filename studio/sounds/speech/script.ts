@@ -31,6 +31,11 @@ const pauses: [RegExp, number][] = [
   [/[。！？!?…\n][”’」』"）)]*\s*$|\.\s*$/, 0.5],
 ];
 
+/** Four lines or more of five signs each, or of seven; a title and a poet may stand before them. */
+const verse =
+  /^\s*(?:[^\s\p{P}]{1,9}[\s\p{P}]+){0,3}(?:(?:\p{Script=Han}{5}(?:[\s\p{P}]+|$)){4,}|(?:\p{Script=Han}{7}(?:[\s\p{P}]+|$)){4,})$/u;
+export const isVerse = (text: string) => verse.test(text);
+
 /** The sentences of a text, with what has to be said for each. Those without a word are left out. */
 export function readScript(text: string): Sentence[] {
   return text

@@ -4,7 +4,7 @@ import { gainTo, LEVEL } from "../levels";
 import type { Sound } from "../sound";
 import { deliver } from "./deliver";
 import { pronounce, SPOKEN_RATE, soundOf } from "./pronounce";
-import { readScript } from "./script";
+import { isVerse, readScript } from "./script";
 import { STEPS, traceMouth } from "./trace";
 import type { Voice } from "./voice";
 import { createVoicebox, type Line } from "./voicebox";
@@ -41,10 +41,14 @@ export type Spoken = {
 const EDGE = 24;
 /** Even where no pause is wanted, a clause rings out, in steps. */
 const RINGING = 6;
+/** Verse is read slower, with a breath after each line, in seconds. */
+const VERSE = { speed: 0.75, breath: 0.6 };
 
 /** Speaks a text; how it sounds is worked out when it is played. */
 export async function speak(speech: Speech): Promise<Spoken> {
-  const { text, speed = 1, pitch = 0, goesOn = false } = speech;
+  const { text, pitch = 0, goesOn = false } = speech;
+  const { speed: calm, breath } = isVerse(text) ? VERSE : { speed: 1, breath: 0 };
+  const speed = (speech.speed ?? 1) * calm;
   const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
   const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
   const script = await pronounced(text);
@@ -55,7 +59,7 @@ export async function speak(speech: Speech): Promise<Spoken> {
       const random = createRandom(seedOf(sentence.text) + place);
       const line = deliver(said.syllables, { voice, speed, asks, random });
       const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
-      const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
+      const rest = Math.round((Math.max(pause, breath) * STEPS) / Math.sqrt(speed * voice.pace));
       // What follows begins with an edge of its own.
       const last = goesOn ? rest - EDGE : EDGE;
       return { text, sound: soundOf(said), line, rest: Math.max(RINGING, isLast ? last : rest) };
