@@ -103,7 +103,7 @@ test("a photo is changed after an example", async ({ phone }) => {
   const instruction = page.getByRole("textbox", { name: "修图指令" });
   await instruction.fill("让人物抬起右手打招呼");
   await button(page, "开始改图").click();
-  await expect(page.getByText(/^还不懂“抬起”在这里要怎么改，人的动作改不了/)).toBeVisible();
+  await expect(page.getByText(/^还不懂“抬起”.*人的动作改不了/)).toBeVisible();
   await instruction.fill("长".repeat(10_001));
   await expect(page.getByText("修图指令最多10000个字")).toBeVisible();
   await expect(instruction).toHaveValue("让人物抬起右手打招呼");

@@ -13,10 +13,10 @@ async function openTeam() {
 
 test("a film leads back to the page of its tool, with its template", async () => {
   const { order, finished, addPhoto, read } = await openTeam();
-  const template = { id: 222056, title: "加班夜的一碗面", kind: "image-video" };
+  const template = { id: 221070, title: "外婆的手工小笼包", kind: "image-video" };
   const references = [(await addPhoto()).id];
-  const prompt = "女孩端来一碗面，对爸爸说：“趁热吃。”";
-  await order({ ...orders.film, prompt, entryProfileId: 418, references, template });
+  const prompt = "小笼包皮薄汁多，趁热吃";
+  await order({ ...orders.film, prompt, entryProfileId: 348, references, template });
   await order(orders.film);
   const works = await finished(2);
   const links = await Promise.all(works.map((work) => readVideoWorkLink(work, read)));
@@ -24,7 +24,7 @@ test("a film leads back to the page of its tool, with its template", async () =>
     { task: expect.objectContaining({ requestId: works[0]?.requestId }) },
     {
       task: expect.objectContaining({ requestId: works[1]?.requestId }),
-      profileId: 418,
+      profileId: 348,
       template: expect.objectContaining({ id: template.id }),
     },
   ]);
