@@ -171,8 +171,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
 function isDoneByAnimal({ act, had, plan, telling }: Deed): boolean | undefined {
   const { text, draws } = act;
   const { subject, animals, things } = plan;
-  // It would sit below the tree.
-  if (/^爬.{0,2}树/.test(telling.text.slice(act.at))) return false;
+  // It would sit below the tree or the wall.
+  if (/^爬[^，。；！？\n]*?[树墙]/.test(telling.text.slice(act.at))) return false;
   if (text.startsWith("爬") || /^(?:sit|squat)$/.test(draws.pose ?? "")) return true;
   if (draws.pose === "embrace") return animals.length > 1;
   const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);

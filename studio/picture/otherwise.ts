@@ -7,7 +7,6 @@ import { isSummary } from "./still";
 
 /** Whether what is there is at another place than a wish tells, or in another number. */
 export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
-  if (isClimb(word)) return plan.animals.length > 0;
   const { kind, part, draws, at } = word;
   const { setting, room, isPlain, isWanted } = draws;
   if (part === "of" || isInHands(word, plan) || isSummary(word, telling.words)) return false;
@@ -21,10 +20,6 @@ export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     ? isElsewhere(word, next, plan, telling)
     : isMiscounted(word, plan, telling);
 }
-
-/** "爬树": animals are drawn below. */
-const isClimb = ({ text, what }: Word) =>
-  text.startsWith("爬") && /^.?[树墙]$/.test(what?.text ?? "");
 
 /** Whether somebody is told to be on or in a thing that would only stand beside them. */
 function isBesideOnly({ kind, draws: { thing } }: Word, next: string, plan: Plan): boolean {

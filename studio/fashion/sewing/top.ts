@@ -65,6 +65,12 @@ function cuff(
   pen.restore();
 }
 
+/** One side of what lies around a neck. */
+const flaps = {
+  collar: dots`0.2 7.6, 4.4 4.6, 7.2 -1.6, 10 1.6, 9.6 6.6, 5.4 13.4`,
+  lapel: dots`0.3 31, 6 9, 7.2 -1.4, 10.6 1, 13 12.5, 10 14, 13.4 16.4`,
+};
+
 function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
   const right = neckline(garment);
   const line = [...mirrored(right), ...right];
@@ -95,28 +101,13 @@ function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
       );
       return;
     case "collar":
-      for (const side of [-1, 1])
-        cutOut(
-          pen,
-          dots`0.2 7.6, 4.4 4.6, 7.2 -1.6, 10 1.6, 9.6 6.6, 5.4 13.4`.map(
-            ([x, y]): Dot => [side * x!, y!],
-          ),
-          () => {
-            pen.fillStyle = css(mix(main, white, 0.1));
-            pen.fillRect(-20, -20, 40, 40);
-          },
-          main,
-        );
-      return;
     case "lapel":
       for (const side of [-1, 1])
         cutOut(
           pen,
-          dots`0.3 31, 6 9, 7.2 -1.4, 10.6 1, 13 12.5, 10 14, 13.4 16.4`.map(
-            ([x, y]): Dot => [side * x!, y!],
-          ),
+          flaps[garment.neck].map(([x, y]): Dot => [side * x!, y!]),
           () => {
-            pen.fillStyle = css(mix(main, white, 0.06));
+            pen.fillStyle = css(mix(main, white, garment.neck === "collar" ? 0.1 : 0.06));
             pen.fillRect(-20, -20, 40, 60);
           },
           main,
