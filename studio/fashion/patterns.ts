@@ -42,7 +42,10 @@ const named: readonly (readonly [RegExp, Cut])[] = [
   [/风衣$/, { ...coat, belt: true }],
   [/大[衣氅]$/, coat],
   [/羽绒服$|棉[衣袄服]$/, padded],
-  [/^外套$|夹克$|皮衣$|牛仔[外衣]套?$/, { ...shirt, front: "zip", length: 60, ribs: true }],
+  [
+    /(?<!西装|西服|[呢绒长])外套$|夹克$|皮衣$|牛仔[外衣]套?$/,
+    { ...shirt, front: "zip", length: 60, ribs: true },
+  ],
   [/短裤$/, { ...trousers, length: 50, hem: 13 }],
   [/阔腿裤$/, { ...trousers, hem: 16 }],
   [/牛仔裤$/, { ...trousers, detail: "jeans" }],

@@ -12,6 +12,14 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
   const centimetre = build.shoulderX / 19;
   const size = curve`0 0.54, 0.25 0.47, 0.48 0.33, 0.68 0.31, 0.9 0.2, 1 0.19`;
   const inner = (y: number) => Math.max(0, y - crotch) * 0.06;
+  const ownAt = (at: number) => (size(at) + 0.02) * build.legs;
+  const partAt = (y: number) => Math.max(0, (y - (hip - waist)) / (ankle - hip));
+  /** The cloth as a tube around a leg. */
+  const tubeAt = (y: number) => 0.33 * (piece.half(y) - inner(y)) * centimetre;
+  const foot = Math.min(long, ankle - waist);
+  // Straight legs are about twice as wide at the feet as what is in them.
+  const isShort = foot < 60;
+  const loose = isShort ? 1 : smooth(2.2, 2.5, tubeAt(foot) / ownAt(partAt(foot)));
   return legs.map((limb, index) => {
     const side = index === 0 ? -1 : 1;
     let y = 0,
@@ -24,21 +32,20 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
       return smooth(from, Math.max(26 + 16 * Math.max(0, out), from + 12 * inside), y);
     };
     const leg = (around: number): Vec => {
-      const at = Math.max(0, (y - (hip - waist)) / (ankle - hip));
+      const at = partAt(y);
       const middle = onLimb(limb, Math.min(1.02, at));
-      const own = (size(at) + 0.02) * build.legs;
-      const flat = (piece.half(y) - inner(y)) * centimetre;
-      const tube = 0.33 * flat;
+      const own = ownAt(at);
+      const tube = Math.max(own, tubeAt(y));
       // Much cloth hangs in folds beside a leg, and not as a tube around it.
-      const wide = Math.max(own, 1.5 * tube - 0.5 * own),
-        deep = Math.max(1.3 * own, 0.66 * tube);
+      const wide = tube + 0.5 * loose * (tube - own);
+      const deep = tube + loose * (Math.max(1.3 * own, 0.66 * tube) - tube);
       const folds =
         1 +
         0.035 * Math.sin(at * 24 + around * 2 + index) * smooth(0.2, 0.5, at) +
         0.025 * Math.sin(at * 9 - around * 2);
       // Wide legs stay apart, or they would be a skirt: what has no room between them goes outwards.
       const room = Math.max(0.1, Math.abs(middle[0]) - 0.03 - 0.5 * inner(y) * centimetre);
-      const out = Math.sin(around) * wide * folds + Math.max(0, wide - room);
+      const out = Math.sin(around) * wide * folds + loose * Math.max(0, wide - room);
       return add(middle, [side * Math.max(-room, out), 0, Math.cos(around) * deep * folds]);
     };
     const hips = (around: number): Vec => {
