@@ -19,7 +19,6 @@ test("a text is spoken over music, and is in the library after a restart", async
   await expect(page.getByText("配音已完成")).toBeVisible();
   await page.getByRole("button", { name: "播放配音" }).click();
   await expect(page.getByText(/^清晨的第一缕阳光.*\.wav$/)).toBeVisible();
-  await page.getByRole("button", { name: "播放音频" }).click();
   await expect(page.getByRole("button", { name: "暂停" })).toBeVisible();
   await page.getByRole("button", { name: "继续文案配音" }).click();
   const restored = page.getByRole("textbox", { name: "配音文本" });

@@ -45,8 +45,13 @@ test("a film from another phone is found, shared behind a PIN, and withdrawn", a
   await button(page, "查看原创作记录").click();
   await expect(page.getByText("视频生成记录")).toBeVisible();
 
-  await page.keyboard.press("Escape");
-  await page.getByRole("tab", { name: "首页" }).click();
+  // From the film to the records, to the page that made it, and back to where all of that began.
+  const home = page.getByRole("tab", { name: "首页" });
+  await expect(async () => {
+    await page.keyboard.press("Escape");
+    await expect(home).toBeVisible({ timeout: 1000 });
+  }).toPass();
+  await home.click();
   await button(page, "全部").click();
   await button(page, "我的作品 ›").click();
   // The sheet of all tools slides away, and shows the newest works too.

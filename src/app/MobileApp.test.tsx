@@ -37,9 +37,19 @@ test("the account page, its settings and the way back", async () => {
   await app.sees("棉花糖童装直播间");
   await app.press("返回我的");
   await app.press("设置");
+  await app.press("关于我们");
+  await app.sees("官方网站 ›");
+  await app.goBack();
   await app.sees("退出登录");
   await app.goBack();
   await app.sees("林小满");
+});
+
+test("a feature is headed by the way back", async () => {
+  const app = await openApp("merged");
+  await app.press("智能解析");
+  await app.press("返回首页");
+  await app.press("智能解析");
 });
 
 test("the commerce build has a bar of its own, also under the works", async () => {

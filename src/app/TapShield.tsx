@@ -1,16 +1,19 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { goneWindows } from "@/ui/overlays/goneWindows";
 import { pageKey } from "./shell/pageKey";
 import type { Shell } from "./shell/shell";
 
 /** As long as two taps still count as one double tap. */
 const doubleTap = 300;
 
-/** Keeps the second tap of a quick pair from the page that the first one has opened. */
-export const TapShield = ({ shell }: { shell: Shell }) => (
-  <Shield key={useStore(shell.store, pageKey)} />
-);
+/** Keeps the second tap of a quick pair from the page that the first one has opened or uncovered. */
+export function TapShield({ shell }: { shell: Shell }) {
+  const page = useStore(shell.store, pageKey);
+  const gone = useStore(goneWindows);
+  return <Shield key={`${page} ${gone}`} />;
+}
 
 function Shield() {
   const [isUp, setUp] = useState(true);

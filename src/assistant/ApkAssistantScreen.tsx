@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { pageWide } from "@/ui/pageWidth";
 import { useTheme } from "@/ui/theme";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { AssistantChat } from "./AssistantChat";
 import { AssistantSettings } from "./AssistantSettings";
 import { AttachmentMenu } from "./AttachmentMenu";
@@ -27,7 +26,6 @@ export function ApkAssistantScreen({ accountId, teamId, onBack }: ApkAssistantSc
   const mode = useStore(page.store, (state) => state.mode);
   const isReturning = useStore(page.store, (state) => state.isReturning);
   const isEditorOpen = useStore(page.store, (state) => state.isEditorOpen);
-  useAndroidBack(page.goBack);
   const parts = { page, settings };
   return (
     <View style={[styles.page, { backgroundColor: useTheme().page }]}>

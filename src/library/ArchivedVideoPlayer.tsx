@@ -15,6 +15,7 @@ interface ArchivedVideoPlayerProps {
   /** A signed address to play first. An empty one means: read the whole film at once. */
   initialUrl?: string;
   height?: number;
+  playsAtOnce?: boolean;
 }
 
 const failure = "原成片暂时无法读取";
@@ -26,7 +27,8 @@ export function ArchivedVideoPlayer(props: ArchivedVideoPlayerProps) {
   return <FilmPlayer key={identity.join()} {...props} />;
 }
 
-function FilmPlayer({ accountId, file, initialUrl, height = 235 }: ArchivedVideoPlayerProps) {
+function FilmPlayer(props: ArchivedVideoPlayerProps) {
+  const { accountId, file, initialUrl, height = 235, playsAtOnce } = props;
   const [media] = useState(() => {
     const { workspaceId: teamId, id: fileId } = file;
     return createTeamMedia({ accountId, teamId, fileId, file, initialUrl, failure });
@@ -51,6 +53,7 @@ function FilmPlayer({ accountId, file, initialUrl, height = 235 }: ArchivedVideo
           url={address}
           height={height}
           recoverStalledLink={!whole}
+          playsAtOnce={playsAtOnce}
           onError={() =>
             media.giveUp("已完整读取团队素材中的视频，当前播放器无法播放。可导出原文件查看。")
           }

@@ -10,6 +10,11 @@ const words: SoundWords = {
   broken: "音频播放失败，请检查网络或重新打开试听。",
 };
 
-export const AudioPlayback = ({ url }: { url: string }) => (
-  <SoundPlayer key={url} address={url} words={words} />
+interface AudioPlaybackProps {
+  url: string;
+  playsAtOnce?: boolean;
+}
+
+export const AudioPlayback = ({ url, playsAtOnce }: AudioPlaybackProps) => (
+  <SoundPlayer key={url} address={url} words={words} playsAtOnce={playsAtOnce} />
 );

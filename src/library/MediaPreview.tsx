@@ -21,6 +21,8 @@ interface MediaPreviewProps {
   onShare?(): void;
   /** The sound is a music work, which plays from the phone. */
   music?: boolean;
+  /** The user has asked to hear or see it, not only to open it. */
+  playsAtOnce?: boolean;
 }
 
 /** Shows a team's file, with the ways to keep it. It stands on any page. */
@@ -46,7 +48,7 @@ export function MediaPreview(props: MediaPreviewProps) {
   );
 }
 
-function Media({ accountId, file, url, music, height = 240 }: MediaPreviewProps) {
+function Media({ accountId, file, url, music, height = 240, playsAtOnce }: MediaPreviewProps) {
   const [kind] = file.mime.split("/");
   if (kind === "image") {
     return (
@@ -65,11 +67,18 @@ function Media({ accountId, file, url, music, height = 240 }: MediaPreviewProps)
   }
   if (kind === "video") {
     return (
-      <ArchivedVideoPlayer accountId={accountId} file={file} initialUrl={url} height={height} />
+      <ArchivedVideoPlayer
+        accountId={accountId}
+        file={file}
+        initialUrl={url}
+        height={height}
+        playsAtOnce={playsAtOnce}
+      />
     );
   }
   if (kind !== "audio") return <Text tone="muted">暂不支持预览此格式</Text>;
-  return music ? <MusicPlayback accountId={accountId} file={file} /> : <AudioPlayback url={url} />;
+  if (music) return <MusicPlayback accountId={accountId} file={file} />;
+  return <AudioPlayback url={url} playsAtOnce={playsAtOnce} />;
 }
 
 const styles = StyleSheet.create({

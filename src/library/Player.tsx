@@ -13,6 +13,7 @@ interface PlayerProps {
   /** Also gives up on an address that brings nothing for a while: signed ones expire. */
   recoverStalledLink?: boolean;
   height?: number;
+  playsAtOnce?: boolean;
 }
 
 const stallTime = 12_000;
@@ -22,8 +23,8 @@ export function Player(props: PlayerProps) {
 }
 
 function FilmPlayer({ url, onError, height = 235, ...props }: PlayerProps) {
-  const { recoverStalledLink = false } = props;
-  const film = usePlayback(() => openFilm(url));
+  const { recoverStalledLink = false, playsAtOnce } = props;
+  const film = usePlayback(() => openFilm(url), playsAtOnce);
   const status = useStore(film.state, (state) => state.status);
   const hasFailed = useRef(false);
   const fail = useEffectEvent(() => {

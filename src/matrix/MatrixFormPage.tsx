@@ -148,7 +148,7 @@ export function MatrixFormPage({ flow, onPick }: MatrixFormPageProps) {
         <Text kind="small">定时发送（选填）</Text>
         <Field
           label="矩阵定时发送"
-          placeholder="YYYY-MM-DDTHH:mm，留空立即发送"
+          placeholder="年-月-日 时:分，留空立即发送"
           autoCapitalize="none"
           maxLength={16}
           value={form.publishSchedule}

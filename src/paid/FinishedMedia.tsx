@@ -31,7 +31,9 @@ export function FinishedMedia(props: FinishedMediaProps) {
       .then(setPlayed, (error) => steps.setError(error, failure));
   if (played) {
     const stop = () => setPlayed(undefined);
-    return <MediaPreview {...played} accountId={accountId} height={height} onClose={stop} />;
+    return (
+      <MediaPreview {...played} accountId={accountId} height={height} playsAtOnce onClose={stop} />
+    );
   }
   return (
     <>

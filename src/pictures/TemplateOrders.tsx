@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Notice } from "@/ui/Notice";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 
 interface Template {
   id: number;
@@ -22,16 +21,8 @@ interface TemplatePagesProps<Origin extends Template> {
 export function TemplatePages<Origin extends Template>(props: TemplatePagesProps<Origin>) {
   const { initial, onBack, children } = props;
   const [template, open] = useState(initial);
-  function back(): boolean {
-    if (template === initial) return false;
-    open(initial);
-    return true;
-  }
-  useAndroidBack(back);
-  const leave = () => {
-    if (!back()) onBack();
-  };
-  return children({ template, open, onBack: leave });
+  const back = () => (template === initial ? onBack() : open(initial));
+  return children({ template, open, onBack: back });
 }
 
 interface TemplateOrdersProps<Origin extends Template> {

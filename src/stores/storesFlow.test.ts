@@ -43,6 +43,9 @@ test("a store is added, changed and paused; a save that got no answer makes no s
   const { flow, device, names, error } = await openStores();
   flow.edit();
   flow.write({ name: " 街角咖啡 ", city: "杭州" });
+  // Whoever leaves the form finds their words again.
+  flow.closeForm();
+  flow.edit();
   const { network } = device;
   device.network = async (request) => {
     const isSave = (await request.clone().text()).includes("create");

@@ -26,6 +26,8 @@ interface StoresState {
   canManage: boolean;
   storeLimit?: number;
   form?: StoreForm;
+  /** A new store that was written and not saved, for when its form is opened again. */
+  unsaved: StoreForm;
   notice: string;
   /** How far the list was scrolled. A new one begins at its top, where the store is that was just added. */
   place: { current: number };
@@ -41,6 +43,7 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
     query: "",
     isSearching: false,
     canManage: false,
+    unsaved: newStore,
     notice: "",
     place: { current: 0 },
   }));
@@ -102,6 +105,7 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
     if (id === undefined) await call("create", fields, true);
     else await call("update", { id, ...fields }, true);
     setState({ form: undefined, notice: "门店资料已保存" });
+    if (id === undefined) setState({ unsaved: newStore });
     await stores.load(getState().query);
     if (id === undefined) setState({ place: { current: 0 } });
   }
@@ -127,12 +131,16 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
     toggleSearch: () => setState(({ isSearching }) => ({ isSearching: !isSearching })),
     edit(known?: Store) {
       steps.clearError();
-      setState({ form: known ? formOf(known) : newStore, notice: "" });
+      setState(({ unsaved }) => ({ form: known ? formOf(known) : unsaved, notice: "" }));
     },
     write: (change: Partial<StoreForm>) =>
       setState(({ form }) => ({ form: form && { ...form, ...change } })),
     closeForm() {
-      if (!steps.state.getState().busy) setState({ form: undefined });
+      if (steps.state.getState().busy) return;
+      setState(({ form, unsaved }) => ({
+        form: undefined,
+        unsaved: form && form.id === undefined ? form : unsaved,
+      }));
     },
     save: () => run(save),
     enable: ({ id, isEnabled }: Store) =>

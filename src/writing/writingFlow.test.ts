@@ -71,8 +71,10 @@ test("a quote that the service no longer knows ends the request too", async () =
   expect(flow.store.getState().result).toMatchObject({ status: "failed", message: "报价无法核验" });
   expect(isFree()).toBe(true);
   unblock();
-  await order(flow);
-  expect(flow.store.getState().result?.status).toBe("completed");
+  const next = await openTool(device);
+  expect([next.isFree(), next.error()]).toEqual([true, ""]);
+  await order(next.flow);
+  expect(next.flow.store.getState().result?.status).toBe("completed");
 });
 
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {

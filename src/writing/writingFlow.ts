@@ -178,10 +178,11 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
       await order.send(receipt);
     });
 
-  /** A plain refusal is the end of the request. */
+  /** A plain refusal is the end of the request: the next visit has nothing to ask about. */
   const submit = (receipt: WritingReceipt) =>
-    request.submit(receipt).catch((error) => {
+    request.submit(receipt).catch(async (error) => {
       if (!cameToNothing(error)) throw error;
+      await stores.writeReceipt();
       return { value: refused(receipt, errorText(error)) };
     });
 

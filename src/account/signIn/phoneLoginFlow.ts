@@ -75,6 +75,6 @@ export function createPhoneLoginFlow() {
     setPhone: (text: string) =>
       setState({ phone: phoneDigits(text), code: "", error: "", notice: "" }),
     setCode: (text: string) => setState({ code: digits(text, 6) }),
-    toggleConsent: () => setState(({ consent }) => ({ consent: !consent })),
+    toggleConsent: () => setState(({ consent }) => ({ consent: !consent, error: "" })),
   };
 }

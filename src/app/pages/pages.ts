@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import { FeaturePage } from "../features/FeaturePage";
-import { featureRow } from "../features/features";
+import { featureRow, featureTitle } from "../features/features";
 import type { Frame } from "../frame";
 import { leaveLogin } from "../shell/login";
 import { closePage, navigate } from "../shell/navigation";
@@ -21,8 +21,9 @@ import { TeamListPage } from "./TeamListPage";
 interface PageRow extends Frame {
   fits(state: ShellState): unknown;
   Page: ComponentType<{ shell: Shell }>;
-  /** Where that depends on what is open. */
+  /** Where these depend on what is open. */
   frame?(state: ShellState): Frame | undefined;
+  titleOf?(state: ShellState): string | undefined;
   /** The bottom bar leads here: the page has the bar under it and a pull to refresh. */
   isRoot?: true;
   /** Where the header and the back button lead. Without it a press is left to whoever listens next. */
@@ -47,6 +48,7 @@ const coveringPages: PageRow[] = [
     fits: ({ openFeature }) => openFeature,
     Page: FeaturePage,
     frame: ({ openFeature }) => openFeature && featureRow(openFeature),
+    titleOf: ({ openFeature }) => openFeature && featureTitle(openFeature),
     back: closePage,
   },
   {
@@ -123,6 +125,12 @@ const bare: Frame = {};
 export function frameOf(state: ShellState): Frame {
   const page = pageOf(state);
   return page?.frame?.(state) ?? page ?? bare;
+}
+
+/** Of the header that the app draws. */
+export function titleOf(state: ShellState): string | undefined {
+  const page = pageOf(state);
+  return page?.titleOf?.(state) ?? page?.title;
 }
 
 /** Gives whether the press was used up. */

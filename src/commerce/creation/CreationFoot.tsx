@@ -33,15 +33,12 @@ export function CreationFoot({ page }: { page: CreationPage }) {
   );
 }
 
-/** Lines break after the model's name, not within the figures. */
-const unbroken = (text: string) => text.replaceAll(" ", "\u00a0");
-
 function optionsText(place: CreationPlace, form: CreationForm): string {
   if (place.isTemplateTool) return form.resolution || "清晰度";
   const model = place.catalogModels.find(({ id }) => id === form.nativeModelId);
   const duration = form.duration ? `${form.duration}s` : "";
   const size = [duration, form.ratio].filter(Boolean).join("  ·  ");
-  return [model?.name, unbroken(size)].filter(Boolean).join("  ·  ");
+  return [model?.name, size].filter(Boolean).join("\n");
 }
 
 function OptionsButton({ page }: { page: CreationPage }) {
@@ -56,7 +53,7 @@ function OptionsButton({ page }: { page: CreationPage }) {
     >
       <Text kind="small" tone="ink" numberOfLines={2}>
         {optionsText(page.place, form)}
-        {unbroken("  ⌃")}
+        {"  ⌃"}
       </Text>
     </Touch>
   );

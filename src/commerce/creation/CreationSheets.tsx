@@ -1,16 +1,11 @@
 import type { ComponentType } from "react";
-import { Modal, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
-import { SystemBars } from "@/platform/SystemBars";
-import { windowAnimation } from "@/platform/windowAnimation";
+import { LibraryPicker } from "@/library/LibraryPicker";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
 import { Button } from "@/ui/Button";
-import { PageHeader } from "@/ui/PageHeader";
-import { SafePage } from "@/ui/SafePage";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { light, Themed } from "@/ui/theme";
 import { LumoActorSheet } from "../actors/LumoActorSheet";
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoCover, lumoMedia, lumoShopping } from "../catalog/lumoCatalog";
@@ -39,7 +34,7 @@ export function CreationSheets({ page, onTemplate }: CreationSheetsProps) {
     <>
       <OpenSheet page={page} onTemplate={onTemplate} />
       <SamplePage page={page} />
-      <LibraryPicker page={page} />
+      <TeamFiles page={page} />
     </>
   );
 }
@@ -230,33 +225,22 @@ function SamplePage({ page }: PageProps) {
   );
 }
 
-/** The team's library, which takes files of the phone too. It scrolls by itself. */
-function LibraryPicker({ page }: PageProps) {
+/** The team's library, which takes files of the phone too. */
+function TeamFiles({ page }: PageProps) {
   const picker = useStore(page.page, (state) => state.picker);
   const { accountId, teamId } = page.scope;
-  const close = () => page.pick("");
   return (
-    <Modal
+    <LibraryPicker
       visible={picker !== ""}
-      animationType={windowAnimation("slide", picker !== "")}
-      backdropColor={light.page}
-      onRequestClose={close}
-    >
-      <Themed value={light}>
-        <SafePage style={{ backgroundColor: light.page }}>
-          <SystemBars isDark={false} />
-          <View style={styles.header}>
-            <PageHeader title="选择素材" backLabel="返回创作" onBack={close} />
-          </View>
-          <CloudScreen
-            accountId={accountId}
-            teamId={teamId}
-            allowedMediaKinds={picker === "reference" ? ["video"] : ["image"]}
-            onSelect={page.choose}
-          />
-        </SafePage>
-      </Themed>
-    </Modal>
+      title="选择素材"
+      backLabel="返回创作"
+      error=""
+      accountId={accountId}
+      teamId={teamId}
+      allowedMediaKinds={picker === "reference" ? ["video"] : ["image"]}
+      onBack={() => page.pick("")}
+      onSelect={page.choose}
+    />
   );
 }
 
@@ -264,5 +248,4 @@ const styles = StyleSheet.create({
   actions: { gap: 8 },
   tiles: { flexDirection: "row", flexWrap: "wrap", gap: leastGap },
   tile: { gap: 6 },
-  header: { paddingHorizontal: 12 },
 });

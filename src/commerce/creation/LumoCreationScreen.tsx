@@ -9,7 +9,6 @@ import { ConfirmDialog } from "@/ui/overlays/ConfirmDialog";
 import { Page } from "@/ui/Page";
 import { PageHeader } from "@/ui/PageHeader";
 import { commerce, Themed } from "@/ui/theme";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { margin } from "../contentWidth";
 import { LumoVideoTask } from "../records/LumoVideoTask";
@@ -68,12 +67,6 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
     if (page.isLosing()) setLeaving(() => go);
     else go();
   }
-
-  useAndroidBack(() => {
-    if (page.goBack()) return true;
-    if (page.isLosing()) setLeaving(() => onBack);
-    return page.isLosing();
-  });
 
   return (
     <>

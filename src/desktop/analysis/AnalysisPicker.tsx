@@ -60,6 +60,7 @@ export function AnalysisPicker({ name, ...props }: AnalysisPickerProps) {
         backLabel="关闭来源选择"
         error={error}
         {...place}
+        mediaKind="video"
         onBack={onClose}
         onSelect={(file) => flow.chooseFile(file, onClose)}
       />

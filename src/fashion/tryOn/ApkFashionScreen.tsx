@@ -10,7 +10,6 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { Page } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { catalogItem, fashionRegistry } from "../catalog/fashionRegistry";
 import { fashionTool, type MaterialKind, mannequinNote } from "../catalog/fashionTool";
@@ -39,10 +38,6 @@ const rules = {
 export function ApkFashionScreen(props: ApkFashionScreenProps) {
   const { flow, records, onBack, onBilling, onCreateModel } = props;
   const [library, setLibrary] = useOpenLibrary(flow);
-  useAndroidBack(() => {
-    setLibrary();
-    return library !== undefined;
-  });
 
   function open(kind: MaterialKind, slot: 0 | 1 = 0) {
     setLibrary({ kind, slot });

@@ -25,13 +25,14 @@ export interface SoundWords {
 interface SoundPlayerProps {
   address: string;
   words: SoundWords;
+  playsAtOnce?: boolean;
 }
 
 const patience = 20_000;
 
 /** Another address needs another key. */
-export function SoundPlayer({ address, words }: SoundPlayerProps) {
-  const sound = usePlayback(() => openSound(address));
+export function SoundPlayer({ address, words, playsAtOnce }: SoundPlayerProps) {
+  const sound = usePlayback(() => openSound(address), playsAtOnce);
   const state = useStore(sound.state);
   const [error, setError] = useState("");
   const isLate = useIsLate();

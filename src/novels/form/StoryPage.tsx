@@ -8,7 +8,6 @@ import { Choice, ChoiceRow } from "@/ui/Choices";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
 import { golden, Themed, useTheme } from "@/ui/theme";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { NovelHistoryScreen } from "../history/NovelHistoryScreen";
 import { StoryLink, useStoryLink } from "../links/StoryLink";
@@ -64,12 +63,6 @@ export function StoryPage(props: StoryPageProps) {
     open(undefined);
     link.ask();
   }
-
-  useAndroidBack(() => {
-    if (isActive) flow.setActive(false);
-    else if (isInHistory) setInHistory(false);
-    return isActive || isInHistory;
-  });
 
   if (isActive) return <NovelPipelineView flow={flow} accountId={accountId} />;
   if (isInHistory) {

@@ -15,7 +15,6 @@ import { PictureCaption } from "@/ui/PictureCaption";
 import { usePageWidth } from "@/ui/pageWidth";
 import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { createEditFlow, type EditFlow } from "../edits/editFlow";
 import { editRecordWords } from "../edits/editWords";
@@ -72,10 +71,6 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
   const isPicked = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
   const disabled = useLocked(flow);
   const options = readInteriorOptions(nativeOptions);
-  useAndroidBack(() => {
-    if (step > 0) setStep(step - 1);
-    return step > 0;
-  });
 
   /** Who only looked back at the scenes finds their own words again. */
   function selectScene(sceneId: number) {
@@ -130,7 +125,7 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
         )
       }
     >
-      <InteriorSteps step={step} onScenes={() => setStep(1)} />
+      <InteriorSteps step={step} onStep={setStep} />
       {step === 1 ? (
         <Scenes onSelect={selectScene} />
       ) : (

@@ -3,17 +3,22 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { useTheme } from "@/ui/theme";
+import { useAndroidBack } from "@/ui/useAndroidBack";
 
 const names = ["家装场景", "选择风格", "装修效果图"];
 
 interface InteriorStepsProps {
   step: number;
-  /** Leads back to the first of them. */
-  onScenes(): void;
+  onStep(step: number): void;
 }
 
 /** Where the user is on the way to the picture, which comes up in the records. */
-export function InteriorSteps({ step, onScenes }: InteriorStepsProps) {
+export function InteriorSteps({ step, onStep }: InteriorStepsProps) {
+  // The header leaves the tool. Standing below it, this is asked first.
+  useAndroidBack(() => {
+    onStep(step - 1);
+    return true;
+  });
   const { line, primary, raised } = useTheme();
   return (
     <View style={styles.row}>
@@ -29,7 +34,7 @@ export function InteriorSteps({ step, onScenes }: InteriorStepsProps) {
               disabled={!isWayBack}
               faded={false}
               style={styles.step}
-              onPress={onScenes}
+              onPress={() => onStep(1)}
             >
               <View style={[styles.number, { backgroundColor: isCurrent ? primary : raised }]}>
                 <Text kind="note" tone={isCurrent ? "onPrimary" : "muted"}>

@@ -5,7 +5,6 @@ import { useRecords } from "@/paid/records/useRecords";
 import { timeOf } from "@/paid/TaskCard";
 import { recordWords } from "@/paid/toolWords";
 import { ChannelSheet } from "@/templates/ChannelSheet";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { RemakeHistory } from "../remake/RemakeHistory";
 import { RemakeQuote } from "../remake/RemakeQuote";
@@ -53,7 +52,6 @@ function PortraitTool(props: PortraitToolProps) {
   const { accountId, teamId, initialTemplate, open, onBack, onBilling } = props;
   const { flow, page } = usePortraitProcess({ accountId, teamId }, initialTemplate);
   const records = useRecords(flow);
-  useAndroidBack(page.back);
   const leave = () => {
     if (!page.back()) onBack();
   };

@@ -3,6 +3,7 @@ import { Modal, ScrollView, StyleSheet, View } from "react-native";
 import { windowAnimation } from "@/platform/windowAnimation";
 import { Text } from "../Text";
 import { radii, useTheme } from "../theme";
+import { useGoneWindow } from "./goneWindows";
 
 interface DialogProps {
   visible?: boolean;
@@ -17,6 +18,7 @@ interface DialogProps {
 /** Says or asks something in the middle of the dimmed page. */
 export function Dialog({ visible = true, title, note, onClose, children }: DialogProps) {
   const { shade, surface } = useTheme();
+  useGoneWindow(visible);
   return (
     <Modal
       transparent

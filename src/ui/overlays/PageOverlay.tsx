@@ -1,10 +1,12 @@
 import { type ComponentProps, type ReactNode, useRef } from "react";
 import { Modal } from "react-native";
+import { SystemBars } from "@/platform/SystemBars";
 import { windowAnimation } from "@/platform/windowAnimation";
 import { mediaViewport } from "../mediaViewport";
 import { ListPage, Page } from "../Page";
 import { SafePage } from "../SafePage";
 import { useTheme } from "../theme";
+import { useGoneWindow } from "./goneWindows";
 
 interface SlidingProps {
   visible: boolean;
@@ -40,15 +42,17 @@ function ListOrEntry<Entry>({ opened, ...page }: ListProps<Entry>) {
 
 /** The same for what is a page by itself. */
 export function Sliding({ visible, onBack, children }: SlidingProps & { children: ReactNode }) {
-  const theme = useTheme();
+  const { isDark, page } = useTheme();
+  useGoneWindow(visible);
   return (
     <Modal
       visible={visible}
       animationType={windowAnimation("slide", visible)}
-      backdropColor={theme.page}
+      backdropColor={page}
       onShow={mediaViewport.notify}
       onRequestClose={onBack}
     >
+      <SystemBars isDark={isDark} />
       <SafePage>{children}</SafePage>
     </Modal>
   );

@@ -1,9 +1,8 @@
 import type { ReactNode } from "react";
-import { Modal, Pressable, ScrollView, Text, View, type ViewStyle } from "react-native";
-import { windowAnimation } from "@/platform/windowAnimation";
-import { SafePage } from "../SafePage";
+import { Pressable, ScrollView, Text, View, type ViewStyle } from "react-native";
 import { useSheetStyles } from "../sheetStyles";
 import { largestLetters, useTheme } from "../theme";
+import { Sliding } from "./PageOverlay";
 
 interface VoiceSheetProps {
   visible: boolean;
@@ -19,15 +18,10 @@ interface VoiceSheetProps {
 export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: VoiceSheetProps) {
   const { isFilled, children } = content;
   const styles = useSheetStyles();
-  const { isDark, ink, page } = useTheme();
+  const { isDark, ink } = useTheme();
   return (
-    <Modal
-      visible={visible}
-      animationType={windowAnimation("slide", visible)}
-      backdropColor={page}
-      onRequestClose={onClose}
-    >
-      <SafePage style={[styles.sheet, { backgroundColor: page }]}>
+    <Sliding visible={visible} onBack={onClose}>
+      <View style={styles.sheet}>
         <View style={styles.header}>
           <Pressable
             accessibilityRole="button"
@@ -65,8 +59,8 @@ export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: V
             {children}
           </ScrollView>
         )}
-      </SafePage>
-    </Modal>
+      </View>
+    </Sliding>
   );
 }
 

@@ -1,23 +1,18 @@
 import { useState } from "react";
-import { Modal, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { VideoModel } from "@/films/videoModels";
 import { bytes } from "@/library/bytes";
-import { CloudScreen } from "@/library/CloudScreen";
 import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
+import { LibraryPicker } from "@/library/LibraryPicker";
 import { MediaPreview } from "@/library/MediaPreview";
 import { useLocked } from "@/paid/toolControls";
-import { SystemBars } from "@/platform/SystemBars";
-import { windowAnimation } from "@/platform/windowAnimation";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { IconButton } from "@/ui/IconButton";
 import { Sheet } from "@/ui/overlays/Sheet";
-import { PageHeader } from "@/ui/PageHeader";
 import { Row } from "@/ui/Row";
-import { SafePage } from "@/ui/SafePage";
 import { Text } from "@/ui/Text";
-import { light, Themed } from "@/ui/theme";
 import type { VideoFlow } from "./videoFlow";
 
 interface GenericReferencesProps {
@@ -42,6 +37,11 @@ export function GenericReferences({ flow, model }: GenericReferencesProps) {
   const limits = model
     ? `所选模型最多支持 ${model.maxImages} 张图片、${model.maxVideos} 个视频、${model.maxAudios} 个音频。`
     : "请先选择生成模型";
+
+  async function choose(file: CloudFile) {
+    await flow.selectReference(file);
+    setChoosing(false);
+  }
   return (
     <View style={styles.column}>
       <View style={styles.heading}>
@@ -77,10 +77,15 @@ export function GenericReferences({ flow, model }: GenericReferencesProps) {
       )}
       {model && (
         <LibraryPicker
-          flow={flow}
-          model={model}
           visible={isChoosing}
-          onClose={() => setChoosing(false)}
+          title="选择参考素材"
+          backLabel="返回视频生成"
+          error=""
+          accountId={flow.accountId}
+          teamId={flow.teamId}
+          allowedMediaKinds={videoReferenceKinds(model)}
+          onBack={() => setChoosing(false)}
+          onSelect={choose}
         />
       )}
       <Sheet
@@ -98,46 +103,8 @@ export function GenericReferences({ flow, model }: GenericReferencesProps) {
   );
 }
 
-interface LibraryPickerProps extends Required<GenericReferencesProps> {
-  visible: boolean;
-  onClose(): void;
-}
-
-/** The team's library, with the files that the model takes. It scrolls by itself. */
-function LibraryPicker({ flow, model, visible, onClose }: LibraryPickerProps) {
-  const { page } = light;
-  async function choose(file: CloudFile) {
-    await flow.selectReference(file);
-    onClose();
-  }
-  return (
-    <Modal
-      visible={visible}
-      animationType={windowAnimation("slide", visible)}
-      backdropColor={page}
-      onRequestClose={onClose}
-    >
-      <Themed value={light}>
-        <SafePage style={{ backgroundColor: page }}>
-          <SystemBars isDark={false} />
-          <View style={styles.header}>
-            <PageHeader title="选择参考素材" backLabel="返回视频生成" onBack={onClose} />
-          </View>
-          <CloudScreen
-            accountId={flow.accountId}
-            teamId={flow.teamId}
-            allowedMediaKinds={videoReferenceKinds(model)}
-            onSelect={choose}
-          />
-        </SafePage>
-      </Themed>
-    </Modal>
-  );
-}
-
 const styles = StyleSheet.create({
   column: { gap: 8 },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  header: { paddingHorizontal: 12 },
   shown: { padding: 16 },
 });

@@ -1,5 +1,4 @@
 import { useStore } from "zustand";
-import { useAndroidBack } from "@/ui/useAndroidBack";
 import { ApkPhotoCharacterScreen } from "./ApkPhotoCharacterScreen";
 import { CharacterView } from "./CharacterView";
 import { useCarousel } from "./characterEntries";
@@ -30,12 +29,6 @@ export function ApkPhotoAvatarScreen(props: ApkPhotoAvatarScreenProps) {
     service.flow.steps.clearError();
     page.backToCharacters();
   }
-
-  useAndroidBack(() => {
-    if (photo) leavePhoto();
-    else if (view === "character") leaveCharacter();
-    return photo !== undefined || view === "character";
-  });
 
   if (photo) {
     return (
