@@ -19,10 +19,15 @@ type Heading = Pick<Entry, "about" | "not">;
 const anybody = "都可以";
 const listOf = (written: string) => written.split("、").filter(Boolean);
 
+/** Headings that ask for children mean grandchildren too. */
+const children = listOf("孩子、孙女、孙子、外孙、外孙女");
+const withAlike = (word: string) => (word === children[0] ? children : word);
+
 /** "雨、雪＋伞－婚礼": rain or snow, an umbrella, and no wedding. */
 function readHeading(written: string): Heading {
   const [wanted = "", ...not] = written.trim().split("－");
-  const about = wanted === anybody ? [] : wanted.split("＋").map(listOf);
+  const about =
+    wanted === anybody ? [] : wanted.split("＋").map((group) => listOf(group).flatMap(withAlike));
   return { about, not: not.flatMap(listOf) };
 }
 

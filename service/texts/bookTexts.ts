@@ -12,17 +12,14 @@ import { lightIn } from "./told";
 import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish } from "./wish";
 import { Unwritable, writeFrom } from "./write";
 
-const books = new Map<string, Book>();
+const books: Record<string, Book> = {};
 
 /** The book of a tool, with those that it names under "== 另见" and the words that all have in common. */
 export function bookOf(title: string): Book {
-  const known = books.get(title);
-  if (known) return known;
   const read = (name: string) => readFileSync(join(__dirname, "books", `${name}.txt`), "utf8");
-  const others = wordsOf(readBook(read(title)), "另见");
-  const book = readBook(...[title, ...others, "常用"].map(read));
-  books.set(title, book);
-  return book;
+  const others = () => wordsOf(readBook(read(title)), "另见");
+  books[title] ??= readBook(...[title, ...others(), "常用"].map(read));
+  return books[title];
 }
 
 /** What users are told whose wish a tool can't work out. */
@@ -55,9 +52,7 @@ export function knownIn(matter: string, isKnown: (clause: string) => boolean) {
   const isFair = ({ length }: string) =>
     length < matter.length - 1 && length > matter.length * leastKnown;
   // Who "她" is was told before.
-  const whole = (asking.length > 0 ? asking : clauses).filter(
-    (clause) => !/^[他她它]/.test(clause),
-  );
+  const whole = (asking.length > 0 ? asking : clauses).filter((each) => !/^[他她它]/.test(each));
   return whole.find((clause) => isFair(clause) && isKnown(clause));
 }
 
@@ -84,9 +79,10 @@ export function writeByBook(title: string, topic: string, options: Asked): strin
     return text;
   } catch (error) {
     if (!(error instanceof Unwritable)) throw error;
-    const offered = { ...options, isOffered: true };
+    const [next] = wordsOf(book, "再试");
+    if (next) return writeByBook(next, topic, options);
     const isKnown = (clause: string) =>
-      !isOnlyNamed(clause) && !refusalIn(() => writeByBook(title, clause, offered));
+      !isOnlyNamed(clause) && !refusalIn(() => writeByBook(title, clause, options));
     const part = knownIn(given ? "" : matter, isKnown);
     if (!part) return refuse(400, error.message);
     return refuse(400, `这些还写不到一起，不收您的点数。只写“${part}”，现在就能写。`);

@@ -16,6 +16,9 @@ export interface Match {
   breadth: number;
 }
 
+/** Such words ask, or say who speaks, and name nothing. */
+const isOpen = (word: string) => /^(?:怎.*|如何.*|为什么|[我你他她]们?)$/.test(word);
+
 /** The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot is about what happens. */
 function headsIn(wish: Wish): Set<number> {
   const endOf = ({ at, text }: Piece) => at + text.length - 1;
@@ -27,7 +30,9 @@ function headsIn(wish: Wish): Set<number> {
     const rest = clause.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1);
     const deed = rest.findIndex((piece, at) => isDone(piece) && rest.slice(0, at).some(isSomeone));
     const actor = wish.around && rest.slice(0, Math.max(0, deed)).findLast(isSomeone);
-    return (actor ? [actor] : clause.slice(-1)).map(endOf);
+    // "衣柜发霉怎么办" is about mould.
+    const named = clause.filter(({ text }) => !isOpen(text));
+    return (actor ? [actor] : named.slice(-1)).map(endOf);
   });
   return new Set(heads);
 }
@@ -106,8 +111,7 @@ function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | un
       for (let sign = 0; sign < word.length; sign += 1)
         at.push((placeOf(word, wish) ?? wish.text.indexOf(word)) + sign);
     const [longest = ""] = said.sort((one, other) => other.length - one.length);
-    const isOpen = /^(?:怎.*|如何.*|为什么|[我你他她]们?)$/.test(longest);
-    if (said.length > named.length || isOpen) faint += 1;
+    if (said.length > named.length || isOpen(longest)) faint += 1;
     words.push(longest);
   }
   // "秋天的操场" is about a playground, "小猫来店里蹭饭" about a cat, and "兰州拉面，牛肉给得多" about noodles.
@@ -163,3 +167,11 @@ export const formsFor = (book: Book, part: string, wish: Wish, dice: Dice) =>
   matchesFor(book, part, wish, dice).sort(
     (one, other) => other.weight - one.weight || one.entry.heading - other.entry.heading,
   );
+
+/** Words of other trades than the one that a wish says most of: whoever tiles a kitchen is no cook. */
+export function passingIn(book: Book, wish: Wish): string[] {
+  const isSaid = (word: string) => placeOf(word, wish) !== undefined;
+  const trades = (book.get("同行") ?? []).map(({ text }) => text.split("、").filter(isSaid));
+  const most = Math.max(...trades.map(({ length }) => length));
+  return trades.filter(({ length }) => length < most).flat();
+}

@@ -16,8 +16,7 @@ export function createDice(seed: number) {
       .map(({ item }) => item);
   }
   return {
-    pick: <T>(items: readonly T[]) =>
-      items[Math.floor(next() * items.length)] as (typeof items)[number],
+    pick: <T>(items: readonly T[]) => items[Math.floor(next() * items.length)] as T,
     shuffled,
   };
 }

@@ -12,8 +12,6 @@ export interface Options {
   /** How much is said of what may be left out: from 0 to 1. */
   room: number;
   given?: Given;
-  /** What users are told to write has to be spoken of in full. */
-  isOffered?: boolean;
 }
 
 /** What all forms of a wish have in common. */
@@ -23,12 +21,19 @@ export interface Task extends Options {
   dice: Dice;
   /** The words of the wish that tell bad news. */
   badNews: string[];
+  /** What nobody wants to read of there: what they have denied, or what doesn't belong to them. */
+  unwanted: string[];
+  /** Its words of other trades than its own, which ask for nothing. */
+  passing: string[];
   /** What other versions have said. */
   known: Set<string>;
 }
 
+/** How strictly a text is held to its wish: one of the words of 要贴切, or none. */
+export type Asked = Task & { fit: string };
+
 /** A text that is being written: nothing yet but its form, and why that was chosen. */
-export const newDraft = (task: Task, { entry, at, words }: Match, point: Piece[]) => ({
+export const newDraft = (task: Asked, { entry, at, words }: Match, point: Piece[]) => ({
   ...task,
   /** What it has to speak of first. */
   point,

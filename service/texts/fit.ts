@@ -46,12 +46,15 @@ const contentOf = ({ pieces }: Wish, light: readonly string[]) =>
 
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft): Piece[] {
-  const { book, wish, spoken, said, meant, given, isOffered, isTold, form } = draft;
-  // What only puts the user's own words in order misses nothing.
-  const [wanted] = given || said === 0 ? [] : wordsOf(book, "要贴切");
-  if (!wanted) return [];
-  if (wanted === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
+  const { book, wish, fit, badNews, spoken, said, meant, given, isTold, form } = draft;
   const isAsked = (piece: Piece) => isSpoken(draft, piece);
+  // What only puts the user's own words in order misses nothing, but is the last choice.
+  const isLast = fit === wordsOf(book, "要贴切").at(-1);
+  if (!fit || given || (said === 0 && isLast)) return [];
+  // Whoever can't sleep because their father is ill needs a word about him.
+  const grave = wish.pieces.filter((piece) => isDeed(piece) && badNews.includes(piece.text));
+  if (fit === "不限") return grave.some(isAsked) ? [] : grave;
+  if (fit === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
   const light = lightIn(book);
   const points = clausesIn(wish).map((clause) => pointOf(clause, light));
   const main = questionsIn(wish, points) ?? points.find(({ length }) => length > 0) ?? [];
@@ -59,9 +62,9 @@ export function missedBy(draft: Draft): Piece[] {
   // What is done, or what it comes to.
   const isCore = deeds.some(isAsked) || main.slice(-1).some(isAsked);
   // Whatever a heading says only in passing is no reason for a text.
-  const isSlight = wanted === "主" || spoken.size < contentOf(wish, light) * leastAsked;
+  const isSlight = fit === "主" || spoken.size < contentOf(wish, light) * leastAsked;
   const isFaint = !isCore && isSlight;
-  const isPartial = (isOffered || wanted === "全") && !main.every(isAsked);
+  const isPartial = fit === "全" && !main.every(isAsked);
   // Whoever writes about running by a river doesn't ask for a river, nor for a talk on rivers; who is quoted has said it.
   const isUndone = deeds.length > 0 && !deeds.some(isAsked);
   const isStray = !isTold && (isUndone || form.includes("{讲题"));

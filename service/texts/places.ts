@@ -43,9 +43,17 @@ const wholeTitle = ({ wish }: Draft) =>
 /** Who plays in a text beside whoever tells it. */
 const heroIn = (wish: Wish) => peopleIn(wish).find(({ text }) => text !== "我")?.text;
 
-/** "护士夜班日报" only says what the text is. */
-const isForm = ({ book }: Draft, clause: string) =>
-  isOnlyNamed(clause) && wordsOf(book, "文体").some((form) => clause.endsWith(form));
+/** "护士夜班日报" only says what the text is, and so does "幼儿园转正申请书" above its "转正申请书". */
+const isForm = ({ book, form }: Draft, clause: string) =>
+  clause.endsWith(form.replace(/\n.*/s, "")) ||
+  (isOnlyNamed(clause) && wordsOf(book, "文体").some((name) => clause.endsWith(name)));
+
+/** "九月工作汇报", where the user calls the text so; "给店长汇报" only says to whom. */
+function nameOf({ book, wish }: Draft): string | undefined {
+  const isName = (said: string) => wordsOf(book, "文体").some((name) => said.endsWith(name));
+  const named = wish.around.split(/[\s，]+/).filter(isName);
+  return named.find((said) => said[2] && !/^[pvr]/.test(cut(said)[0]?.tag ?? ""));
+}
 
 /** The user's sentences, without a work that stands above as the title; where they may be left out, without any title. */
 const sentencesFor = (draft: Draft, isSpare: boolean) =>
@@ -72,7 +80,7 @@ function pointsIn(draft: Draft, kind: string): string[] {
   }
   const isHead = (point: string, at: number) =>
     (at === 0 && isOnlyNamed(point)) ||
-    (at < 2 && !/[\d了]/.test(point) && heads.some((end) => point.endsWith(end)));
+    (at < 2 && !/[\d了没]/.test(point) && heads.some((end) => point.endsWith(end)));
   const kindAt = (point: string, at: number) => (isHead(point, at) ? "题头" : kindOf(draft, point));
   return points
     .filter((point, at) => !isTitle(draft, point) && (!kind || kindAt(point, at) === kind))
@@ -95,6 +103,7 @@ export const known: Record<string, ((draft: Draft, place: Place) => string[]) | 
     draft.titles.push(title);
     return [title];
   },
+  题名: (draft, { of }) => [nameOf(draft) ?? of],
   词: ({ book, wish, dice, named }, { of }) => {
     const [best] = of ? matchesFor(book, of, wish, dice) : [];
     return (best?.words ?? named).filter(Boolean).slice(0, 1);

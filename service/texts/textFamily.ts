@@ -73,17 +73,13 @@ export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): 
   };
 }
 
-/** The seed of the text that a quote has seen: that one can be written for sure. */
-const quoted = 0;
-
 const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: TextTool): Tool => ({
   name: { profileId },
   title,
   readOrder(request): Order {
-    const readRequest = requestReader(mostCharacters);
-    const { model, topic } = readRequest(request);
+    const { model, topic } = requestReader(mostCharacters)(request);
     // What can't be written, or says nothing new, is refused before it has a price.
-    const text = write(topic, quoted, model);
+    const text = write(topic, 0, model);
     if (!edits && onlyRepeats(text, topic)) refuse(400, nothingNew);
     const { points } = writers[model];
     return {
@@ -93,12 +89,10 @@ const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: Tex
       record: { model, topic, points, bucket: "basic" },
       proof: "varied",
       async make(seed) {
-        const made = { text };
+        const texts = [text];
         // Chance may lead where nothing can be written.
-        refusalIn(() => {
-          made.text = write(topic, seed, model);
-        });
-        return made;
+        refusalIn(() => texts.push(write(topic, seed, model)));
+        return { text: texts.at(-1) };
       },
     };
   },

@@ -70,11 +70,7 @@ export function readRequest(written: string, book: Book) {
   const hidden = wordsOf(book, "瞒着").flatMap((word) => clausesOf(manner.split(word)[1] ?? ""));
   const matter = parts.map(({ told }) => openPart(told, hidden)).join("");
   const signs = Number(length.exec(manner)?.[1]) || (askedSeconds(manner) ?? 0) * signsASecond;
-  return {
-    matter: matter.replace(/[，；：]$/, "") || asked,
-    manner,
-    ...(signs > 0 && { length: signs }),
-  };
+  return { matter: matter.replace(/[，；：]$/, "") || asked, manner, length: signs };
 }
 
 /** A mark within "《你好，李焕英》" ends nothing. */
@@ -137,7 +133,9 @@ export function placeOf(word: string, { text, pieces, begins, ends }: Wish): num
     const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]|[a-z]{2}/i.test(
       (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
-    if (isWord && !isDenied && !isOther) return at;
+    // A butterfly is no "but", but apples are an apple.
+    const isPart = /[a-z]$/i.test(word) && /^(?!s\b)[a-z]/i.test(text.slice(at + word.length));
+    if (isWord && !isDenied && !isOther && !isPart) return at;
   }
   return undefined;
 }
@@ -206,14 +204,14 @@ function calledIn({ text }: Wish): "她" | "他" | undefined {
   return isShe === isHe ? undefined : isShe ? "她" : "他";
 }
 
-/** Whether a text calls somebody "他" where the wish only tells of women, or "她" where only of men. */
+const others = { 她: /(?<![其吉])他(?![们人])/, 他: /她(?!们)/ };
+
+/** Whether a text only calls somebody "他" where the wish tells of women alone, or "她" where of men. */
 export function isOfOthers(text: string, wish: Wish): boolean {
   const called = calledIn(wish);
   // Whoever plays in the text itself may be called so.
   if (!called || (called === "她" ? men : women).test(text)) return false;
-  return called === "她"
-    ? /^[^她]*(?<![其吉])他(?![们人])[^她]*$/.test(text)
-    : /^[^他]*她(?!们)[^他]*$/.test(text);
+  return !text.includes(called) && others[called].test(text);
 }
 
 const either = /(?<![其吉])[他她](?:（[他她]）)?(?![们人])/g;

@@ -1,10 +1,11 @@
 import type { Piece } from "../../studio/studio";
+import { refuse } from "../refusal";
 import { saysMore } from "./added";
 import { adviceFor } from "./advice";
-import { type Book, type Entry, wordsOf } from "./book";
-import { formsFor, type Match, matchesFor } from "./choose";
+import { type Book, wordsOf } from "./book";
+import { formsFor, type Match, matchesFor, passingIn } from "./choose";
 import { createDice } from "./dice";
-import { type Draft, newDraft, type Options, type Task } from "./draft";
+import { type Asked, type Draft, newDraft, type Options, type Task } from "./draft";
 import { missedBy, unsaidIn } from "./fit";
 import { isQuote, known, type Place, partFor, readPlace } from "./places";
 import { isOnTopic, tellsAll, toldIn } from "./told";
@@ -23,9 +24,14 @@ const mostVersions = 3;
 export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const dice = createDice(chanceOf(wish));
   const [refusal] = matchesFor(book, "不写", wish, dice);
-  if (refusal) throw new Unwritable(refusal.entry.text);
+  if (refusal) refuse(400, refusal.entry.text);
   const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
-  const task: Task = { ...options, book, wish, dice, badNews, known: new Set() };
+  const unwanted = matchesFor(book, "不搭", wish, createDice(0))
+    .flatMap(({ entry }) => entry.text.split("、"))
+    .filter((word) => !wish.text.includes(word))
+    .concat(unwantedIn(wish));
+  const passing = passingIn(book, wish);
+  const task: Task = { ...options, book, wish, dice, badNews, unwanted, passing, known: new Set() };
   const first = writeBest(task);
   if (first instanceof Unwritable) throw first;
   const texts = [first.text];
@@ -43,8 +49,7 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
 /** The forms that suit a wish; of those that suit it best, what no other version has said comes first. */
 function formsIn(task: Task): Set<Match> {
   const { book, wish, dice, known } = task;
-  const all = formsFor(book, "格式", wish, dice);
-  const forms = all.filter(({ entry }) => suits(task, "格式", entry));
+  const forms = formsFor(book, "格式", wish, dice).filter((form) => suits(task, "格式", form));
   const isNew = ({ entry }: Match) =>
     entry.heading === forms[0]?.entry.heading && !known.has(entry.text);
   return new Set([...forms.filter(isNew), ...forms]);
@@ -53,10 +58,15 @@ function formsIn(task: Task): Set<Match> {
 /** Takes the first form that can be filled and leaves out nothing that was told; or says why none can. */
 function writeBest(task: Task) {
   const attempts: Attempt[] = [];
-  for (const form of formsIn(task)) {
-    const first = writeOut(task, form, []);
+  const forms = [...formsIn(task)];
+  const fits = wordsOf(task.book, "要贴切");
+  // What suits a wish less is written where nothing suits it better.
+  const tries = (fits[0] ? fits : [""]).flatMap((fit) => forms.map((form) => ({ fit, form })));
+  for (const { fit, form } of tries) {
+    const asked = { ...task, fit };
+    const first = writeOut(asked, form, []);
     // What has missed the point is written once more, with what speaks of that first.
-    const attempt = first.missed.length > 0 ? writeOut(task, form, first.missed) : first;
+    const attempt = first.missed.length > 0 ? writeOut(asked, form, first.missed) : first;
     const { text, draft } = attempt;
     if (text) {
       for (const said of draft.used) task.known.add(said);
@@ -79,7 +89,7 @@ function reasonFor({ book, wish }: Task, attempts: Attempt[]): string {
 }
 
 /** Fills one form; or tells what it has to say and doesn't, or what of the wish it misses. */
-function writeOut(task: Task, form: Match, point: Piece[]) {
+function writeOut(task: Asked, form: Match, point: Piece[]) {
   const { entry } = form;
   const draft = newDraft(task, form, point);
   draft.told = toldIn(draft, entry);
@@ -92,22 +102,24 @@ function writeOut(task: Task, form: Match, point: Piece[]) {
   return { text: unsaid[0] || missed[0] ? undefined : text, draft, unsaid, missed };
 }
 
-/** To bad news nothing is said that was meant for others, and of a woman nothing that was written of a man. */
-function suits({ book, wish, badNews }: Task, part: string, { about, text }: Entry): boolean {
-  if (isOfOthers(text, wish)) return false;
+/** To bad news nothing is said that was meant for others, of a woman nothing that was written of a man, and of a kindergarten nothing about marks. */
+function suits(task: Task, part: string, { entry, words }: Match): boolean {
+  const { book, wish, badNews, passing } = task;
+  const needed = entry.text.replace(/^～ .*/gm, "") + words.join();
+  if (isOfOthers(entry.text, wish) || isUnwanted(task, needed)) return false;
+  if (passing.includes(words[0] ?? "")) return false;
   if (badNews.length === 0 || !wordsOf(book, "看心情").includes(part)) return true;
-  return about.some((group) => group.some((word) => badNews.includes(word)));
+  return entry.about.flat().some((word) => badNews.includes(word));
 }
+
+const isUnwanted = ({ unwanted }: Task, text: string) =>
+  unwanted.some((word) => text.includes(word));
 
 /** What a part has for a wish, or for a clause of it, the best first. */
 function fitting(draft: Draft, part: string, wish = draft.wish): Match[] {
   const { book, dice, used, known, headings, point } = draft;
-  const unwanted = unwantedIn(draft.wish);
   const matches = matchesFor(book, part, wish, dice).filter(
-    ({ entry, words }) =>
-      suits(draft, part, entry) &&
-      !used.has(entry.text) &&
-      !unwanted.some((word) => entry.text.includes(word) || words.includes(word)),
+    (match) => suits(draft, part, match) && !used.has(match.entry.text),
   );
   const isKnown = ({ entry }: Match) => known.has(entry.text);
   const others = matches.filter(isKnown);
@@ -152,7 +164,8 @@ function say(draft: Draft, matches: Match[], from = 0): string | undefined {
 
 /** A text with all its places filled; nothing where one of them can't be. */
 function fill(draft: Draft, text: string): string | undefined {
-  const paragraphs = roomy(text.split("\n"), draft)
+  const lines = text.split("\n").filter((line) => !isUnwanted(draft, line));
+  const paragraphs = roomy(lines, draft)
     .join("\n")
     .split(/\n{2,}/)
     .map((paragraph) => fillParagraph(draft, paragraph.split("\n")));
@@ -177,14 +190,12 @@ function fillParagraph(draft: Draft, written: string[]): string[] | undefined {
 const numbered = (lines: string[]) =>
   lines.map((line, index) => line.replace(/^1(?=\. )/, String(index + 1)));
 
-const spare = "～ ";
-
 /** Of the lines that may be left out as many stay as there is room for. */
 function roomy(lines: string[], { dice, room }: Draft): string[] {
-  const spares = lines.flatMap((line, at) => (line.startsWith(spare) ? at : []));
+  const spares = lines.flatMap((line, at) => (line.startsWith("～ ") ? at : []));
   const kept = new Set(dice.shuffled(spares).slice(0, Math.round(spares.length * room)));
   return lines
-    .filter((line, at) => !line.startsWith(spare) || kept.has(at))
+    .filter((line, at) => !line.startsWith("～ ") || kept.has(at))
     .map((line) => line.replace(/^～ /, ""));
 }
 
@@ -256,12 +267,11 @@ function answered(draft: Draft, said: string[], place: Place): string[] {
   const isList = place.name === "要点";
   if (said.length > 0) draft.isTold = true;
   if (!place.answer) return isList || said.length === 0 ? said : [said.join("")];
+  const answersTo = (clause: string) =>
+    fitting(draft, place.answer, clauseIn(wish, clause, wish.around));
   const chosen = said
     .flatMap(clausesOf)
-    .map((clause) => ({
-      clause,
-      matches: fitting(draft, place.answer, clauseIn(wish, clause, wish.around)),
-    }))
+    .map((clause) => ({ clause, matches: answersTo(clause) }))
     .sort((one, other) => (other.matches[0]?.weight ?? 0) - (one.matches[0]?.weight ?? 0))
     .slice(0, countOf(place, draft));
   const answer = (text: string, clause: string) => {

@@ -6,8 +6,7 @@ const books: Record<string, Book> = {};
 
 /** The tales of one kind of story; `tales/README.md` tells how they are written. */
 export function taleBook(name: string): Book {
-  const file = join(__dirname, "tales", `${name}.txt`);
-  books[name] ??= readBook(readFileSync(file, "utf8"));
+  books[name] ??= readBook(readFileSync(join(__dirname, "tales", `${name}.txt`), "utf8"));
   return books[name];
 }
 

@@ -2,6 +2,7 @@ import { refuse } from "../../refusal";
 import { knownIn } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
+import type { Options } from "../../texts/draft";
 import { toldPart } from "../../texts/instructions";
 import { clausesOf, isDeed, peopleIn, readWish, thingsIn, withFullMarks } from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
@@ -9,15 +10,12 @@ import { lastOf, tellPlot } from "./plots";
 import { talesFor } from "./telling";
 import { relativeIn } from "./theme";
 
-interface Wish {
+interface Wish extends Options {
   theme: string;
   /** What is to happen; without it the writer decides. */
   plot?: string;
   /** The kind of story, as its tab is called. */
   kind: string;
-  seed: number;
-  /** How long a tale may be beside others that fit as well: from 0 to 1. */
-  room: number;
 }
 
 /** Books that have tales for one another. */
@@ -61,8 +59,7 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   if (scene) return scene;
   // A tale for the theme may tell its plot as well.
   const subjects = isPremise ? [plot, `${subject}，${plot}`] : [subject];
-  const tales = subjects.map((each) => storiesOf(each, kind, wanted));
-  const stories = tales.find(({ length }) => length > 0);
+  const stories = subjects.map((each) => storiesOf(each, kind, wanted)).find(([tale]) => tale);
   if (stories) {
     const { length } = stories.sort((one, other) => one.length - other.length);
     const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];

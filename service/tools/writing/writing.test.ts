@@ -1,6 +1,7 @@
 import { writingEntries } from "@/writing/catalog/writingCatalog";
 import { writingSupported } from "@/writing/writingTask";
 import { onlyRepeats, saysMore } from "../../texts/added";
+import { wordsOf } from "../../texts/book";
 import { bookOf } from "../../texts/bookTexts";
 import { lengthOf } from "../../texts/length";
 import { writers } from "../../texts/textFamily";
@@ -23,7 +24,9 @@ test.each(tools.map(({ title, defaultContent }) => ({ title, topic: defaultConte
 );
 
 const examples = tools.flatMap(({ title }) =>
-  (bookOf(title).get("能写") ?? []).map(({ text }) => [title, text] as const),
+  [title, ...wordsOf(bookOf(title), "再试")]
+    .flatMap((book) => bookOf(book).get("能写") ?? [])
+    .map(({ text }) => [title, text] as const),
 );
 
 test.each(examples)("%s writes what its refusals offer: %s", (title, topic) => {
@@ -33,7 +36,7 @@ test.each(examples)("%s writes what its refusals offer: %s", (title, topic) => {
 
 test.each([
   ["请假小帮手", "周四下午要去面试，跟店长请半天假，不想说是面试", "面试"],
-  ["文章文案改写", "本店咖啡豆新鲜烘焙，口感醇厚，欢迎前来品尝。改得活泼一点", "活泼"],
+  ["文章文案改写", "本店咖啡豆新鲜烘焙，口感醇厚，一杯18元，欢迎前来品尝。改得活泼一点", "活泼"],
   ["应用文助手", "写个咖啡店的辞职信，找到会计工作了，月底走", "咖啡店的辞职信"],
 ])("%s on %s doesn't say %s", (title, topic, hidden) => {
   expect(tell(title, topic)).not.toContain(hidden);
@@ -100,6 +103,15 @@ test.each([
   ],
   ["周报编辑器", "回访客户25位，有3位反映发货慢", /问题和处理】\n1\. 有3位反映发货慢/, /已解决|→/],
   ["日报生成", "送货38单，车胎爆了耽误一小时", /送货38单/, /代码|客户犹豫/],
+  ["日报生成", "今天贴完厨房墙砖，卫生间做了防水，明天闭水", /还可以写上/, /阿姨|冰柜/],
+  ["情绪树洞", "我爸病了，工地又催，钱也紧，晚上睡不着", /医院|医生/, /没算清的账/],
+  ["绩效评估助手", "学徒小刘，没有返工，就是话少", /· 没有返工/, /要?改.*返工/s],
+  [
+    "笔记要点提取神器",
+    "医生说：爸的血压要每天量一次。降压药早饭后吃一片。周末和节假日不能停药。",
+    /1\. 爸的血压：.*周末和节假日：不能停药/s,
+    /：：|早饭后：/,
+  ],
   ["演讲稿创作", `退休欢送会上讲话，${notes}`, /我在厂里干了32年/, /祝您|陪您/],
   ["演讲稿创作", "婚礼上新娘爸爸的致辞", /我女儿出嫁/, /岳父岳母/],
   ["演讲稿创作", "我是班主任，在家长会上讲话，主题是少刷手机", /各位家长/, /同学们/],

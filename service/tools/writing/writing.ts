@@ -4,10 +4,10 @@ import {
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
 import { hiding, history } from "../../orders/offers";
-import { Refusal, refuse } from "../../refusal";
+import { refusalIn, refuse } from "../../refusal";
 import { adviceIn, bookOf, writeByBook } from "../../texts/bookTexts";
 import { createDice, type Dice } from "../../texts/dice";
-import type { Given } from "../../texts/draft";
+import type { Given, Options } from "../../texts/draft";
 import { toldPart } from "../../texts/instructions";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
 import { partsOf, readRequest, withFullMarks } from "../../texts/wish";
@@ -32,6 +32,7 @@ const answers: Record<string, Answer | undefined> = {
   Excel公式生成: writeFormula,
   sql大师: writeQuery,
   中英翻译一键通: translate,
+  古诗创作: gatherPoem,
   对对联: matchCouplet,
   市场规模估算助手: reckonMarket,
   文言文翻译器: toClassical,
@@ -42,28 +43,25 @@ const answers: Record<string, Answer | undefined> = {
   要点总结神器: summarize,
 };
 
+/** Their books know whole texts, which are better than what is worked out. */
+const known = ["古诗创作", "文言文翻译器"];
+
 /** What stands behind "帮我润色一下：". */
 function withoutOrder(text: string): string {
   const [{ said, mark } = { said: "", mark: "" }] = partsOf(text);
   return (toldPart(said) === "" && text.slice(said.length + mark.length)) || text;
 }
 
-interface Order {
+interface Order extends Options {
   title: string;
   topic: string;
-  seed: number;
-  /** How far the text goes into its subject: from 0 to 1. */
-  room: number;
 }
 
 /** What the first way refuses the second may still be able to write. */
 function firstOf(first: () => string, second: () => string): string {
-  try {
-    return first();
-  } catch (error) {
-    if (error instanceof Refusal) return second();
-    throw error;
-  }
+  const texts: string[] = [];
+  refusalIn(() => texts.push(first()));
+  return texts[0] ?? second();
 }
 
 function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
@@ -83,9 +81,10 @@ export function write(order: Order): string {
     const { matter } = readRequest(topic, bookOf(title));
     return firstOf(() => writeStory({ theme: matter, kind: "小说", seed, room }), fromBook);
   }
-  if (title === "古诗创作") return firstOf(fromBook, () => workOut(gatherPoem, order));
   const answer = answers[title];
-  return answer ? workOut(answer, order) : fromBook();
+  if (!answer) return fromBook();
+  const anew = () => workOut(answer, order);
+  return known.includes(title) ? firstOf(fromBook, anew) : anew();
 }
 
 const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].filter(

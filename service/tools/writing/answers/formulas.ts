@@ -7,8 +7,6 @@ import { type Fact, factOf, readQuestion, refuseFor, writerOf } from "./question
 import { countedIn, readSheet, type Sheet } from "./sheet";
 import { type Column, isAmount, textOf, type Word, wordsOf } from "./words";
 
-type CellsOf = (letter: string) => string;
-
 const title = "Excel公式生成";
 const [results = [], tests = [], ranges = [], methods = [], saying = []] = listsIn("formulas.txt");
 const [shown = /$/, given = /$/, otherwise = /$/] = results.map((sign) => new RegExp(sign));
@@ -56,11 +54,11 @@ function recipes(sheet: Sheet, letters: string[]): Given[] {
   });
 }
 
-const cellOf: CellsOf = (letter) => `${letter}2`;
-const whole: CellsOf = (letter) => `${letter}:${letter}`;
+const cellOf = (letter: string) => `${letter}2`;
+const whole = (letter: string) => `${letter}:${letter}`;
 /** Rows that are looked at where a whole column can't be. */
-const rows: CellsOf = (letter) => `${letter}2:${letter}1000`;
-const placed = (formula: string, cellsOf: CellsOf) =>
+const rows = (letter: string) => `${letter}2:${letter}1000`;
+const placed = (formula: string, cellsOf: typeof cellOf) =>
   formula.replace(/\{([A-Z?]{1,2})\}/g, (_, letter) => cellsOf(letter));
 
 /** What a cell is to show or hold: a text, a sum, or a share of another cell. */
@@ -234,6 +232,6 @@ export function writeFormula(written: string): Given | undefined {
   const answer = recipe ?? reckonCharge(sheet) ?? cases(sheet) ?? total(sheet);
   const [formula = ""] = answer?.公式 ?? [];
   if (/^$|\?/.test(formula) || !holds(formula, asked)) return undefined;
-  const 公式 = [sheet.placed(formula)];
-  return { 说明: [], 条件: [], 范围: [], 算法: [], 判断: [], ...answer, 公式 };
+  const open = { 说明: [], 条件: [], 范围: [], 算法: [], 判断: [] };
+  return { ...open, ...answer, 公式: [sheet.placed(formula)] };
 }

@@ -1,15 +1,8 @@
-import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { listsIn as listsOf } from "../../../../studio/studio";
 
 /** The lists of a file beside this one, by what stands above each behind its "#". */
-export const namedListsIn = (file: string): Map<string, string[]> =>
-  new Map(
-    readFileSync(join(__dirname, file), "utf8")
-      .split(/^# /m)
-      .slice(1)
-      .map((list) => list.split("\n").filter(Boolean))
-      .map(([name = "", ...rows]) => [name, rows]),
-  );
+export const namedListsIn = (file: string) => listsOf(join(__dirname, file));
 
 export const listsIn = (file: string): string[][] => [...namedListsIn(file).values()];
 

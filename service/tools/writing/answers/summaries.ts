@@ -72,7 +72,9 @@ export function pointsIn(text: string): string[] {
   const isShort = (each: string) => sentences.length > 2 && each.length <= longestSentence;
   const parts = sentences.flatMap((each) => (isShort(each) ? each : clausesOf(each)));
   const told = parts.map((each) => each.replace(/^[，\s]+|\s+$/g, "")).filter(Boolean);
-  return joined(withoutCount(told.join("|"))).split("|");
+  // "第一，" leaves its comma, or nothing.
+  const uncounted = withoutCount(told.join("|")).replace(/(^|\|)[，\s|]+/g, "$1");
+  return joined(uncounted).split("|").filter(Boolean);
 }
 
 /** Nobody can tell for sure where those clauses end that run on without a mark. */

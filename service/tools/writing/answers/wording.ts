@@ -122,14 +122,13 @@ function inParagraphs({ greeting, sentences }: ReturnType<typeof mend>): string 
   return greeting + lines.join("").replace(/\n+/g, "\n");
 }
 
-/** Full stops and lines alone aren't worth their price, nor is a "您" or two. */
+/** Full stops and lines alone aren't worth their price, nor is a "您" for each "你". */
 export function polish(text: string): Given | undefined {
   const mended = mend(text);
-  const changes = new Set(mended.changes);
   const worded = mended.changes.filter((each) => ![ends, apart].includes(each));
-  const fewest = worded.every((each) => each === polite) ? 3 : 2;
-  if (worded.length < fewest || isBreathless(text)) return undefined;
-  return { 新文: [inParagraphs(mended)], 改动: [...changes] };
+  const isOnlyPolite = worded.every((each) => each === polite);
+  if (worded.length < 2 || isOnlyPolite || isBreathless(text)) return undefined;
+  return { 新文: [inParagraphs(mended)], 改动: [...new Set(mended.changes)] };
 }
 
 /** What a text offers, each point with its sign. Nobody wants a story as a list. */
@@ -138,14 +137,14 @@ function asList(text: string): string[] {
   const lines = others.map((each) => marked(each, rowsOf("图标"), "✅"));
   const isOffer = lines.some((line) => !/^[✅⏰]/u.test(line));
   const isStory = [first, ...others].some(isPersonal);
-  return others.length > 1 && isOffer && !isStory ? [`📣 ${first}`, ...lines] : [];
+  return others.length > 2 && isOffer && !isStory ? [`📣 ${first}`, ...lines] : [];
 }
 
-/** Other orders, and words that suit a notice, of which one alone changes little. */
+/** Other orders, and words that suit a notice, of which one or two change little. */
 const versions = ["先说现在", "先说请求", "先说结尾", "先引一句", "说得正式"].map((name) => ({
   name,
   list: rewordings(name),
-  fewest: name === "说得正式" ? 2 : 1,
+  fewest: name === "说得正式" ? 3 : 1,
 }));
 
 /** The same told in other orders and words, and as a list. */
