@@ -10,7 +10,7 @@ export function createClock(database: Database, realTime: () => number) {
     database.whole(() => {
       const moved = ahead() + milliseconds;
       database.run("delete from clock");
-      database.run("insert into clock values (?)", moved);
+      database.insert("clock", { ahead: moved });
     });
 
   return { now, ahead, advance };

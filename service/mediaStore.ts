@@ -5,6 +5,7 @@ import { pipeline } from "node:stream/promises";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { type Context, Hono } from "hono";
 import { refuse } from "./refusal";
+import { sha256Of } from "./sha256";
 import { temporaryFolder } from "./temporaryFolder";
 
 export type MediaStore = ReturnType<typeof createMediaStore>;
@@ -23,7 +24,7 @@ export const mediaHost = "team.media-local.tarvo.test";
 /** Whose the results of a team's tools are, apart from their copies in its library. */
 export const worksOf = (teamId: number) => `works of team ${teamId}`;
 
-const shelfOf = (owner: string) => createHash("sha256").update(owner).digest("hex");
+const shelfOf = (owner: string) => sha256Of(owner);
 
 const linkLife = 30 * 60_000;
 

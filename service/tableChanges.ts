@@ -133,4 +133,9 @@ export const tableChanges: TableChange[] = [
       alter table teams drop column storage_quota;
       alter table teams drop column store_limit`,
   },
+  {
+    // No project has ever been removed.
+    table: "desktop_projects",
+    change: "alter table desktop_projects drop column is_removed",
+  },
 ];

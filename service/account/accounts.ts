@@ -1,5 +1,6 @@
-import { createHash, randomBytes, randomInt } from "node:crypto";
+import { randomBytes, randomInt } from "node:crypto";
 import type { Database } from "../database";
+import { sha256Of } from "../sha256";
 
 export type Accounts = ReturnType<typeof createAccounts>;
 
@@ -23,14 +24,11 @@ export function createAccounts(database: Database, now: () => number) {
       created_at integer not null
     )`);
 
-  const byPhone = (phone: string) =>
-    database.row<Account>("select id, phone, name from accounts where phone = ?", phone);
+  const byPhone = (phone: string) => database.find<Account>("accounts", { phone });
 
-  const nameOf = (id: string) =>
-    database.row<{ name: string }>("select name from accounts where id = ?", id)?.name ?? "";
+  const nameOf = (id: string) => database.find<{ name: string }>("accounts", { id })?.name ?? "";
 
-  const isTaken = (id: string) =>
-    database.row("select 1 from accounts where id = ?", id) !== undefined;
+  const isTaken = (id: string) => database.find("accounts", { id }) !== undefined;
 
   function freeId(): string {
     const id = `ta${randomInt(10_000_000, 100_000_000)}`;
@@ -39,17 +37,16 @@ export function createAccounts(database: Database, now: () => number) {
 
   function create(phone: string, name: string): Account {
     const id = freeId();
-    database.run("insert into accounts values (?, ?, ?, ?)", id, phone, name, now());
+    database.insert("accounts", { id, phone, name, createdAt: now() });
     return { id, phone, name };
   }
 
-  const rename = (id: string, name: string) =>
-    database.run("update accounts set name = ? where id = ?", name, id);
+  const rename = (id: string, name: string) => database.update("accounts", { id }, { name });
 
   /** Gives the token, which is known to the phone alone: the service keeps its hash. */
   function openSession({ id }: Account): string {
     const token = randomBytes(32).toString("base64url");
-    database.run("insert into sessions values (?, ?, ?)", hash(token), id, now());
+    database.insert("sessions", { tokenHash: hash(token), accountId: id, createdAt: now() });
     return token;
   }
 
@@ -61,8 +58,7 @@ export function createAccounts(database: Database, now: () => number) {
       now() - sessionLife,
     );
 
-  const closeSession = (token: string) =>
-    database.run("delete from sessions where token_hash = ?", hash(token));
+  const closeSession = (token: string) => database.remove("sessions", { tokenHash: hash(token) });
 
   /** Signs the account out everywhere, or everywhere but where this token is held. */
   const closeSessions = (id: string, exceptToken = "") =>
@@ -74,7 +70,7 @@ export function createAccounts(database: Database, now: () => number) {
 
   /** Without a number nobody can sign in to the account any more. */
   const setPhone = (id: string, phone: string | null) =>
-    database.run("update accounts set phone = ? where id = ?", phone, id);
+    database.update("accounts", { id }, { phone });
 
   return {
     byPhone,
@@ -91,4 +87,4 @@ export function createAccounts(database: Database, now: () => number) {
   };
 }
 
-const hash = (token: string) => createHash("sha256").update(token).digest("hex");
+const hash = (token: string) => sha256Of(token);

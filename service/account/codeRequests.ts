@@ -12,26 +12,16 @@ export function createCodeRequests(database: Database, codes: Codes) {
 
   const send = (requestId: string, sendId: string, phone: string, purpose: string) =>
     database.whole(() => {
-      const isKnown = database.row(
-        "select 1 from code_requests where request_id = ? and send_id = ?",
-        requestId,
-        sendId,
-      );
+      const isKnown = database.find("code_requests", { requestId, sendId });
       if (isKnown) return;
       codes.send(phone, purpose);
-      database.run(
-        "insert into code_requests values (?, ?, ?, ?)",
-        requestId,
-        sendId,
-        phone,
-        purpose,
-      );
+      database.insert("code_requests", { requestId, sendId, phone, purpose });
     });
 
   /** The last sending for a request, and how its code stands. */
   function last(requestId: string) {
     const sent = database.row<{ sendId: string; phone: string; purpose: string }>(
-      `select send_id as sendId, phone, purpose from code_requests
+      `select send_id, phone, purpose from code_requests
        where request_id = ? order by rowid desc limit 1`,
       requestId,
     );

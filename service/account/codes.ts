@@ -19,23 +19,17 @@ export function createCodes(database: Database, now: () => number) {
 
   /** Gives the seconds until the next code may be sent to this number for this purpose. */
   function send(phone: string, purpose: string): number {
-    const last = database.row<{ sent_at: number }>(
-      "select sent_at from codes where phone = ? and purpose = ?",
-      phone,
-      purpose,
-    );
-    const wait = last ? last.sent_at + pause - now() : 0;
+    const last = database.find<{ sentAt: number }>("codes", { phone, purpose });
+    const wait = last ? last.sentAt + pause - now() : 0;
     if (wait > 0) refuse(429, `验证码发送过于频繁，请 ${Math.ceil(wait / 1000)} 秒后再试`);
     const code = String(randomInt(1_000_000)).padStart(6, "0");
-    database.run(
-      "insert or replace into codes values (?, ?, ?, ?, ?)",
+    database.replace("codes", {
       phone,
       purpose,
       code,
-      // Phones know the service's time to the second, and count a whole minute from it.
-      Math.floor(now() / 1000) * 1000,
-      attempts,
-    );
+      sentAt: Math.floor(now() / 1000) * 1000,
+      attemptsLeft: attempts,
+    });
     return pause / 1000;
   }
 
@@ -52,23 +46,16 @@ export function createCodes(database: Database, now: () => number) {
       now() - life,
     );
     if (!isOpen) refuse(400, "验证码已失效，请重新获取");
-    const isRight = database.run(
-      "update codes set attempts_left = 0 where phone = ? and purpose = ? and code = ?",
-      phone,
-      purpose,
-      code,
-    );
+    const isRight = database.update("codes", { phone, purpose, code }, { attemptsLeft: 0 });
     if (!isRight) refuse(400, "验证码不正确，请核对后重试");
   }
 
   /** How the last code to this number stands. */
   function standing(phone: string, purpose: string) {
-    const last = database.row<{ sentAt: number; attemptsLeft: number }>(
-      `select sent_at as sentAt, attempts_left as attemptsLeft from codes
-       where phone = ? and purpose = ?`,
+    const last = database.find<{ sentAt: number; attemptsLeft: number }>("codes", {
       phone,
       purpose,
-    );
+    });
     if (!last) return undefined;
     const { sentAt, attemptsLeft } = last;
     return { retryAt: sentAt + pause, codeExpiresAt: sentAt + life, attemptsLeft };
@@ -76,7 +63,7 @@ export function createCodes(database: Database, now: () => number) {
 
   const latest = (count: number) =>
     database.rows<{ phone: string; purpose: string; code: string; sentAt: number }>(
-      `select phone, purpose, code, sent_at as sentAt from codes
+      `select phone, purpose, code, sent_at from codes
        order by sent_at desc, rowid desc limit ?`,
       count,
     );

@@ -59,16 +59,10 @@ export function addPhoneChange({ get, post }: Operations, parts: Parts) {
     old_phone text not null, new_phone text not null, stage text not null,
     expires_at integer not null, primary key (account_id, request_id)
   )`);
-  const columns = `account_id as accountId, request_id as requestId, session,
-    old_phone as oldPhone, new_phone as newPhone, stage, expires_at as expiresAt`;
 
   function move(change: Change, stage: Change["stage"]): Change {
-    database.run(
-      "update phone_changes set stage = ? where account_id = ? and request_id = ?",
-      stage,
-      change.accountId,
-      change.requestId,
-    );
+    const { accountId, requestId } = change;
+    database.update("phone_changes", { accountId, requestId }, { stage });
     return { ...change, stage };
   }
 
@@ -80,11 +74,7 @@ export function addPhoneChange({ get, post }: Operations, parts: Parts) {
   }
 
   function find(account: Account, id: string): Change | undefined {
-    const change = database.row<Change>(
-      `select ${columns} from phone_changes where account_id = ? and request_id = ?`,
-      account.id,
-      id,
-    );
+    const change = database.find<Change>("phone_changes", { accountId: account.id, requestId: id });
     return change && settle(change, account);
   }
 
@@ -94,7 +84,7 @@ export function addPhoneChange({ get, post }: Operations, parts: Parts) {
   const active = (account: Account) =>
     database
       .rows<Change>(
-        `select ${columns} from phone_changes
+        `select * from phone_changes
          where account_id = ? and stage in ('verify_old', 'verify_new')`,
         account.id,
       )
@@ -106,16 +96,15 @@ export function addPhoneChange({ get, post }: Operations, parts: Parts) {
     token: string,
     given: Pick<Change, "requestId" | "newPhone" | "stage">,
   ) {
-    database.run(
-      "insert into phone_changes values (?, ?, ?, ?, ?, ?, ?)",
-      account.id,
-      given.requestId,
-      accounts.sessionName(token),
-      account.phone,
-      given.newPhone,
-      given.stage,
-      now() + life,
-    );
+    database.insert("phone_changes", {
+      accountId: account.id,
+      requestId: given.requestId,
+      session: accounts.sessionName(token),
+      oldPhone: account.phone,
+      newPhone: given.newPhone,
+      stage: given.stage,
+      expiresAt: now() + life,
+    });
     return known(account, given.requestId);
   }
 

@@ -40,13 +40,7 @@ export function createAvatars(database: Database, media: MediaStore) {
     )`);
 
   const current = (accountId: string): Current =>
-    database.row<Current>(
-      "select version, picture from avatars where account_id = ?",
-      accountId,
-    ) ?? {
-      version: 0,
-      picture: null,
-    };
+    database.find<Current>("avatars", { accountId }) ?? { version: 0, picture: null };
 
   function shown(accountId: string): ProfileAvatar {
     const { version, picture } = current(accountId);
@@ -55,13 +49,9 @@ export function createAvatars(database: Database, media: MediaStore) {
   }
 
   function find(accountId: string, requestId: string): AvatarState | undefined {
-    const row = database.row<Omit<AvatarState, "isCurrent" | "error"> & { error: string | null }>(
-      `select account_id as accountId, request_id as requestId, action,
-         expected_version as expectedVersion, source_hash as sourceHash, state,
-         applied_version as appliedVersion, error
-       from avatar_requests where account_id = ? and request_id = ?`,
-      accountId,
-      requestId,
+    const row = database.find<Omit<AvatarState, "isCurrent" | "error"> & { error: string | null }>(
+      "avatar_requests",
+      { accountId, requestId },
     );
     if (!row) return undefined;
     const isCurrent = row.state === "saved" && row.appliedVersion === current(accountId).version;
@@ -70,17 +60,16 @@ export function createAvatars(database: Database, media: MediaStore) {
 
   function remember(save: Omit<Save, "action"> & Pick<AvatarState, "action">, outcome: Outcome) {
     const { accountId, requestId, action, expectedVersion, sourceHash } = save;
-    database.run(
-      "insert into avatar_requests values (?, ?, ?, ?, ?, ?, ?, ?)",
+    database.insert("avatar_requests", {
       accountId,
       requestId,
       action,
       expectedVersion,
       sourceHash,
-      outcome.state,
-      current(accountId).version,
-      outcome.error ?? null,
-    );
+      state: outcome.state,
+      appliedVersion: current(accountId).version,
+      error: outcome.error ?? null,
+    });
   }
 
   /** The answer to a request that came in before. */
@@ -117,12 +106,7 @@ export function createAvatars(database: Database, media: MediaStore) {
       const outcome = version === expectedVersion ? wanted : overtaken;
       if (outcome.state === "saved") {
         const next = arrival ? media.keep(arrival, accountId) : null;
-        database.run(
-          "insert or replace into avatars values (?, ?, ?)",
-          accountId,
-          version + 1,
-          next,
-        );
+        database.replace("avatars", { accountId, version: version + 1, picture: next });
       }
       remember(save, outcome);
       return find(accountId, requestId);
@@ -150,7 +134,7 @@ export function createAvatars(database: Database, media: MediaStore) {
   /** Of an account that ends. */
   function remove(accountId: string) {
     const { picture } = current(accountId);
-    database.run("update avatars set picture = null where account_id = ?", accountId);
+    database.update("avatars", { accountId }, { picture: null });
     if (picture !== null) media.remove(picture);
   }
 

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from "node:f
 import { readFile, rename, writeFile } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { fileType, type Job, type Painter } from "../../studio/studio";
+import { sha256Of } from "../sha256";
 
 /** What was painted for the catalogs: each picture and film once, also for several who ask at a time. */
 export function createAssetFiles({ folder, painter }: { folder: string; painter: Painter }) {
@@ -12,7 +13,7 @@ export function createAssetFiles({ folder, painter }: { folder: string; painter:
 
   /** The file is named after its content, so nothing from an address reaches the disk. */
   function nameOf(job: Job): string {
-    const key = createHash("sha256").update(JSON.stringify(job)).digest("hex").slice(0, 32);
+    const key = sha256Of(JSON.stringify(job)).slice(0, 32);
     return `${key}.${fileType(job)}`;
   }
 

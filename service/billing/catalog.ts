@@ -1,4 +1,4 @@
-import { createHash } from "node:crypto";
+import { sha256Of } from "../sha256";
 import type { Team } from "../teams/teams";
 import { type Product, products, rules } from "./products";
 
@@ -26,7 +26,7 @@ export const catalogFor = (buyer: Buyer) =>
     };
     const purchaseRestriction = restrictionOf(product, buyer);
     const bound = [buyer.team.id, shown.id, shown.priceFen, rules];
-    const quote = createHash("sha256").update(JSON.stringify(bound)).digest("hex");
+    const quote = sha256Of(JSON.stringify(bound));
     return { ...shown, quote, ...(purchaseRestriction && { purchaseRestriction }) };
   });
 

@@ -58,22 +58,20 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
     ];
     for (const { bucket, points } of given.filter(({ points }) => points > 0))
       for (let month = 0; month < times; month += 1)
-        database.run(
-          `insert into point_grants (team_id, request_id, bucket, points, label, due_at)
-           values (?, ?, ?, ?, ?, ?)`,
+        database.insert("point_grants", {
           teamId,
-          isMonthly ? `${requestId}-${month + 1}` : requestId,
+          requestId: isMonthly ? `${requestId}-${month + 1}` : requestId,
           bucket,
           points,
-          isMonthly ? `${title} · 第 ${month + 1} 个月算力` : `购买${title}`,
-          isMonthly ? monthsAfter(begins, month) : now(),
-        );
+          label: isMonthly ? `${title} · 第 ${month + 1} 个月算力` : `购买${title}`,
+          dueAt: isMonthly ? monthsAfter(begins, month) : now(),
+        });
   }
 
   /** Everything whose time has come. Whoever looks at a wallet afterwards finds it there. */
   function giveDue() {
     const due = database.rows<Grant>(
-      `select id, team_id as teamId, request_id as requestId, bucket, points, label, due_at as dueAt
+      `select id, team_id, request_id, bucket, points, label, due_at
        from point_grants where due_at <= ?`,
       now(),
     );
@@ -81,7 +79,7 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
     database.whole(() => {
       for (const { id, dueAt, ...grant } of due) {
         wallet.add({ ...grant, createdAt: dueAt });
-        database.run("delete from point_grants where id = ?", id);
+        database.remove("point_grants", { id });
       }
     });
   }

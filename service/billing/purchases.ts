@@ -1,10 +1,11 @@
-import { createHash, randomBytes } from "node:crypto";
+import { randomBytes } from "node:crypto";
 import type { CheckoutRecord } from "@/billing/checkout";
 import { sameJson } from "@/core/records";
 import type { Account } from "../account/accounts";
 import type { Database } from "../database";
 import type { Faults } from "../faults";
 import { Refusal, refusalOf, refuse } from "../refusal";
+import { sha256Of } from "../sha256";
 import type { Teams } from "../teams/teams";
 import type { Wallet } from "../teams/wallet";
 import { catalogFor } from "./catalog";
@@ -63,17 +64,12 @@ export function createPurchases(parts: PurchaseParts) {
     database.row<Purchase>(`select ${columns} from purchases where id = ?`, id);
 
   function add(purchase: Purchase) {
-    const { id, teamId, accountId, requestId, productId, amountFen } = purchase;
-    database.run(
-      "insert into purchases values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      ...[id, teamId, accountId, requestId, productId, amountFen],
-      ...[purchase.createdAt, purchase.expiresAt, purchase.codeUrl],
-      ...[purchase.payingAt, purchase.paidAt, purchase.closedAt],
-    );
+    const { amountFen: amount, ...order } = purchase;
+    database.insert("purchases", { ...order, amount });
   }
 
-  const set = (id: string, column: "paying_at" | "paid_at" | "closed_at") =>
-    database.run(`update purchases set ${column} = ? where id = ?`, now(), id);
+  const set = (id: string, field: "payingAt" | "paidAt" | "closedAt") =>
+    database.update("purchases", { id }, { [field]: now() });
 
   /** States follow from what has happened and from the time. */
   function statusOf({ closedAt, paidAt, payingAt, expiresAt, codeUrl }: Purchase) {
@@ -101,7 +97,7 @@ export function createPurchases(parts: PurchaseParts) {
   function withCode(purchase: Purchase): Purchase {
     if (statusOf(purchase) !== "creating" || faults.take("POST", "payments/code")) return purchase;
     const codeUrl = `weixin://wxpay/bizpayurl?pr=${randomBytes(6).toString("base64url")}`;
-    database.run("update purchases set code_url = ? where id = ?", codeUrl, purchase.id);
+    database.update("purchases", { id: purchase.id }, { codeUrl });
     return { ...purchase, codeUrl };
   }
 
@@ -138,9 +134,8 @@ export function createPurchases(parts: PurchaseParts) {
     return purchase.amountFen === 0 ? pay(purchase.id) : purchase;
   }
 
-  const bar = (id: string) => database.run("insert or ignore into barred_purchases values (?)", id);
-  const isBarred = (id: string) =>
-    database.row("select 1 from barred_purchases where id = ?", id) !== undefined;
+  const bar = (id: string) => database.insertOnce("barred_purchases", { id });
+  const isBarred = (id: string) => database.find("barred_purchases", { id }) !== undefined;
 
   /** What was refused once never becomes an order later. */
   function order(account: Account, checkout: CheckoutRecord): Purchase {
@@ -171,7 +166,7 @@ export function createPurchases(parts: PurchaseParts) {
     if (purchase.closedAt) refuse(409, "订单已关闭，付款会原路退回");
     if (purchase.paidAt) return purchase;
     return database.whole(() => {
-      set(id, "paid_at");
+      set(id, "paidAt");
       grants.give(purchase, productOf(purchase));
       return find(id) ?? purchase;
     });
@@ -179,13 +174,13 @@ export function createPurchases(parts: PurchaseParts) {
 
   /** Someone has paid, and WeChat doesn't say yet whether that worked. */
   function leaveInDoubt(id: string) {
-    if (find(id)?.paidAt === null) set(id, "paying_at");
+    if (find(id)?.paidAt === null) set(id, "payingAt");
   }
 
   function close(purchase: Purchase): Purchase {
     const status = statusOf(purchase);
     if (status === "uncertain") refuse(409, "付款结果正在确认，暂时不能关闭，请稍后查询");
-    if (status !== "paid" && status !== "closed") set(purchase.id, "closed_at");
+    if (status !== "paid" && status !== "closed") set(purchase.id, "closedAt");
     return find(purchase.id) ?? purchase;
   }
 
@@ -243,13 +238,11 @@ export function createPurchases(parts: PurchaseParts) {
   };
 }
 
-const columns = `id, team_id as teamId, account_id as accountId, request_id as requestId,
-  product_id as productId, amount as amountFen, created_at as createdAt, expires_at as expiresAt,
-  code_url as codeUrl, paying_at as payingAt, paid_at as paidAt, closed_at as closedAt`;
+const columns = "*, amount as amount_fen";
 
 /** The same request always has the same order. */
 export const purchaseId = (accountId: string, requestId: string) =>
-  `TR${createHash("sha256").update(`${accountId}:${requestId}`).digest("hex").slice(0, 28)}`;
+  `TR${sha256Of(`${accountId}:${requestId}`).slice(0, 28)}`;
 
 export const productOf = ({ productId }: Purchase): Product =>
   products.find(({ id }) => id === productId) ?? refuse(404, "商品已下架，请联系客服");

@@ -35,10 +35,9 @@ export function createCourseFilms({ database, media, painter }: Parts) {
       .digest("hex");
 
   const find = (lesson: FilmLesson) =>
-    database.row<{ content: string; seconds: number }>(
-      "select content, seconds from course_films where recipe = ?",
-      recipeOf(lesson),
-    );
+    database.find<{ content: string; seconds: number }>("course_films", {
+      recipe: recipeOf(lesson),
+    });
 
   async function prepareScene({ picture, words }: Scene, seed: number) {
     const speech = { text: words, voice };
@@ -59,12 +58,7 @@ export function createCourseFilms({ database, media, painter }: Parts) {
     );
     const content = media.keep(await media.receive([film]), "courses");
     const seconds = parts.reduce((sum, part) => sum + part.seconds, 0);
-    database.run(
-      "insert or replace into course_films values (?, ?, ?)",
-      recipeOf(lesson),
-      content,
-      seconds,
-    );
+    database.replace("course_films", { recipe: recipeOf(lesson), content, seconds });
   }
 
   /** Begins, if nobody has. */

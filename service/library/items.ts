@@ -32,9 +32,6 @@ interface Listing {
 /** An upload that brings no content for so long is given up, and its space is free again. */
 const uploadLife = 24 * 3600_000;
 
-const columns = `id, team_id as teamId, parent_id as parentId, kind, name, size, mime, status,
-  changed_at as changedAt, sha256, width, height, duration_ms as durationMs, content`;
-
 /** The files and folders of every team: a tree each, and its trash. */
 export function createItems(database: Database, now: () => number) {
   database.define(`
@@ -49,31 +46,12 @@ export function createItems(database: Database, now: () => number) {
     create index if not exists items_of_folder on items (team_id, parent_id)`);
 
   const read = (teamId: number, id: number) =>
-    database.row<Item>(`select ${columns} from items where team_id = ? and id = ?`, teamId, id) ??
-    refuse(404, "素材不存在或不属于当前团队");
+    database.find<Item>("items", { teamId, id }) ?? refuse(404, "素材不存在或不属于当前团队");
 
-  function create(item: NewItem): Item {
-    const { teamId, parentId, kind, name, size, mime, status } = item;
-    const [created] = database.rows<Item>(
-      `insert into items (team_id, parent_id, kind, name, size, mime, status, changed_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
-      teamId,
-      parentId,
-      kind,
-      name,
-      size,
-      mime,
-      status,
-      now(),
-    );
-    return created ?? refuse(503, "素材暂时无法保存，请稍后重试");
-  }
+  const create = (item: NewItem) => database.insert<Item>("items", { ...item, changedAt: now() });
 
   function root(teamId: number): Item {
-    const known = database.row<Item>(
-      `select ${columns} from items where team_id = ? and parent_id = 0`,
-      teamId,
-    );
+    const known = database.find<Item>("items", { teamId, parentId: 0 });
     const folder = {
       kind: "folder",
       name: "团队素材",
@@ -108,7 +86,7 @@ export function createItems(database: Database, now: () => number) {
     const found = `from items where team_id = ? and ${place} and instr(lower(name), lower(?)) > 0`;
     const values = [teamId, folderId ?? 0, search];
     const items = database.rows<Item>(
-      `select ${columns} ${found}
+      `select * ${found}
        order by kind = 'file', case kind when 'folder' then name end, id desc limit ? offset ?`,
       ...values,
       size,
@@ -125,7 +103,7 @@ export function createItems(database: Database, now: () => number) {
          select id from items join tree on parent_id = branch
          where kind = 'folder' and status = 'ready'
        )
-       select ${columns} from items join tree on parent_id = branch
+       select items.* from items join tree on parent_id = branch
        where kind = 'file' and status = 'ready' and mime like 'audio/%'`;
     const { id } = root(teamId);
     const items = database.rows<Item>(
@@ -147,7 +125,7 @@ export function createItems(database: Database, now: () => number) {
          select id, path || '/' || name from items join tree on parent_id = branch
          where kind = 'folder' and status = 'ready'
        )
-       select ${columns} from items join tree on id = branch order by path, id`,
+       select items.* from items join tree on id = branch order by path, id`,
       root(teamId).id,
     );
 
@@ -155,12 +133,7 @@ export function createItems(database: Database, now: () => number) {
   function freeName(teamId: number, parentId: number, name: string, kind = "file"): string {
     const end = kind === "file" ? /(?=\.[^.]*$)|$/ : /$/;
     const isTaken = (wanted: string) =>
-      database.row(
-        "select 1 from items where team_id = ? and parent_id = ? and status = 'ready' and name = ?",
-        teamId,
-        parentId,
-        wanted,
-      ) !== undefined;
+      database.find("items", { teamId, parentId, status: "ready", name: wanted }) !== undefined;
     let free = name;
     for (let count = 2; isTaken(free); count += 1) free = name.replace(end, ` ${count}`);
     return free;
@@ -176,7 +149,7 @@ export function createItems(database: Database, now: () => number) {
     status === "pending" && changedAt <= now() - uploadLife;
 
   const giveUp = ({ id }: Item) =>
-    database.run("update items set changed_at = 0 where id = ? and status = 'pending'", id);
+    database.update("items", { id, status: "pending" }, { changedAt: 0 });
 
   /** The trash counts, and so does what is on its way. */
   const usedBytes = (teamId: number) =>
@@ -189,14 +162,7 @@ export function createItems(database: Database, now: () => number) {
 
   function change(item: Item, changes: Partial<Pick<Item, "parentId" | "name" | "status">>): Item {
     const { id, parentId, name, status } = { ...item, ...changes };
-    database.run(
-      "update items set parent_id = ?, name = ?, status = ?, changed_at = ? where id = ?",
-      parentId,
-      name,
-      status,
-      now(),
-      id,
-    );
+    database.update("items", { id }, { parentId, name, status, changedAt: now() });
     return read(item.teamId, id);
   }
 

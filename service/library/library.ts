@@ -70,12 +70,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
   }
 
   const requested = (teamId: number, requestId: string) =>
-    database.row<Wish & { itemId: number }>(
-      `select item_id as itemId, parent_id as parentId, name, size from item_requests
-       where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    database.find<Wish & { itemId: number }>("item_requests", { teamId, requestId });
 
   const isKnown = (teamId: number, requestId: string) => requested(teamId, requestId) !== undefined;
 
@@ -91,15 +86,14 @@ export function createLibrary({ database, media, teams, now }: Parts) {
           : refuse(409, "该请求编号已用于另一项操作，请核对原记录");
       }
       const item = make();
-      database.run(
-        "insert into item_requests values (?, ?, ?, ?, ?, ?)",
+      database.insert("item_requests", {
         teamId,
         requestId,
-        item.id,
+        itemId: item.id,
         parentId,
         name,
         size,
-      );
+      });
       return item;
     });
 
@@ -108,13 +102,12 @@ export function createLibrary({ database, media, teams, now }: Parts) {
    * stays the same when the item is renamed, moved or deleted later.
    */
   function outcome(item: Item): CloudFile {
-    const asked = database.row<Wish>(
-      "select parent_id as parentId, name, size from item_requests where item_id = ?",
-      item.id,
-    );
+    const asked = database.find<Wish>("item_requests", { itemId: item.id });
     if (!asked) refuse(404, "未找到该上传记录");
+    const { parentId, name, size } = asked;
     const waiting = items.isGivenUp(item) ? "failed" : "pending";
-    return { ...recordOf(item), ...asked, status: item.status === "pending" ? waiting : "ready" };
+    const status = item.status === "pending" ? waiting : "ready";
+    return { ...recordOf(item), parentId, name, size, status };
   }
 
   function createPending(teamId: number, upload: Wish & { mime: string }): Item {
@@ -157,20 +150,21 @@ export function createLibrary({ database, media, teams, now }: Parts) {
       const { id, teamId, parentId, status } = items.read(item.teamId, item.id);
       if (status !== "pending") return;
       const folder = items.read(teamId, parentId);
-      database.run(
-        `update items set status = 'ready', parent_id = ?, size = ?, mime = ?, sha256 = ?,
-           width = ?, height = ?, duration_ms = ?, content = ?, changed_at = ? where id = ?`,
-        // Its folder may have gone to the trash meanwhile.
-        items.isOpen(folder) ? parentId : items.root(teamId).id,
-        arrival.size,
-        measures.mime,
-        arrival.sha256,
-        measures.width,
-        measures.height,
-        measures.durationMs,
-        media.keep(arrival, `team ${teamId}`),
-        now(),
-        id,
+      database.update(
+        "items",
+        { id },
+        {
+          status: "ready",
+          parentId: items.isOpen(folder) ? parentId : items.root(teamId).id,
+          size: arrival.size,
+          mime: measures.mime,
+          sha256: arrival.sha256,
+          width: measures.width,
+          height: measures.height,
+          durationMs: measures.durationMs,
+          content: media.keep(arrival, `team ${teamId}`),
+          changedAt: now(),
+        },
       );
     });
 
@@ -245,7 +239,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     const lost = database.rows<Item>("select id, content from items where status = 'deleting'");
     for (const { id, content } of lost) {
       if (content) media.remove(content);
-      database.run("update items set status = 'deleted' where id = ?", id);
+      database.update("items", { id }, { status: "deleted" });
     }
   }
 

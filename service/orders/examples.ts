@@ -1,6 +1,6 @@
-import { createHash } from "node:crypto";
 import type { Job } from "../../studio/studio";
 import { refuse } from "../refusal";
+import { sha256Of } from "../sha256";
 
 /** What tools tell of a catalog's picture that a photo is made anew after. */
 export interface Example {
@@ -19,7 +19,7 @@ export function createExamples(read: (job: Job) => Promise<Buffer>) {
       console.error(error);
       return refuse(503, "示例图片暂时无法读取，请稍后重试");
     });
-    const sha256 = createHash("sha256").update(content).digest("hex");
+    const sha256 = sha256Of(content);
     return { bytes: content.length, sha256, width: job.width, height: job.height };
   }
 

@@ -8,7 +8,7 @@ import type { Quote, Quotes } from "./quotes";
 export interface Proof {
   /** The address of a small picture. */
   picture?: string;
-  /** How the lines of a text begin. */
+  /** How the lines of a text begin, or all that will be sung. */
   text?: string;
   /** Chance decides, so it can come out in another way. */
   hasOthers: boolean;
@@ -63,7 +63,7 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
 
     async function proofWith(seed: number) {
       const { file, text = "" } = await order.make(seed, () => {});
-      if (file?.type === "mp3") return { text: beginningsOf(String(file.content)) };
+      if (file?.type === "mp3") return { text: String(file.content) };
       if (!file) return { text: beginningsOf(family.legible?.(text) ?? text) };
       return { picture: addressOf(await draw({ kind: "proof", picture: file.content })) };
     }

@@ -112,14 +112,13 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   ) {
     const quoteToken = randomBytes(24).toString("base64url");
     const expiresAt = now() + life;
-    database.run(
-      "insert into quotes values (?, ?, ?, ?, ?)",
-      quoteToken,
+    database.insert("quotes", {
+      token: quoteToken,
       teamId,
       accountId,
       expiresAt,
-      JSON.stringify({ ...content, seed: randomInt(2 ** 31) }),
-    );
+      content: JSON.stringify({ ...content, seed: randomInt(2 ** 31) }),
+    });
     return { expiresAt, quoteToken };
   }
 
@@ -160,11 +159,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   }
 
   function find(token: string): Quote | undefined {
-    const found = database.row<Quote & { content: string }>(
-      `select token, team_id as teamId, account_id as accountId, expires_at as expiresAt, content
-       from quotes where token = ?`,
-      token,
-    );
+    const found = database.find<Quote & { content: string }>("quotes", { token });
     return found && { ...found, ...JSON.parse(found.content) };
   }
 

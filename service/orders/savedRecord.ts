@@ -1,13 +1,13 @@
-import type { TaskReading } from "./taskReadings";
+import { savedStatus, type TaskReading } from "./taskReadings";
 
 /** For phones that know by the status alone how far the saving is. */
-function statusOf({ status, archive, task }: TaskReading) {
+function statusOf(reading: TaskReading) {
+  const { status, task } = reading;
   if (status === "preparing") return "processing";
   if (status !== "completed") return status;
   // Some work ends, and is paid for, before there is a file.
   if (task.type === null) return "failed";
-  const isSettled = archive?.status === "ready" || archive?.status === "removed";
-  return isSettled ? archive.status : "save_pending";
+  return savedStatus(reading);
 }
 
 /** What they are told of a task. */

@@ -71,6 +71,10 @@ export function createTaskReadings({ library, media, quotes, wallet, now }: Part
   };
 }
 
+/** For phones that know by the status alone how far a finished file is. */
+export const savedStatus = ({ archive }: Pick<TaskReading, "archive">) =>
+  archive?.status === "ready" || archive?.status === "removed" ? archive.status : "save_pending";
+
 /** How most phones are told of a task. */
 export const usualRecord = ({ task, status, archive, quote }: TaskReading) => ({
   ...JSON.parse(task.tool),

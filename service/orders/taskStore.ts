@@ -1,5 +1,4 @@
 import type { Database } from "../database";
-import { refuse } from "../refusal";
 import type { FileType } from "./fileTypes";
 
 export type TaskStore = ReturnType<typeof createTaskStore>;
@@ -45,10 +44,6 @@ type NewTask = Pick<
 type Scope = Pick<Task, "teamId" | "accountId" | "path" | "tool">;
 type Progress = Omit<Task, keyof NewTask | "createdAt">;
 
-const columns = `team_id as teamId, request_id as requestId, account_id as accountId, path,
-  tool, quote_token as quoteToken, seed, created_at as createdAt, prepared_at as preparedAt, id,
-  is_heard as isHeard, end, told_at as toldAt, message, text, type, content,
-  saving_at as savingAt, file_id as fileId, save_problem as saveProblem`;
 const pageSize = 20;
 
 /** All that was ever ordered, from whichever tool, under the id that the phone gave the request. */
@@ -69,71 +64,25 @@ export function createTaskStore(database: Database, now: () => number) {
     create index if not exists tasks_of_team on tasks (team_id, created_at)`);
 
   const find = (teamId: number, requestId: string) =>
-    database.row<Task>(
-      `select ${columns} from tasks where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    database.find<Task>("tasks", { teamId, requestId });
 
-  const findById = (teamId: number, id: string) =>
-    database.row<Task>(`select ${columns} from tasks where team_id = ? and id = ?`, teamId, id);
+  const findById = (teamId: number, id: string) => database.find<Task>("tasks", { teamId, id });
 
   /** The task whose result a file of the team is. */
   const findByFile = (teamId: number, fileId: number) =>
-    database.row<Task>(
-      `select ${columns} from tasks where team_id = ? and file_id = ?`,
-      teamId,
-      fileId,
-    );
+    database.find<Task>("tasks", { teamId, fileId });
 
-  const isPaid = (quoteToken: string) =>
-    database.row("select 1 from tasks where quote_token = ?", quoteToken) !== undefined;
+  const isPaid = (quoteToken: string) => database.find("tasks", { quoteToken }) !== undefined;
 
-  function add(task: NewTask): Task {
-    const { teamId, requestId, accountId, path, tool, quoteToken, seed, preparedAt } = task;
-    const [added] = database.rows<Task>(
-      `insert into tasks
-         (team_id, request_id, account_id, path, tool, quote_token, seed, created_at, prepared_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
-      teamId,
-      requestId,
-      accountId,
-      path,
-      tool,
-      quoteToken,
-      seed,
-      now(),
-      preparedAt,
-    );
-    return added ?? refuse(503, "任务暂时无法登记，请稍后重试", "not_applied");
-  }
+  const add = (task: NewTask) => database.insert<Task>("tasks", { ...task, createdAt: now() });
 
-  function change(task: Task, progress: Partial<Progress>) {
-    const next = { ...task, ...progress };
-    database.run(
-      `update tasks set id = ?, is_heard = ?, end = ?, told_at = ?, message = ?, text = ?,
-         type = ?, content = ?, saving_at = ?, file_id = ?, save_problem = ?
-       where team_id = ? and request_id = ?`,
-      next.id,
-      next.isHeard,
-      next.end,
-      next.toldAt,
-      next.message,
-      next.text,
-      next.type,
-      next.content,
-      next.savingAt,
-      next.fileId,
-      next.saveProblem,
-      next.teamId,
-      next.requestId,
-    );
-  }
+  const change = ({ teamId, requestId }: Task, progress: Partial<Progress>) =>
+    void database.update("tasks", { teamId, requestId }, progress);
 
   /** The tasks of a path that something still has to be done for. */
   const unfinished = (path: string) =>
     database.rows<Task>(
-      `select ${columns} from tasks
+      `select * from tasks
        where path = ? and (end is null or (saving_at is not null and file_id is null))`,
       path,
     );
@@ -144,7 +93,7 @@ export function createTaskStore(database: Database, now: () => number) {
     page: number,
   ) {
     const found = database.rows<Task>(
-      `select ${columns} from tasks
+      `select * from tasks
        where team_id = ? and account_id = ? and path = ? and tool = ifnull(?, tool)
          and quote_token is not null
          and is_hidden = 0
@@ -178,7 +127,7 @@ export function createTaskStore(database: Database, now: () => number) {
     const paths = [followed, others].map((some) => JSON.stringify(some));
     const values = [teamId, ...paths, savedBefore, now()];
     const tasks = database.rows<Task>(
-      `select ${columns} ${shown} order by created_at desc, rowid desc limit ? offset ?`,
+      `select * ${shown} order by created_at desc, rowid desc limit ? offset ?`,
       ...values,
       size,
       (page - 1) * size,
@@ -188,11 +137,7 @@ export function createTaskStore(database: Database, now: () => number) {
   }
 
   const hide = ({ teamId, requestId }: Task) =>
-    database.run(
-      "update tasks set is_hidden = 1 where team_id = ? and request_id = ?",
-      teamId,
-      requestId,
-    );
+    database.update("tasks", { teamId, requestId }, { isHidden: 1 });
 
   return { find, findById, findByFile, isPaid, add, change, unfinished, list, listWorks, hide };
 }

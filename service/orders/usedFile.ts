@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import { refusalOf, refuse } from "../refusal";
 import type { Example } from "./examples";
 import type { TeamFile, Workshop } from "./family";
@@ -12,9 +11,6 @@ export function usedFile({ file }: Workshop, id: number, title: string): TeamFil
     return refuse(409, `原${title}已被删除，请更换后重新报价`);
   }
 }
-
-export const sha256Of = (content: string | Uint8Array) =>
-  createHash("sha256").update(content).digest("hex");
 
 /** What phones compare a file with that a price was made for. */
 export const fingerprint = <Kind extends string>(kind: Kind, { record, sha256 }: TeamFile) => ({

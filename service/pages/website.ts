@@ -45,7 +45,7 @@ export function createWebsite(database: Database, now: () => number) {
     const given = v.safeParse(feedback, await readForm(context));
     if (!given.success) return context.redirect("feedback.html", 303);
     const { kind, text, contact } = given.output;
-    database.run("insert into feedback values (?, ?, ?, ?)", kind, text, contact, now());
+    database.insert("feedback", { kind, text, contact, sentAt: now() });
     return context.redirect("feedback-sent.html", 303);
   });
   for (const name of Object.keys(titles) as PageName[])

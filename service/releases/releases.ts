@@ -1,10 +1,10 @@
-import { createHash } from "node:crypto";
 import { mkdirSync } from "node:fs";
 import { readdir, readFile, stat } from "node:fs/promises";
 import { join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
 import builds from "@/core/builds.json";
+import { sha256Of } from "../sha256";
 import { temporaryFolder } from "../temporaryFolder";
 import { type PackageManifest, readPackageManifest } from "./packageManifest";
 
@@ -66,7 +66,7 @@ export function createReleases(folder = temporaryFolder()) {
 
 async function readPackage(path: string) {
   const content = await readFile(path);
-  const sha256 = createHash("sha256").update(content).digest("hex");
+  const sha256 = sha256Of(content);
   return readPackageManifest(content).then(
     (manifest) => ({ ...manifest, sha256 }),
     () => undefined,

@@ -36,11 +36,6 @@ export interface Share {
 
 type Settings = Pick<Share, "name" | "allowDownload" | "expiresAt" | "pinHash">;
 
-const columns = `id, team_id as teamId, account_id as accountId, request_id as requestId, state,
-  version, name, allow_download as allowDownload, expires_at as expiresAt,
-  created_at as createdAt, code, pin_hash as pinHash, files, downloads, wrong_pins as wrongPins,
-  pins_from as pinsFrom, last_wish as lastWish`;
-
 const pageSize = 20;
 
 /** Links that show files of a team to anyone who has them, until they end or are withdrawn. */
@@ -58,18 +53,13 @@ export function createShares(database: Database, library: Library, now: () => nu
     )`);
 
   const byRequest = (teamId: number, requestId: string) =>
-    database.row<Share>(
-      `select ${columns} from shares where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    database.find<Share>("shares", { teamId, requestId });
 
-  const byCode = (code: string) =>
-    database.row<Share>(`select ${columns} from shares where code = ? and state = 'created'`, code);
+  const byCode = (code: string) => database.find<Share>("shares", { code, state: "created" });
 
   const find = (teamId: number, id: string) =>
     database.row<Share>(
-      `select ${columns} from shares where team_id = ? and id = ? and state <> 'cancelled'`,
+      `select * from shares where team_id = ? and id = ? and state <> 'cancelled'`,
       teamId,
       id,
     ) ?? refuse(404, "分享记录不存在或不属于当前团队");
@@ -78,25 +68,11 @@ export function createShares(database: Database, library: Library, now: () => nu
     share: Pick<Share, "teamId" | "accountId" | "requestId" | "state"> &
       Partial<Settings & Pick<Share, "files">>,
   ): Share {
-    const { name = "", allowDownload = 0, expiresAt = 0, pinHash = "", files = "[]" } = share;
-    const [added] = database.rows<Share>(
-      `insert into shares (id, team_id, account_id, request_id, state, name, allow_download,
-         expires_at, created_at, code, pin_hash, files)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
-      randomUUID(),
-      share.teamId,
-      share.accountId,
-      share.requestId,
-      share.state,
-      name,
-      allowDownload,
-      expiresAt,
-      now(),
-      randomBytes(24).toString("hex"),
-      pinHash,
-      files,
-    );
-    return added ?? refuse(503, "分享暂时无法创建，请稍后重试", "not_applied");
+    const code = randomBytes(24).toString("hex");
+    return database.insert<Share>("shares", {
+      ...share,
+      ...{ id: randomUUID(), createdAt: now(), code },
+    });
   }
 
   /** A new setting also lets PINs be tried again. */
@@ -131,7 +107,7 @@ export function createShares(database: Database, library: Library, now: () => nu
   function list(teamId: number, page: number) {
     const live = "from shares where team_id = ? and state = 'created'";
     const shares = database.rows<Share>(
-      `select ${columns} ${live} order by created_at desc, rowid desc limit ? offset ?`,
+      `select * ${live} order by created_at desc, rowid desc limit ? offset ?`,
       teamId,
       pageSize,
       (page - 1) * pageSize,

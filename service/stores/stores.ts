@@ -27,8 +27,14 @@ export function createStores(database: Database) {
     );
     create index if not exists stores_of_team on stores (team_id)`);
 
-  const valuesOf = ({ name, phone, industry, remark, city, address }: StoreForm) =>
-    [name, phone, industry, remark, city, address] as const;
+  const valuesOf = ({ name, phone, industry, remark, city, address }: StoreForm) => ({
+    name,
+    phone,
+    industry,
+    remark,
+    city,
+    address,
+  });
 
   const count = (teamId: number, name = "") =>
     database.row<{ count: number }>(
@@ -43,7 +49,7 @@ export function createStores(database: Database) {
     /** The newest first. */
     page: (teamId: number, name: string, page: number, size: number) =>
       database.rows<Store>(
-        `select id, name, phone, industry, remark, city, address, is_open as isOpen from stores
+        `select id, name, phone, industry, remark, city, address, is_open from stores
          where team_id = ? and instr(name, ?) > 0 order by id desc limit ? offset ?`,
         teamId,
         name,
@@ -53,37 +59,16 @@ export function createStores(database: Database) {
 
     /** Phones can't know whether a save that got no answer has worked, and then people save again. */
     isKnown: (teamId: number, form: StoreForm) =>
-      database.row(
-        `select 1 from stores where team_id = ? and name = ? and phone = ? and industry = ?
-           and remark = ? and city = ? and address = ?`,
-        teamId,
-        ...valuesOf(form),
-      ) !== undefined,
+      database.find("stores", { teamId, ...valuesOf(form) }) !== undefined,
 
     add: (teamId: number, form: StoreForm) =>
-      database.run(
-        `insert into stores (team_id, name, phone, industry, remark, city, address)
-         values (?, ?, ?, ?, ?, ?, ?)`,
-        teamId,
-        ...valuesOf(form),
-      ),
+      database.insert("stores", { teamId, ...valuesOf(form) }),
 
     /** False for a store that the team doesn't have. */
     change: (teamId: number, id: number, form: StoreForm): boolean =>
-      database.run(
-        `update stores set name = ?, phone = ?, industry = ?, remark = ?, city = ?, address = ?
-         where team_id = ? and id = ?`,
-        ...valuesOf(form),
-        teamId,
-        id,
-      ) > 0,
+      database.update("stores", { teamId, id }, valuesOf(form)) > 0,
 
     open: (teamId: number, id: number, isOpen: number): boolean =>
-      database.run(
-        "update stores set is_open = ? where team_id = ? and id = ?",
-        isOpen,
-        teamId,
-        id,
-      ) > 0,
+      database.update("stores", { teamId, id }, { isOpen }) > 0,
   };
 }

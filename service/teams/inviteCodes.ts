@@ -1,5 +1,6 @@
-import { createHash, createHmac, randomBytes } from "node:crypto";
+import { createHmac, randomBytes } from "node:crypto";
 import type { Database } from "../database";
+import { sha256Of } from "../sha256";
 
 /** Codes are worked out anew whenever they are shown. Only their digests are kept. */
 export function createInviteCodes(database: Database) {
@@ -9,7 +10,7 @@ export function createInviteCodes(database: Database) {
     const known = database.row<{ secret: string }>("select secret from invite_secret");
     if (known) return known.secret;
     const fresh = randomBytes(32).toString("hex");
-    database.run("insert into invite_secret values (?)", fresh);
+    database.insert("invite_secret", { secret: fresh });
     return fresh;
   }
 
@@ -17,6 +18,6 @@ export function createInviteCodes(database: Database) {
     /** The code of whatever this names: 48 hexadecimal digits. */
     codeOf: (name: string) =>
       createHmac("sha256", secret()).update(name).digest("hex").slice(0, 48),
-    digestOf: (code: string) => createHash("sha256").update(code).digest("hex"),
+    digestOf: (code: string) => sha256Of(code),
   };
 }

@@ -27,10 +27,6 @@ const life = 7 * 24 * 3600_000;
 const shortestPause = 30 * 60_000;
 export const invitesOnPage = 20;
 
-const columns = `id, team_id as teamId, inviter_id as inviterId, request_id as requestId,
-  is_direct as isDirect, recipient_id as recipientId, rights, state, expires_at as expiresAt,
-  resent_at as resentAt`;
-
 /** Who was invited into which team, and with which rights. */
 export function createInvites(database: Database, now: () => number) {
   database.define(`
@@ -51,9 +47,7 @@ export function createInvites(database: Database, now: () => number) {
   });
 
   const select = (condition: string, ...values: (string | number)[]) =>
-    database
-      .rows<InviteRow>(`select ${columns} from invites where ${condition}`, ...values)
-      .map(readInvite);
+    database.rows<InviteRow>(`select * from invites where ${condition}`, ...values).map(readInvite);
 
   const codeFor = ({ inviterId, requestId }: Pick<Invite, "inviterId" | "requestId">) =>
     codeOf(`${inviterId} ${requestId}`);
@@ -62,20 +56,14 @@ export function createInvites(database: Database, now: () => number) {
     invite: Pick<Invite, "teamId" | "inviterId" | "requestId" | "recipientId" | "rights">,
     expiresAt = now() + life,
   ): Invite {
-    const [row] = database.rows<InviteRow>(
-      `insert into invites (team_id, inviter_id, request_id, is_direct, recipient_id, rights,
-         expires_at, code_digest)
-       values (?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
-      invite.teamId,
-      invite.inviterId,
-      invite.requestId,
-      Number(invite.recipientId !== null),
-      invite.recipientId,
-      JSON.stringify(invite.rights),
+    const row = database.insert<InviteRow>("invites", {
+      ...invite,
+      isDirect: Number(invite.recipientId !== null),
+      rights: JSON.stringify(invite.rights),
       expiresAt,
-      digestOf(codeFor(invite)),
-    );
-    return row ? readInvite(row) : refuse(503, "邀请暂时无法创建，请稍后重试");
+      codeDigest: digestOf(codeFor(invite)),
+    });
+    return readInvite(row);
   }
 
   /** Only what is still open can be answered, withdrawn or prolonged. */
@@ -85,21 +73,11 @@ export function createInvites(database: Database, now: () => number) {
   }
 
   const end = ({ id }: Invite, state: Invite["state"], recipientId: string | null) =>
-    void database.run(
-      "update invites set state = ?, recipient_id = ? where id = ?",
-      state,
-      recipientId,
-      id,
-    );
+    void database.update("invites", { id }, { state, recipientId });
 
   function prolong({ id, resentAt }: Invite) {
     if (now() - resentAt < shortestPause) refuse(429, "刚刚延长过有效期，请 30 分钟后再试");
-    database.run(
-      "update invites set expires_at = ?, resent_at = ? where id = ?",
-      now() + life,
-      now(),
-      id,
-    );
+    database.update("invites", { id }, { expiresAt: now() + life, resentAt: now() });
   }
 
   return {

@@ -56,7 +56,7 @@ export function createMembers(database: Database, projectsOf: (teamId: number) =
         search,
       );
       const rows = database.rows<MemberRow>(
-        `select account_id as accountId, name, remark, rights ${from}
+        `select account_id, name, remark, rights ${from}
          order by rights ->> '$.roleId' > ${managerRole}, rights ->> '$.roleId' = ${viewerRole},
            joined_at, members.rowid
          limit ${membersOnPage} offset ?3`,
@@ -70,7 +70,7 @@ export function createMembers(database: Database, projectsOf: (teamId: number) =
     /** The member as they are, if the manager may change them. */
     editable(manager: Member, accountId: string): Person {
       const row = database.row<MemberRow>(
-        `select account_id as accountId, name, remark, rights
+        `select account_id, name, remark, rights
          from members join accounts on id = account_id where team_id = ? and account_id = ?`,
         manager.teamId,
         accountId,
@@ -92,13 +92,7 @@ export function createMembers(database: Database, projectsOf: (teamId: number) =
     },
 
     change(teamId: number, accountId: string, rights: Rights, remark: string) {
-      database.run(
-        "update members set rights = ?, remark = ? where team_id = ? and account_id = ?",
-        JSON.stringify(rights),
-        remark,
-        teamId,
-        accountId,
-      );
+      database.update("members", { teamId, accountId }, { rights: JSON.stringify(rights), remark });
     },
   };
 }

@@ -42,18 +42,15 @@ export function createPlans(database: Database, now: () => number) {
   /** Those that hadn't ended by a time, in the order in which they run. */
   const from = (teamId: number, time: number) =>
     database.rows<Plan>(
-      `select title as planTitle, ends_at as planEndsAt, member_limit as memberLimit,
-         storage_quota as storageQuotaBytes, store_limit as storeLimit
+      `select title as planTitle, ends_at as planEndsAt, member_limit,
+         storage_quota as storageQuotaBytes, store_limit
        from plans where team_id = ? and ends_at > ? order by ends_at`,
       teamId,
       time,
     );
 
   const roomOf = (teamId: number): Room =>
-    database.row<Room>(
-      "select seats, storage_gb as storageGb from bought_room where team_id = ?",
-      teamId,
-    ) ?? { seats: 0, storageGb: 0 };
+    database.find<Room>("bought_room", { teamId }) ?? { seats: 0, storageGb: 0 };
 
   return {
     /** The plan that runs now, with all that was bought beside it. Of one that has ended only the name is left. */
@@ -95,33 +92,30 @@ export function createPlans(database: Database, now: () => number) {
         .at(-1);
       const begins = before?.planEndsAt ?? time;
       const ends = endAfter(begins);
-      if (before?.memberLimit === memberLimit)
-        database.run("delete from plans where team_id = ? and ends_at = ?", teamId, begins);
+      if (before?.memberLimit === memberLimit) database.remove("plans", { teamId, endsAt: begins });
       database.run(
         "update plans set ends_at = ends_at + ? where team_id = ? and ends_at > ?",
         ends - begins,
         teamId,
         begins,
       );
-      database.run(
-        "insert into plans values (?, ?, ?, ?, ?, ?)",
+      database.insert("plans", {
         teamId,
-        planTitle,
-        ends,
+        title: planTitle,
+        endsAt: ends,
         memberLimit,
-        storageQuotaBytes,
+        storageQuota: storageQuotaBytes,
         storeLimit,
-      );
+      });
     },
 
     addRoom(teamId: number, { seats, storageGb }: Room) {
       const had = roomOf(teamId);
-      database.run(
-        "insert or replace into bought_room values (?, ?, ?)",
+      database.replace("bought_room", {
         teamId,
-        had.seats + seats,
-        had.storageGb + storageGb,
-      );
+        seats: had.seats + seats,
+        storageGb: had.storageGb + storageGb,
+      });
     },
   };
 }

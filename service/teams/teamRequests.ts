@@ -27,22 +27,10 @@ export function createTeamRequests(database: Database, invites: Invites) {
     )`);
 
   const find = (accountId: string, requestId: string) =>
-    database.row<TeamRequest>(
-      `select request_id as requestId, operation, state, message from team_requests
-       where account_id = ? and request_id = ?`,
-      accountId,
-      requestId,
-    );
+    database.find<TeamRequest>("team_requests", { accountId, requestId });
 
   function note(accountId: string, { requestId, operation, state, message }: TeamRequest) {
-    database.run(
-      "insert into team_requests values (?, ?, ?, ?, ?)",
-      accountId,
-      requestId,
-      operation,
-      state,
-      message,
-    );
+    database.insert("team_requests", { accountId, requestId, operation, state, message });
   }
 
   /** What the phone is told. The code of an invitation is shown for as long as it opens the team. */

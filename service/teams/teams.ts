@@ -69,19 +69,17 @@ export function createTeams(database: Database, now: () => number) {
 
   function create(name: string): Team {
     const last = database.row<{ id: number }>("select max(id) as id from teams")?.id ?? 0;
-    const [row] = database.rows<TeamRow>(
-      `insert into teams (number, name, settings, created_at) values (?, ?, ?, ?)
-       returning ${teamColumns}`,
-      String(600_000 + (last + 1) * 37),
+    const row = database.insert<TeamRow>("teams", {
+      number: String(600_000 + (last + 1) * 37),
       name,
-      JSON.stringify(firstSettings),
-      now(),
-    );
-    return row ? readTeam(row) : refuse(503, "团队暂时无法创建，请稍后重试");
+      settings: JSON.stringify(firstSettings),
+      createdAt: now(),
+    });
+    return readTeam(row);
   }
 
   function find(teamId: number): Team | undefined {
-    const row = database.row<TeamRow>(`select ${teamColumns} from teams where id = ?`, teamId);
+    const row = database.find<TeamRow>("teams", { id: teamId });
     return row && readTeam(row);
   }
 
@@ -90,21 +88,15 @@ export function createTeams(database: Database, now: () => number) {
   /** Renames a team, or sets what its members may do. */
   function change(teamId: number, changes: Partial<Pick<Team, "name" | "settings">>) {
     const { name, settings } = { ...read(teamId), ...changes };
-    database.run(
-      "update teams set name = ?, settings = ? where id = ?",
-      name,
-      JSON.stringify(settings),
-      teamId,
-    );
+    database.update("teams", { id: teamId }, { name, settings: JSON.stringify(settings) });
   }
 
-  const all = () =>
-    database.rows<TeamRow>(`select ${teamColumns} from teams order by id`).map(readTeam);
+  const all = () => database.rows<TeamRow>("select * from teams order by id").map(readTeam);
 
   const ofAccount = (accountId: string) =>
     database
       .rows<TeamRow>(
-        `select ${teamColumns} from teams join members on team_id = id
+        `select teams.* from teams join members on team_id = id
          where account_id = ? order by joined_at, id`,
         accountId,
       )
@@ -117,20 +109,18 @@ export function createTeams(database: Database, now: () => number) {
     )?.count ?? 0;
 
   function join(teamId: number, accountId: string, rights: Rights, remark = "") {
-    database.run(
-      "insert into members values (?, ?, ?, ?, ?)",
+    database.insert("members", {
       teamId,
       accountId,
-      JSON.stringify(rights),
+      rights: JSON.stringify(rights),
       remark,
-      now(),
-    );
+      joinedAt: now(),
+    });
   }
 
   /** Who comes back later works in the team that they have chosen meanwhile. */
   function remove(teamId: number, accountId: string) {
-    for (const table of ["members", "current_teams"])
-      database.run(`delete from ${table} where team_id = ? and account_id = ?`, teamId, accountId);
+    for (const table of ["members", "current_teams"]) database.remove(table, { teamId, accountId });
   }
 
   function placeOf(accountId: string, teamId: number): Member | undefined {
@@ -174,10 +164,7 @@ export function createTeams(database: Database, now: () => number) {
 
   /** Nobody is without a team: who was taken out of the last one gets one of their own. */
   function openOwn(accountId: string): Team {
-    const account = database.row<{ name: string }>(
-      "select name from accounts where id = ?",
-      accountId,
-    );
+    const account = database.find<{ name: string }>("accounts", { id: accountId });
     const team = create(`${account?.name ?? "我"}的团队`);
     join(team.id, accountId, ownerRights);
     return team;
@@ -195,7 +182,7 @@ export function createTeams(database: Database, now: () => number) {
 
   function choose(accountId: string, teamId: number) {
     memberOf(accountId, teamId);
-    database.run("insert or replace into current_teams values (?, ?)", accountId, teamId);
+    database.replace("current_teams", { accountId, teamId });
   }
 
   return {
@@ -218,8 +205,6 @@ export function createTeams(database: Database, now: () => number) {
     choose,
   };
 }
-
-const teamColumns = "id, number, name, settings";
 
 type TeamRow = Pick<Team, "id" | "number" | "name"> & { settings: string };
 

@@ -67,24 +67,21 @@ export function createWallet(database: Database, now: () => number) {
 
   function write(kind: string, entry: Addition) {
     const { teamId, requestId, accountId, bucket, points, label, createdAt = now() } = entry;
-    database.run(
-      `insert into wallet_entries
-         (team_id, request_id, account_id, bucket, kind, amount, label, created_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?)`,
+    database.insert("wallet_entries", {
       teamId,
-      requestId ?? null,
-      accountId ?? null,
+      requestId: requestId ?? null,
+      accountId: accountId ?? null,
       bucket,
       kind,
-      toParts(points),
+      amount: toParts(points),
       label,
       createdAt,
-    );
+    });
   }
 
   const read = (teamId: number, requestId: string, kind: string) =>
     database.rows<Hold>(
-      `select team_id as teamId, request_id as requestId, account_id as accountId, bucket,
+      `select team_id, request_id, account_id, bucket,
          amount / ${parts}.0 as points, label
        from wallet_entries where team_id = ? and request_id = ? and kind = ? order by id`,
       teamId,
@@ -158,7 +155,7 @@ export function createWallet(database: Database, now: () => number) {
 
   const entries = (teamId: number) =>
     database.rows<Entry>(
-      `select request_id as requestId, bucket, amount / ${parts}.0 as points, kind
+      `select request_id, bucket, amount / ${parts}.0 as points, kind
        from wallet_entries
        where team_id = ? and request_id is not null and kind <> 'add' order by id`,
       teamId,
@@ -172,8 +169,8 @@ export function createWallet(database: Database, now: () => number) {
     const place = [teamId, bucket, accountId];
     const rows = database.rows<Movement>(
       `select id, iif(kind = 'reserve', -amount, amount) / ${parts}.0 as points,
-         iif(kind = 'return', label || '（退回）', label) as label, created_at as createdAt,
-         request_id as requestId
+         iif(kind = 'return', label || '（退回）', label) as label, created_at,
+         request_id
        ${found} order by created_at desc, id desc limit ?4 offset ?5`,
       ...place,
       size,

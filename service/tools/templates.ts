@@ -21,7 +21,8 @@ export function templateScene(template: { id: number } | undefined, prompt: stri
   if (Math.max(before.length, after.length) > own.length * mostChanged) return undefined;
   // What nobody can draw is named, but not what the template itself says in its poetic way.
   const added = cut(after).map((piece) => (own.includes(piece.text) ? "" : piece.text));
-  demandPossible(readings.undrawable(added.join("")));
+  const refusal = readings.undrawable(added.join(""));
+  demandPossible(refusal && { ...refusal, rest: undefined });
   return before !== "" && look.includes(before)
     ? look.replace(before, after)
     : [look, after].filter(Boolean).join("，");

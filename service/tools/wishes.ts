@@ -1,4 +1,4 @@
-import type { Missing } from "../../studio/studio";
+import type { Refusal } from "../../studio/studio";
 import type { Workshop } from "../orders/family";
 import { refuse } from "../refusal";
 import { read } from "./reading";
@@ -7,7 +7,7 @@ import { read } from "./reading";
 export const longestWish = 3000;
 
 /** What else could be asked for instead. */
-const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
+const instead: Partial<Record<NonNullable<Refusal["kind"]>, string>> = {
   act: "换一个动作",
   feat: "换一个动作",
   clothing: "换一种穿着",
@@ -20,10 +20,14 @@ const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
   idea: "换一个说法，说说画面里有谁、在哪里",
 };
 
+/** What is longer would fill the page. */
+const LONGEST_OFFER = 40;
+
 /** Refuses, before there is a price, what the studio would have to leave out of a picture or a film. */
-export function demandPossible(missing: Missing | undefined) {
-  if (!missing) return;
-  const { name, kind, isSide } = missing;
+export function demandPossible(refusal: Refusal | undefined) {
+  if (!refusal) return;
+  const { name, kind, isSide, rest } = refusal;
+  if (rest && rest.length <= LONGEST_OFFER) refuse(400, `还画不了「${name}」，可以先画「${rest}」`);
   const isNeeded = !isSide || /^(?:act|feat|clothing|place|idea)$/.test(kind ?? "");
   const other = isNeeded ? ((kind && instead[kind]) ?? "换一个说法") : "去掉它再";
   refuse(400, `还画不了「${name}」，${other}试试`);

@@ -20,7 +20,7 @@ export function createAccountEnd(parts: Parts) {
   const { database, accounts, avatars, library, media, teams, now } = parts;
 
   function endTeam(id: number) {
-    database.run("update teams set name = '已注销团队' where id = ?", id);
+    database.update("teams", { id }, { name: "已注销团队" });
     library.items.markAllDeleting(id);
     // Who pays such an order later gets the money back.
     database.run(
@@ -34,8 +34,8 @@ export function createAccountEnd(parts: Parts) {
   function end(accountId: string) {
     for (const { id } of teams.ofAccount(accountId))
       if (teams.memberOf(accountId, id).isOwner) endTeam(id);
-    database.run("delete from current_teams where account_id = ?", accountId);
-    database.run("delete from members where account_id = ?", accountId);
+    database.remove("current_teams", { accountId });
+    database.remove("members", { accountId });
     accounts.closeSessions(accountId);
     accounts.setPhone(accountId, null);
     accounts.rename(accountId, "已注销用户");

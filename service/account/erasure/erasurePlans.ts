@@ -1,6 +1,6 @@
-import { createHash } from "node:crypto";
 import type { ErasurePlan } from "@/account/erasure/erasureRecords";
 import type { Database } from "../../database";
+import { sha256Of } from "../../sha256";
 import type { Teams } from "../../teams/teams";
 import type { Account } from "../accounts";
 
@@ -77,7 +77,7 @@ export function createErasurePlans({ database, teams }: { database: Database; te
       ...policy,
     };
     const content = JSON.stringify({ accountId, phone, ...plan });
-    return { accountId, snapshot: createHash("sha256").update(content).digest("hex"), ...plan };
+    return { accountId, snapshot: sha256Of(content), ...plan };
   }
 
   return planFor;

@@ -1,10 +1,10 @@
-import { createHash } from "node:crypto";
 import {
   type ErasureResult,
   type ErasureState,
   erasurePending,
 } from "@/account/erasure/erasureRecords";
 import type { Database } from "../../database";
+import { sha256Of } from "../../sha256";
 import type { Account } from "../accounts";
 import type { ErasurePlans } from "./erasurePlans";
 
@@ -35,11 +35,7 @@ const deletion = [
   { deletionState: "complete", after: 2 * minute },
 ] as const;
 
-const columns = `request_id as requestId, account_id as accountId, secret_hash as secretHash,
-  session, snapshot, stage, erasures.created_at as createdAt, expires_at as expiresAt,
-  verified_until as verifiedUntil, started_at as startedAt`;
-
-export const secretHash = (secret: string) => createHash("sha256").update(secret).digest("hex");
+export const secretHash = (secret: string) => sha256Of(secret);
 
 /** Every request that was ever made to erase an account. */
 export function createErasures(database: Database, planFor: ErasurePlans, now: () => number) {
@@ -52,15 +48,8 @@ export function createErasures(database: Database, planFor: ErasurePlans, now: (
 
   type Changes = Partial<Pick<Erasure, "stage" | "verifiedUntil" | "startedAt">>;
   function change(erasure: Erasure, changes: Changes): Erasure {
-    const changed = { ...erasure, ...changes };
-    database.run(
-      `update erasures set stage = ?, verified_until = ?, started_at = ? where request_id = ?`,
-      changed.stage,
-      changed.verifiedUntil,
-      changed.startedAt,
-      changed.requestId,
-    );
-    return changed;
+    database.update("erasures", { requestId: erasure.requestId }, changes);
+    return { ...erasure, ...changes };
   }
 
   /** An open request ends by itself: with its time, or once the account isn't what was reviewed. */
@@ -72,18 +61,14 @@ export function createErasures(database: Database, planFor: ErasurePlans, now: (
   }
 
   function find(account: Account, requestId: string): Erasure | undefined {
-    const erasure = database.row<Erasure>(
-      `select ${columns} from erasures where request_id = ? and account_id = ?`,
-      requestId,
-      account.id,
-    );
+    const erasure = database.find<Erasure>("erasures", { requestId, accountId: account.id });
     return erasure && settle(erasure, account);
   }
 
   /** The receipt's secret finds its request without any session. */
   function bySecret(requestId: string, secret: string): Erasure | undefined {
     const found = database.row<Erasure & Account>(
-      `select ${columns}, id, phone, name from erasures join accounts on id = account_id
+      `select erasures.*, id, phone, name from erasures join accounts on id = account_id
        where request_id = ? and secret_hash = ?`,
       requestId,
       secretHash(secret),
@@ -94,7 +79,7 @@ export function createErasures(database: Database, planFor: ErasurePlans, now: (
   const active = (account: Account) =>
     database
       .rows<Erasure>(
-        `select ${columns} from erasures
+        `select * from erasures
          where account_id = ? and stage in ('verify_phone', 'confirm')`,
         account.id,
       )
@@ -107,19 +92,7 @@ export function createErasures(database: Database, planFor: ErasurePlans, now: (
   >;
   /** An id that another account has used stays with that account. */
   const add = (erasure: New) =>
-    database.run(
-      `insert into erasures
-         (request_id, account_id, secret_hash, session, snapshot, stage, created_at, expires_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?) on conflict do nothing`,
-      erasure.requestId,
-      erasure.accountId,
-      erasure.secretHash,
-      erasure.session,
-      erasure.snapshot,
-      erasure.stage,
-      now(),
-      now() + life,
-    );
+    database.insertOnce("erasures", { ...erasure, createdAt: now(), expiresAt: now() + life });
 
   function resultOf({ requestId, stage, createdAt, startedAt }: Erasure): ErasureResult {
     if (stage !== "submitted") return { requestId, stage, createdAt };

@@ -1,6 +1,6 @@
-import { createHash } from "node:crypto";
 import type { MobileAnalysisResult } from "@/desktop/analysis/analysisRecords";
 import type { Database } from "../../database";
+import { sha256Of } from "../../sha256";
 import type { Task } from "../tasks/taskRows";
 
 export type Analyses = ReturnType<typeof createAnalyses>;
@@ -23,8 +23,7 @@ interface Row {
 }
 
 /** Another one for each content. */
-export const versionOf = (content: object) =>
-  createHash("sha256").update(JSON.stringify(content)).digest("hex");
+export const versionOf = (content: object) => sha256Of(JSON.stringify(content));
 
 /** The results of analyses, by their tasks. */
 export function createAnalyses(database: Database) {
@@ -38,32 +37,25 @@ export function createAnalyses(database: Database) {
   return {
     /** Once for each task. */
     add({ accountId, requestId }: TaskName, { result, film, durationMs }: Analysis) {
-      database.run(
-        "insert or ignore into desktop_analyses values (?, ?, ?, ?, ?)",
+      database.insertOnce("desktop_analyses", {
         accountId,
         requestId,
-        JSON.stringify(result),
+        result: JSON.stringify(result),
         film,
         durationMs,
-      );
+      });
     },
     /** With its script as it reads now. */
     find({ accountId, requestId }: TaskName): Analysis | undefined {
-      const row = database.row<Row>(
-        `select result, film, duration_ms as durationMs from desktop_analyses
-         where account_id = ? and request_id = ?`,
-        accountId,
-        requestId,
-      );
+      const row = database.find<Row>("desktop_analyses", { accountId, requestId });
       return row && { ...row, result: JSON.parse(row.result) };
     },
     /** Puts an edited script in the place of the last one. */
     rewrite({ accountId, requestId }: TaskName, result: MobileAnalysisResult) {
-      database.run(
-        "update desktop_analyses set result = ? where account_id = ? and request_id = ?",
-        JSON.stringify(result),
-        accountId,
-        requestId,
+      database.update(
+        "desktop_analyses",
+        { accountId, requestId },
+        { result: JSON.stringify(result) },
       );
     },
   };

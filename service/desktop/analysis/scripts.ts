@@ -82,22 +82,20 @@ export function addScripts({ database, desktop, analyses, requests, now }: Parts
     const next = isLatest && mayEdit(task, script) && changed(script, change);
     if (!next) return { status: "conflict" };
     analyses.rewrite(task, next);
-    database.run(
-      "insert or replace into desktop_script_saves values (?, ?, ?)",
-      task.accountId,
-      task.requestId,
-      now(),
-    );
+    database.replace("desktop_script_saves", {
+      accountId: task.accountId,
+      taskId: task.requestId,
+      savedAt: now(),
+    });
     return { status: "applied", savedScriptVersion: next.scriptVersion };
   }
 
   function documentOf(task: Task) {
     const analysis = scriptOf(task);
-    const saved = database.row<{ savedAt: number }>(
-      `select saved_at as savedAt from desktop_script_saves where account_id = ? and task_id = ?`,
-      task.accountId,
-      task.requestId,
-    );
+    const saved = database.find<{ savedAt: number }>("desktop_script_saves", {
+      accountId: task.accountId,
+      taskId: task.requestId,
+    });
     return {
       editVersion: versionOf(analysis),
       savedAt: saved?.savedAt ?? task.changedAt,

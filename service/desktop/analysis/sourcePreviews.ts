@@ -82,25 +82,10 @@ export function addSourcePreviews({ get, post }: Operations, parts: Parts) {
   const underway = new Map<string, "preparing" | "uploading">();
 
   const find = ({ accountId, requestId: taskId }: Task) =>
-    database.row<Preview>(
-      `select account_id as accountId, task_id as taskId, request_id as requestId, since, reason,
-         file_id as fileId
-       from desktop_source_previews where account_id = ? and task_id = ?`,
-      accountId,
-      taskId,
-    );
+    database.find<Preview>("desktop_source_previews", { accountId, taskId });
 
   /** One preparation for each task: another one takes its place. */
-  const write = ({ accountId, taskId, requestId, since, reason, fileId }: Preview) =>
-    database.run(
-      "insert or replace into desktop_source_previews values (?, ?, ?, ?, ?, ?)",
-      accountId,
-      taskId,
-      requestId,
-      since,
-      reason,
-      fileId,
-    );
+  const write = (preview: Preview) => database.replace("desktop_source_previews", { ...preview });
 
   function fileOf(teamId: number, { fileId }: Preview) {
     if (fileId === null) return undefined;

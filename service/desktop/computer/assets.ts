@@ -26,23 +26,12 @@ export function createAssets(database: Database) {
 
   const ofProject = (projectId: string) =>
     database.rows<Asset>(
-      `select id, project_id as projectId, kind, name, content, bytes, duration_ms as durationMs
-       from desktop_assets where project_id = ? order by rowid`,
+      "select * from desktop_assets where project_id = ? order by rowid",
       projectId,
     );
 
   function add(asset: Omit<Asset, "id">, id: string = randomUUID()): Asset {
-    const { projectId, kind, name, content, bytes, durationMs } = asset;
-    database.run(
-      "insert into desktop_assets values (?, ?, ?, ?, ?, ?, ?)",
-      id,
-      projectId,
-      kind,
-      name,
-      content,
-      bytes,
-      durationMs,
-    );
+    database.insert("desktop_assets", { ...asset, id });
     return { ...asset, id };
   }
 

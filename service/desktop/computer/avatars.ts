@@ -28,28 +28,11 @@ export function createAvatars(database: Database, projects: Projects) {
     );
     create index if not exists avatars_of_team on desktop_avatars (team_id)`);
 
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<DesktopAvatar>(
-      `select id, team_id as teamId, project_id as projectId, name, kind, key
-       from desktop_avatars where ${condition} order by rowid desc`,
-      ...values,
-    );
-
   /** The newest first. */
-  const ofTeam = (teamId: number) => select("team_id = ?", teamId);
+  const ofTeam = (teamId: number) => database.newest<DesktopAvatar>("desktop_avatars", { teamId });
 
   return {
-    add({ id, teamId, projectId, name, kind, key }: DesktopAvatar) {
-      database.run(
-        "insert into desktop_avatars values (?, ?, ?, ?, ?, ?)",
-        id,
-        teamId,
-        projectId,
-        name,
-        kind,
-        key,
-      );
-    },
+    add: (avatar: DesktopAvatar) => void database.insert("desktop_avatars", { ...avatar }),
     ofTeam,
     /** Those that a member may let speak, whatever they were saved for. */
     ofMember: (accountId: string, teamId: number) =>
@@ -58,6 +41,6 @@ export function createAvatars(database: Database, projects: Projects) {
         return project && projects.mayReach(accountId, project);
       }),
     find: (teamId: number, id: string): DesktopAvatar | undefined =>
-      select("team_id = ? and id = ?", teamId, id)[0],
+      database.find<DesktopAvatar>("desktop_avatars", { teamId, id }),
   };
 }

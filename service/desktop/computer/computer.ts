@@ -29,14 +29,13 @@ export function createComputer(database: Database, now: () => number) {
     create table if not exists desktop_mishap (kind text not null)`);
 
   const isOn = () =>
-    database.row<{ isOn: number }>(
-      "select is_on as isOn from desktop_switches order by rowid desc limit 1",
-    )?.isOn !== 0;
+    database.row<{ isOn: number }>("select is_on from desktop_switches order by rowid desc limit 1")
+      ?.isOn !== 0;
 
   /** For how long it was on, of the time from the first moment to the second. */
   function timeOn(from: number, to = now()): number {
     const switches = database.rows<{ at: number; isOn: number }>(
-      "select at, is_on as isOn from desktop_switches order by rowid",
+      "select at, is_on from desktop_switches order by rowid",
     );
     let time = 0;
     let since: number | undefined = from;
@@ -49,15 +48,14 @@ export function createComputer(database: Database, now: () => number) {
   }
 
   function turn(on: boolean) {
-    if (on !== isOn())
-      database.run("insert into desktop_switches values (?, ?)", now(), Number(on));
+    if (on !== isOn()) database.insert("desktop_switches", { at: now(), isOn: Number(on) });
   }
 
   const nextMishap = () => database.row<{ kind: Mishap }>("select kind from desktop_mishap")?.kind;
 
   function plan(mishap: Mishap | undefined) {
     database.run("delete from desktop_mishap");
-    if (mishap) database.run("insert into desktop_mishap values (?)", mishap);
+    if (mishap) database.insert("desktop_mishap", { kind: mishap });
   }
 
   /** It happens once, to the kind of work that it is meant for. */

@@ -61,7 +61,7 @@ export function addImports(operations: Operations, parts: Parts) {
   desktop.does(finish);
 
   function finish() {
-    for (const transfer of transfers.select("state = 'working'")) {
+    for (const transfer of transfers.select({ state: "working" })) {
       const { since, projectId, kind, name, content, bytes, durationMs } = transfer;
       if (!kind || computer.timeOn(since) < times.done) continue;
       const obstacle = desktop.obstacleFor(transfer, projectId);
@@ -88,16 +88,13 @@ export function addImports(operations: Operations, parts: Parts) {
   }
 
   /** A file is sent once, unless that was stopped. */
-  const earlier = (accountId: string, { teamId, projectId, fileId, capabilityId }: Wish) =>
-    transfers.select(
-      `account_id = ? and team_id = ? and project_id = ? and file_id = ? and capability_id = ?
-       and state not in ('stopping', 'cancelled')`,
-      accountId,
-      teamId,
-      projectId,
-      fileId,
-      capabilityId,
-    )[0];
+  const earlier = (
+    accountId: string,
+    { teamId, projectId, fileId, capabilityId }: Wish,
+  ): Transfer | undefined =>
+    transfers
+      .select({ accountId, teamId, projectId, fileId, capabilityId })
+      .find(({ state }) => state !== "stopping" && state !== "cancelled");
 
   /** What is refused here was not begun, so phones may forget it. */
   function begin(accountId: string, wish: Wish) {

@@ -31,7 +31,7 @@ export function createPairing(database: Database, now: () => number) {
   function ticketFor(place: Place): string {
     const { accountId, teamId } = place;
     const live = database.row<{ madeAt: number }>(
-      `select made_at as madeAt from desktop_tickets
+      `select made_at from desktop_tickets
        where account_id = ? and team_id = ? and is_used = 0 and made_at > ?`,
       accountId,
       teamId,
@@ -40,20 +40,14 @@ export function createPairing(database: Database, now: () => number) {
     const madeAt = live?.madeAt ?? now();
     const code = codeFor(place, madeAt);
     if (!live)
-      database.run(
-        "insert or ignore into desktop_tickets (account_id, team_id, made_at, digest) values (?, ?, ?, ?)",
-        accountId,
-        teamId,
-        madeAt,
-        digestOf(code),
-      );
+      database.insertOnce("desktop_tickets", { accountId, teamId, madeAt, digest: digestOf(code) });
     return address + code;
   }
 
   /** When the pairing ends; nothing while there is none. */
   const expiryOf = ({ accountId, teamId }: Place) =>
     database.row<{ expiresAt: number }>(
-      `select expires_at as expiresAt from desktop_pairings
+      `select expires_at from desktop_pairings
        where account_id = ? and team_id = ? and expires_at > ?`,
       accountId,
       teamId,
@@ -63,13 +57,12 @@ export function createPairing(database: Database, now: () => number) {
   /** Phones send a link again when its answer was lost: that is no second use. */
   const hasPaired = (place: Place, digest: string) =>
     expiryOf(place) !== undefined &&
-    database.row(
-      `select 1 from desktop_tickets
-       where digest = ? and account_id = ? and team_id = ? and is_used = 1`,
+    database.find("desktop_tickets", {
       digest,
-      place.accountId,
-      place.teamId,
-    ) !== undefined;
+      accountId: place.accountId,
+      teamId: place.teamId,
+      isUsed: 1,
+    }) !== undefined;
 
   function pair(place: Place, ticket: string) {
     const { accountId, teamId } = place;
@@ -84,12 +77,7 @@ export function createPairing(database: Database, now: () => number) {
       now() - ticketLife,
     );
     if (!isTaken) refuse(400, "连接链接无效或已过期，请在电脑客户端重新获取");
-    database.run(
-      "insert or replace into desktop_pairings values (?, ?, ?)",
-      accountId,
-      teamId,
-      now() + pairingLife,
-    );
+    database.replace("desktop_pairings", { accountId, teamId, expiresAt: now() + pairingLife });
   }
 
   return {
@@ -97,10 +85,6 @@ export function createPairing(database: Database, now: () => number) {
     pair,
     expiryOf,
     disconnect: ({ accountId, teamId }: Place) =>
-      void database.run(
-        "delete from desktop_pairings where account_id = ? and team_id = ?",
-        accountId,
-        teamId,
-      ),
+      void database.remove("desktop_pairings", { accountId, teamId }),
   };
 }

@@ -69,7 +69,7 @@ export function addReferences(operations: Operations, parts: Parts) {
 
   function finish() {
     if (!computer.isOn()) return;
-    for (const reference of transfers.select("state = 'working'"))
+    for (const reference of transfers.select({ state: "working" }))
       if (computer.timeOn(reference.since) >= times.arrived) void examine(reference);
   }
 

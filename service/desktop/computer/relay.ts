@@ -62,13 +62,7 @@ export function addRelay({ get, post }: Operations, { database, desktop, planner
   const answers = { catalogue: createCatalogue(desktop), draft: planner };
 
   const find = (accountId: string, teamId: number, requestId: string) =>
-    database.row<SentRequest>(
-      `select request, created_at as createdAt, answer from desktop_requests
-       where account_id = ? and team_id = ? and request_id = ?`,
-      accountId,
-      teamId,
-      requestId,
-    );
+    database.find<SentRequest>("desktop_requests", { accountId, teamId, requestId });
 
   /** Answered once. What it said first stays, however often it is read. */
   async function answerOf(account: Account, sent: SentRequest): Promise<string | null> {
@@ -103,14 +97,13 @@ export function addRelay({ get, post }: Operations, { database, desktop, planner
     readRequest,
     forMembers((account, request) => {
       const { teamId, requestId } = request;
-      database.run(
-        "insert or ignore into desktop_requests values (?, ?, ?, ?, ?, null)",
-        account.id,
+      database.insertOnce("desktop_requests", {
+        accountId: account.id,
         requestId,
         teamId,
-        JSON.stringify(request),
-        now(),
-      );
+        request: JSON.stringify(request),
+        createdAt: now(),
+      });
       return state(account, teamId, requestId);
     }),
   );

@@ -33,10 +33,10 @@ export function createSampleAvatars(database: Database, avatars: Avatars) {
   );
 
   return function addOnce(teamId: number) {
-    if (!database.run("insert or ignore into desktop_sample_avatars values (?)", teamId)) return;
+    if (!database.insertOnce("desktop_sample_avatars", { teamId })) return;
     for (const [index, face] of faces.entries()) {
       const projectId = `project-sample-${teamId}-avatar_reference-${index + 1}`;
-      if (!database.row("select 1 from desktop_projects where id = ?", projectId)) continue;
+      if (!database.find("desktop_projects", { id: projectId })) continue;
       const { name, kind } = face;
       avatars.add({ id: newAvatarId(), teamId, projectId, name, kind, key: keyOf(face) });
     }

@@ -117,11 +117,11 @@ export function createSampleMedia(database: Database, assets: Assets) {
   );
 
   return function addOnce(teamId: number) {
-    if (!database.run("insert or ignore into desktop_sample_media values (?)", teamId)) return;
+    if (!database.insertOnce("desktop_sample_media", { teamId })) return;
     for (const capabilityId of projectCapabilities)
       for (const theme of themes.keys()) {
         const projectId = `project-sample-${teamId}-${capabilityId}-${theme + 1}`;
-        if (!database.row("select 1 from desktop_projects where id = ?", projectId)) continue;
+        if (!database.find("desktop_projects", { id: projectId })) continue;
         for (const { name, job, seconds = 0 } of samplesFor[capabilityId](theme))
           assets.add({
             projectId,

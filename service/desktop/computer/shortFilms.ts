@@ -1,10 +1,10 @@
-import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import type { Job, Painter } from "../../../studio/studio";
 import type { Database } from "../../database";
 import { captionsOf } from "../../films/captions";
 import { lengthen, lengthOf } from "../../films/recording";
 import type { MediaStore } from "../../mediaStore";
+import { sha256Of } from "../../sha256";
 import type { Span } from "../analysis/filmScenes";
 
 /** A short film as people find them on their phones: one picture after the other, and a voice. */
@@ -71,20 +71,17 @@ export function createShortFilms({ database, media, painter, paint }: Parts) {
   }
 
   async function open(film: ShortFilm, recipe: string): Promise<Buffer> {
-    const known = database.row<{ content: string }>(
-      "select content from desktop_short_films where recipe = ?",
-      recipe,
-    );
+    const known = database.find<{ content: string }>("desktop_short_films", { recipe });
     if (known) return readFile(media.pathOf(known.content));
     const made = await make(film);
     const content = media.keep(await media.receive([made]), "short films");
-    database.run("insert or replace into desktop_short_films values (?, ?)", recipe, content);
+    database.replace("desktop_short_films", { recipe, content });
     return made;
   }
 
   /** Once for however many ask. */
   return (film: ShortFilm): Promise<Buffer> => {
-    const recipe = createHash("sha256").update(JSON.stringify(film)).digest("hex");
+    const recipe = sha256Of(JSON.stringify(film));
     const opening =
       underway.get(recipe) ?? open(film, recipe).finally(() => underway.delete(recipe));
     underway.set(recipe, opening);

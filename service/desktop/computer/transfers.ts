@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { linkSync } from "node:fs";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
 import type { Library } from "../../library/library";
 import type { MediaStore } from "../../mediaStore";
 import type { Desktop } from "../desktop";
@@ -45,10 +45,6 @@ interface Parts {
   now(): number;
 }
 
-const columns = `account_id as accountId, request_id as requestId, team_id as teamId,
-  project_id as projectId, capability_id as capabilityId, file_id as fileId, name, kind, content,
-  bytes, duration_ms as durationMs, state, since, message, result_id as resultId`;
-
 /** For how long the computer is on until it has stopped. */
 const stopping = 500;
 
@@ -71,28 +67,18 @@ export function createTransfers<K extends Kind>(path: string, parts: Parts) {
   desktop.does(closeStopped);
 
   /** The newest first. */
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Transfer<K>>(
-      `select ${columns} from desktop_transfers where path = ? and ${condition} order by rowid desc`,
-      path,
-      ...values,
-    );
+  const select = (fields: Fields) =>
+    database.newest<Transfer<K>>("desktop_transfers", { path, ...fields });
 
   function change(
     { accountId, requestId }: Transfer<K>,
     state: Transfer["state"],
     { message = "", resultId = null }: Partial<Pick<Transfer, "message" | "resultId">> = {},
   ) {
-    database.run(
-      `update desktop_transfers set state = ?, since = ?, message = ?, result_id = ?
-       where path = ? and account_id = ? and request_id = ?`,
-      state,
-      now(),
-      message,
-      resultId,
-      path,
-      accountId,
-      requestId,
+    database.update(
+      "desktop_transfers",
+      { path, accountId, requestId },
+      { state, since: now(), message, resultId },
     );
   }
 
@@ -103,7 +89,7 @@ export function createTransfers<K extends Kind>(path: string, parts: Parts) {
 
   /** Nobody has to wait for a computer that is off: it hears of the stop before it goes on. */
   function closeStopped() {
-    for (const transfer of select("state = 'stopping'"))
+    for (const transfer of select({ state: "stopping" }))
       if (!computer.isOn() || computer.timeOn(transfer.since) >= stopping) close(transfer);
   }
 
@@ -125,32 +111,18 @@ export function createTransfers<K extends Kind>(path: string, parts: Parts) {
 
   function insert(wish: NewTransfer, transfer: Partial<Transfer<K>> & Pick<Transfer, "state">) {
     const { accountId, requestId, teamId, projectId, capabilityId, fileId } = wish;
-    const { name = "", kind = "", content = "", bytes = 0, durationMs = 0 } = transfer;
-    database.run(
-      "insert into desktop_transfers values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, null)",
-      path,
-      accountId,
-      requestId,
-      teamId,
-      projectId,
-      capabilityId,
-      fileId,
-      name,
-      kind,
-      content,
-      bytes,
-      durationMs,
-      transfer.state,
-      now(),
-      transfer.message ?? "",
-    );
+    database.insert("desktop_transfers", {
+      ...{ path, accountId, requestId, teamId, projectId, capabilityId, fileId },
+      ...{ name: "", kind: "", content: "", bytes: 0, durationMs: 0, message: "", since: now() },
+      ...transfer,
+    });
   }
 
   return {
     path,
     select,
     find: (accountId: string, teamId: number, requestId: string): Transfer<K> | undefined =>
-      select("account_id = ? and team_id = ? and request_id = ?", accountId, teamId, requestId)[0],
+      select({ accountId, teamId, requestId })[0],
     change,
     close,
     add(wish: NewTransfer, kind: K) {
@@ -167,7 +139,7 @@ export function createTransfers<K extends Kind>(path: string, parts: Parts) {
     },
     /** One that was refused, or stopped before it came, won't begin when it comes again. */
     addClosed: (wish: NewTransfer, message = "") =>
-      insert(wish, { name: wish.name, state: "cancelled", message }),
+      insert(wish, { name: wish.name ?? "", state: "cancelled", message }),
     resume(transfer: Transfer<K>) {
       if (["retry", "not_started"].includes(transfer.state)) change(transfer, firstState(transfer));
     },

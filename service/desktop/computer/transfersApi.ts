@@ -3,6 +3,7 @@ import { type Reader, reader } from "@/core/records";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { projectId, requestId } from "@/projects/projectFields";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refuse } from "../../refusal";
 import type { Desktop } from "../desktop";
 import type { Asset } from "./assets";
@@ -24,8 +25,6 @@ interface Road<K extends Asset["kind"], W extends Wish> {
   /** As phones get it. */
   record(transfer: Transfer<K>): object;
 }
-
-const pageSize = 20;
 
 /** How phones send files of one kind to the desktop client, and follow them. */
 export function addTransfers<K extends Asset["kind"], W extends Wish>(
@@ -86,15 +85,8 @@ export function addTransfers<K extends Asset["kind"], W extends Wish>(
     path,
     readPage,
     forMembers(({ id }, { teamId, projectId, capabilityId, page }) => {
-      const found = transfers.select(
-        "account_id = ? and team_id = ? and project_id = ? and capability_id = ?",
-        id,
-        teamId,
-        projectId,
-        capabilityId,
-      );
-      const items = found.slice((page - 1) * pageSize, page * pageSize).map(record);
-      return { teamId, projectId, page, items, hasMore: found.length > page * pageSize };
+      const found = transfers.select({ accountId: id, teamId, projectId, capabilityId });
+      return { teamId, projectId, page, ...pageOf(found, page, record) };
     }),
   );
 }

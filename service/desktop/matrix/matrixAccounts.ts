@@ -64,6 +64,6 @@ export function createMatrixAccounts(database: Database, now: () => number) {
     nameOf: (id: string) => samples.find((sample) => sample.id === id)?.name ?? "",
     hasRoom: (teamId: number, id: string) => usedToday(teamId, id) < dailyLimit,
     use: (teamId: number, id: string) =>
-      database.run("insert into matrix_uses values (?, ?, ?)", teamId, id, now()),
+      database.insert("matrix_uses", { teamId, account: id, at: now() }),
   };
 }

@@ -59,15 +59,8 @@ export function addMatrixContinuations({ get, post }: Operations, parts: Parts) 
   const { computer, forMembers, isReachable } = desktop;
   const root = "mobile/matrix/tasks/:taskId/continuations";
 
-  const openTask = (accountId: string, { teamId, taskId }: { teamId: number; taskId: string }) =>
-    tasks.find(accountId, teamId, taskId) ?? refuse(404, "未查到原发布任务");
   const find = ({ id }: MatrixTaskRow, requestId: string) =>
-    database.row<Step>(
-      `select request_id as requestId, kind, plan_id as planId, version, created_at as createdAt
-       from matrix_steps where task_id = ? and request_id = ?`,
-      id,
-      requestId,
-    );
+    database.find<Step>("matrix_steps", { taskId: id, requestId });
   const open = (task: MatrixTaskRow, requestId: string) =>
     find(task, requestId) ?? refuse(404, "未查到原继续记录，可按原编号核对");
 
@@ -125,22 +118,21 @@ export function addMatrixContinuations({ get, post }: Operations, parts: Parts) 
     root,
     readStep,
     forMembers(({ id: accountId }, { requestId, kind, planId, ...wish }) => {
-      const task = openTask(accountId, wish);
-      database.run(
-        "insert or ignore into matrix_steps values (?, ?, ?, ?, ?, ?)",
-        task.id,
+      const task = tasks.open(accountId, wish);
+      database.insertOnce("matrix_steps", {
+        taskId: task.id,
         requestId,
         kind,
-        planId ?? null,
-        task.version,
-        now(),
-      );
+        planId: planId ?? null,
+        version: task.version,
+        createdAt: now(),
+      });
       const step = open(task, requestId);
       if (step.kind === "continue" && isReachable(accountId, wish.teamId)) {
         const { status, message } = continued(task, step);
         if (status === "not_started" && !message) tasks.goOn(task, requestId);
       }
-      return show(openTask(accountId, wish), step);
+      return show(tasks.open(accountId, wish), step);
     }),
   );
 
@@ -148,7 +140,7 @@ export function addMatrixContinuations({ get, post }: Operations, parts: Parts) 
     `${root}/:requestId`,
     readPlace,
     forMembers(({ id }, wish) => {
-      const task = openTask(id, wish);
+      const task = tasks.open(id, wish);
       return show(task, open(task, wish.requestId));
     }),
   );

@@ -47,17 +47,11 @@ export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
   const { forMembers, isReachable } = desktop;
   const root = "mobile/matrix/tasks/:taskId/retries";
 
-  const openTask = (accountId: string, { teamId, taskId }: { teamId: number; taskId: string }) =>
-    tasks.find(accountId, teamId, taskId) ?? refuse(404, "未查到原发布任务");
   const openItem = (task: MatrixTaskRow, itemId: number) =>
     tasks.itemsOf(task).find(({ id }) => id === itemId) ?? refuse(404, "原失败视频不属于此任务");
   const openRetry = ({ id }: MatrixTaskRow, requestId: string) =>
-    database.row<Retry>(
-      `select request_id as requestId, item_id as itemId, expected_attempt as expectedAttempt
-       from matrix_retries where task_id = ? and request_id = ?`,
-      id,
-      requestId,
-    ) ?? refuse(404, "未查到原重试，可按原编号核对提交");
+    database.find<Retry>("matrix_retries", { taskId: id, requestId }) ??
+    refuse(404, "未查到原重试，可按原编号核对提交");
 
   /** Why it can't be sent again now. */
   function obstacle(task: MatrixTaskRow, item: MatrixItemRow): string | undefined {
@@ -98,16 +92,15 @@ export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
     root,
     readRetry,
     forMembers(({ id: accountId }, { requestId, itemId, expectedAttempt, ...wish }) => {
-      const task = openTask(accountId, wish);
+      const task = tasks.open(accountId, wish);
       const item = openItem(task, Number(itemId));
       if (item.attempt < expectedAttempt) refuse(409, "原失败记录已变化，请重新核对");
-      database.run(
-        "insert or ignore into matrix_retries values (?, ?, ?, ?)",
-        task.id,
+      database.insertOnce("matrix_retries", {
+        taskId: task.id,
         requestId,
-        item.id,
+        itemId: item.id,
         expectedAttempt,
-      );
+      });
       return send(task, openRetry(task, requestId));
     }),
   );
@@ -116,7 +109,7 @@ export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
     `${root}/:requestId/confirm`,
     readPlace,
     forMembers(({ id }, wish) => {
-      const task = openTask(id, wish);
+      const task = tasks.open(id, wish);
       return send(task, openRetry(task, wish.requestId));
     }),
   );
@@ -125,7 +118,7 @@ export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
     `${root}/:requestId`,
     readPlace,
     forMembers(({ id }, wish) => {
-      const task = openTask(id, wish);
+      const task = tasks.open(id, wish);
       return show(task, openRetry(task, wish.requestId));
     }),
   );

@@ -1,6 +1,7 @@
 import { accountOf, type MatrixInput, matrixInput } from "@/matrix/matrixInput";
 import { mostAttempts } from "@/matrix/matrixTask";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
+import { refuse } from "../../refusal";
 import type { Desktop } from "../desktop";
 import type { MatrixPlans } from "./matrixPlans";
 
@@ -44,12 +45,6 @@ export interface MatrixItemRow {
   endedAt: number | null;
 }
 
-const taskColumns = `id, account_id as accountId, team_id as teamId, request_id as requestId,
-  draft_request_id as draftRequestId, input, is_stopped as isStopped, problem, version,
-  grant_id as grantId, created_at as createdAt, since`;
-const itemColumns = `id, task_id as taskId, asset_id as assetId, account, state, message, attempt,
-  delivery, since, delay, ended_at as endedAt`;
-
 const doubt = "有视频的结果不明，请在平台核对。为避免重复发布，其他失败的视频暂不能重试。";
 
 /** For how long the desktop client is on until it has made the batch, until it begins, and for each video. */
@@ -91,16 +86,9 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
   const { assets, computer, publishing } = desktop;
 
   /** The newest first. */
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<MatrixTaskRow>(
-      `select ${taskColumns} from matrix_tasks where ${condition} order by id desc`,
-      ...values,
-    );
+  const select = (fields: Fields) => database.newest<MatrixTaskRow>("matrix_tasks", fields);
   const itemsOf = ({ id }: MatrixTaskRow) =>
-    database.rows<MatrixItemRow>(
-      `select ${itemColumns} from matrix_items where task_id = ? order by id`,
-      id,
-    );
+    database.newest<MatrixItemRow>("matrix_items", { taskId: id }).reverse();
   const inputOf = ({ input }: MatrixTaskRow): MatrixInput | undefined =>
     input === null ? undefined : matrixInput(JSON.parse(input));
 
@@ -111,7 +99,7 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
   }
 
   const explain = ({ id }: MatrixTaskRow, problem: string) =>
-    database.run("update matrix_tasks set problem = ? where id = ?", problem, id);
+    database.update("matrix_tasks", { id }, { problem });
 
   /** What is being uploaded can't be called back. */
   const stop = ({ id }: MatrixTaskRow) =>
@@ -120,10 +108,7 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
         "update matrix_tasks set is_stopped = 1, version = version + 1 where id = ?",
         id,
       );
-      database.run(
-        "update matrix_items set state = 'stopped' where task_id = ? and state = 'queued'",
-        id,
-      );
+      database.update("matrix_items", { taskId: id, state: "queued" }, { state: "stopped" });
     });
 
   /** Makes the batch and all its items at once, or says why it can't be. */
@@ -133,16 +118,14 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     const problem = plans.missing(task, input).join("；");
     if (problem) return explain(task, problem);
     for (const [place, assetId] of input.assetIds.entries())
-      database.run(
-        `insert into matrix_items (task_id, asset_id, account, delivery, since, delay)
-         values (?, ?, ?, ?, ?, ?)`,
-        task.id,
+      database.insert("matrix_items", {
+        taskId: task.id,
         assetId,
-        accountOf(input, place) ?? "",
-        input.parameters.publishSchedule ? "scheduled" : "immediate",
-        task.since,
-        queueing + place * uploading,
-      );
+        account: accountOf(input, place) ?? "",
+        delivery: input.parameters.publishSchedule ? "scheduled" : "immediate",
+        since: task.since,
+        delay: queueing + place * uploading,
+      });
   }
 
   /** What the platform says to a video. */
@@ -161,31 +144,28 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     const time = computer.timeOn(item.since) - item.delay;
     if (time < 0) return;
     if (time < uploading) {
-      database.run("update matrix_items set state = 'uploading' where id = ?", item.id);
+      database.update("matrix_items", { id: item.id }, { state: "uploading" });
       return;
     }
     const { state, message } = publish(item.teamId, item.account);
-    database.run(
-      "update matrix_items set state = ?, message = ?, ended_at = ? where id = ?",
-      state,
-      message,
-      now(),
-      item.id,
-    );
+    database.update("matrix_items", { id: item.id }, { state, message, endedAt: now() });
   }
 
   desktop.does(() => {
-    const waiting = select(`is_stopped = 0 and problem = ''
-      and not exists (select 1 from matrix_items where task_id = matrix_tasks.id)`);
+    const waiting = database.rows<MatrixTaskRow>(`select * from matrix_tasks
+      where is_stopped = 0 and problem = ''
+        and not exists (select 1 from matrix_items where task_id = matrix_tasks.id) order by id desc`);
     for (const task of waiting) makeBatch(task);
-    for (const task of select("id in (select task_id from matrix_items where state = 'queued')")) {
+    const begun = database.rows<MatrixTaskRow>(`select * from matrix_tasks
+      where id in (select task_id from matrix_items where state = 'queued') order by id desc`);
+    for (const task of begun) {
       const problem = missingRight(task);
       if (!problem) continue;
       explain(task, problem);
       stop(task);
     }
     const open = database.rows<MatrixItemRow & { teamId: number }>(
-      `select ${itemColumns}, (select team_id from matrix_tasks where id = task_id) as teamId
+      `select *, (select team_id from matrix_tasks where id = task_id) as teamId
        from matrix_items where state in ('queued', 'uploading') order by id`,
     );
     for (const item of open) goOn(item);
@@ -267,36 +247,28 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     itemsOf,
     record,
     find: (accountId: string, teamId: number, requestId: string): MatrixTaskRow | undefined =>
-      select("account_id = ? and team_id = ? and request_id = ?", accountId, teamId, requestId)[0],
-    ofDraft: (accountId: string, teamId: number, draftId: string): MatrixTaskRow | undefined =>
-      select(
-        "account_id = ? and team_id = ? and draft_request_id = ?",
-        accountId,
-        teamId,
-        draftId,
-      )[0],
+      select({ accountId, teamId, requestId })[0],
+    /** For those who ask of a task that they have seen. */
+    open: (accountId: string, { teamId, taskId }: { teamId: number; taskId: string }) =>
+      select({ accountId, teamId, requestId: taskId })[0] ?? refuse(404, "未查到原发布任务"),
+    ofDraft: (accountId: string, teamId: number, draftRequestId: string) =>
+      select({ accountId, teamId, draftRequestId }).at(0),
     /** Whether the phone's name stands for something else already. */
-    isNamed: (accountId: string, requestId: string) =>
-      select("account_id = ? and request_id = ?", accountId, requestId).length > 0,
+    isNamed: (accountId: string, requestId: string) => select({ accountId, requestId }).length > 0,
     /** Without an input it only marks that the plan was stopped. */
     add: (
       task: Pick<MatrixTaskRow, "accountId" | "teamId" | "requestId" | "draftRequestId">,
       input?: MatrixInput,
       problem = "",
     ) =>
-      database.run(
-        `insert into matrix_tasks (account_id, team_id, request_id, draft_request_id, input,
-           is_stopped, problem, created_at, since) values (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-        task.accountId,
-        task.teamId,
-        task.requestId,
-        task.draftRequestId,
-        input ? JSON.stringify(input) : null,
-        Number(!input || problem !== ""),
+      database.insert("matrix_tasks", {
+        ...task,
+        input: input ? JSON.stringify(input) : null,
+        isStopped: Number(!input || problem !== ""),
         problem,
-        now(),
-        now(),
-      ),
+        createdAt: now(),
+        since: now(),
+      }),
     missingRight,
     stop,
     /** Has a batch made that couldn't be. */

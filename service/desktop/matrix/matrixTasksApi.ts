@@ -3,6 +3,7 @@ import { reader } from "@/core/records";
 import { matrixInput } from "@/matrix/matrixInput";
 import { requestId } from "@/projects/projectFields";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refuse } from "../../refusal";
 import type { Desktop } from "../desktop";
 import type { Drafts } from "../tasks/drafts";
@@ -28,7 +29,6 @@ const readPage = reader(
   v.object({ teamId: idNumber, page: v.optional(idNumber, 1) }),
   "发布记录查询条件无效",
 );
-const pageSize = 20;
 
 interface Parts {
   desktop: Desktop;
@@ -115,13 +115,8 @@ export function addMatrixTasks({ get, post }: Operations, parts: Parts) {
     root,
     readPage,
     forMembers(({ id: accountId }, { teamId, page }) => {
-      const found = tasks.select(
-        "account_id = ? and team_id = ? and input is not null",
-        accountId,
-        teamId,
-      );
-      const items = found.slice((page - 1) * pageSize, page * pageSize).map(tasks.record);
-      return { teamId, page, items, hasMore: found.length > page * pageSize };
+      const found = tasks.select({ accountId, teamId }).filter(({ input }) => input !== null);
+      return { teamId, page, ...pageOf(found, page, tasks.record) };
     }),
   );
 }

@@ -4,6 +4,7 @@ import { requestId } from "@/projects/projectFields";
 import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { Refusal, refusalOf } from "../../refusal";
 import type { Desktop } from "../desktop";
 
@@ -31,9 +32,6 @@ interface ControlRules<Input> {
   show(control: Control): object;
 }
 
-const columns = `account_id as accountId, request_id as requestId, team_id as teamId, wish, outcome,
-  version, created_at as createdAt`;
-const onPage = 20;
 const readQuery = reader(v.object({ teamId: idNumber, controlId: requestId }), "操作编号无效");
 const readPage = reader(
   v.object({ teamId: idNumber, page: v.optional(idNumber, 1) }),
@@ -60,20 +58,8 @@ export function addControls<Input>(
     )`);
   const { forMembers } = desktop;
 
-  const select = (
-    accountId: string,
-    teamId: number,
-    condition = "",
-    ...values: (string | number)[]
-  ) =>
-    database.rows<Control>(
-      `select ${columns} from desktop_controls
-       where account_id = ? and team_id = ? and kind = ? ${condition}`,
-      accountId,
-      teamId,
-      path,
-      ...values,
-    );
+  const select = (place: { accountId: string; teamId: number; requestId?: string }) =>
+    database.newest<Control>("desktop_controls", { ...place, kind: path });
 
   function reply(control: Control) {
     const { accountId, requestId, teamId, outcome, createdAt } = control;
@@ -81,7 +67,7 @@ export function addControls<Input>(
   }
 
   function state(accountId: string, teamId: number, requestId: string) {
-    const [known] = select(accountId, teamId, "and request_id = ?", requestId);
+    const [known] = select({ accountId, teamId, requestId });
     return known ? reply(known) : { accountId, teamId, requestId, status: "not_started" };
   }
 
@@ -95,22 +81,21 @@ export function addControls<Input>(
         { id: accountId }: Account,
         { teamId, requestId, input }: { teamId: number; requestId: string; input: Input },
       ) => {
-        const isKnown = select(accountId, teamId, "and request_id = ?", requestId).length > 0;
+        const isKnown = select({ accountId, teamId, requestId }).length > 0;
         if (!isKnown)
           orNothing(() => {
             const wish = JSON.stringify(describe(accountId, teamId, input));
             const { outcome, version = null } = isStopped ? { outcome: "cancelled" } : apply(input);
-            database.run(
-              "insert into desktop_controls values (?, ?, ?, ?, ?, ?, ?, ?)",
+            database.insert("desktop_controls", {
               accountId,
               requestId,
-              path,
+              kind: path,
               teamId,
               wish,
               outcome,
               version,
-              now(),
-            );
+              createdAt: now(),
+            });
           });
         return state(accountId, teamId, requestId);
       },
@@ -123,17 +108,11 @@ export function addControls<Input>(
   get(
     root,
     readPage,
-    forMembers(({ id: accountId }, { teamId, page }) => {
-      const found = select(
-        accountId,
-        teamId,
-        "order by rowid desc limit ? offset ?",
-        onPage + 1,
-        (page - 1) * onPage,
-      );
-      const items = found.slice(0, onPage).map(reply);
-      return { accountId, teamId, items, hasMore: found.length > onPage };
-    }),
+    forMembers(({ id: accountId }, { teamId, page }) => ({
+      accountId,
+      teamId,
+      ...pageOf(select({ accountId, teamId }), page, reply),
+    })),
   );
 
   get(

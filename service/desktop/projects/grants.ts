@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
 import type { Project } from "./projects";
 
 export type Grants = ReturnType<typeof createGrants>;
@@ -15,9 +15,6 @@ export interface Grant {
   isLive: number;
 }
 
-const columns = `id, epoch, source_team_id as sourceTeamId, target_team_id as targetTeamId,
-  project_id as projectId, is_live as isLive`;
-
 export function createGrants(database: Database) {
   database.define(`
     create table if not exists desktop_grants (
@@ -27,18 +24,13 @@ export function createGrants(database: Database) {
       unique (project_id, target_team_id)
     )`);
 
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Grant>(
-      `select ${columns} from desktop_grants where ${condition} order by rowid desc`,
-      ...values,
-    );
+  const select = (fields: Fields) => database.newest<Grant>("desktop_grants", fields);
 
   return {
     select,
-    find: (id: string): Grant | undefined => select("id = ?", id)[0],
+    find: (id: string): Grant | undefined => select({ id })[0],
     isLive: (projectId: string, targetTeamId: number) =>
-      select("project_id = ? and target_team_id = ? and is_live = 1", projectId, targetTeamId)
-        .length > 0,
+      select({ projectId, targetTeamId, isLive: 1 }).length > 0,
     /** Lets a team read a project, from now on or still. */
     give: ({ id, teamId }: Project, targetTeamId: number) =>
       void database.run(
@@ -49,7 +41,6 @@ export function createGrants(database: Database) {
         targetTeamId,
         id,
       ),
-    end: (id: string) =>
-      void database.run("update desktop_grants set is_live = 0 where id = ?", id),
+    end: (id: string) => void database.update("desktop_grants", { id }, { isLive: 0 }),
   };
 }

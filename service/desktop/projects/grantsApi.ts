@@ -3,6 +3,7 @@ import { reader } from "@/core/records";
 import { projectId, requestId } from "@/projects/projectFields";
 import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Desktop } from "../desktop";
@@ -28,7 +29,6 @@ const readPage = reader(
   }),
   "共享授权查询条件无效",
 );
-const onPage = 20;
 
 interface Parts {
   database: Database;
@@ -68,17 +68,16 @@ export function addGrants(operations: Operations, parts: Parts) {
     "mobile/desktop/project-grants",
     readPage,
     forMembers(({ id: accountId }, { teamId, direction, page, projectId }) => {
-      const side = direction === "outgoing" ? "source_team_id" : "target_team_id";
+      const side = direction === "outgoing" ? "sourceTeamId" : "targetTeamId";
       const found = grants
-        .select(`is_live = 1 and ${side} = ?`, teamId)
-        .filter((grant) => projectId === undefined || grant.projectId === projectId)
-        .slice((page - 1) * onPage);
-      const items = found.slice(0, onPage).map((grant) => ({
+        .select({ isLive: 1, [side]: teamId })
+        .filter((grant) => projectId === undefined || grant.projectId === projectId);
+      const told = pageOf(found, page, (grant) => ({
         ...shown(grant, teamId),
         canControl: mayEnd(accountId, teamId, grant),
         available: projects.find(grant.projectId) !== undefined,
       }));
-      return { accountId, teamId, direction, items, hasMore: found.length > onPage };
+      return { accountId, teamId, direction, ...told };
     }),
   );
 

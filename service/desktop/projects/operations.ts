@@ -1,6 +1,6 @@
 import type { ProjectCapability } from "@/projects/projectCapabilities";
 import type { CommandMode, CommandState } from "@/projects/projectFields";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
 import type { Mishap } from "../computer/computer";
 import type { Desktop } from "../desktop";
 
@@ -46,14 +46,11 @@ export type Wish = Pick<
   Operation,
   "accountId" | "requestId" | "kind" | "teamId" | "capabilityId" | "subject" | "wish"
 >;
+type Name = Pick<Operation, "accountId" | "kind" | "requestId">;
 type Change = Partial<Pick<Operation, "state" | "mishap" | "issue" | "result" | "begunAt">>;
 
 /** What becomes of an operation when the desktop client has worked on it for long enough. */
 export type CarryOut = (operation: Operation) => Change;
-
-const columns = `account_id as accountId, request_id as requestId, kind, team_id as teamId,
-  capability_id as capabilityId, subject, wish, state, mishap, issue, result, begun_at as begunAt,
-  created_at as createdAt`;
 
 /** How long each step of the work takes. */
 const stepTime = 2000;
@@ -93,34 +90,13 @@ export function createDesktopOperations({ database, desktop, now }: Parts) {
   const works = new Map<string, CarryOut>();
 
   /** The newest first. */
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Operation>(
-      `select ${columns} from desktop_operations where ${condition} order by rowid desc`,
-      ...values,
-    );
+  const select = (fields: Fields) => database.newest<Operation>("desktop_operations", fields);
 
-  const find = ({
-    accountId,
-    kind,
-    requestId,
-  }: Pick<Wish, "accountId" | "kind" | "requestId">): Operation | undefined =>
-    select("account_id = ? and kind = ? and request_id = ?", accountId, kind, requestId)[0];
+  const find = ({ accountId, kind, requestId }: Name): Operation | undefined =>
+    select({ accountId, kind, requestId })[0];
 
-  function change(operation: Operation, changes: Change) {
-    const { state, mishap, issue, result, begunAt } = { ...operation, ...changes };
-    database.run(
-      `update desktop_operations set state = ?, mishap = ?, issue = ?, result = ?, begun_at = ?
-       where account_id = ? and kind = ? and request_id = ?`,
-      state,
-      mishap,
-      issue,
-      result,
-      begunAt,
-      operation.accountId,
-      operation.kind,
-      operation.requestId,
-    );
-  }
+  const change = ({ accountId, kind, requestId }: Operation, changes: Change) =>
+    void database.update("desktop_operations", { accountId, kind, requestId }, changes);
 
   /** What has become of the work by now, if anything. */
   function outcome(operation: Operation): Change | undefined {
@@ -147,27 +123,19 @@ export function createDesktopOperations({ database, desktop, now }: Parts) {
   }
 
   desktop.does(() => {
-    const open = select("state = 'working' or (state = 'archived' and issue is null)");
-    for (const operation of open.reverse()) proceed(operation);
+    const open = database.rows<Operation>(`select * from desktop_operations
+      where state = 'working' or (state = 'archived' and issue is null) order by rowid`);
+    for (const operation of open) proceed(operation);
   });
 
   function add(wish: Wish, state: Operation["state"]) {
-    database.run(
-      `insert into desktop_operations (account_id, request_id, kind, team_id, capability_id, subject,
-         wish, state, mishap, begun_at, created_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      wish.accountId,
-      wish.requestId,
-      wish.kind,
-      wish.teamId,
-      wish.capabilityId,
-      wish.subject,
-      wish.wish,
+    database.insert("desktop_operations", {
+      ...wish,
       state,
-      state === "working" ? (computer.takeMishap() ?? null) : null,
-      now(),
-      now(),
-    );
+      mishap: state === "working" ? (computer.takeMishap() ?? null) : null,
+      begunAt: now(),
+      createdAt: now(),
+    });
   }
 
   /** Gives whether the command has any effect, now that it comes. */
@@ -205,21 +173,15 @@ export function createDesktopOperations({ database, desktop, now }: Parts) {
     },
     /** A command that came too late may be sent again, when it can have an effect. */
     command(commandId: string, mode: CommandMode, wish: Wish, isRevocable = false): CommandState {
-      const place = [wish.accountId, commandId] as const;
-      const known = database.row<{ state: CommandState }>(
-        "select state from desktop_commands where account_id = ? and command_id = ?",
-        ...place,
-      );
+      const place = { accountId: wish.accountId, commandId };
+      const known = database.find<{ state: CommandState }>("desktop_commands", place);
       if (known?.state === "completed") return known.state;
       const state = obey(mode, wish, isRevocable) ? "completed" : "expired";
-      database.run("insert or replace into desktop_commands values (?, ?, ?)", ...place, state);
+      database.replace("desktop_commands", { ...place, state });
       return state;
     },
     commandState: (accountId: string, commandId: string): CommandState =>
-      database.row<{ state: CommandState }>(
-        "select state from desktop_commands where account_id = ? and command_id = ?",
-        accountId,
-        commandId,
-      )?.state ?? "not_found",
+      database.find<{ state: CommandState }>("desktop_commands", { accountId, commandId })?.state ??
+      "not_found",
   };
 }

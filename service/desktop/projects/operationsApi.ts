@@ -6,6 +6,7 @@ import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Desktop } from "../desktop";
@@ -188,19 +189,13 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
       readPage,
       forMembers(({ id: accountId }, { teamId, capabilityId, page, ...about }) => {
         const subject = about.projectId ?? about.receiveRequestId;
-        const found = operations.select(
-          `account_id = ? and kind = ? and team_id = ? and capability_id = ?
-           ${subject === undefined ? "" : "and subject = ?"}`,
-          ...[accountId, kind, teamId, capabilityId, ...(subject === undefined ? [] : [subject])],
-        );
-        const head = { accountId, teamId, capabilityId };
-        if (kind === "projects") return { ...head, ...creations(found, about.cursor) };
-        const rest = found.slice((page - 1) * onPage);
-        return {
-          ...head,
-          items: rest.slice(0, onPage).map(recordOf),
-          hasMore: rest.length > onPage,
-        };
+        const found = operations.select({
+          ...{ accountId, kind, teamId, capabilityId },
+          ...(subject !== undefined && { subject }),
+        });
+        const told =
+          kind === "projects" ? creations(found, about.cursor) : pageOf(found, page, recordOf);
+        return { accountId, teamId, capabilityId, ...told };
       }),
     );
   }

@@ -5,6 +5,7 @@ import { projectId } from "@/projects/projectFields";
 import { viewerRole } from "@/teams/teamRights";
 import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refuse } from "../../refusal";
 import { managerRole, ownerRole } from "../../teams/roles";
 import type { Teams } from "../../teams/teams";
@@ -79,16 +80,15 @@ export function addPolicies(operations: Operations, parts: Parts) {
     forMembers(({ id: accountId }, { teamId, page, q }) => {
       const found = projects
         .ofTeam(teamId)
-        .filter((project) => has(project.name, q) && projects.mayManage(accountId, project))
-        .slice((page - 1) * onPage);
-      const items = found.slice(0, onPage).map((project) => ({
+        .filter((project) => has(project.name, q) && projects.mayManage(accountId, project));
+      const told = pageOf(found, page, (project) => ({
         id: project.id,
         name: project.name,
         policyVersion: project.policyVersion,
         teamVisible: project.isTeamVisible,
         collaboratorCount: project.memberIds.length,
       }));
-      return { accountId, teamId, items, hasMore: found.length > onPage };
+      return { accountId, teamId, ...told };
     }),
   );
 

@@ -71,7 +71,7 @@ export const isBlocked = (
   accountId: string,
 ) =>
   operations
-    .select("kind = ? and subject = ?", kind, subject)
+    .select({ kind, subject })
     .some(
       (known) =>
         known.state === "working" ||

@@ -28,10 +28,6 @@ type ProjectRow = Omit<Project, "isTeamVisible" | "memberIds"> & {
   memberIds: string;
 };
 
-const columns = `id, team_id as teamId, creator_id as creatorId, capability_id as capabilityId,
-  name, revision, policy_version as policyVersion, is_team_visible as isTeamVisible,
-  member_ids as memberIds`;
-
 /** The part of the app in which members work with a project. */
 export const entriesOf: Record<ProjectCapability, EntryTarget[]> = {
   ai_compose: ["AIClip"],
@@ -52,8 +48,7 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
       creator_id text not null references accounts, capability_id text not null,
       name text not null, revision integer not null default 1,
       policy_version integer not null default 1, is_team_visible integer not null default 1,
-      member_ids text not null default '[]', created_at integer not null,
-      is_removed integer not null default 0
+      member_ids text not null default '[]', created_at integer not null
     );
     create index if not exists projects_of_team on desktop_projects (team_id, capability_id)`);
 
@@ -67,8 +62,8 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
   const select = (condition: string, ...values: (string | number)[]) =>
     database
       .rows<ProjectRow>(
-        `select ${columns} from desktop_projects
-         where is_removed = 0 and ${condition} order by created_at desc, rowid desc`,
+        `select * from desktop_projects
+         where ${condition} order by created_at desc, rowid desc`,
         ...values,
       )
       .map(readProject);
@@ -76,33 +71,18 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
   const find = (id: string): Project | undefined => select("id = ?", id)[0];
 
   /** The team says whether its members see a new project before it is shared with them. */
-  function add(
-    project: Pick<Project, "id" | "teamId" | "creatorId" | "capabilityId" | "name">,
-    createdAt = now(),
-  ) {
-    const { id, teamId, creatorId, capabilityId, name } = project;
-    const isPrivate = teams.read(teamId).settings.default_private === true;
-    database.run(
-      `insert into desktop_projects
-         (id, team_id, creator_id, capability_id, name, is_team_visible, created_at)
-       values (?, ?, ?, ?, ?, ?, ?)`,
-      id,
-      teamId,
-      creatorId,
-      capabilityId,
-      name,
-      Number(!isPrivate),
-      createdAt,
-    );
+  function add(project: Pick<Project, "id" | "teamId" | "creatorId" | "capabilityId" | "name">) {
+    const isPrivate = teams.read(project.teamId).settings.default_private === true;
+    database.insert("desktop_projects", {
+      ...project,
+      isTeamVisible: Number(!isPrivate),
+      createdAt: now(),
+    });
   }
 
   /** The projects that a member was given, where that isn't all of them. */
   function isInScope(accountId: string, { teamId, id }: Project): boolean {
-    const row = database.row<{ rights: string }>(
-      "select rights from members where account_id = ? and team_id = ?",
-      accountId,
-      teamId,
-    );
+    const row = database.find<{ rights: string }>("members", { accountId, teamId });
     if (!row) return false;
     const { scope, projectIds } = readRights(JSON.parse(row.rights));
     return scope === "all" || (scope === "specified" && projectIds.map(String).includes(id));
@@ -144,9 +124,7 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
   return {
     find,
     /** Also of one that is gone. */
-    nameOf: (id: string) =>
-      database.row<{ name: string }>("select name from desktop_projects where id = ?", id)?.name ??
-      "",
+    nameOf: (id: string) => database.find<{ name: string }>("desktop_projects", { id })?.name ?? "",
     add,
     mayManage,
     mayReach,
@@ -184,8 +162,6 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
         JSON.stringify(memberIds),
         id,
       ),
-    remove: (id: string) =>
-      database.run("update desktop_projects set is_removed = 1 where id = ?", id),
     /** What the projects of a team take in its cloud space. Samples lie on the computer alone. */
     usedBytes: (teamId: number) =>
       select("team_id = ? and id not like 'project-sample-%'", teamId).reduce(

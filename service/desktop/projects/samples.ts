@@ -35,7 +35,7 @@ export function createSampleProjects({ database, grants, projects }: Parts) {
   }
 
   return function addOnce(teamId: number) {
-    if (!database.run("insert or ignore into desktop_samples values (?)", teamId)) return;
+    if (!database.insertOnce("desktop_samples", { teamId })) return;
     const owner = database.row<{ id: string }>(
       "select account_id as id from members where team_id = ? order by joined_at, rowid limit 1",
       teamId,

@@ -21,7 +21,7 @@ const readCode = v.parser(
 );
 
 /** The codes that open projects for other teams. Each is worked out anew: only its digest is kept. */
-export function createShareCodes({ database, desktop, operations, now }: WorkParts) {
+export function createShareCodes({ database, desktop, now }: WorkParts) {
   const { projects } = desktop;
   const { codeOf, digestOf } = createInviteCodes(database);
 
@@ -29,7 +29,11 @@ export function createShareCodes({ database, desktop, operations, now }: WorkPar
     codeOf(`project ${accountId} ${requestId}`);
 
   const shareWith = (digest: string): Operation | undefined =>
-    operations.select("kind = ? and result ->> '$.digest' = ?", shareKind, digest)[0];
+    database.row<Operation>(
+      "select * from desktop_operations where kind = ? and result ->> '$.digest' = ?",
+      shareKind,
+      digest,
+    );
 
   /** What is known of a share's code. */
   const read = ({ result }: Operation) => readCode(JSON.parse(result));

@@ -24,11 +24,11 @@ export function sharing(parts: WorkParts): ProjectWork {
     carryOut(operation) {
       const project = projects.find(operation.subject);
       if (!project || !projects.mayShare(operation.accountId, project)) return { state: "over" };
-      const earlier = operations.select(
-        "kind = ? and subject = ? and state = 'done'",
-        shareKind,
-        project.id,
-      );
+      const earlier = operations.select({
+        kind: shareKind,
+        subject: project.id,
+        state: "done",
+      });
       for (const share of earlier) {
         const code = { ...JSON.parse(share.result), isReplaced: true };
         operations.change(share, { result: JSON.stringify(code) });

@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
 import { refusalOf, refuse } from "../../refusal";
 import type { Price, Wallet } from "../../teams/wallet";
 
@@ -36,9 +36,6 @@ export interface PaidStep extends DraftPlace {
 /** The work can't go on now, but may later: the message says what that takes. */
 export class Paused extends Error {}
 
-const columns = `account_id as accountId, team_id as teamId, draft_request_id as draftRequestId, id,
-  request_id as requestId, state, basic_max as basicMax, aigc_max as aigcMax,
-  expires_at as expiresAt`;
 const quoteLife = 10 * 60_000;
 const budgetLife = 7 * 24 * 3600_000;
 const bucketNames = { basic: "普通算力", aigc: "AIGC 算力" };
@@ -73,34 +70,20 @@ export function createBudgets({ database, wallet, now }: Parts) {
       primary key (account_id, draft_request_id, name)
     )`);
 
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database
-      .rows<Budget>(
-        `select ${columns} from desktop_budgets
-         where id is not null and ${condition} order by rowid desc`,
-        ...values,
-      )
-      .map((budget): Budget => {
-        const isOver = budget.state === "active" && budget.expiresAt <= now();
-        return isOver ? { ...budget, state: "expired" } : budget;
-      });
+  /** A confirmation that came to nothing has no id. */
+  function select(fields: Fields): Budget | undefined {
+    const budget = database.find<Budget>("desktop_budgets", fields);
+    if (!budget?.id) return undefined;
+    const isOver = budget.state === "active" && budget.expiresAt <= now();
+    return isOver ? { ...budget, state: "expired" } : budget;
+  }
 
-  const ofDraft = ({ accountId, teamId, draftRequestId }: DraftPlace): Budget | undefined =>
-    select(
-      "account_id = ? and team_id = ? and draft_request_id = ?",
-      accountId,
-      teamId,
-      draftRequestId,
-    )[0];
-  const find = (accountId: string, id: string): Budget | undefined =>
-    select("account_id = ? and id = ?", accountId, id)[0];
+  const ofDraft = ({ accountId, teamId, draftRequestId }: DraftPlace) =>
+    select({ accountId, teamId, draftRequestId });
+  const find = (accountId: string, id: string) => select({ accountId, id });
 
   const isKnown = (accountId: string, requestId: string) =>
-    database.row(
-      "select 1 from desktop_budgets where account_id = ? and request_id = ?",
-      accountId,
-      requestId,
-    ) !== undefined;
+    database.find("desktop_budgets", { accountId, requestId }) !== undefined;
 
   /** With what is set aside for steps that are under way. */
   function spent({ accountId, draftRequestId }: DraftPlace) {
@@ -117,34 +100,19 @@ export function createBudgets({ database, wallet, now }: Parts) {
   }
 
   /** In the place of the one before. */
-  function add(place: DraftPlace, requestId: string, { basicMax, aigcMax }: Ceilings): Budget {
-    const { accountId, teamId, draftRequestId } = place;
-    const id = randomUUID();
+  const add = (place: DraftPlace, requestId: string, { basicMax, aigcMax }: Ceilings) =>
     database.whole(() => {
       const former = ofDraft(place);
       if (former?.state === "active") setState(former, "superseded");
-      database.run(
-        "insert into desktop_budgets values (?, ?, ?, ?, ?, 'active', ?, ?, ?)",
-        accountId,
-        requestId,
-        teamId,
-        draftRequestId,
-        id,
-        basicMax,
-        aigcMax,
-        now() + budgetLife,
-      );
+      database.insert("desktop_budgets", {
+        ...place,
+        ...{ requestId, id: randomUUID(), state: "active" },
+        ...{ basicMax, aigcMax, expiresAt: now() + budgetLife },
+      });
     });
-    return find(accountId, id) ?? refuse(503, "预算暂时无法保存，请稍后重试");
-  }
 
   const setState = ({ accountId, id }: Budget, state: Budget["state"]) =>
-    database.run(
-      "update desktop_budgets set state = ? where account_id = ? and id = ?",
-      state,
-      accountId,
-      id,
-    );
+    database.update("desktop_budgets", { accountId, id }, { state });
 
   function quote(place: DraftPlace, { basicMax, aigcMax }: Ceilings) {
     const used = spent(place);
@@ -152,36 +120,20 @@ export function createBudgets({ database, wallet, now }: Parts) {
       refuse(400, "上限不能低于本方案已用和预占的算力，请调整后重试");
     const token = randomUUID();
     const expiresAt = now() + quoteLife;
-    database.run(
-      "insert into desktop_budget_quotes values (?, ?, ?, ?, ?, ?, ?)",
-      token,
-      place.accountId,
-      place.teamId,
-      place.draftRequestId,
-      basicMax,
-      aigcMax,
-      expiresAt,
-    );
+    database.insert("desktop_budget_quotes", { ...place, token, basicMax, aigcMax, expiresAt });
     return { token, expiresAt };
   }
 
   /** Notes that a confirmation never leads to a budget. */
   function close(accountId: string, teamId: number, requestId: string) {
-    database.run(
-      `insert or ignore into desktop_budgets (account_id, request_id, team_id, state)
-       values (?, ?, ?, 'cancelled')`,
-      accountId,
-      requestId,
-      teamId,
-    );
+    database.insertOnce("desktop_budgets", { accountId, requestId, teamId, state: "cancelled" });
   }
 
   /** A quote that can't be agreed to any more ends the confirmation: the phone asks for another one. */
   function approve(accountId: string, teamId: number, requestId: string, token: string) {
     if (isKnown(accountId, requestId)) return;
     const quoted = database.row<Ceilings & { draftRequestId: string }>(
-      `select draft_request_id as draftRequestId, basic_max as basicMax, aigc_max as aigcMax
-       from desktop_budget_quotes
+      `select draft_request_id, basic_max, aigc_max from desktop_budget_quotes
        where token = ? and account_id = ? and team_id = ? and expires_at > ?`,
       token,
       accountId,
@@ -213,14 +165,14 @@ export function createBudgets({ database, wallet, now }: Parts) {
       );
     database.whole(() => {
       reserve({ ...price, teamId, accountId, label, requestId: `${requestId}-${name}` });
-      database.run(
-        "insert or replace into desktop_paid_steps values (?, ?, ?, ?, ?, 'open')",
+      database.replace("desktop_paid_steps", {
         accountId,
         draftRequestId,
         name,
         bucket,
         points,
-      );
+        state: "open",
+      });
     });
   }
 
@@ -239,12 +191,12 @@ export function createBudgets({ database, wallet, now }: Parts) {
   /** Gives back what is set aside for steps that nobody will finish. */
   const release = (place: DraftPlace & Pick<PaidStep, "requestId">) =>
     database.whole(() => {
-      const open = database.rows<{ name: string }>(
-        `select name from desktop_paid_steps
-         where account_id = ? and draft_request_id = ? and state = 'open'`,
-        place.accountId,
-        place.draftRequestId,
-      );
+      const { accountId, draftRequestId } = place;
+      const open = database.newest<{ name: string }>("desktop_paid_steps", {
+        accountId,
+        draftRequestId,
+        state: "open",
+      });
       for (const { name } of open) settle(place, name, "returned");
     });
 
@@ -255,13 +207,10 @@ export function createBudgets({ database, wallet, now }: Parts) {
   ) {
     const settleHold = state === "paid" ? wallet.charge : wallet.giveBack;
     settleHold(teamId, `${requestId}-${name}`);
-    database.run(
-      `update desktop_paid_steps set state = ?
-       where account_id = ? and draft_request_id = ? and name = ? and state = 'open'`,
-      state,
-      accountId,
-      draftRequestId,
-      name,
+    database.update(
+      "desktop_paid_steps",
+      { accountId, draftRequestId, name, state: "open" },
+      { state },
     );
   }
 
@@ -285,10 +234,8 @@ export function createBudgets({ database, wallet, now }: Parts) {
     find,
     ofDraft,
     /** The one that a confirmation has led to. */
-    byRequest: (accountId: string, requestId: string): Budget | undefined =>
-      select("account_id = ? and request_id = ?", accountId, requestId)[0],
+    byRequest: (accountId: string, requestId: string) => select({ accountId, requestId }),
     isKnown,
-    add,
     quote,
     approve,
     close,

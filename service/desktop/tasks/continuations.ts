@@ -6,6 +6,8 @@ export type Continuations = ReturnType<typeof createContinuations>;
 
 type TaskName = Pick<Task, "accountId" | "requestId">;
 
+type Row = AnalysisContinuation & { accountId: string };
+
 /** Under which budgets analyses went on after they had stopped. */
 export function createContinuations(database: Database) {
   database.define(`
@@ -18,23 +20,13 @@ export function createContinuations(database: Database) {
 
   return {
     add: (accountId: string, continuation: AnalysisContinuation) =>
-      database.run(
-        "insert or ignore into desktop_continuations values (?, ?, ?, ?, ?, ?)",
-        accountId,
-        continuation.requestId,
-        continuation.taskId,
-        continuation.jobId,
-        continuation.previousBudgetId,
-        continuation.budgetId,
-      ),
+      database.insertOnce("desktop_continuations", { accountId, ...continuation }),
     /** The latest one of a task. */
-    of: ({ accountId, requestId }: TaskName): AnalysisContinuation | undefined =>
-      database.row<AnalysisContinuation>(
-        `select request_id as requestId, task_id as taskId, job_id as jobId,
-           previous_budget_id as previousBudgetId, budget_id as budgetId
-         from desktop_continuations where account_id = ? and task_id = ? order by rowid desc`,
-        accountId,
-        requestId,
-      ),
+    of({ accountId, requestId: taskId }: TaskName): AnalysisContinuation | undefined {
+      const found = database.find<Row>("desktop_continuations", { accountId, taskId });
+      if (!found) return undefined;
+      const { accountId: _, ...continuation } = found;
+      return continuation;
+    },
   };
 }

@@ -54,11 +54,9 @@ export function createDrafts(database: Database, now: () => number) {
       matrixExecutionReady: true,
     }),
     find(accountId: string, requestId: string): Draft | undefined {
-      const row = database.row<{ teamId: number; request: string; answer: string | null }>(
-        `select team_id as teamId, request, answer from desktop_requests
-         where account_id = ? and request_id = ?`,
-        accountId,
-        requestId,
+      const row = database.find<{ teamId: number; request: string; answer: string | null }>(
+        "desktop_requests",
+        { accountId, requestId },
       );
       if (!row?.answer) return undefined;
       const request = v.safeParse(readRequest, JSON.parse(row.request));

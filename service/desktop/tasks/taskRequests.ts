@@ -77,7 +77,6 @@ export function createTaskRequests({ get, post }: Operations, parts: Parts) {
     );
     create index if not exists open_task_requests on desktop_task_requests (path)
       where answer is null`);
-  const columns = "request_id as requestId, wish, answer, created_at as createdAt";
 
   function openTask(accountId: string, { teamId, taskId }: Pick<Place, "teamId" | "taskId">) {
     const task = tasks.find(accountId, taskId);
@@ -100,58 +99,37 @@ export function createTaskRequests({ get, post }: Operations, parts: Parts) {
     });
 
     function find({ accountId, requestId: taskId }: Task, id: string) {
-      const row = database.row<Row>(
-        `select ${columns} from desktop_task_requests
-         where account_id = ? and task_id = ? and path = ? and request_id = ?`,
-        accountId,
-        taskId,
-        path,
-        id,
-      );
+      const place = { accountId, taskId, path, requestId: id };
+      const row = database.find<Row>("desktop_task_requests", place);
       return row && read(row);
     }
 
-    function insert({ accountId }: Task, wish: Kept) {
-      database.run(
-        "insert into desktop_task_requests values (?, ?, ?, ?, ?, null, ?)",
-        accountId,
-        wish.taskId,
-        path,
-        wish.requestId,
-        JSON.stringify(wish),
-        now(),
-      );
-    }
+    const insert = ({ accountId }: Task, wish: Kept) =>
+      database.insert("desktop_task_requests", {
+        ...{ accountId, taskId: wish.taskId, path, requestId: wish.requestId },
+        ...{ wish: JSON.stringify(wish), createdAt: now() },
+      });
 
     const reopen = ({ accountId, requestId: taskId }: Task, id: string) =>
-      database.run(
-        `update desktop_task_requests set answer = null, created_at = ?
-         where account_id = ? and task_id = ? and path = ? and request_id = ?`,
-        now(),
-        accountId,
-        taskId,
-        path,
-        id,
+      database.update(
+        "desktop_task_requests",
+        { accountId, taskId, path, requestId: id },
+        { answer: null, createdAt: now() },
       );
 
     desktop.does(() => {
       const open = database.rows<OpenRow>(
-        `select ${columns}, account_id as accountId, task_id as taskId from desktop_task_requests
-         where path = ? and answer is null order by rowid`,
+        "select * from desktop_task_requests where path = ? and answer is null order by rowid",
         path,
       );
       for (const { accountId, taskId, ...row } of open) {
         const task = tasks.find(accountId, taskId);
         const isHeard = computer.timeOn(row.createdAt) >= hearing;
         if (!task || !isHeard || !isReachable(accountId, task.teamId)) continue;
-        database.run(
-          `update desktop_task_requests set answer = ?
-           where account_id = ? and task_id = ? and path = ? and request_id = ?`,
-          JSON.stringify(kind.answer(task, read(row))),
-          accountId,
-          taskId,
-          path,
-          row.requestId,
+        database.update(
+          "desktop_task_requests",
+          { accountId, taskId, path, requestId: row.requestId },
+          { answer: JSON.stringify(kind.answer(task, read(row))) },
         );
       }
     });

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
-import type { Database } from "../../database";
+import type { Database, Fields } from "../../database";
 import type { Budgets } from "./budgets";
 import type { Continuations } from "./continuations";
 
@@ -42,10 +42,6 @@ export interface Result {
 
 type TaskChange = Partial<Pick<Task, "state" | "message" | "result" | "budgetId">>;
 
-const columns = `account_id as accountId, request_id as requestId, team_id as teamId,
-  draft_request_id as draftRequestId, budget_id as budgetId, capability_id as capabilityId,
-  job_id as jobId, title, state, message, result, created_at as createdAt, changed_at as changedAt`;
-
 interface Parts {
   database: Database;
   budgets: Budgets;
@@ -72,33 +68,23 @@ export function createTaskRows({ database, budgets, continuations, now }: Parts)
     )`);
 
   /** The newest first. */
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Task>(
-      `select ${columns} from desktop_tasks where ${condition} order by rowid desc`,
-      ...values,
-    );
+  const select = (fields: Fields) => database.newest<Task>("desktop_tasks", fields);
   const find = (accountId: string, requestId: string): Task | undefined =>
-    select("account_id = ? and request_id = ?", accountId, requestId)[0];
+    select({ accountId, requestId })[0];
+  const unfinished = () =>
+    database.rows<Task>(`select * from desktop_tasks
+      where state = 'working' or (state = 'made' and result like '%content%') order by rowid desc`);
 
   /** Its steps are paid under the id of the start, or of the continuation that it runs under. */
   const payerOf = (task: Task) => continuations.of(task)?.requestId ?? task.requestId;
 
   function change(task: Task, changes: TaskChange) {
     const { accountId, teamId, requestId, draftRequestId } = task;
-    const { state, message, result, budgetId } = { ...task, ...changes };
+    const { state } = { ...task, ...changes };
     if (draftRequestId && (state === "failed" || state === "stopped"))
       budgets.release({ accountId, teamId, requestId: payerOf(task), draftRequestId });
-    database.run(
-      `update desktop_tasks set state = ?, message = ?, result = ?, budget_id = ?, changed_at = ?
-       where account_id = ? and request_id = ?`,
-      state,
-      message,
-      result,
-      budgetId,
-      state === task.state ? task.changedAt : now(),
-      accountId,
-      requestId,
-    );
+    const changedAt = state === task.state ? task.changedAt : now();
+    database.update("desktop_tasks", { accountId, requestId }, { ...changes, changedAt });
   }
 
   /** Ends it, with all that it may still cost. */
@@ -110,24 +96,9 @@ export function createTaskRows({ database, budgets, continuations, now }: Parts)
   }
 
   function add(task: Omit<Task, "jobId" | "result" | "createdAt" | "changedAt">) {
-    const { accountId, requestId, teamId, draftRequestId, budgetId, capabilityId } = task;
-    database.run(
-      `insert into desktop_tasks (account_id, request_id, team_id, draft_request_id, budget_id,
-         capability_id, job_id, title, state, message, created_at, changed_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      accountId,
-      requestId,
-      teamId,
-      draftRequestId,
-      budgetId,
-      capabilityId,
-      randomUUID(),
-      task.title,
-      task.state,
-      task.message,
-      now(),
-      now(),
-    );
+    const createdAt = now();
+    const jobId = randomUUID();
+    database.insert("desktop_tasks", { ...task, jobId, createdAt, changedAt: createdAt });
   }
 
   /** The task as it is now, unless it was stopped meanwhile, and maybe continued after that. */
@@ -138,25 +109,14 @@ export function createTaskRows({ database, budgets, continuations, now }: Parts)
 
   /** What a step has made, as a key in the media store. */
   const made = ({ accountId, requestId }: Task, step: string): string | undefined =>
-    database.row<{ content: string }>(
-      `select content from desktop_made_steps
-       where account_id = ? and request_id = ? and name = ?`,
-      accountId,
-      requestId,
-      step,
-    )?.content;
+    database.find<{ content: string }>("desktop_made_steps", { accountId, requestId, name: step })
+      ?.content;
 
   function addMade({ accountId, requestId }: Task, step: string, content: string) {
-    database.run(
-      "insert or ignore into desktop_made_steps values (?, ?, ?, ?)",
-      accountId,
-      requestId,
-      step,
-      content,
-    );
+    database.insertOnce("desktop_made_steps", { accountId, requestId, name: step, content });
   }
 
-  return { select, find, payerOf, change, stop, add, stillWorking, made, addMade };
+  return { select, find, unfinished, payerOf, change, stop, add, stillWorking, made, addMade };
 }
 
 export const resultOf = ({ result }: Task): Result => JSON.parse(result);

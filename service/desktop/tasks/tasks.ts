@@ -38,7 +38,7 @@ export function createTasks(parts: Parts) {
   const { statusOf, remainsOf, record } = createTaskRecords({ ...parts, computer, progressOf });
 
   function takeUp() {
-    for (const task of select("state = 'working' or (state = 'made' and result like '%content%')"))
+    for (const task of rows.unfinished())
       if (task.state === "working" || statusOf(task) === "awaiting_archive") void goOn(task);
   }
   takeUp();
@@ -55,12 +55,7 @@ export function createTasks(parts: Parts) {
     remainsOf,
     record,
     ofDraft: (accountId: string, teamId: number, draftRequestId: string): Task | undefined => {
-      const known = select(
-        "account_id = ? and team_id = ? and draft_request_id = ?",
-        accountId,
-        teamId,
-        draftRequestId,
-      );
+      const known = select({ accountId, teamId, draftRequestId });
       return known.find(({ state }) => state !== "stopped") ?? known[0];
     },
   };

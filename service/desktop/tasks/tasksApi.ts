@@ -3,6 +3,7 @@ import { reader } from "@/core/records";
 import { projectCapabilities } from "@/projects/projectCapabilities";
 import { requestId } from "@/projects/projectFields";
 import { idNumber, type Operations } from "../../operations";
+import { pageOf } from "../../pageOf";
 import { refusalIn, refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Desktop } from "../desktop";
@@ -143,11 +144,10 @@ export function addTasks({ get, post }: Operations, parts: Parts) {
     readPage,
     forMembers(({ id: accountId }, { teamId, page, size, capabilityId }) => {
       const found = tasks
-        .select("account_id = ? and team_id = ?", accountId, teamId)
+        .select({ accountId, teamId })
         .filter((task) => !capabilityId || task.capabilityId === capabilityId)
         .filter(({ draftRequestId }) => draftRequestId !== null);
-      const items = found.slice((page - 1) * size, page * size).map(tasks.record);
-      return { teamId, items, hasMore: found.length > page * size };
+      return { teamId, ...pageOf(found, page, tasks.record, size) };
     }),
   );
 }

@@ -2,8 +2,9 @@ import { readFile } from "node:fs/promises";
 import { measuresOf, sampleRate } from "@/avatars/drivingVoice";
 import { lengthText } from "../../films/shownLength";
 import type { TeamFile, Workshop } from "../../orders/family";
-import { fingerprint, sha256Of } from "../../orders/usedFile";
+import { fingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 
 interface Limits {
   samples: number;

@@ -7,7 +7,8 @@ import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
-import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
+import { fingerprint, usedFile } from "../../orders/usedFile";
+import { sha256Of } from "../../sha256";
 import { measurePerson } from "./personFilm";
 import { readVoice } from "./spokenVoice";
 

@@ -5,6 +5,7 @@ import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import { idNumber } from "../../operations";
 import type { Offer } from "../../orders/offers";
+import { pageOf } from "../../pageOf";
 import type { Teams } from "../../teams/teams";
 import { measurePhoto } from "./characterPicture";
 
@@ -38,27 +39,21 @@ export function teamCharacters({ database, library, teams }: Parts): Offer {
   const list = (teamId: number) =>
     database
       .rows<{ fileId: number }>(
-        "select file_id as fileId from photo_characters where team_id = ? order by id desc",
+        "select file_id from photo_characters where team_id = ? order by id desc",
         teamId,
       )
       .filter(({ fileId }) => library.items.isOpen(library.items.read(teamId, fileId)));
 
   return ({ get, post }) => {
     get("characters", readPage, ({ teamId, page }) => {
-      const found = list(teamId);
-      const [start, end] = [(page - 1) * pageSize, page * pageSize];
-      const items = found.slice(start, end).map(({ fileId }) => itemOf(teamId, fileId));
-      return { profileId, teamId, page, hasMore: found.length > end, items };
+      const told = pageOf(list(teamId), page, ({ fileId }) => itemOf(teamId, fileId), pageSize);
+      return { profileId, teamId, page, ...told };
     });
 
     post("characters", readPhoto, ({ teamId, fileId }, account) => {
       teams.demandEntry(account.id, teamId, ["AIGC"]);
       measurePhoto(library.file(teamId, fileId));
-      database.run(
-        "insert or replace into photo_characters (team_id, file_id) values (?, ?)",
-        teamId,
-        fileId,
-      );
+      database.replace("photo_characters", { teamId, fileId });
       return { profileId, teamId, item: itemOf(teamId, fileId) };
     });
   };

@@ -29,31 +29,15 @@ export function createCallStore(database: Database, store: TaskStore, now: () =>
 
   function find({ teamId, requestId }: CallRequest): Call | undefined {
     const task = store.find(teamId, requestId);
-    const line = database.row<Line>(
-      `select opened_at as openedAt, talked, changed_at as changedAt
-       from calls where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    const line = database.find<Line>("calls", { teamId, requestId });
     return task && line && { ...task, ...line };
   }
 
   const add = ({ teamId, requestId }: CallRequest) =>
-    database.run(
-      "insert into calls (team_id, request_id, changed_at) values (?, ?, ?)",
-      teamId,
-      requestId,
-      now(),
-    );
+    database.insert("calls", { teamId, requestId, changedAt: now() });
 
   const change = ({ teamId, requestId }: CallRequest, openedAt: number | null) =>
-    database.run(
-      "update calls set opened_at = ?, changed_at = ? where team_id = ? and request_id = ?",
-      openedAt,
-      now(),
-      teamId,
-      requestId,
-    );
+    database.update("calls", { teamId, requestId }, { openedAt, changedAt: now() });
 
   /** Noted at once: a service that breaks down charges for what was heard until then. */
   const addTalk = ({ teamId, requestId }: CallRequest, seconds: number) =>

@@ -8,9 +8,9 @@ import { lengthen, lengthOf as secondsOf } from "../../films/recording";
 import { idNumber } from "../../operations";
 import type { Family, Tool } from "../../orders/family";
 import { closing, history, type Offer } from "../../orders/offers";
-import type { TaskReading } from "../../orders/taskReadings";
-import { sha256Of } from "../../orders/usedFile";
+import { savedStatus, type TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { isWrittenIn, languages } from "../languages";
 import { demandSpeakable } from "../speech/speakable";
 import type { TeamVoices } from "./teamVoices";
@@ -75,11 +75,10 @@ const options =
       items: voices.list(teamId),
     }));
 
-function statusOf({ status, archive }: TaskReading) {
+function statusOf(reading: TaskReading) {
+  const { status } = reading;
   if (status === "failed" || status === "cancelled") return status;
-  if (status !== "completed") return "unconfirmed";
-  const isSettled = archive?.status === "ready" || archive?.status === "removed";
-  return isSettled ? archive.status : "save_pending";
+  return status === "completed" ? savedStatus(reading) : "unconfirmed";
 }
 
 function recordOf(reading: TaskReading) {

@@ -41,7 +41,7 @@ export const goodsFilmModels = offers.map(({ points: _, ...model }) => model);
 
 const known = readVideoModels({ teamId: 1, items: goodsFilmModels }, 1);
 
-interface FilmSize {
+export interface FilmSize {
   duration: number;
   ratio: string;
   resolution: string;

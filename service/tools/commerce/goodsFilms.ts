@@ -2,10 +2,11 @@ import * as v from "valibot";
 import { allCommerceTools } from "@/commerce/catalog/commerceTools";
 import { reader } from "@/core/records";
 import { rhythmOf } from "../../films/cuts";
+import { filmSize } from "../../films/filmSize";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { type Cast, castOf, demandFaces } from "./casting";
 import { shootGoods } from "./goodsFilm";
-import { goodsFilmModel, pointsFor } from "./goodsFilmModels";
+import { type FilmSize, goodsFilmModel, pointsFor } from "./goodsFilmModels";
 import { nameIn } from "./goodsNames";
 import { type GoodsOrder, readGoodsOrder } from "./goodsOrder";
 import { planFilm } from "./goodsPlan";
@@ -19,17 +20,14 @@ const readRequest = reader(v.object({ lumo: v.unknown() }), "电商创作内容�
 
 const usualResolution = "720p";
 
-/** Who plays has to be seen on their photo, and clothes have to fit somebody. */
+/** Who plays has to be seen on their photo, and clothes have to fit somebody. Tells whether somebody puts them on. */
 async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Workshop["draw"]) {
-  if (place.tool.shows !== "clothes") return demandFaces(cast, draw);
+  if (place.tool.shows !== "clothes") {
+    await demandFaces(cast, draw);
+    return false;
+  }
   const photos = await Promise.all(cast.goods.map(({ read }) => read()));
-  await demandWearable(photos, (await cast.actor()) ?? usualWearer(request), draw);
-}
-
-interface FilmSize {
-  duration: number;
-  ratio: string;
-  resolution: string;
+  return demandWearable(photos, (await cast.actor()) ?? usualWearer(request), draw);
 }
 
 /** Templates say themselves how long and how wide they are. */
@@ -72,8 +70,8 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const manner =
     place.tool.shows === "product" ? serving(usual, called || request.sellingPoint) : usual;
   const plan = await planFilm(order, { manner, seconds: size.duration, called }, workshop);
-  await demandSeen(order, cast, workshop.draw);
-  const input = inputOf(order, cast, goodsWish(order, plan, workshop), model.id, size);
+  const isPutOn = await demandSeen(order, cast, workshop.draw);
+  const input = inputOf(order, cast, goodsWish(order, plan, workshop, isPutOn), model.id, size);
   const [first] = clausesOf(request.sellingPoint);
   const name = place.isTemplateTool ? place.template?.name : called || first;
   return {
@@ -88,7 +86,13 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
         const pictures = await Promise.all(cast.goods.slice(0, 1).map(({ read }) => read()));
         const sells = place.tool.shows === "shop" ? "shop" : "goods";
         const story = { script: plan.script, sells, pictures } as const;
-        const film = { text: "", seed, seconds: size.duration, ...dotsOf(size), ...story };
+        const film = {
+          text: "",
+          seed,
+          seconds: size.duration,
+          ...filmSize(size.ratio, size.resolution),
+          ...story,
+        };
         const content = await workshop.draw({ kind: "film", ...film }, false, tell);
         return { file: { content, type: "mp4" } };
       }
@@ -99,7 +103,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
         called: called || request.sellingPoint,
         manner,
         seconds: size.duration,
-        ...dotsOf(size),
+        ...filmSize(size.ratio, size.resolution),
         seed,
         ...(plan.isSpoken && { voice }),
         ...(rhythm && { cuts: rhythm.map((seconds, turn) => ({ seconds, ...at(turn) })) }),
@@ -107,14 +111,6 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
       return { file: { content: await shootGoods(film, workshop.draw, tell), type: "mp4" } };
     },
   };
-}
-
-/** The quality names the shorter side. Films are cut in whole pairs of dots. */
-function dotsOf({ ratio, resolution }: FilmSize) {
-  const [across = 1, down = 1] = ratio.split(":").map(Number);
-  const part = Number.parseInt(resolution, 10) / Math.min(across, down);
-  const even = (side: number) => Math.round((side * part) / 2) * 2;
-  return { width: even(across), height: even(down) };
 }
 
 /** Films that sell something, one tool for each way of doing it. */

@@ -1,7 +1,7 @@
 import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
 import type { Workshop } from "../../orders/family";
-import { sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
 import { demandDrawable, demandPossible } from "../wishes";

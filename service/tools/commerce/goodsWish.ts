@@ -34,7 +34,12 @@ const toldIn = ({ scenes, isSpoken, script }: Plan) =>
   ]);
 
 /** What a film will be, as its user reads it beside the price and later in the records. */
-export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Files): string {
+export function goodsWish(
+  { request, place }: GoodsOrder,
+  plan: Plan,
+  files: Files,
+  isPutOn: boolean,
+): string {
   const { called, people } = plan;
   const { fields, template } = place;
   const actor = nameOfActor(request, files);
@@ -47,7 +52,7 @@ export function goodsWish({ request, place }: GoodsOrder, plan: Plan, files: Fil
   });
   const isCast = fields.some(({ ai_key }) => ai_key === request.actorRoleKey);
   // Only whoever is on a photo puts the clothes on.
-  const isOnMannequin = place.tool.shows === "clothes" && request.actorId === undefined;
+  const isOnMannequin = isPutOn && request.actorId === undefined;
   const seen = [
     ...(actor && !isCast && !isOnMannequin ? [actor] : []),
     ...people.map((person) => originIn(request.targetMarket) + looksOf(person)),

@@ -1,4 +1,5 @@
 import { nameInChinese, readWish, type Word } from "../../../studio/studio";
+import { numberOf } from "../../texts/numbers";
 import { isWrittenIn } from "../languages";
 import { clausesOf, sentencesOf } from "./sellingText";
 
@@ -52,7 +53,7 @@ function chineseName(told: string): string | undefined {
       ({ text: deed, at, by }) => by === word && at > word.at && /(?:能|[用吃喝穿戴])$/.test(deed),
     );
   // "大白菜五毛一斤" is about the cabbage, and no "五毛".
-  const isPrice = (word?: Word) => /^[\d一二三四五六七八九十两半]/.test(word?.text ?? "");
+  const isPrice = (word?: Word) => word !== undefined && numberOf(word.text.charAt(0)) >= 0;
   const isNamed = (word: Word) =>
     isGoods(word) &&
     (/^(?:subject|object)$/.test(word.part) || isPrice(word.of)) &&

@@ -112,25 +112,24 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
     .join("\n\n");
 
 /** What only those who make films say, and how they tell what is seen from what is said. */
-const labels = "(?:画面|场景|景别|旁白|画外音|口播|台词|配音|字幕)[：:]";
-const directions = new RegExp(
-  `${labels}|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]|(?:旁边|边上|[桌台]面?上|背景里?|后面)[^，。]{0,2}[放摆有是]`,
-);
+const directions =
+  /(?:场景|景别|旁白|画外音|口播|台词|配音|字幕)[：:]|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]|(?:旁边|边上|[桌台]面?上|背景里?|后面)[^，。]{0,2}[放摆有是]/;
 const speakers = /(?:^|[\s。！？；，])([^\s，。：:]{1,6}?)[说喊]?[：:]/g;
 
-/** So a clause begins with someone: "厨房里一位妈妈". In "送女朋友" nobody does anything. */
-const begins = /(?:^|[里上下中边前旁天的]|[一两几]\p{Script=Han})$/u;
-/** What goes on while one looks: "拿着", "在街上走", "端来". What people do or can do with goods praises those. */
-const goesOn = /^[^都也能会可爱必]*[在着起来进出给开住][^都也能会可]*$/;
+/** What goes on while one looks: "拿着", "在街上走", "端来". */
+const going = /[在着起来进出给开住]/;
+/** What holds always, like "S到XL都有", and what people do or can do with goods praises those. */
+const lasting = /[都也能会可爱必]|是[^，。]+的/;
+const isGoingOn = (told: string) => going.test(told) && !lasting.test(told);
 
-/** Whether somebody does something there that is to be seen. */
+/** Whether somebody does something there that is to be seen. In "送女朋友" nobody does. */
 const isActed = (clause: string) =>
   readWish(clause).deeds.some(
     ({ who, act: { at, text, draws } }) =>
       who?.kind === "person" &&
       (draws.pose ?? draws.play ?? draws.dance) !== undefined &&
-      begins.test(clause.slice(0, who.at)) &&
-      goesOn.test(clause.slice(who.at)) &&
+      who.part === "subject" &&
+      isGoingOn(clause.slice(who.at)) &&
       !/^.?的/.test(clause.slice(at + text.length)),
   );
 
@@ -150,18 +149,18 @@ const spoken = (text: string) =>
 
 const sentences = /(?:“[^”]*”|[^。！？；\n])+[。！？；]?/g;
 
-/** What holds always, like "S到XL都有", or could not be played as it is written, like "现摘现发". */
+/** What holds always, or could not be played as it is written, like "现摘现发". */
 const isPraise = (sentence: string) =>
   !isDirected(sentence) &&
-  !/[在着过]/.test(sentence) &&
-  (/[都也能会可]|是[^，。]+的/.test(sentence) ||
+  !isGoingOn(sentence) &&
+  (lasting.test(sentence) ||
     readings.outlineOf(sentence).some(({ seen }) => !seen || !sentence.includes(seen)));
 
 const bodily = /^(?:person|animal|place|hour|weather|thing|plant)$/;
 /** Whether a clause goes on with what is seen. */
 const isSeen = (clause: string) =>
   isDirected(clause) ||
-  (/[在着过了起来进出给住笑哭]|[上下][一两几]/.test(clause) && !/[都也能会可]/.test(clause)) ||
+  isGoingOn(clause) ||
   readWish(clause).words.some(({ kind = "" }) => bodily.test(kind));
 
 /** Before and after what is seen a sentence may praise the goods: "妈妈拿着苹果笑，又脆又甜". */
@@ -183,7 +182,7 @@ function withPraise(sentence: string): string {
 export const scriptIn = (text: string) =>
   isDirected(text)
     ? text
-        .replace(new RegExp(`(?<=”)[，；]\\s*(?=${labels})`, "g"), "\n")
+        .replace(/(?<=”)[，；]\s*(?=[^，。；：:]{2,3}[：:])/g, "\n")
         .replace(sentences, (told) => (isPraise(told) ? `\n${spoken(told)}\n` : withPraise(told)))
     : spoken(text);
 

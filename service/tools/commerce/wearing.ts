@@ -2,6 +2,7 @@ import { Impossible, type JobOf } from "../../../studio/studio";
 import { wearers } from "../../assets/samples/commerce";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { sexOn } from "../sexOn";
 import type { Person } from "./casting";
 import type { GoodsRequest } from "./goodsOrder";
 import { fromMarket } from "./markets";
@@ -37,12 +38,15 @@ export const reasonsAgainst = (photos: readonly Uint8Array[], person: Person, dr
     }),
   );
 
-/** One garment at least has to be put on, unless a shop shows its clothes on somebody already. */
+/**
+ * One garment at least has to be put on, unless a shop shows its clothes on somebody already. Tells whether one is.
+ */
 export async function demandWearable(photos: readonly Uint8Array[], person: Person, draw: Draw) {
   const reasons = await reasonsAgainst(photos, person, draw);
   const [reason] = reasons;
-  if (!reason || reasons.includes(undefined)) return;
-  const sights = await Promise.all(photos.map((photo) => draw({ kind: "sight", photo })));
-  const isWorn = sights.some((sight) => JSON.parse(String(sight)).subject === "人");
-  if (!isWorn) refuse(400, reason);
+  if (!reason || reasons.includes(undefined)) return true;
+  // A dress on its hanger has the outline of somebody, but no face.
+  const wearers = await Promise.all(photos.map((photo) => sexOn(photo, draw)));
+  if (!wearers.some(Boolean)) refuse(400, reason);
+  return false;
 }

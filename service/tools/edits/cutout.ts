@@ -9,7 +9,8 @@ import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history, type Offer } from "../../orders/offers";
 import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
-import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
+import { fingerprint, usedFile } from "../../orders/usedFile";
+import { sha256Of } from "../../sha256";
 import { demandRetouchable, retouched } from "./changes";
 
 const { profileId, title } = cutoutTool;

@@ -33,7 +33,7 @@ export function fashionMaterials({ database, library, teams, now }: ToolParts): 
     get("mobile/fashion/materials", readPage, ({ teamId, kind, page }, { id: accountId }) => {
       teams.memberOf(accountId, teamId);
       const rows = database.rows<Row>(
-        `select file_id as fileId, created_at as createdAt from fashion_materials
+        `select file_id, created_at from fashion_materials
          where team_id = ? and kind = ? order by created_at desc, file_id desc limit ? offset ?`,
         teamId,
         kind,
@@ -48,20 +48,8 @@ export function fashionMaterials({ database, library, teams, now }: ToolParts): 
       teams.demandEntry(accountId, teamId, ["AIGC"]);
       const { record } = library.file(teamId, fileId);
       if (!isPhoto(record)) refuse(400, "请选择当前团队10M以内PNG/JPEG图片");
-      database.run(
-        "insert or ignore into fashion_materials values (?, ?, ?, ?)",
-        teamId,
-        kind,
-        fileId,
-        now(),
-      );
-      const row = database.row<Row>(
-        `select file_id as fileId, created_at as createdAt from fashion_materials
-         where team_id = ? and kind = ? and file_id = ?`,
-        teamId,
-        kind,
-        fileId,
-      );
+      database.insertOnce("fashion_materials", { teamId, kind, fileId, createdAt: now() });
+      const row = database.find<Row>("fashion_materials", { teamId, kind, fileId });
       return { accountId, teamId, kind, item: row && itemOf(teamId, row) };
     });
   };

@@ -42,14 +42,7 @@ export function createLinkRows(database: Database, now: () => number) {
     )`);
 
   const find = (teamId: number, requestId: string) =>
-    database.row<LinkRow>(
-      `select team_id as teamId, request_id as requestId, account_id as accountId,
-         profile_id as profileId, purpose, url, created_at as createdAt, proof, failure,
-         file_id as fileId, save_problem as saveProblem, is_closed as isClosed
-       from links where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    database.find<LinkRow>("links", { teamId, requestId });
 
   const read = ({ teamId, requestId }: Pick<Link, "teamId" | "requestId">) =>
     find(teamId, requestId) ?? refuse(404, unknown);
@@ -60,20 +53,8 @@ export function createLinkRows(database: Database, now: () => number) {
     return row.accountId === accountId ? row : refuse(404, unknown);
   }
 
-  function change(link: Link, progress: Partial<Progress>) {
-    const next = { ...read(link), ...progress };
-    database.run(
-      `update links set proof = ?, failure = ?, file_id = ?, save_problem = ?, is_closed = ?
-       where team_id = ? and request_id = ?`,
-      next.proof,
-      next.failure,
-      next.fileId,
-      next.saveProblem,
-      next.isClosed,
-      next.teamId,
-      next.requestId,
-    );
-  }
+  const change = ({ teamId, requestId }: Link, progress: Partial<Progress>) =>
+    void database.update("links", { teamId, requestId }, progress);
 
   /** However often a link comes under its id, it is one. */
   function add({ id }: Account, link: Link): LinkRow {
@@ -87,17 +68,7 @@ export function createLinkRows(database: Database, now: () => number) {
         known.profileId === profileId;
       return isSame ? known : refuse(409, "该请求编号已用于另一条链接，请重新粘贴");
     }
-    database.run(
-      `insert into links (team_id, request_id, account_id, profile_id, purpose, url, created_at)
-       values (?, ?, ?, ?, ?, ?, ?)`,
-      teamId,
-      requestId,
-      id,
-      profileId,
-      purpose,
-      url,
-      now(),
-    );
+    database.insert("links", { ...link, accountId: id, createdAt: now() });
     return read(link);
   }
 

@@ -1,12 +1,14 @@
-import { createHash, randomUUID } from "node:crypto";
+import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Painter } from "../../../studio/studio";
 import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
+import { lengthOf } from "../../films/recording";
 import type { Library } from "../../library/library";
 import type { Quotes } from "../../orders/quotes";
 import type { TaskStore } from "../../orders/taskStore";
 import { refusalOf, refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { createLinkRows, type Link, type LinkRow, type Owner } from "./linkRows";
 import { videoAt } from "./video";
 
@@ -63,9 +65,9 @@ export function createLinkSources({ database, library, painter, quotes, store, n
       url,
       title,
       videoBytes: whole.length,
-      videoSha256: digest(whole),
+      videoSha256: sha256Of(whole),
     };
-    const track = { duration: secondsOf(sound), bytes: sound.length, sha256: digest(sound) };
+    const track = { duration: lengthOf(sound), bytes: sound.length, sha256: sha256Of(sound) };
     rows.change(link, { proof: JSON.stringify({ source, ...track }) });
     const isWanted = purpose === "audio" && !rows.read(link).isClosed;
     if (isWanted) await save(link, `${title}.wav`, sound);
@@ -158,9 +160,3 @@ export function createLinkSources({ database, library, painter, quotes, store, n
     },
   };
 }
-
-const digest = (content: Uint8Array) => createHash("sha256").update(content).digest("hex");
-
-/** The head of the file tells how many bytes a second has. */
-const secondsOf = (sound: Uint8Array) =>
-  (sound.length - 44) / new DataView(sound.buffer, sound.byteOffset).getUint32(28, true);

@@ -83,7 +83,7 @@ function addLinks({ get, post }: Operations, parts: Parts) {
   /** What was ordered for a link and still counts, with its price. */
   async function findWords({ id }: Account, { teamId, requestId }: ReturnType<typeof readRequest>) {
     const found = database.row<{ requestId: string; token: string }>(
-      `select request_id as requestId, token from tasks join quotes on token = quote_token
+      `select request_id, token from tasks join quotes on token = quote_token
        where tasks.team_id = ? and tasks.account_id = ? and path = ?
          and ifnull(end, '') not in ('cancelled', 'failed')
          and json_extract(quotes.content, '$.request.sourceRequestId') = ?

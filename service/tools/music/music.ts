@@ -1,13 +1,13 @@
-import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { type MusicPlan, orlimMusicMaximumSeconds, planOrlimMusic } from "@/sounds/music/musicPlan";
 import { orlimMusicTools } from "@/sounds/music/musicTool";
-import { unheardIn } from "../../../studio/studio";
+import { unheardIn, unplayedIn } from "../../../studio/studio";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { describe, secondsOf, singerFor, songOf } from "./songs";
 
 const readOrder = reader(
@@ -28,9 +28,8 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
   async readOrder(request, { draw }) {
     const { body } = readOrder(request);
     const plan = planOrlimMusic(body, singerFor(body.userPrompt));
-    const unheard = insId === 319 ? undefined : unheardIn(body.userPrompt);
-    if (unheard)
-      refuse(400, `还没有「${unheard}」，换成鸟鸣、雨声、流水、海浪、风声、虫鸣或篝火试试`);
+    // Lyrics don't tell how they are to sound.
+    if (insId !== 319) demandPlayable(body.userPrompt);
     // What nobody here has words for is refused before it has a price.
     if (!plan.providerBody.input.is_instrumental) songOf(plan, 0, 0);
     const seconds = await longestOf(plan, draw);
@@ -43,11 +42,11 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
       prompt: plan.original.userPrompt,
       quote: { plan, pricingVersion: "music-1" },
       record: { plan, ...price },
-      // Of songs that are written here, users read how the words begin.
+      // Of songs that are written here, users read the words first.
       proof: insId === 318 ? "varied" : undefined,
       async make(seed) {
         const { words, content, length } = await play(plan, seed, seconds, draw);
-        const sha256 = createHash("sha256").update(content).digest("hex");
+        const sha256 = sha256Of(content);
         return {
           file: { content, type: "mp3" },
           text: JSON.stringify({ words, durationMs: Math.round(length * 1000), sha256 }),
@@ -57,6 +56,15 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
     };
   },
 });
+
+/** Refuses by name what nobody here can play. */
+function demandPlayable(wish: string) {
+  const sound = unheardIn(wish);
+  if (sound) refuse(400, `还没有「${sound}」，换成鸟鸣、雨声、流水、海浪、风声、虫鸣或篝火试试`);
+  const instrument = unplayedIn(wish);
+  if (instrument)
+    refuse(400, `还没有「${instrument}」，换成钢琴、吉他、古筝、二胡、笛子或唢呐试试`);
+}
 
 /** The user's own lyrics take their time; all else is as long as they ask. */
 const longestOf = async (plan: MusicPlan, draw: Workshop["draw"]) =>

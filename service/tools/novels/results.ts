@@ -28,28 +28,12 @@ export function createResults(database: Database, { items }: Library) {
     )`);
 
   const add = ({ teamId, workflowId }: Workflow, requestId: string, result: Result) =>
-    database.run(
-      "insert or replace into novel_results values (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      teamId,
-      workflowId,
-      result.kind,
-      result.itemId,
-      result.origin,
-      requestId,
-      result.fileId,
-      result.content,
-      result.cues,
-    );
+    database.replace("novel_results", { ...result, teamId, workflowId, requestId });
 
   /** What is still there, the latest first: pictures may have been deleted from the library. */
   const all = ({ teamId, workflowId }: Workflow) =>
     database
-      .rows<Result>(
-        `select kind, item_id as itemId, origin, file_id as fileId, content, cues
-         from novel_results where team_id = ? and workflow_id = ? order by rowid desc`,
-        teamId,
-        workflowId,
-      )
+      .newest<Result>("novel_results", { teamId, workflowId })
       .filter(({ fileId }) => fileId === null || items.isOpen(items.read(teamId, fileId)));
 
   /** What a request has brought until now: how many pictures and recordings, for how many items. */

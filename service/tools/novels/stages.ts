@@ -28,44 +28,19 @@ export function createStages(database: Database, now: () => number) {
     );
     create index if not exists stages_of_workflow on novel_stages (team_id, workflow_id)`);
 
-  const columns = "request_id as requestId, kind, revision, rest, resting_since as restingSince";
-
   type New = Pick<Stage, "requestId" | "kind" | "revision">;
   const add = (teamId: number, workflowId: string, { requestId, kind, revision }: New) =>
-    database.run(
-      `insert into novel_stages (team_id, request_id, workflow_id, kind, revision)
-       values (?, ?, ?, ?, ?) on conflict do nothing`,
-      teamId,
-      requestId,
-      workflowId,
-      kind,
-      revision,
-    );
+    database.insertOnce("novel_stages", { teamId, requestId, workflowId, kind, revision });
 
   const find = (teamId: number, requestId: string) =>
-    database.row<Stage>(
-      `select ${columns} from novel_stages where team_id = ? and request_id = ?`,
-      teamId,
-      requestId,
-    );
+    database.find<Stage>("novel_stages", { teamId, requestId });
 
   /** The latest first. */
   const list = (teamId: number, workflowId: string) =>
-    database.rows<Stage>(
-      `select ${columns} from novel_stages where team_id = ? and workflow_id = ?
-       order by rowid desc limit ${mostListed}`,
-      teamId,
-      workflowId,
-    );
+    database.newest<Stage>("novel_stages", { teamId, workflowId }).slice(0, mostListed);
 
   const setRest = (teamId: number, requestId: string, rest: Rest | null) =>
-    database.run(
-      "update novel_stages set rest = ?, resting_since = ? where team_id = ? and request_id = ?",
-      rest,
-      now(),
-      teamId,
-      requestId,
-    );
+    database.update("novel_stages", { teamId, requestId }, { rest, restingSince: now() });
 
   const isGivenUp = ({ restingSince }: Stage) => restingSince + patience <= now();
 

@@ -1,7 +1,7 @@
-import { createHash } from "node:crypto";
 import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import type { Database } from "../../database";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import type { NovelSource } from "./novelPlans";
 
 /** Who tells a story, and how. */
@@ -47,15 +47,11 @@ export interface Workflow extends Settings, Owner {
 
 type Row = Omit<Workflow, keyof Settings | "source"> & { content: string };
 
-const columns = `team_id as teamId, workflow_id as workflowId, account_id as accountId,
-  plan_request_id as planRequestId, revision, created_at as createdAt, changed_at as changedAt,
-  content`;
 const pageSize = 20;
 
 const read = ({ content, ...row }: Row): Workflow => ({ ...row, ...JSON.parse(content) });
 
-export const hashOf = (value: unknown) =>
-  createHash("sha256").update(JSON.stringify(value)).digest("hex");
+export const hashOf = (value: unknown) => sha256Of(JSON.stringify(value));
 
 export type Workflows = ReturnType<typeof createWorkflows>;
 
@@ -75,11 +71,7 @@ export function createWorkflows(database: Database, now: () => number) {
     )`);
 
   function find(teamId: number, workflowId: string): Workflow | undefined {
-    const row = database.row<Row>(
-      `select ${columns} from novel_workflows where team_id = ? and workflow_id = ?`,
-      teamId,
-      workflowId,
-    );
+    const row = database.find<Row>("novel_workflows", { teamId, workflowId });
     return row && read(row);
   }
 
@@ -91,27 +83,20 @@ export function createWorkflows(database: Database, now: () => number) {
 
   type New = Omit<Workflow, "revision" | "createdAt" | "changedAt">;
   const add = ({ teamId, workflowId, accountId, planRequestId, ...content }: New) =>
-    database.run(
-      `insert into novel_workflows
-         (team_id, workflow_id, account_id, plan_request_id, created_at, changed_at, content)
-       values (?, ?, ?, ?, ?, ?, ?) on conflict do nothing`,
+    database.insertOnce("novel_workflows", {
       teamId,
       workflowId,
       accountId,
       planRequestId,
-      now(),
-      now(),
-      JSON.stringify(content),
-    );
+      createdAt: now(),
+      changedAt: now(),
+      content: JSON.stringify(content),
+    });
 
   /** Does something once, however often the request comes. */
   const once = (teamId: number, requestId: string, act: () => void) =>
     database.whole(() => {
-      const isNew = database.run(
-        "insert into novel_changes values (?, ?) on conflict do nothing",
-        teamId,
-        requestId,
-      );
+      const isNew = database.insertOnce("novel_changes", { teamId, requestId });
       if (isNew) act();
     });
 
@@ -134,7 +119,7 @@ export function createWorkflows(database: Database, now: () => number) {
   function list(teamId: number, accountId: string, page: number) {
     const shown = `from novel_workflows where team_id = ? and account_id = ? and is_hidden = 0`;
     const rows = database.rows<Row>(
-      `select ${columns} ${shown} order by changed_at desc, rowid desc limit ? offset ?`,
+      `select * ${shown} order by changed_at desc, rowid desc limit ? offset ?`,
       teamId,
       accountId,
       pageSize,
@@ -150,11 +135,7 @@ export function createWorkflows(database: Database, now: () => number) {
   }
 
   const hide = ({ teamId, workflowId }: Workflow) =>
-    database.run(
-      "update novel_workflows set is_hidden = 1 where team_id = ? and workflow_id = ?",
-      teamId,
-      workflowId,
-    );
+    database.update("novel_workflows", { teamId, workflowId }, { isHidden: 1 });
 
   return { find, open, add, once, change, list, hide };
 }

@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
@@ -13,9 +12,11 @@ import {
 import { madeAnew } from "@/videos/effects/sampleInput";
 import { type JobOf, showsPhoto } from "../../../studio/studio";
 import { performance } from "../../assets/samplePictures";
+import { type Size, shapeOf, sizedTo } from "../../films/filmSize";
 import type { Example } from "../../orders/examples";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { findPicture } from "../videos/usedPictures";
 import { performanceModel, pointsPerSecond } from "./performanceModels";
 
@@ -36,7 +37,7 @@ interface Wish {
  */
 function identityOf(sample: JobOf<"performance">): Example {
   const recipe = Buffer.from(JSON.stringify(sample));
-  const sha256 = createHash("sha256").update(recipe).digest("hex");
+  const sha256 = sha256Of(recipe);
   return { bytes: recipe.length, sha256, width: sample.width, height: sample.height };
 }
 
@@ -88,27 +89,17 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
   };
 }
 
-interface Size {
-  width: number;
-  height: number;
-}
-
 /** In which shape a film is ordered, and how large the film and its sample are. */
 function shapesFor(sample: JobOf<"performance">, photo: Size = sample) {
   // Photos that are taken in the place of the example have its shape.
   const isWhole = !/^(?:posing|together)$/.test(sample.act);
   const ratio = ratioOf(photo, isWhole ? undefined : sample);
-  const size = sizeOf(shapeOf(ratio));
+  const size = sizedTo(shapeOf(ratio), 720);
   if (!isWhole) return { ratio, sample, size };
   // What else happens is seen on the photo itself: all of it, unless it is a narrow strip.
   const { width, height } = photo;
   const isStrip = Math.max(width, height) >= 2 * Math.min(width, height);
-  return { ratio, sample: { ...sample, ...size }, size: isStrip ? size : sizeOf(photo) };
-}
-
-function shapeOf(ratio: string): Size {
-  const [width = 1, height = 1] = ratio.split(":").map(Number);
-  return { width, height };
+  return { ratio, sample: { ...sample, ...size }, size: isStrip ? size : sizedTo(photo, 720) };
 }
 
 /** The shape that is nearest to that of the photo, upright or lying as the sample is. */
@@ -120,13 +111,6 @@ function ratioOf(photo: Size, sample?: Size): string {
   );
   const farness = (ratio: string) => Math.abs(slimness(shapeOf(ratio)) - slimness(photo));
   return fitting.sort((one, other) => farness(one) - farness(other))[0] ?? "9:16";
-}
-
-/** Films are cut in whole pairs of dots. */
-function sizeOf({ width, height }: Size): Size {
-  const part = 720 / Math.min(width, height);
-  const even = (side: number) => Math.round((side * part) / 2) * 2;
-  return { width: even(width), height: even(height) };
 }
 
 const readDance = reader(

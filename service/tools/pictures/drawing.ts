@@ -3,7 +3,7 @@ import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
-import type { JobOf, Missing } from "../../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
@@ -96,31 +96,10 @@ async function demandDrawn(
   workshop: Workshop,
   canDraw: (text: string) => Promise<unknown>,
 ) {
-  const missing = await read(workshop, "undrawnOnSheet", prompt);
-  if (!missing) return;
-  const rest = await drawablePart(prompt, missing, workshop);
-  const isOffered = rest && (await canDraw(rest).catch(() => undefined));
-  if (isOffered) refuse(400, `还画不了「${missing.name}」，可以先画「${rest}」`);
-  demandPossible(missing);
+  const refusal = await read(workshop, "undrawnOnSheet", prompt);
+  const isOffered = refusal?.rest && (await canDraw(refusal.rest).catch(() => undefined));
+  demandPossible(refusal && { ...refusal, rest: isOffered ? refusal.rest : undefined });
 }
-
-/** A wish without the whole clauses that tell what can't be drawn; its opening tells what it is about. */
-async function drawablePart(prompt: string, missing: Missing, workshop: Workshop) {
-  let rest = prompt;
-  let next: Missing | undefined = missing;
-  for (let tries = 0; next && tries < 4; tries++) {
-    const before = /^.*[，。；！？\n]/s.exec(rest.slice(0, next.at))?.[0];
-    if (!before) return undefined;
-    const after = rest.slice(next.at).replace(/^[^，。；！？\n]*[，。；！？\n]?/, "");
-    rest = `${before}${after}`.replace(/[，。；\s]+$/, "");
-    next = await read(workshop, "undrawnOnSheet", rest);
-  }
-  const { words } = await read(workshop, "readWish", rest);
-  const isAbout = words.some(({ kind = "" }) => /^(?:person|animal|plant|thing|food)$/.test(kind));
-  return !next && isAbout && rest.length <= LONGEST_OFFER ? rest : undefined;
-}
-/** What is longer would fill the page. */
-const LONGEST_OFFER = 40;
 
 type Shown = Omit<JobOf<"portrayable">, "kind" | "photo">;
 

@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { reader, uuid } from "@/core/records";
 import { homeTools } from "@/home/tools";
@@ -8,6 +7,7 @@ import { idNumber } from "../../operations";
 import type { Family } from "../../orders/family";
 import type { Offer } from "../../orders/offers";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { textFamily, writers } from "../../texts/textFamily";
 import { drawDeck } from "./deck/deck";
 import { writeOutline } from "./outline/outline";
@@ -24,7 +24,7 @@ const presentation: Offer = ({ get, post, tasks }) => {
     if (!v.is(finished, task)) refuse(409, "PPT方案尚未完成，暂时不能下载文件");
     const outline = readPptOutline(task.content);
     const file = await drawDeck(outline);
-    return { outline, file, sha256: createHash("sha256").update(file).digest("hex") };
+    return { outline, file, sha256: sha256Of(file) };
   }
 
   post(path, readRequest, async (request) => {

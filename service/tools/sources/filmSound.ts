@@ -1,12 +1,12 @@
-import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { idNumber } from "../../operations";
 import type { Family, TeamFile, Tool } from "../../orders/family";
 import { closing } from "../../orders/offers";
-import type { TaskReading } from "../../orders/taskReadings";
+import { savedStatus, type TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 
 const longest = 180;
 const mostBytes = 300 * 1024 * 1024;
@@ -43,7 +43,7 @@ const extracting = (profileId: number): Tool => ({
         const sound = {
           duration: secondsOf(content),
           bytes: content.length,
-          sha256: createHash("sha256").update(content).digest("hex"),
+          sha256: sha256Of(content),
         };
         return { file: { content, type: "wav" }, text: JSON.stringify(sound) };
       },
@@ -53,16 +53,15 @@ const extracting = (profileId: number): Tool => ({
 
 const unfinished: Record<string, string | undefined> = { failed: "failed", cancelled: "cancelled" };
 
-function recordOf({ task, status, quote, archive }: TaskReading) {
+function recordOf(reading: TaskReading) {
+  const { task, status, quote, archive } = reading;
   const { teamId, requestId, text, message } = task;
-  const isSettled = archive?.status === "ready" || archive?.status === "removed";
   const isMade = status === "completed";
-  const saved = isSettled ? archive.status : "save_pending";
   return {
     ...JSON.parse(task.tool),
     teamId,
     requestId,
-    status: isMade ? saved : (unfinished[status] ?? "processing"),
+    status: isMade ? savedStatus(reading) : (unfinished[status] ?? "processing"),
     points: 0,
     bucket: "basic",
     message: status === "failed" ? message.replace(/^生成失败：/, "") : (archive?.message ?? ""),

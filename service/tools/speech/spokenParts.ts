@@ -32,11 +32,7 @@ export function createSpokenParts({ database, media, now }: Parts) {
     )`);
 
   const all = ({ teamId, requestId }: Speech) =>
-    database.rows<{ place: number; content: string }>(
-      "select place, content from spoken_parts where team_id = ? and request_id = ?",
-      teamId,
-      requestId,
-    );
+    database.newest<{ place: number; content: string }>("spoken_parts", { teamId, requestId });
 
   /** Gives a part, which is spoken first if need be. */
   async function part(speech: Speech, place: number, speak: () => Promise<Buffer>) {
@@ -45,13 +41,12 @@ export function createSpokenParts({ database, media, now }: Parts) {
       return readFile(media.pathOf(known.content));
     const sound = await speak();
     const arrival = await media.receive([sound]);
-    database.run(
-      "insert or replace into spoken_parts values (?, ?, ?, ?)",
-      speech.teamId,
-      speech.requestId,
+    database.replace("spoken_parts", {
+      teamId: speech.teamId,
+      requestId: speech.requestId,
       place,
-      media.keep(arrival, worksOf(speech.teamId)),
-    );
+      content: media.keep(arrival, worksOf(speech.teamId)),
+    });
     return sound;
   }
 
@@ -61,20 +56,10 @@ export function createSpokenParts({ database, media, now }: Parts) {
   }
 
   const rest = ({ teamId, requestId }: Speech, kind: Rest) =>
-    database.run(
-      "insert or replace into speech_rests values (?, ?, ?, ?)",
-      teamId,
-      requestId,
-      kind,
-      now(),
-    );
+    database.replace("speech_rests", { teamId, requestId, kind, since: now() });
 
   const goOn = ({ teamId, requestId }: Speech) =>
-    database.run(
-      "delete from speech_rests where team_id = ? and request_id = ?",
-      teamId,
-      requestId,
-    );
+    database.remove("speech_rests", { teamId, requestId });
 
   const restOf = ({ teamId, requestId }: Speech) =>
     database.row<{ kind: Rest }>(

@@ -14,9 +14,9 @@ import type { Faults } from "../../faults";
 import { lengthen, lengthOf, sampleRate } from "../../films/recording";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { closing } from "../../orders/offers";
-import type { TaskReading } from "../../orders/taskReadings";
-import { sha256Of } from "../../orders/usedFile";
+import { savedStatus, type TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { sha256Of } from "../../sha256";
 import { divide } from "./divide";
 import { demandSpeakable } from "./speakable";
 import type { SpokenParts } from "./spokenParts";
@@ -70,10 +70,20 @@ function bindingOf(
   };
 }
 
+/** In seconds: so long music goes on after the last word, and fades out. */
+const fading = 2;
+
 /** Puts the parts together, with the music under them. */
 function mix({ track }: Script, sounds: Buffer[], draw: Workshop["draw"]): Promise<Buffer> {
-  const under = track && { music: trackTune(track), musicVolume: bgmVolume };
-  return draw({ kind: "mix", sounds, isSpeech: true, ...under });
+  const last = sounds.at(-1);
+  if (!track || !last) return draw({ kind: "mix", sounds, isSpeech: true });
+  return draw({
+    kind: "mix",
+    sounds: [...sounds.slice(0, -1), lengthen(last, lengthOf(last) + fading)],
+    isSpeech: true,
+    music: trackTune(track),
+    musicVolume: bgmVolume,
+  });
 }
 
 function demandShort(seconds: number, { movesPhoto }: SynthesisTool) {
@@ -137,11 +147,10 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
   },
 });
 
-function statusOf({ status, task, archive }: TaskReading, spoken: SpokenParts) {
+function statusOf(reading: TaskReading, spoken: SpokenParts) {
+  const { status, task } = reading;
   if (status === "preparing" || status === "processing") return spoken.restOf(task) ?? "processing";
-  if (status !== "completed") return status;
-  const isSettled = archive?.status === "ready" || archive?.status === "removed";
-  return isSettled ? archive.status : "save_pending";
+  return status === "completed" ? savedStatus(reading) : status;
 }
 
 const messages: Record<string, string | undefined> = {

@@ -1,15 +1,20 @@
-import { readFile } from "node:fs/promises";
 import type { VideoModel } from "@/films/videoModels";
 import type { JobOf, Part } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import { exampleLook } from "../../assets/videoPictures";
+import { filmSize } from "../../films/filmSize";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
-import { sexOn } from "../sexOn";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
-import { demandOfCompany, demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
+import {
+  demandOfCompany,
+  demandOfPhoto,
+  demandOfSeller,
+  playsStory,
+  showsGoods,
+} from "./photoDeeds";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
 
@@ -26,16 +31,17 @@ interface Extras {
   isStory?: boolean;
 }
 
-/** An order for a film. What phones are told of it never changes, so it is measured with the price. */
-export async function filmOrder(
+/**
+ * What is seen in a film, and how that reads beside its price. What can't be shown, or not in its time, is refused
+ * here.
+ */
+async function planFilm(
   workshop: Workshop,
   request: FilmRequest,
-  extras: Extras = {},
-): Promise<Order> {
-  const { prompt, duration, resolution, ratio, template, referenceMode, sources } = request;
-  const { script = prompt } = extras;
-  const model = videoModel(request.model);
-  demandFits(model, request);
+  model: VideoModel,
+  { script = request.prompt, ...extras }: Extras,
+) {
+  const { prompt, duration, resolution, ratio, referenceMode, sources } = request;
   const look = exampleLook(prompt);
   const isReference = isReferenceExample(prompt);
   const isExample = look !== undefined || isReference;
@@ -44,16 +50,19 @@ export async function filmOrder(
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
-  const isPhoto = !casts && !isExample && pictures.length === 1 && photo?.file;
+  /** The film shows what is on one photo of the team. */
+  const isOfPhoto = !casts && pictures.length === 1 && photo?.file !== undefined;
+  const isOwn = isOfPhoto && !isExample;
   const sells =
-    extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
+    extras.sells ?? (isOwn && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
     demandPossible(await read(workshop, "unplayable", script, photo !== undefined));
-  // What happens beside goods, or is said of them, happens to nobody on their photo.
-  const isOnPhoto =
-    isPhoto && (!extras.sells || (await sexOn(await readFile(isPhoto.path), workshop.draw)));
-  const seen = extras.sells ? script.replace(/(?:出现字|旁白：)“[^”]*”/g, "") : prompt;
-  if (isOnPhoto) await demandOfPhoto(photo, seen, workshop);
+  const isTold = !isExample && (!photo || casts || sells);
+  const parts = isTold ? await read(workshop, "outlineOf", script) : [];
+  if (isOwn)
+    await (extras.sells
+      ? demandOfSeller(photo, script, parts, workshop)
+      : demandOfPhoto(photo, prompt, workshop));
   if (referenceMode === "all" && pictures.length > 1 && !isExample)
     await demandOfCompany(pictures, prompt, workshop);
   const filmWith = async (seed: number): Promise<JobOf<"film">> => ({
@@ -62,25 +71,30 @@ export async function filmOrder(
     script,
     seed,
     seconds: duration,
-    ...sizeOf(ratio, resolution),
+    ...filmSize(ratio, resolution),
     pictures: await Promise.all(pictures.map(({ read }) => read())),
     ...(referenceMode === "startEnd" && { change: "fade" }),
     ...(casts && { casts }),
     ...(sells && { sells }),
   });
   // Whether all of it can happen on this very photo is only known when it is looked at.
-  const isLiving = !casts && !sells && pictures.length === 1 && photo?.file !== undefined;
+  const isLiving = isOfPhoto && !sells;
   if (isLiving || referenceMode === "startEnd")
     await workshop.draw({ kind: "frame", film: await filmWith(1), second: 0 });
-  const isTold = !isExample && (pictures.length === 0 || casts || sells);
-  const parts = isTold ? await read(workshop, "outlineOf", script) : [];
-  const played = extras.sells && isOnPhoto && parts.find(({ cast }) => cast.length > 0);
-  if (played)
-    refuse(
-      400,
-      `照片里有人时，视频只拍这张照片，拍不出「${played.seen}」。请去掉这句，或换一张没有人的照片`,
-    );
-  const told = parts.flatMap(rowsOf);
+  return { pictures, told: parts.flatMap(rowsOf), filmWith, isLiving };
+}
+
+/** An order for a film. What phones are told of it never changes, so it is measured with the price. */
+export async function filmOrder(
+  workshop: Workshop,
+  request: FilmRequest,
+  extras: Extras = {},
+): Promise<Order> {
+  const { prompt, duration, resolution, ratio, template, referenceMode } = request;
+  const model = videoModel(request.model);
+  demandFits(model, request);
+  const { pictures, told, filmWith, isLiving } = await planFilm(workshop, request, model, extras);
+  const named = { ...(referenceMode && { referenceMode }) };
   const input = {
     ...extras.input,
     model: model.id,
@@ -88,7 +102,7 @@ export async function filmOrder(
     duration,
     resolution,
     aspect_ratio: ratio,
-    ...(referenceMode && { referenceMode }),
+    ...named,
     ...(pictures.length > 0 && { references: pictures.map(({ record }) => record) }),
   };
   return {
@@ -99,7 +113,7 @@ export async function filmOrder(
       binding: input,
       model: model.id,
       referenceCount: pictures.length,
-      ...(referenceMode && { referenceMode }),
+      ...named,
       ...(template && { template }),
       ...(told.length > 0 && { told }),
       ...extras.quote?.(pictures),
@@ -109,9 +123,8 @@ export async function filmOrder(
     proof: isLiving ? "certain" : "varied",
     async make(seed, tell) {
       demandOpen(model);
-      return {
-        file: { content: await workshop.draw(await filmWith(seed), false, tell), type: "mp4" },
-      };
+      const content = await workshop.draw(await filmWith(seed), false, tell);
+      return { file: { content, type: "mp4" } };
     },
   };
 }
@@ -141,12 +154,4 @@ async function demandLength(
       400,
       `写的内容只够拍${longest}秒，${duration}秒的视频会重复。请选${longest}秒以内的时长，或多写几句`,
     );
-}
-
-/** The quality names the shorter side. Films are cut in whole pairs of dots. */
-function sizeOf(ratio: string, resolution: string): { width: number; height: number } {
-  const [across = 1, down = 1] = ratio.split(":").map(Number);
-  const part = Number.parseInt(resolution, 10) / Math.min(across, down);
-  const even = (side: number) => Math.round((side * part) / 2) * 2;
-  return { width: even(across), height: even(down) };
 }

@@ -1,5 +1,5 @@
 import { readFile } from "node:fs/promises";
-import { readWish, type Word } from "../../../studio/studio";
+import { type Part, readWish, type Word } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -58,6 +58,23 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
 
 const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
   file && sexOn(await readFile(file.path), draw);
+
+/** What happens beside goods, or is said of them, happens to nobody who is on their photo. */
+export async function demandOfSeller(
+  photo: UsedPicture,
+  script: string,
+  parts: readonly Part[],
+  workshop: Workshop,
+) {
+  if (!(await sexOf(photo, workshop))) return;
+  await demandOfPhoto(photo, script.replace(/(?:出现字|旁白：)“[^”]*”/g, ""), workshop);
+  const played = parts.find(({ cast }) => cast.length > 0);
+  if (played)
+    refuse(
+      400,
+      `照片里有人时，视频只拍这张照片，拍不出「${played.seen}」。请去掉这句，或换一张没有人的照片`,
+    );
+}
 
 const isThing = ({ kind, isDenied }: Word) =>
   !isDenied && /^(?:food|thing|animal)$/.test(kind ?? "");

@@ -1,6 +1,6 @@
-import { createHash } from "node:crypto";
 import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { createPeople, isOldTimes, type Role } from "../../../../studio/studio";
+import { sha256Of } from "../../../sha256";
 import { clothesIn, genderOf, lookOf } from "./characters";
 import { divideStory } from "./divide";
 import { deedsOf, describeScene, openingOf, seenNow, settingOf } from "./scenery";
@@ -67,7 +67,7 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
   });
   return {
     version: 1,
-    sourceHash: createHash("sha256").update(topic).digest("hex"),
+    sourceHash: sha256Of(topic),
     characterList: cast.map((role, index) => ({
       id: index + 1,
       name: role.name,

@@ -23,7 +23,7 @@ const isPlace = ({ kind, draws, isDenied, part, text }: Word) =>
   !isDenied &&
   part !== "like" &&
   // Who stands in the water is still at the beach.
-  !/[桌床凳椅柜]|走廊|楼道|^水/.test(text);
+  !/[桌床凳椅柜]|^水/.test(text);
 const isHour = ({ kind, draws, isDenied }: Word) =>
   kind === "hour" && draws.mood !== undefined && !isDenied;
 
@@ -34,9 +34,9 @@ const goal = /(?:[去回往]|前往|赶往|来自|送到|送往)[^，。到]{0,4
 const guessed: [sign: RegExp, place: string][] = [
   [/沙发|桌边|饭桌|到家|家里|屋里|炕|床上|敲开.{0,6}门/, "客厅"],
   [/帐篷|高原|牧场|毡房|羊群/, "草原"],
-  [/讲台|课桌|黑板/, "教室"],
+  [/课桌/, "教室"],
   [/病床|点滴|急救/, "医院"],
-  [/田埂|地里|插秧|收麦/, "田野"],
+  [/插秧|收麦/, "田野"],
   [/(?<![柜灶窗阳平])台[上下]|观众/, "舞台"],
   [/城门|城墙|侯府|出城/, "古城"],
   [/甲板|船头|船舱/, "海上"],
@@ -44,7 +44,7 @@ const guessed: [sign: RegExp, place: string][] = [
 
 /** Time goes on in words that name no hour of their own. */
 const laterHours: [sign: RegExp, hour: string][] = [
-  [/天亮|第二天|次日|隔天/, "早上"],
+  [/第二天|次日|隔天/, "早上"],
   [/[年月]后|后来|多年以后/, "白天"],
 ];
 
@@ -132,7 +132,7 @@ const nameOf = ({ at, text: name }: Word, text: string) =>
 
 /** What the picture of a part shows, in words that the user can correct. */
 export function describeScene(
-  { text, words }: Telling,
+  { words }: Telling,
   { place, hour }: Setting,
   [name = "", ...others]: readonly string[],
   deed: string | undefined,
@@ -141,8 +141,7 @@ export function describeScene(
   const view = name ? views[index % views.length] : "风景";
   const subject = name === "我" ? "主角" : name;
   const weather = words.findLast(
-    ({ kind, draws, at, text: name }) =>
-      kind === "weather" && draws.mood && !/^[^，。]{0,2}停/.test(text.slice(at + name.length)),
+    ({ kind, draws, isDenied }) => kind === "weather" && draws.mood && !isDenied,
   );
   return [subject, ...others, deed, place, hour, weather?.text, view].filter(Boolean).join("，");
 }
