@@ -1,12 +1,15 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf, frameOf } from "../photos/mask";
+import { alphaOf, frameOf, maskOf } from "../photos/mask";
+import { meansOf } from "../photos/means";
 import { once } from "../photos/once";
+import { largeParts } from "../photos/parts";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { byDaylight } from "./daylight";
+import { withoutGaps } from "./gaps";
 import { layAnew } from "./laying/layAnew";
 import { cutFromGround, thingsOn } from "./outline";
 import type { Piece } from "./piece";
@@ -25,7 +28,9 @@ export function garmentsOn(photo: Picture): Piece[] {
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
   const { things } = surestOn(picture);
   if (surenessOfAll(things) > sure)
-    return things.map(({ thing, look }) => layAnew(byDaylight(thing, picture), look));
+    return things.map(({ thing, look }) =>
+      layAnew(byDaylight(withoutGaps(thing, picture, look), picture), look),
+    );
   throw new Impossible(
     "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
   );
@@ -40,8 +45,26 @@ export function wholeGarmentOn(photo: Picture): Canvas | undefined {
   if (!best) return undefined;
   const pen = blank(photo.width, photo.height);
   pen.drawImage(best, 0, 0, photo.width, photo.height);
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(innerOf(photo, best), 0, 0);
+  pen.globalCompositeOperation = "source-over";
   return pen.canvas;
 }
+
+/** What lies within cloth is cloth: folds in the shade may look like what is below it. */
+function innerOf(photo: Picture, cloth: Canvas): Canvas {
+  const { width, height } = cloth;
+  const cover = alphaOf(cloth.getContext("2d")).map((value) => (value > 128 ? 255 : 0));
+  const whole = Float32Array.from(largeParts(cover, width, 0, smallHole));
+  const inner = meansOf(whole, width, height, 2).map((value) => (value > 254 ? 255 : 0));
+  const pen = copyOf(photo).getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(maskOf(inner, width), 0, 0, photo.width, photo.height);
+  return pen.canvas;
+}
+
+/** Between a sleeve and its shirt there is a larger one. */
+const smallHole = 0.02;
 
 /** The longer side at which two cuts are compared. */
 const rough = 400;

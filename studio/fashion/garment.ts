@@ -35,7 +35,7 @@ export function sewGarment(garment: Garment, isLaid = false): Piece {
     origin: [wide * dense, above * dense],
     scale: dense,
     long: garment.length,
-    ...(hasHood && { hood: cloth.main }),
+    ...(hasHood && { hood: true as const }),
     isFormal: isTop(garment) ? garment.neck === "lapel" : garment.detail === "crease",
     half: halfOf(outline),
     ...(marks && {

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { dots } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { type Dot, disc } from "../renderer/paint";
 import { drawGarments } from "./flat";
@@ -29,6 +30,8 @@ const skirt: Garment = { kind: "skirt", length: 46, hem: 31, colour: "#c9a27c", 
 
 const woman = () => drawModel({ text: "年轻女子，长发，白色T恤，影棚", seed: 12, ...size });
 
+const laid = (garment: Garment) => () => drawGarments({ garments: [garment], ...size });
+
 interface Example {
   words: string;
   draw(): Canvas;
@@ -52,13 +55,13 @@ const examples: Record<Guide["shows"], readonly [Example[], Example[]]> = {
   ],
   cloth: [
     [
-      { words: "平铺拍摄", draw: () => drawGarments({ garments: [shirt], ...size }) },
-      { words: "单件完整", draw: () => drawGarments({ garments: [skirt], ...size }) },
+      { words: "平铺拍摄", draw: laid(shirt) },
+      { words: "单件完整", draw: laid(skirt) },
     ],
     [
       {
         words: "服装不完整",
-        draw: () => drawGarments({ garments: [shirt], ...size }),
+        draw: laid(shirt),
         view: [0.3, 0.3, 0.6, 0.45],
       },
       { words: "多件混放", draw: piled },
@@ -68,7 +71,7 @@ const examples: Record<Guide["shows"], readonly [Example[], Example[]]> = {
 };
 
 function piled(): Canvas {
-  const canvas = drawGarments({ garments: [skirt], ...size });
+  const canvas = laid(skirt)();
   const pen = canvas.getContext("2d");
   const { picture } = sewGarment(shirt);
   for (const turn of [0.5, -0.4]) {
@@ -154,24 +157,7 @@ function mark(pen: SKRSContext2D, [x, y]: Dot, isRight: boolean) {
   pen.strokeStyle = "#ffffff";
   pen.lineWidth = 4.5;
   pen.lineCap = "round";
-  const lines: Dot[][] = isRight
-    ? [
-        [
-          [-8, 0],
-          [-2, 7],
-          [9, -6],
-        ],
-      ]
-    : [
-        [
-          [-7, -7],
-          [7, 7],
-        ],
-        [
-          [7, -7],
-          [-7, 7],
-        ],
-      ];
+  const lines = isRight ? [dots`-8 0, -2 7, 9 -6`] : [dots`-7 -7, 7 7`, dots`7 -7, -7 7`];
   for (const line of lines) {
     pen.beginPath();
     for (const [left, down] of line) pen.lineTo(x + left, y + down);

@@ -1,5 +1,4 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Colour } from "../renderer/colour";
 import type { Dot } from "../renderer/paint";
 
 /** Tops and dresses hang from the shoulders, trousers and skirts from the waist. */
@@ -28,7 +27,7 @@ export interface Piece {
   /** Where the legs of trousers part, in centimetres below the waist. */
   crotch?: number;
   /** A hood hangs on its back. */
-  hood?: Colour;
+  hood?: true;
   /** Leather shoes go with it. */
   isFormal?: boolean;
   /** Half of its width in centimetres, so far below the origin. */

@@ -114,7 +114,7 @@ const clothByte = Uint8ClampedArray.from(
 const palest = lightOfByte[clothByte.indexOf(255)]!;
 
 /** The colour with which cloth is painted that looks like this one; a very pale one gets darker, not white. */
-export function dyeOf(colour: Colour): Colour {
+function dyeOf(colour: Colour): Colour {
   const part = Math.min(1, palest / Math.max(...colour));
   const [red, green, blue] = colour.map(
     (light) => lightOfByte[clothByte[Math.round(255 * fromLight(light * part))]!]!,

@@ -1,3 +1,4 @@
+import { between, direction, distance } from "../photos/joints";
 import { curve, range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { type Material, type Part, type Sheet, tube } from "../renderer/sculpt";
@@ -7,45 +8,42 @@ import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";
 import type { OnArm } from "./spots";
 
-const rootOf = ({ shoulder: top, armpit }: Sleeve): Dot => [
-  (top[0] + armpit[0]) / 2,
-  (top[1] + armpit[1]) / 2,
-];
+/** Where a sleeve begins, where it goes, how long it is, and half of how wide above its elbow and at its end. */
+function lineOf(piece: Piece, { shoulder, armpit, end }: Sleeve) {
+  const root = between(shoulder, armpit);
+  const [run, length] = [direction(root, end), distance(root, end)];
+  const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
+  return { root, run, length, upper: upper!, lower: lower! };
+}
 
 /** How far down the arms its sleeves go, 1 to the wrists. Those that are nearly long were, however they lay. */
 export function sleeveLength({ sleeves }: Piece): number {
   if (!sleeves) return 0;
-  const [x, y] = rootOf(sleeves[1]);
-  const [toX, toY] = sleeves[1].end;
-  const long = Math.hypot(toX - x, toY - y) / longSleeve;
+  const [, { shoulder, armpit, end }] = sleeves;
+  const long = distance(between(shoulder, armpit), end) / longSleeve;
   return long > 0.76 ? 1 : long;
 }
 
-/** Where the places of an arm on a photo lie on the long sleeves of a garment. Short ones show little but folds. */
-export function longSleevesOf(piece: Piece): ((place: OnArm) => Dot) | undefined {
+/** Where the places of an arm on a photo lie on the sleeves of a garment, if it has some; they are let out to be as long as the old ones. */
+export function sleevesLaid(
+  piece: Piece,
+  old: readonly number[],
+): ((place: OnArm) => Dot) | undefined {
   const long = sleeveLength(piece);
-  if (!piece.sleeves || long < 0.6) return undefined;
-  const laid = piece.sleeves.map((sleeve) => {
-    const root = rootOf(sleeve);
-    const way: Dot = [sleeve.end[0] - root[0], sleeve.end[1] - root[1]];
-    const length = Math.hypot(...way);
-    const run: Dot = [way[0] / length, way[1] / length];
-    const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
-    return { root, run, length, upper: upper!, lower: lower! };
-  });
+  if (!piece.sleeves) return undefined;
+  const laid = piece.sleeves.map((sleeve) => lineOf(piece, sleeve));
   return ({ side, along, out }) => {
     const { root, run, length, upper, lower } = laid[side]!;
-    const part = Math.max(-0.2, Math.min(0.95, along / long));
-    const half = 0.75 * (upper + (lower - upper) * part);
-    // Towards the trunk a sleeve may lie in folds: there its outer half is seen again.
-    const aside = (side === 0 ? -1 : 1) * half * Math.min(1, 0.2 + Math.abs(out) / ARM);
+    const part = Math.max(-0.2, Math.min(0.9, along / Math.max(long, old[side]!)));
+    const half = 0.85 * (upper + (lower - upper) * part);
+    const aside = (side === 0 ? -1 : 1) * half * Math.max(-1, Math.min(1, out / ARM));
     const at = part * length;
     return [root[0] + run[0] * at + run[1] * aside, root[1] + run[1] * at - run[0] * aside];
   };
 }
 
 /** Half of how wide a sleeve is seen on an arm, in centimetres. */
-const ARM = 8;
+const ARM = 7;
 
 /** A sleeve around its arm, with what its picture shows of it. */
 export function sleeveOf(
@@ -56,19 +54,15 @@ export function sleeveOf(
   material: Material,
 ): Part {
   const limb = arms[side]!;
-  const root = rootOf(sleeve);
-  const way: Dot = [sleeve.end[0] - root[0], sleeve.end[1] - root[1]];
-  const length = Math.hypot(...way);
-  const run: Dot = [way[0] / length, way[1] / length];
+  const { root, run, length, upper, lower } = lineOf(piece, sleeve);
   const long = sleeveLength(piece);
   // Its knots lie evenly, also along a short one.
   const steps = Math.max(1, Math.round(long * 4));
   const path = [limb[3], ...range(steps + 1).map((step) => onLimb(limb, (long * step) / steps))];
-  const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
   const centimetre = build.shoulderX / 19;
   const seam = 1 / (steps + 1);
   const pastSeam = (at: number) => Math.max(0, (at - seam) / (1 - seam));
-  const own = (at: number) => upper! + ((lower! - upper!) * (at - 0.5)) / 0.42;
+  const own = (at: number) => upper + ((lower - upper) * (at - 0.5)) / 0.42;
   const thick = curve`0 0.25, 0.5 0.21, 0.7 0.2, 1 0.14`;
   const shape = tube(
     path,

@@ -1,7 +1,8 @@
-import { type Body, between, direction, distance, type Joint } from "../photos/joints";
-import { middleOf, range, smooth } from "../renderer/curves";
+import { type Body, between, direction, distance } from "../photos/joints";
+import { range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { ankle, chest, hip, shoulder } from "./hanging";
+import { chest, hip, shoulder } from "./hanging";
+import { evened } from "./laying/lines";
 import type { Covers } from "./undressing";
 
 /** A place of a photo, in the measures of whoever is on it. */
@@ -13,7 +14,7 @@ export interface Spot {
 }
 
 export interface OnArm {
-  /** 0 is the arm on the left of the photo. */
+  /** 0 is the one on the left of the photo. */
   side: 0 | 1;
   /** How far down it lies, 1 at the wrist, and how many centimetres outside of its middle. */
   along: number;
@@ -22,17 +23,15 @@ export interface OnArm {
 
 /** Tells where the places of a photo lie on a body. */
 export function spotsOn(body: Body): (place: Dot) => Spot {
-  const { neck, waist, metre, down: way, ankles } = body;
-  const long = distance(neck, waist) / (hip - shoulder);
-  const leg = Math.max(0.8 * long, distance(waist, between(...ankles)) / (ankle - hip));
+  const { neck, waist, metre, down } = body;
+  const centimetre = distance(neck, waist) / (hip - shoulder);
   const [left, right] = armsOf(body);
   return ([x, y]) => {
     const [across, low] = [x - neck[0], y - neck[1]];
-    const below = (across * way[0] + low * way[1]) / long + shoulder;
     const arm = left!([x, y]) ?? right!([x, y]);
     return {
-      aside: ((across * way[1] - low * way[0]) * 100) / metre,
-      down: below < hip ? below : hip + ((below - hip) * long) / leg,
+      aside: ((across * down[1] - low * down[0]) * 100) / metre,
+      down: (across * down[0] + low * down[1]) / centimetre + shoulder,
       ...(arm && { arm }),
     };
   };
@@ -44,7 +43,7 @@ function armsOf({ shoulders, elbows, wrists, metre }: Body) {
   return ([0, 1] as const).map((side) => {
     const own = isTurned ? 1 - side : side;
     const [top, elbow, wrist] = [shoulders[own]!, elbows[own]!, wrists[own]!];
-    const joints: (Dot | Joint)[] = [top, elbow, wrist, between(elbow, wrist, 1.8)];
+    const joints: Dot[] = [top, elbow, wrist, between(elbow, wrist, 1.8)].map(([x, y]) => [x, y]);
     const sign = side === 0 ? -1 : 1;
     return ([x, y]: Dot): OnArm | undefined => {
       let found: OnArm | undefined;
@@ -55,7 +54,7 @@ function armsOf({ shoulders, elbows, wrists, metre }: Body) {
         if (part > 1 || part < (at === 0 ? -0.7 : -0.2)) continue;
         const out = (sign * ((x - from[0]) * low - (y - from[1]) * across) * 100) / metre;
         const along = (at + part) / 2;
-        // It parts from the trunk at the armpit.
+        // An arm parts from the trunk at the armpit.
         const inside = at === 0 ? 6 * smooth(-0.05, 0.2, along) - 0.5 : 5.5;
         if (out > -inside && Math.abs(out) < Math.abs(found?.out ?? 12))
           found = { side, along, out };
@@ -78,16 +77,9 @@ export function sidesOf(cover: Float32Array, spots: readonly Spot[], shoulders: 
     const side = aside < 0 ? 0 : 1;
     row[side] = Math.max(row[side], Math.abs(aside));
   }
-  const [left, right] = ([0, 1] as const).map((side) => {
-    const near = (values: readonly number[], at: number, reach: number) =>
-      values.slice(Math.max(0, at - reach), at + reach + 1).filter((half) => half > 4);
-    const own = rows.map((row) => row[side]);
-    const even = own.map((_, at) => middleOf(near(own, at, 5)));
-    return even.map((_, at) => {
-      const known = near(even, at, 4);
-      return known.reduce((sum, half) => sum + half, 0) / known.length || 16;
-    });
-  });
+  const [left, right] = [0, 1].map((side) =>
+    evened(rows.map((row) => (row[side]! > 4 ? row[side] : undefined))),
+  );
   return (down) => {
     const at = Math.min(rows.length - 1, Math.max(Math.round(down), chest));
     // Above the armpits a trunk is as wide as the shoulders.
@@ -98,17 +90,14 @@ export function sidesOf(cover: Float32Array, spots: readonly Spot[], shoulders: 
 }
 
 /** How far down each arm someone's sleeves go, 1 to the wrist. */
-export function sleevesOn({ clothes, someone }: Covers, spots: readonly Spot[]) {
-  const parts = 25;
-  return [0, 1].map((side) => {
-    const rows = range(parts).map(() => ({ all: 0, worn: 0 }));
-    for (const [dot, { arm }] of spots.entries()) {
-      const row = arm?.side === side ? rows[Math.floor(arm.along * parts)] : undefined;
-      if (!arm || !row || someone[dot]! < 0.5 || Math.abs(arm.out) > 3) continue;
-      row.all++;
-      if (clothes[dot]! > 0.5) row.worn++;
-    }
-    const bare = rows.findIndex(({ all, worn }) => all > 0 && worn <= all / 2);
-    return (bare < 0 ? parts : bare) / parts;
+export const sleevesOn = ({ clothes, someone }: Covers, spots: readonly Spot[]) =>
+  [0, 1].map((side) => {
+    const rows = range(25).map((): number[] => []);
+    for (const [dot, { arm }] of spots.entries())
+      if (arm?.side === side && someone[dot]! >= 0.5 && Math.abs(arm.out) <= 3)
+        rows[Math.floor(arm.along * rows.length)]?.push(clothes[dot]!);
+    const isBare = (row: number[]) =>
+      row.length > 0 && row.filter((share) => share > 0.5).length <= row.length / 2;
+    const bare = rows.findIndex(isBare);
+    return (bare < 0 ? rows.length : bare) / rows.length;
   });
-}

@@ -71,10 +71,10 @@ export function clothesIn(text: string): Told[] {
 /** The colours that a word gives to cloth. */
 const shadesOf = (word: Word): Colour[] =>
   word.kind === "colour" && word.draws.tint !== undefined
-    ? [hexOf(word.text) ?? dyedAs(word)]
+    ? [quietColour(word.text) ?? dyedAs(word)]
     : shadesIn(word.kind === "style" ? word.text : "");
 
-const hexOf = (text: string) => {
+export const quietColour = (text: string): Colour | undefined => {
   const quiet = cloths.find(([name]) => text.includes(name));
   return quiet && hex(quiet[1]);
 };

@@ -18,8 +18,7 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
   const tubeAt = (y: number) => 0.33 * (piece.half(y) - inner(y)) * centimetre;
   const foot = Math.min(long, ankle - waist);
   // Straight legs are about twice as wide at the feet as what is in them.
-  const isShort = foot < 60;
-  const loose = isShort ? 1 : smooth(2.2, 2.5, tubeAt(foot) / ownAt(partAt(foot)));
+  const loose = foot < 60 ? 0.4 : smooth(2.2, 2.5, tubeAt(foot) / ownAt(partAt(foot)));
   return legs.map((limb, index) => {
     const side = index === 0 ? -1 : 1;
     let y = 0,
@@ -50,11 +49,15 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
     };
     const hips = (around: number): Vec => {
       const down = waist + y;
-      const theta = Math.min(Math.PI, Math.max(0, (around + Math.PI / 4) / 1.5));
+      // In front both go a little past the middle, or a bright line would be seen between them.
+      const theta = Math.min(
+        Math.PI,
+        Math.max(-0.1 * smooth(crotch, crotch - 5, y), (around + Math.PI / 4) / 1.5),
+      );
       const edge = shape.at(side * theta, down);
       const part =
         around < -Math.PI / 4
-          ? (around + Math.PI / 2) / (Math.PI / 4)
+          ? 1 - (around / (Math.PI / 4) + 1) ** 2
           : around > 1.25 * Math.PI
             ? (1.5 * Math.PI - around) / (Math.PI / 4)
             : 1;

@@ -122,7 +122,7 @@ test("long sleeves on a photo can't become short ones: nobody knows the arms", a
 test("whoever doesn't face the camera is refused before it has a price", async () => {
   const photo = await (await someoneFrom([0.5, 0.03, 0.27, 0.97])).encode("png");
   const wish = { model: { photo }, clothes: [[red]], kept: [] };
-  await expect(canWear(wish)).rejects.toThrow("正面");
+  await expect(canWear(wish)).rejects.toThrow("没有正对镜头");
 });
 
 test("what nobody could wear is refused", async () => {

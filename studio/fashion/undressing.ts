@@ -24,9 +24,8 @@ export interface Covers {
   hair: Float32Array;
   /** How bright the face is, 1 by day. */
   light: number;
-  /** The colour of the skin below the face, and of what is worn on the chest. */
+  /** The colour of the skin below the face. */
   skin: Colour;
-  cloth: Colour;
   /** Which arms have no sleeves or are hidden, on the left of the photo and on the right. */
   bareArms: readonly boolean[];
 }
@@ -51,7 +50,6 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     hair: settle(small, guess.hair),
     light: Math.max(0.7, Math.min(1.1, bright)),
     skin: skinBelow(photo, face, hands, isWorn),
-    cloth: meanOf(photo, ...between(body.neck, body.waist), 0.05 * body.metre, 0.05 * body.metre),
     bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),
   };
 }

@@ -1,10 +1,9 @@
-import { cloth } from "../clothes/fabric";
 import { smooth } from "../renderer/curves";
 import { type Material, type Part, sheet } from "../renderer/sculpt";
 import { armpit, slopeTo } from "./cuts";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
-import { clothOf, dyeOf, placeOn } from "./print";
+import { clothOf, placeOn } from "./print";
 import { sleeveOf } from "./sleeves";
 import { legsOf } from "./trousers";
 
@@ -20,22 +19,29 @@ export function wear(body: Form, pieces: readonly Piece[]): Part[] {
     const arms = sleeves
       ? sleeves.map((sleeve, side) => sleeveOf(body, piece, sleeve, side, material))
       : [];
-    return [trunkOf(piece, shape, material), ...arms, ...hoodOf(body, piece)];
+    return [trunkOf(piece, shape, material), ...arms, ...hoodOf(body, piece, material)];
   });
 }
 
 /** It lies around the neck and on the back. */
-function hoodOf({ skin, trunk, build }: Form, { hood }: Piece): Part[] {
-  if (!hood) return [];
-  const shape = sheet(20, 48, (u, v) => {
-    const around = (u * 2 - 1) * Math.PI;
-    const behind = 0.5 - 0.5 * Math.cos(around);
-    const out = 0.05 + 0.42 * Math.sin(v * 2.8 + 0.25) * behind ** 1.1;
-    // In front it opens down to the neckline; behind it stands up a little.
-    const low = (0.25 + 0.25 * behind) * v + 0.5 * (1 - behind) ** 2 - 0.22 * behind;
-    return trunk(skin(around, build.shoulderY - 0.72 + low, out));
-  });
-  return [{ sheet: shape, material: cloth(dyeOf(hood)), open: true }];
+function hoodOf({ skin, trunk, build }: Form, piece: Piece, material: Material): Part[] {
+  if (!piece.hood) return [];
+  let [around, turn] = [0, 0];
+  const roll = sheet(
+    60,
+    24,
+    (u, v) => {
+      [around, turn] = [(u * 2 - 1) * Math.PI, v * 2 * Math.PI];
+      const behind = 0.5 - 0.5 * Math.cos(around);
+      const thick = 0.03 + 0.3 * behind ** 0.8 * (1 + 0.06 * Math.sin(around * 7));
+      const low = build.shoulderY - 0.5 + 0.5 * (1 - behind) ** 2;
+      const [x, y, z] = skin(around, low, thick * (0.8 + Math.cos(turn)));
+      return trunk([x, y + 0.8 * thick * Math.sin(turn), z]);
+    },
+    // It is of the cloth of the breast.
+    () => placeOn(piece, [13 * Math.sin(around / 2), 22 + 6 * Math.cos(turn)]),
+  );
+  return [{ sheet: roll, material: { ...material }, open: true }];
 }
 
 function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {

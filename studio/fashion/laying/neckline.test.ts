@@ -35,13 +35,22 @@ function hung(): Piece {
 const isSeen = ({ picture, origin: [x, y], scale }: Piece, aside: number, down: number) =>
   isCovered(picture, x + aside * scale, y + down * scale);
 
+test("a price tag that hangs over the front is refused", () => {
+  const shirt = hung();
+  const pen = shirt.picture.getContext("2d");
+  pen.globalCompositeOperation = "source-over";
+  pen.fillStyle = "#f6f2ea";
+  pen.fillRect(-2, 8, 4, 11);
+  expect(() => withNeckline(shirt)).toThrow("吊牌");
+});
+
 test("what lies behind a collar isn't worn, and the front stays whole", () => {
   const shirt = hung();
   expect(isSeen(shirt, 0, 2)).toBe(true);
   const open = withNeckline(shirt);
   const behind = [0, 2, 5, 7].map((down) => isSeen(open, 0, down));
-  expect(behind).toEqual([false, false, false, false]);
-  const front = [-12, 0, 12].map((aside) => isSeen(open, aside, 14));
+  expect(behind.some(Boolean)).toBe(false);
+  const front = [-12, 0, 12].map((aside) => isSeen(open, aside, 18));
   expect(front).toEqual([true, true, true]);
 });
 

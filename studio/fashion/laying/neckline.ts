@@ -1,5 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { flood } from "../../photos/flood";
 import { direction, distance } from "../../photos/joints";
+import { Impossible } from "../../refusal";
 import { steps } from "../../renderer/curves";
 import { copyOf, type Dot } from "../../renderer/paint";
 import type { Piece } from "../piece";
@@ -16,8 +18,8 @@ interface Neckline {
 /** Where all of them begin at both sides, in centimetres below the neck. */
 const start = -3;
 
-const necklines = steps(4, 11, 0.75).flatMap((wide) =>
-  steps(0.5, 17.1, 0.75).flatMap((deep) =>
+const necklines = steps(4, 13.1, 0.75).flatMap((wide) =>
+  steps(0.5, 20.1, 0.75).flatMap((deep) =>
     [1, 1.6, 2.6].flatMap((round) =>
       [-1, 0, 1].map((aside): Neckline => ({ wide, deep, round, aside })),
     ),
@@ -38,11 +40,23 @@ export function withNeckline(piece: Piece): Piece {
     const found = strangeIn(neckline) + edgeOf(neckline, neck);
     if (found > most) [best, most] = [neckline, found];
   }
+  if (neck.isPatterned && most < clear)
+    throw new Impossible(
+      "花纹太密，看不清领口在哪里。请取下衣架，把衣服平铺在纯色背景上，后领折进去再拍",
+    );
+  if (best && hasTag(best, neck))
+    throw new Impossible("吊牌挡住了衣服，请先把它取下，或者塞进衣服里再拍");
   return best ? { ...piece, picture: opened(piece, best) } : piece;
 }
 
+/** Half the width of a neckline that may have a collar. */
+const collar = 9;
+
+/** A neckline that was found by less may be anything in a pattern. */
+const clear = 50;
+
 /** Small differences are chance, and large ones say no more than others. */
-const telling = (difference: number, chance = 3) => Math.min(difference, 14) - chance;
+const telling = (difference: number, chance: number) => Math.min(difference, 14) - chance;
 
 /** Half the width of a neckline, so far down. */
 const halfAt = ({ wide, deep, round }: Neckline, down: number) =>
@@ -54,7 +68,7 @@ function strangeInside({ strange }: Neck) {
   const sums = new Float32Array((width + 1) * height);
   for (const [dot, much] of strange.entries()) {
     const at = dot + Math.floor(dot / width);
-    sums[at + 1] = sums[at]! + (much > 0 ? telling(much) : 0) / fine ** 2;
+    sums[at + 1] = sums[at]! + (much > 0 ? telling(much, 4.5) : 0) / fine ** 2;
   }
   return (neckline: Neckline) => {
     let sum = 0;
@@ -96,5 +110,24 @@ function opened({ picture, origin, scale }: Piece, neckline: Neckline): Canvas {
   for (const place of line) pen.lineTo(...place);
   pen.lineTo(line.at(-1)![0], -40);
   pen.fill();
+  // The ends of a hanger look out of wide ones.
+  if (neckline.wide > collar)
+    for (const side of [-1, 1])
+      pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 42.5);
   return canvas;
+}
+
+/** In square centimetres; buttons and seams are smaller. */
+const smallest = 6;
+
+/** A price tag hangs out of a neckline: it goes on below it, and is like nothing on the front. */
+function hasTag({ aside, deep }: Neckline, { paper }: Neck): boolean {
+  const isNear = (dot: number, low: number) => {
+    const x = (dot % width) / fine - room.aside,
+      y = Math.floor(dot / width) / fine - room.above;
+    return Math.abs(x - aside) < 5 && y > deep - 2 && y < deep + low;
+  };
+  const surely = [...paper.keys()].filter((dot) => paper[dot]! > 9 && isNear(dot, 1));
+  const tag = flood({ width, height }, surely, (dot) => paper[dot]! > 6 && isNear(dot, 10));
+  return tag.filter((value) => value > 0).length > smallest * fine ** 2;
 }

@@ -4,18 +4,11 @@ import type { Dot } from "../../renderer/paint";
 import { armpit, longSleeve, shoulder } from "../cuts";
 import type { Sleeve } from "../piece";
 import type { Places } from "../tailor";
-import { type Cloth, edgeFrom } from "./cloth";
+import { type Cloth, edgeFrom, toneAt } from "./cloth";
 import { evened, valueAt } from "./lines";
 
 /** Where a sleeve begins when it is spread, in the middle between the shoulder and the armpit. */
 const root = between(shoulder, armpit);
-
-interface Spread {
-  sleeves: readonly [left: Sleeve, right: Sleeve];
-  /** How far from the middle they end. */
-  reach: number;
-  at(aside: number, down: number): Dot | undefined;
-}
 
 /** How long both sleeves are on the photo. */
 const sleevesSeen = ({ armpit: pits, shoulder: tips, sleeve: ends }: Places) =>
@@ -35,7 +28,7 @@ export function centimetreOf(places: Places, tall: number): number {
 }
 
 /** Spreads both sleeves of a garment to its sides. `scale` is a centimetre on the photo. */
-export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long: number): Spread {
+export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long: number) {
   const seen = sleevesSeen(places).map((length) => length / scale);
   const mean = (seen[0]! + seen[1]!) / 2;
   const length = mean > 43 || mean > 0.55 * long ? longSleeve : Math.max(4, mean);
@@ -49,9 +42,10 @@ export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long:
     end: [side * reach, root[1]],
   });
   return {
-    sleeves: [marks(-1), marks(1)],
+    sleeves: [marks(-1), marks(1)] as const,
+    /** How far from the middle they end. */
     reach,
-    at(aside, down) {
+    at(aside: number, down: number): Dot | undefined {
       const far = Math.abs(aside);
       if (far < armpit[0] || far > reach) return undefined;
       return sides[aside < 0 ? 0 : 1]!((far - root[0]) / length, down - root[1]);
@@ -67,32 +61,33 @@ function sleeveOn(cloth: Cloth, places: Places, side: 0 | 1, long: number, scale
   const way = direction(start, end);
   const up: Dot = side === 1 ? [way[1], -way[0]] : [-way[1], way[0]];
   const halfAt = (part: number) => (long > 30 ? 10 - 3.6 * part : 11);
-  // Only its upper edge is free: below it there may be the trunk.
-  const edge = evened(
-    range(Math.ceil(long) + 1).map((at) => {
-      const part = at / Math.ceil(long);
-      const found = edgeFrom(cloth, between(start, end, part), up, {
-        ahead: 14 * scale,
-        back: 10 * scale,
-      });
-      return found ?? halfAt(part) * scale;
-    }),
-  );
   const isOnTrunk = trunkBeside(pit, end, hem[side], side, scale);
+  const edgeTo = (way: Dot, usual: (half: number, at: number) => number) =>
+    evened(
+      range(Math.ceil(long) + 1).map((at) => {
+        const part = at / Math.ceil(long);
+        const reach = { ahead: 14 * scale, back: 10 * scale };
+        const found = edgeFrom(cloth, between(start, end, part), way, reach);
+        return found ?? usual(halfAt(part) * scale, at);
+      }),
+    );
+  const upper = edgeTo(up, (half) => half);
+  // Below it there may be the trunk. What is seen of one that hangs there is spread over all of it.
+  const lower = edgeTo([-up[0], -up[1]], (half, at) =>
+    isOnTrunk ? half : Math.min(half, Math.max(2 * scale, upper[at]!)),
+  );
   const placeAt = (part: number, down: number): Dot => {
-    const half = halfAt(part);
     const [x, y] = between(start, end, part);
-    const outer = valueAt(edge, part);
-    // Beside an arm that hangs is the trunk, so what is seen of the sleeve is spread over all of it.
-    const seen = isOnTrunk ? half * scale : Math.min(half * scale, Math.max(2 * scale, outer));
-    const far = outer - seen * (1 + down / half);
+    const [outer, half] = [valueAt(upper, part), halfAt(part)];
+    const wide = Math.max(4 * scale, outer + Math.min(half * scale, valueAt(lower, part)));
+    const far = outer - (wide * (1 + down / half)) / 2;
     return [x + up[0] * far, y + up[1] * far];
   };
   return (part: number, down: number): Dot | undefined => {
     if (Math.abs(down) > halfAt(part)) return undefined;
-    // Where the trunk hides its lower half, that is like the upper one.
+    // Where its lower half is hidden or missing, that is like the upper one.
     const places = [placeAt(part, down), placeAt(part, -Math.abs(down))];
-    return places.find((place) => !isOnTrunk?.(place));
+    return places.find((place) => !isOnTrunk?.(place) && toneAt(cloth, place)[3]! > 128);
   };
 }
 

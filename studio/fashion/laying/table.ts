@@ -12,17 +12,10 @@ const scale = 12;
  */
 type Pattern = (down: number) => (aside: number) => Dot | undefined;
 
-/** How far a garment reaches from its origin, in centimetres. */
-interface Room {
-  aside: number;
-  above: number;
-  below: number;
-}
-
-/** Lays the cloth of a garment anew, after a pattern. */
+/** Lays the cloth of a garment anew, after a pattern. It reaches so many centimetres from its origin. */
 export function layOut(
   cloth: Cloth,
-  { aside, above, below }: Room,
+  { aside, above, below }: Record<"aside" | "above" | "below", number>,
   pattern: Pattern,
 ): Pick<Piece, "picture" | "origin" | "scale"> {
   const picture = createCanvas(Math.ceil(2 * aside * scale), Math.ceil((above + below) * scale));
