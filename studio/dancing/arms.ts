@@ -1,18 +1,18 @@
+import { divide } from "../photos/divide";
 import { between, distance } from "../photos/joints";
 import { maskOf, sharesOf } from "../photos/mask";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { divide } from "../retouching/divide";
 import { cut } from "./apart";
+import type { Arm, Dancer } from "./dancers";
 import { type Bearing, besideBone, plus, turnsOf } from "./rig";
-import type { Arm, Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
 /** An elbow bends over so much of the forearm to both sides: it is round, and so is what it bends. */
 const ELBOW = 0.3;
 
 /** Takes off the forearms that can be lifted. Upper arms stay, or sleeves would tear. */
-export function withoutArms({ photo, picture, arms, neck, hips, face, unit, ground }: Sitter) {
+export function withoutArms({ photo, picture, arms, neck, hips, face, unit, ground }: Dancer) {
   if (arms.length === 0) return { body: picture, lifted: [] };
   const { width } = photo;
   const trunkLine = ({ side, joints: [shoulder] }: Arm): Dot[] => [
@@ -56,10 +56,10 @@ export const fingersOf = ({ joints: [, elbow, wrist] }: Arm): Dot => between(elb
 const SHORTEST = 0.55;
 
 /** Where some dots of a forearm are when somebody moves. Before the body it gets shorter, so that both hands meet. */
-export function createArm(sitter: Sitter, arm: Arm, dots: readonly Dot[]) {
+export function createArm(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
   const [, elbow, wrist] = arm.joints;
   const start = between(elbow, wrist, -ELBOW);
-  const move = createSkin(sitter, [start, elbow, [sitter.neck[0], elbow[1]]]);
+  const move = createSkin(dancer, [start, elbow, [dancer.neck[0], elbow[1]]]);
   const along = besideBone(elbow, wrist);
   const places = dots.map(along);
   const [fingers] = along(fingersOf(arm));

@@ -1,13 +1,13 @@
 import { Impossible } from "../refusal";
 import type { Picture } from "../renderer/paint";
 import { isTrick, showsPhoto } from "./acts";
+import { dancerOf, personOn, type Someone } from "./dancers";
 import { needsEyes } from "./grimaces";
 import { handInHand } from "./hands";
 import { type Performance, photosOf, refuse } from "./order";
 import { petOn } from "./pets";
 import { createScene } from "./scene";
 import { isOfHands } from "./signs";
-import { personOn, type Someone, sitterOf } from "./sitters";
 
 /** Whether a face has no room at all beside it. */
 const isAtSide = ({ photo, face: [x], size }: Someone) => Math.min(x, photo.width - x) < 1.5 * size;
@@ -20,7 +20,7 @@ function demandDancer(photo: Picture, { act, title = "" }: Performance, isAlone:
     throw new Impossible("人物的脸太靠近照片边缘，一动就会出画，请换一张脸在中间的照片");
   if (!person && act === "together")
     throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
-  const isFree = () => person && person.arms.length > 1 && sitterOf(person).arms.length > 1;
+  const isFree = () => person && person.arms.length > 1 && dancerOf(person).arms.length > 1;
   if (isOfHands(title) && !isFree())
     throw new Impossible(
       "这支舞要用双手做动作，请换一张正面站立、双手自然垂在身体两侧的单人照片，或选择其他舞蹈",

@@ -5,10 +5,10 @@ import { smooth } from "../renderer/curves";
 import { blank, type Dot, type Pen, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { fingersOf } from "./arms";
+import { type Dancer, handAt, standsWhole } from "./dancers";
 import { type Movement, movements } from "./movements";
 import { createPuppet } from "./puppet";
 import { type Bearing, plus, takeOver, way } from "./rig";
-import { handAt, type Sitter, standsWhole } from "./sitters";
 import { createSkin } from "./skin";
 
 /** Where people are together, and its light. */
@@ -40,10 +40,10 @@ const CUT = 0.95,
   HIDDEN = 0.64;
 
 /** From a face down to where someone may end on a film. */
-function depthOf(sitter: Sitter): number {
-  const { photo, reach, face, size } = sitter;
+function depthOf(dancer: Dancer): number {
+  const { photo, reach, face, size } = dancer;
   const foot = (reach.foot - face[1]) / size;
-  if (standsWhole(sitter)) return Number.POSITIVE_INFINITY;
+  if (standsWhole(dancer)) return Number.POSITIVE_INFINITY;
   return foot * (reach.foot > 0.97 * photo.height ? CUT : HIDDEN);
 }
 
@@ -51,30 +51,30 @@ function depthOf(sitter: Sitter): number {
 const GROUND = 1.6;
 
 /** Where the faces of people are, with heads of one size; of all as much is seen as of whom a photo shows least. */
-function lineUp(sitters: readonly Sitter[], { width, height }: Canvas, isHandInHand: boolean) {
-  const depths = sitters.map(depthOf);
+function lineUp(dancers: readonly Dancer[], { width, height }: Canvas, isHandInHand: boolean) {
+  const depths = dancers.map(depthOf);
   const least = Math.min(...depths);
-  const feet = sitters.map(({ reach, face, size }) => (reach.foot - face[1]) / size);
+  const feet = dancers.map(({ reach, face, size }) => (reach.foot - face[1]) / size);
   const depth = Number.isFinite(least) ? least : Math.max(...feet) + GROUND;
   // On upright films every second one stands behind the others, if enough is seen of them.
-  const isTight = sitters.length > 2 && height > width;
-  const order = isTight ? inRows(depths) : sitters.map((_, at) => at);
+  const isTight = dancers.length > 2 && height > width;
+  const order = isTight ? inRows(depths) : dancers.map((_, at) => at);
   const step = isTight ? BETWEEN : isHandInHand ? HANDS : BESIDE;
-  const places = sitters.map((_, index) => {
+  const places = dancers.map((_, index) => {
     const at = order.indexOf(index);
     const up = isTight && at % 2 === 1 ? Math.min(ABOVE, depths[index]! - depth) : 0;
-    return { x: (at - (sitters.length - 1) / 2) * step, up };
+    return { x: (at - (dancers.length - 1) / 2) * step, up };
   });
   const tall = depth + HAIR + Math.max(...places.map(({ up }) => up));
   // Arms that hang free need more room than shoulders.
   const sides = isHandInHand ? 1.9 * SHOULDERS : SHOULDERS;
-  const unit = Math.min(width / ((sitters.length - 1) * step + sides), (0.93 * height) / tall);
+  const unit = Math.min(width / ((dancers.length - 1) * step + sides), (0.93 * height) / tall);
   const isCut = Number.isFinite(least);
   return places.map(
     ({ x, up }, at): Seat => ({
       face: [
         width / 2 + x * unit,
-        height - (standsWhole(sitters[at]!) && !isCut ? feet[at]! + GROUND : depth + up) * unit,
+        height - (standsWhole(dancers[at]!) && !isCut ? feet[at]! + GROUND : depth + up) * unit,
       ],
       unit,
       isBehind: up > 0,
@@ -108,28 +108,28 @@ const calm = (bearing: Bearing): Bearing => ({
 /** People from photos in one place, as they are at any second. */
 export function createCompany(
   { back, mood, air }: Place,
-  sitters: readonly Sitter[],
+  dancers: readonly Dancer[],
   { movement = movements.together, isHandInHand = false }: Manner = {},
 ): (time: number) => Canvas {
   const { width, height } = back;
-  const seats = lineUp(sitters, back, isHandInHand);
-  const ground = groundFor(back, seats, sitters.every(standsWhole));
-  const members = sitters.map((sitter, at) => {
+  const seats = lineUp(dancers, back, isHandInHand);
+  const ground = groundFor(back, seats, dancers.every(standsWhole));
+  const members = dancers.map((dancer, at) => {
     const { face, unit } = seats[at]!;
-    const zoom = unit / sitter.size;
-    const place = (dot: Dot) => plus(face, way(sitter.face, dot), zoom);
-    const hand = isHandInHand && handAt(sitter, at === 0 ? 1 : -1);
+    const zoom = unit / dancer.size;
+    const place = (dot: Dot) => plus(face, way(dancer.face, dot), zoom);
+    const hand = isHandInHand && handAt(dancer, at === 0 ? 1 : -1);
     // Arms that hang stay as they are.
-    const still = { ...sitter, arms: [] };
+    const still = { ...dancer, arms: [] };
     const fingers = hand && createSkin(still, [fingersOf(hand)]);
     return {
       ...seats[at]!,
-      draw: createPuppet({ ...still, picture: light(sitter.picture, mood, true) }),
+      draw: createPuppet({ ...still, picture: light(dancer.picture, mood) }),
       // Whoever is led by the hand goes to where it is, and the other comes as near.
       placed: (apart: Dot) => (dot: Dot) => plus(place(dot), apart, at - 0.5),
       handIn: (bearing: Bearing) => fingers && place(fingers(bearing)[0]!),
       blinks: createBlinks(at + 3, 60),
-      foot: standsWhole(sitter) && ([sitter.hips[0], sitter.reach.foot] as const),
+      foot: standsWhole(dancer) && ([dancer.hips[0], dancer.reach.foot] as const),
     };
   });
   const order = [...members].sort((one, other) => Number(other.isBehind) - Number(one.isBehind));

@@ -5,6 +5,7 @@ import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import type { Pen, Picture } from "../renderer/paint";
 import { createCompany } from "./company";
+import { type Dancer, dancerOf, personOn } from "./dancers";
 import { handInHand } from "./hands";
 import { danceInPlace } from "./inPlace";
 import { type MovementName, movements } from "./movements";
@@ -12,7 +13,6 @@ import { type Performance, photosOf, refuse } from "./order";
 import { paintedAs } from "./painted";
 import { petOn } from "./pets";
 import { homeOf } from "./signs";
-import { personOn, type Sitter, sitterOf } from "./sitters";
 
 /** Draws a film as it is at any of its seconds. */
 export type Show = (pen: Pen, time: number) => void;
@@ -25,7 +25,7 @@ function briefOf({ text, seed, title = "", way = seed }: Performance): Brief {
   return home ? { ...readBrief(home, way), subject, colours } : brief;
 }
 
-const dancerOn = (photo: Picture) => sitterOf(personOn(photo) ?? petOn(photo) ?? refuse());
+const dancerOn = (photo: Picture) => dancerOf(personOn(photo) ?? petOn(photo) ?? refuse());
 
 /** Whoever is on the photos dances, or whom the words describe. */
 export async function dance(order: Performance, act: MovementName): Promise<Show> {
@@ -33,22 +33,22 @@ export async function dance(order: Performance, act: MovementName): Promise<Show
   const photos = await photosOf(order);
   const shown = companion ? [text, `${companion} 全身`] : [text];
   const isHandInHand = act === "together" && photos.length === 2;
-  const sitters = isHandInHand
-    ? handInHand(photos).map((someone) => ({ ...sitterOf(someone), arms: someone.arms }))
+  const dancers = isHandInHand
+    ? handInHand(photos).map((someone) => ({ ...dancerOf(someone), arms: someone.arms }))
     : photos.length > 0
       ? photos.map(dancerOn)
       : shown.map((words) => paintedAs(words, seed, order));
   const movement = movements[act];
   // For some, photos are taken in the place of the example; all others dance in their own.
   const isShooting = act === "posing" || act === "together";
-  if (sitters[0] && !isShooting) return danceInPlace(sitters[0], movement, { ...order, way });
-  return shoot(order, sitters, { movement, isHandInHand });
+  if (dancers[0] && !isShooting) return danceInPlace(dancers[0], movement, { ...order, way });
+  return shoot(order, dancers, { movement, isHandInHand });
 }
 
 /** Takes moving photos of people in a place, from ever nearer. */
 function shoot(
   order: Performance,
-  sitters: readonly Sitter[],
+  dancers: readonly Dancer[],
   manner: Parameters<typeof createCompany>[2],
 ): Show {
   const { width, height, seconds } = order;
@@ -58,7 +58,7 @@ function shoot(
   spill(back.getContext("2d"), width, height, mood);
   const fly = createAir(brief, mood, width, height);
   const air = (pen: Pen, time: number) => fly(pen, time, false);
-  const company = createCompany({ back, mood, air }, sitters, manner);
+  const company = createCompany({ back, mood, air }, dancers, manner);
   const darken = lens(width, height);
   return (pen, time) => {
     const size = 1.01 + (0.07 * time) / seconds;

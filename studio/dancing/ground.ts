@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { type Cost, fill } from "../photos/fill";
+import { fill } from "../photos/fill";
 import { alphaOf } from "../photos/mask";
+import type { Cost } from "../photos/patches";
 import { range } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";

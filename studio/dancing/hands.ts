@@ -1,7 +1,7 @@
 import { Impossible } from "../refusal";
 import { blank, type Picture } from "../renderer/paint";
+import { handAt, personOn, type Someone } from "./dancers";
 import { refuse } from "./order";
-import { handAt, personOn, type Someone } from "./sitters";
 
 /** Two people, each of whom has a hand free for the other: the first one stands on the left. */
 export function handInHand(photos: readonly Picture[]): Someone[] {

@@ -6,6 +6,7 @@ import { blank, type Dot, type Frame, fall, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { createArm, fingersOf } from "./arms";
 import type { Show } from "./dance";
+import { cutsOf, type Dancer } from "./dancers";
 import { beatAt } from "./faces";
 import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
 import { groundOf } from "./ground";
@@ -13,7 +14,6 @@ import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
 import { isOfHands, signOf } from "./signs";
-import { cutsOf, type Sitter } from "./sitters";
 import { fly, stamp } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
@@ -27,13 +27,13 @@ const LATE = 0.16;
 
 /** Someone dances where the photo shows them: on a film of it, what is behind them appears as they move. */
 export function danceInPlace(
-  sitter: Sitter,
+  dancer: Dancer,
   movement: Movement,
   { title = "", way, ...size }: Size & { title?: string; way: number },
 ): Show {
   const { width, height, seconds } = size;
-  const { photo, picture, face, reach, unit } = sitter;
-  const frame = frameFor(sitter, size);
+  const { photo, picture, face, reach, unit } = dancer;
+  const frame = frameFor(dancer, size);
   const { left, top, right, foot } = frame;
   const zoom = width / (right - left);
   const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
@@ -48,19 +48,19 @@ export function danceInPlace(
     ground.fillStyle = fall(ground, 0, height, css(lamp, 0.2), css(lamp, 0));
     ground.fillRect(0, 0, width, height);
   }
-  if (sitter.stands) {
-    const [x, y] = place([sitter.hips[0], reach.foot - 0.25 * unit]);
+  if (dancer.stands) {
+    const [x, y] = place([dancer.hips[0], reach.foot - 0.25 * unit]);
     spot(ground, x, y, 1.5 * unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.35);
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  const puppet = createPuppet(sitter);
+  const puppet = createPuppet(dancer);
   const hands = isOfHands(title)
-    ? sitter.arms.map((arm) => createArm(sitter, arm, [fingersOf(arm)]))
+    ? dancer.arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]))
     : [];
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
-  const cuts = cutsOf(sitter);
+  const cuts = cutsOf(dancer);
   const whirls = movement.whirls && !cuts.left && !cuts.right;
   const [, crown] = place([0, reach.top - HOP * unit]);
   const seen = createCanvas(width, height);
@@ -96,10 +96,10 @@ const BEYOND = 0.12;
 const HIDDEN = 0.06;
 
 /** How much of a photo is shown: whoever is on it, with room to move, from as near as the photo is sharp. */
-function frameFor(sitter: Sitter, { width, height }: Size): Frame {
-  const { photo, reach, face, size, stands } = sitter;
+function frameFor(dancer: Dancer, { width, height }: Size): Frame {
+  const { photo, reach, face, size, stands } = dancer;
   const shape = width / height;
-  const cuts = cutsOf(sitter);
+  const cuts = cutsOf(dancer);
   // Faces stay in the film, however near they are to that side.
   const hiddenBeside = (room: number) =>
     Math.max(0, Math.min(HIDDEN * photo.width, room - 2.2 * size));

@@ -6,7 +6,7 @@ import { pixelsOf } from "../renderer/pixels";
 import { enliven, type Mien } from "../talking/enliven";
 import { type Features, featuresOn } from "../talking/features";
 import { type Place, placeOf } from "../talking/place";
-import { standsOn } from "./sitters";
+import { standsOn } from "./dancers";
 
 export interface Size {
   width: number;

@@ -6,9 +6,9 @@ import { paint, paintFigure } from "../picture/picture";
 import { facesOf } from "../picture/staging";
 import type { Dot } from "../renderer/paint";
 import { cut } from "./apart";
+import { dancerOf, headOnly, reachOf, type Someone, UNIT } from "./dancers";
 import { petOn } from "./pets";
 import { plus } from "./rig";
-import { headOnly, reachOf, type Someone, sitterOf, UNIT } from "./sitters";
 
 /** Films show a part of a photo. Painted ones are so much larger, with room for the arms of people. */
 const LARGER = 1.5,
@@ -32,7 +32,7 @@ export function paintedAs(text: string, seed: number, film: { width: number; hei
     subject.kind === "person"
       ? standing(subject.person, photo, face, reachOf(picture).foot)
       : (petOn(photo) ?? headOnly(photo, face, 0.06 * size.height));
-  return sitterOf(someone, picture);
+  return dancerOf(someone, picture);
 }
 
 /** All of a painted person is known without a look. */

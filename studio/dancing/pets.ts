@@ -5,11 +5,11 @@ import { copyOf, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { onPhoto } from "../talking/place";
-import { headOnly, LARGEST, type Someone } from "./sitters";
+import { FINEST, headOnly, type Someone } from "./dancers";
 
 /** Finds the pet that a photo is of. */
 export function petOn(picture: Picture): Someone | undefined {
-  const photo = copyOf(picture, LARGEST);
+  const photo = copyOf(picture, FINEST);
   const features = featuresOn(photo, pixelsOf(photo));
   if (!features || features.hasTeeth || showsPerson(photo)) return undefined;
   const { place, head } = features;

@@ -4,9 +4,9 @@ import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createArm, withoutArms } from "./arms";
+import type { Dancer } from "./dancers";
 import { createLayer, drawLayer, layerOf } from "./layers";
 import type { Bearing } from "./rig";
-import type { Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
 /** Someone from a photo at a moment: how they hold themselves, how they did just before, and their eyes so far shut. */
@@ -20,14 +20,14 @@ interface Moment {
 type Puppet = (target: Canvas, moment: Moment, place: (dot: Dot) => Dot) => void;
 
 /** A photographed body that moves as one piece, so that nothing of it can tear; arms that hang free are lifted. */
-export function createPuppet(sitter: Sitter): Puppet {
-  const { body, lifted } = withoutArms(sitter);
+export function createPuppet(dancer: Dancer): Puppet {
+  const { body, lifted } = withoutArms(dancer);
   const still = layerOf(body);
   const now = { ...still, data: still.data.slice() };
-  const blink = lidsOf(sitter.photo, still, now);
-  const draw = createLayer(now, (dots) => createSkin(sitter, dots));
+  const blink = lidsOf(dancer.photo, still, now);
+  const draw = createLayer(now, (dots) => createSkin(dancer, dots));
   const arms = lifted.map(({ arm, picture }) =>
-    createLayer(layerOf(picture), (dots) => createArm(sitter, arm, dots)),
+    createLayer(layerOf(picture), (dots) => createArm(dancer, arm, dots)),
   );
   return (target, { bearing, before, shut }, place) => {
     blink(shut);

@@ -3,7 +3,7 @@ import { direction, distance } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { less, put, type Vec } from "../renderer/space";
-import type { Arm } from "./sitters";
+import type { Arm } from "./dancers";
 
 export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
   x + across * by,

@@ -2,16 +2,16 @@ import { createCanvas } from "@napi-rs/canvas";
 import { range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { createArm } from "./arms";
+import type { Arm, Dancer } from "./dancers";
 import { createBearings, styles } from "./groove";
 import { movements } from "./movements";
 import { long, way } from "./rig";
-import type { Arm, Sitter } from "./sitters";
 import { createSkin } from "./skin";
 
 const photo = createCanvas(800, 1000);
 
 /** Stands on the photo with hanging arms. */
-const standing: Sitter = {
+const standing: Dancer = {
   photo,
   picture: photo,
   reach: { left: 250, right: 550, top: 60, foot: 960 },
@@ -32,7 +32,7 @@ const standing: Sitter = {
 };
 
 /** The same from near: the photo ends above the hips. */
-const near: Sitter = {
+const near: Dancer = {
   ...standing,
   reach: { left: 0, right: 800, top: 60, foot: 1000 },
   face: [330, 330],
@@ -48,25 +48,25 @@ const near: Sitter = {
 };
 
 /** From so near that the photo cuts off their hair. */
-const close: Sitter = { ...near, reach: { ...near.reach, top: 0 }, face: [400, 330] };
+const close: Dancer = { ...near, reach: { ...near.reach, top: 0 }, face: [400, 330] };
 
 /** So far the places are apart at which it is seen how a photo is drawn out. */
 const SIDE = 28;
 const cases = Object.entries(movements).flatMap(([name, movement]) => [
-  { name, who: "someone who stands", sitter: standing, movement },
-  { name, who: "someone seen from near", sitter: near, movement },
-  { name, who: "someone whose hair is cut off", sitter: close, movement },
+  { name, who: "someone who stands", dancer: standing, movement },
+  { name, who: "someone seen from near", dancer: near, movement },
+  { name, who: "someone whose hair is cut off", dancer: close, movement },
 ]);
 
-test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
+test.each(cases)("$name moves $who as a whole", ({ dancer, movement }) => {
   const { beats } = movement;
-  const { left, right, top, foot } = sitter.reach;
+  const { left, right, top, foot } = dancer.reach;
   const columns = Math.floor((right - left) / SIDE),
     rows = Math.floor((foot - top) / SIDE);
   const dots = range(columns * rows).map(
     (at): Dot => [left + SIDE * (at % columns), top + SIDE * Math.floor(at / columns)],
   );
-  const move = createSkin(sitter, [...dots, sitter.face, [sitter.hips[0], foot]]);
+  const move = createSkin(dancer, [...dots, dancer.face, [dancer.hips[0], foot]]);
   // The chorus is danced the most strongly.
   const moments = styles.flatMap((_, seed) => {
     const bearingAt = createBearings(movement, seed);
@@ -83,13 +83,13 @@ test.each(cases)("$name moves $who as a whole", ({ sitter, movement }) => {
   }
   const faces = moments.map((moved) => moved.at(-2)!);
   const far = Math.max(...faces.map((face) => long(way(faces[0]!, face))));
-  expect(far).toBeGreaterThan(0.25 * sitter.size);
+  expect(far).toBeGreaterThan(0.25 * dancer.size);
   // No photo ends below its upper edge.
   if (top === 0)
     for (const moved of moments) expect(moved[columns >> 1]![1]).toBeLessThan(0.06 * foot);
   // Feet stay on the ground unless they jump, and no photo ends above its edge.
   const feet = moments.map((moved) => moved.at(-1)![1]);
-  if (sitter !== standing) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
+  if (dancer !== standing) expect(Math.min(...feet)).toBeGreaterThan(foot - 1);
   else expect(Math.max(...feet)).toBeLessThan(foot + 1);
 });
 
@@ -103,9 +103,9 @@ test("a hand that hangs free comes before the body, and hardly leaves it; its fo
     ],
   };
   const [, elbow, wrist] = arm.joints;
-  const sitter = { ...standing, arms: [arm] };
-  const move = createArm(sitter, arm, [elbow, wrist]);
-  const rootOf = createSkin(sitter, [elbow]);
+  const dancer = { ...standing, arms: [arm] };
+  const move = createArm(dancer, arm, [elbow, wrist]);
+  const rootOf = createSkin(dancer, [elbow]);
   const bearingAt = createBearings(movements.yangge, 1);
   const asides = range(16).map((at) => {
     const bearing = bearingAt(at / 2);

@@ -1,14 +1,14 @@
 import { between } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
+import { cutsOf, type Dancer } from "./dancers";
 import { around, type Bearing, besideBone, long, plus, turnsOf, way } from "./rig";
-import { cutsOf, type Sitter } from "./sitters";
 
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
 
 /** How far a dot goes along with each foot, and with a knee that bends outwards. Legs part between their joints. */
-function legsOf({ legs: [left, right], hips, unit }: Sitter) {
+function legsOf({ legs: [left, right], hips, unit }: Dancer) {
   if (!left || !right) return () => ({ feet: [0, 0], knee: 0 });
   const [knee, ankle] = [between(left.knee, right.knee), between(left.ankle, right.ankle)];
   return ([x, y]: Dot) => {
@@ -21,7 +21,7 @@ function legsOf({ legs: [left, right], hips, unit }: Sitter) {
 }
 
 /** How far a dot goes along with each upper arm whose lower half is lifted. Cloth between it and the body gives way. */
-const armsOf = ({ arms, unit }: Sitter, dot: Dot) =>
+const armsOf = ({ arms, unit }: Dancer, dot: Dot) =>
   arms.map(({ side, joints: [shoulder, elbow] }) => {
     const [part, aside] = besideBone(shoulder, elbow)(dot);
     return (
@@ -30,17 +30,17 @@ const armsOf = ({ arms, unit }: Sitter, dot: Dot) =>
   });
 
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
-function sharesOf(sitter: Sitter) {
-  const { photo, face, size, neck, hips, shoulders, ground, unit } = sitter;
+function sharesOf(dancer: Dancer) {
+  const { photo, face, size, neck, hips, shoulders, ground, unit } = dancer;
   const { height } = photo;
-  const { top } = cutsOf(sitter);
-  const legs = legsOf(sitter);
+  const { top } = cutsOf(dancer);
+  const legs = legsOf(dancer);
   return (dot: Dot) => {
     const [a, b] = way(face, dot);
     return {
       dot,
       ...legs(dot),
-      arms: armsOf(sitter, dot),
+      arms: armsOf(dancer, dot),
       /** So far beside the spine, and so far before it: bodies are round. */
       aside: Math.max(-2, Math.min(2, (dot[0] - hips[0]) / unit)),
       depth: DEEP * Math.max(0, 1 - ((dot[0] - hips[0]) / unit / 2) ** 2),
@@ -89,12 +89,12 @@ const NECK = 0.18;
 /** Where some dots of a photo are when whoever is on it moves; what is loose follows from how they were before. */
 type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
 
-export function createSkin(sitter: Sitter, dots: readonly Dot[]): Skin {
-  const { photo, face, size, neck, hips, reach, unit, arms } = sitter;
+export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
+  const { photo, face, size, neck, hips, reach, unit, arms } = dancer;
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
-  const shares = dots.map(sharesOf(sitter));
-  const { left, right } = cutsOf(sitter);
+  const shares = dots.map(sharesOf(dancer));
+  const { left, right } = cutsOf(dancer);
   const rooms = [face[0], photo.width - face[0]].map((room, side) => {
     const far = (side === 0 ? right : left) ? CUT : FAR;
     return Math.max(

@@ -1,38 +1,16 @@
 import type { Wear } from "../figures/person";
-import { between, distance } from "../photos/joints";
+import { distance } from "../photos/joints";
+import { byDay, cheeksOn, skinOf } from "../photos/skin";
 import { type Colour, css, scale } from "../renderer/colour";
-import { smooth } from "../renderer/curves";
-import { copyOf, type Dot, fall, oval, type Pen, type Picture } from "../renderer/paint";
-import { cheekOf, colourAt, isGrey } from "./cheeks";
+import { copyOf, type Dot, fall, type Pen, type Picture } from "../renderer/paint";
+import { cheekOf } from "./cheeks";
 import { crowned } from "./crowned";
 import { upright } from "./faces";
-import { chinOf, placeOn } from "./head";
+import { chinOf } from "./head";
 import { lay } from "./lay";
 import { neckOf } from "./neck";
 import { plus, way } from "./rig";
 import { createScene, type Scene } from "./scene";
-
-/** Takes the light of a blue lamp off a face. */
-function warmed(scene: Scene): Pick<Scene, "figure"> {
-  const { head } = scene;
-  const { at, unit, lean, marks } = head;
-  if (!marks) return scene;
-  const tints = [-0.45, 0, 0.45].map((aside) => {
-    const [red, , blue] = colourAt(scene, aside, -0.4);
-    return blue / red;
-  });
-  const skin = cheekOf(scene);
-  const cast = isGrey(skin) ? 0 : smooth(0.85, 1.05, Math.max(...tints));
-  if (cast === 0) return scene;
-  return scene.repainted((pen) => {
-    pen.globalCompositeOperation = "color";
-    pen.globalAlpha = 0.6 * cast;
-    pen.fillStyle = css(skin);
-    pen.filter = `blur(${0.12 * unit}px)`;
-    const [x, y] = at(placeOn(head, between(...marks.jaws))[0], -0.55);
-    oval(pen, x, y, 1.1 * unit, 1.3 * unit, lean);
-  });
-}
 
 /** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
 const FACE = 0.88;
@@ -48,10 +26,12 @@ function sceneOn(picture: Picture): Scene {
 /** What a painted person takes over from whoever is on a photo: their skin, their neck, and the head on it. */
 export function wornFrom(picture: Picture) {
   const scene = sceneOn(picture);
-  const { head } = scene;
   // Scenes are bright themselves.
   const skin = cheekOf(scene, 1.4);
-  const shown = warmed(scene);
+  const { photo, head } = scene;
+  const { marks, unit: own } = head;
+  const lit = marks && byDay(photo, skinOf(cheeksOn(photo, marks, own)));
+  const shown = lit ? scene.repainted((pen) => pen.drawImage(lit, 0, 0)) : scene;
   const ends = neckOf(scene);
   const [chin] = chinOf(head);
   const size = FACE / head.unit;

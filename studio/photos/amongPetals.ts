@@ -1,11 +1,11 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot, fall, type Pen } from "../renderer/paint";
+import { blank, copyOf, curved, type Dot, fall, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import type { Sitter } from "./sitter";
 
@@ -28,9 +28,9 @@ export function amongPetals({ text, seed, width, height }: Wish, sitter: Sitter)
   const pen = blank(width, height);
   pen.drawImage(back, 0, 0, width, height);
   const random = createRandom(seed);
-  const petals = petalsOf(colours.find(([place]) => place.test(text))?.[1] ?? pink);
+  const colour = colours.find(([place]) => place.test(text))?.[1] ?? pink;
   const fly = (isBefore: boolean) => {
-    for (const _ of range(MANY)) scatter(pen, petals, random, brief.side, isBefore);
+    for (const _ of range(MANY)) scatter(pen, colour, random, brief.side, isBefore);
   };
   fly(false);
   if (subject) pen.drawImage(faded(subject, brief.side), 0, 0);
@@ -53,47 +53,22 @@ function faded(figure: Canvas, side: number): Canvas {
   return pen.canvas;
 }
 
-/** How large petals are drawn, before they are put where they fly. */
-const SIZE = 96;
-
-/** One petal as it is seen from near and from farther away. */
-function petalsOf(colour: Colour): readonly Canvas[] {
-  return [0, 2, 7].map((soft) => {
-    const pen = createCanvas(SIZE, SIZE).getContext("2d");
-    pen.filter = soft > 0 ? `blur(${soft}px)` : "none";
-    pen.translate(SIZE / 2, SIZE / 2);
-    pen.fillStyle = fall(pen, -30, 30, css(mix(colour, white, 0.55)), css(colour));
-    pen.beginPath();
-    pen.moveTo(0, 30);
-    pen.bezierCurveTo(-28, 12, -26, -24, -6, -30);
-    pen.quadraticCurveTo(0, -22, 6, -30);
-    pen.bezierCurveTo(26, -24, 28, 12, 0, 30);
-    pen.fill();
-    return pen.canvas;
-  });
-}
-
 /** Most of them are small and close to the shoulder that they come from. */
-function scatter(
-  pen: Pen,
-  petals: readonly Canvas[],
-  random: Random,
-  side: number,
-  isBefore: boolean,
-) {
+function scatter(pen: Pen, colour: Colour, random: Random, side: number, isBefore: boolean) {
   const { width, height } = pen.canvas;
   const far = random.next() ** 1.6,
     rise = random.next() ** 1.4;
   const x = width * (0.5 + side * (0.52 - 0.3 * far + 0.12 * rise)),
     y = height * (1.02 - (isBefore ? 0.3 : 0.95) * rise);
-  const big = random.next() ** 4;
-  const size = (width * (0.018 + 0.034 * big) * (1 - 0.4 * rise)) / 60;
-  const soft = big > 0.5 ? 2 : isBefore ? 0 : 1;
+  const size = (width * (0.018 + 0.034 * random.next() ** 4) * (1 - 0.4 * rise)) / 60;
   pen.save();
   pen.globalAlpha = random.between(0.6, 0.95);
   pen.translate(x, y);
   pen.rotate(random.between(0, 7));
   pen.scale(size, size * random.between(0.35, 1));
-  pen.drawImage(petals[soft]!, -SIZE / 2, -SIZE / 2);
+  curved(
+    pen,
+    fall(pen, -30, 30, css(mix(colour, white, 0.55)), css(colour)),
+  )`0 30, -22 6, -20 -20, -6 -30, 0 -25, 6 -30, 20 -20, 22 6`;
   pen.restore();
 }

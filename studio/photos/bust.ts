@@ -1,5 +1,4 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { mix, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
@@ -12,7 +11,7 @@ import { once } from "./once";
 import { leanOf } from "./papers";
 import type { Face } from "./sight";
 import type { Sitter } from "./sitter";
-import { cheeksOn, lampOn, skinOf, withoutLamp } from "./skin";
+import { byDay, cheeksOn, skinOf } from "./skin";
 import { outlineOn } from "./subject";
 
 /** Someone from near, by day, with all of their hair and in their own clothes. */
@@ -38,10 +37,9 @@ export const bustOn = once((photo, face: Face): Bust => {
   const { canvas, marks, frame } = near;
   const { eyes, mouth } = near.face;
   const unit = distance(eyes, mouth);
-  // Skin alone doesn't tell all of a lamp: some are redder than others.
-  const lamp = mix(lampOn(skinOf(cheeksOn(canvas, marks, unit))), white, 0.5);
-  const picture = withoutLamp(lift(canvas, coverOf(near, photo, unit)), lamp);
-  return { picture, eyes, unit, lean: leanOf(marks), frame, near };
+  const day = { ...near, canvas: byDay(canvas, skinOf(cheeksOn(canvas, marks, unit))) };
+  const picture = lift(day.canvas, coverOf(near, photo, unit));
+  return { picture, eyes, unit, lean: leanOf(marks), frame, near: day };
 });
 
 /** So far from the eyes a head is looked at from near, in parts of the way to the mouth, and so softly that ends. */

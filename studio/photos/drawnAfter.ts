@@ -10,10 +10,12 @@ import type { Word } from "../words/readWish";
 import { writtenIn } from "../words/written";
 import { asDrawing, inPencil } from "./asDrawing";
 import { bustOn } from "./bust";
+import { demandHead, modelFace } from "./canSit";
 import { changesIn, isImpossible, isNear, isPlace, isWorn, oddIn } from "./drawnWish";
 import { between, distance } from "./joints";
 import { alphaOf, frameOf } from "./mask";
-import { demandHead, modelFace, sitterWith } from "./model";
+import { sitterWith } from "./model";
+import { beforeWall } from "./paperPhoto";
 import { findPet } from "./pets";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { soften } from "./sitter";
@@ -80,7 +82,7 @@ function drawLarge(photo: Image, { text, seed, width, height, look }: DrawnAfter
     : isPlaced || brief.ground !== undefined
       ? before(photo, paint({ ...brief, subject: { kind: "view" } }, width, height))
       : isOnPaper
-        ? before(photo, paper(width, height))
+        ? before(photo, beforeWall(blank(width, height).canvas, "#fff"))
         : asTheyAre(photo, isNear(words), width, height);
   if (chosen.style === "sketch") {
     if (behind) layBelow(canvas, behind);
@@ -116,13 +118,6 @@ const unitOf = (width: number, height: number) => 0.118 * Math.min(height, 1.45 
 function dressed(photo: Image, brief: Brief, width: number, height: number): Shown {
   const sitter = sitterWith(photo, modelFace(photo));
   return { canvas: paint({ ...brief, sitter }, width, height), unit: unitOf(width, height) };
-}
-
-function paper(width: number, height: number): Canvas {
-  const pen = blank(width, height);
-  pen.fillStyle = "#fff";
-  pen.fillRect(0, 0, width, height);
-  return pen.canvas;
 }
 
 /** As they are, before something that is painted already. */

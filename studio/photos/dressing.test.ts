@@ -2,6 +2,7 @@ import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { blank } from "../renderer/paint";
 import { canPortray, drawPortrait } from "./portrait";
+import { findAllFaces } from "./sight";
 import { openTestEyes } from "./testing/openTestEyes";
 
 beforeAll(openTestEyes);
@@ -25,7 +26,20 @@ test("someone from a photo keeps the face and wears what the example wears", asy
   expect(lightAt(165, 195)).toBeGreaterThan(150);
   expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
   // Between her neck and her long hair there is no ground.
-  expect(lightAt(190, 249)).toBeLessThan(60);
+  expect(lightAt(200, 249)).toBeLessThan(60);
+});
+
+test("before a painted place all is painted with one brush, and the face stays one", async () => {
+  const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
+  const portrait = await drawPortrait({
+    text: "女生 汉服 竹 清晨",
+    layout: "picture",
+    photo: photo.toBuffer("image/png"),
+    seed: 1,
+    width: 300,
+    height: 400,
+  });
+  expect(findAllFaces(portrait)).toHaveLength(1);
 });
 
 test("on papers someone keeps their own clothes where the photo shows their shoulders", async () => {

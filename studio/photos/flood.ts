@@ -24,3 +24,28 @@ export function flood(
   }
   return cover;
 }
+
+/** Parts grow, all at one pace, over what is open and has no part yet: that is 0. */
+export function grown(
+  parts: Int32Array,
+  width: number,
+  isOpen: (dot: number) => boolean,
+  most = Number.POSITIVE_INFINITY,
+): Int32Array {
+  const found = parts.slice();
+  const besides = (dot: number) => [dot - 1, dot + 1, dot - width, dot + width];
+  let edge: number[] = [];
+  for (let dot = 0; dot < found.length; dot++)
+    if (found[dot] && besides(dot).some((other) => found[other] === 0)) edge.push(dot);
+  for (let step = 0; step < most && edge.length > 0; step++) {
+    const next: number[] = [];
+    for (const dot of edge)
+      for (const other of besides(dot))
+        if (found[other] === 0 && isOpen(other)) {
+          found[other] = found[dot]!;
+          next.push(other);
+        }
+    edge = next;
+  }
+  return found;
+}

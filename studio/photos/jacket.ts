@@ -2,15 +2,15 @@ import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
 import { type Colour, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { blank, curved, type Dot, fall, type Pen, ramp } from "../renderer/paint";
-import { type Fold, layCloth, sewn } from "./cloth";
+import { blank, cornered, curved, type Dot, fall, type Pen, ramp } from "../renderer/paint";
+import { type Fold, layCloth } from "./cloth";
 
 /** What is worn over the trunk, and what shows in its opening. */
 const cuts = {
   suit: ["jacket", "shirt"],
   blazer: ["jacket", "knit"],
   coat: ["jacket", "knit"],
-  doctor: ["jacket", "knit"],
+  doctor: ["jacket", "shirt"],
   shirt: ["shirt", "shirt"],
   knit: ["knit", "knit"],
 } as const;
@@ -58,7 +58,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
   layTrunk(cloth, pen, inner, neck, isJacket ? 0.7 : broad, under === "shirt");
   if (under === "knit") layRoll(cloth, pen, inner, neck);
   else {
-    if (isJacket && isMale(age)) layTie(cloth, pen, colours.accent);
+    if (isJacket && isMale(age)) layTie(cloth, pen, mix(colours.accent, [0.02, 0.03, 0.07], 0.7));
     layCollar(cloth, pen, inner, neck);
   }
   if (isJacket) layJacket(cloth, pen, wool, neck, broad);
@@ -103,21 +103,19 @@ function layTrunk(
     [dots`1.9 2.4, 1.3 2.9, 0.7 3.2`, 0.12, -0.35],
   ];
   const opening = dots`${-neck} 0.55, -0.3 1.02, 0 1.1, 0.3 1.02, ${neck} 0.55`;
-  cloth.lay(sewn(side, mirrored(side).reverse(), opening), {
+  cloth.lay(cornered(side, mirrored(side).reverse(), opening), {
     paint: shaded(pen, colour, 2.9 * broad),
     high: 0.02,
     folds: [...folds, ...folds.map(([edge, ...rest]): Fold => [mirrored(edge), ...rest])],
-    crumpled: 0.22,
   });
   if (!isShirt) return;
-  cloth.lay(sewn(dots`-0.17 1, 0.17 1`, dots`0.17 6, -0.17 6`), {
+  cloth.lay(cornered(dots`-0.17 1, 0.17 1`, dots`0.17 6, -0.17 6`), {
     paint: colour,
     high: 0.026,
-    crumpled: 0.12,
   });
   for (const low of [1.62, 2.5, 3.4])
     cloth.lay(
-      sewn(
+      cornered(
         range(9).map((at): Dot => [0.05 * Math.cos(at * 0.785), low + 0.05 * Math.sin(at * 0.785)]),
       ),
       {
@@ -131,7 +129,7 @@ function layTrunk(
 const layCollar = (cloth: Cloth, pen: Pen, colour: Colour, n: number) =>
   twice((on) =>
     cloth.lay(
-      sewn(
+      cornered(
         on(dots`${n - 0.04} 0.3, ${n - 0.1} 0.52, ${0.62 * n} 0.8, 0.03 1.06`),
         on(dots`0.03 1.06, 0.16 1.36, 0.42 1.72`),
         on(dots`0.42 1.72, 0.72 1.44, 1 1.16`),
@@ -156,7 +154,7 @@ function layJacket(cloth: Cloth, pen: Pen, wool: Colour, n: number, broad: numbe
   const roll = dots`${n + 0.04} 0.44, ${n + 0.2} 0.86, 0.92 1.5, 0.66 2.7, 0.06 4.7`;
   const paint = shaded(pen, wool, 2.95 * broad);
   twice((on) => {
-    cloth.lay(sewn(on(shoulderOf(n, broad)), on(dots`0 6, 0 4.7`), on([...roll].reverse())), {
+    cloth.lay(cornered(on(shoulderOf(n, broad)), on(dots`0 6, 0 4.7`), on([...roll].reverse())), {
       paint,
       high: 0.06,
       folds: [
@@ -169,25 +167,24 @@ function layJacket(cloth: Cloth, pen: Pen, wool: Colour, n: number, broad: numbe
         [on(dots`1.96 2.5, 1.7 2.2, 1.62 1.6`), 0.16, -0.3],
         [on(dots`1.96 3, 1.5 3.3, 0.8 4.2`), 0.16, 0.3],
       ],
-      crumpled: 0.2,
     });
     cloth.lay(
-      sewn(
+      cornered(
         on(dots`0.9 1.56, 1.4 1.7`),
         on(dots`1.4 1.7, 1.86 1.72`),
         on(dots`1.86 1.72, 1.8 2.2, 1.4 3.3, 0.06 4.9`),
         on(dots`0.06 4.7, 0.66 2.7, 0.9 1.56`),
       ),
-      { paint: shaded(pen, scale(wool, 1.12), 2.95), high: 0.08, crumpled: 0.14 },
+      { paint: shaded(pen, scale(wool, 1.12), 2.95), high: 0.08 },
     );
     cloth.lay(
-      sewn(
+      cornered(
         on(dots`${n + 0.01} 0.36, ${n + 0.16} 0.84, 0.88 1.56`),
         on(dots`0.88 1.56, 1.4 1.71`),
         on(dots`1.4 1.71, 1.6 1.44`),
         on(dots`1.6 1.44, 1.42 1.08, ${n + 0.34} 0.7, ${n + 0.12} 0.42`),
       ),
-      { paint: shaded(pen, scale(wool, 1.08), 2.95), high: 0.085, crumpled: 0.1 },
+      { paint: shaded(pen, scale(wool, 1.08), 2.95), high: 0.085 },
     );
   });
 }
@@ -201,13 +198,13 @@ function layTie(cloth: Cloth, pen: Pen, colour: Colour) {
     [0.4, mix(colour, white, 0.05)],
     [1, scale(colour, 0.55)],
   );
-  cloth.lay(sewn(dots`-0.15 1.4, 0.15 1.4`, dots`0.36 4.6, -0.36 4.6`), {
+  cloth.lay(cornered(dots`-0.15 1.4, 0.15 1.4`, dots`0.36 4.6, -0.36 4.6`), {
     paint: silk,
     high: 0.05,
     folds: [[dots`0.02 1.4, 0.05 2`, 0.07, -0.6]],
   });
   cloth.lay(
-    sewn(
+    cornered(
       dots`-0.1 1.06, 0.1 1.06`,
       dots`0.2 1.12, 0.2 1.3, 0.13 1.5`,
       dots`-0.13 1.5, -0.2 1.3, -0.2 1.12`,
@@ -234,7 +231,7 @@ function layRoll(cloth: Cloth, pen: Pen, colour: Colour, n: number) {
     ];
   });
   cloth.lay(
-    sewn(
+    cornered(
       dots`${-n} 0.26, ${-0.6 * n} 0.44, 0 0.54, ${0.6 * n} 0.44, ${n} 0.26`,
       dots`${n + 0.06} 0.9, ${0.6 * n} 1.12, 0 1.2, ${-0.6 * n} 1.12, ${-n - 0.06} 0.9`,
     ),

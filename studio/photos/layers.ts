@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { copyOf } from "../renderer/paint";
-import { maskOf, sharesOf } from "./mask";
+import { canvasOf, sharesOf } from "./mask";
 
 /** The colours in front and behind: red, green and blue for each dot, 0 to 255. */
 interface Layers {
@@ -18,10 +18,7 @@ const fine = 64;
 /** The colours of what covers a picture, each dot from 0 to 1, without the ground that shines through it. */
 export function frontOf(picture: Canvas, cover: Float32Array): Float32Array {
   const { width, height } = picture;
-  const mask = maskOf(
-    cover.map((share) => 255 * share),
-    width,
-  );
+  const mask = canvasOf(cover, picture);
   const none = new Float32Array(3);
   let layers: Layers = { width: 1, height: 1, front: none, back: none };
   // What is found on a small copy is where the next one starts.

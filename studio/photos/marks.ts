@@ -1,4 +1,5 @@
-import type { Dot, Picture } from "../renderer/paint";
+import { blank, type Dot, type Picture } from "../renderer/paint";
+import { alphaOf } from "./mask";
 import { network } from "./network";
 import type { Face } from "./sight";
 
@@ -92,4 +93,17 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     lips: places.lips.map(dot),
     sure: sure![0]!,
   };
+}
+
+/** Covers a face from its hairline to its jaw. */
+export function faceIn(
+  { sides, jawline, heights }: Marks,
+  { width, height }: Pick<Picture, "width" | "height">,
+  part: number,
+) {
+  const pen = blank(width, height);
+  for (const [x, y] of [sides[0], ...jawline, sides[1], heights[0]!])
+    pen.lineTo(x * part, y * part);
+  pen.fill();
+  return alphaOf(pen);
 }

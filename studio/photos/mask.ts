@@ -12,6 +12,13 @@ export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
   return canvas;
 }
 
+/** The same of a cover that goes from 0 to 1. */
+export const canvasOf = (cover: Float32Array, { width }: Pick<Picture, "width">) =>
+  maskOf(
+    cover.map((share) => 255 * share),
+    width,
+  );
+
 /** How much each dot is covered, from 0 to 255. */
 export function alphaOf(pen: SKRSContext2D): Uint8Array {
   const { width, height } = pen.canvas;

@@ -76,15 +76,9 @@ function handsOn(photo: Picture, face: Face, { frame, unit, picture }: Bust): Do
     .map(([x, y]) => [(x - frame.left) * size, (y - frame.top) * size - 0.7 * unit]);
 }
 
-/** Whether someone reaches to the foot of a picture, and to both sides or as far as their shoulders do. */
+/** Whether someone reaches to the foot of a picture, as broad as shoulders are. */
 function hasShoulders(figure: Canvas): boolean {
   const { width, height } = figure;
-  const cover = alphaOf(figure.getContext("2d"));
-  const rowAt = (part: number) => {
-    const from = Math.floor(part * (height - 1)) * width;
-    return cover.subarray(from, from + width);
-  };
-  const foot = rowAt(1);
-  const wide = foot.filter((share) => share > 200).length;
-  return wide > 0.72 * width;
+  const foot = alphaOf(figure.getContext("2d")).subarray((height - 1) * width);
+  return foot.filter((share) => share > 200).length > 0.72 * width;
 }

@@ -34,7 +34,7 @@ interface Seen {
   tint: number;
 }
 
-/** Whether it is dark right below both eyes, and greyer than skin is in the shade. */
+/** Whether it is dark right below both eyes, and greyer than skin is in the shade, or darker than any shade. */
 function hasDarkGlasses(photo: Picture, { eyes, mouth }: Face, { nose, sides, ...marks }: Marks) {
   const unit = distance(eyes, mouth);
   const seenAt = ([x, y]: Dot) => {
@@ -53,5 +53,6 @@ function hasDarkGlasses(photo: Picture, { eyes, mouth }: Face, { nose, sides, ..
     const { light, tint } = seenAt(between(lower[4]!, mouth, 0.14));
     return { light: light / cheek.light, tint: tint - cheek.tint };
   }) as [Seen, Seen];
-  return Math.max(left.light, right.light) < 0.65 && left.tint + right.tint < -0.14;
+  const light = Math.max(left.light, right.light);
+  return light < 0.15 || (light < 0.65 && left.tint + right.tint < -0.14);
 }

@@ -2,16 +2,20 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { LookName } from "../drawings/looks";
 import { layouts } from "../pages/layouts";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
-import { paint, paintLayers } from "../picture/picture";
-import { blank, copyOf } from "../renderer/paint";
+import { moodOf } from "../picture/mood";
+import { paint } from "../picture/picture";
+import { copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
 import { sitterAsIs } from "./bust";
+import { demandHead, modelFace, soleFace } from "./canSit";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
+import { dress } from "./dressing";
 import { lookAtFace } from "./manOrWoman";
-import { demandHead, modelFace, sitterWith, soleFace, wearerOn } from "./model";
+import { modelOn, sitterWith, wearerOn } from "./model";
+import { inOil } from "./oil";
 import { openPhoto } from "./openPhoto";
-import { paperModel, wearsSuit } from "./paperModel";
+import { isTidy, wearsSuit } from "./ownClothes";
 import { beforeWall, inOwnClothes, wallIn } from "./paperPhoto";
 import { demandPaperFace } from "./papers";
 import { petOn, petSitter } from "./petSitter";
@@ -50,14 +54,19 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   const { layout, photo, text, seed, width, height, look } = wish;
   if (look) return drawAfter(await openPhoto(photo), { text, seed, width, height, look });
   if (layout === "card") return drawForPapers(wish);
+  const given = { text, seed, width, height };
   if (layout === "exposure") {
     const picture = await openPhoto(photo);
-    return exposeTwice(picture, soleFace(picture), wish);
+    return inOil(exposeTwice(picture, soleFace(picture), given));
   }
   const sitter = await sitterFor(wish);
-  if (layout === "petals") return amongPetals({ text, seed, width, height }, sitter);
-  if (layout !== "picture") return layouts[layout]({ text, seed, width, height, sitter });
-  return paint({ ...readBrief(text, seed), sitter }, width, height);
+  if (layout === "petals") return inOil(amongPetals(given, sitter));
+  if (layout !== "picture") return layouts[layout]({ ...given, sitter });
+  const brief = readBrief(text, seed);
+  const picture = paint({ ...brief, sitter }, width, height);
+  // In their own clothes before a cloth nothing of someone is drawn, so a photo stays one.
+  const isPhoto = sitter.pet || (!sitter.model && brief.setting === "studio");
+  return isPhoto ? picture : inOil(picture);
 }
 
 async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait): Promise<Canvas> {
@@ -66,21 +75,15 @@ async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait):
   const face = modelFace(image);
   const brief = withShot(readBrief(`${text} 证件照`, seed), "close");
   const hasOwn = keepsClothes || (isPlainSuit(brief) && wearsSuit(image, face));
-  const own = hasOwn && inOwnClothes(image, face, width, height);
+  const own = hasOwn && isTidy(image, face) && inOwnClothes(image, face, width, height);
   if (own) return beforeWall(own, wallIn(text));
-  const model = { ...paperModel(image, face), isWoman: !lookAtFace(image, face).isMan };
-  const sitter = {
-    picture: copyOf(image, LARGEST),
-    left: 0,
-    right: 1,
-    top: 0,
-    foot: 1,
-    face,
-    model,
-  };
-  const worn = { ...brief, mood: "studio", sitter } as const;
+  const { subject } = brief;
+  if (subject.kind !== "person") throw new Error("Only people have papers.");
+  const model = { ...modelOn(image, face), isWoman: !lookAtFace(image, face).isMan };
+  const mood = moodOf({ ...brief, mood: "studio" });
+  const { person } = subject;
   return beforeWall(
-    paintLayers(worn, width, height).subject ?? blank(width, height).canvas,
+    dress(model, width, height, { mood, person, headroom: "papers" }),
     wallIn(text),
   );
 }

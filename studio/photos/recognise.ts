@@ -1,6 +1,6 @@
 import { createCanvas } from "@napi-rs/canvas";
 import type { Picture } from "../renderer/paint";
-import { findFace } from "./sight";
+import { hasPerson } from "./hasPerson";
 import { thingOn } from "./things";
 
 /** What a photo shows, in words that the studio paints by; nothing where it isn't sure. */
@@ -10,7 +10,7 @@ interface Sight {
 }
 
 export function recognise(photo: Picture): Sight {
-  if (findFace(photo)) return { subject: "人" };
+  if (hasPerson(photo)) return { subject: "人" };
   const subject = thingOn(photo)?.name;
   const colour = colourOf(photo);
   return { ...(subject && { subject }), ...(colour && { colour }) };

@@ -3,10 +3,10 @@ import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { css, mix, white } from "../renderer/colour";
 import { blank, copyOf, ramp, spot } from "../renderer/paint";
-import type { Model } from "./dressing";
 import { cutFigure, type Figure } from "./figure";
 import type { PetFace } from "./pets";
 import { type Face, findFace } from "./sight";
+import type { Model } from "./stand";
 
 /** Someone from a photo, who takes the place of a painted figure. */
 export interface Sitter extends Figure {
@@ -132,43 +132,22 @@ export function soften(pen: SKRSContext2D, left: number, right: number) {
   pen.globalCompositeOperation = "source-over";
 }
 
-/** The light of the scene on the sitter, and its glow along the edge towards the sun; a `soft` one has no edge. */
-export function light(figure: Canvas, { glow, sky, sun, night }: Mood, isSoft = false): Canvas {
+/** The light of the scene on a figure. */
+export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
   const { width, height } = figure;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const side = sun[0] < 0.5 ? -1 : 1;
-  pen.drawImage(figure, 0, 0);
+  const pen = copyOf(figure).getContext("2d");
+  const start = sun[0] < 0.5 ? 0 : width;
   const tint = (operation: "soft-light" | "multiply", alpha: number, from: string, to: string) => {
     pen.globalCompositeOperation = operation;
-    pen.globalAlpha = isSoft ? 0.6 * alpha : alpha;
-    const start = side < 0 ? 0 : width;
+    pen.globalAlpha = alpha;
     pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
     pen.fillRect(0, 0, width, height);
   };
-  tint("multiply", 0.2 + 0.35 * night, css(mix(glow, white, 0.5)), css(mix(sky[1], white, 0.35)));
-  tint("soft-light", 0.4, css(glow), css(sky[0]));
-  pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = isSoft ? 0 : 0.25 + 0.4 * night;
-  pen.drawImage(rim(figure, side, css(glow)), 0, 0);
+  tint("multiply", 0.12 + 0.21 * night, css(mix(glow, white, 0.5)), css(mix(sky[1], white, 0.35)));
+  tint("soft-light", 0.24, css(glow), css(sky[0]));
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(figure, 0, 0);
-  return canvas;
-}
-
-/** The edge of a figure on one side, in one colour. */
-function rim(figure: Canvas, side: number, colour: string): Canvas {
-  const { width, height } = figure;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const reach = width * 0.02;
-  pen.drawImage(figure, 0, 0);
-  pen.globalCompositeOperation = "source-in";
-  pen.fillStyle = colour;
-  pen.fillRect(0, 0, width, height);
-  pen.globalCompositeOperation = "destination-out";
-  pen.filter = `blur(${reach * 0.6}px)`;
-  pen.drawImage(figure, -side * reach, reach * 0.4);
-  return canvas;
+  pen.globalCompositeOperation = "source-over";
+  return pen.canvas;
 }

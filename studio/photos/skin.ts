@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { type Colour, mix, scale, white } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { copyOf, meanOf, type Picture } from "../renderer/paint";
 import { between } from "./joints";
 import type { Marks } from "./marks";
@@ -35,19 +36,23 @@ export function isColoured(cheeks: readonly Colour[]): boolean {
 }
 
 /** How strong each colour of a lamp is, by the skin that it shines on. */
-export function lampOn(skin: Colour): Colour {
+function lampOn(skin: Colour): Colour {
   if (isColourless(skin)) return white;
   const [red, green, blue] = tintOf(skin);
   return [(red / natural[0]) ** 0.6, (green / natural[1]) ** 0.6, (blue / natural[2]) ** 0.6];
 }
 
-/** The same picture by day. */
-export function withoutLamp(picture: Canvas, lamp: Colour): Canvas {
+/** The same picture by day, with someone of such a skin. What is dark keeps its colours: black hair would get green. */
+export function byDay(picture: Canvas, skin: Colour): Canvas {
   const pen = copyOf(picture).getContext("2d");
   const image = pen.getImageData(0, 0, picture.width, picture.height);
-  const gains = lamp.map((part) => part ** -0.45);
-  for (let at = 0; at < image.data.length; at += 4)
-    for (const part of [0, 1, 2]) image.data[at + part]! *= gains[part]!;
+  // Skin alone doesn't tell all of a lamp: some are redder than others.
+  const gains = mix(lampOn(skin), white, 0.5).map((part) => part ** -0.45);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4) {
+    const light = smooth(20, 130, Math.max(data[at]!, data[at + 1]!, data[at + 2]!));
+    for (const part of [0, 1, 2]) data[at + part]! *= 1 + light * (gains[part]! - 1);
+  }
   pen.putImageData(image, 0, 0);
   return pen.canvas;
 }

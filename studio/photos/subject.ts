@@ -20,7 +20,7 @@ export function subjectOn(photo: Picture): Canvas | undefined {
 }
 
 /** How much of each dot of a copy belongs to the subject of a photo. From near one look is exact enough. */
-export function edgedOn(photo: Picture, copy: Canvas, isExact: boolean): Float32Array | undefined {
+function edgedOn(photo: Picture, copy: Canvas, isExact: boolean): Float32Array | undefined {
   const cover = coverOn(photo, isExact);
   if (!cover) return undefined;
   const edges = trimmed(copy, sharesOf(cover, copy));

@@ -1,9 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { applyLook, type Look } from "../../drawings/looks";
+import { cartoon } from "../../photos/brushes";
 import { smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { apart, blank, type Dot, disc, oval, type Pen } from "../../renderer/paint";
-import { cartoon } from "../../retouching/hands";
 import type { Head } from "../head";
 import { become } from "./become";
 import { stamp } from "./pieces";

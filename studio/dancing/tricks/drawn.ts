@@ -4,6 +4,8 @@ import { distance } from "../../photos/joints";
 import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
 import type { Dot, Pen } from "../../renderer/paint";
+import type { Head } from "../head";
+import { lens, warp } from "../warp";
 
 /** Few flat colours within dark lines. */
 export const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", lines: "#2c1a20" };
@@ -20,6 +22,17 @@ export function smoothen(canvas: Canvas, size: number) {
   });
   pen.putImageData(image, 0, 0);
 }
+
+/** Drawn people and toys have larger eyes, by so much at most. */
+export function enlargeEyes(canvas: Canvas, { eyes, unit }: Head, much: number) {
+  const [one, other] = eyes.map((eye) => lens(eye, 0.62 * unit, much)) as [Move, Move];
+  warp(canvas, (x, y) => {
+    const [[across, down], [right, low]] = [one(x, y), other(x, y)];
+    return [across + right, down + low];
+  });
+}
+
+type Move = ReturnType<typeof lens>;
 
 /** Even lips, and teeth where they are open. */
 export function drawMouth(pen: Pen, { lips, mouth: [above, below], heights }: Marks) {

@@ -15,13 +15,13 @@ import {
   spot,
   sweep,
 } from "../../renderer/paint";
-import { cartoon } from "../../retouching/hands";
 import { cut } from "../apart";
 import { upright } from "../faces";
-import type { Head } from "../head";
+import { chinOf, type Head } from "../head";
 import { lay } from "../lay";
 import type { Scene } from "../scene";
 import { warp } from "../warp";
+import { enlargeEyes, smoothen } from "./drawn";
 import { glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -75,8 +75,10 @@ const BUST = 0.8,
   SMALL = 0.52;
 
 /** Somebody with the large head of a toy: all that is below their chin gets smaller. */
-function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
-  const [x, y] = at(0, chin);
+function stunted(figure: Canvas, head: Head): Canvas {
+  const { at, unit } = head;
+  // A jaw that gets smaller as well would be pointed.
+  const [x, y] = at(0, chinOf(head)[1] + 0.15);
   const { width, height } = figure;
   const pen = figure.getContext("2d");
   const { foot } = frameOf(alphaOf(pen), width, 128);
@@ -88,7 +90,6 @@ function stunted(figure: Canvas, { at, unit, chin = 0.75 }: Head): Canvas {
     [width - 3, 0, 3, height],
   ] as const)
     pen.clearRect(left, top, wide, high);
-  asDrawing(figure, 0.3 * unit, 0);
   warp(figure, (column, row) => {
     const more = (1 / small - 1) * smooth(0, 0.9 * unit, row - y);
     return [(x - column) * more, (y - row) * more];
@@ -194,11 +195,14 @@ function grow(pen: Pen, figure: Canvas, layer: number, printed: number, beat: nu
 }
 
 /** Even colours and the shine of lacquer, with light from the left and a bright rim. */
-function varnish(pen: Pen, { at, unit }: Head) {
+function varnish(pen: Pen, head: Head) {
+  const { at, unit } = head;
   const { canvas } = pen;
+  enlargeEyes(canvas, head, 0.18);
   const fine = copyOf(canvas);
-  cartoon(canvas);
-  // Small faces would lose their nose and mouth.
+  smoothen(fine, 0.06 * unit);
+  asDrawing(canvas, 0.3 * unit, 0);
+  // Faces would lose their nose and mouth.
   const face = blank(canvas.width, canvas.height);
   const [x, y] = at(0, -0.4);
   for (const _ of range(3)) spot(face, x, y, 1.6 * unit, 1.9 * unit, [0, 0, 0], 1);

@@ -1,9 +1,9 @@
 import { applyLook } from "../../drawings/looks";
+import { cartoon } from "../../photos/brushes";
 import type { Marks } from "../../photos/marks";
 import { hex } from "../../renderer/colour";
 import { range, smooth } from "../../renderer/curves";
 import { type Dot, oval, type Pen } from "../../renderer/paint";
-import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
 import { become } from "./become";
 import { paintSkin, skinOf } from "./complexion";

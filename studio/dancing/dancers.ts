@@ -45,7 +45,7 @@ export interface Someone {
 }
 
 /** The same, cut out. */
-export interface Sitter extends Someone {
+export interface Dancer extends Someone {
   picture: Canvas;
   reach: Frame;
   /** Where their feet are, or would be below the photo. */
@@ -58,7 +58,7 @@ export interface Sitter extends Someone {
 export const handAt = ({ arms }: Someone, side: -1 | 1) => arms.find((arm) => arm.side === side);
 
 /** More dots than this no film shows of a photo. */
-export const LARGEST = 1400;
+export const FINEST = 1400;
 
 /** Someone of whom no more than the head is known. */
 export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
@@ -76,7 +76,7 @@ export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
 
 /** Finds whom a photo is of, if it is a person; fails in words for the user if nobody there can dance. */
 export function personOn(picture: Picture): Someone | undefined {
-  const photo = copyOf(picture, LARGEST);
+  const photo = copyOf(picture, FINEST);
   const seen = onlyFaceOn(photo);
   const body = findBody(photo, seen);
   if (seen && body && isBowed(body))
@@ -147,7 +147,7 @@ function figureOn(photo: Canvas): Canvas {
 }
 
 /** Whether somebody is seen down to the ground; below a table they aren't. */
-export const standsWhole = ({ stands, shoulders, ground, reach }: Sitter) =>
+export const standsWhole = ({ stands, shoulders, ground, reach }: Dancer) =>
   stands || (shoulders.length === 0 && ground <= reach.foot);
 
 /** From the neck of someone down to their soles, in the measure of painted figures. */
@@ -160,7 +160,7 @@ export const UNIT = 1.87;
 const NEAREST = 0.25;
 
 /** Cuts out whoever was found. */
-export function sitterOf(someone: Someone, figure = figureOn(someone.photo)): Sitter {
+export function dancerOf(someone: Someone, figure = figureOn(someone.photo)): Dancer {
   const { photo, face, size, neck, hips, stands } = someone;
   const { height } = photo;
   const picture = withEars(figure, photo, face[1]);
@@ -192,7 +192,7 @@ function areApart([left, right]: readonly Leg[], isSeen: (dot: Dot) => boolean):
 }
 
 /** The edges at which a photo cuts someone off, but for the lower one. */
-export const cutsOf = ({ photo: { width, height }, reach }: Sitter) => ({
+export const cutsOf = ({ photo: { width, height }, reach }: Dancer) => ({
   left: reach.left < 0.02 * width,
   right: reach.right > 0.98 * width,
   top: reach.top < 0.015 * height,

@@ -1,0 +1,88 @@
+import { Impossible } from "../refusal";
+import { range } from "../renderer/curves";
+import type { Picture } from "../renderer/paint";
+import { onFace, placeOf } from "../talking/place";
+import { distance, findBody } from "./joints";
+import { marksOn } from "./marks";
+import { type Near, nearOn } from "./near";
+import { type Face, findAllFaces, sizeOf } from "./sight";
+import { cheeksOn, isColoured, isColourless } from "./skin";
+import { outlineOn } from "./subject";
+
+/** How wide a face is, in dots of the photo as it came: smaller ones are blurred in a portrait. */
+const SMALLEST = 58;
+
+/** The face of whom a photo is of, if it is large and whole enough for a portrait; fails in words for the user if not. */
+export function soleFace(photo: Picture): Face {
+  const [face, next] = findAllFaces(photo);
+  const marks = face && marksOn(photo, face);
+  if (!face || !marks || marks.sure < 0)
+    throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  if (next && sizeOf(next) > 0.6 * sizeOf(face))
+    throw new Impossible("照片里不止一个人，请换一张单人照片");
+  if (distance(...marks.sides) < SMALLEST)
+    throw new Impossible("照片里的脸太小，请换一张离得更近的照片");
+  // A little hair that is missing above is added.
+  const isCut =
+    marks.sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * sizeOf(face)) ||
+    marks.heights[0]![1] < 0.6 * sizeOf(face);
+  if (isCut) throw new Impossible("照片里的头没有拍全，请换一张能看到整个头的照片");
+  if (Math.abs(placeOf(face).sin) > 0.56)
+    throw new Impossible("照片里的头歪得太多，请换一张坐直、能看到肩膀的正面照片");
+  return face;
+}
+
+/** Someone who is seen so well that clothes and hats of an example can be put on them; fails in the same way. */
+export function modelFace(photo: Picture): Face {
+  const face = soleFace(photo);
+  const place = placeOf(face);
+  const [left, right] = marksOn(photo, face).sides.map((side) => onFace(place, side)[0]);
+  if (Math.abs(left! + right!) > 0.8)
+    throw new Impossible(
+      "换装需要正面照片，这张照片里的脸转向一边，请换一张正对镜头、看得到两只耳朵或两侧头发的照片",
+    );
+  if (isHeld(photo, face))
+    throw new Impossible("照片里的手挡住了头发，请换一张正对镜头、手放下来的照片");
+  return face;
+}
+
+/** Whether others stand so near that they would come along. */
+function isCrowded({ canvas, face: { eyes, mouth } }: Near): boolean {
+  const outline = outlineOn(canvas);
+  if (!outline) return false;
+  const pen = outline.getContext("2d");
+  const size = outline.width / canvas.width;
+  const unit = distance(eyes, mouth);
+  const [x, y] = eyes;
+  // Hair hardly reaches so far.
+  const around = range(25).flatMap((step) => {
+    const [across, down] = [Math.cos, Math.sin].map(
+      (way) => 2.6 * unit * way((1 + step / 24) * Math.PI),
+    );
+    const [left, top] = [size * (x + across!), size * (y + down!)];
+    const isThere = left >= 0 && left < outline.width && top >= 0;
+    return isThere ? [pen.getImageData(left, top, 1, 1).data[3]! > 128] : [];
+  });
+  return around.filter(Boolean).length > 0.6 * Math.max(4, around.length);
+}
+
+/** Whether a hand is surely seen at a head; hidden ones and those outside of a photo are only guessed. */
+const isHeld = (photo: Picture, face: Face) =>
+  findBody(photo, face)?.wrists.some(
+    (wrist) =>
+      wrist[2] > 0.85 && wrist[1] < face.mouth[1] && distance(wrist, face.eyes) < 4 * sizeOf(face),
+  ) === true;
+
+/**
+ * Says no to a head that others would come along with, and to skin that has no natural colour, unless the picture has
+ * none either.
+ */
+export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
+  const near = nearOn(photo, face, false);
+  if (isCrowded(near)) throw new Impossible("照片里有人或东西紧挨着头部，请换一张单人照片");
+  const cheeks = cheeksOn(near.canvas, near.marks, distance(near.face.eyes, near.face.mouth));
+  if (!isGrey && cheeks.every(isColourless))
+    throw new Impossible("这是一张黑白照片，穿上彩色衣服会不自然，请换一张彩色照片");
+  if (!isGrey && isColoured(cheeks))
+    throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
+}

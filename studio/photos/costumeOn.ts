@@ -1,0 +1,139 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { sew } from "../clothes/costumes";
+import { cut } from "../dancing/apart";
+import { createBody } from "../figures/body";
+import { buildOf, type Person } from "../figures/person";
+import { poses } from "../figures/poses";
+import type { Mood } from "../picture/mood";
+import { type Colour, lightOfByte, mix, scale } from "../renderer/colour";
+import { blank, type Dot, straight, sweep } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import type { Part } from "../renderer/sculpt";
+import { moved, placed, stretched, within } from "../renderer/space";
+import { lay, linen, raised } from "./jacket";
+import { alphaOf, extended, maskOf } from "./mask";
+import { partsOf } from "./parts";
+import { chinY, faded, type Stand, sculpted, soften } from "./stand";
+
+/** Painted people have large heads, so their clothes are small. */
+const broad = 1.38;
+
+/** Sewn collars sit so much lower than on painted people, or they would reach above a chin. */
+const LOW = 0.1;
+/** A standing one would hide the chin, too. */
+const STANDING = 0.3;
+
+/** Costumes, with skin where they leave it free. */
+export function wearSewn(stand: Stand, person: Person, mood: Mood) {
+  const { head, chin, size, zoom, half, skin } = stand;
+  const build = { ...person.build, neck: (half * size) / (0.33 * broad * zoom) };
+  const draw = (parts: readonly Part[]) => sculpted(head, stand, mood, parts);
+  const parts = clothesOf({ ...person, build }, skin);
+  const canvas = draw(parts);
+  const found = bareOf(canvas, draw(clothesOf({ ...person, build }, [0, 0, 0])));
+  const bare = withoutGaps(canvas, found, size);
+  match(canvas, bare, shaded(skin));
+  const pen = canvas.getContext("2d");
+  if (isCrossed(person)) pen.drawImage(cut(linenAt(chin, size, canvas), bare, true), 0, 0);
+  soften(canvas, stand);
+  lay(canvas, stand.front, zoom);
+  return { canvas, parts };
+}
+
+/** What crosses over is open far down, and worn over linen: no photo shows the skin there. */
+const isCrossed = ({ costume }: Person) => costume === "hanfu" || costume === "fairy";
+
+function linenAt([x, y]: Dot, size: number, { width, height }: Canvas): Canvas {
+  const pen = blank(width, height);
+  pen.translate(x, y);
+  pen.scale(size, size);
+  for (const side of [1, -1]) {
+    pen.scale(side, 1);
+    raised(pen, 0.06 * size);
+    const cloth = sweep(pen, -1, 1, scale(linen, 0.6), linen, scale(linen, 0.75));
+    straight(pen, cloth)`-1.4 0.2, 0.3 1.5, 0.9 3, 0.9 6, -1.4 6`;
+  }
+  return pen.canvas;
+}
+
+/** Closes clothes where little skin shines through a seam, and tells where there is skin otherwise. */
+function withoutGaps(canvas: Canvas, bare: Canvas, size: number): Canvas {
+  const cover = alphaOf(bare.getContext("2d"));
+  const { names, sizes } = partsOf(
+    cover.map((share) => (share > 20 ? 255 : 0)),
+    bare.width,
+  );
+  const isGap = sizes.map((many) => many > 0 && many < (0.6 * size) ** 2);
+  const gaps = maskOf(
+    Uint8Array.from(names, (name) => (isGap[name] ? 255 : 0)),
+    bare.width,
+  );
+  const cloth = extended(cut(canvas, bare, false), [0.2, 0.08, 0.03], size).canvas;
+  canvas.getContext("2d").drawImage(cut(cloth, gaps, true), 0, 0);
+  return cut(bare, gaps, false);
+}
+
+/** Covers the skin that clothes leave free: what is black where the skin is. */
+function bareOf(lit: Canvas, dark: Canvas): Canvas {
+  const { width, height } = lit;
+  const [one, other] = [lit, dark].map(
+    (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
+  ) as [Uint8ClampedArray, Uint8ClampedArray];
+  const sum = (data: Uint8ClampedArray, at: number) => data[at]! + data[at + 1]! + data[at + 2]!;
+  const cover = new Uint8Array(width * height).map((_, dot) => {
+    const at = 4 * dot;
+    if (one[at + 3]! < 8) return 0;
+    const all = sum(one, at) + 1;
+    return Math.max(0, Math.min(255, 320 * (1 - sum(other, at) / all) - 20));
+  });
+  return maskOf(cover, width);
+}
+
+/** In the shade skin is warmer. */
+const shaded = ([red, green, blue]: Colour): Colour => [0.8 * red, 0.76 * green, 0.72 * blue];
+
+/** Gives painted skin the colour of a real neck. */
+function match(canvas: Canvas, bare: Canvas, neck: Colour) {
+  const cover = alphaOf(bare.getContext("2d"));
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const sums = [0, 0, 0, 0];
+  for (const [dot, share] of cover.entries())
+    if (share > 200) {
+      for (const part of [0, 1, 2]) sums[part]! += lightOfByte[image.data[4 * dot + part]!]!;
+      sums[3]!++;
+    }
+  const gain = neck
+    .map((light, part) => (light * sums[3]!) / Math.max(0.01, sums[part]!))
+    .map((part) => part ** 0.43);
+  for (const [dot, share] of cover.entries())
+    if (share > 0)
+      for (const part of [0, 1, 2])
+        image.data[4 * dot + part]! *= 1 + (share / 255) * (gain[part]! - 1);
+  pen.putImageData(image, 0, 0);
+}
+
+function clothesOf(person: Person, skin: Colour): Part[] {
+  const { costume, colours, seed } = person;
+  const body = createBody(buildOf(person), poses.front());
+  const [x = 0, y = 0, z = 0] = body.head.slice(9);
+  const parts = sew(costume, {
+    body,
+    colours: { ...quiet(colours), skin },
+    random: createRandom(seed + 1),
+    detail: 900,
+    shows: "bust",
+    paint: (name, draw) => draw(createRandom(seed + name.length)),
+  });
+  const grown = within(moved(0, chinY), within(stretched(broad, broad, broad), moved(0, -chinY)));
+  return placed(parts, within(grown, moved(-x, (costume === "qipao" ? STANDING : LOW) - y, -z)));
+}
+
+/** Beside a real face loud cloth looks like paper. Its figures are woven in a shade of its own. */
+function quiet(colours: Person["colours"]): Person["colours"] {
+  const main = faded(colours.main, 0.3);
+  const [second, accent] = [colours.second, colours.accent].map((other) =>
+    mix(main, faded(other, 0.3), 0.45),
+  ) as [Colour, Colour];
+  return { ...colours, main, second, accent };
+}

@@ -1,0 +1,124 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { cut } from "../dancing/apart";
+import type { Person } from "../figures/person";
+import type { Mood } from "../picture/mood";
+import type { Light } from "../renderer/camera";
+import { type Colour, mix, scale } from "../renderer/colour";
+import { blank, copyOf, type Dot } from "../renderer/paint";
+import { render } from "../renderer/render";
+import type { Part } from "../renderer/sculpt";
+
+/** Someone on a photo who can wear other clothes. */
+export interface Model {
+  /** Their head with its neck and all of its hair. */
+  head: Canvas;
+  /** Covers what of it is seen before clothes: the face and the hair. */
+  front: Canvas;
+  /** Their hair as it would go on behind shoulders that are lower. */
+  fall: Canvas;
+  skin: Colour;
+  chin: Dot;
+  /** From the eyes to the mouth. */
+  unit: number;
+  lean: number;
+  /** How wide the jaw is, in such units. */
+  jaw: number;
+  /** How many dots of the photo one unit has. */
+  fine: number;
+  /** Whether a woman's suit fits them, if that was looked at. */
+  isWoman?: boolean;
+}
+
+/** Where a sculpted head has its eyes, its mouth and its chin, in halves of its height. */
+const eyeY = 0.055,
+  mouthY = 0.655;
+export const chinY = 0.95;
+
+export interface Dressing {
+  mood: Mood;
+  /** The part of the height that stays free above the head; papers want them from nearer. */
+  headroom: number | "papers";
+  person: Person;
+}
+
+/** The head of someone, upright at their place on the picture. */
+export function standOf(model: Model, width: number, height: number, { headroom }: Dressing) {
+  const isForPapers = headroom === "papers";
+  const [part, line] = isForPapers ? [0.16, 0.42] : [0.132, 0.38 + headroom];
+  const size = part * Math.min(height, width * 1.45);
+  const { zoom, eyes, chin } = standingHead(size, width / 2, height * line);
+  // Scenes are bright themselves: a face in the light of a flash would lose its colours.
+  const dim = Math.min(isForPapers ? 1.35 : 1, (0.42 / lumaOf(model.skin)) ** 0.45);
+  const upright = (picture: Canvas) => {
+    const layer = blank(width, height);
+    layer.filter = `brightness(${dim})`;
+    layer.translate(...chin);
+    layer.scale(size / model.unit, size / model.unit);
+    layer.rotate(-model.lean);
+    layer.drawImage(picture, -model.chin[0], -model.chin[1]);
+    return layer.canvas;
+  };
+  return {
+    size,
+    fine: model.fine,
+    zoom,
+    eyes,
+    chin,
+    skin: scale(model.skin, dim ** 2.2),
+    head: upright(model.head),
+    fall: upright(model.fall),
+    front: upright(cut(model.head, model.front, true)),
+    /** Half of how wide the neck is. */
+    half: (model.isWoman === false ? 0.52 : 0.48) * model.jaw,
+  };
+}
+export type Stand = ReturnType<typeof standOf>;
+
+/** Where a sculpted head is whose eyes are there, `size` above its mouth. */
+export function standingHead(size: number, x: number, y: number) {
+  const zoom = size / (mouthY - eyeY);
+  const chin: Dot = [x, y + (chinY - eyeY) * zoom];
+  return { zoom, eyes: [x, y] as Dot, chin };
+}
+
+/** Draws sculpted parts that belong to such a head. */
+export const sculpted = (
+  { width, height }: Canvas,
+  { zoom, eyes: [x, y] }: Pick<Stand, "zoom" | "eyes">,
+  mood: Mood,
+  parts: readonly Part[],
+) =>
+  render(width, height, { zoom, x, y: y - eyeY * zoom, distance: 16 }, calmed(mood.light), parts);
+
+export const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
+
+export const faded = (colour: Colour, part: number) => {
+  const even = lumaOf(colour);
+  return mix(colour, [even, even, even], part);
+};
+
+/** Lamps without colours: the light of the scene falls on the face and on the clothes alike. */
+const calmed = ({ key, rim, ...colours }: Light): Light => ({
+  key,
+  rim,
+  keyColour: faded(colours.keyColour, 0.8),
+  sky: faded(colours.sky, 0.8),
+  ground: faded(colours.ground, 0.8),
+  rimColour: scale(faded(colours.rimColour, 0.8), 0.25),
+});
+
+/** Makes clothes only as sharp as the photo is. */
+export function soften(canvas: Canvas, { size, fine }: Pick<Stand, "size" | "fine">) {
+  const reach = Math.min(1.2, 0.45 * Math.max(0, size / fine - 1));
+  const sharp = copyOf(canvas);
+  const pen = canvas.getContext("2d");
+  pen.resetTransform();
+  pen.clearRect(0, 0, canvas.width, canvas.height);
+  pen.filter = `blur(${reach}px)`;
+  pen.drawImage(sharp, 0, 0);
+  pen.filter = "none";
+  // Nothing fades where the picture ends.
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(sharp, 0, 0);
+  pen.globalCompositeOperation = "source-over";
+}
