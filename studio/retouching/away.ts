@@ -1,40 +1,19 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { widened } from "../dancing/apart";
 import { fill } from "../photos/fill";
-import { flood } from "../photos/flood";
-import { alphaOf, frameOf, isAtEdge, maskOf } from "../photos/mask";
-import { findPet } from "../photos/pets";
-import { findAllFaces } from "../photos/sight";
-import { someoneOn } from "../photos/someone";
-import { type Standing, standingOn } from "../photos/standing";
-import { thingOn } from "../photos/things";
-import { Impossible } from "../refusal";
-import { blank, copyOf, cropped, type Dot, type Frame } from "../renderer/paint";
-import { numberOf } from "../words/cut";
-import type { Word } from "../words/readWish";
-import { isAlive } from "./cutOut";
-import { replaceGround } from "./ground";
-import { isAnything, isCalled, namedIn } from "./named";
-import { blurred } from "./place";
+import { alphaOf } from "../photos/mask";
+import type { Standing } from "../photos/standing";
+import { blank, copyOf } from "../renderer/paint";
+import { meantBy, seenNear } from "./meant";
+import { overlap, wholeOf } from "./outlines";
 
-/** Behind more than this part of a photo nobody knows what there is. */
-const most = 0.35;
 /** What it costs to take something from the other end of a photo: a table goes on as it is beside a cup. */
 const away = 147 * 60 ** 2,
   never = 1e7;
 
 /** Takes away what a phrase names, such as "左边的黑狗", and shows what was behind it. */
 export function takeAway(photo: Canvas, phrase: string): () => Canvas {
-  const seen = standingOn(photo).map((one) => named(photo, one));
-  const all = others.test(phrase) ? [...seen, ...passersBy(photo, seen)] : seen;
-  const words = namedIn(phrase);
-  if (words.length === 0) throw new Impossible(unknown(phrase));
-  const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
-  const name = words.map(({ text }) => text).join("和");
-  const count = numberOf(/[两二三四五六七八九\d](?=[个位名只条])/.exec(phrase)?.[0] ?? "");
-  if (count > 0 && count !== chosen.length) throw new Impossible(several(name));
-  const staying = all.filter((one) => !chosen.includes(one));
-  demandFree(photo, chosen, staying, name, /左|右|中间|其中/.test(phrase));
+  const { chosen, staying } = meantBy(photo, phrase);
   return () => {
     const { width, height } = photo;
     const gone = blank(width, height);
@@ -51,197 +30,6 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   };
 }
 
-/** Whether what is chosen can go by itself, and leaves enough to fill its place with. */
-function demandFree(
-  photo: Canvas,
-  chosen: readonly Standing[],
-  staying: readonly Standing[],
-  name: string,
-  isOne: boolean,
-) {
-  const isBeside = (one: Standing) =>
-    one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
-  const allowed = ({ isPerson, name = "" }: Standing) =>
-    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
-  if (chosen.some((one) => isBeside(one) || facesIn(photo, one) > allowed(one)))
-    throw new Impossible(besides(photo, name));
-  if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
-    throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
-}
-
-const unknown = (name: string) => `还去不掉“${name}”，没有认出它在照片的哪里`;
-const several = (name: string) => `照片里不止一个“${name}”，请说明是左边、中间还是右边的`;
-const besides = (photo: Canvas, name: string) =>
-  `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉${canBlur(photo) ? "；后面的人可以用“虚化背景”遮住" : ""}`;
-
-/** People in the dark and out of focus aren't told from what is around them. */
-const nobody = (photo: Canvas, name: string) =>
-  `没有看清能干净去掉的“${name}”${canBlur(photo) ? "，可以说“虚化背景”，后面的人就认不出来了" : ""}`;
-
-/** All that a word means, if it is surely there: nothing else may go in its place. */
-function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: string) {
-  const { text, kind } = word;
-  const isPerson = kind === "person";
-  const called = isPerson
-    ? peopleCalled(text, all, phrase)
-    : thingsCalled(photo, word, all, phrase);
-  const found = onSide(called, phrase);
-  const isHeld = (one: Standing) => one.isPerson && holds(photo, one, word);
-  if (isPerson ? found.some(isHeld) : found.length === 0 && all.some(isHeld))
-    throw new Impossible(besides(photo, text));
-  if (found.length === 0 && isWorn(word) && findAllFaces(photo).length > 0)
-    throw new Impossible(
-      `戴着或穿着的“${text}”去不掉，被它挡住的地方照片里没有；请换一张没戴“${text}”的照片`,
-    );
-  if (found.length === 0 && !isPerson && onBody.test(phrase))
-    throw new Impossible(`${unknown(text)}；皮肤可以“磨皮”，脸可以“打码”`);
-  if (found.length === 0)
-    throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text, all));
-  // Which of them is black or wears a hat nobody here can tell.
-  const isToldApart = /[那这一][只个条位辆]|[穿戴黑白红橙黄绿蓝紫粉灰棕]/.test(phrase);
-  if (isToldApart && found.length > 1) throw new Impossible(several(text));
-  return found;
-}
-
-const isWorn = ({ kind, draws }: Word) =>
-  kind === "clothing" || (draws.glasses ?? draws.headwear) !== undefined;
-
-const sides: readonly (readonly [RegExp, from: number, to: number])[] = [
-  [/左/, 0, 0.45],
-  [/右/, 0.55, 1],
-  [/中间/, 0.35, 0.65],
-];
-
-/** Those on the side that is told; one near the middle only if nobody else is meant. */
-function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
-  const [, from, to] = sides.find(([words]) => words.test(phrase)) ?? [/$/, 0, 1];
-  const within = (room: number) => all.filter(({ x }) => x >= from - room && x <= to + room);
-  const near = within(0);
-  return near.length > 0 ? near : within(0.1);
-}
-
-/** What is on somebody isn't hidden by another ground. */
-const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
-
-/** Whether something that could be said instead would be done on this very photo. */
-function isPossible(prepare: () => unknown): boolean {
-  try {
-    prepare();
-    return true;
-  } catch (error) {
-    if (error instanceof Impossible) return false;
-    throw error;
-  }
-}
-
-const canBlur = (photo: Canvas) => isPossible(() => replaceGround(photo, blurred));
-
-/** What can be said instead, if only one thing stands there and nobody knows what it is. */
-function missing(photo: Canvas, text: string, all: readonly Standing[]): string {
-  const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
-  const refusal = `${unknown(text)}，请去掉这句`;
-  const isAlone = thing && more.length === 0;
-  const staying = all.filter((one) => one !== thing);
-  if (!isAlone || !isPossible(() => demandFree(photo, [thing], staying, text, true)))
-    return canBlur(photo)
-      ? `${refusal}；背景太乱的话，可以说“${isAlive(photo) ? "虚化背景" : "背景换成白色"}”`
-      : refusal;
-  const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
-  return `${refusal}；只看到${side}有一样东西，要去掉它，请说“去掉${side}的东西”`;
-}
-
-/** People beside or behind somebody, who stays: "我旁边的人", but not "小狗旁边的人". */
-const others =
-  /(?:^|[我他她们人孩士生])(?:旁边|身边|后面|身后|背后|背景|周围|远处)|路人|行人|游客|别人|其他|人群|群众/;
-
-/** Who covers more of a photo than this is no passer-by, and whoever is nearly as large as them isn't one either. */
-const near = 0.06,
-  far = 0.3;
-
-/** If others are meant, those in front stay, however many they are. */
-function peopleCalled(text: string, all: readonly Standing[], phrase: string) {
-  const people = all.filter(({ isPerson }) => isPerson);
-  if (!others.test(phrase)) return people;
-  const largest = people[0]?.share ?? 0;
-  const isAlone = largest < near;
-  const passing = people.filter(({ share }) => isAlone || share < far * largest);
-  if (people.length > 1 && passing.length === 0 && /旁边|身边/.test(phrase))
-    throw new Impossible(several(text));
-  return passing;
-}
-
-/** People far behind somebody, of whom only a jacket or the legs stood out: from near they are seen whole. */
-function passersBy(photo: Canvas, all: readonly Standing[]): Standing[] {
-  const front = all.find(({ isPerson }) => isPerson);
-  if (!front) return [];
-  return all
-    .filter(({ isPerson, name, share }) => !isPerson && !name && share < far * front.share)
-    .flatMap((piece) => seenNear(photo, piece, [front]) ?? []);
-}
-
-/** The person of whom a piece stands out, if from near it isn't one of the others who is seen. */
-function seenNear(photo: Canvas, piece: Standing, others: readonly Standing[]) {
-  const { width, height } = piece.outline;
-  // People are tall, and others stand beside them.
-  const frame = frameAround(photo, piece, 0.6, 1.6);
-  const someone = someoneOn(cropped(photo, frame), undefined, true);
-  if (!someone) return undefined;
-  const pen = blank(width, height);
-  pen.scale(width / photo.width, height / photo.height);
-  pen.drawImage(someone, frame.left, frame.top);
-  const share = coverOf(pen.canvas).filter(Boolean).length / (width * height);
-  const found: Standing = { outline: pen.canvas, isPerson: true, share, x: piece.x };
-  return share === 0 || others.some((other) => overlap(other, found) > 0.1) ? undefined : found;
-}
-
-const coverOf = (outline: Canvas) =>
-  alphaOf(outline.getContext("2d")).map((value) => (value > 128 ? 1 : 0));
-
-/** How much of the second one the first one covers. */
-function overlap(one: Standing, other: Standing): number {
-  const [cover, own] = [coverOf(one.outline), coverOf(other.outline)];
-  const size = own.reduce((sum, dot) => sum + dot, 0);
-  return own.reduce((sum, dot, at) => sum + dot * cover[at]!, 0) / size;
-}
-
-function thingsCalled(
-  photo: Canvas,
-  word: Word,
-  all: readonly Standing[],
-  phrase: string,
-): readonly Standing[] {
-  const things = all.filter(({ isPerson }) => !isPerson);
-  if (isAnything(word)) return onSide(things, phrase).length === 1 ? things : [];
-  // Cut out, a horse looks like a dog; with what is around it, it doesn't.
-  return things.filter(
-    (one) => one.name && isCalled(word, one.name) && seenIn(photo, one)?.name === one.name,
-  );
-}
-
-/** The part of a photo in which something stands, with so much of what is around it. */
-function frameAround(photo: Canvas, { outline }: Standing, beside: number, above = beside): Frame {
-  const { left, right, top, foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
-  const scale = photo.width / outline.width;
-  const size = Math.max(right - left, foot - top);
-  return {
-    left: Math.round(Math.max(0, left - beside * size) * scale),
-    right: Math.round(Math.min(outline.width, right + beside * size) * scale),
-    top: Math.round(Math.max(0, top - above * size) * scale),
-    foot: Math.round(Math.min(outline.height, foot + above * size) * scale),
-  };
-}
-
-/** What a photo shows where something stands. */
-const seenIn = (photo: Canvas, one: Standing) =>
-  thingOn(cropped(photo, frameAround(photo, one, 0.1)));
-
-/** Whether somebody is in one piece with a pet or a car, which is meant or would go with them. */
-function holds(photo: Canvas, one: Standing, word: Word): boolean {
-  const seen = seenIn(photo, one);
-  if (!seen?.isClear) return false;
-  return word.kind === "person" ? /[猫狗车]/.test(seen.name) : isCalled(word, seen.name);
-}
-
 /** What is near goes on in a gap, and nothing that stays is there twice. */
 export const costsOn = (photo: Canvas, staying: readonly Standing[]) => (size: number) => {
   const { width, height } = copyOf(photo, size);
@@ -253,44 +41,3 @@ export const costsOn = (photo: Canvas, staying: readonly Standing[]) => (size: n
     return away * (aside ** 2 + 4 * down ** 2) + (isTaken[fromY * width + fromX] ? never : 0);
   };
 };
-
-/** Nobody leaves the coffee there without its cup: what is around on all sides goes as well. */
-function wholeOf({ outline }: Standing): Canvas {
-  const cover = alphaOf(outline.getContext("2d"));
-  const rim = [...cover.keys()].filter((dot) => isAtEdge(dot, outline));
-  const around = flood(outline, rim, (dot) => cover[dot]! < 128);
-  return maskOf(
-    around.map((open) => 255 - open),
-    outline.width,
-  );
-}
-
-/** Whether hardly anything lies between two people: then one may be a leg of somebody behind the other. */
-function touch({ outline }: Standing, other: Standing): boolean {
-  const pen = createCanvas(outline.width, outline.height).getContext("2d");
-  pen.filter = "blur(4px)";
-  pen.drawImage(outline, 0, 0);
-  pen.filter = "none";
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(other.outline, 0, 0);
-  return alphaOf(pen).some((cover) => cover > 8);
-}
-
-/** Whoever has a face is no thing, whatever else of them was recognised. */
-function named(photo: Canvas, one: Standing): Standing {
-  const { name, ...rest } = one;
-  const hasFace = findAllFaces(photo).some(({ mouth }) => isOn(photo, one, mouth));
-  return hasFace ? { ...rest, isPerson: true } : one;
-}
-
-function isOn(photo: Canvas, { outline }: Standing, [x, y]: Dot): boolean {
-  const scale = outline.width / photo.width;
-  return outline.getContext("2d").getImageData(x * scale, y * scale, 1, 1).data[3]! > 0;
-}
-
-/** How many people and pets are a part of what stands there in one piece. */
-function facesIn(photo: Canvas, one: Standing): number {
-  const pet = findPet(photo);
-  const faces = [...findAllFaces(photo).map(({ mouth }) => mouth), ...(pet ? [pet.mouth] : [])];
-  return faces.filter((mouth) => isOn(photo, one, mouth)).length;
-}

@@ -2,7 +2,8 @@ import type { Canvas } from "@napi-rs/canvas";
 import { middleOf, range, steps } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
-import { calmed, floorAt, type Room } from "./emptyRoom";
+import { calmed } from "./emptyRoom";
+import { floorAt, type Room } from "./room";
 
 /** Light changes at least so much where a ceiling begins, and it is seen along this part of the walls. */
 const least = 7,

@@ -1,29 +1,30 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withoutThreads } from "../fashion/threads";
-import { marksOn } from "../photos/marks";
+import { paintAround, watercolour } from "../photos/brushes";
+import { hasPerson } from "../photos/hasPerson";
 import { sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { findAllFaces } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
-import { css, tone } from "../renderer/colour";
-import { copyOf, meanOf } from "../renderer/paint";
-import type { Tint } from "../words/meanings";
+import { copyOf } from "../renderer/paint";
+import { anywhere, type Prepare, type Step } from "./anywhere";
 import { takeAway } from "./away";
-import { dye, isLight, isLightOn, plainOn, type Shade, wallOf } from "./colours";
-import { cutShown, hasPerson, isAlive } from "./cutOut";
+import { wallOf } from "./colours";
+import { cutShown, isAlive } from "./cutOut";
+import { dyedCloth, dyedHair, dyedLips, dyedSky, dyedThing } from "./dyeing";
 import { expand, roomAround } from "./expand";
-import { facesOn, smooth } from "./faces";
+import { smooth } from "./faces";
 import { cropTo, flip, shaped } from "./framing";
 import { asFigurine, clearAs, onWhite, plain, replaceGround } from "./ground";
 import { addFringe, curl, cutShort } from "./hairstyles";
-import { paintAround, watercolour } from "./hands";
+import { lightIn, moodIn } from "./hours";
 import { asIdentity } from "./identity";
-import { fall, lightFor, relight, type SeasonName, tune, turnTo } from "./light";
-import { paintLips } from "./makeover";
+import { ironed } from "./ironing";
+import { lightFor, tune } from "./light";
 import { moveBefore, moveTo } from "./moving";
 import { type Order, type Region, refuse } from "./orders";
-import { areBehind, canvasOf } from "./people";
+import { areBehind } from "./people";
 import { blurred } from "./place";
 import { type Cover, regionFor } from "./regions";
 import { repair } from "./repair";
@@ -32,36 +33,6 @@ import { demandFeatures, sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
 import { wear } from "./wearing";
 import { caption, rewrite, wipe } from "./writing";
-
-/** Changes a photo, or gives another one. */
-export type Step = (() => void) | (() => Canvas | Promise<Canvas>);
-/** Looks whether a photo allows it. */
-type Prepare = (photo: Canvas, order: Order) => Step | Promise<Step>;
-
-/** Any change of a whole photo, only where a cover is. */
-function within(photo: Canvas, cover: Cover, change: (photo: Canvas) => void) {
-  const changed = copyOf(photo);
-  change(changed);
-  const pen = changed.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(canvasOf(cover, photo), 0, 0);
-  photo.getContext("2d").drawImage(changed, 0, 0);
-}
-
-/** A change that a part can have as well as the whole photo. */
-const anywhere =
-  (change: (photo: Canvas, order: Order) => void): Prepare =>
-  async (photo, order) => {
-    const { spared, region } = order;
-    const isWhole = region === "photo";
-    if (isWhole && !spared) return () => change(photo, order);
-    const find = await regionFor(photo, isWhole ? { ...order, region: spared!, which: [] } : order);
-    return () => {
-      const found = find();
-      const cover = isWhole ? found.map((share) => 1 - share) : found;
-      within(photo, cover, (copy) => change(copy, order));
-    };
-  };
 
 type Tuning = Parameters<typeof tune>[1];
 const tuning = ({ light, ...rest }: Tuning): Prepare =>
@@ -78,27 +49,9 @@ const blur = (photo: Canvas, { region }: Order) => {
   pen.filter = "none";
 };
 
-function dyePart(photo: Canvas, { tint, shade, isMore }: Order, part: Cover) {
-  if (!isMore || typeof tint !== "number")
-    return dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
-  // A tomato that is to be redder stays as bright as it is.
-  within(photo, part, (copy) => {
-    const pen = copy.getContext("2d");
-    pen.globalCompositeOperation = "color";
-    pen.globalAlpha = 0.6;
-    pen.fillStyle = css(tone(0.55, 0.22, tint));
-    pen.fillRect(0, 0, copy.width, copy.height);
-  });
-}
-
 const whiter: Prepare = (photo, order) => {
   if (order.tint !== "white") throw new Impossible(`“${order.name}”只能调白一点`);
   return tuning({ light: 1.2, colour: order.region === "teeth" ? 0.5 : 0.88 })(photo, order);
-};
-
-const dyed: Prepare = async (photo, order) => {
-  const find = await regionFor(photo, order);
-  return () => dyePart(photo, order, find());
 };
 
 /** Parts of people, each larger or smaller. */
@@ -129,25 +82,10 @@ function unhung(photo: Canvas): Step {
   return () => cutAlong(photo, sharesOf(withoutThreads(cut()), photo));
 }
 
-/** Without bleach dark hair gets no light colour, and on a photo it would look painted. */
-const dyedHair: Prepare = async (photo, order) => {
-  const find = await regionFor(photo, order);
-  const isPale = /white|grey/.test(String(order.tint)) || isLight(order.tint!);
-  if (isPale && !isLightOn(photo, find()))
-    throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
-  return () => dyePart(photo, order, find());
-};
-
 const styled =
   (change: (photo: Canvas, hair: Cover) => Step): Prepare =>
   async (photo, order) =>
     change(photo, (await regionFor(photo, order))());
-
-const dyedThing: Prepare = async (photo, order) => {
-  const part = plainOn(photo, (await regionFor(photo, order))());
-  if (!part) throw new Impossible(`“${order.name || "照片里的东西"}”不止一种颜色，还换不好`);
-  return () => dyePart(photo, order, part);
-};
 
 const mended: Prepare = (photo) => () => clearAs(photo, repair(onWhite(photo)));
 
@@ -175,7 +113,9 @@ export const changes = {
     ...sized(-1, "eyes", "nose", "lips", "face", "waist", "arms", "leg"),
     photo: slim,
     people: slim,
+    spots: smooth,
   },
+  press: { anywhere: ironed },
   larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
   nicer: { skin: smooth, anywhere: anywhere(beautify) },
@@ -188,6 +128,7 @@ export const changes = {
     writing: (photo, { name, which }) => wipe(photo, name, which),
     damage: mended,
     spots: smooth,
+    creases: ironed,
     face: (photo) => resize(photo, ["face"], -1),
     waist: (photo) => resize(photo, ["waist"], -1),
     background: (photo) => moveBefore(photo, plain("#fff")),
@@ -225,12 +166,14 @@ export const changes = {
       return () => expand(photo, room);
     },
   },
-  lighter: { anywhere: tuning({ light: "more" }) },
+  lighter: { spots: smooth, creases: ironed, anywhere: tuning({ light: "more" }) },
   darker: { anywhere: tuning({ light: 0.65 }) },
   warmer: { anywhere: tuning({ warm: 1.08 }) },
   colder: { anywhere: tuning({ warm: 0.93 }) },
   vivid: { anywhere: tuning({ colour: 1.4 }) },
   muted: { anywhere: tuning({ colour: 0.65 }) },
+  crisp: { anywhere: tuning({ contrast: 1.8 }) },
+  flat: { anywhere: tuning({ contrast: 0.1 }) },
   grey: { anywhere: tuning({ colour: 0 }) },
   cinema: { anywhere: tuning({ light: 0.9, colour: 1.15, warm: 1.05 }) },
   fresh: { anywhere: tuning({ light: 1.3, colour: 0.85, warm: 0.98 }) },
@@ -240,18 +183,13 @@ export const changes = {
       if (order.isMore) refuse(order);
       return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
     },
-    top: dyed,
-    legs: dyed,
-    dress: dyed,
+    top: dyedCloth,
+    legs: dyedCloth,
+    dress: dyedCloth,
     hair: dyedHair,
-    sky: dyed,
+    sky: dyedSky,
     thing: dyedThing,
-    lips: (photo, { tint, shade }) => {
-      const faces = facesOn(photo).map((face) => marksOn(photo, face));
-      return () => {
-        for (const marks of faces) paintLips(photo, marks, lipstickOf(tint!, shade));
-      };
-    },
+    lips: dyedLips,
     skin: whiter,
     face: (photo, order) => whiter(photo, { ...order, region: "skin" }),
     people: (photo, order) => whiter(photo, { ...order, region: "skin" }),
@@ -297,11 +235,6 @@ export const changes = {
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
 
-const lipstickOf = (tint: Tint, shade?: Shade) =>
-  typeof tint === "number"
-    ? css(tone({ pale: 0.68, deep: 0.38, plain: 0.5 }[shade ?? "plain"], 0.18, tint))
-    : wallOf(tint);
-
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const { look, style } = wanted!;
   const paint = look === "wash" || look === "crayon" ? watercolour : style && styles[style];
@@ -312,33 +245,4 @@ function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const pen = photo.getContext("2d");
   pen.clearRect(0, 0, photo.width, photo.height);
   pen.drawImage(whole, 0, 0);
-}
-
-const seasons: readonly (readonly [RegExp, SeasonName])[] = [
-  [/春/, "spring"],
-  [/夏/, "summer"],
-  [/秋/, "autumn"],
-  [/冬|雪/, "winter"],
-];
-
-const moodIn = ({ scene }: Order) =>
-  scene.findLast(({ meaning }) => meaning?.draws.mood)?.meaning?.draws.mood;
-
-/** By day a photo has more light than this on average. */
-const dark = 0.1;
-
-/** What makes it another hour, season or weather on a photo. */
-function lightIn(seen: Canvas, order: Order): (photo: Canvas) => void {
-  const words = order.scene.map(({ text }) => text).join("");
-  const season = seasons.find(([names]) => names.test(words))?.[1];
-  if (season) return (photo) => turnTo(photo, season);
-  if (order.scene.some(({ meaning }) => meaning?.draws.weather === "rain"))
-    return (photo) => {
-      relight(photo, "rain");
-      fall(photo, "rain");
-    };
-  const mood = moodIn(order);
-  if (mood === "day" && meanOf(seen, 0, 0, seen.width, seen.height)[1] < dark)
-    throw new Impossible("晚上的照片变不成白天，可以试试“调亮一点”");
-  return mood ? (photo) => relight(photo, mood) : refuse(order);
 }

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { coversOn } from "../fashion/undressing";
 import { flood } from "../photos/flood";
 import { type Body, between } from "../photos/joints";
-import { frameOf, maskOf, sharesOf } from "../photos/mask";
+import { canvasOf, frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { partsOf as piecesOf } from "../photos/parts";
@@ -10,7 +10,7 @@ import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
-import { canvasOf, type Someone } from "./people";
+import type { Someone } from "./people";
 
 /** What someone wears above the waist, on the legs, or in one piece. */
 type Garment = "top" | "legs" | "dress";

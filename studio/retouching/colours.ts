@@ -5,6 +5,7 @@ import { partsOf } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
+import { redraw } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import type { Tint } from "../words/meanings";
 
@@ -23,10 +24,12 @@ export function isLightOn(photo: Canvas, part: Float32Array): boolean {
   return middleOf([...data].filter((_, dot) => part[dot]! > 0.7).map(luma)) > 110;
 }
 
-export type Shade = "pale" | "deep";
+/** How light a colour is, or that of cloth as words name it more exactly. */
+export type Shade = "pale" | "deep" | Colour;
 
 /** Red walls are deep, as papers want them. */
 export function wallOf(tint: Tint = "white", shade?: Shade): string {
+  if (typeof shade === "object") return css(shade);
   if (typeof tint !== "number") {
     const light = {
       white: 1,
@@ -42,47 +45,45 @@ export function wallOf(tint: Tint = "white", shade?: Shade): string {
 
 /** Gives a part of a photo another colour; its light and shade stay. */
 export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade) {
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  const { data } = image;
-  // At its edges something else shines through, which stays.
-  const own = frontOf(photo, part);
-  const lights = new Float32Array(part.length).map((_, dot) => lumaOf(own, 3 * dot) / 255);
-  const seen = lights.filter((_, dot) => dot % 37 === 0 && part[dot]! > 0.7);
-  const usual = seen.reduce((sum, light) => sum + light, 0) / Math.max(1, seen.length);
-  const dyed = wanted(tint, tone);
-  const target = lumaOf(dyed) / 255;
-  // The grain of dark cloth would be seen as dirt on light cloth.
-  const reach = Math.ceil(Math.max(photo.width, photo.height) / 200);
-  const mean = (values: Float32Array) => meansOf(values, photo.width, photo.height, reach);
-  const [sums, parts] = [mean(lights.map((light, dot) => light * part[dot]!)), mean(part)];
-  const calm = smooth(2, 5, target / Math.max(0.04, usual));
-  // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
-  const isBright = typeof tint === "number" && tint !== brown;
-  const pull = isLight(tint) ? 0.08 : 0.4;
-  const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** pull) : 1;
-  const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
-  // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
-  const pale = smooth(0.45, 0.75, usual);
-  const gloss = (tint === brown ? 0.2 : tone === "deep" ? 0.4 : 0.8) * (1 - pale);
-  const room = tint === brown ? 0.4 : 0.3 * pale + 0.01;
-  const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
-  for (let dot = 0; dot < part.length; dot++) {
-    const share = part[dot]!;
-    if (share < 0.02) continue;
-    // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
-    const light = lights[dot]! + calm * (sums[dot]! / parts[dot]! - lights[dot]!);
-    const dim = 0.08;
-    const fold = ((light + dim) / (usual + dim)) ** depth;
-    // Strands that shine keep apart from each other.
-    const shade = fold < 1 ? fold : 1 + room * (1 - Math.exp((1 - fold) / room));
-    const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
-    for (let at = 0; at < 3; at++) {
-      const value = Math.min(255, dyed[at]! * shade * much);
-      data[dot * 4 + at]! += (value + (255 - value) * shine - own[3 * dot + at]!) * share;
+  redraw(photo, (data) => {
+    // At its edges something else shines through, which stays.
+    const own = frontOf(photo, part);
+    const lights = new Float32Array(part.length).map((_, dot) => lumaOf(own, 3 * dot) / 255);
+    const seen = lights.filter((_, dot) => dot % 37 === 0 && part[dot]! > 0.7);
+    const usual = seen.reduce((sum, light) => sum + light, 0) / Math.max(1, seen.length);
+    const dyed = wanted(tint, tone);
+    const target = lumaOf(dyed) / 255;
+    // The grain of dark cloth would be seen as dirt on light cloth.
+    const reach = Math.ceil(Math.max(photo.width, photo.height) / 200);
+    const mean = (values: Float32Array) => meansOf(values, photo.width, photo.height, reach);
+    const [sums, parts] = [mean(lights.map((light, dot) => light * part[dot]!)), mean(part)];
+    const calm = smooth(2, 5, target / Math.max(0.04, usual));
+    // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
+    const isBright = typeof tint === "number" && tint !== brown;
+    const pull = isLight(tint) ? 0.08 : 0.4;
+    const deep = isBright ? Math.min(1.1, (Math.max(0.04, usual) / target) ** pull) : 1;
+    const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
+    // What is light all over has no gloss, and on what was nearly black the grain is as strong as the folds.
+    const pale = smooth(0.45, 0.75, usual);
+    const gloss = (tint === brown ? 0.2 : tone === "deep" ? 0.4 : 0.8) * (1 - pale);
+    const room = tint === brown ? 0.4 : 0.3 * pale + 0.01;
+    const depth = Math.min(1, (Math.max(0.04, usual) / target) ** 0.35);
+    for (let dot = 0; dot < part.length; dot++) {
+      const share = part[dot]!;
+      if (share < 0.02) continue;
+      // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
+      const light = lights[dot]! + calm * (sums[dot]! / parts[dot]! - lights[dot]!);
+      const dim = 0.08;
+      const fold = ((light + dim) / (usual + dim)) ** depth;
+      // Strands that shine keep apart from each other.
+      const shade = fold < 1 ? fold : 1 + room * (1 - Math.exp((1 - fold) / room));
+      const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
+      for (let at = 0; at < 3; at++) {
+        const value = Math.min(255, dyed[at]! * shade * much);
+        data[dot * 4 + at]! += (value + (255 - value) * shine - own[3 * dot + at]!) * share;
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }
 
 /**
@@ -92,6 +93,7 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
 export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undefined {
   // At its edges something else shines through.
   const colours = frontOf(photo, part);
+  const lightAt = (dot: number) => lumaOf(colours, 3 * dot);
   const toneAt = (dot: number): [hue: number, strength: number] => {
     const [red, green, blue] = [colours[dot * 3]!, colours[dot * 3 + 1]!, colours[dot * 3 + 2]!];
     const most = Math.max(red, green, blue);
@@ -116,11 +118,20 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   );
   if (alike.length < 0.65 * coloured.length) return undefined;
   const awayOf = (other: number) => Math.acos(Math.cos(other - hue));
+  const bright = middleOf(
+    [...part.keys()].flatMap((dot) => (part[dot]! > 0.8 ? lightAt(dot) : [])),
+  );
+  const isPale = 1 - smooth(0.3, 0.5, strength);
+  /** In the folds of pale cloth the light of a room may make it grey; white and black are those of its pattern. */
+  const shadeAt = (dot: number) => {
+    const light = lightAt(dot) / bright;
+    return isPale * smooth(0.45, 0.6, light) * (1 - smooth(1.08, 1.25, light));
+  };
   const own = part.map((share, dot) => {
     if (share === 0) return 1;
     const [other, strong] = toneAt(dot);
     const isOther = isHueless ? strong > 0.6 : strong > 0.3 && awayOf(other) > 0.55;
-    return isOther ? 0 : colouring(strong);
+    return isOther ? 0 : Math.max(colouring(strong), shadeAt(dot));
   });
   const near = meansOf(own, photo.width, photo.height, 1);
   const found = part.map((share, dot) => share * near[dot]!);
@@ -142,7 +153,7 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
 }
 
 /** How light and how strong the colours are that words call so. */
-const strengths: Record<Shade, readonly [light: number, strength: number]> = {
+const strengths: Record<"pale" | "deep", readonly [light: number, strength: number]> = {
   pale: [0.82, 0.09],
   deep: [0.32, 0.1],
 };
@@ -155,6 +166,7 @@ const named = {
 
 /** The colour of cloth for which a word stands. */
 export function dyeOf(tint: Tint, shade?: Shade): Colour {
+  if (typeof shade === "object") return shade;
   if (typeof tint === "string") return named[tint];
   if (tint === brown) return tone(0.4, 0.05, 55);
   return shade ? tone(...strengths[shade], tint) : clothOf(tint);

@@ -10,7 +10,8 @@ import { luma, pixelsOf } from "../renderer/pixels";
 import type { Part } from "../renderer/sculpt";
 import { placed, setAt } from "../renderer/space";
 import { cubes } from "../things/making";
-import { calmed, eyes, floorAt, focusOf, onFloor, type Room } from "./emptyRoom";
+import { calmed } from "./emptyRoom";
+import { eyes, floorAt, focusOf, onFloor, type Room } from "./room";
 
 /** The largest bright rectangle on the walls of an empty room. */
 function windowOn(photo: Canvas, room: Room): Frame {

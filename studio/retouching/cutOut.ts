@@ -1,20 +1,20 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../fashion/cutting";
 import { withHair } from "../photos/bust";
-import { between, distance, findBody } from "../photos/joints";
-import { sharesOf } from "../photos/mask";
+import { hasPerson } from "../photos/hasPerson";
+import { between, distance } from "../photos/joints";
+import { canvasOf, maskOf, sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
 import { findMuzzles } from "../photos/muzzles";
 import { largeParts } from "../photos/parts";
 import { peopleOn } from "../photos/people";
 import { findPet } from "../photos/pets";
-import { type Face, findAllFaces, findFaces, sizeOf } from "../photos/sight";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { isCut, outlineOn, subjectOn } from "../photos/subject";
 import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { allInFront } from "./allInFront";
-import { canvasOf } from "./people";
 import { bodiesOf, peopleAlone, thingsBeside } from "./peopleAlone";
 
 /** The longer side of the copy on which goods are told from who holds them. */
@@ -98,13 +98,6 @@ export const isAlive = (photo: Picture) =>
   hasPerson(photo) ||
   (/[人猫狗]/.test(thingOn(photo)?.name ?? "") && garmentAlone(photo) === undefined);
 
-/** Small round things in fruit and on labels look like faces, too, but have no body and aren't seen at once. */
-export function hasPerson(photo: Picture): boolean {
-  if (findFaces(photo).length > 0) return true;
-  const canvas = copyOf(photo);
-  return findAllFaces(canvas).some((face) => findBody(canvas, face) !== undefined);
-}
-
 /** What stands in front and isn't a part of the people there. */
 function heldBy(photo: Picture, bodies: Canvas, faces: readonly Face[]): () => Canvas {
   const subject = subjectOn(photo);
@@ -115,10 +108,7 @@ function heldBy(photo: Picture, bodies: Canvas, faces: readonly Face[]): () => C
   const held = largeParts(new Uint8Array(things.map((thing) => 255 * thing)), small.width, 0, 0.05);
   return () => {
     const copy = copyOf(photo, 1600);
-    const edge = edged(
-      small,
-      new Float32Array(held).map((value) => value / 255),
-    );
+    const edge = edged(small, sharesOf(maskOf(held, small.width), small));
     const cover = sharesOf(canvasOf(edge, small), copy);
     const pen = blank(photo.width, photo.height);
     pen.drawImage(lift(copy, cover), 0, 0, photo.width, photo.height);

@@ -1,22 +1,22 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
-import { wholeGarmentOn } from "../fashion/cutting";
+import { type Goods, goodsOn } from "../films/goods/goods";
+import { threeOf } from "../films/goods/piles";
 import { lengthOf } from "../pages/collage";
 import { factsIn, type GoodsFacts } from "../pages/goodsFacts";
-import { cutFigure, type Figure } from "../photos/figure";
+import { outlineOn } from "../photos/subject";
+import { Impossible } from "../refusal";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import {
   blank,
   boxes,
   copyOf,
   fall,
-  fillWith,
   meanOf,
   type Pen,
   type Picture,
   spot,
 } from "../renderer/paint";
 import { board, write } from "../renderer/shapes";
-import { cutLater } from "./cutOut";
 
 /** Shops show details on pages of this width. */
 const WIDTH = 1080,
@@ -27,9 +27,7 @@ const WIDTH = 1080,
 /** What the page shows, and in which colours. */
 interface Page {
   facts: GoodsFacts;
-  /** As much as a page needs of the photo. */
-  picture: Canvas;
-  figure: Figure;
+  goods: Goods;
   main: Colour;
   dark: string;
 }
@@ -40,17 +38,17 @@ interface Section {
   draw(pen: Pen, top: number): void;
 }
 
-/** A main picture and the details of a product below it, all from one photo and the seller's own words. */
+/** A product, whole once, and what else one photo and the seller's own words tell of it. */
 export function showDetails(photo: Picture, text: string): () => Canvas {
+  // More of the photo a page doesn't need.
   const picture = copyOf(photo, 1600);
-  const shown = wholeGarmentOn(picture) ?? picture;
-  const cut = cutLater(shown, cutFigure, "照片里没有找到清晰的商品，请换一张商品突出的照片");
+  if (!outlineOn(picture)) throw new Impossible("照片里没有找到清晰的商品，请换一张商品突出的照片");
   const facts = factsIn(text);
   return () => {
-    const figure = cut();
-    const main = facts.tint === undefined ? groundOf(figure) : tone(0.72, 0.12, facts.tint);
-    const page = { facts, picture, figure, main, dark: css(mix(main, [0, 0, 0], 0.82)) };
-    const sections = [heading(page), price(page), points(page), near(page), whole(page)];
+    const goods = goodsOn(picture);
+    const main = facts.tint === undefined ? groundOf(goods) : tone(0.72, 0.12, facts.tint);
+    const page = { facts, goods, main, dark: css(mix(main, [0, 0, 0], 0.82)) };
+    const sections = [heading(page), price(page), points(page), near(page), several(page)];
     const pen = blank(
       WIDTH,
       sections.reduce((sum, { high }) => sum + high, MARGIN),
@@ -75,14 +73,11 @@ function row(pen: Pen, text: string, y: number, size: number, colour: string, wi
 }
 
 /** The name, what goes with it, and the product as large as it goes. */
-function heading({ facts, picture, figure, main, dark }: Page): Section {
+function heading({ facts, goods: { picture, way }, main, dark }: Page): Section {
   const hasTraits = facts.traits.length > 0;
   const above = hasTraits ? 330 : 250;
   const high = above + 880;
-  const { left, right, top, foot } = figure;
-  const [wide, tall] = [right - left, foot - top];
-  // What the photo cuts off would have straight edges, so it keeps its ground.
-  const isWhole = left > 2 && top > 2 && right < picture.width - 2;
+  const { width, height } = picture;
   return {
     high,
     draw(pen) {
@@ -92,21 +87,15 @@ function heading({ facts, picture, figure, main, dark }: Page): Section {
       )`0 0 ${WIDTH} ${high}`;
       row(pen, facts.title, 150, 124, dark);
       if (hasTraits) row(pen, facts.traits.join("  ·  "), 270, 62, dark);
-      if (!isWhole) {
-        const side = Math.min(WIDTH - 220, (800 * picture.width) / picture.height);
-        const left = (WIDTH - side) / 2;
-        framed(pen, left, above, side, 800, () => fillWith(pen, picture, [side, 800]));
-        return;
-      }
-      const size = Math.min(860 / wide, 780 / tall);
+      const size = Math.min(860 / width, 780 / height);
+      const [wide, tall] = [width * size, height * size];
       // What is long and low stands in the middle of its place.
-      const ground = above + Math.min(800, 440 + (tall * size) / 2);
-      spot(pen, WIDTH / 2, ground, wide * size * 0.55, 44, [0, 0, 0], 0.45);
-      pen.drawImage(
-        figure.picture,
-        ...([left, top, wide, tall] as const),
-        ...([(WIDTH - wide * size) / 2, ground - tall * size, wide * size, tall * size] as const),
-      );
+      const ground = above + Math.min(800, 440 + tall / 2);
+      const place = [(WIDTH - wide) / 2, ground - tall, wide, tall] as const;
+      if (way === "photo")
+        return framed(pen, ...place, () => pen.drawImage(picture, 0, 0, wide, tall));
+      spot(pen, WIDTH / 2, ground, wide * 0.55, 44, [0, 0, 0], 0.45);
+      pen.drawImage(picture, ...place);
     },
   };
 }
@@ -153,46 +142,54 @@ function points({ facts, main, dark }: Page): Section {
   };
 }
 
-/** A close-up has to be as sharp as what is seen from afar: at most so many dots of the page for one of the photo. */
-const sharpest = 1.8;
+/** So many dots of the page show one of the photo at most: nobody wants to see a close-up that is soft. */
+const sharpest = 2.6;
 
 /** Two parts of the product from near, if the photo shows more there than one sees above. */
-function near({ picture, figure, dark }: Page): Section {
-  const { left, right, top: crown, foot } = figure;
-  const [wide, tall] = [right - left, foot - crown];
+function near({ goods: { picture }, main, dark }: Page): Section {
+  const { width, height } = picture;
   const side = (INNER - GAP) / 2;
-  const part = Math.max(Math.min(wide, tall) * 0.5, side / sharpest);
-  if (part > Math.min(wide, tall) * 0.7) return nothing;
+  const least = Math.min(width, height);
+  const part = Math.max(least * 0.5, side / sharpest);
+  if (part > least * 0.7) return nothing;
   return {
     high: 170 + side,
     draw(pen, top) {
       row(pen, "细节实拍", top + 95, 56, dark);
       for (const [index, down] of [0.34, 0.7].entries()) {
-        const [x, y] = [left + wide / 2 - part / 2, crown + tall * down - part / 2];
-        framed(pen, MARGIN + index * (side + GAP), top + 170, side, side, () =>
-          pen.drawImage(picture, x, y, part, part, 0, 0, side, side),
-        );
+        const [x, y] = [(width - part) / 2, height * down - part / 2];
+        framed(pen, MARGIN + index * (side + GAP), top + 170, side, side, () => {
+          boxes(pen, mix(main, white, 0.6))`0 0 ${side} ${side}`;
+          pen.drawImage(picture, x, y, part, part, 0, 0, side, side);
+        });
       }
     },
   };
 }
 
-/** The photo as it is. */
-function whole({ picture, dark }: Page): Section {
-  const high = Math.min(INNER * 1.5, (INNER * picture.height) / picture.width);
+/** Several of what can stand, as they come to the door. */
+function several({ goods: { picture, way, isClothing }, main }: Page): Section {
+  if (way !== "stands" || isClothing) return nothing;
+  const group = threeOf(picture);
+  const size = Math.min((INNER - 120) / group.width, 560 / group.height);
+  const [wide, tall] = [group.width * size, group.height * size];
   return {
-    high: 170 + high,
+    high: tall + 180,
     draw(pen, top) {
-      row(pen, "实物展示", top + 95, 56, dark);
-      framed(pen, MARGIN, top + 170, INNER, high, () => fillWith(pen, picture, [INNER, high]));
+      framed(pen, MARGIN, top + 60, INNER, tall + 120, () => {
+        const ground = fall(pen, 0, tall + 120, mix(main, white, 0.75), mix(main, white, 0.35));
+        boxes(pen, ground)`0 0 ${INNER} ${tall + 120}`;
+        spot(pen, INNER / 2, tall + 60, wide * 0.5, 36, [0, 0, 0], 0.4);
+        pen.drawImage(group, (INNER - wide) / 2, 60, wide, tall);
+      });
     },
   };
 }
 
 /** A light shade of what a product mostly has. */
-function groundOf({ picture, left, right, top, foot }: Figure): Colour {
-  const [wide, high] = [right - left, foot - top];
-  const own = meanOf(picture, left + wide * 0.3, top + high * 0.3, wide * 0.4, high * 0.4);
+function groundOf({ picture }: Goods): Colour {
+  const { width, height } = picture;
+  const own = meanOf(picture, width * 0.3, height * 0.3, width * 0.4, height * 0.4);
   // Grey around black or white goods looks like dust.
   const isGrey = Math.max(...own) - Math.min(...own) < 0.08;
   return isGrey ? tone(0.8, 0.07, 70) : mix(own, white, 0.35);

@@ -3,7 +3,8 @@ import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { numberOf } from "../words/cut";
-import { changes, type Step, type Wish, type Wishes } from "./changes";
+import type { Step } from "./anywhere";
+import { changes, type Wish, type Wishes } from "./changes";
 import { goesElsewhere } from "./moving";
 import { type Order, ordersIn, refuse } from "./orders";
 

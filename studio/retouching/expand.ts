@@ -1,12 +1,14 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { type Cost, fill } from "../photos/fill";
-import { extended, maskOf } from "../photos/mask";
+import { fill } from "../photos/fill";
+import { alphaOf, canvasOf, extended } from "../photos/mask";
+import type { Cost } from "../photos/patches";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
-import { Impossible } from "../refusal";
-import { dots, range, smooth, steps } from "../renderer/curves";
+import { Impossible, isAllowed } from "../refusal";
+import { dots, smooth, steps } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { dotAt, pixelsOf } from "../renderer/pixels";
 import { outOfFocus } from "./lens";
 
 /** A canvas, and where on it a photo lies. */
@@ -70,16 +72,10 @@ export function roomAround(photo: Canvas, shape?: number): Expansion {
     left: Math.round((wide - width) / 2),
     top: Math.round(top),
   });
-  const low = at(high - height);
+  const [even, low] = [at((high - height) / 2), at(high - height)];
+  if (isAllowed(() => demandRoom(photo, even))) return even;
   demandRoom(photo, low);
-  try {
-    const even = at((high - height) / 2);
-    demandRoom(photo, even);
-    return even;
-  } catch (error) {
-    if (error instanceof Impossible) return low;
-    throw error;
-  }
+  return low;
 }
 
 /** The photo on a larger canvas, on which what lies behind goes on. */
@@ -119,14 +115,12 @@ function softened(
   const most = vague * soft;
   const blurred = outOfFocus(small, (x, y) => Math.min(most, 0.2 * Math.max(0, beyond(x, y))));
   const pen = whole.getContext("2d");
-  const cover = new Float32Array(small.width * small.height).map(
-    (_, dot) =>
-      255 *
-      smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
+  const cover = new Float32Array(small.width * small.height).map((_, dot) =>
+    smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
   );
   const layer = blurred.getContext("2d");
   layer.globalCompositeOperation = "destination-in";
-  layer.drawImage(maskOf(cover, small.width), 0, 0);
+  layer.drawImage(canvasOf(cover, small), 0, 0);
   pen.imageSmoothingQuality = "high";
   pen.drawImage(blurred, 0, 0, whole.width, whole.height);
   return whole;
@@ -214,40 +208,25 @@ function homeOf(start: number, size: number, all: number, depths: readonly [numb
 }
 
 /** A first guess of what goes on around a photo, from what is seen behind. */
-function guess(scene: Canvas, photo: Picture, expansion: Expansion, homes: Homes): Canvas {
+function guess(
+  scene: Canvas,
+  photo: Picture,
+  { width, height, left, top }: Expansion,
+  { across, down }: Homes,
+): Canvas {
+  const behind = pixelsOf(scene);
   const size = scene.width / photo.width;
-  const width = Math.ceil(expansion.width * size),
-    height = Math.ceil(expansion.height * size);
-  const wide = blank(width, scene.height),
-    whole = blank(width, height);
-  const inside = (place: number, most: number) => Math.min(most - 1, Math.max(0, place * size));
-  for (const x of range(width))
-    wide.drawImage(
-      scene,
-      inside(homes.across(x / size), scene.width),
-      0,
-      1,
-      scene.height,
-      x,
-      0,
-      1,
-      scene.height,
-    );
-  for (const y of range(height))
-    whole.drawImage(
-      wide.canvas,
-      0,
-      inside(homes.down(y / size), scene.height),
-      width,
-      1,
-      0,
-      y,
-      width,
-      1,
-    );
-  const pen = blank(expansion.width, expansion.height);
-  pen.drawImage(whole.canvas, 0, 0, width / size, height / size);
-  pen.drawImage(photo, expansion.left, expansion.top);
+  const small = createCanvas(Math.ceil(width * size), Math.ceil(height * size));
+  const brush = small.getContext("2d");
+  const image = brush.createImageData(small.width, small.height);
+  const dots = new Uint32Array(image.data.buffer);
+  for (let y = 0, dot = 0; y < small.height; y++)
+    for (let x = 0; x < small.width; x++, dot++)
+      dots[dot] = dotAt(behind, size * across(x / size), size * down(y / size));
+  brush.putImageData(image, 0, 0);
+  const pen = blank(width, height);
+  pen.drawImage(small, 0, 0, small.width / size, small.height / size);
+  pen.drawImage(photo, left, top);
   return pen.canvas;
 }
 
@@ -305,11 +284,11 @@ function headOf({ eyes, mouth }: Face) {
 function subjectOf(photo: Picture, outline: Canvas | undefined): IsSubject {
   if (!outline) return () => false;
   const { width, height } = outline;
-  const { data } = outline.getContext("2d").getImageData(0, 0, width, height);
+  const cover = alphaOf(outline.getContext("2d"));
   const scale = width / photo.width;
   return (x, y) => {
     const column = Math.min(width - 1, Math.floor(x * scale)),
       row = Math.min(height - 1, Math.floor(y * scale));
-    return data[(row * width + column) * 4 + 3]! > 60;
+    return cover[row * width + column]! > 60;
   };
 }

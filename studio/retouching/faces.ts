@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
-import type { Dot } from "../renderer/paint";
+import { type Dot, redraw } from "../renderer/paint";
 
 export function facesOn(photo: Canvas): readonly Face[] {
   const faces = findAllFaces(photo);
@@ -16,32 +16,40 @@ export function placeOn({ eyes, mouth }: Face, aside: number, below: number): Do
   return [eyes[0] + x * below + y * aside, eyes[1] + y * below - x * aside];
 }
 
+/** Where a place is from a face: aside of its eyes and below them, by the way from eyes to mouth. */
+export function seenFrom(face: Face, x: number, y: number) {
+  const { eyes, mouth } = face;
+  const long = sizeOf(face) ** 2;
+  const [across, down] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
+  const aside = Math.abs((x - eyes[0]) * down - (y - eyes[1]) * across) / long,
+    below = ((x - eyes[0]) * across + (y - eyes[1]) * down) / long;
+  return { aside, below, far: Math.hypot(aside, below) };
+}
+
 /** Skin without spots, and a little lighter; eyes, lips and hair stay clear. */
 export function smooth(photo: Canvas): () => void {
   const faces = facesOn(photo);
   return () => {
     const { width, height } = photo;
-    const pen = photo.getContext("2d");
-    const image = pen.getImageData(0, 0, width, height);
-    const { data } = image;
-    const reach = Math.max(...faces.map(sizeOf));
-    const even = withOpenCv((cv, keep) => {
-      const [colours, calm] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
-      cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-      const size = Math.min(15, 2 * Math.round(reach / 16) + 3);
-      cv.bilateralFilter(colours, calm, size, 34, size);
-      return calm.data.slice();
-    });
-    const isSkin = skinOn(photo, faces);
-    for (let dot = 0; dot < width * height; dot++) {
-      const share = isSkin(dot);
-      if (share === 0) continue;
-      for (let part = 0; part < 3; part++) {
-        const clear = Math.min(255, even[dot * 3 + part]! * 1.035 + 5);
-        data[dot * 4 + part]! += (clear - data[dot * 4 + part]!) * 0.8 * share;
+    redraw(photo, (data, image) => {
+      const reach = Math.max(...faces.map(sizeOf));
+      const even = withOpenCv((cv, keep) => {
+        const [colours, calm] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+        cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
+        const size = Math.min(15, 2 * Math.round(reach / 16) + 3);
+        cv.bilateralFilter(colours, calm, size, 34, size);
+        return calm.data.slice();
+      });
+      const isSkin = skinOn(photo, faces);
+      for (let dot = 0; dot < width * height; dot++) {
+        const share = isSkin(dot);
+        if (share === 0) continue;
+        for (let part = 0; part < 3; part++) {
+          const clear = Math.min(255, even[dot * 3 + part]! * 1.035 + 5);
+          data[dot * 4 + part]! += (clear - data[dot * 4 + part]!) * 0.8 * share;
+        }
       }
-    }
-    pen.putImageData(image, 0, 0);
+    });
   };
 }
 

@@ -13,10 +13,11 @@ import { cut } from "../words/cut";
 import { ceilingOf } from "./ceiling";
 import { curtainsFor } from "./curtains";
 import { curtainIn, dyesCloth, type Style } from "./decors";
-import { calmed, eyes, floorAt, focusOf, type Room } from "./emptyRoom";
+import { calmed } from "./emptyRoom";
 import { loungeOf } from "./lounges";
 import { isPiece, lower, rowOf } from "./pieces";
 import { restyle } from "./restyle";
+import { eyes, floorAt, focusOf, type Room } from "./room";
 
 /** The wall behind is so far away; as rooms are furnished. */
 export const depth = 6,

@@ -9,7 +9,7 @@ import { isCut, outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range, smooth } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { blank, copyOf, fall, type Pen, type Picture } from "../renderer/paint";
+import { blank, copyOf, fall, type Pen, type Picture, redraw } from "../renderer/paint";
 import { cutShown } from "./cutOut";
 import type { Order } from "./orders";
 
@@ -124,26 +124,29 @@ function nameIt(pen: Pen, name: string) {
   pen.fillText(name, x, y, wide - 0.6 * high);
 }
 
-/** What is covered so little is left out before another ground, and so much is all there: hair isn't see-through. */
-const thin = 0.25,
-  thick = 0.75;
+/** Before another ground an outline is even over so much of a photo's longer side: nobody's skirt has notches. */
+const even = 0.0035;
 
 /** Somebody whose hair had the colour of the wall behind it, so that a new ground doesn't shine through. */
 export function firm(subject: Canvas): Canvas {
-  const pen = copyOf(subject).getContext("2d");
-  const image = pen.getImageData(0, 0, subject.width, subject.height);
-  const { data } = image;
-  for (let at = 3; at < data.length; at += 4) data[at] = 255 * smooth(thin, thick, data[at]! / 255);
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  const { width, height } = subject;
+  const pen = blank(width, height);
+  pen.filter = `blur(${even * Math.max(width, height)}px)`;
+  pen.drawImage(subject, 0, 0);
+  pen.filter = "none";
+  const cover = sharesOf(pen.canvas, subject);
+  // What fills a notch has the colours beside it.
+  pen.drawImage(subject, 0, 0);
+  return redraw(pen.canvas, (data) => {
+    for (const [dot, share] of cover.entries()) data[4 * dot + 3] = 255 * smooth(0.3, 0.7, share);
+  });
 }
 
 export const plain =
   (colour: string): Ground =>
   () => {
-    const ground = createCanvas(8, 8);
-    const pen = ground.getContext("2d");
+    const pen = blank(8, 8);
     pen.fillStyle = colour;
     pen.fillRect(0, 0, 8, 8);
-    return { ground, lit: firm };
+    return { ground: pen.canvas, lit: firm };
   };

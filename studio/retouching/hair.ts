@@ -1,10 +1,9 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
-import { faceIn } from "../photos/hair";
 import { between, findBody } from "../photos/joints";
-import { marksOn } from "../photos/marks";
-import { alphaOf, maskOf } from "../photos/mask";
-import { cutAlong } from "../photos/matte";
+import { faceIn, marksOn } from "../photos/marks";
+import { alphaOf, canvasOf, maskOf, sharesOf } from "../photos/mask";
+import { edged } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { outlineOn } from "../photos/subject";
@@ -12,7 +11,7 @@ import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { blank, copyOf } from "../renderer/paint";
 import { differ, luma, pixelsOf } from "../renderer/pixels";
-import { facesOn, skinOn } from "./faces";
+import { facesOn, seenFrom, skinOn } from "./faces";
 
 /** Hair hides at most this part of a chest. */
 const hanging = 0.3;
@@ -32,7 +31,9 @@ export function demandHair(photo: Canvas): Float32Array {
   if (!hair?.every((found) => found !== undefined))
     throw new Impossible("照片里的头发分不清楚，请换一张头发露出较多、和衣服颜色不同的照片");
   const all = hair.reduce((one, other) => one.map((value, dot) => value || other[dot]!));
-  return edged(photo, outline!, all);
+  // Its edge follows the colours.
+  const fine = copyOf(photo, enough);
+  return sharesOf(canvasOf(edged(fine, sharesOf(maskOf(all, outline!.width), fine)), fine), photo);
 }
 
 /** The hair of one of them, on the small copy that has their outline. */
@@ -182,16 +183,6 @@ function likeHair(data: Uint32Array, roots: readonly number[], skin: readonly nu
   };
 }
 
-/** Where a place is from a face: aside of its eyes and below them, by the way from eyes to mouth. */
-function seenFrom(face: Face, x: number, y: number) {
-  const { eyes, mouth } = face;
-  const long = sizeOf(face) ** 2;
-  const [across, down] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
-  const aside = Math.abs((x - eyes[0]) * down - (y - eyes[1]) * across) / long,
-    below = ((x - eyes[0]) * across + (y - eyes[1]) * down) / long;
-  return { aside, below, far: Math.hypot(aside, below) };
-}
-
 /** A face is an oval, and its edge is at about 1. */
 const roundOf = (aside: number, below: number) => Math.hypot(aside / 1.05, (below - 0.45) / 1.3);
 
@@ -209,18 +200,4 @@ function hairAt(aside: number, below: number, skin: number): number {
   if (round < 0.95 || (aside < 1 && below > 1 && below < 3.4)) return ratherOutside;
   if (isHairline(aside, below)) return inside;
   return below < 1.2 && round < 2 ? ratherInside : ratherOutside;
-}
-
-/** The same for each dot of the photo itself; its edge follows the colours. */
-function edged(photo: Canvas, small: Canvas, found: Uint8Array): Float32Array {
-  const { width, height } = photo;
-  const mask = maskOf(found, small.width);
-  const scaled = (picture: Canvas, wide: number, high: number) => {
-    const pen = createCanvas(wide, high).getContext("2d");
-    pen.imageSmoothingQuality = "high";
-    pen.drawImage(picture, 0, 0, wide, high);
-    return new Float32Array(alphaOf(pen)).map((cover) => cover / 255);
-  };
-  const fine = copyOf(photo, enough);
-  return scaled(cutAlong(fine, scaled(mask, fine.width, fine.height)), width, height);
 }

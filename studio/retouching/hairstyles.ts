@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { marksOn } from "../photos/marks";
-import { extended, sharesOf } from "../photos/mask";
+import { canvasOf, extended, sharesOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { type Face, sizeOf } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
@@ -11,7 +11,6 @@ import { blank, type Dot } from "../renderer/paint";
 import { dotAt, luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { facesOn, placeOn } from "./faces";
-import { canvasOf } from "./people";
 import type { Cover } from "./regions";
 
 /** So much hair hangs below a mouth at least where curls are seen, in squares of the way from there to the eyes. */

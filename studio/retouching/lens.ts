@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fromLight, lightOfByte } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 
@@ -86,12 +86,11 @@ function grainOf(photo: Canvas): number {
 /** Gives a painted ground the grain of a photo. */
 export function addGrain(ground: Canvas, photo: Canvas) {
   const much = Math.min(3, Math.max(0.6, grainOf(photo)));
-  const pen = ground.getContext("2d");
-  const image = pen.getImageData(0, 0, ground.width, ground.height);
-  const random = createRandom(11);
-  for (let at = 0; at < image.data.length; at += 4) {
-    const grain = 2 * much * (random.next() + random.next() + random.next() - 1.5);
-    for (let part = 0; part < 3; part++) image.data[at + part]! += grain;
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(ground, (data) => {
+    const random = createRandom(11);
+    for (let at = 0; at < data.length; at += 4) {
+      const grain = 2 * much * (random.next() + random.next() + random.next() - 1.5);
+      for (let part = 0; part < 3; part++) data[at + part]! += grain;
+    }
+  });
 }

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { createAir, type Weather } from "../picture/air/air";
@@ -6,7 +6,17 @@ import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, fromLight, mix, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot, halo, meanOf, type Pen, ramp, spot } from "../renderer/paint";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  halo,
+  meanOf,
+  type Pen,
+  ramp,
+  redraw,
+  spot,
+} from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
@@ -51,23 +61,18 @@ export function relight(photo: Canvas, name: MoodName) {
 
 /** What shines on a photo, with the warm light of lamps around it. */
 function bright(photo: Canvas): Canvas {
-  const size = 300 / Math.max(photo.width, photo.height);
-  const canvas = createCanvas(Math.ceil(photo.width * size), Math.ceil(photo.height * size));
-  const pen = canvas.getContext("2d");
-  pen.drawImage(photo, 0, 0, canvas.width, canvas.height);
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    // Only lower down lamps burn; above is the sky.
-    const isHigh = at / 4 / canvas.width < canvas.height * 0.35;
-    const light = isHigh ? 0 : Math.max(0, Math.min(data[at]!, data[at + 1]!) - 205) / 50;
-    data.set([255 * light, 190 * light, 110 * light, 255], at);
-  }
-  pen.putImageData(image, 0, 0);
-  const soft = createCanvas(canvas.width, canvas.height);
-  soft.getContext("2d").filter = "blur(3px)";
-  soft.getContext("2d").drawImage(canvas, 0, 0);
-  return soft;
+  const lamps = redraw(copyOf(photo, 300), (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      // Only lower down lamps burn; above is the sky.
+      const isHigh = at < 0.35 * data.length;
+      const light = isHigh ? 0 : Math.max(0, Math.min(data[at]!, data[at + 1]!) - 205) / 50;
+      data.set([255 * light, 190 * light, 110 * light, 255], at);
+    }
+  });
+  const soft = blank(lamps.width, lamps.height);
+  soft.filter = "blur(3px)";
+  soft.drawImage(lamps, 0, 0);
+  return soft.canvas;
 }
 
 /** Snow or rain before a photo, and leaves and petals behind whoever is on it. */
@@ -114,6 +119,7 @@ function letSnow(photo: Canvas) {
 
 /** What a season makes of leaves and grass: their new colour, how strong it is, and how light. */
 interface Season {
+  names: RegExp;
   leaves: Colour;
   /** What grows low, if it differs. */
   grass?: Colour;
@@ -123,53 +129,47 @@ interface Season {
   mood: MoodName;
 }
 
-const seasons = {
-  spring: { leaves: [0.5, 0.75, 0.3], much: 0.35, light: 1.18, weather: "petals", mood: "day" },
-  summer: { leaves: [0.18, 0.5, 0.1], much: 0.45, light: 1.05, mood: "day" },
-  autumn: {
-    leaves: [0.85, 0.36, 0.06],
-    grass: [0.66, 0.53, 0.25],
-    much: 0.88,
-    light: 1.25,
-    weather: "leaves",
-    mood: "golden",
-  },
-  winter: { leaves: [0.86, 0.9, 0.96], much: 0.9, light: 1.9, weather: "snow", mood: "snow" },
-} satisfies Record<string, Season>;
-export type SeasonName = keyof typeof seasons;
+// biome-ignore format: a short table
+const seasons: readonly Season[] = [
+  { names: /春/, leaves: [0.5, 0.75, 0.3], much: 0.35, light: 1.18, weather: "petals", mood: "day" },
+  { names: /夏/, leaves: [0.18, 0.5, 0.1], much: 0.45, light: 1.05, mood: "day" },
+  { names: /秋/, leaves: [0.85, 0.36, 0.06], grass: [0.66, 0.53, 0.25], much: 0.88, light: 1.25, weather: "leaves", mood: "golden" },
+  { names: /冬|雪/, leaves: [0.86, 0.9, 0.96], much: 0.9, light: 1.9, weather: "snow", mood: "snow" },
+];
 
-export function turnTo(photo: Canvas, name: SeasonName) {
-  const { leaves, grass = leaves, much, light, mood, ...season }: Season = seasons[name];
-  const pen = photo.getContext("2d");
+export const seasonIn = (words: string) => seasons.find(({ names }) => names.test(words));
+
+export function turnTo(photo: Canvas, season: Season) {
+  const { leaves, grass = leaves, much, light, mood, weather } = season;
   const people = copyOf(photo).getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  const { data } = image;
-  const rows = Array.from({ length: photo.height }, (_, row) =>
-    mix(leaves, grass, smooth(0.5, 0.7, row / photo.height)),
-  );
-  for (let at = 0; at < data.length; at += 4) {
-    const [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
-    // Grass and leaves have much green and hardly any blue.
-    const isLeaf =
-      Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) *
-      smooth(0.88, 1, g / (r + 1));
-    const share = isLeaf * much;
-    if (share === 0) continue;
-    const [red, green, blue] = rows[Math.floor(at / 4 / photo.width)]!;
-    const most = 0.3 * red + 0.6 * green + 0.1 * blue;
-    const shine = ((0.3 * r + 0.6 * g + 0.1 * b) * light) / most;
-    data[at]! += (Math.min(255, red * shine) - r) * share;
-    data[at + 1]! += (Math.min(255, green * shine) - g) * share;
-    data[at + 2]! += (Math.min(255, blue * shine) - b) * share;
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(photo, (data) => {
+    const rows = Array.from({ length: photo.height }, (_, row) =>
+      mix(leaves, grass, smooth(0.5, 0.7, row / photo.height)),
+    );
+    for (let at = 0; at < data.length; at += 4) {
+      const [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
+      // Grass and leaves have much green and hardly any blue.
+      const isLeaf =
+        Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) *
+        smooth(0.88, 1, g / (r + 1));
+      const share = isLeaf * much;
+      if (share === 0) continue;
+      const [red, green, blue] = rows[Math.floor(at / 4 / photo.width)]!;
+      const most = 0.3 * red + 0.6 * green + 0.1 * blue;
+      const shine = ((0.3 * r + 0.6 * g + 0.1 * b) * light) / most;
+      data[at]! += (Math.min(255, red * shine) - r) * share;
+      data[at + 1]! += (Math.min(255, green * shine) - g) * share;
+      data[at + 2]! += (Math.min(255, blue * shine) - b) * share;
+    }
+  });
   // Nobody's skin or hair turns with the leaves.
   const turned = copyOf(photo).getContext("2d");
   hidePeople(people.canvas, turned);
+  const pen = photo.getContext("2d");
   pen.drawImage(people.canvas, 0, 0);
   pen.drawImage(turned.canvas, 0, 0);
   relight(photo, mood);
-  if (season.weather) fall(photo, season.weather);
+  if (weather) fall(photo, weather);
 }
 
 interface Tuning {
@@ -177,6 +177,7 @@ interface Tuning {
   light?: number | "more";
   colour?: number;
   warm?: number;
+  contrast?: number;
 }
 
 /** How light most of a photo gets, or the face of whoever it shows. */
@@ -194,25 +195,24 @@ export function lightFor(photo: Canvas, least = 1.25): number {
 }
 
 /** So much lighter or darker, more colourful, and warmer. */
-export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }: Tuning) {
+export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast = 1 }: Tuning) {
   const lighter = light === "more" ? lightFor(photo) : light;
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  const { data } = image;
-  // Black and white stay what they are, and what was dark gets no haze.
-  const curve = Float32Array.from({ length: 256 }, (_, value) =>
-    lighter > 1 ? 255 * (1 - (1 - value / 255) ** lighter) : 255 * (value / 255) ** (1 / lighter),
-  );
-  for (let at = 0; at < data.length; at += 4) {
-    const [r, g, b] = [
-      curve[data[at]!]! * warm,
-      curve[data[at + 1]!]!,
-      curve[data[at + 2]!]! / warm,
-    ];
-    const grey = 0.3 * r + 0.6 * g + 0.1 * b;
-    data[at] = grey + (r - grey) * colour;
-    data[at + 1] = grey + (g - grey) * colour;
-    data[at + 2] = grey + (b - grey) * colour;
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(photo, (data) => {
+    // Black and white stay what they are, and what was dark gets no haze.
+    const curve = Float32Array.from({ length: 256 }, (_, value) => {
+      const lit = lighter > 1 ? 1 - (1 - value / 255) ** lighter : (value / 255) ** (1 / lighter);
+      return 255 * (lit + (contrast - 1) * lit * (1 - lit) * (2 * lit - 1));
+    });
+    for (let at = 0; at < data.length; at += 4) {
+      const [r, g, b] = [
+        curve[data[at]!]! * warm,
+        curve[data[at + 1]!]!,
+        curve[data[at + 2]!]! / warm,
+      ];
+      const grey = 0.3 * r + 0.6 * g + 0.1 * b;
+      data[at] = grey + (r - grey) * colour;
+      data[at + 1] = grey + (g - grey) * colour;
+      data[at + 2] = grey + (b - grey) * colour;
+    }
+  });
 }

@@ -6,6 +6,7 @@ import { styles } from "../picture/styles";
 import { css, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
+import { write as writeLine } from "../renderer/shapes";
 import type { Tint } from "../words/meanings";
 import { dye } from "./colours";
 import { framed } from "./details";
@@ -107,7 +108,7 @@ function drawCard(photo: Canvas, face: Face, marks: Marks, hair: Float32Array): 
     write(pen, name!, 580, 200 + index * 104, 28, pale, 500);
     write(pen, fact!, 580, 246 + index * 104, 40, ink, 700);
   }
-  write(pen, look.advice, 580, 730, 27, pale, 500, WIDTH - 580 - MARGIN);
+  write(pen, look.advice, 580, 730, 27, pale, 500);
 
   const side = 306;
   const column = (index: number) => MARGIN + index * (side + 25);
@@ -236,7 +237,8 @@ function cinema(photo: Canvas, text: string): Canvas {
   return photo;
 }
 
-function write(
+/** Its signs stand on the line at y. */
+const write = (
   pen: SKRSContext2D,
   text: string,
   x: number,
@@ -244,9 +246,4 @@ function write(
   size: number,
   colour: string,
   weight: number,
-  room = WIDTH - x - 20,
-) {
-  pen.fillStyle = colour;
-  pen.font = `${weight} ${size}px ${family("sans", text)}`;
-  pen.fillText(text, x, y, room);
-}
+) => writeLine({ pen }, text, x, y - 0.36 * size, { size, colour, weight });

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { LandName } from "../places/land";
 import { Impossible } from "../refusal";
-import type { Step } from "./changes";
+import type { Step } from "./anywhere";
 import { wallOf } from "./colours";
 import { demandFew, isAlive } from "./cutOut";
 import { aboveHidden, type Ground, plain, replaceGround } from "./ground";
@@ -38,9 +38,9 @@ const sights: ReadonlySet<LandName> = new Set<LandName>(["palace", "longWall", "
 /** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
 export function moveTo(photo: Canvas, order: Order): Step {
   const place = placeIn(order);
-  const isWall = /墙/.test(place);
   // What is sold looks as on a white wall on plain white.
-  if (isWall && !isAlive(photo)) return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
+  if (/墙/.test(place))
+    return moveBefore(photo, (isAlive(photo) ? wall : plain)(wallOf(order.tint, order.shade)));
   const table = tableOf(place || (isAlive(photo) ? "" : "木桌"), order.tint);
   if (isAlive(photo) === (table !== undefined))
     throw new Impossible(
@@ -49,7 +49,6 @@ export function moveTo(photo: Canvas, order: Order): Step {
         : `照片里的东西放到“${place}”会悬在半空，可以放在木桌或大理石台面上，或换成纯色背景`,
     );
   if (table) return layOn(photo, table);
-  if (isWall) return moveBefore(photo, wall(wallOf(order.tint, order.shade)));
   const missing = order.scene.find(({ meaning }) => {
     const { thing, land } = meaning?.draws ?? {};
     return land ? land.some((name) => sights.has(name)) : thing;

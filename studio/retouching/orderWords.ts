@@ -1,6 +1,7 @@
-import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { cutOf } from "../fashion/patterns";
 import { cut, type Piece } from "../words/cut";
+import { listsIn } from "../words/lists";
 import type { Draws, Meaning } from "../words/meanings";
 import { meaningOf } from "../words/vocabulary";
 
@@ -13,8 +14,8 @@ export interface Word extends Piece {
 
 type Known = Pick<Word, "kind" | "value" | "meaning">;
 
-function meaningIn(kind: string, value: string, word: string, mood?: string): Meaning {
-  if (mood) return { kind: "hour", draws: { mood: mood as Draws["mood"] } };
+function meaningIn(kind: string, value: string, word: string): Meaning {
+  if (kind === "时") return { kind: "hour", draws: { mood: value as Draws["mood"] } };
   if (kind === "色") return { kind: "colour", draws: { tint: Number(value) || "white" } };
   if (kind === "画") return { kind: "style", draws: { look: value as Draws["look"] } };
   return kind === "景"
@@ -22,21 +23,13 @@ function meaningIn(kind: string, value: string, word: string, mood?: string): Me
     : (meaningOf(word) ?? { kind: "idea", draws: {} });
 }
 
-/** The lists of a file beside this one, each with what stands above it behind a "#". */
-export const listsIn = (file: string) =>
-  readFileSync(join(__dirname, file), "utf8")
-    .split(/^# /m)
-    .slice(1)
-    .map((list) => list.trim().split("\n"))
-    .map(([heading = "", ...rows]) => [heading, rows] as const);
-
 const lexicon = new Map<string, Known>();
-for (const [heading, rows] of listsIn("orderWords.txt"))
+for (const [heading, rows] of listsIn(join(__dirname, "orderWords.txt")))
   for (const row of rows) {
     const kind = heading.charAt(0);
-    const [, value = "", mood, words = ""] = /^(?:(\S*)(?: (.*))?：)?(.*)$/.exec(row) ?? [];
+    const [, value = "", words = ""] = /^(?:(\S*)：)?(.*)$/.exec(row) ?? [];
     for (const word of words.toLowerCase().split(" "))
-      lexicon.set(word, { kind, value, meaning: meaningIn(kind, value, word, mood) });
+      lexicon.set(word, { kind, value, meaning: meaningIn(kind, value, word) });
   }
 
 /** The longest first, so that none is taken for a part of another. */
@@ -47,17 +40,24 @@ const names = new Map(
     .map(([word, { meaning }]) => [word, meaning!]),
 );
 
+/** Where clothes are worn that can be dyed; what only makes somebody look like another is put on. */
+function garmentIn(text: string, { costume, headwear, glasses, isPlain }: Draws) {
+  if (headwear ?? glasses) return undefined;
+  const cut = cutOf(costume, text);
+  if (cut) return cut.kind === "trousers" ? "legs" : cut.kind === "top" ? "top" : "dress";
+  return isPlain || text.endsWith("衣") ? "top" : undefined;
+}
+
 /** What kind of word it is that no list has, and what it stands for. */
 function kindOf({ text, tag, meaning }: Piece): readonly [kind: string, value?: string] {
   const { tint, headwear, outfit, glasses, look, style, mood, setting, years } =
     meaning?.draws ?? {};
+  const garment = meaning?.kind === "clothing" && garmentIn(text, meaning.draws);
   // "年轻十岁"
   if (years !== undefined) return ["多"];
   if (tint !== undefined) return ["色"];
   if (look ?? style) return ["画"];
-  // A "牛仔裤" is a 裤子.
-  const part = meaning?.kind === "clothing" && !headwear ? lexicon.get(text.slice(-1)) : undefined;
-  if (part?.kind === "部") return ["部", part.value];
+  if (garment) return ["部", garment];
   if (headwear ?? outfit ?? glasses) return ["帽"];
   if (/^(?:place|occasion)$/.test(meaning?.kind ?? "")) return ["景"];
   if (/^(?:hour|season|weather)$/.test(meaning?.kind ?? "") || (mood && !setting)) return ["时"];
@@ -99,7 +99,7 @@ function explain(piece: Piece): Word[] {
 
 /** What stands for itself: quoted words, sides such as 16:9, and the ends of clauses. */
 const literal =
-  /(太(?!阳)|[“「『][^”」』]*[”」』]|\d+\s*[:：比]\s*\d+|正?方形|方图|横[屏版图]|竖[屏版图]|[，,；;。！!？?\n])/;
+  /(太(?!阳)|[“「『][^”」』]*[”」』]|\d+\s*[:：比x×*]\s*\d+|正?方形|方图|横[屏版图]|竖[屏版图]|[，,；;。！!？?\n])/;
 
 export function wordsOf(wish: string): Word[] {
   let start = 0;

@@ -89,8 +89,16 @@ test.each([
   ["裁剪一下，虚化背景", ["photo crop", "background blur"]],
   ["做成手办，放在桌上", ["photo figurine"]],
   ["把后面的人虚化", ["后面 people blur"]],
-  ["背景换成湖边，远处有山，蓝天白云", ["background 湖边 山"]],
+  ["背景换成湖边，远处有山，蓝天白云", ["background 湖边 山 蓝天白云"]],
   ["做成手办，盒子上写小满", ["photo figurine"]],
+  ["裙子熨平", ["dress press"]],
+  ["衣服皱巴巴的，弄平整一点", ["top press"]],
+  ["把裙子上的褶子去掉", ["creases remove"]],
+  ["Polo衫改成蓝色，吊带换成黑色", ["top 250", "top black"]],
+  ["背景太花换纯色", ["background white"]],
+  ["去掉背景只留辣椒", ["background remove"]],
+  ["去黑眼圈，换成大红色口红", ["spots remove", "lips 25"]],
+  ["对比度高一点，饱和度高一点", ["photo crisp", "photo vivid"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
@@ -100,7 +108,6 @@ test.each([
   ["把毛衣换成黑色西装", "西装"],
   ["给他换上黑色西装", "西装"],
   ["把咖啡变成抹茶", "抹茶"],
-  ["提高对比度", "对比度"],
   ["变清晰，让她抬起右手", "抬起"],
   ["调亮一点，旁边放一只狗", "狗"],
   ["把她的头发变成短发，脸不要变", "短发"],

@@ -1,13 +1,17 @@
+import { join } from "node:path";
 import { Impossible } from "../refusal";
 import type { Piece } from "../words/cut";
+import { listsIn } from "../words/lists";
 import type { Draws, Tint } from "../words/meanings";
-import { listsIn, type Word, wordsOf } from "./orderWords";
+import type { Shade } from "./colours";
+import { type Word, wordsOf } from "./orderWords";
 import { partsOf } from "./partsOf";
 import { kindsOf, partsIn, placeIn, regionOf, tell } from "./telling";
 
 /** Parts of a photo. What has no name here is a thing. */
 export type Region =
   | ("photo" | "background" | "people" | "thing" | "writing" | "damage" | "spots" | "sky")
+  | "creases"
   | ("hair" | "lips" | "eyes" | "nose" | "teeth" | "skin" | "face" | "waist" | "arms" | "leg")
   | ("legs" | "dress" | "top");
 
@@ -16,7 +20,7 @@ export type Act =
   | ("identity" | "figurine" | "remove" | "curl" | "fringe" | "short" | "blur" | "sharpen")
   | ("enlarge" | "crop" | "widen" | "repair" | "smooth" | "smaller" | "larger" | "smile" | "flip")
   | ("lighter" | "darker" | "warmer" | "colder" | "vivid" | "muted" | "grey" | "cinema" | "fresh")
-  | "nicer";
+  | ("nicer" | "press" | "crisp" | "flat");
 
 /** One thing that is asked for: what is to happen, and where. */
 export interface Order {
@@ -32,7 +36,7 @@ export interface Order {
   /** What somebody is to have on. */
   worn?: Draws;
   tint?: Tint;
-  shade?: "pale" | "deep";
+  shade?: Shade;
   /** Not another colour, but more of it. */
   isMore: boolean;
   /** Places, hours, seasons and weather, as they were said. */
@@ -52,31 +56,40 @@ export interface Order {
 
 /** What people can ask for instead of what can't be done, with some parts of a photo and with all others. */
 const possible =
-  "可以换背景、给衣服或头发换颜色、瘦脸瘦腰、戴帽子或墨镜、调明暗、虚化、裁剪、加字、去掉文字、变清晰";
-const cloth = "衣服只能换颜色，例如“上衣改成白色”；要换成另一件，请到“服装商拍”上传那件衣服的照片";
-const instead: Partial<Record<Region, string>> = {
-  hair: "头发可以“染成栗棕色”、“烫卷”、“加刘海”或“剪到齐肩”",
-  top: cloth,
-  legs: cloth,
-  dress: cloth,
-  people: "人的动作改不了，可以“戴草帽”、“戴墨镜”或“微笑”",
-};
+  "可以说“背景换成海边”、“上衣改成蓝色”、“头发染成栗棕色”、“衣服熨平”、“瘦脸”、“戴墨镜”、“调亮一点”、“虚化背景”、“裁成正方形”、“左上角写新品”、“去掉文字”、“变清晰”";
+const cloth =
+  "衣服只能换颜色或熨平，例如“上衣改成白色”；要换成另一件，请到服装商拍上传那件衣服的照片";
+const instead = new Map<Region, string>([
+  ["top", cloth],
+  ["legs", cloth],
+  ["dress", cloth],
+  ["hair", "头发可以“染成栗棕色”、“烫卷”、“加刘海”或“剪到齐肩”"],
+  ["people", "人的动作改不了，可以“戴草帽”、“戴墨镜”或“微笑”"],
+]);
 
-export function refuse({ text }: Pick<Order, "text">): never {
-  throw new Impossible(`还不会“${text.slice(0, 24)}”，请去掉这句再试；${possible}`);
-}
-
-function refuseWords(lost: readonly Word[], clause: readonly Word[]): never {
-  const isDeed = lost.some(({ meaning }) => meaning?.draws.pose ?? meaning?.draws.play);
-  const [advice = isDeed ? instead.people : undefined] = clause.flatMap(
-    (word) => instead[regionOf(word)] ?? [],
-  );
+export function refuse({ text, name, region }: Pick<Order, "text" | "name" | "region">): never {
+  if (text === name)
+    throw new Impossible(`请说说“${name}”要怎么改，例如“${name}调亮一点”；${possible}`);
   throw new Impossible(
-    `还不懂${[...new Set(lost.map(({ text }) => `“${text}”`))].join("、")}在这里要怎么改，${advice ?? `请换个说法，或去掉${lost.length > 1 ? "这些" : "这个"}词；${possible}`}`,
+    `还不会“${text.slice(0, 24)}”，${instead.get(region) ?? `请去掉这句再试；${possible}`}`,
   );
 }
 
-const [short = [], ...rows] = listsIn("orders.txt").map(([, list]) => list);
+function refuseWords(lost: readonly Word[], all: readonly Word[]): never {
+  const added = all.flatMap(({ kind }, at) =>
+    kind === "戴" ? (all.slice(at).find((word) => /[物疑人]/.test(word.kind)) ?? []) : [],
+  );
+  const isDeed = lost.some(({ meaning }) => meaning?.draws.pose ?? meaning?.draws.play);
+  const named = new Set([...all.map(regionOf), ...(isDeed ? ["people"] : [])]);
+  const [advice = `请换个说法，或去掉${lost.length > 1 ? "这些" : "这个"}词；${possible}`] = [
+    ...(lost.some((word) => added.includes(word)) ? ["照片里能加的只有文字、帽子和眼镜"] : []),
+    ...[...instead].flatMap(([region, text]) => (named.has(region) ? text : [])),
+  ];
+  const words = [...new Set(lost.map(({ text }) => `“${text}”`))].join("、");
+  throw new Impossible(`还不懂${words}在这里要怎么改，${advice}`);
+}
+
+const [short = [], ...rows] = listsIn(join(__dirname, "orders.txt")).values();
 const ways = rows.flat().map((row) => {
   const inFull = (way: string, each: string) => {
     const [sign = "", said = ""] = each.split(" => ");
@@ -85,21 +98,16 @@ const ways = rows.flat().map((row) => {
   return new RegExp(short.reduce(inFull, row), "dg");
 });
 
-/** "蓝天白云" is a sky, but behind a place that is asked for it tells more of that. */
-const isFineSky = ({ kind, meaning }: Word) => kind === "部" && meaning?.draws.mood !== undefined;
-
 /** Words as the grammar sees them. Of what is wrong it only knows whose fault that is, and "太花" speaks of no flower. */
-const signsOf = (words: readonly Word[], isState: (word: Word) => boolean) =>
-  words
-    .map((word) => {
-      if (isFineSky(word)) return "晴";
-      if (!isState(word) || /[人物部底字景时帽哪数上的和色]/.test(word.kind)) return word.kind;
-      return word.kind === "太" ? "甚" : "坏";
-    })
-    .join("")
-    .replace(/甚[^句]*/g, (all) => "坏".repeat(all.length))
-    .replace(/(?<=[成放][^句]*景(?:句[景时晴的]+)*句[景时的]*)晴(?=[景时晴的]*(?:句|$))/g, "时")
-    .replace(/晴/g, "部");
+function signsOf(words: readonly Word[], isState: (word: Word) => boolean): string {
+  let isTooMuch = false;
+  const signs = words.map((word) => {
+    isTooMuch = isState(word) && (isTooMuch || word.kind === "太");
+    const isFault = isState(word) && !/[人物部底字景时帽哪数上的和色]/.test(word.kind);
+    return isTooMuch || isFault ? "坏" : word.kind;
+  });
+  return signs.join("");
+}
 
 /** Nobody says more words than these without a comma, and of more there would be too many ways to read them. */
 const longest = 40;
@@ -160,11 +168,11 @@ const quoted = (wish: string) =>
       "$1“$2”",
     );
 
-/** Whether what seems to stand beside an order asks for something itself: "磨皮", but not "显得好看". */
+/** Whether what seems to stand beside an order asks for something itself: "磨皮", but not "显得好看" or "想去日本". */
 const asks = (words: readonly Word[]) =>
   /^闲*(?:定|时+)$/.test(kindsOf(words)) ||
-  (words.every(({ kind, text }) => !/[疑物数]/.test(kind) && !/[别不]/.test(text)) &&
-    words.some(({ kind, value }) => /[做烫去戴]/.test(kind) && value !== "nicer"));
+  (words.every(({ kind, text }) => !/[疑物数]/.test(kind) && !/[别不]|^去$/.test(text)) &&
+    words.some(({ kind, value }) => /[做烫去戴形]/.test(kind) && value !== "nicer"));
 
 /** Reads an instruction. */
 export function ordersIn(said: string): Order[] {

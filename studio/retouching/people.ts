@@ -1,14 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { divide, type Seed } from "../photos/divide";
 import { type Body, distance, findBody } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
-import { frameOf, maskOf, sharesOf } from "../photos/mask";
+import { canvasOf, frameOf, sharesOf } from "../photos/mask";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { standingOn } from "../photos/standing";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { blank, type Dot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
-import { divide, type Seed } from "./divide";
 import { placeOn } from "./faces";
 
 /** Someone with a face who stands in front on a photo. */
@@ -52,13 +52,6 @@ function bodyBelow(photo: Canvas, cover: Float32Array, face: Face): Body | undef
   return body && distance(body.nose, face.mouth) < 1.2 * sizeOf(face) ? body : undefined;
 }
 
-/** A cover as a picture without colours. */
-export const canvasOf = (cover: Float32Array, { width }: Canvas) =>
-  maskOf(
-    cover.map((share) => 255 * share),
-    width,
-  );
-
 /** From a face down the trunk. */
 function seedOf(face: Face): Seed {
   const [x, y] = face.mouth;
@@ -66,7 +59,7 @@ function seedOf(face: Face): Seed {
   return { lines: [line], wide: sizeOf(face) / 3 };
 }
 
-const several = "照片里不止一个人，请说明是谁，例如“左边的人”";
+const several = "照片里不止一个人，请说明是谁，是左边、中间还是右边的人";
 
 /** Whether words speak of who is behind all others. */
 export const areBehind = (which: readonly string[]) =>

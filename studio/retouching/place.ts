@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findBody } from "../photos/joints";
-import { alphaOf, frameOf } from "../photos/mask";
+import { alphaOf, extended, frameOf } from "../photos/mask";
 import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";
@@ -27,18 +27,19 @@ export const placeOf =
     const { metre, foot, middle, isWhole } = standingOn(photo);
     // Photos are taken by day, unless the wish says otherwise.
     const isTold = readWish(words).words.some(({ draws }) => draws.mood);
-    const brief = {
-      ...readBrief(isTold ? words : `${words} 白天`, seed),
-      subject: { kind: "view" } as const,
-    };
+    const read = readBrief(isTold ? words : `${words} 白天`, seed);
+    // The sun is where there is more room: behind a head it would be a halo.
+    const isBehind = moodOf(read).sun[0] < 0.5 === middle < 0.5;
+    const side = isBehind ? -read.side : read.side;
+    const brief = { ...read, side, subject: { kind: "view" } as const };
     // Who shows their feet needs something to stand on.
     if (isWhole && brief.land?.includes("sea")) brief.land = [...brief.land, "sand"];
     const mood = moodOf(brief);
     const scene = paintedBehind(photo, brief, { sun: mood.sun, middle, seed });
-    const { height } = scene;
-    const size = height / photo.height;
-    const far = 0.5 * opening * metre * size;
-    const [end, begin] = [foot * size, horizon * height];
+    const size = scene.height / photo.height;
+    // Whoever asks for a place wants to see it.
+    const far = 0.3 * opening * metre * size;
+    const [end, begin] = [foot * size, horizon * scene.height];
     const soft = outOfFocus(
       scene,
       (_, row) => far * Math.min(1, Math.max(0.8, (end - row) / Math.max(1, end - begin))),
@@ -74,17 +75,12 @@ export const blurred: Ground = (photo) => {
 /** A photo on which what is beside the subject reaches over its place. */
 function withoutSubject(photo: Canvas): Canvas {
   const { width, height } = photo;
-  const free = copyOf(photo);
-  const hole = free.getContext("2d");
+  const beside = copyOf(photo).getContext("2d");
   const subject = outlineOn(photo);
-  hole.globalCompositeOperation = "destination-out";
-  if (subject) hole.drawImage(subject, 0, 0, width, height);
-  const pen = blank(width, height);
-  pen.filter = `blur(${0.014 * Math.max(width, height)}px)`;
-  // Each layer fills more of the hole with what is beside it.
-  for (let layer = 0; layer < 12; layer++) pen.drawImage(free, 0, 0);
-  pen.filter = "none";
-  pen.drawImage(free, 0, 0);
+  beside.globalCompositeOperation = "destination-out";
+  if (subject) beside.drawImage(subject, 0, 0, width, height);
+  const pen = extended(beside.canvas, [0.014], Math.max(width, height));
+  pen.drawImage(beside.canvas, 0, 0);
   pen.globalCompositeOperation = "destination-over";
   pen.drawImage(photo, 0, 0);
   return pen.canvas;
@@ -123,8 +119,7 @@ export const wall =
 
 /**
  * Skies and seas have little that chance could place: it also chooses how near to them one stands. The top is left out,
- * where the sun is by day: nobody takes a photo into it. When it is low, it is behind whoever is there, or beside the
- * photo.
+ * where the sun is by day: nobody takes a photo into it. When it is low, it is seen beside whoever is there.
  */
 function paintedBehind(
   { width, height }: Canvas,
@@ -136,15 +131,10 @@ function paintedBehind(
   const random = createRandom(seed);
   const near = random.between(1.3, 1.5);
   const isLow = 1 - near * (1 - sun[1]) > 0;
-  const room = near - 1;
-  const behind = near * sun[0] - middle;
-  const left = !isLow
-    ? random.between(0, room)
-    : behind >= 0 && behind <= room
-      ? behind
-      : sun[0] > 0.5
-        ? 0
-        : room;
+  const beside = 0.35 * middle + (sun[0] > 0.5 ? 0.65 : 0);
+  const left = isLow
+    ? Math.min(near - 1, Math.max(0, near * sun[0] - beside))
+    : random.between(0, near - 1);
   const pen = blank(back.width, back.height);
   pen.drawImage(
     back,

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { grown } from "../photos/flood";
 import { withOpenCv } from "../photos/openCv";
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
@@ -55,7 +56,11 @@ export function colourPlan(plan: Canvas, decor: Decor): () => void {
   if (inside.length < 2) throw new Impossible("没有看清户型图的房间，请上传墙线清楚的户型图");
   inside.sort((one, other) => other.size - one.size);
   return () => {
-    const owner = spread(rooms.open, rooms.names, new Set(inside.map(({ name }) => name)), width);
+    // Every room grows from its middle to its walls, so that they meet in the doors.
+    const middles = rooms.names.map((name) =>
+      inside.some((room) => room.name === name) ? name : 0,
+    );
+    const owner = grown(middles, width, (dot) => rooms.open[dot]! > 0);
     const floors = [
       flooring(plan, decor.floor, 0),
       flooring(plan, mix(decor.wall, white, 0.3), 1),
@@ -73,26 +78,4 @@ export function colourPlan(plan: Canvas, decor: Decor): () => void {
     }
     pen.putImageData(image, 0, 0);
   };
-}
-
-/** Every room grows from its middle to its walls, all at the same pace, so that they meet in the doors. */
-function spread(open: Uint8Array, names: Int32Array, rooms: ReadonlySet<number>, width: number) {
-  const owner = new Int32Array(open.length);
-  let edge: number[] = [];
-  for (const [dot, name] of names.entries())
-    if (rooms.has(name)) {
-      owner[dot] = name;
-      edge.push(dot);
-    }
-  while (edge.length > 0) {
-    const next: number[] = [];
-    for (const dot of edge)
-      for (const other of [dot - 1, dot + 1, dot - width, dot + width])
-        if (open[other] && !owner[other]) {
-          owner[other] = owner[dot]!;
-          next.push(other);
-        }
-    edge = next;
-  }
-  return owner;
 }

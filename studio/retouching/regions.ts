@@ -1,13 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withoutThreads } from "../fashion/threads";
 import { foregroundOn } from "../photos/foreground";
+import { hasPerson } from "../photos/hasPerson";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
-import { frameOf, sharesOf } from "../photos/mask";
+import { canvasOf, frameOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
 import { standingOn } from "../photos/standing";
-import { outlineOn, subjectOn } from "../photos/subject";
+import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { blank, copyOf, flow } from "../renderer/paint";
@@ -15,15 +16,15 @@ import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
 import { plainOn } from "./colours";
-import { cutLater, cutShown, hasPerson } from "./cutOut";
+import { cutLater, cutShown } from "./cutOut";
 import { calmed } from "./emptyRoom";
 import { facesOn, placeOn, skinOn } from "./faces";
 import { isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
 import type { Order, Region } from "./orders";
-import { canvasOf, chosenFrom, peopleOn, type Someone } from "./people";
-import { skyOn } from "./sky";
+import { chosenFrom, peopleOn, type Someone } from "./people";
+import { openSkyOn } from "./sky";
 
 /** How much of each dot belongs to something. */
 export type Cover = Float32Array;
@@ -66,7 +67,7 @@ function clothOn(photo: Canvas, { name }: Order): () => Cover {
   const amountOf = (cover: Cover) => cover.reduce((sum, share) => sum + share, 0);
   // Clips and labels stay as they are, but no sleeve.
   if (!plain || amountOf(plain) < 0.9 * amountOf(found))
-    throw new Impossible(`“${name}”不止一种颜色，还换不好`);
+    throw new Impossible(`“${name}”不止一种颜色，只有单色的衣服能换颜色、能熨平`);
   return () => plain;
 }
 
@@ -183,12 +184,7 @@ export function regionFor(photo: Canvas, order: Order): (() => Cover) | Promise<
  * as it is the sky seems to show.
  */
 function clearSky(photo: Canvas): Cover {
-  const { width, height } = photo;
-  const sky = skyOn(photo);
-  const outline = outlineOn(photo);
-  const pen = sky.getContext("2d");
-  pen.globalCompositeOperation = "destination-out";
-  if (outline) pen.drawImage(outline, 0, 0, width, height);
+  const sky = openSkyOn(photo);
   const small = copyOf(photo, 300);
   const cover = sharesOf(sky, small);
   const { data } = pixelsOf(small);

@@ -5,10 +5,10 @@ import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
-import { copyOf, type Picture } from "../renderer/paint";
+import { copyOf, filled, type Picture } from "../renderer/paint";
 import { addFolded } from "./folds";
 import { mend } from "./mend";
-import { resized, scratchesOn } from "./scratches";
+import { scratchesOn } from "./scratches";
 import { cleanStains } from "./stains";
 import { withCorners } from "./torn";
 
@@ -42,13 +42,18 @@ export function repair(photo: Picture): Canvas {
     mend(cv, keep, image, flat, damage);
   });
   const faded = image.data.slice();
-  freshen(image.data);
+  const isFaded = freshen(image.data);
   withOpenCv((cv, keep) => calm(cv, keep, image, faded));
   const own = copyOf(photo).getContext("2d").getImageData(0, 0, canvas.width, canvas.height).data;
-  const changed = own.filter((value, at) => Math.abs(value - image.data[at]!) > 20).length;
+  // On a photo that never faded dark lines are its own: joints between stones, and wires. Cracks in paper are white.
+  const dark = isFaded ? 1 : -1;
+  const changed = own.reduce((sum, value, at) => {
+    const lost = value - image.data[at]!;
+    return sum + (lost > 20 ? 1 : lost < -20 ? dark : 0);
+  }, 0);
   if (changed < least * own.length)
     throw new Impossible(
-      "照片上没有看清划痕、折痕或褪色，修复后几乎没有变化，请换一张更清楚的翻拍",
+      "照片上没有看清划痕、折痕或褪色，修复后几乎没有变化；黑白的地方上不了色，想更清楚可以用“画质变清晰”",
     );
   pen.putImageData(image, 0, 0);
   return canvas;
@@ -58,17 +63,18 @@ export function repair(photo: Picture): Canvas {
 function seenBy(photo: Canvas): Canvas {
   const longest = Math.max(photo.width, photo.height);
   const scale = Math.min(large, Math.max(small, longest)) / longest;
-  return resized(photo, Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
+  return filled(photo, Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
 }
 
-/** Gives a faded photo its full light and shade. Colours that have black among them are as they were. */
-function freshen(data: Uint8ClampedArray) {
+/** Gives a photo its full light and shade, if it is faded. Colours that have black among them are as they were. */
+function freshen(data: Uint8ClampedArray): boolean {
   const greens = data.filter((_, at) => at % 404 === 1).sort();
   const black = greens[Math.floor(greens.length / 200)] ?? 0;
   const share = isOneTone(data) ? 1 : Math.min(1, Math.max(0, (black - 25) / 30));
   const fresh = data.slice();
   if (share > 0) refresh(fresh);
   for (const [at, value] of fresh.entries()) data[at]! += (value - data[at]!) * share;
+  return share > 0;
 }
 
 /** Grain gets no stronger where a faded photo gets its light and shade again. */

@@ -3,7 +3,7 @@ import { type Body, between, findBody } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
 import { type Face, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { blank, type Dot } from "../renderer/paint";
+import { blank, centreOf, type Dot, redraw } from "../renderer/paint";
 import { dotAt, pixelsOf } from "../renderer/pixels";
 import { facesOn, placeOn } from "./faces";
 
@@ -19,29 +19,28 @@ interface Pull {
 
 function pull(photo: Canvas, pulls: readonly Pull[]) {
   const pixels = pixelsOf(photo);
-  const pen = photo.getContext("2d");
   const { width, height } = photo;
-  const image = pen.getImageData(0, 0, width, height);
-  const target = new Uint32Array(image.data.buffer);
-  for (let y = 0; y < height; y++) {
-    const near = pulls.filter(({ line, reach }) => {
-      const rows = line.map(([, row]) => row);
-      return y > Math.min(...rows) - reach && y < Math.max(...rows) + reach;
-    });
-    for (let x = 0; near.length > 0 && x < width; x++) {
-      let [across, down] = [0, 0];
-      for (const { line, reach, grow = 0, by = [0, 0] } of near) {
-        const [besideX, besideY] = besideLine(line, x, y);
-        const far = (besideX ** 2 + besideY ** 2) / reach ** 2;
-        if (far >= 1) continue;
-        const much = (1 - far) ** 2;
-        across += much * (by[0] + grow * besideX);
-        down += much * (by[1] + grow * besideY);
+  redraw(photo, (data) => {
+    const target = new Uint32Array(data.buffer);
+    for (let y = 0; y < height; y++) {
+      const near = pulls.filter(({ line, reach }) => {
+        const rows = line.map(([, row]) => row);
+        return y > Math.min(...rows) - reach && y < Math.max(...rows) + reach;
+      });
+      for (let x = 0; near.length > 0 && x < width; x++) {
+        let [across, down] = [0, 0];
+        for (const { line, reach, grow = 0, by = [0, 0] } of near) {
+          const [besideX, besideY] = besideLine(line, x, y);
+          const far = (besideX ** 2 + besideY ** 2) / reach ** 2;
+          if (far >= 1) continue;
+          const much = (1 - far) ** 2;
+          across += much * (by[0] + grow * besideX);
+          down += much * (by[1] + grow * besideY);
+        }
+        if (across !== 0 || down !== 0) target[y * width + x] = dotAt(pixels, x - across, y - down);
       }
-      if (across !== 0 || down !== 0) target[y * width + x] = dotAt(pixels, x - across, y - down);
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }
 
 /** How far a place is from the nearest one on a line. */
@@ -66,11 +65,6 @@ interface Seen {
   body: Body | undefined;
 }
 
-const centre = (dots: readonly Dot[]): Dot => [
-  dots.reduce((sum, [x]) => sum + x, 0) / dots.length,
-  dots.reduce((sum, [, y]) => sum + y, 0) / dots.length,
-];
-
 /** Moves places of a face, and those on its other side alike. */
 const moved = ({ face, size }: Seen, places: readonly Dot[], by: Dot, reach: number): Pull[] =>
   places.map((from, at) => {
@@ -91,11 +85,13 @@ const limbs = ({ body }: Seen, wide: number, from: "shoulders" | "hips", ...to: 
 /** What can be larger or smaller: where it is, how far around it the photo changes, and how much. */
 const parts = {
   eyes: ({ marks, size }: Seen) =>
-    marks.eyes.map((eye) => ({ line: [centre(eye.flat())], reach: 0.55 * size, grow: 0.2 })),
+    marks.eyes.map((eye) => ({ line: [centreOf(eye.flat())], reach: 0.55 * size, grow: 0.2 })),
   nose: ({ marks, size }: Seen) => [
     { line: [marks.nose, marks.heights[2]!], reach: 0.5 * size, grow: 0.2 },
   ],
-  lips: ({ marks, size }: Seen) => [{ line: [centre(marks.lips)], reach: 0.6 * size, grow: 0.16 }],
+  lips: ({ marks, size }: Seen) => [
+    { line: [centreOf(marks.lips)], reach: 0.6 * size, grow: 0.16 },
+  ],
   face: (seen: Seen) => {
     const places = [
       [0.95, 1],

@@ -4,7 +4,7 @@ import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
 import { type Colour, css } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 
 /** A colour as it is seen: its brightness, how blue and how red it is; and how far down it lies on a photo. */
 type Shade = [light: number, blue: number, red: number, down: number];
@@ -15,7 +15,7 @@ const kinds = 7;
 /** Nobody would see a change that is smaller on the whole. */
 const least = 25;
 
-export interface Group {
+interface Group {
   middle: Shade;
   size: number;
 }
@@ -181,35 +181,33 @@ export function recolour(
   stepsAt: (x: number, y: number) => Steps,
 ) {
   const { width, height } = photo;
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  for (let dot = 0; dot < width * height; dot++) {
-    const at = 4 * dot;
-    const shade = shadeOf(
-      data[at]!,
-      data[at + 1]!,
-      data[at + 2]!,
-      Math.floor(dot / width) / height,
-    );
-    const steps = stepsAt(dot % width, Math.floor(dot / width));
-    let [all, lighter, bluer, redder] = [1e-9, 0, 0, 0];
-    for (const [index, { middle }] of groups.entries()) {
-      const share = Math.exp(-apart(shade, middle) / 1800);
-      const [by, blue, red] = steps[index]!;
-      all += share;
-      lighter += share * by;
-      bluer += share * blue;
-      redder += share * red;
+  redraw(photo, (data) => {
+    for (let dot = 0; dot < width * height; dot++) {
+      const at = 4 * dot;
+      const shade = shadeOf(
+        data[at]!,
+        data[at + 1]!,
+        data[at + 2]!,
+        Math.floor(dot / width) / height,
+      );
+      const steps = stepsAt(dot % width, Math.floor(dot / width));
+      let [all, lighter, bluer, redder] = [1e-9, 0, 0, 0];
+      for (const [index, { middle }] of groups.entries()) {
+        const share = Math.exp(-apart(shade, middle) / 1800);
+        const [by, blue, red] = steps[index]!;
+        all += share;
+        lighter += share * by;
+        bluer += share * blue;
+        redder += share * red;
+      }
+      // Lamps and windows keep their light, and shadows have hardly a colour.
+      const much = (1 - smooth(235, 252, shade[0])) * smooth(10, 70, shade[0]);
+      const light = shade[0] * (1 + (lighter / all - 1) * much);
+      const blue = shade[1] + (bluer / all) * much,
+        red = shade[2] + (redder / all) * much;
+      data[at] = light + red;
+      data[at + 1] = light - (0.3 * red + 0.11 * blue) / 0.59;
+      data[at + 2] = light + blue;
     }
-    // Lamps and windows keep their light, and shadows have hardly a colour.
-    const much = (1 - smooth(235, 252, shade[0])) * smooth(10, 70, shade[0]);
-    const light = shade[0] * (1 + (lighter / all - 1) * much);
-    const blue = shade[1] + (bluer / all) * much,
-      red = shade[2] + (redder / all) * much;
-    data[at] = light + red;
-    data[at + 1] = light - (0.3 * red + 0.11 * blue) / 0.59;
-    data[at + 2] = light + blue;
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }

@@ -134,6 +134,10 @@ test("what was cut out once needs no second cut, stands on any ground, and stays
   const figure = draw(240, 240, (pen) => {
     pen.fillStyle = "#c33";
     pen.fillRect(80, 60, 80, 120);
+    // Out of focus, so that it can become clearer.
+    pen.filter = "blur(1.5px)";
+    pen.fillStyle = "#fff";
+    for (const x of [88, 98, 136, 146]) pen.fillRect(x, 66, 5, 108);
   });
   const dot = await dotsOf(await retouch(figure, { kind: "edit", text: "换成白色背景" }));
   expect(dot(10, 10).every((value) => value > 245)).toBe(true);
@@ -274,17 +278,37 @@ test("scratches, a fold and a torn corner go from an old print, with the light a
   expect(apart(before, mended) / apart()).toBeLessThan(0.3);
 });
 
-test("a small photo grows with clear edges", async () => {
-  const large = await retouch(view, { kind: "sharpen" });
+test("a small photo grows with clear edges, and one that would only grow is refused", async () => {
+  await expect(check(view, { kind: "sharpen" })).rejects.toThrow("看不出差别");
+  const soft = draw(240, 160, (pen) => {
+    pen.filter = "blur(2px)";
+    pen.drawImage(view, 0, 0);
+    // A fence has many edges.
+    pen.fillStyle = "#fff";
+    for (let x = 10; x < 180; x += 20) pen.fillRect(x, 60, 9, 80);
+  });
+  const large = await retouch(soft, { kind: "sharpen" });
   expect(large.width).toBeGreaterThanOrEqual(480);
   const size = large.width / 240;
   const dot = await dotsOf(large);
-  const edge = [-1, 1].map((side) => dot(200, Math.round((90 + side) * size))[2]!);
-  expect(edge[0]! - edge[1]!).toBeGreaterThan(120);
+  const { width, height } = large;
+  const grown = await dotsOf(
+    draw(width, height, (pen) => pen.drawImage(soft, 0, 0, width, height)),
+  );
+  const step = (at: typeof dot) => at(200 * size, 89 * size)[2]! - at(200 * size, 91 * size)[2]!;
+  expect(step(dot)).toBeGreaterThan(1.1 * step(grown));
 });
 
 test("a photo without damage has nothing to repair", async () => {
   await expect(retouch(await friends(), { kind: "repair" })).rejects.toThrow("几乎没有变化");
+});
+
+test("nobody pays for a photo that comes back as it was", async () => {
+  const grey = draw(200, 200, (pen) => {
+    pen.fillStyle = "#888";
+    pen.fillRect(0, 0, 200, 200);
+  });
+  await expect(retouch(grey, { kind: "edit", text: "改成黑白" })).rejects.toThrow("看不出变化");
 });
 
 test("an instruction changes what it names", async () => {
@@ -299,7 +323,7 @@ test("an instruction changes what it names", async () => {
 });
 
 test.each([
-  ["变清晰", "certain"],
+  ["变清晰", ""],
   ["修复照片上的折痕和划痕", "certain"],
   ["把背景换成海边日落，保持人物和光线协调", "varied"],
   ["改成傍晚的逆光", "certain"],
@@ -321,7 +345,7 @@ test.each([
   async (text, outcome) => {
     const answer = check(portrait, { kind: "edit", text });
     if (outcome) expect(String(await answer)).toBe(`"${outcome}"`);
-    else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉/);
+    else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉|看不出差别/);
   },
 );
 

@@ -1,6 +1,8 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { isCut } from "../photos/subject";
+import { Impossible } from "../refusal";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { type Translation, translate } from "../translating/translate";
 import { cutOut, type Kept } from "./cutOut";
 import { showDetails } from "./details";
@@ -84,12 +86,23 @@ export async function isPossible({ photo, change, seed = 3 }: Retouching) {
   return isVaried ? "varied" : "certain";
 }
 
+/** Nobody pays for a photo that comes back as it was: some dots have to change so much that one sees it. */
+function demandChange(photo: Canvas, picture: Canvas) {
+  if (photo.width !== picture.width || photo.height !== picture.height) return;
+  const [{ data }, made] = [pixelsOf(photo), pixelsOf(picture)];
+  if (data.filter((dot, at) => differ(dot, made.data[at]!) > 15).length < 20)
+    throw new Impossible("照片本来就是这样，改完看不出变化，不用花点数");
+}
+
 export async function retouch(order: Retouching, tell: Tell): Promise<Uint8Array> {
   const { change, seed = 3 } = order;
   const photo = await openPhoto(order.photo);
   const { make } = await prepare(photo, change, seed);
   const picture = await make(tell);
-  // What was cut out before stays so, unless it got a ground.
-  const isClear = change.kind === "cutout" || (isCut(photo) && isCut(picture));
-  return isClear ? picture.encode("png") : onWhite(picture).encode("jpeg", 92);
+  if (change.kind === "cutout") return picture.encode("png");
+  const whole = onWhite(picture);
+  // What was cut out before stays so, unless it got a ground, which is a change even if it is white.
+  const [wasClear, isClear] = [isCut(photo), isCut(picture)];
+  if (wasClear === isClear) demandChange(onWhite(photo), whole);
+  return wasClear && isClear ? picture.encode("png") : whole.encode("jpeg", 92);
 }

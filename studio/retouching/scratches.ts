@@ -1,7 +1,9 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
 import { type Face, sizeOf } from "../photos/sight";
+import { filled } from "../renderer/paint";
+import { seenFrom } from "./faces";
 import { learned } from "./learned";
 
 /** Tells how surely each dot is damaged: 0 is as likely as not. */
@@ -78,20 +80,12 @@ function lookAt(
   { width, height }: Canvas,
   size: number,
 ): Float32Array {
-  const look = resized(photo, Math.round(size * width), Math.round(size * height));
+  const look = filled(photo, Math.round(size * width), Math.round(size * height));
   const dots = look.getContext("2d").getImageData(0, 0, look.width, look.height);
   const found = keep(new cv.Mat(look.height, look.width, cv.CV_32F));
   found.data32F.set(seeDamage(dots).parts[0]!);
   cv.resize(found, found, new cv.Size(width, height), 0, 0, cv.INTER_LINEAR);
   return found.data32F.slice();
-}
-
-export function resized(photo: Canvas, width: number, height: number): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, 0, 0, width, height);
-  return canvas;
 }
 
 /** What hangs together is damage if it is surely so somewhere. The light in eyes isn't, nor are teeth. */
@@ -203,22 +197,14 @@ function spareFeatures(cv: OpenCv, keep: Keep, damage: Mat, light: Mat, faces: r
 
 /** Whether a place belongs to the eyes, the nose or the mouth of a face. */
 function isFeature(face: Face, x: number, y: number): boolean {
-  const size = sizeOf(face);
-  const nose = [0, 1].map((way) => 0.35 * face.eyes[way]! + 0.65 * face.mouth[way]!);
-  return (
-    farFromEye(face, x, y) < 0.25 ||
-    Math.hypot(x - nose[0]!, y - nose[1]!) < 0.25 * size ||
-    Math.hypot(x - face.mouth[0], y - face.mouth[1]) < 0.45 * size
-  );
+  const { aside, below } = seenFrom(face, x, y);
+  const isNose = Math.hypot(aside, below - 0.65) < 0.25,
+    isMouth = Math.hypot(aside, below - 1) < 0.45;
+  return isNose || isMouth || farFromEye(face, x, y) < 0.25;
 }
 
 /** How far a place is from the nearer eye of a face, in sizes of that face. */
-function farFromEye(face: Face, left: number, top: number): number {
-  const [x, y] = [left - face.eyes[0], top - face.eyes[1]];
-  const size = sizeOf(face);
-  const right = (face.mouth[0] - face.eyes[0]) / size,
-    down = (face.mouth[1] - face.eyes[1]) / size;
-  const below = (x * right + y * down) / size,
-    aside = Math.abs(x * down - y * right) / size;
+function farFromEye(face: Face, x: number, y: number): number {
+  const { aside, below } = seenFrom(face, x, y);
   return Math.hypot(below, aside - 0.48);
 }

@@ -1,9 +1,10 @@
-import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
+import type { Canvas, ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { copyOf, type Picture } from "../renderer/paint";
+import { copyOf, filled, type Picture } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { learned } from "./learned";
 
 /** Gives a photo without its grain and the blocks of its file. */
@@ -26,6 +27,8 @@ export function demandFeatures(photo: Picture) {
   const { blur, grain } = wearOn(smallEnough(copyOf(photo)));
   if (longestOf(photo) >= small && blur < 0.8 && grain < 1)
     throw new Impossible("照片已经很清晰，再处理也看不出差别，不用花点数");
+  if (longestOf(photo) < small && !isClearer(photo, sharpen(photo)))
+    throw new Impossible("照片变大后和原来看不出差别，不用花点数，请找更大的原图");
   const size = Math.max(0, ...findAllFaces(copyOf(photo)).map(sizeOf));
   // On a smaller copy grain doesn't pass for edges.
   const copy = copyOf(photo, small * 0.75);
@@ -33,6 +36,13 @@ export function demandFeatures(photo: Picture) {
     throw new Impossible(
       "照片糊得看不清五官，变清晰后会不像本人，请找原图或换一张没有这么糊的照片",
     );
+}
+
+/** Whether one sees more on a picture than on its photo at the same size. */
+function isClearer(photo: Picture, picture: Canvas): boolean {
+  const before = pixelsOf(filled(photo, picture.width, picture.height)).data;
+  const { data } = pixelsOf(picture);
+  return data.filter((dot, at) => differ(dot, before[at]!) > 45).length > 0.005 * data.length;
 }
 
 /** A small photo larger, and any photo without grain and with as little blur as it tells of itself. */
@@ -47,16 +57,8 @@ export function sharpen(photo: Picture, tell: (done: number) => void = () => {})
 
 const longestOf = ({ width, height }: Picture) => Math.max(width, height);
 
-function resized(picture: Canvas, scale: number): Canvas {
-  const canvas = createCanvas(
-    Math.max(1, Math.round(picture.width * scale)),
-    Math.max(1, Math.round(picture.height * scale)),
-  );
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return canvas;
-}
+const resized = (picture: Canvas, scale: number) =>
+  filled(picture, Math.round(picture.width * scale), Math.round(picture.height * scale));
 
 const imageOf = (picture: Canvas): ImageData =>
   picture.getContext("2d").getImageData(0, 0, picture.width, picture.height);

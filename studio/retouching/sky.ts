@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
-import { maskOf } from "../photos/mask";
+import { alphaOf, frameOf, maskOf } from "../photos/mask";
 import { outlineOn } from "../photos/subject";
 import { type MoodName, moodOf } from "../picture/mood";
 import { Impossible } from "../refusal";
@@ -38,14 +38,10 @@ export function replaceSky(photo: Canvas, name: MoodName): () => void {
   const { width, height } = photo;
   const sky = openSkyOn(photo);
   const pen = sky.getContext("2d");
-  const { data } = pen.getImageData(0, 0, width, height);
-  let [covered, foot] = [0, 0];
-  for (let at = 3; at < data.length; at += 4) {
-    if (data[at] === 0) continue;
-    covered++;
-    foot = Math.floor(at / 4 / width);
-  }
-  if (covered < 0.06 * width * height) throw new Impossible("照片里没有看清天空，换不了天空");
+  const cover = alphaOf(pen);
+  if (cover.filter(Boolean).length < 0.06 * cover.length)
+    throw new Impossible("照片里没有看清天空，换不了天空");
+  const { foot } = frameOf(cover, width, 0);
   return () => {
     const { sky: colours, night } = moodOf({ mood: name, side: 1 });
     const [top, middle, low] = colours.map((colour) => css(colour)) as [string, string, string];

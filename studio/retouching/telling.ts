@@ -1,3 +1,4 @@
+import { quietColour } from "../fashion/told";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import type { Tint } from "../words/meanings";
@@ -26,6 +27,7 @@ const opposites: Partial<Record<Act, Act>> = {
   warmer: "colder",
   colder: "warmer",
   vivid: "muted",
+  crisp: "flat",
 };
 
 /** What is too white is too light, and what is too yellow too warm. */
@@ -37,12 +39,14 @@ function excessOf(tint: Tint): Act {
 /** The sides that words tell, as the width by the height. */
 function shapeOf(text: string): number {
   const [wide, high] = text.match(/\d+/g) ?? [];
+  if (wide && wide.length > 2)
+    throw new Impossible(`还不能把照片改成“${text}”的大小，可以说比例，例如“裁成1:1”`);
   if (wide && high) return Number(wide) / Number(high);
   return text.startsWith("横") ? 4 / 3 : text.startsWith("竖") ? 3 / 4 : 1;
 }
 
 /** Clothes that can be asked for in a colour. "换成黑色西装" wants a suit, and not a black shirt. */
-const plain = /^(?:衣服|上衣|裤子|裙子|头发)$/;
+const plain = /^(?:衣服|上衣|裤子|裙子|头发|口红)$/;
 
 type Draft = { -readonly [Key in keyof Order]: Order[Key] };
 type Told = Partial<Draft> | undefined;
@@ -57,7 +61,11 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
   文: ({ value }) => ({ quote: value }),
   画: ({ meaning }) => ({ style: meaning!.draws }),
   帽: ({ meaning }) => ({ worn: meaning!.draws }),
-  做: ({ value }, { acts }) => ({ acts: [...acts, value as Act] }),
+  // "饱和度高一点" is more of it.
+  做: ({ value }, { acts }) =>
+    value === "larger" && /^(?:vivid|crisp|lighter)$/.test(acts.at(-1) ?? "")
+      ? { isMore: true }
+      : { acts: [...acts, value as Act] },
   烫: ({ value }, { acts, ...order }) => ({ acts: [...acts, value as Act], ...ofHair(order) }),
   成: ({ value }, order) => (value === "hair" ? ofHair(order) : {}),
   景: (word, { scene }) => ({ scene: [...scene, word] }),
@@ -71,14 +79,15 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
       throw new Impossible(
         `请用逗号分开说每样东西改成什么颜色，例如“上衣改成白色，裤子改成${text}”`,
       );
+    const quiet = quietColour(text);
+    if (quiet) return { tint, shade: quiet };
     if (/^[深暗藏墨酒]/.test(text)) return { tint, shade: "deep" };
     return /^[浅淡]/.test(text) || value === "shaped" ? { tint, shade: "pale" } : { tint };
   },
-  部({ text, value, ...word }, { region, name, scene }) {
-    const { mood, style } = word.meaning!.draws;
-    if (value === "photo" || text === name) return style ? { style: word.meaning!.draws } : {};
+  部({ text, value, meaning }, { region, name }) {
+    const { draws } = meaning!;
+    if (value === "photo" || text === name) return draws.style ? { style: draws } : {};
     const place = region === "photo" ? { region: value as Region, name: text } : {};
-    if (value === "sky" && mood) return { ...place, scene: [...scene, { ...word, text }] };
     return value === "sky" || plain.test(text) ? place : undefined;
   },
   物(word, order) {
@@ -127,6 +136,10 @@ export function tell(
     if (!said) useless ??= word;
   }
   if (isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
+  // A blue sky by itself is asked of the sky, and not of the hour.
+  const seen = told.filter(({ kind }) => /[景时]/.test(kind));
+  if (order.region === "photo" && seen.length > 0 && seen.every(({ value }) => value))
+    Object.assign(order, { region: "sky", name: "天空" });
   if (order.quote && !isWhole) order.region = kinds.includes("成") ? "writing" : "photo";
   return { order, useless };
 }

@@ -4,6 +4,7 @@ import { flood } from "../photos/flood";
 import { maskOf } from "../photos/mask";
 import { blank, copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
+import { costsOn } from "./away";
 
 /** Behind a torn corner lies even ground, at most so large a part of the photo; margins reach several corners. */
 const even = 24,
@@ -11,8 +12,6 @@ const even = 24,
   least = 0.002;
 /** It ends at an edge as clear as this, where a bright window fades. */
 const clear = 110;
-/** What it costs to take something from the other end of a photo. */
-const away = 147 * 100 ** 2;
 
 /** A photo whose torn corners show again what is beside them. */
 export function withCorners(photo: Canvas): Canvas {
@@ -42,10 +41,5 @@ export function withCorners(photo: Canvas): Canvas {
   for (const cover of missing)
     for (let layer = 0; layer < 8; layer++)
       gaps.drawImage(maskOf(cover, width), 0, 0, photo.width, photo.height);
-  return fill(
-    photo,
-    gaps.canvas,
-    (size) => (x, y, fromX, fromY) =>
-      away * (((x - fromX) / size) ** 2 + ((y - fromY) / size) ** 2),
-  );
+  return fill(photo, gaps.canvas, costsOn(photo, []));
 }

@@ -7,7 +7,7 @@ import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { family } from "../renderer/fonts";
-import { copyOf, cropped, type Frame } from "../renderer/paint";
+import { copyOf, cropped, type Frame, redraw } from "../renderer/paint";
 import { differ, dotOf, luma, pixelsOf } from "../renderer/pixels";
 import { erase, letter } from "../translating/lettering";
 import { textOn, type Writing } from "../translating/textOn";
@@ -77,17 +77,13 @@ async function isRead(photo: Canvas, language: "chi_sim" | "eng", writing: Writi
 
 /** What is orange becomes black, and what is grey white: so dates stand out that cameras print on photos. */
 function coloursOf(photo: Canvas): Canvas {
-  const copy = copyOf(photo);
-  const pen = copy.getContext("2d");
-  const image = pen.getImageData(0, 0, copy.width, copy.height);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    const [red, green, blue] = [data[at]!, data[at + 1]!, data[at + 2]!];
-    const grey = 255 - 1.5 * (Math.max(red, green, blue) - Math.min(red, green, blue));
-    data.fill(Math.max(0, grey), at, at + 3);
-  }
-  pen.putImageData(image, 0, 0);
-  return copy;
+  return redraw(copyOf(photo), (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const [red, green, blue] = [data[at]!, data[at + 1]!, data[at + 2]!];
+      const grey = 255 - 1.5 * (Math.max(red, green, blue) - Math.min(red, green, blue));
+      data.fill(Math.max(0, grey), at, at + 3);
+    }
+  });
 }
 
 /** Puts other words where the largest ones stand. */
@@ -154,20 +150,18 @@ function showBehind(photo: Canvas, writings: readonly Writing[]): Canvas {
 
 /** Lets what is beside thin lines go on across them. With their dark rims they are wider by so much. */
 function withoutLines(photo: Canvas, lines: Uint8Array, rim: number): Canvas {
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  withOpenCv((cv, keep) => {
-    const [colours, clean] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
-    cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-    const mask = keep(new cv.Mat(photo.height, photo.width, cv.CV_8U));
-    mask.data.set(lines);
-    cv.dilate(mask, mask, keep(cv.Mat.ones(rim, rim, cv.CV_8U)));
-    cv.inpaint(colours, mask, clean, 3, cv.INPAINT_TELEA);
-    cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
-    image.data.set(clean.data);
+  return redraw(photo, (data, image) => {
+    withOpenCv((cv, keep) => {
+      const [colours, clean] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+      cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
+      const mask = keep(new cv.Mat(photo.height, photo.width, cv.CV_8U));
+      mask.data.set(lines);
+      cv.dilate(mask, mask, keep(cv.Mat.ones(rim, rim, cv.CV_8U)));
+      cv.inpaint(colours, mask, clean, 3, cv.INPAINT_TELEA);
+      cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
+      data.set(clean.data);
+    });
   });
-  pen.putImageData(image, 0, 0);
-  return photo;
 }
 
 /** A letter before a tower may not have been read: what stands in a line with others, and has their colour, is one. */

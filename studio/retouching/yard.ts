@@ -11,9 +11,10 @@ import { copyOf } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { placed, stretched } from "../renderer/space";
-import { calmed, endsOf, eyes, floorsOn } from "./emptyRoom";
+import { calmed, endsOf, floorsOn } from "./emptyRoom";
 import { boards, cover, depth, distance, stand } from "./furnish";
 import { groupsOn, hueOf, recolour, shownAs, strengthOf } from "./restyle";
+import { eyes } from "./room";
 import { skyOn } from "./sky";
 
 /** Whoever stands farther away has a photo of a landscape. */

@@ -1,7 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { ceilingOf } from "./ceiling";
-import { floorAt, roomWith } from "./emptyRoom";
+import { floorAt, roomWith } from "./room";
 
 /** The foot of walls on a photo that is 360 wide and 270 high, through such points. */
 const edgesThrough = (...points: readonly (readonly [number, number])[]) =>

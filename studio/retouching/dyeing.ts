@@ -1,0 +1,57 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { marksOn } from "../photos/marks";
+import { Impossible } from "../refusal";
+import { css, tone } from "../renderer/colour";
+import { onPart, type Prepare, within } from "./anywhere";
+import { dye, isLight, isLightOn, plainOn, wallOf } from "./colours";
+import { facesOn } from "./faces";
+import { paintLips } from "./makeover";
+import type { Order } from "./orders";
+import { type Cover, regionFor } from "./regions";
+import { dyeToEdge } from "./rims";
+
+function dyePart(photo: Canvas, part: Cover, { tint, shade, isMore }: Order) {
+  if (!isMore || typeof tint !== "number")
+    return dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
+  // A tomato that is to be redder stays as bright as it is.
+  within(photo, part, (copy) => {
+    const pen = copy.getContext("2d");
+    pen.globalCompositeOperation = "color";
+    pen.globalAlpha = 0.6;
+    pen.fillStyle = css(tone(0.55, 0.22, tint));
+    pen.fillRect(0, 0, copy.width, copy.height);
+  });
+}
+
+export const dyedSky = onPart(dyePart);
+
+export const dyedCloth = onPart((photo, cloth, order) =>
+  dyeToEdge(photo, cloth, (cover) => dyePart(photo, cover, order)),
+);
+
+export const dyedThing: Prepare = async (photo, order) => {
+  const part = plainOn(photo, (await regionFor(photo, order))());
+  if (!part) throw new Impossible(`“${order.name || "照片里的东西"}”不止一种颜色，还换不好`);
+  return () => dyeToEdge(photo, part, (cover) => dyePart(photo, cover, order));
+};
+
+/** Without bleach dark hair gets no light colour, and on a photo it would look painted. */
+export const dyedHair: Prepare = async (photo, order) => {
+  const hair = (await regionFor(photo, order))();
+  const isPale = /white|grey/.test(String(order.tint)) || isLight(order.tint!);
+  if (isPale && !isLightOn(photo, hair))
+    throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
+  return () => dyePart(photo, hair, order);
+};
+
+export const dyedLips: Prepare = (photo, order) => {
+  const faces = facesOn(photo).map((face) => marksOn(photo, face));
+  return () => {
+    for (const marks of faces) paintLips(photo, marks, lipstickOf(order));
+  };
+};
+
+function lipstickOf({ tint, shade }: Order): string {
+  if (typeof tint !== "number" || typeof shade === "object") return wallOf(tint, shade);
+  return css(tone({ pale: 0.68, deep: 0.38, plain: 0.5 }[shade ?? "plain"], 0.18, tint));
+}
