@@ -2,17 +2,18 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { AnimalPose } from "../animals/pose";
 import { builds, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { buildOf } from "../figures/person";
-import { type DanceName, dances, poses } from "../figures/poses";
+import { buildOf, type Person } from "../figures/person";
+import { type DanceName, dances, type PoseName, poses } from "../figures/poses";
 import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
 import { smooth } from "../renderer/curves";
 import { add, grow, type Vec } from "../renderer/space";
+import { openBench } from "./handiwork/bench";
+import type { Handiwork } from "./handiwork/handiwork";
 import { blend, type PlayName, plays } from "./plays";
 
-/** What someone does in a part of a film. */
 export type Act = { play: PlayName } | { dance: DanceName };
 
 export const BEATS = 120;
@@ -24,30 +25,34 @@ type Performance = (time: number, open: number) => Canvas;
 /** Someone may begin as they stand on a picture, or stay so throughout. */
 export type Posing = "first" | "always";
 
+/** The work of hands in a part of a film: how far it is at each second, and how long all of it takes. */
+export interface Progress {
+  work: Handiwork;
+  seconds: number;
+  at(time: number): number;
+}
+
+/** What else a part of a film tells of those who are in it. */
+export interface Manner {
+  posing?: Posing | undefined;
+  progress?: Progress | undefined;
+  comesIn?: boolean | undefined;
+}
+
 /** The subject of a picture, ready to act; rooms and views have none. */
 export function perform(
   brief: Brief,
   act: Act,
   width: number,
   height: number,
-  posing?: Posing,
+  manner: Manner = {},
 ): Performance | undefined {
   const subject = moving({ brief, mood: moodOf(brief), width, height });
   switch (subject?.kind) {
-    case "person": {
-      const look = looking(brief);
-      if ("dance" in act) return danced(act.dance, look, subject.draw);
-      const turn = turnOf(brief);
-      const hold = holdingOn(brief, act.play);
-      const sink = sinking(brief);
-      return (time, open) => {
-        const pose = posed(brief, hold(sink(plays[act.play](time, turn))), time, posing);
-        const face = act.play === "blow" ? { ...look(time, 0), ...pursed } : look(time, open);
-        return subject.draw(breathing(pose, time), face);
-      };
-    }
+    case "person":
+      return together(brief, act, subject.draw, manner);
     case "animal":
-      return (time, open) => subject.draw(animalAt(brief, act, time, open, posing));
+      return (time, open) => subject.draw(animalAt(brief, act, time, open, manner.posing));
     case "thing": {
       const ahead = brief.side < 0 ? Math.PI : 0;
       return (time) => subject.draw(isDriving(act) ? ahead : 0.3 * Math.sin(time * 1.1));
@@ -55,6 +60,74 @@ export function perform(
     default:
       return undefined;
   }
+}
+
+type Draw = Extract<ReturnType<typeof moving>, { kind: "person" }>["draw"];
+
+/** Everyone of a picture, each with their own time and temper. */
+function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performance | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person") return undefined;
+  const { posing, progress, comesIn } = manner;
+  const people = [subject.person, ...(subject.beside ?? [])];
+  const looks = people.map((_, index) => looking(brief, index));
+  if ("dance" in act) return danced(act.dance, looks, draw);
+  const hold = holdingOn(brief, act.play);
+  const playsOf = people.map((person) => {
+    const sink = sinking(person);
+    return playing(brief, act.play, (pose) => hold(sink(pose)), posing);
+  });
+  const bench = progress && openBench(brief, subject, progress.work, progress.seconds);
+  /** Whoever has come in stands there. */
+  const came = (index: number, time: number, pose: Pose) =>
+    comesIn
+      ? {
+          ...blend(pose, standingBy(time + index), smooth(-0.1, 0.5, time - arrivalOf(index))),
+          isShared: true,
+        }
+      : pose;
+  return (time, open) => {
+    const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
+      const { turn, timeOf } = temperOf(index);
+      const own = timeOf(time, act.play);
+      const doing = subject.acts?.[index - 1]?.pose ?? subject.pose;
+      const pose = usual
+        ? busyPose(doing, usual, own)
+        : came(index, time, playsOf[index]!(own, turn));
+      return [breathing(pose, own), looks[index]!(own, 0)];
+    };
+    const pose = breathing(came(0, time, playsOf[0]!(time, 1)), time);
+    const usual = looks[0]!(time, act.play === "blow" ? 0 : open);
+    const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
+    return draw(pose, face, {
+      others,
+      ...(comesIn && {
+        aside: (index) => -brief.side * SPEED * Math.max(0, arrivalOf(index) - time),
+      }),
+      ...bench?.at(progress!.at(time)),
+    });
+  };
+}
+
+/** So far people come in a second, and so late each of them is there. */
+const SPEED = 4.6;
+const arrivalOf = (index: number) => 1.6 + 0.7 * index;
+const standingBy = (time: number) => plays.muse(time, 0);
+
+/** What is begun once, and not gone on with. */
+const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fling|fall)$/;
+
+/** Nobody does all as others do: some are late or slow, and look elsewhere. */
+function temperOf(index: number) {
+  const late = 1.9 * ((index * 0.618) % 1);
+  return {
+    late,
+    turn: Math.cos(index * 2.2),
+    timeOf: (time: number, play: PlayName) =>
+      once.test(play)
+        ? Math.max(0, time - late * 0.35)
+        : late + time * (1 + 0.1 * Math.sin(index * 2.4)),
+  };
 }
 
 /** The lips of whoever blows. */
@@ -65,30 +138,43 @@ const isDriving = (act: Act) => "play" in act && act.play === "stride";
 type Look = ReturnType<typeof looking>;
 
 /** Dances come round after some beats, so each picture of them is drawn once. */
-function danced(
-  name: DanceName,
-  look: Look,
-  draw: (pose: Pose, expression: Expression) => Canvas,
-): Performance {
+function danced(name: DanceName, looks: readonly Look[], draw: Draw): Performance {
   const { beats, pose } = dances[name];
   const drawn = new Map<string, Canvas>();
+  const calmly = looks.map((look) => look(BLINK, 0));
   return (time) => {
     const beat = Math.round((beatAt(time) % beats) * 12) / 12,
-      face = look(BLINK + (time % BLINK), 0);
+      face = looks[0]!(BLINK + (time % BLINK), 0);
     const key = `${beat} ${face.blink}`;
-    const canvas = drawn.get(key) ?? draw({ ...pose(beat), isShared: true }, face);
+    // Some are a little behind, and some do all on a smaller scale.
+    const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
+      const own = pose(beat + beats - 0.1 * temperOf(index).late);
+      return [usual ?? blend(own, poses.rest(0), 0.1 * (index % 3)), calmly[index]!];
+    };
+    const canvas = drawn.get(key) ?? draw({ ...pose(beat), isShared: true }, face, { others });
     drawn.set(key, canvas);
     return canvas;
   };
 }
 
 /** Children are as near to the ground as their legs are long. */
-function sinking({ subject }: Brief): (pose: Pose) => Pose {
-  if (subject.kind !== "person") return (pose) => pose;
-  const part = Math.min(1, buildOf(subject.person).soleY / builds.woman.soleY);
+function sinking(person: Person): (pose: Pose) => Pose {
+  const part = Math.min(1, buildOf(person).soleY / builds.woman.soleY);
   return ({ hips, ...pose }) => {
     const [x, y, z] = hips.move;
     return { ...pose, hips: { ...hips, move: [x, y * part, z] } };
+  };
+}
+
+/** How somebody is at a second, looking so much to the side that suits the picture. */
+function playing(brief: Brief, play: PlayName, settle: (pose: Pose) => Pose, posing?: Posing) {
+  return (time: number, turn: number): Pose => {
+    const told = settle(plays[play](time, turn * turnOf(brief)));
+    if (!posing || brief.subject.kind !== "person") return told;
+    const own = poseOf(brief.subject, turnOf(brief));
+    return posing === "always"
+      ? busyPose(brief.subject.pose, own, time)
+      : blend(own, told, smooth(0.4, 1.3, time));
   };
 }
 
@@ -101,7 +187,7 @@ function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Po
   const { holds = "", hugs, baby } = subject;
   const isAloft = aloft.test(holds),
     isFull = Boolean(hugs || baby);
-  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn|blow)$/.test(play);
+  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn|blow|muse)$/.test(play);
   if (!isAloft && !isFull && !isSwinging) return (pose) => pose;
   const pose = isAloft && subject.pose === "rest" ? "show" : subject.pose;
   const own = poseOf({ ...subject, pose, legs: undefined }, turnOf({ side }));
@@ -118,16 +204,11 @@ function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Po
   });
 }
 
-function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
-  if (!posing || brief.subject.kind !== "person") return pose;
-  const own = poseOf(brief.subject, turnOf(brief));
-  if (posing === "always") {
-    const { pose: done } = brief.subject;
-    if (done === "bite") return biting(own, time);
-    if (done === "give") return giving(own, time);
-    return busy.test(done) ? working(own, time) : repeated.test(done) ? again(own, time) : own;
-  }
-  return blend(own, pose, smooth(0.4, 1.3, time));
+/** Somebody who does what they are told to, at a second of it. */
+export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
+  if (name === "bite") return biting(pose, time);
+  if (name === "give") return giving(pose, time);
+  return busy.test(name) ? working(pose, time) : repeated.test(name) ? again(pose, time) : pose;
 }
 
 /** What takes moving hands. */
@@ -162,10 +243,11 @@ function working(pose: Pose, time: number): Pose {
   const isFast = pose.on || pose.at || pose.grip || pose.isMet;
   // A cup has its saucer below it; keys have nothing.
   const least = pose.grip === "keys" ? 0 : 0.3;
-  const rise = (side: number) =>
-    (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(time * 6));
+  // Nobody works like a clock.
+  const phase = 5 * time + 1.4 * Math.sin(0.9 * time);
+  const rise = (side: number) => (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(phase));
   const [left, right] = pose.hands;
-  const beat = Math.sin(time * 6);
+  const beat = Math.sin(phase);
   return {
     ...pose,
     chest: add(pose.chest, [0.05 * beat, 0.03 * beat, 0.02 * beat]),
@@ -187,8 +269,11 @@ function breathing(pose: Pose, time: number): Pose {
 const BLINK = 2.6;
 
 /** Smiles more and more, or laughs, and blinks. A face is painted anew only when it changes. */
-function looking({ subject }: Brief) {
-  const { smile = calm.smile, ...own } = subject.kind === "person" ? subject.expression : {};
+function looking({ subject }: Brief, index = 0) {
+  const { smile = calm.smile, ...told } = subject.kind === "person" ? subject.expression : {};
+  // Whoever does something else doesn't sleep.
+  const isApart = index > 0 && subject.kind === "person" && subject.acts;
+  const own = isApart ? { ...told, blink: 0 } : told;
   const faces = new Map<string, Expression>();
   return (time: number, open: number): Expression => {
     const blink = time % BLINK > BLINK - 0.15 ? 1 : 0,

@@ -49,7 +49,6 @@ export function spread(lines: readonly string[], seconds: number, from = 0): Cap
 /** Titles come in growing, and are as large as they stay after so many seconds. */
 export const ENTRANCE = 0.25;
 
-/** Draws what is to be read at a second. */
 export function showCaption(
   pen: Pen,
   captions: readonly Caption[],

@@ -9,7 +9,6 @@ import { placed, turned } from "../renderer/space";
 import { reachOf } from "../things/holding";
 import { shapeThing, type ThingName } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
-import type { Take } from "./take";
 
 /** What becomes of a thing, where a picture of it would tell nothing. */
 export interface Fate {
@@ -56,13 +55,6 @@ const ways = {
     size: 0.08 + 0.42 * smooth(0, seconds * 0.85, time),
     turn: 0,
   }),
-  /** Beside whoever is there; `wide` is the width of the picture. */
-  standing: (_: number, __: number, ___: number, wide: number): Place => ({
-    x: -0.2 * wide,
-    foot: 0.88,
-    size: 0.42,
-    turn: 0,
-  }),
 };
 
 const signs = {
@@ -78,22 +70,6 @@ const thingOf = ({ kind, part, text, draws: { thing, headwear } }: Word): ThingN
   if (kind === "clothing" && headwear) return headwear === "mortarboard" ? "toy 🎓" : "toy 🧢";
   return part === "where" || !/thing|food|plant/.test(kind ?? "") ? undefined : thing;
 };
-
-/** What has grown stays where it is, and whoever comes then is beside it. */
-export function withGrown(takes: readonly Take[]): Take[] {
-  let fate: Fate | undefined, setting: string;
-  return takes.map((take) => {
-    const { brief } = take;
-    if (take.fate?.way === "grown") {
-      fate = { ...take.fate, way: "standing" };
-      setting = brief.setting;
-    }
-    const isThere = fate && !take.fate && brief.setting === setting;
-    return isThere && !/view|room/.test(brief.subject.kind)
-      ? { ...take, fate, brief: { ...brief, aside: 0.17 } }
-      : take;
-  });
-}
 
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
@@ -115,7 +91,6 @@ export function fateIn({ text, words }: Telling): Fate | undefined {
 export const isLost = (telling: Telling) =>
   signs.fallen.test(telling.text) && !isFalling(telling) && !fateIn(telling);
 
-/** Whether somebody falls. */
 export const isFalling = ({ text }: Pick<Telling, "text">) =>
   /[摔跌滑绊晕昏]倒(?!的)|[摔绊滑]了?一?(?:[跤跟]|下(?!子))|倒下|跌坐|瘫坐/.test(text);
 

@@ -7,7 +7,7 @@ import { readBrief } from "../picture/brief";
 import { inFolder } from "../scratch";
 import { saveSound } from "../sounds/files";
 import { type Act, perform } from "./acting";
-import { cut, shoot } from "./film";
+import { cut, shoot, tellingOf } from "./film";
 import type { Action } from "./order";
 import { plays } from "./plays";
 import { takesOf } from "./takes";
@@ -57,6 +57,19 @@ test("a film with a picture that can't be drawn fails, however many came before"
     },
   };
   await expect(shoot(pictures, 0, 1, () => {})).rejects.toThrow("no paint");
+});
+
+test.each([
+  ["no parts", undefined],
+  ["one part", [239]],
+  ["two parts", [99, 239]],
+  ["six parts", [39, 79, 119, 159, 199, 239]],
+])("a few pictures of a film with %s show its end", (_, ends) => {
+  const film = { width: 32, height: 32, count: 240, ends, at: () => new Uint8Array() };
+  const told = tellingOf(film, 4);
+  expect(told.at(-1)).toBe(239);
+  expect(new Set(told).size).toBe(4);
+  if (ends && ends.length < 4) expect(told).toEqual(expect.arrayContaining(ends));
 });
 
 test.each([1, 9])("a film of 2 1/4 s stays so long under a sound of %i s", async (seconds) => {

@@ -5,6 +5,7 @@ import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { ffmpeg } from "../ffmpeg";
+import { range } from "../renderer/curves";
 import { inFolder } from "../scratch";
 import type { Film } from "./order";
 import { produce } from "./production";
@@ -16,6 +17,8 @@ export interface Pictures {
   width: number;
   height: number;
   count: number;
+  /** The last picture of each of its parts. */
+  ends?: readonly number[];
   /** The bytes of its dots, until the next one is asked for. */
   at(index: number): Uint8Array;
 }
@@ -32,13 +35,24 @@ export function pictureAt({ width, height, at }: Pictures, index: number): Canva
 
 export async function picturesOf(film: Film): Promise<Pictures> {
   const { width, height } = film;
-  const { count, draw } = createReel(film, await produce(film));
+  const { count, draw, ends } = createReel(film, await produce(film));
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     draw(pen, index);
     return pen.canvas.data();
   };
-  return { width, height, count, at };
+  return { width, height, count, ends, at };
+}
+
+/** So many pictures that tell the most: how a film begins, and what its parts have come to. */
+export function tellingOf({ count, ends = [count - 1] }: Pictures, most: number): number[] {
+  const all = [Math.floor(count * 0.06), ...ends];
+  while (all.length < most) {
+    const gaps = all.slice(1).map((end, index) => end - all[index]!);
+    const longest = gaps.indexOf(Math.max(...gaps));
+    all.splice(longest + 1, 0, Math.floor(all[longest]! + gaps[longest]! / 2));
+  }
+  return range(most).map((turn) => all[Math.round((turn * (all.length - 1)) / (most - 1))]!);
 }
 
 export const codec = "-c:v libx264 -threads 2 -preset veryfast -crf 22 -pix_fmt yuv420p";
@@ -68,15 +82,9 @@ export async function shoot(
   return encode(options.split(" "), pictures());
 }
 
-/** One picture of a film. */
-export async function shootFrame(film: Film, second: number): Promise<Canvas> {
-  const canvas = createCanvas(film.width, film.height);
-  const { draw } = createReel(film, await produce(film));
-  draw(canvas.getContext("2d"), Math.round(second * RATE));
-  return canvas;
-}
+export const shootFrame = async (film: Film, second: number): Promise<Canvas> =>
+  pictureAt(await picturesOf(film), Math.round(second * RATE));
 
-/** What is heard over the pictures of a film, and what to note of it. */
 export interface Recording {
   sound: Uint8Array;
   story?: Story;

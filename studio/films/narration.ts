@@ -2,11 +2,11 @@ import { loadImage } from "@napi-rs/canvas";
 import { type Brief, readBrief } from "../picture/brief";
 import { dots } from "../renderer/curves";
 import { filled } from "../renderer/paint";
-import { readSound, saveSound } from "../sounds/files";
-import { soften } from "../sounds/levels";
-import { backgroundOf, MUSIC_RATE } from "../sounds/mix";
+import { readSound } from "../sounds/files";
+import { MUSIC_RATE } from "../sounds/mix";
 import { type Caption, inTurn } from "./captions";
 import type { Narration, Told } from "./order";
+import { recordOver } from "./soundtrack";
 import type { Production, Take } from "./take";
 
 /** Shows the pictures of a story, each for as long as its part is told. */
@@ -63,13 +63,9 @@ const moves = [
 /** Every part begins with its picture; the music lies under all of them. */
 async function record(narration: Narration, begins: readonly number[]): Promise<Buffer> {
   const { parts } = narration;
-  const seconds = lengthOf(parts);
-  const told = new Float32Array(Math.ceil(seconds * MUSIC_RATE));
-  for (const [index, { sound }] of parts.entries()) {
-    const [said] = sound ? await readSound(sound, MUSIC_RATE) : [];
-    const at = Math.round(begins[index]! * MUSIC_RATE);
-    if (said) told.set(said.subarray(0, told.length - at), at);
-  }
-  const underlay = backgroundOf(narration, MUSIC_RATE, seconds);
-  return saveSound([underlay([told]).map(soften)], MUSIC_RATE);
+  const cues = parts.map(async ({ sound }, index) => ({
+    begins: begins[index]!,
+    pieces: sound ? await readSound(sound, MUSIC_RATE) : [],
+  }));
+  return recordOver(narration, await Promise.all(cues), MUSIC_RATE, lengthOf(parts));
 }

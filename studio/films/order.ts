@@ -14,7 +14,6 @@ export type Action = {
   dance?: DanceName;
   /** Says this; the film is as long as the speech. */
   speech?: string;
-  /** Sings to the music. */
   sings?: boolean;
   /** What it shows after its first picture, in words; its people stay the same. */
   scenes?: readonly string[];

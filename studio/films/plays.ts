@@ -6,7 +6,6 @@ import { between, type Vec } from "../renderer/space";
 /** How a person holds themselves at a second of a film; `turn` is −1 to 1, to the left or right. */
 type Play = (time: number, turn: number) => Pose;
 type Stance = (turn: number) => Pose;
-/** The second at which a stance is reached. */
 type Key = readonly [number, Stance];
 
 const both = (from: Pose["hands"], to: Pose["hands"], part: number) =>
@@ -157,13 +156,21 @@ const onTheWay =
     };
   };
 
-/** What people do in films. */
 export const plays = {
   greet: through([0.2, rest], [0.8, wave], [1.1, waved], [1.4, wave], [1.7, waved], [2.6, heart]),
   offer: through([0, low], [0.9, show], [1.7, offered], [2.6, show], [3.4, offered]),
   talk: looped(4, [0, palm(0, 0)], [0.7, palm(0.2, 1)], [1.8, palm(1, 0.3)], [2.9, palm(0.7, 0.9)]),
   sing: looped(4, [0, sung(-1, 0)], [1, sung(1, 0.5)], [2, sung(-1, 0.9)], [3, sung(1, 1.2)]),
-  muse: looped(7, [0, rest], [2, but(leant(1))], [4.5, but(leant(-1))]),
+  /** Looks about, with their hands now here, now there. */
+  muse: looped(
+    11,
+    [0, rest],
+    [1.8, but(leant(1))],
+    [3.4, but(leant(1), poses.clasp)],
+    [5.2, but(leant(-1), poses.clasp)],
+    [6.8, but(leant(-1), poses.hip)],
+    [9, poses.hip],
+  ),
   welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
   cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
   jump: looped(1.2, [0, crouched], [0.3, aloft], [0.8, aloft]),

@@ -1,9 +1,10 @@
 import { readBrief } from "../picture/brief";
 import { inTurn, spread } from "./captions";
+import { sellGoods } from "./goods/sellGoods";
 import { narrate } from "./narration";
 import type { Film } from "./order";
-import { followScript } from "./scripts/followScript";
-import { sellGoods } from "./shelf";
+import { visits } from "./photos/withPictures";
+import { followScript } from "./playing/followScript";
 import { soundtrackOf } from "./soundtrack";
 import type { Production } from "./take";
 import { takesOf } from "./takes";
@@ -13,7 +14,7 @@ export async function produce(film: Film): Promise<Production> {
   if (narration) return narrate(narration, seed);
   if (script !== undefined) {
     const production = await followScript(film, script);
-    return film.sells === "goods" ? sellGoods(film, script, production) : production;
+    return showsGoods(film, script, production) ? sellGoods(film, script, production) : production;
   }
   const sound = await soundtrackOf(film);
   const takes = () => takesOf(readBrief(text, seed), sound.seconds, film);
@@ -23,3 +24,11 @@ export async function produce(film: Film): Promise<Production> {
   );
   return { ...sound, takes, seen, captions: spread(lines, sound.seconds) };
 }
+
+/** Whatever is said or written of a photo offers what is on it, if that is no place. */
+const showsGoods = (film: Film, script: string, { captions }: Production) =>
+  film.sells === "goods" ||
+  (film.pictures?.length === 1 &&
+    !(film.sells || film.casts) &&
+    captions.length > 0 &&
+    !visits.test(script));

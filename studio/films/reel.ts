@@ -10,7 +10,6 @@ import type { Production, Take } from "./take";
 /** Pictures in a second. */
 export const RATE = 24;
 
-/** A take within its film. */
 type Shot = {
   take: Take;
   /** The second and the picture that it begins with. */
@@ -68,5 +67,6 @@ export function createReel(
     return canvas;
   }
 
-  return { count, draw };
+  const ends = shots.map((_, index) => (shots[index + 1]?.first ?? count) - 1);
+  return { count, draw, ends };
 }

@@ -2,7 +2,8 @@ import type { Age } from "../figures/person";
 import { readBrief, type Wish } from "../picture/brief";
 import { createBackground } from "../sounds/background";
 import { saveSound } from "../sounds/files";
-import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
+import { soften } from "../sounds/levels";
+import { backgroundOf, type Finish, MUSIC_RATE, recordSpeech } from "../sounds/mix";
 import { playMusic, type Tune } from "../sounds/music/music";
 import { sing } from "../sounds/music/song";
 import type { Sound } from "../sounds/sound";
@@ -15,7 +16,6 @@ export interface Soundtrack {
   seconds: number;
   /** How far the mouths stand open at a second, 0 to 1. */
   mouth(time: number): number;
-  /** Its sentences. */
   said?: readonly Caption[];
   /** A wav file of all that is heard. */
   record(): Promise<Uint8Array>;
@@ -30,7 +30,6 @@ export const voices: Record<Age, string> = {
   grandfather: "爷爷",
 };
 
-/** What is heard in a film: a speech, a song, or music. */
 export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   const { text, seed, seconds, speech, sings = false } = film;
   const { subject } = readBrief(text, seed);
@@ -69,4 +68,24 @@ export function playOn(tune: Tune, sounds?: readonly Sound[]) {
   const silence = music.map(() => new Float32Array(Math.round(seconds * rate)));
   const heard = createBackground({ music, volume: 1, rate, seconds })(sounds ?? silence);
   return saveSound([heard], rate);
+}
+
+/** What is said from some seconds on, a piece after the other, over music that steps back for it. */
+export function recordOver(
+  finish: Finish,
+  cues: readonly { begins: number; pieces: Iterable<Sound> }[],
+  rate: number,
+  seconds: number,
+  depth?: number,
+) {
+  const said = new Float32Array(Math.ceil(seconds * rate));
+  for (const { begins, pieces } of cues) {
+    let at = Math.round(begins * rate);
+    for (const piece of pieces) {
+      said.set(piece.subarray(0, Math.max(0, said.length - at)), Math.min(at, said.length));
+      at += piece.length;
+    }
+  }
+  const underlay = backgroundOf(finish, rate, seconds, depth);
+  return saveSound([underlay([said]).map(soften)], rate);
 }

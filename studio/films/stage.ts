@@ -5,10 +5,10 @@ import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene, steamFrom } from "../picture/picture";
 import { facesOf } from "../picture/staging";
 import { type Dot, type Pen, sweep } from "../renderer/paint";
-import { perform } from "./acting";
-import { createAfloat } from "./afloat";
+import { type Manner, perform } from "./acting";
 import { createFate } from "./fates";
-import { createSurf } from "./surf";
+import { fromAbove } from "./handiwork/fromAbove";
+import { createAfloat, createSurf } from "./scenery";
 import type { Take } from "./take";
 
 /** Figures are drawn anew twelve times a second, as in animated films. */
@@ -16,7 +16,6 @@ const STEPS = 12;
 /** Figures that move are drawn a little smaller than they are shown. */
 const FIGURE = 0.66;
 
-/** Draws a take as it is at any of its seconds. */
 export type Stage = (pen: Pen, time: number) => void;
 
 /** `mouth` tells how far mouths stand open at a second of the take. */
@@ -26,13 +25,22 @@ export function createStage(
   height: number,
   mouth: (time: number) => number,
 ): Stage {
-  const { brief, act, weather, layers, posing } = take;
+  const { brief, act, weather, layers } = take;
   const mood = moodOf(brief);
   const living = take.living?.(width, height, mouth);
-  const given = living ? { back: living(0) } : layers?.(width, height);
-  const play = given?.subject
-    ? undefined
-    : perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE), posing);
+  const size = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
+  const manner = mannerOf(take);
+  const above = take.isAbove && manner.progress && fromAbove(brief, manner.progress, ...size);
+  const given: Layers | undefined = living
+    ? { back: living(0) }
+    : above
+      ? { back: above.back }
+      : layers?.(width, height);
+  const play = above
+    ? above.draw
+    : given?.subject
+      ? undefined
+      : perform(brief, act, ...size, manner);
   const afloat = given ? undefined : createAfloat(brief, width, height);
   const { back, subject, front }: Layers =
     given ??
@@ -40,7 +48,7 @@ export function createStage(
       ? paintScene(brief, width, height, afloat !== undefined)
       : paintLayers(brief, width, height));
   if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
-  const shown = { ...take, focus: given ? USUAL : focusOf(take, width, height) };
+  const shown = { ...take, focus: take.focus ?? (given ? USUAL : focusOf(take, width, height)) };
   const air = createAir(brief, mood, width, height, weather, steamFrom(brief, width, height));
   const surf = given ? undefined : createSurf(brief, width, height);
   const fate = take.fate && createFate(take.fate, brief, take.seconds);
@@ -80,6 +88,16 @@ export function createStage(
     pen.drawImage(darken, 0, 0);
     pen.globalCompositeOperation = "source-over";
   };
+}
+
+function mannerOf(take: Take): Manner {
+  const { posing, comesIn, work, seconds, way: [from, to] = [0, 1] } = take;
+  const progress = work && {
+    work,
+    seconds: seconds / (to - from),
+    at: (time: number) => wayAt(take, time),
+  };
+  return { posing, comesIn, progress };
 }
 
 /** How much of their way is behind those who are on it, 0 to 1. */

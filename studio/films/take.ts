@@ -2,9 +2,11 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Weather } from "../picture/air/air";
 import type { Brief } from "../picture/brief";
 import type { Layers } from "../picture/picture";
+import type { Dot } from "../renderer/paint";
 import type { Act, Posing } from "./acting";
 import type { Caption, Letters } from "./captions";
 import type { Fate } from "./fates";
+import type { Handiwork } from "./handiwork/handiwork";
 import type { Soundtrack } from "./soundtrack";
 
 /** A part of a film that is seen from one place. */
@@ -23,12 +25,19 @@ export type Take = {
   /** Which part of their way that is, where another take shows the rest; 0 to 1. */
   way?: readonly [number, number];
   posing?: Posing;
+  /** Comes into the room first. */
+  comesIn?: boolean | undefined;
   /** Somebody else speaks, who isn't seen. */
   isMute?: boolean;
+  /** What stays where it is when the camera comes nearer, in parts of the picture. */
+  focus?: Dot;
   /** How far the camera goes across and down, in parts of the picture. */
   drift?: readonly [number, number];
   /** What becomes of a thing there. */
   fate?: Fate;
+  /** What hands do to a thing, and whether that is seen from above. */
+  work?: Handiwork;
+  isAbove?: boolean;
   /** What falls or flies, where that isn't left to the place and hour. */
   weather?: Weather;
   /** What is seen in place of the painted scene. */

@@ -1,6 +1,6 @@
-import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { cut } from "../../words/cut";
+import { listsIn } from "../../words/lists";
 import type { Telling, Word } from "../../words/readWish";
 import { meaningOf } from "../../words/vocabulary";
 
@@ -16,13 +16,10 @@ export interface Phrase {
 
 /** The lists of clauses.txt by the first sign of what stands above each. */
 const lists = new Map(
-  readFileSync(join(__dirname, "clauses.txt"), "utf8")
-    .split(/^# /m)
-    .slice(1)
-    .map((list) => {
-      const [heading = "", ...rows] = list.trim().split("\n");
-      return [heading.replace(/[，、].*/, ""), rows] as const;
-    }),
+  [...listsIn(join(__dirname, "clauses.txt"))].map(([heading, rows]) => [
+    heading.replace(/[，、].*/, ""),
+    rows,
+  ]),
 );
 const rowsOf = (heading: string) => (lists.get(heading) ?? []).map((row) => row.split(" => "));
 const signs = new Map(

@@ -1,7 +1,36 @@
-import { canSpeak, createPeople, isLabel } from "../../words/people";
-import { readWish } from "../../words/readWish";
-import { marked } from "./marks";
-import { isAbout, isTold, namesIn } from "./told";
+import { canSpeak, createPeople, isLabel, type People } from "../../words/people";
+import { readWish, type Word } from "../../words/readWish";
+import { posted } from "./notices";
+
+/** Everyone whom a text names. */
+export function namesIn(text: string): string[] {
+  const people = createPeople(text);
+  return people.rolesIn(people.read(text)).map(({ name }) => name);
+}
+
+/** "职场妈妈的一天" tells what is to be seen, and nobody says so. */
+export const isAbout = (name: string) =>
+  /的[^的，]{1,5}$/.test(name) && !canSpeak(name) && !/着.+的/.test(name);
+
+/** Whether a sentence only tells what happens, or what is offered, and nobody says it. */
+export function isTold(sentence: string, people: People): boolean {
+  if (/^“|[我你您咱吧吗呢啊呀！？]/.test(sentence)) return false;
+  const { deeds, words } = people.read(sentence);
+  const isAlive = (word?: Word) =>
+    word?.part === "subject" && (word.kind ? /person|animal/.test(word.kind) : canSpeak(word.text));
+  const isFelt = isAlive(words[0]) && words.some(({ kind }) => kind === "feeling");
+  return isFelt || deeds.some(({ who }) => isAlive(who)) || posted.test(sentence);
+}
+
+const number = "[一二三四五六七八九十\\d]+";
+
+/** How scripts count their shots: "镜头一", "第2幕", "0-3秒", "1.". */
+export const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}(?![转变])|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s]|(?<![^\\n])\\d{1,2}[.、](?!\\d))[】\\]]?`;
+
+export const marks = new RegExp(`(?<![【\\[])(?=${mark})`);
+
+/** With what a shot begins that tells nothing of it. */
+export const marked = new RegExp(`^(?:${mark}|场景)`);
 
 /** "霸总甜宠剧：" tells what it is, and nothing that happens. */
 export const titled =

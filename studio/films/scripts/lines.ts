@@ -1,10 +1,6 @@
 import { canSpeak, createPeople, isLabel, isNarrator } from "../../words/people";
-import { mark, marked } from "./marks";
+import { isAbout, isTold, mark, marked, namesIn } from "./headings";
 import { facts } from "./notices";
-import { isAbout, isTold, namesIn } from "./told";
-
-/** In a play a line stands behind a name: "沈孤鸿（冷笑）：你来了。" */
-const played = /^([^\s，。：“]{1,8}?)([（(][^）)\n]*[）)])?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
 
 /** Whoever does something before a colon says what follows: "主播拿着口红介绍：", "小李跑进来：". */
 const doing =
@@ -13,26 +9,24 @@ const doing =
 /** Where lines stand in quotes, nothing else is said. */
 const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
 
-/** A name within a line: "咖啡店里，林晓：好久不见。陈默：是啊。" */
-const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)\n]*[）)])?：)/gmu;
-
 /** What is told of the film itself, and nobody says: "最后镜头给到红汤锅". */
 const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)?(?:镜头|画面|字幕|结尾|片尾|出现|打出))`;
 
+/** Where somebody else begins to speak: "好久不见。陈默（低头）：是啊", "咖啡店里，林晓：你好". */
+const turn = `(?<=[。！？；…”])([^\\s。！？；：“”]{1,24})(?=：)|(?<=[\\s，])([\\p{L}·]{1,8})(?=(?:[（(][^）)\\n]*[）)])?：)`;
+const turns = new RegExp(`“[^”]*”|${direction}|${turn}`, "gu");
+
 /** Gives everyone who speaks without quotes a line of their own, and what is done after it another. */
 function inLines(script: string): string {
-  const [before = "", ...said] = script.split("：");
-  if (said.length === 0) return script;
+  if (!script.includes("：")) return script;
   const people = createPeople(script);
-  const speakers = [...new Set(script.match(called))].filter(canSpeak);
-  const names = [...speakers, ...namesIn(before)].join("|");
-  const turn = `(?<=[\\s，。！？；…”])(?=(?:${names})(?:[（(][^）)\\n]*[）)])?：)`;
-  const deed = `(?<=[。！？…])(?=(?:${names})[^，。！？：]*[，。])`;
-  const next = "(?<=[。！？；…”])([^\\s。！？；：“”]{2,24})(?=：)";
-  const ends = names ? [direction, turn, deed, next] : [direction, next];
+  const speaks = (clause?: string, name?: string) =>
+    clause
+      ? canSpeak(clause.replace(/[（(].*/, "")) || namesIn(clause).length > 0
+      : name !== undefined && canSpeak(name);
   return script
-    .replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
-      told && !(who && namesIn(who)[0]) ? told : `\n${told}`,
+    .replace(turns, (told, clause?: string, name?: string) =>
+      told && !speaks(clause, name) ? told : `\n${told}`,
     )
     .replace(/“[^”]*”|(?<=[。！？…])[^。！？…：“”\n]+(?=[。！？…\n]|$)(?!”)/g, (told) =>
       isTold(told, people) ? `\n${told}` : told,
@@ -52,6 +46,22 @@ const withQuotes = (script: string) =>
       : told,
   );
 
+/** Whether what stands behind a colon is said by whoever stands before it. */
+function isSpeaker(who: string, at: number, all: string, isQuoted: boolean): boolean {
+  // What somebody tells of others stays within their line.
+  if (all.lastIndexOf("“", at) > all.lastIndexOf("”", at)) return false;
+  if (/[说问喊道叫]$/.test(who)) return true;
+  const name = who.replace(/[（(][^）)]*[）)]$/, "");
+  if (isLabel(name) || marked.test(name)) return isNarrator(name);
+  const isAlone =
+    /^\S{1,8}$/.test(name) &&
+    /(?:^|\n)$/.test(all.slice(0, at)) &&
+    /^[^“”\n]*$/m.test(all.slice(at));
+  // "老板娘端出包子，笑着招呼：" names her before.
+  const [sentence = ""] = /[^。！？；\n”]*$/.exec(all.slice(Math.max(0, at - 30), at)) ?? [];
+  return isAlone || (!isAbout(who) && !isQuoted && namesIn(sentence + who).length > 0);
+}
+
 /** Quotes of all kinds, and lines without any, as novels have them. */
 export const inQuotes = (script: string) =>
   inLines(
@@ -67,18 +77,7 @@ export const inQuotes = (script: string) =>
       .replace(/(“[^“”]*)“([^“”]*)”(?=[^“”]*”)/g, "$1‘$2’"),
   )
     .replace(facts, (_, named?: string, words?: string) => `\n字幕“${named ?? words}”`)
-    .replace(doing, (told, who: string, at: number, all: string) => {
-      // What somebody tells of others stays within their line.
-      if (all.lastIndexOf("“", at) > all.lastIndexOf("”", at)) return told;
-      // "老板娘端出包子，笑着招呼：" names her before.
-      const [sentence = ""] = /[^。！？；\n”]*$/.exec(all.slice(Math.max(0, at - 30), at)) ?? [];
-      const isSaid =
-        !isLabel(who) && !isAbout(who) && !quoting.test(script) && namesIn(sentence + who)[0];
-      return isSaid || /[说问喊道叫]$/.test(who) ? `${who}：『` : told;
-    })
-    .replace(/『(.*)$/gm, "“$1”")
-    .replace(played, (line, name: string, manner = "", words: string) =>
-      (isLabel(name) && !isNarrator(name)) || marked.test(name)
-        ? line
-        : `${name}${manner}：“${words}”`,
-    );
+    .replace(doing, (told, who: string, at: number, all: string) =>
+      isSpeaker(who, at, all, quoting.test(script)) ? `${who}：『` : told,
+    )
+    .replace(/『(.*)$/gm, "“$1”");

@@ -4,6 +4,7 @@ import { peopleOn } from "../../picture/subject";
 import type { People } from "../../words/people";
 import { isAlive } from "../../words/roles";
 import { fateIn } from "../fates";
+import { handiworkIn } from "../handiwork/handiwork";
 import { withoutCamera } from "./camera";
 import { faint, isSomeone, type Step, stepsIn } from "./clauses";
 
@@ -18,21 +19,16 @@ const MOST = 4;
 function isOnePicture(people: People, before: string, text: string): boolean {
   const telling = people.read(before + text);
   if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
-  const [{ subject: one }, { subject }] = [
-    readBrief(people.read(before), 0),
-    readBrief(telling, 0),
-  ];
+  const first = people.read(before);
+  const [alone, { subject }] = [readBrief(first, 0), readBrief(telling, 0)];
   if (subject.kind !== "person") return true;
-  // Nobody claps with another's cake in their hands.
-  const isTaken =
-    one.kind === "person" &&
-    one.holds &&
-    one.holds === subject.holds &&
-    one.person.age !== subject.person.age;
-  if (isTaken || peopleOn(subject).length > MOST || full.test(subject.pose)) return false;
+  // What becomes of a thing is seen by itself.
+  if (changes.has(handiworkIn(first, alone)?.way ?? "")) return false;
+  if (peopleOn(subject).length > MOST || full.test(subject.pose)) return false;
   const poses = telling.deeds.flatMap(({ act: { draws } }) => draws.pose ?? []);
   return Boolean(subject.acts) || new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
 }
+const changes = new Set<string>(["putOut", "lit", "blownUp", "parted", "opened", "poured"]);
 /** Behind a table or in a boat there is no room for what others do beside it. */
 const full = /^(?:craft|cook|wash|write|type|chalk|row|drive|embrace|kiss|play)$/;
 
@@ -40,7 +36,7 @@ const full = /^(?:craft|cook|wash|write|type|chalk|row|drive|embrace|kiss|play)$
 function readClause(people: People, clause: string): Step[] {
   const told = withoutCamera(clause);
   const steps = stepsIn(people.read(told));
-  if (told === clause) return steps.map(asSeen);
+  if (told === clause) return steps;
   return [{ signs: "", phrases: [], ...steps[0], text: clause }];
 }
 
@@ -58,14 +54,6 @@ function goalIn({ phrases }: Step): { way: string; goal: string } | undefined {
         goal: phrases[at]!.word!.text,
       }
     : undefined;
-}
-
-/** What somebody sees is the next picture, without them: "看见孙子提着礼物回来". */
-function asSeen(step: Step): Step {
-  const [seeing, own] = step.phrases;
-  return own && /^见[人兽].*[动静虚]/.test(step.signs)
-    ? { ...step, text: step.text.slice(seeing!.text.length), own }
-    : step;
 }
 
 /** What a text has told so far. */

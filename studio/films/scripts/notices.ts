@@ -1,4 +1,5 @@
-import { readWish, type Word } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
 
 /** What a shop tells of itself, where nobody does anything: "人均80元", "在人民路88号", "全场八折". */
 export const posted =
@@ -16,42 +17,41 @@ export const facts =
 const outside =
   /(?:[^“”，。！？；\n]|(?<![：说问喊道叫写着字牌幅幕题语名])“[^”，。！？…]{1,12}”(?![^。！？\n“]{0,11}[说问喊道叫]))+|“[^”]*”/g;
 
-/**
- * Puts over the picture what a shop tells of itself; what it names beside that is still to be seen. In an
- * advertisement that is all that names nothing: "纯手工现做".
- */
+/** Puts over the picture what a shop tells of itself; what it names beside that is still to be seen. */
 export const withPosts = (script: string) => {
   const isOffer = posted.test(script.replace(/“[^”]*”|第.家/g, ""));
   return script.replace(outside, (told, at: number) => {
-    const [, name] = /“(.*?)”/.exec(told) ?? [];
     const isQuoted = told.startsWith("“") || script[at + told.length] === "“";
     if (isQuoted || /^(?:[镜画字旁]|以图)/.test(told)) return told;
     const telling = readWish(told);
-    // "朋友们弹吉他" tells what they do, and "朋友们快来" is said to whoever sees the film.
-    const isPlayed =
-      telling.deeds.some(
-        ({ who, act }) => who?.kind === "person" && (act.draws.pose || act.draws.thing),
-      ) ||
-      (/^.{0,2}们/.test(told) && telling.words.some(({ part }) => part === "where"));
-    if (addressed.test(told.trim()) && !isPlayed) return "";
-    const isDone = telling.deeds.some(({ who, act }) => who?.kind === "person" && act.kind);
-    const isEmpty = isOffer && !/地|[了着]$/.test(told) && telling.words.every(isUnseen);
-    // "张姐卤味，猪蹄38元一斤" begins with who sells.
-    const isSeen = telling.deeds.some(({ who }) => /person|animal/.test(who?.kind ?? ""));
-    const isName = isOffer && at === 0 && told.length < 13 && !isSeen;
-    const isPosted =
-      !isDone && (isName || posted.test(told) || (isEmpty && told.trim().length > 2));
-    if (!isPosted && !name) return told;
-    const words = isPosted ? told.replace(/[“”]/g, "").trim() : name;
+    if (isAddressed(told, telling)) return "";
+    const [, name = ""] = /“(.*?)”/.exec(told) ?? [];
+    if (!isPost(told, telling, isOffer, at === 0)) return name ? `${told}\n字幕“${name}”\n` : told;
     // Of "阿婆年糕" one sees the cakes, and of "双人下午茶98元" the tea.
-    const isAddress = /号|第.家|\d{7}|地址|微信|电话/.test(told);
-    const seen = !isPosted ? told : isAddress ? "" : goodsIn(told) || goodsIn(name ?? "");
-    return `${seen}\n字幕“${words}”\n`;
+    const seen = address.test(told) ? "" : goodsIn(told) || goodsIn(name);
+    return `${seen}\n字幕“${told.replace(/[“”]/g, "").trim()}”\n`;
   });
 };
 
+/** "朋友们快来" is said to whoever sees the film, and "朋友们弹吉他" tells what they do. */
+const isAddressed = (told: string, { deeds, words }: Telling) =>
+  addressed.test(told.trim()) &&
+  !deeds.some(({ who, act }) => who?.kind === "person" && (act.draws.pose || act.draws.thing)) &&
+  !(/^.{0,2}们/.test(told) && words.some(({ part }) => part === "where"));
+
+/** In an advertisement that is also what names nothing, "纯手工现做", and who sells: "张姐卤味，猪蹄38元一斤". */
+function isPost(told: string, { deeds, words }: Telling, isOffer: boolean, isFirst: boolean) {
+  if (deeds.some(({ who, act }) => who?.kind === "person" && act.kind)) return false;
+  if (posted.test(told)) return true;
+  const isName = isFirst && told.length < 13 && !deeds.some(({ who }) => isAlive(who));
+  const isEmpty = !/地|[了着]$/.test(told) && words.every(isUnseen) && told.trim().length > 2;
+  return isOffer && (isName || isEmpty);
+}
+
 const isUnseen = ({ draws, kind }: Word) =>
   kind === "feeling" || Object.keys(draws).every((part) => part === "isPlain" || part === "tint");
+
+const address = /号|第.家|\d{7}|地址|微信|电话/;
 
 const goodsIn = (text: string) =>
   readWish(text)

@@ -1,6 +1,5 @@
 import type { Role } from "../../words/people";
-import { beatsOf, isSpoken } from "./beats";
-import { readScreenplay } from "./screenplay";
+import { type Beat, isSpoken, readScript } from "./beats";
 
 /** A part of a script as its film will tell it. */
 export interface Part {
@@ -16,9 +15,8 @@ export interface Part {
 }
 
 /** What a script has seen, said and written, one after the other. */
-export function outlineOf(script: string): Part[] {
-  const { scene, shots } = readScreenplay(script);
-  return beatsOf(scene, shots).map((beat) => {
+export const outlineOf = (script: string): Part[] =>
+  readScript(script).beats.map((beat) => {
     const { text, roles, line, titles = [] } = beat;
     const isTheirs = isSpoken(beat);
     return {
@@ -29,4 +27,38 @@ export function outlineOf(script: string): Part[] {
       titles,
     };
   });
+
+/** Faster than so many characters a second nobody is understood, slower nobody speaks. */
+const FASTEST = 8,
+  SLOWEST = 4;
+/** So long a breath between two lines takes, in seconds. */
+const BREATH = 0.5;
+/** Less than this nobody can take in. */
+export const shortest = 1.2;
+/** So long something can be looked at from all sides that happens without a word. */
+const ENOUGH = 15;
+
+/** How long a line takes at that speed, if there is one. */
+function secondsToSay({ line }: Beat, speed: number): number {
+  const signs = line?.words.replace(/[^\p{L}\p{N}]/gu, "").length;
+  return signs ? signs / speed + BREATH : 0;
 }
+
+const sum = (all: readonly number[]) => all.reduce((one, other) => one + other, 0);
+
+/** How long it takes at least to show and say all that a script tells, in seconds. */
+export const secondsToTell = (script: string): number =>
+  sum(
+    readScript(script).beats.map((beat) =>
+      Math.max(secondsToSay(beat, FASTEST) || shortest, (beat.titles?.length ?? 0) * shortest),
+    ),
+  );
+
+/** The longest film that a script fills; photos can be looked at as long as their owner likes. */
+export const secondsToFill = (script: string, hasPhotos = false): number =>
+  sum(
+    readScript(script).beats.map((beat) => {
+      const said = secondsToSay(beat, SLOWEST);
+      return said ? Math.max(4, 2 * said) : hasPhotos ? Number.POSITIVE_INFINITY : ENOUGH;
+    }),
+  );

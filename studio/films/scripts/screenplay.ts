@@ -1,10 +1,8 @@
 import { isLabel, isNarrator } from "../../words/people";
-import { heading, isHeading, shops, titled, withNames } from "./headings";
+import { inTale, withChildren, withDoers } from "./doers";
+import { heading, isHeading, mark, marked, marks, shops, titled, withNames } from "./headings";
 import { inQuotes } from "./lines";
-import { mark, marked, marks } from "./marks";
 import { withPosts } from "./notices";
-import { inTale, withChildren } from "./tales";
-import { withEach } from "./withEach";
 import { withoutPurpose } from "./withoutPurpose";
 
 /** Something that is said in a film, or to be read in it. */
@@ -12,7 +10,7 @@ export interface Line {
   words: string;
   /** What the script says right before it, or behind it, of who speaks. */
   told: string;
-  isWritten?: true;
+  isWritten?: boolean;
 }
 
 /** A part of a script that is seen from one place. */
@@ -49,7 +47,7 @@ const halfWidth = /(?<=[\p{Script=Han}”」』]\d*)[,;!?] *|[,;!?](?=\p{Script=
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(text: string): Screenplay {
-  const script = withEach(
+  const script = withDoers(
     withoutPurpose(text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)),
   );
   const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
@@ -80,6 +78,9 @@ const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 const deeds =
   /，|（.{4,}）|[着在](?![^，]{0,8}(?:镜头|大家))[^：说问喊道叫]{2,}[说问喊道叫：]|^[^：（]{6,}(?<![说问喊道叫])：$/;
 
+/** How somebody speaks, at the end of what they do. */
+const saying = /(?:，(?:[^，]{0,8}[跟对向和][^，]{1,4}|[^，]{0,2})[说问喊道叫]+|[说问喊道叫]*)：?$/;
+
 function readShot(part: string): Shot {
   const text = part
     .replace(marked, "")
@@ -90,25 +91,18 @@ function readShot(part: string): Shot {
     .replace(/^(?:（([^）]*)）)?：?/, (_, view = "") =>
       /^(?:\d+\s*[秒s])?$/.test(view) ? "" : `${view}。`,
     );
-  const lines = [...text.matchAll(speech)].flatMap(([told, ...quoted]): Line[] => {
-    const words = quoted.find(Boolean) ?? "";
-    const line = { words, told: told.replace(`“${words}”`, "") };
-    return canBeSaid(words) ? [quoted[3] ? { ...line, isWritten: true } : line] : [];
-  });
-  // "女生说" only tells whose line it is; "女生推开门，说" happens as well.
+  const lines: Line[] = [];
   const happens = text.replace(speech, (told, ...quoted: (string | undefined)[]) => {
-    // A sign is a part of the picture, and letters over it are not.
-    if (quoted[3]) return /[文大]字|字幕|标[题语]|打出|出现/.test(told) ? "" : told;
-    if (!canBeSaid(quoted.slice(0, 3).find(Boolean) ?? "")) return told;
+    const words = quoted.slice(0, 4).find(Boolean) ?? "";
     const [before = ""] = told.split("“");
-    return deeds.test(before)
-      ? before
-          .replace(/[（）]/g, "")
-          .replace(
-            /(?:，(?:[^，]{0,8}[跟对向和][^，]{1,4}|[^，]{0,2})[说问喊道叫]+|[说问喊道叫]*)：?$/,
-            "。",
-          )
-      : "";
+    const isWritten = Boolean(quoted[3]);
+    if (canBeSaid(words))
+      lines.push({ words, told: told.replace(`“${words}”`, ""), ...(isWritten && { isWritten }) });
+    // A sign is a part of the picture, and letters over it are not.
+    if (isWritten) return /[文大]字|字幕|标[题语]|打出|出现/.test(told) ? "" : told;
+    if (!canBeSaid(words)) return told;
+    // "女生说" only tells whose line it is; "女生推开门，说" happens as well.
+    return deeds.test(before) ? before.replace(/[（）]/g, "").replace(saying, "。") : "";
   });
   return {
     text: /[\p{L}\p{N}]/u.test(happens) ? happens.trim().replace(/^，/, "") : "",

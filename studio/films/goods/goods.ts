@@ -1,0 +1,120 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { wholeGarmentOn } from "../../fashion/cutting";
+import { lookAt, surenessOf } from "../../fashion/tailor";
+import { cutFigure, type Figure } from "../../photos/figure";
+import type { Colour } from "../../renderer/colour";
+import { blank, cropped } from "../../renderer/paint";
+import type { Word } from "../../words/readWish";
+
+export interface Goods {
+  picture: Canvas;
+  /** By itself it can stand on a table, or hang on a rail; else it is shown with its photo. */
+  way: "stands" | "hangs" | "photo";
+  /** A skirt with its clips looks like little else, but belongs in no kitchen. */
+  isClothing: boolean;
+}
+
+/** What a text sells: of "蜂蜜百香果水" the fruit, and of "牛仔裤，配一双球鞋" the first. */
+export function soldIn(words: readonly Word[]): Word | undefined {
+  const foods = words.filter(({ kind, draws }) => kind === "food" && draws.thing);
+  return (
+    foods.find(({ at, text }, index) => foods[index + 1]?.at !== at + text.length) ??
+    words.find(({ kind = "", draws }) => kind === "clothing" || draws.thing)
+  );
+}
+
+/** Takes goods out of their photo, where that can be done for certain. */
+export function goodsOn(photo: Canvas): Goods {
+  const { garment, sureness } = garmentOn(photo);
+  if (garment && sureness > GARMENT) return { picture: garment, way: "hangs", isClothing: true };
+  const isClothing = sureness > LIKELY;
+  const product = withAir(photo);
+  const figure = cutFigure(product);
+  return figure && isWhole(product, figure)
+    ? { picture: alone(figure), way: "stands", isClothing }
+    : { picture: photo, way: "photo", isClothing };
+}
+
+/** So surely a thing has to have the outline of a garment to hang by itself; fruit and boxes have next to none of it. */
+const GARMENT = 0.8,
+  LIKELY = 0.2;
+
+/** A figure without the rest of its photo. Its frame was found on a small copy, and may miss the tip of a banana. */
+function alone({ picture, left, right, top, foot }: Figure): Canvas {
+  const tip = picture.width / 256;
+  return cropped(picture, {
+    left: Math.max(0, left - tip),
+    right: Math.min(picture.width, right + tip),
+    top: Math.max(0, top - tip),
+    foot: Math.min(picture.height, foot + tip),
+  });
+}
+
+/** A garment that nobody wears, whatever it lies on. */
+function garmentOn(photo: Canvas): { garment?: Canvas; sureness: number } {
+  const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
+  if (!figure) return { sureness: 0 };
+  return {
+    garment: alone(figure),
+    sureness: surenessOf(lookAt(figure.picture)),
+  };
+}
+
+/** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
+function withAir(photo: Canvas): Canvas {
+  const { width, height } = photo;
+  const seen = photo.getContext("2d");
+  const dotsIn = (...box: readonly [number, number, number, number]) => {
+    const { data } = seen.getImageData(...box);
+    return Array.from({ length: data.length / 4 }, (_, dot): Colour => {
+      const [red = 0, green = 0, blue = 0] = data.subarray(dot * 4);
+      return [red, green, blue];
+    });
+  };
+  const isWhite = (colour: Colour) => lightOf(colour) > whitest;
+  const sides = [dotsIn(0, 0, 1, height), dotsIn(width - 1, 0, 1, height)];
+  const [ground, other] = sides.flatMap((dots) => [dots[0]!, dots.at(-1)!]).filter(isWhite);
+  // Half an apple would have a flat side; a carton that fills its photo has two.
+  const isLong = (dots: readonly Colour[]) => dots.filter(isWhite).length < dots.length * 0.75;
+  const [isLeft, isRight] = sides.map(isLong);
+  const isCutOff =
+    isLeft !== isRight ||
+    (isLong(dotsIn(0, 0, width, 1)) && !isLong(dotsIn(0, height - 1, width, 1)));
+  // A carton may reach into the other corners.
+  if (!ground || !other || isCutOff) return photo;
+  const pen = blank(Math.round(width * 1.5), Math.round(height * 1.5));
+  pen.fillStyle = `rgb(${ground})`;
+  pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);
+  pen.drawImage(photo, width / 4, height / 4);
+  return pen.canvas;
+}
+
+/** Something of it would be missing if anything but an even ground and its shadow were left of the photo. */
+function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): boolean {
+  const { width, height } = photo;
+  const side = 96;
+  const pen = createCanvas(side, side).getContext("2d");
+  const dotsOf = (shown: Canvas) => {
+    pen.clearRect(0, 0, side, side);
+    pen.drawImage(shown, 0, 0, side, side);
+    return pen.getImageData(0, 0, side, side).data;
+  };
+  const seen = dotsOf(photo),
+    cut = dotsOf(picture);
+  const rest: Colour[] = [];
+  for (let dot = 0; dot < cut.length; dot += 4)
+    if (cut[dot + 3] === 0) rest.push([seen[dot]!, seen[dot + 1]!, seen[dot + 2]!]);
+  const lights = rest.map(lightOf).sort((one, other) => one - other);
+  const ground = lights[lights.length >> 1] ?? 0;
+  const odd = rest.filter((colour) => Math.abs(lightOf(colour) - ground) > 22);
+  const isEven = odd.filter((colour) => !isShadow(colour, ground)).length < rest.length * 0.03;
+  const isInside =
+    left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
+  return isEven && odd.length < rest.length * 0.3 && isInside;
+}
+
+const whitest = 232;
+const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
+/** Darker than a light ground, and as grey. */
+const isShadow = (colour: Colour, ground: number) =>
+  ground > 200 && lightOf(colour) > ground * 0.5 && Math.max(...colour) - Math.min(...colour) < 16;

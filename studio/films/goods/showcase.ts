@@ -1,0 +1,129 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { openPhoto } from "../../photos/openPhoto";
+import { LARGEST } from "../../photos/sitter";
+import { readBrief, type Wish } from "../../picture/brief";
+import { paintScene } from "../../picture/picture";
+import { blank, copyOf, fillWith, type Pen, type Picture } from "../../renderer/paint";
+import { holdOf } from "../../things/holding";
+import type { ThingName } from "../../things/things";
+import { readWish } from "../../words/readWish";
+import { liesAcross } from "../photos/photoLayers";
+import { accompanied } from "./companions";
+import { alone, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
+import { type Goods, goodsOn, soldIn } from "./goods";
+import { type Person, type Seat, type Seller, seatSeller } from "./seller";
+
+/** Something that is for sale, in the place that the text tells of. */
+export interface Showcase {
+  product: Uint8Array;
+  /** It is a shop, which is a place of its own. */
+  isPlace?: boolean;
+  /** Shows a part of the shop from near: 0 is at its top, 1 at its foot. */
+  near?: number;
+  called?: string;
+  /** One look at it follows another. */
+  turn?: number;
+  person?: Person;
+  /** In which half of the picture the person stands. */
+  side?: "left" | "right";
+}
+
+/** Once the face counts more, and once the product: a film that goes from one to the other has rhythm. */
+const seats = {
+  left: { middle: 0.4, eyes: 0.31, near: 0.105 },
+  right: { middle: 0.64, eyes: 0.22, near: 0.075 },
+};
+
+/** The whole product, sharp, before a place that is out of focus. Below it is room for words. */
+export async function drawShowcase(wish: Wish & Showcase): Promise<Canvas> {
+  const pen = blank(wish.width, wish.height);
+  const product = copyOf(await openPhoto(wish.product), LARGEST);
+  await (wish.isPlace ? showShop(pen, product, wish) : showGoods(pen, product, wish));
+  return pen.canvas;
+}
+
+/** Whoever has been there stands before it. Of a photo that lies on its side nobody would see much so. */
+async function showShop(pen: Pen, shop: Canvas, wish: Wish & Showcase) {
+  const { person, near } = wish;
+  const isWide = liesAcross(shop, wish);
+  if (isWide && near === undefined) {
+    blurInto(pen, shop, 0.03);
+    const visitor = person && (await seat(pen, person, { middle: 0.5, eyes: 0.63, near: 0.055 }));
+    layCard(pen, shop, visitor ? over(visitor.crown) : alone);
+    return;
+  }
+  const { width, height } = pen.canvas;
+  // Its sign is above.
+  fillWith(pen, shop, [width, height], {
+    zoom: near && !isWide ? nearer : 1,
+    above: near ?? 0.2,
+  });
+  if (person) await seat(pen, person, { middle: 0.5, eyes: 0.52, near: 0.062 });
+}
+
+const nearer = 1.5;
+
+async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
+  const { text, seed, width, height, person, side = "left", called = "", turn = 0 } = wish;
+  const brief = readBrief(text, seed);
+  const isRoom = brief.subject.kind === "room";
+  const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
+  blurInto(pen, paintScene(scene, width, height).back, 0.006);
+  const seller = person && (await seat(pen, person, seats[side]));
+  const goods = goodsOn(product);
+  const known = soldIn(readWish(called).words);
+  const layBelow = (...soles: readonly [number, number]) =>
+    layTable(pen, ...soles, brief.colours.second);
+  if (seller) {
+    const room = beside(goods, known?.draws.thing, side, seller, width / height);
+    return putGoods(pen, goods, room, layBelow);
+  }
+  const all = accompanied(goods, text, known?.draws.thing);
+  const looks = looksAt(goods, known?.kind === "food");
+  putGoods(pen, all, alone, layBelow, all === goods ? looks[turn % looks.length] : "whole");
+}
+
+async function seat(pen: Pen, person: Person, place: Seat): Promise<Seller> {
+  const { width, height } = pen.canvas;
+  const seller = await seatSeller(person, width, height, place);
+  pen.drawImage(seller.picture, 0, 0);
+  return seller;
+}
+
+/** As much as there is above a head; of one that fills the picture it hides some hair. */
+function over(crown: number): Room {
+  const foot = Math.max(0.3, crown - 0.02);
+  return { ...alone, high: foot - 0.06, foot };
+}
+
+/**
+ * Below the face, so that it hides none, and beside it as large as it is; under one that fills the picture it stands at
+ * its foot.
+ */
+function beside(
+  { picture: { width, height }, way }: Goods,
+  thing: ThingName | undefined,
+  side: "left" | "right",
+  { chin, near }: Seller,
+  shape: number,
+): Room {
+  const middle = side === "left" ? 0.72 : 0.28;
+  const foot = chin > 0.6 ? 0.97 : 0.8;
+  const high = foot - chin;
+  const isSlim = width < height * 0.5;
+  const most = { wide: isSlim ? 0.26 : 0.3 + high, high, foot, middle };
+  if (way !== "stands") return most;
+  // On a table before a face, measured from the eyes to the mouth.
+  const long = Math.max(smallest * shape, holdOf(thing ?? "perfume").size * 5.6 * near);
+  return { ...most, wide: Math.min(most.wide, long / shape), high: Math.min(high, long) };
+}
+
+/** Smaller than this part of the width nobody sees what is sold. */
+const smallest = 0.28;
+
+export function blurInto(pen: Pen, picture: Picture, strength: number) {
+  const { width, height } = pen.canvas;
+  pen.filter = `blur(${height * strength}px)`;
+  fillWith(pen, picture, [width, height], { zoom: 1 + 6 * strength });
+  pen.filter = "none";
+}

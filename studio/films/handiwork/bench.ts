@@ -1,0 +1,180 @@
+import { calm } from "../../figures/face";
+import { arrange, type Member } from "../../picture/arrangement";
+import type { Brief } from "../../picture/brief";
+import { createCompany, type Moment, standingAbout } from "../../picture/company";
+import { onHead, tipOf } from "../../picture/reaching";
+import type { Figure } from "../../picture/subject";
+import { range, smooth } from "../../renderer/curves";
+import type { Part } from "../../renderer/sculpt";
+import { add, between, grow, here, less, moved, placed, type Vec } from "../../renderer/space";
+import type { ThingName } from "../../things/things";
+import { becoming, extentOf } from "./becoming";
+import type { Handiwork } from "./handiwork";
+import { layPaper, paintPicture } from "./paper";
+
+/** Where somebody works, and how it looks when so much is done, 0 to 1. */
+export interface Bench {
+  middle: Vec;
+  wide: number;
+  at(done: number): Pick<Moment, "still" | "touches" | "change">;
+}
+
+/** What one works with: so many of the last parts of a thing, and how far they go to and fro. */
+const tools: Partial<Record<ThingName, readonly [parts: number, stroke: Vec]>> = {
+  cutting: [2, [0, -0.45, 0]],
+  kneading: [1, [-1.3, -0.45, 0]],
+  ironing: [3, [-1.1, 0, 0]],
+  sawing: [2, [0.7, 0, 0]],
+};
+
+interface Turn {
+  worker: number;
+  pieces: readonly Part[];
+  /** Where they are by themselves. */
+  home: Vec;
+  from: Vec;
+  to: Vec;
+}
+
+/** Nothing is put so near to something else, in parts of what they all lie on. */
+const FREE = 0.09;
+
+/** So long it takes, in seconds. */
+const TURN = 1.3;
+
+export function openBench(
+  brief: Brief,
+  figure: Figure,
+  work: Handiwork,
+  seconds: number,
+): Bench | undefined {
+  const arrangement = { ...arrange(brief, figure), tilt: here };
+  const { members, boards } = arrangement;
+  const about = standingAbout(brief, figure, arrangement);
+  if (work.way === "written") return layPaper(members[0], boards[0], about, work);
+  if (work.way === "painted") return paintPicture(about, work.thing);
+  const lying = about.filter(({ of }) => of === work.thing);
+  const { parts } = createCompany(brief, figure, arrangement, 1)(members[0].pose, calm);
+  const own = lying.length > 0 ? lying : parts.filter(({ of }) => of === work.thing);
+  if (own.length === 0) return undefined;
+  const { way } = work;
+  if (way in becoming) return changing(members, about, own, { ...work, way: way as "bitten" });
+  return pieceByPiece(members, [...new Set([...about, ...own])], own, work, seconds);
+}
+
+/** `own` is what is worked at, among all that stands there. */
+function pieceByPiece(
+  members: readonly Member[],
+  still: readonly Part[],
+  own: readonly Part[],
+  work: Handiwork,
+  seconds: number,
+): Bench {
+  const { middle, wide } = extentOf(own);
+  const [count, stroke] = tools[work.thing] ?? [0];
+  const tool = own.slice(own.length - count);
+  // Boards and plates carry the rest, and stay, as does a flame.
+  const isSmall = (part: Part) => !part.material.glow && extentOf([part]).wide < 0.55 * wide;
+  const small = own.filter((part) => !tool.includes(part) && isSmall(part));
+  const pieces = small.length > 2 ? small : [];
+  const turns = turnsWith(pieces, members, work, { middle, wide }, seconds);
+  const rest = still.filter((part) => !pieces.includes(part) && !tool.includes(part));
+  const handle = stroke && extentOf(tool.slice(-1)).middle;
+  const change = (parts: Part[]) => parts.filter(({ of }) => of !== work.thing);
+  return {
+    middle,
+    wide,
+    at(done) {
+      const now = done * turns.length;
+      const moves = turns.map((turn, index) => moveIn(turn, work.way, now - index));
+      const pushed = grow(stroke ?? [0, 0, 0], 0.5 - 0.5 * Math.cos(done * seconds * 5.5));
+      const touches = members.map((_, index) =>
+        handle && index === 0
+          ? { point: add(handle, pushed), reach: 1 }
+          : moves.find(({ touch }, turn) => touch && turns[turn]!.worker === index)?.touch,
+      );
+      const shown = moves.flatMap(({ parts }) => parts);
+      return { touches, change, still: [...rest, ...placed(tool, moved(...pushed)), ...shown] };
+    },
+  };
+}
+
+/** Wherever it is, in hands or on a table, it becomes something else. Whoever parts it draws a half to their side. */
+function changing(
+  [first]: readonly Member[],
+  about: readonly Part[],
+  own: readonly Part[],
+  { way, thing, tint }: Handiwork & { way: keyof typeof becoming },
+): Bench {
+  const changed = (parts: readonly Part[], done: number) => {
+    const had = parts.filter(({ of }) => of === thing);
+    const rest = parts.filter(({ of }) => of !== thing);
+    return had.length > 0 ? [...rest, ...becoming[way](had, done, tint)] : rest;
+  };
+  const extent = extentOf(own);
+  const tip = way === "parted" && first ? tipOf(first) : undefined;
+  return {
+    ...extent,
+    at: (done) => ({
+      still: changed(about, done),
+      // Nobody bites at the same time as others.
+      change: (parts, index) => changed(parts, done - (way === "bitten" ? 0.06 * index : 0)),
+      touches: tip && [
+        { point: add(tip, [0.34 * extent.wide * smooth(0.12, 0.5, done), 0, 0]), reach: 1 },
+      ],
+    }),
+  };
+}
+
+/** Everyone takes what is next to them, one after the other; what is made comes in its order. */
+function turnsWith(
+  pieces: readonly Part[],
+  members: readonly Member[],
+  { way }: Handiwork,
+  { middle, wide }: ReturnType<typeof extentOf>,
+  seconds: number,
+): Turn[] {
+  const workers = range(members.length).filter((index) => index === 0 || members[index]!.pose.at);
+  // Whoever is fed has what another takes.
+  const [first, fed] = members;
+  const count = Math.min(pieces.length, Math.max(2, Math.round(seconds / TURN)));
+  const all = pieces.map((piece) => ({ piece, at: extentOf([piece]).middle }));
+  const left = [...all];
+  return range(count).map((turn): Turn => {
+    const worker = workers[turn % workers.length]!;
+    const member = members[worker]!;
+    const tip = tipOf(member);
+    const far = ({ at }: { at: Vec }) => Math.hypot(...less(at, tip));
+    if (way !== "made") left.sort((one, other) => far(one) - far(other));
+    const taken = left.splice(0, Math.ceil(left.length / (count - turn)));
+    const home = grow(
+      taken.map(({ at }) => at).reduce((one, other) => add(one, other)),
+      1 / taken.length,
+    );
+    const ahead: Vec = [middle[0], home[1], middle[2]];
+    const isFree = (place: Vec) =>
+      all.every(({ at }) => Math.hypot(...less(at, place)) > FREE * wide);
+    const next = range(6)
+      .map((step) => between(home, ahead, 0.25 + 0.2 * step))
+      .find(isFree);
+    const [from, to] = {
+      made: [tip, home],
+      taken: [home, onHead((first?.pose.tends && fed) || member, [0, 0.7, 1.4])],
+      moved: [home, next ?? home],
+    }[way as "made"] as [Vec, Vec];
+    return { worker, pieces: taken.map(({ piece }) => piece), home, from, to };
+  });
+}
+
+/** Where its pieces are at a part of a turn, below 0 before it and above 1 after it, with the hand that has them. */
+function moveIn({ pieces, home, from, to }: Turn, way: Handiwork["way"], part: number) {
+  const far = smooth(0.28, 0.72, part);
+  const point = add(between(from, to, far), [0, -0.9 * Math.sin(far * Math.PI), 0]);
+  const isGone = way === "made" ? part < 0 : way === "taken" && far === 1;
+  const isNow = part >= 0 && part < 1;
+  const reach = (way === "made" ? 1 : smooth(0, 0.25, part)) * smooth(1, 0.78, part);
+  return {
+    parts: isGone ? [] : placed(pieces, moved(...less(point, home))),
+    touch: isNow ? { point, reach } : undefined,
+  };
+}

@@ -1,0 +1,25 @@
+import { happeningsIn } from "./happenings";
+
+test.each([
+  ["微微一笑", "smile"],
+  ["我微笑、风吹头发、镜头推近", "smile hair"],
+  ["她说着说着笑了，点点头", "talk smile nod"],
+  ["看着镜头轻轻眨眼，目光温柔，发丝随风飘动，背景轻微虚化", "blink hair soften"],
+  ["海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动", "water clouds"],
+  ["花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动", "falls light"],
+  ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "circle light"],
+  ["穿汉服的姑娘坐在窗边望着我", ""],
+  ["奶奶说：“新年好！”", ""],
+])("on a photo it can be seen that %s", (script, happenings) => {
+  expect(happeningsIn(script).join(" ")).toBe(happenings);
+});
+
+test.each([
+  ["微笑，然后端起酒杯喝一口", "端起酒杯喝一口"],
+  ["头发飘起来，裙子也飘", "裙子也飘"],
+  ["下雪了，她抬头看雪", "她抬头看雪"],
+  ["苹果慢慢转动", "苹果慢慢转动"],
+  ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
+])("of “%s” what nobody would see is named", (script, named) => {
+  expect(() => happeningsIn(script)).toThrow(`“${named}”`);
+});

@@ -1,0 +1,121 @@
+import type { Weather } from "../../picture/air/air";
+import { Impossible } from "../../refusal";
+import { cut, type Piece } from "../../words/cut";
+import { cameraIn } from "../scripts/camera";
+
+/** What can be seen to happen on a photo. What has no name of its own here is told by what moves. */
+const natures = {
+  water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波]?$|瀑布/,
+  clouds: /云/,
+  hair: /发$|发[丝梢]|刘海|^吹.*发|^[\p{Script=Han}]?风$/u,
+  light: /[光影]$|灯火|光[线斑影]/,
+} as const;
+const faces = {
+  laugh: /哈哈|大笑|狂笑|笑得/,
+  smile: /笑|嘴角|^(?:开心|高兴)$/,
+  blink: /眨/,
+  talk: /^(?:说|说话|讲.*|聊天?|开口|说着)$/,
+  nod: /点头/,
+  lean: /[歪侧偏]着?头/,
+} as const;
+export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "circle" | "soften";
+
+const named = <Name extends string>(words: Record<Name, RegExp>, text: string) =>
+  (Object.keys(words) as Name[]).find((name) => words[name].test(text));
+
+/** How somebody or something is on a photo already, and what only leads to another word. */
+const still =
+  /^(?:[坐站躺靠倚看望盯抱拿握捧穿戴撑骑牵立趴蹲铺照映浮露有是在到让使想要请帮给像动活]|看[向到]|晒太阳|晒|望[向着]|抬眼|注视|凝视|面对|面向|露出|保持|开始|感觉|拍照|拍摄|起来|动起来|活起来|随风?|生成|制作|微微|上扬|扬起)[着在]?$/;
+const limbs = /^(?:.?手|手[臂指]|胳膊|[双大小]?腿|脚|身[体子]|尾巴|翅膀|耳朵|舌头|眉毛?)$/;
+
+/** Whatever comes down or goes up moves: "滑下来" stands in no dictionary. */
+const isDeed = ({ text, tag, meaning }: Piece) =>
+  /^(?:act|feat)$/.test(meaning?.kind ?? "") ||
+  (!meaning && (/^v(?!n)/.test(tag) || /[上下进出回过起][来去]$/.test(text)));
+
+const undone = (clause: string) =>
+  new Impossible(`照片上还做不到“${clause}”，请去掉这句，或改成“镜头慢慢推近”`);
+
+/** Reads what is to happen on a photo, in its order. What nobody would see there is refused by its name. */
+export function happeningsIn(script: string): Happening[] {
+  return [...new Set(clausesOf(script).flatMap(happeningsOf))];
+}
+
+const clausesOf = (script: string) =>
+  script
+    .replace(/[^，。；！？\n]*[“"「『][^”"」』]*[”"」』]/g, "")
+    .split(/[，,。、；;！!？?\s]|然后|同时|接着/)
+    .filter(Boolean);
+
+/** Of two photos one becomes the other, and nobody does anything in between. "慢慢变成微笑" tells of the second one. */
+export function demandChange(script: string) {
+  const acted = clausesOf(script).find(
+    (clause) => !/[变换成到]/.test(clause) && cut(clause).some(({ text }) => named(faces, text)),
+  );
+  if (acted)
+    throw new Impossible(`两张照片只会从第一张变到第二张，做不了“${acted}”，请去掉这句再试`);
+}
+
+/** "她抬头看雪" is done by her, and "她的头发飘起来" isn't. */
+const isDoer = (pieces: readonly Piece[], deed: number) =>
+  pieces
+    .slice(0, deed)
+    .some(
+      ({ meaning }, index) =>
+        meaning?.kind === "person" &&
+        pieces[index + 1]?.text !== "的" &&
+        !named(natures, pieces[index + 1]?.text ?? ""),
+    );
+
+/** What moves there: petals in the wind rather than hair, and waves rather than the light on them. */
+function natureIn(pieces: readonly Piece[]): Happening | undefined {
+  const falls = pieces.some(({ meaning }) => meaning?.draws.weather) || weatherIn(pieces);
+  const moving = (Object.keys(natures) as (keyof typeof natures)[]).find((name) =>
+    pieces.some(({ text }) => natures[name].test(text)),
+  );
+  return falls ? "falls" : moving;
+}
+
+/** Leaves fall, and sand flies, where those words name no weather by themselves. */
+function weatherIn(pieces: readonly Piece[]): Weather | undefined {
+  const text = pieces.map((piece) => piece.text).join("");
+  if (/叶[^，]*[落飘飞]/.test(text)) return "leaves";
+  return /[沙尘][^，]*[吹飘飞扬]/.test(text) ? "dust" : undefined;
+}
+export const looseIn = (script: string) => weatherIn(cut(script));
+
+/** "看着镜头" is no word about the camera. */
+const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|远方|我们?|你们?|大家)/gu;
+
+function happeningsOf(clause: string): Happening[] {
+  // "点了点头" is "点头".
+  const told = clause.replace(watching, "").replace(/(\p{Script=Han})[了一]\1/gu, "$1");
+  if (/镜头|画面|视角/.test(told)) {
+    if (/围绕|环绕|绕着|旋转/.test(told)) return ["circle"];
+    if (Object.keys(cameraIn(told)).length === 0) throw undone(clause);
+    return [];
+  }
+  const pieces = cut(told);
+  const moving = natureIn(pieces);
+  const found: Happening[] = [];
+  for (const [index, piece] of pieces.entries()) {
+    const { text } = piece;
+    const face = named(faces, text);
+    if (text === "虚化") found.push("soften");
+    else if (face) found.push(face);
+    else if (limbs.test(text) && pieces.slice(index).some(isDeed)) throw undone(clause);
+    else if (
+      !(isDeed(piece) || (moving && piece.tag === "vn" && !piece.meaning)) ||
+      still.test(text) ||
+      pieces[index + 1]?.text === "的"
+    )
+      continue;
+    else if (moving && !isDoer(pieces, index)) found.push(moving);
+    // "笑意慢慢漾开" is a smile, and "边走边笑" is more than that.
+    else if (!/笑[意容]|嘴角/.test(told)) throw undone(clause);
+  }
+  // Wind that reaches for clothes would leave them as they are.
+  const isWorn = pieces.some(({ meaning }) => meaning?.kind === "clothing");
+  if (isWorn && found.includes("hair")) throw undone(clause);
+  return found;
+}

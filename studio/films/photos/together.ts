@@ -1,0 +1,133 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { createCompany } from "../../dancing/company";
+import { dancerOf, personOn, type Someone } from "../../dancing/dancers";
+import { alphaOf, frameOf } from "../../photos/mask";
+import { cutFree, type Subject } from "../../photos/references";
+import { type Brief, readBrief, type Wish } from "../../picture/brief";
+import { spill } from "../../picture/finish";
+import { moodOf } from "../../picture/mood";
+import { type Layers, paintLayers, paintScene } from "../../picture/picture";
+import { Impossible } from "../../refusal";
+import { blank, copyOf, cropped, type Picture, spot } from "../../renderer/paint";
+import type { Take } from "../take";
+import { photoLayers } from "./photoLayers";
+
+/** A picture that a film shows: a photo, or what was painted, in the words it was painted from. */
+export type Shown = Picture | Wish;
+export const isPhoto = (picture: Shown): picture is Picture => !("text" in picture);
+
+type Part = Subject & {
+  /** How tall it is beside the others. */
+  tall: number;
+};
+
+const isScene = ({ subject }: Brief) => subject.kind === "view" || subject.kind === "room";
+
+/** What stands on a picture, or nothing if it only shows a place. */
+function partOf(picture: Shown, height: number): Part | undefined {
+  if (isPhoto(picture)) {
+    const free = cutFree(picture);
+    return free && { ...free, tall: 0.8 };
+  }
+  const brief = readBrief(picture.text, picture.seed);
+  if (isScene(brief)) return undefined;
+  const size = Math.round(height * 0.75);
+  const { subject } = paintLayers(brief, size, height);
+  const free = subject && trimmed(subject);
+  return free && { ...free, tall: tallness(brief) };
+}
+
+function tallness({ subject }: Brief): number {
+  if (subject.kind !== "person") return 0.5;
+  return /girl|boy/.test(subject.person.age) ? 0.6 : 0.82;
+}
+
+/** More covered than any shadow is. */
+const SOLID = 235;
+
+/** A painted figure without the room around it, and without its shadow. */
+function trimmed(canvas: Canvas): Subject | undefined {
+  const { width, height } = canvas;
+  const pen = canvas.getContext("2d");
+  const cover = alphaOf(pen);
+  const frame = frameOf(cover, width, SOLID - 1);
+  const { top, foot } = frame;
+  if (foot === 0) return undefined;
+  const image = pen.getImageData(0, 0, width, height);
+  const ground = Math.floor(top + (foot - top) * 0.88) * width;
+  for (let at = ground; at < cover.length; at++) if (cover[at]! < SOLID) image.data[at * 4 + 3] = 0;
+  pen.putImageData(image, 0, 0);
+  return { picture: cropped(canvas, frame), isWhole: foot < height - 3 };
+}
+
+/**
+ * What all the pictures show, in one place: that of the last picture that shows nothing else, or else the
+ * one that the words tell of. `rest` are those that nothing could be taken from.
+ */
+export function putTogether({ width, height }: Wish, pictures: readonly Shown[], words: Brief) {
+  const parts = pictures.map((picture) => partOf(picture, height));
+  const whole = pictures.filter((_, index) => !parts[index]);
+  const place = whole.pop();
+  const scene: Brief = { ...words, subject: { kind: "view" } };
+  const layers: Layers = {
+    back: place ? placeOf(place, width, height) : paintScene(scene, width, height).back,
+    subject: group(
+      parts.filter((part) => part !== undefined),
+      width,
+      height,
+    ),
+  };
+  return { layers, rest: whole };
+}
+
+const placeOf = (picture: Shown, width: number, height: number): Canvas =>
+  isPhoto(picture)
+    ? photoLayers(picture, width, height).back
+    : paintScene(readBrief(picture.text, picture.seed), width, height).back;
+
+/** Side by side, the tall ones behind. */
+function group(parts: readonly Part[], width: number, height: number): Canvas {
+  const pen = blank(width, height);
+  const room = width / parts.length;
+  const places = parts.map((part, index) => ({ ...part, x: (index + 0.5) * room }));
+  for (const { picture, isWhole, tall, x } of places.sort((one, other) => other.tall - one.tall)) {
+    const size = Math.min((height * tall) / picture.height, (room * 1.25) / picture.width);
+    const wide = picture.width * size,
+      high = picture.height * size;
+    const foot = isWhole ? height * (0.97 - 0.06 * tall) : height + 1;
+    if (isWhole) spot(pen, x, foot, wide * 0.6, height * 0.025, [0, 0, 0], 0.55);
+    pen.drawImage(picture, x - wide / 2, foot - high, wide, high);
+  }
+  return pen.canvas;
+}
+
+/** Somebody who stands or sits there alone; groups stay as their photo shows them. */
+function aloneOn(photo: Picture): Someone | undefined {
+  try {
+    return personOn(photo);
+  } catch (error) {
+    if (error instanceof Impossible) return undefined;
+    throw error;
+  }
+}
+
+/** The people of several photos live in one place: that of a photo without anybody, or the one that is told of. */
+export function peopleTogether(pictures: readonly Shown[], words: Brief): Take["living"] {
+  if (!pictures.every(isPhoto)) return undefined;
+  const people = pictures.map(aloneOn);
+  const found = people.filter((one) => one !== undefined);
+  const [place, ...more] = pictures.filter((_, at) => !people[at]);
+  // Goods and pets stand among them as they are.
+  if (found.length < 2 || more.length > 0 || (place && cutFree(place))) return undefined;
+  return (width, height) => {
+    const mood = moodOf(words);
+    const back = place
+      ? copyOf(photoLayers(place, width, height).back)
+      : paintScene({ ...words, subject: { kind: "view" } }, width, height).back;
+    if (!place) spill(back.getContext("2d"), width, height, mood);
+    return createCompany(
+      { back, mood },
+      found.map((one) => dancerOf(one)),
+    );
+  };
+}

@@ -1,0 +1,125 @@
+import type { Pose } from "../../figures/body";
+import { poses } from "../../figures/poses";
+import { type Brief, readBrief } from "../../picture/brief";
+import { indoors } from "../../places/indoors";
+import { isFire, isVehicle } from "../../things/things";
+import { readWish, type Word } from "../../words/readWish";
+import { drawn, seenIn } from "../../words/seen";
+import { plainly } from "../scripts/clauses";
+import { readScreenplay } from "../scripts/screenplay";
+
+/** What people do under the sky. */
+const outdoors =
+  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
+
+/** Between home and school or work there are streets. */
+const onTheStreet = /街|[上放]学|[上下]班|回家/;
+
+/** Animals that do as people do. */
+export const isPlayed = ({ subject }: Brief) =>
+  subject.kind === "person" && subject.person.species !== undefined;
+
+/** In old times streets had no neon lights, and rooms no lamps. */
+export function inOldTown(found: Brief): Brief {
+  if (found.setting === "room" && /^(?:living|kitchen|restaurant|)$/.test(found.room ?? ""))
+    return { ...found, room: "tavern" };
+  if (/^(?:city|street)$/.test(found.setting))
+    return { ...found, setting: "watertown", land: ["oldTown"] };
+  return found;
+}
+
+/** From then on it rains, or snows. */
+export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
+
+/** What happens later, at another time or place: "冬天孙女在雪地里转圈", "孩子在门口放鞭炮". */
+function isLater(clause: string, index: number): boolean {
+  const { words } = readWish(clause);
+  const isNew = words.some(({ kind, part }) => kind === "person" && part === "subject");
+  const isElsewhere = words.some(({ kind, part }) => kind === "place" && part === "where");
+  const [first] = words;
+  const isThen = first?.at === 0 && /^(?:season|hour)$/.test(first.kind ?? "");
+  return index > 0 && (isThen || turning.test(clause) || (isNew && isElsewhere));
+}
+
+/** Where somebody only comes later: "把它抱回家", "走进教堂". */
+const arrivals = /[，。！？；\n][^，。！？；\n]*(?:[回进]|来到|走在)[^，。！？；\n]{1,6}/g;
+
+/** What people have with them under the sky; nobody holds an open umbrella in a room. */
+const ofMeadows = /[🪁⚽🏐🎾🏸⛺🎣🛝]/u;
+
+const isOpenAir = ({ kind, draws: { thing } }: Word) =>
+  ofMeadows.test(thing ?? "") || (kind === "act" && thing === "umbrella");
+
+/** What a script tells of where and when it begins. */
+export const beginningOf = (whole: string) =>
+  plainly(whole)
+    .replace(arrivals, "")
+    .split(/(?<=[，。！？；\n])/)
+    .filter((clause, index) => !isLater(clause, index))
+    .join("");
+
+/** What is done under the sky only. */
+export const outside = /^(?:ride|drive|row|swim|ski|surf|skate|kick|dunk)$/;
+
+/** Flowers in somebody's hands are no field of them, and a wedding day is no wedding. */
+export const isPlaced = (words: readonly Word[]) =>
+  words.some(
+    ({ kind = "", part, draws }) =>
+      draws.setting && (part === "where" || !/plant|occasion/.test(kind)),
+  );
+
+/** Whoever writes or cooks is in a room, also at New Year. */
+const isAtTable = (words: readonly Word[]) =>
+  words.some(({ draws }) => draws.pose && (poses[draws.pose](0) as Pose).at);
+
+const isNamed = (words: readonly Word[]) =>
+  isAtTable(words)
+    ? words.some(({ kind, draws }) => kind === "place" && draws.setting)
+    : isPlaced(words);
+
+const isNatural = ({ kind, draws: { land } }: Word) => Boolean(land) || kind === "weather";
+
+/** Whether it is certainly under the sky, or only most likely. */
+function skyOver(words: readonly Word[], scene: string, isTalk: boolean) {
+  const isUnderIt = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
+  if (words.some(isUnderIt) || /天[空上]/.test(scene)) return "sure";
+  const isLikely =
+    outdoors.test(drawn(words, "pose") ?? "") ||
+    words.some((word) => isNatural(word) || isFire(word.draws.thing));
+  return isLikely && !isTalk && !isAtTable(words) ? "likely" : undefined;
+}
+
+/** Where a script begins. What names no place plays where people or animals of its kind are. */
+export function placeOf(whole: string, seed: number, isOld: boolean): Brief {
+  const scene = beginningOf(whole);
+  const words = seenIn(readWish(scene));
+  const told = readBrief(scene, seed);
+  const found = isOld ? inOldTown(told) : told;
+  if (isNamed(words)) return found;
+  const people = words.filter(({ kind }) => kind === "person").length;
+  const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
+    lines.some(({ isWritten }) => !isWritten),
+  );
+  const isRiding = words.some(({ draws: { thing } }) => thing && isVehicle(thing));
+  const sky = skyOver(words, scene, isTalk);
+  if (sky) {
+    const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
+    const isThere = isWet || (sky === "likely" && words.some(isNatural));
+    if (people === 0 || isThere) return found;
+    const place = isRiding || onTheStreet.test(scene) ? "街上" : "公园里";
+    return readBrief(`${place}，${scene}`, seed);
+  }
+  if (words.some(({ kind }) => kind === "animal") && told.mood !== "night") {
+    const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
+    const isTale = isPlayed(told) || animals.size > 1;
+    return isTale ? { ...found, setting: "meadow", land: [], room: undefined } : found;
+  }
+  if (isOld || (people === 0 && !isTalk)) return found;
+  // Goods are shown in a studio, and people meet at home.
+  const { setting } = told;
+  const isAtHome =
+    setting === "stage" || setting === "studio"
+      ? isTalk || (setting === "studio" && people > 1)
+      : isRiding || !(setting in indoors);
+  return isAtHome ? { ...found, setting: isRiding ? "street" : "room", room: undefined } : found;
+}

@@ -1,0 +1,177 @@
+import type { Pose } from "../../figures/body";
+import type { Person } from "../../figures/person";
+import { poses } from "../../figures/poses";
+import { type Brief, readBrief } from "../../picture/brief";
+import { isSeated } from "../../picture/doing";
+import { indoors } from "../../places/indoors";
+import type { Colour } from "../../renderer/colour";
+import { holdOf } from "../../things/holding";
+import { isVehicle, type ThingName } from "../../things/things";
+import type { Role } from "../../words/people";
+import { readWish, type Telling } from "../../words/readWish";
+import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
+import type { Film } from "../order";
+import { type Beat, isSpoken } from "../scripts/beats";
+import { createActors, isOne, type Star } from "./actors";
+import { beginningOf, inOldTown, isPlaced, isPlayed, outside, placeOf } from "./beginning";
+import { createHands, dressed } from "./belongings";
+
+const changes = /换[上成]|变成|变为|化作|化成|穿上/;
+
+/** Words for what can be seen without anyone in it. */
+const wide = /远景|全景|整[条座片间]|天空|画面/;
+
+/** How people and animals are once they have come to what they do. */
+function settled(subject: Brief["subject"]): Brief["subject"] {
+  if (subject.kind !== "person") return subject;
+  const { pose, legs, holds, acts } = subject;
+  // A bowl that nobody has a table for would be on the ground.
+  const { at, on, grip } = poses[pose](0) as Pose;
+  if (holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts)
+    return { ...subject, pose: "carry" };
+  return subject;
+}
+
+/** So far somebody was on the way; what comes then happens at home. */
+const home = /回到?了?家|到家|进了?[家屋]/;
+
+/** What each thing is coloured with, chosen once. */
+function createColours() {
+  const goods = new Map<ThingName, Pick<Brief, "colours"> & { tint?: Colour }>();
+  return ({ subject, colours }: Brief, place: Brief) => {
+    if (subject.kind !== "thing") return { colours: place.colours };
+    const { thing, tint } = subject;
+    const first = goods.get(thing) ?? { colours, tint };
+    const own = { ...first, tint: tint ?? first.tint };
+    goods.set(thing, own);
+    return { colours: own.colours, subject: { ...subject, tint: own.tint } };
+  };
+}
+
+/**
+ * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
+ * stay until others are named. `lead` is the picture that the film begins with.
+ */
+export function createCast(
+  film: Pick<Film, "seed" | "script">,
+  scene: string,
+  lead?: Brief,
+  stars: readonly Star[] = [],
+) {
+  // Goods are shown in a studio; stories about them play elsewhere.
+  const hasPlace = lead && lead.subject.kind !== "thing";
+  const seed = lead?.seed ?? film.seed;
+  const isOld = isOldTimes(film.script ?? scene);
+  const isTale = isPlayed(readBrief(scene, film.seed));
+  const { play, aged, unlike, isHere } = createActors(film, lead, stars);
+  const [coloured, holding] = [createColours(), createHands()];
+  let place = hasPlace ? lead : placeOf(scene, seed, isOld);
+  let before = lead;
+  let isPlaceTold =
+    hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
+
+  const pictureOf = (telling: Telling, roles: readonly Role[]) =>
+    unlike(dressed(aged(telling, roles), roles, { isOld, isTale, room: place.room }), roles, seed);
+
+  /** Everyone who is told of is there, also where two women could be one. */
+  function missing(roles: readonly Role[], seen: readonly Person[]): Person[] {
+    const left = roles.filter(
+      (role) =>
+        (isTale || role.age !== "animal") &&
+        isOne(role) &&
+        !seen.some((person) => isHere(person, role)),
+    );
+    return left.slice(0, 3).flatMap((role) => {
+      const alone = { text: role.name, words: [role.word], deeds: [] };
+      const { subject } = pictureOf(alone, [role]);
+      return subject.kind === "person" ? play([role])(subject.person) : [];
+    });
+  }
+
+  /** The people of a picture, each as they are known. Whoever speaks is alone on it, but "学生们" speak together. */
+  function peopled(subject: Brief["subject"], beat: Beat): Brief["subject"] {
+    if (subject.kind !== "person") return subject;
+    const { text, roles, telling } = beat;
+    const isAlone = isSpoken(beat) && !roles.some(({ word }) => word.count > 1);
+    const isDressed = seenIn(telling).some(
+      ({ kind, draws }) => kind === "clothing" && draws.costume,
+    );
+    const isMet = /^(?:chat|embrace|kiss|shake)$/.test(subject.pose) && !subject.beside?.[1];
+    const played = play(roles, isDressed, changes.test(text), isMet);
+    const person = played(subject.person);
+    const named = isAlone ? [] : (subject.beside ?? []).map(played);
+    const baby = subject.baby && played(subject.baby);
+    // Whoever is given something by many stands next to the first of them.
+    const others = isAlone ? [] : missing(roles, [person, ...named, ...(baby ? [baby] : [])]);
+    // "小朋友们给老师送花" needs the teacher, however many children there are.
+    const isMeant = (one: Person) => roles.some((role) => isOne(role) && isHere(one, role));
+    // Whoever was only thought to be there makes room for them.
+    const guests = named.filter((one) => !isMeant(one)).slice(others.length);
+    const all = subject.acts
+      ? [...named, ...others]
+      : [...others, ...named.filter(isMeant), ...guests];
+    const beside = all.length > 0 ? all.slice(0, 3) : undefined;
+    const { pose } = subject;
+    // Whoever sat there before and does nothing else is still sitting.
+    const last = before?.subject.kind === "person" ? before.subject : undefined;
+    const isSitting =
+      pose === "rest" && last?.person === person && isSeated(last) && !/站|起身/.test(text);
+    return { ...subject, pose: isSitting ? "sit" : pose, person, baby, beside };
+  }
+
+  return (beat: Beat): Brief => {
+    const { text, telling, roles } = beat;
+    const words = seenIn(telling);
+    const isView =
+      (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
+    if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
+    const read = pictureOf(holding(telling, roles, seed), roles);
+    const found = isOld ? inOldTown(read) : read;
+    const subject = settled(found.subject);
+    const { pose, near } = subject.kind === "person" ? subject : {};
+    // A table stands in the room that they are in, and a doctor who comes home is no hospital.
+    const isNamed =
+      isPlaced(words.filter(({ kind }) => kind !== "person")) &&
+      (found.setting !== "room" || found.room !== undefined || !place.room);
+    isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
+    // Nobody rides on in the room that they were in before.
+    const isInside = place.setting in indoors;
+    const isOut = isInside && (outside.test(pose ?? "") || (near && isVehicle(near)));
+    // Whoever cooks or writes does so in a room, if nobody said where, and nobody in a picture of a table.
+    const isAtTable = pose && (poses[pose](0) as Pose).at !== undefined;
+    const isAnywhere = !isNamed && !isPlaceTold && !isOld && !isInside;
+    if (isAtTable && (isAnywhere || place.setting === "table")) place = atHome(place);
+    const isLeaving = isOut && !isNamed && pose === "ride";
+    const { setting, land } = isLeaving
+      ? readBrief("街上", seed)
+      : isNamed || isOut || isView
+        ? found
+        : place;
+    const isSame = setting === place.setting;
+    // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
+    const isRoomKept = place.room || pose === "give" || /restaurant|tavern/.test(found.room ?? "");
+    const seen: Brief = {
+      ...found,
+      subject: peopled(subject, beat),
+      setting,
+      land,
+      room: isSame && !isNamed && isRoomKept ? place.room : found.room,
+      mood: (drawn(words, "mood") ? found : place).mood,
+      side: place.side,
+      sign: isSame ? place.sign : found.sign,
+      // A room keeps its colours, and so do goods.
+      seed,
+      ...coloured(found, place),
+    };
+    // The first picture stays what it is, whatever the script tells of it.
+    // Whoever opened a door goes on in the room behind it.
+    const isAtDoor = setting === "doorway" && place.setting in indoors;
+    if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
+    if (home.test(text) && !(place.setting in indoors)) place = atHome(place);
+    before = seen;
+    // Alone and together they are in the same room.
+    return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;
+  };
+}
+
+const atHome = (place: Brief): Brief => ({ ...place, setting: "room", land: [], room: undefined });

@@ -1,0 +1,369 @@
+import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { createEasel } from "../../easel";
+import { openTestEyes } from "../../photos/testing/openTestEyes";
+import { readBrief } from "../../picture/brief";
+import { paint } from "../../picture/picture";
+import { readSound } from "../../sounds/files";
+import { readWish } from "../../words/readWish";
+import type { Film } from "../order";
+import { produce } from "../production";
+import { isSpoken, readScript } from "../scripts/beats";
+import { secondsToFill, secondsToTell } from "../scripts/outline";
+import { readScreenplay } from "../scripts/screenplay";
+import type { Take } from "../take";
+import { createCast } from "./cast";
+import { unplayable } from "./unplayable";
+
+const drama = `场景：雪山脚下的军营，黄昏，大雪。
+镜头一（远景）：女将军走过风雪。
+镜头二（近景）：副将说：“您回来了。”
+女将军说：“我回来了。”
+镜头三（特写）：她慢慢回头。`;
+
+const play = `人物：沈孤鸿（剑客）、阿菱（少女）
+第一幕 竹林，清晨
+沈孤鸿（冷笑）：你来了。
+阿菱："师父，跟我回家。"
+旁白：那一年，她十六岁。
+第二幕 客栈，夜
+「我不走。」沈孤鸿说。`;
+
+const talk = `咖啡店里，林默：你来了。阿菱（低头）：嗯。阿菱站起来，走向门口。`;
+
+test.each([
+  ["lets people speak within a line", talk, ["林默:man", "阿菱:woman"], 2],
+  ["counts its shots", drama, ["副将:man", "女将军:woman"], 3],
+  ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
+  ["only shows something", "雪山日出", [], 1],
+  ["names the speaker after the line", "“快走！”侍卫跑进来对皇帝喊道。", ["侍卫:man"], 1],
+  ["has a silence in it", "女生说：“……”他说：“你好。”", ["他:man"], 1],
+  [
+    "tells what follows a line",
+    "老师：谁来回答？小明举起手。老师：你说。",
+    ["老师:woman", "老师:woman"],
+    2,
+  ],
+  ["is a play", play, ["沈孤鸿:man", "阿菱:woman", undefined, "沈孤鸿:man"], 2],
+])("a script that %s", (_, script, speakers, count) => {
+  expect(readScreenplay(script).shots).toHaveLength(count);
+  const spoken = readScript(script).beats.filter(({ line }) => line);
+  const names = spoken.map(({ roles: [who] }) => who && `${who.name}:${who.age}`);
+  expect(names).toEqual(speakers);
+});
+
+beforeAll(openTestEyes);
+
+test("whoever is told of together stands together, and keeps their place", async () => {
+  const script = "医生在病房里工作，护士给她递上一杯水。医生笑了。";
+  const { takes } = await follow(script);
+  const seen = takes().map(({ brief }) => brief);
+  const beside = seen.map(({ subject }) =>
+    subject.kind === "person" ? subject.beside?.map(({ age }) => age) : undefined,
+  );
+  expect(beside).toContainEqual(["woman"]);
+  for (const { setting } of seen) expect(setting).toBe(seen[0]?.setting);
+});
+
+const follow = (script: string, film: Partial<Film> = {}) =>
+  produce({ text: "", seed: 5, width: 96, height: 128, seconds: 10, script, ...film });
+
+const peopleIn = (takes: readonly Take[]) =>
+  takes.flatMap(({ brief: { subject } }) => (subject.kind === "person" ? subject.person : []));
+
+test("goods keep their colour, and offers can be read to the end", async () => {
+  const { takes, captions } = await follow("新款小白鞋，在转台上旋转一圈，字幕：到手价99元");
+  const looks = takes().map(({ brief: { subject, colours } }) =>
+    JSON.stringify([subject.kind === "thing" && subject.tint, colours]),
+  );
+  expect(looks.length).toBeGreaterThan(1);
+  expect(new Set(looks).size).toBe(1);
+  expect(captions.at(-1)?.ends).toBe(10);
+});
+
+test("what two do beside each other is seen at once, and few words fill no long film", () => {
+  expect(readScript("小女孩骑自行车，爸爸在后面扶着她").beats).toHaveLength(1);
+  expect(secondsToFill("女生说：“大家好。”")).toBeLessThan(5);
+  expect(secondsToFill("女生说：“大家好。”她跑远了。")).toBeGreaterThan(10);
+});
+
+test("what is held stays in hands, and a room keeps its colours", async () => {
+  const { takes } = await follow("卧室里，女孩提着灯笼走来。男孩走来。女孩点头。");
+  const seen = takes().map(({ brief }) => brief);
+  const held = seen.map(({ subject }) => subject.kind === "person" && subject.holds);
+  expect(held.at(-1)).toBe("toy 🏮");
+  expect(new Set(seen.map(({ colours }) => JSON.stringify(colours))).size).toBe(1);
+});
+
+test.each([
+  ["卖鱼的大叔在吆喝，阿姨们挑选蔬菜", ["卖鱼的大叔在吆喝，", "阿姨们挑选蔬菜"]],
+  ["新娘和爸爸手挽手走进教堂", ["新娘和爸爸手挽手", "新娘和爸爸走进教堂"]],
+  ["女儿骑自行车，女儿学会了，爸爸鼓掌", ["女儿骑自行车，", "女儿骑自行车，", "爸爸鼓掌"]],
+  ["妈妈教女儿弹钢琴，女儿弹起来了", ["妈妈教女儿弹钢琴，", "女儿弹钢琴了"]],
+  ["小狗叼着拖鞋跑到主人面前", ["小狗叼着拖鞋跑", "小狗在主人旁边"]],
+  ["女孩看见小狗，高兴地抱起来", ["女孩看见小狗，", "女孩高兴地抱起小狗来"]],
+  ["小熊迷路了，熊妈妈抱住了它", ["小熊迷路了，", "大熊抱住了它"]],
+  ["一家人吃年夜饭，窗外放烟花", ["一家人吃年夜饭。", "天空下放烟花"]],
+  ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王下班回家"]],
+  ["小猫偷吃鱼，被奶奶发现了跑掉", ["小猫偷吃鱼，", "小猫被奶奶发现了跑掉"]],
+  ["男孩跑步，天下起了雨，他还在跑", ["小男孩跑步，", "天下起了雨，他还在跑"]],
+  ["男孩吹灭蛋糕上的蜡烛，爸爸在旁边拍手", ["小男孩吹灭蛋糕上的蜡烛，", "爸爸在小男孩旁边拍手"]],
+  ["来了一位老奶奶，买走最后一个面包", ["来了一位老奶奶，买走最后一个面包"]],
+  ["我老公的汽修店发抖音用，师傅换轮胎", ["汽修店里，师傅换轮胎"]],
+  [
+    "两个男孩吵架，一个摔倒了，另一个扶起他",
+    ["小男孩甲和小男孩乙吵架，", "小男孩甲摔倒了，", "小男孩乙扶起他"],
+  ],
+  ["牛奶慢慢倒进杯子里，一双手掰开面包", ["女生把牛奶慢慢倒进杯子里，", "女生掰开面包"]],
+  [
+    "妈妈做蛋糕，把蛋糕掉在地上，重新做了一个",
+    ["妈妈做蛋糕，", "妈妈把蛋糕掉在地上，", "妈妈重新做了一个蛋糕"],
+  ],
+  ["姐姐弹钢琴，弟弟在旁边跳舞", ["姐姐弹钢琴，", "弟弟跳舞"]],
+  ["秋天橘子园，戴草帽的老人摘橘子", ["秋天橘子园，戴草帽的老人摘橘子"]],
+  ["修车师傅拧螺丝，把钥匙还给车主", ["修车师傅拧螺丝，", "师傅把钥匙还给车主"]],
+  ["店长端来蛋糕，电梯门打开，客人尝了一口", ["店长端来蛋糕，", "电梯门打开，客人尝了一口蛋糕"]],
+  ["新娘把花扔出去，伴娘接住了", ["新娘把花扔出去，", "伴娘接住花了"]],
+  ["妈妈做饭的时候，儿子写作业", ["妈妈做饭，", "儿子写作业"]],
+  ["女生从包里拿出口红，对着镜子涂口红", ["女生从包里拿出口红，", "女生对着镜子涂口红"]],
+  ["店员给小狗洗澡，吹干毛", ["店员给小狗洗澡，", "店员给小狗吹干毛"]],
+  ["早餐店卖豆花，老板娘端来一碗", ["早餐店老板娘卖豆花，", "老板娘端来一碗豆花"]],
+  ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
+])("%s: each picture tells who does what", (script, told) => {
+  expect(readScript(script).beats.map(({ text }) => text)).toEqual(told);
+});
+
+test("what people wear in one film changes nothing in other wishes", () => {
+  const drawn = () => JSON.stringify(readWish("海边的少女").words);
+  const before = drawn();
+  const script = "女孩在海边骑自行车";
+  const { beats, whole } = readScript(script);
+  beats.map(createCast({ seed: 1, script }, whole));
+  expect(drawn()).toBe(before);
+});
+
+test("a film begins where its story does", async () => {
+  const { takes } = await follow("小女孩在雨中捡到一只小猫，把它抱回家");
+  const places = takes().map(({ brief }) => brief.setting === "room");
+  expect([places[0], places.at(-1)]).toEqual([false, true]);
+  const lesson = await follow("体育课上，老师教小朋友拍皮球");
+  expect(lesson.takes()[0]?.brief.land).toContain("school");
+});
+
+test("nobody sees the same picture for long", async () => {
+  for (const script of ["阿姨们跳广场舞", "男孩弹吉他，女孩坐在旁边听", "雪山日出"]) {
+    const { takes } = await follow(script);
+    const views = takes().map(({ brief: { subject }, near }) => JSON.stringify([subject, near]));
+    expect(new Set(views).size).toBeGreaterThan(1);
+  }
+});
+
+test("whoever gives is in front of whoever is taller", async () => {
+  const { takes } = await follow("儿子把书递给爸爸。");
+  expect(peopleIn(takes())[0]?.age).toBe("boy");
+});
+
+test("what is handed over is in a hand, and then in the other's", async () => {
+  const { takes } = await follow("老人给男孩递了一杯热水。");
+  const seen = takes().map(({ brief: { subject } }) => subject.kind === "person" && subject.holds);
+  expect(new Set(seen)).toEqual(new Set(["coffee"]));
+  expect(peopleIn(takes()).map(({ age }) => age)).toEqual(["grandfather", "boy"]);
+});
+
+test("people stay the same through a drama", async () => {
+  const silent = drama.replace(/说：“[^”]*”/g, "走来");
+  const { takes } = await follow(silent);
+  const people = peopleIn(takes());
+  expect(people.length).toBe(4);
+  expect(new Set(people.map(({ seed }) => seed)).size).toBe(2);
+});
+
+test("a line is heard over the music, which plays on to the end", async () => {
+  const easel = createEasel(2);
+  const hear = async (line: string) => {
+    const script = `场景：室内，白天。\n镜头一：女生说：“${line}”`;
+    const film = { text: "", script, seed: 1, width: 32, height: 32, seconds: 8 };
+    const [sound] = await readSound(await easel.draw({ kind: "film", ...film }), 8000);
+    return sound ?? new Float32Array();
+  };
+  const [one, other] = await Promise.all([hear("春天来了"), hear("我们去看海")]);
+  await easel.close();
+  const loudest = (from: number, to: number, of: (at: number) => number) =>
+    Math.max(
+      ...Array.from({ length: (to - from) * 8000 }, (_, at) => Math.abs(of(from * 8000 + at))),
+    );
+  const apart = (at: number) => one[at]! - other[at]!;
+  expect(loudest(0, 2, apart)).toBeGreaterThan(loudest(6, 7, apart) * 4);
+  expect(loudest(6, 7, (at) => one[at]!)).toBeGreaterThan(0.02);
+});
+
+test("whoever is on a photo opens their mouth for their own lines only", async () => {
+  const easel = createEasel(2);
+  const face = paint(readBrief("女生 衬衫 棚拍 特写", 3), 240, 320).toBuffer("image/png");
+  const see = async (who: string) => {
+    const script = `${who}说：“啊啊啊啊”`;
+    const film = {
+      text: "",
+      script,
+      seed: 5,
+      width: 240,
+      height: 320,
+      seconds: 4,
+      pictures: [face],
+    };
+    const pen = createCanvas(240, 320).getContext("2d");
+    pen.drawImage(await loadImage(await easel.draw({ kind: "frame", film, second: 0.6 })), 0, 0);
+    return (top: number) => pen.getImageData(110, top, 20, 10).data;
+  };
+  const [own, told] = await Promise.all([see("女生"), see("旁白")]);
+  await easel.close();
+  const apart = (top: number) =>
+    own(top).reduce((sum, part, at) => sum + Math.abs(part - told(top)[at]!), 0);
+  const [mouth, shirt] = [186, 280].map(apart);
+  expect(mouth).toBeGreaterThan(10 * shirt!);
+});
+
+const photo = createCanvas(60, 80).toBuffer("image/png");
+const painted = (text: string) => ({ text, seed: 3, width: 60, height: 80 });
+
+test.each<[string, string, Partial<Film>]>([
+  ["more shots than there is time for", "女生走来。".repeat(30), { seconds: 5 }],
+  ["a photo", "镜头推近", { pictures: [photo] }],
+  ["two pictures", "慢慢变化", { pictures: [photo, painted("猫")], change: "fade" }],
+  ["several pictures", "一起看海", { pictures: [painted("女生"), painted("猫"), photo, photo] }],
+])("the takes of %s fill the film", async (_, script, film) => {
+  const { takes, seconds } = await follow(script, film);
+  expect(takes().reduce((sum, take) => sum + take.seconds, 0)).toBeCloseTo(seconds);
+});
+
+test.each([
+  ["小男孩堆沙堡，一个大浪把沙堡冲倒了", { way: "fallen", thing: "sandcastle" }],
+  ["同学们把书本扔向天空", { way: "thrown", thing: "book" }],
+  ["两个小孩拍皮球，球滚到马路上", { way: "rolled", thing: "toy ⚽" }],
+  ["小树慢慢长大", { way: "grown", thing: "toy 🌳" }],
+])("%s: one sees what becomes of it", async (script, fate) => {
+  const { takes } = await follow(script);
+  expect(takes().at(-1)?.fate).toEqual(fate);
+});
+
+test("a film from one picture to another begins and ends with them", async () => {
+  const pictures = [painted("女生 衬衫 城市"), painted("女生 汉服 庭院")];
+  const { takes } = await follow("女生换上汉服", { pictures, change: "fade" });
+  const worn = peopleIn(takes()).map(({ costume }) => costume);
+  expect(worn).toEqual(["shirt", "hanfu"]);
+});
+
+test.each([
+  ["妈妈说你怎么才回来，女儿低着头说我迷路了。", ["你怎么才回来。", "我迷路了。"]],
+  ["她大喊快跑！两个人冲进雨里。", ["快跑！"]],
+  ["老师说他是最聪明的学生。小狗不会说话。", []],
+  ["主播拿着口红介绍：姐妹们，它不沾杯！最后镜头给到口红。", ["姐妹们，它不沾杯！"]],
+  ["小李抱着文件跑进来：客户签了！老板站起来：太好了。", ["客户签了！", "太好了。"]],
+  ["小兔子迷路了。大熊说：别怕。小兔子高兴地跳起来。", ["别怕。"]],
+  ["镜头1：妈妈做饭。口播：来一碗酸奶。", ["来一碗酸奶。"]],
+  ["【画面】妈妈做饭\n【口播】来一碗酸奶。", ["来一碗酸奶。"]],
+  ["旁白：妈妈，生日快乐！", ["妈妈，生日快乐！"]],
+  ["龟兔赛跑：兔子跑得飞快，乌龟跟在后面。", ["龟兔赛跑"]],
+])("%s is said without quotes too", (script, said) => {
+  const { shots } = readScreenplay(script);
+  expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
+});
+
+test.each([
+  ["小男孩拿着绿色气球，在草地上奔跑", "run"],
+  ["小女孩撑着红伞，慢慢走过石板路", "stride"],
+])("%s: nothing changes its colour on the way", async (script, play) => {
+  const { takes } = await follow(script);
+  const shown = takes();
+  const [first, last] = [shown[0], shown.at(-1)];
+  const tints = [first, last].map(
+    (take) => take?.brief.subject.kind === "person" && take.brief.subject.tints,
+  );
+  expect(tints[0]).toEqual(tints[1]);
+  expect(tints[0]).not.toEqual(new Map());
+  expect(shown.map(({ act }) => act)).toContainEqual({ play });
+});
+
+test("whoever learns to ride may fall, and at the end nobody stands about", async () => {
+  const { takes } = await follow("男孩教奶奶骑自行车，奶奶摔了一下，后来骑起来了，两个人都笑了");
+  const acts = takes().map(({ act }) => "play" in act && act.play);
+  expect(acts).toContain("fall");
+  expect(acts.at(-1)).toBe("stride");
+});
+
+test("lines and pictures take their time, however short the film", () => {
+  const line = "你这些年到底去了哪里，我找了你整整十年。";
+  expect(secondsToTell(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);
+  expect(secondsToTell("一只猫在窗边睡觉。")).toBeLessThan(2);
+  expect(secondsToTell("女孩在海边跑步，跳起来，坐下看书，喝咖啡。")).toBeGreaterThan(4);
+});
+
+test("what is said in quotes stays one line, whatever it tells", () => {
+  const [shot] = readScreenplay("奶奶说：“不结也行。没有人问我，睡了没有。”").shots;
+  expect(shot?.lines.map(({ words }) => words)).toEqual(["不结也行。没有人问我，睡了没有。"]);
+});
+
+test("letters and prices stand over the picture, and nobody says them", async () => {
+  const script = "产品：耳机\n卖点：降噪\n价格：199元\n结尾出现文字“今天下单”";
+  const { captions, said } = await follow(script);
+  expect(captions.map(({ text }) => text)).toEqual(["降噪", "价格：199元", "今天下单"]);
+  expect(said).toEqual([]);
+});
+
+test("goods on a photo needn't be drawn, but what people do there", () => {
+  expect(unplayable("女生戴着这块腕表微笑", true)).toBeUndefined();
+  expect(unplayable("女生拿着它吹奏巴松管", true)?.name).toMatch(/^吹奏/);
+});
+
+test("whoever tells a story isn't seen, and a minister wears another robe than his emperor", () => {
+  const script = "皇帝坐着。旁白：天下大乱。大臣：皇上！皇帝：传旨。";
+  const { beats, whole } = readScript(script);
+  expect(beats.map(isSpoken)).toEqual([false, true, true]);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const robes = beats.map(pictureOf).map(({ subject }) => {
+    return subject.kind === "person" ? String(subject.person.colours.main) : "";
+  });
+  expect(robes[0]).toBe(robes[2]);
+  expect(robes[0]).not.toBe(robes[1]);
+});
+
+test.each([
+  ["女孩在图书馆看书，然后骑车回家", undefined],
+  ["一只猫坐在草地上，吹奏巴松管", /^吹奏/],
+  ["女孩说：“你好。”她吹奏巴松管。", /^吹奏/],
+  ["妈妈做饭，爸爸吹奏巴松管，女儿鼓掌", /^吹奏/],
+  ["夜里的城市，轻轨穿过楼房", /^轻轨/],
+  ["小猫飞过屋顶", /^飞过/],
+  ["老鹰在天上飞", undefined],
+  ["男孩不肯刷牙，晚上牙齿离家出走了", /^牙齿/],
+  ["女人看着桌上的文件，低下头", undefined],
+  ["全家人都迟到了", /^迟到/],
+  ["同事给他盖上毯子", /^盖上毯子/],
+  ["女孩给妈妈洗脚", undefined],
+  ["外婆包粽子，我在旁边学", /^我/],
+  ["小蝌蚪找妈妈", undefined],
+  ["爸爸给宝宝换尿布", /^换/],
+  ["护士推着轮椅上的老人晒太阳", undefined],
+  ["端午节，奶奶包粽子，河上赛龙舟", /^赛龙舟/],
+  ["老人在菜市场分给男孩一个苹果", undefined],
+  ["狐狸来到小木屋，女孩打开门", undefined],
+  ["兔子在大树下睡着了，乌龟慢慢爬过去", undefined],
+  ["外卖小哥把热饭送到老奶奶家", undefined],
+  ["同学们把书本扔向天空", undefined],
+  ["休息时农民坐在田埂上喝水", undefined],
+  ["大爷吹唢呐，围了一圈人", /^一圈人/],
+  ["弟弟画了一只恐龙", /^画了恐龙/],
+  ["外卖小哥停好电动车，回来发现车被偷了", /车/],
+  ["奶奶剪窗花，剪好贴在窗户上", /^贴/],
+  ["小猫爬树", /^爬树/],
+  ["女孩拆礼物", undefined],
+  ["女孩打开冰箱", /^打开冰箱/],
+  ["爷爷点灯", /^点灯/],
+  ["服务员把咖啡倒进杯子里", undefined],
+  ["老师说：“同学们好！”学生们说：“老师好！”", undefined],
+  ["小狗躲到沙发下", /^躲/],
+  ["女孩趴在地上找小狗", undefined],
+])("%s: a film lacks nothing of its script", (script, missing) => {
+  const name = unplayable(script)?.name;
+  if (missing) expect(name).toMatch(missing);
+  else expect(name).toBeUndefined();
+});

@@ -1,0 +1,301 @@
+import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
+import { peopleOn } from "../../picture/subject";
+import { range } from "../../renderer/curves";
+import { holdOf } from "../../things/holding";
+import type { Telling } from "../../words/readWish";
+import { drawn, seenIn } from "../../words/seen";
+import type { Act } from "../acting";
+import { ASIDE, type Fate, fateIn, isFalling } from "../fates";
+import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
+import { type Beat, isSpoken, longest } from "../scripts/beats";
+import { cameraIn } from "../scripts/camera";
+import { shortest } from "../scripts/outline";
+import type { Take } from "../take";
+import { closer, crossing } from "../takes";
+import type { Star } from "./actors";
+import { beginningOf } from "./beginning";
+import { createCast } from "./cast";
+import type { Staged, Timed } from "./dialogue";
+import { felt, type Manner, shownTo } from "./framed";
+
+/** People, animals and things act; the first picture is the one that is given. */
+export function played(
+  { film, beats, scene }: Staged,
+  given?: Pick<Wish, "text" | "seed">,
+  stars?: readonly Star[],
+): Take[] {
+  const lead = given && readBrief(given.text, given.seed);
+  const picture = goingOn(createCast(film, scene, lead, stars));
+  // It rains from when that is told.
+  let { weather } = readBrief(beginningOf(scene), film.seed);
+  const end = beats.findLast(({ said }) => !said);
+  const isTitled = beats.some(({ titles }) => titles);
+  const takes = beats.flatMap((beat, index) => {
+    // A story about goods may begin without them, but not end so.
+    const isOfLead =
+      lead?.subject.kind === "thing"
+        ? beat === end || (index === 0 && beat.roles.length === 0)
+        : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
+    // Whoever the first picture shows is known from then on.
+    const { found, telling } = picture(beat);
+    // In a wide view birds and lanterns are far away.
+    const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
+    const brief = lead && (isOfLead || isFar) ? lead : found;
+    const falls = found.falls ?? found.weather;
+    if (/rain|snow/.test(falls ?? "")) weather = falls;
+    const [first, ...others] = takesOf({ ...beat, telling }, brief, {
+      weather,
+      isUpright: film.width < film.height,
+      isTitled,
+      next: beats[index + 1]?.roles[0],
+    });
+    if (!first) return others;
+    // The camera goes back where it came from.
+    const near = isFar && index % 2 === 1 && { near: [1.24, 1] as const };
+    // Who brought the picture wants to see it first.
+    const own = brief === lead && { brief, posing: "first" as const };
+    return [{ ...first, ...near, ...own }, ...others];
+  });
+  return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
+}
+
+/** Whoever only laughs goes on with what they did before: "两个人都笑了". */
+function goingOn(picture: (beat: Beat) => Brief) {
+  const done: { found: Brief; telling: Telling }[] = [];
+  const namesOf = ({ subject }: Brief) => peopleOn(subject).map(({ seed }) => seed);
+  return (beat: Beat) => {
+    const { telling, line } = beat;
+    const own = { found: picture(beat), telling };
+    const isFelt = !line && telling.words.every(({ kind = "" }) => /person|feeling/.test(kind));
+    if (telling.deeds.length > 0 && !isFalling(telling)) done.push(own);
+    const people = namesOf(own.found);
+    // Whoever was given something still has it.
+    const isFree = own.found.subject.kind === "person" && !own.found.subject.holds;
+    const before = done.findLast(({ found }) =>
+      people.every((one) => namesOf(found).includes(one)),
+    );
+    return isFelt && isFree && before ? before : own;
+  };
+}
+
+/** Shows one part of a take after the other, each for its seconds and with what changes then. */
+const inParts = (take: Take, ...parts: readonly (readonly [number, Partial<Take>?])[]): Take[] =>
+  parts.map(([seconds, change]) => ({ ...take, ...change, seconds }));
+
+/** Nobody looks long at one view: then there is more to see of a part of it. */
+function fromNearer(take: Take): Take[] {
+  const { brief, seconds, drift, fate } = take;
+  const isLong = /view|room/.test(brief.subject.kind) && seconds > longest * 1.3 && !drift && !fate;
+  const half = seconds / 2;
+  return isLong ? inParts(take, [half], [half, { near: [1.75, 1.55], drift: [0.1, 0] }]) : [take];
+}
+
+/** Nobody sees the same view begin again. */
+function joined(takes: Take[], next: Take): Take[] {
+  const last = takes.at(-1);
+  const placeOf = ({ brief, weather }: Take) =>
+    [brief.subject.kind, brief.setting, brief.land, brief.mood, weather].join();
+  const isSame = last?.brief.subject.kind === "view" && placeOf(last) === placeOf(next);
+  return isSame
+    ? [...takes.slice(0, -1), { ...last, seconds: last.seconds + next.seconds }]
+    : [...takes, next];
+}
+
+/** What needs room to be done. */
+const isWide = (act: Act | undefined) =>
+  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|jump|bow|fall/.test(act.play));
+
+/** Whoever was told to do something that has a pose of its own does nothing else. */
+const isHeld = ({ telling }: Timed, { subject }: Brief) =>
+  subject.kind === "person" &&
+  (!/^(?:rest|show|hip|wave|walk|clasp|think|crossed)$/.test(subject.pose) ||
+    seenIn(telling).some(({ kind, draws }) => kind !== "person" && draws.pose));
+
+const isOnTheWay = ({ subject }: Brief) =>
+  subject.kind === "person" && /^(?:ride|drive|row)$/.test(subject.pose);
+
+/** What someone does who is told of so. Whoever shows something may do so in any pose. */
+function actTold({ telling }: Timed, brief: Brief): Act | undefined {
+  const { subject } = brief;
+  if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
+  if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
+  const words = seenIn(telling);
+  const dance = drawn(words, "dance"),
+    // Whoever teaches by doing it has no hands to talk with.
+    isBusy = subject.kind === "person" && /^(?:skip|swing|kick|lift)$/.test(subject.pose),
+    play = words
+      .map(({ draws }) => draws.play)
+      .find((own) => own && own !== "offer" && !(isBusy && own === "talk"));
+  if (subject.kind === "person" && play === "stride") {
+    const isRun = words.some(({ draws }) => draws.pose === "run");
+    return { play: isRun ? "run" : "stride" };
+  }
+  if (isOnTheWay(brief) || (subject.kind === "animal" && subject.runs)) return { play: "stride" };
+  return dance ? { dance } : play && { play };
+}
+
+/** Whoever isn't told to do anything is there, looks about and shows what they have. */
+const usualAct = ({ subject }: Brief): Act => ({
+  play: subject.kind === "person" && subject.holds ? "offer" : "muse",
+});
+
+export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
+  const { weather, next } = manner;
+  const { text, telling, said, seconds } = beat;
+  const isSaid = isSpoken(beat);
+  const told = actTold(beat, brief);
+  const play = told && "play" in told ? told.play : "";
+  const seen = shownTo(beat, brief, isWide(told), manner);
+  const isView = /view|room/.test(brief.subject.kind);
+  const isStill = !told && !isSaid && isHeld(beat, brief);
+  // It rains before a window, and not in a classroom.
+  const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
+  const isGiven = brief.subject.kind === "person" && brief.subject.pose === "give";
+  // Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself.
+  const isHot = brief.weather === "steam" && "holds" in brief.subject && !isSaid && !isGiven;
+  const take: Take = {
+    brief: seen,
+    seconds,
+    act: usualAct(brief),
+    ...(told && { act: told, ...crossing(brief, /stride|run/.test(play)) }),
+    ...(isStill && { act: { play: "muse" }, posing: "always" }),
+    ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
+    // Of several nobody is to stand at the edge.
+    near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
+    ...cameraIn(text),
+    isMute: !isSaid,
+    weather: (isDry || isHot ? undefined : brief.weather) ?? (isInside(brief) ? "dust" : weather),
+    enters: "cut",
+  };
+  const fate = isSaid ? undefined : fateIn(telling);
+  if (fate) return fated(take, fate);
+  // Nobody falls twice.
+  if (play === "fall") return [take];
+  // Nobody goes on talking without a word.
+  const rest = isSaid && said ? seconds - said.seconds - 1 : 0;
+  if (rest > 2)
+    return inParts(take, [seconds - rest], [rest, { act: { play: "muse" }, near: [1.1, 1.16] }]);
+  const isNext = next && beat.roles.indexOf(next) > 0;
+  const after = isSaid ? undefined : (!isNext && receiverIn(seen)) || filledIn(seen, text);
+  if (after && seconds > 2 * shortest)
+    return inParts(
+      take,
+      [seconds / 2],
+      [seconds / 2, { brief: felt(withShot(after, "half"), "笑") }],
+    );
+  if (isInside(seen) && /run|stride/.test(play) && /[走跑冲奔闯][着了]?[进入回]/.test(text))
+    return comingIn(take);
+  const work = isSaid ? undefined : handiworkIn(telling, seen);
+  if (work) return working({ ...take, brief: atWork(seen, work) }, work);
+  return seconds < longest || isSaid || isView ? [take] : inTwo(take, told, isStill, isHot);
+}
+
+/** Whoever comes in is there then, and looks about. */
+function comingIn(take: Take): Take[] {
+  const { seconds, brief } = take;
+  const still = { passes: false, crosses: false };
+  const coming = { ...still, comesIn: true };
+  if (seconds < longest) return inParts(take, [seconds, coming]);
+  const { subject } = brief;
+  const there: Brief["subject"] =
+    subject.kind === "person" ? { ...subject, pose: "rest", legs: undefined } : subject;
+  const looking = { act: { play: "muse" }, near: [1.12, 1.2] } as const;
+  return inParts(
+    take,
+    [longest, coming],
+    [seconds - longest, { ...still, ...looking, brief: { ...brief, subject: there } }],
+  );
+}
+
+/** Once one sees who works, and once what their hands do. Whoever blows out candles smiles then. */
+function working(take: Take, work: Handiwork): Take[] {
+  const count = take.seconds < 2 * shortest ? 1 : 2 * Math.max(1, Math.round(take.seconds / 8));
+  const isInHands = /^(?:bitten|painted|lit|putOut|blownUp)$/.test(work.way) || work.isUpright;
+  const isBlowing = /^(?:putOut|blownUp)$/.test(work.way);
+  return range(count).map((view) => ({
+    ...take,
+    work,
+    act: { play: isBlowing && view === 0 ? "blow" : "muse" },
+    posing: isBlowing && view === 0 ? undefined : "always",
+    seconds: take.seconds / count,
+    way: [view / count, (view + 1) / count],
+    ...(view % 2 === 1 && { isAbove: !isInHands, near: [1, 1.05], weather: "clear" }),
+    ...(view > 0 && isBlowing && { brief: felt(take.brief, "笑"), near: [1.2, 1.3] }),
+  }));
+}
+
+/** What takes long is seen from two distances. */
+function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boolean): Take[] {
+  const { brief, seconds, crosses, passes } = take;
+  const { subject } = brief;
+  const person = subject.kind === "person" ? subject : undefined;
+  // Whoever runs or works is not to stand there a moment later.
+  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
+  const isJumping = told && "play" in told && told.play === "jump";
+  const isPet = person?.pet && !person.hugs && !told;
+  // By itself a pair of scissors tells nothing, and what lies on the ground would be below the picture.
+  const isLow = person?.holds && person.pose === "feed";
+  const isGoingOn = crosses || isStill || isAtIt || person?.holds;
+  const close: Take["near"] = crosses || isJumping || isLow ? [1.06, 1.14] : [1.35, 1.5];
+  const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
+  const later: Partial<Take> =
+    isGoingOn && !isPet && !isHot
+      ? { near: isCompany(brief) ? [1.2, 1.3] : close }
+      : { ...still, ...closer(brief), ...(isHot && { weather: "steam" }) };
+  // Another version begins from near, where nothing goes by meanwhile.
+  const [first, last] =
+    brief.seed % 2 === 0 && !passes && !crosses ? [later, undefined] : [undefined, later];
+  return inParts(
+    take,
+    [seconds * 0.55, { ...first, way: [0, 0.55] }],
+    [seconds * 0.45, { ...last, way: [0.55, 1] }],
+  );
+}
+
+/** What is thrown is seen with whoever throws it; all else that happens to a thing after whoever did it. */
+function fated(take: Take, fate: Fate): Take[] {
+  const { brief, seconds } = take;
+  const { subject } = brief;
+  if (fate.way === "flung" && subject.kind === "person") {
+    const empty = { ...subject, pose: "rest", holds: undefined } as const;
+    const aside = { ...brief, aside: -ASIDE, subject: empty };
+    return [
+      { ...take, brief: aside, act: { play: "fling" }, near: [1, 1], posing: undefined, fate },
+    ];
+  }
+  if (fate.way === "thrown") return [{ ...take, act: { play: "cheer" }, posing: undefined, fate }];
+  const alone = { near: [1, 1.06], brief: { ...brief, subject: { kind: "view" } }, fate } as const;
+  const before = seconds * 0.4;
+  return /view|thing/.test(subject.kind)
+    ? inParts(take, [seconds, alone])
+    : inParts(take, [before], [seconds - before, alone]);
+}
+
+/** Whoever was given something has it then. */
+function receiverIn(brief: Brief): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person" || subject.pose !== "give" || !subject.holds) return undefined;
+  const [person] = subject.beside ?? [];
+  const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
+  const alone = { pose, beside: undefined, acts: undefined } as const;
+  return person && { ...brief, subject: { ...subject, ...alone, person } };
+}
+
+/** "把苹果放进篮子": then it is in there. */
+function filledIn(brief: Brief, text: string): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person" || !subject.holds || !/[放装塞]进/.test(text)) return undefined;
+  const { holds: inside, also } = subject;
+  const holds = also === "toy 🧺" ? "basket" : also;
+  return (
+    holds && { ...brief, subject: { ...subject, pose: "carry", holds, inside, also: undefined } }
+  );
+}
+
+/** Feet have to stay in the picture, too. */
+const isWhole = ({ subject }: Brief) => subject.kind === "person" && subject.shot === "full";
+
+const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);
+
+const isInside = ({ setting, subject }: Brief) =>
+  subject.kind === "room" || /^(?:room|office|studio|canvas)$/.test(setting);

@@ -1,0 +1,166 @@
+import type { Brief } from "../../picture/brief";
+import type { Missing } from "../../picture/canDraw";
+import { peopleOn } from "../../picture/subject";
+import { isVehicle, type ThingName } from "../../things/things";
+import type { Deed, Word } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
+import { seenIn } from "../../words/seen";
+import { isLost } from "../fates";
+import { type Handiwork, handiworkIn } from "../handiwork/handiwork";
+import type { Beat } from "../scripts/beats";
+import { isSomeone, phrasesOf, signsOf, stepsIn } from "../scripts/clauses";
+import { bodily } from "../scripts/context";
+
+/** An act that nobody would see, with what it is done to. */
+const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
+  act && { name: act.text + what, at: act.at, kind: act.kind ?? "thing", isSide: true };
+
+/** Who does what with what and for whom, and the picture that is to show it. */
+interface Scene extends Deed {
+  subject: Brief["subject"];
+  work: Handiwork | undefined;
+  had: readonly (ThingName | undefined)[];
+}
+
+const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
+
+/** What has something in it that one would see then. */
+const closed = /[🎁📦🧳👜🎒🗄🧰🍾]|^(?:fridge|bottle|oven)$/u;
+
+/** What a film can't show though all is there, by how an act is called. */
+const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
+  // Who has no wings doesn't fly; birds that are far away are no figure.
+  [
+    /^飞(?:[上来到过向越进起]|$)/,
+    ({ who }) => isAlive(who) && !who?.draws.weather && !winged.test(who?.draws.thing ?? ""),
+  ],
+  // An open hand gives nothing.
+  [
+    /./,
+    ({ act, subject, had, what }) =>
+      subject.kind === "person" &&
+      !(subject.hugs || isAlive(what) || had.some(Boolean)) &&
+      (/^(?:[端捧]|接[住过到])/.test(act.text) ||
+        (act.draws.pose === "give" && subject.pose === "give")),
+  ],
+  // A cat that is painted would sit there, and a hen that is run after be in somebody's hands.
+  [/^画/, ({ what }) => what?.kind === "animal"],
+  // What is opened, folded or built would only be there.
+  [/^(?:[砌剥折]|[开关]灯)/, () => true],
+  [/^(?:[拆撕掰]|吹[灭熄]|倒(?:[进入满上]|$))/, ({ work }) => !work],
+  [/^点[了着燃亮]*$/, ({ work, what }) => !work && /[灯烛火香烟]/.test(what?.text ?? "")],
+  [/^(?:打|掀|揭|拧)开$/, ({ work, what }) => !work && closed.test(what?.draws.thing ?? "")],
+  // What somebody puts on others would be on themselves, and so would be what they wash.
+  [
+    /^[穿戴披围系盖洗擦敷]/,
+    ({ whom, act, subject }) =>
+      whom &&
+      subject.kind === "person" &&
+      (whom.kind !== "person" || !/^(?:rub|give|comb|treat|footbath|tie)$/.test(subject.pose)) &&
+      !act.draws.thing,
+  ],
+];
+
+function undoneIn({ telling }: Beat, brief: Brief): Missing | undefined {
+  const { subject } = brief;
+  const work = handiworkIn(telling, brief);
+  const { holds, also, near, laid = [] } = subject.kind === "person" ? subject : {};
+  const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
+  const deed = telling.deeds.find((one) =>
+    undone.some(
+      ([name, isMissed]) => name.test(one.act.text) && isMissed({ ...one, work, subject, had }),
+    ),
+  );
+  return lacking(deed?.act, deed?.what?.text);
+}
+
+/** Carrots don't run, teeth don't leave, and who "轻轨" is stands in no dictionary. */
+function lifeless({ telling }: Beat): Missing | undefined {
+  const one = stepsIn(telling).find(({ own, phrases, text }) => {
+    const { kind = "", draws } = own?.word ?? { kind: "thing", draws: {} };
+    const isThing =
+      /^(?:thing|food|plant|body)$/.test(kind) && !isVehicle(draws.thing ?? "perfume");
+    if (!own || isSomeone(own) || !isThing) return false;
+    const acts = phrases.flatMap(({ word }) => (word?.kind === "act" ? word : []));
+    const isGone = own.sign === "身" && /离家|出走|逃[走跑]|回[来家]/.test(text);
+    const isDoing = ({ draws, text: act }: Word) =>
+      own.word ? bodily.test(draws.pose ?? "") : act.length > 1;
+    return isGone || acts.some(isDoing);
+  });
+  if (!one?.own) return undefined;
+  const at = one.own.word?.at ?? one.own.at;
+  return { name: telling.text.slice(at).split(/[，。；！？]/)[0] ?? "", at, kind: "thing" };
+}
+
+/** Whoever only does what no picture shows would stand there: "全家人都迟到". */
+function idle({ telling }: Beat): Missing | undefined {
+  const phrases = phrasesOf(telling);
+  const signs = signsOf(phrases);
+  // What is done to somebody stands in no dictionary: "给宝宝换尿布".
+  const unread = /(?<=给[人兽])物(?=句|$)/.exec(signs);
+  const what = unread && telling.deeds.length === 0 ? phrases[unread.index] : undefined;
+  if (what) return { name: what.text, at: what.at, kind: "thing" };
+  const deed = phrases.find(({ sign }) => sign === "虚");
+  // What goes on is seen: "在晒太阳".
+  if (
+    !deed ||
+    /[在着没不]/.test(telling.text) ||
+    !/人/.test(signs) ||
+    /[动静坐带见感兽物天地]/.test(signs)
+  )
+    return undefined;
+  // Beside what else happens one takes it as told, but not what is done to others.
+  const kind = /虚[^虚]*人/.test(signs) ? "act" : "feeling";
+  return { name: deed.text, at: deed.at, kind, isSide: true };
+}
+
+/** A place that is named, where the picture shows none that is. */
+function misplaced(
+  { telling, line }: Beat,
+  { setting, room, land = [] }: Brief,
+): Missing | undefined {
+  // Whoever is called into a shop speaks there.
+  if (line) return undefined;
+  // Whoever does something at a table has one.
+  const places = seenIn(telling).filter(
+    ({ kind, text, draws }) => kind === "place" && draws.setting && !text.includes("桌"),
+  );
+  const isThere = places.some(
+    ({ draws }) =>
+      (draws.setting === setting && (!draws.room || draws.room === room)) ||
+      // In old times streets were those of an old town.
+      (setting === "watertown" && /^(?:city|street)$/.test(draws.setting ?? "")) ||
+      draws.land?.some((name) => land.includes(name)),
+  );
+  const [first] = places;
+  return first && !isThere
+    ? { name: first.text, at: first.at, kind: "place", isSide: true }
+    : undefined;
+}
+
+/** Glasses that break would stay on somebody's nose, and what was stolen would still stand there. */
+function unbroken({ telling }: Beat): Missing | undefined {
+  const { deeds, words, text } = telling;
+  const gone = words.find(
+    ({ draws, at, text: name }) =>
+      draws.thing && /^(?:被[偷抢]|不见|没了|丢了)/.test(text.slice(at + name.length)),
+  );
+  return gone || isLost(telling) ? lacking(gone ?? deeds.at(-1)?.act) : undefined;
+}
+
+/** "围了一圈人" tells of more than one sees, and whoever tells the story stands in no picture of it: "我在旁边学". */
+function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) {
+  const crowd = words.find(({ at }) => /[一两好]?[圈群堆多]$/.test(text.slice(0, at)));
+  if (crowd?.text === "人" && peopleOn(subject).length < 3)
+    return { name: `一圈人`, at: crowd.at, kind: "person" } as const;
+  const self = text.search(/(?<=^|[，。！？；])我(?![们的和跟])/);
+  const isOther = words.some(({ kind, at }) => kind === "person" && at === self + 1);
+  return line || self < 0 || isOther
+    ? undefined
+    : ({ name: "我", at: self, kind: "person" } as const);
+}
+
+export const checks = [idle, misplaced, unbroken];
+
+/** What a photo shows is not in anybody's hands. */
+export const handling = [lifeless, undoneIn, unseenIn];

@@ -1,0 +1,113 @@
+import type { Brief } from "../../picture/brief";
+import { asMissing, type Missing, missingIn, undrawable } from "../../picture/canDraw";
+import { peopleOn } from "../../picture/subject";
+import type { Kind } from "../../words/meanings";
+import type { Telling, Word } from "../../words/readWish";
+import { fateIn, isFalling } from "../fates";
+import { isSpoken, readScript } from "../scripts/beats";
+import { asTold } from "../scripts/clauses";
+import { namesPictures, type Star } from "./actors";
+import { createCast } from "./cast";
+import { checks, handling } from "./undone";
+
+/** What a photo shows needn't be drawn, nor worn: it stays beside whoever shows it. */
+const withoutGoods = (telling: Telling): Telling => ({
+  ...telling,
+  words: telling.words.filter(
+    ({ kind, part, text }) =>
+      !/^[背戴穿挎系]/.test(text) && (!goods.has(kind) || (!kind && part === "where")),
+  ),
+});
+
+const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
+
+/** What is only mentioned, and nobody would look for: "皮里", "弹完拍手", "不敢下水", "公鸡打鸣". */
+function withoutAsides(telling: Telling): Telling {
+  const { text, head, deeds, words } = telling;
+  const isAside = (word: Word) => {
+    const { kind = "", at, by, draws } = word;
+    const isDeed = /^(?:act|feat)$/.test(kind);
+    const isDoing = deeds.some(({ who, what }) => who === word || what === word);
+    if (!isDeed) return !kind && (word.text.length < 2 || (word !== head && !isDoing));
+    const isUndone = /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
+    // Of "窗边看书的女孩" she is told, and of "着火的楼" the fire.
+    const isOld = by !== undefined && by.at > at && Object.keys(draws).length > 0;
+    const isSound = by?.kind === "animal" && Object.keys(draws).length === 0 && kind === "act";
+    return isUndone || isOld || isSound || /[完得]$/.test(word.text);
+  };
+  return { ...telling, words: words.filter((word) => !isAside(word)) };
+}
+
+/** Whoever is in a boat can't jump for joy; who has peppers dries them, and who has a fire extinguisher uses it. */
+function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): boolean {
+  if (subject.kind !== "person" || kind !== "act") return false;
+  const { pose, holds, also, laid = [] } = subject;
+  const had = [holds, also, ...laid];
+  return (
+    /^(?:row|ride|drive)$/.test(pose) ||
+    words.some((word) => {
+      const { thing } = word.what?.draws ?? {};
+      // "倒进杯子" tells of what is poured.
+      const isUsed = thing !== undefined && had.includes(thing) && !/进$/.test(word.text);
+      return word.at === at && isUsed;
+    })
+  );
+}
+
+/** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
+function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
+  const { beats, whole } = readScript(script);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const asked = isPhotographed ? checks : [...checks, ...handling];
+  return beats.map((beat) => {
+    const brief = pictureOf(beat);
+    if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return [];
+    // What falls or flies has a picture of its own.
+    if (fateIn(beat.telling) ?? isFalling(beat.telling)) return [];
+    const telling = isPhotographed ? withoutGoods(beat.telling) : withoutAsides(beat.telling);
+    const first = undrawable(telling, brief);
+    const others = first ? missingIn(telling, brief).map((word) => asMissing(word, telling)) : [];
+    const drawn = [first, ...others].filter(
+      (one) => one !== undefined && !isTold(one, telling, brief),
+    );
+    return [...drawn, ...asked.map((check) => check(beat, brief))].flatMap((one) => one ?? []);
+  });
+}
+
+/** Whoever looks for these sees at once that they are missing. */
+const bodies = /^(?:person|animal|food|thing)$/;
+
+/** Of a short story each step counts; a long one may lack a gesture. */
+const steps = /^(?:act|feat)$/;
+
+const SHORT = 6;
+
+/** What a film would lack of its script, all of it by name; a few of many pictures may lack what is only done there. */
+export function unplayable(script: string, isPhotographed = false): Missing | undefined {
+  const missing = lacksOf(script, isPhotographed);
+  // "下班高峰，" shows nothing by itself, and needn't where something else does.
+  const isNothing = missing.every(([one]) => one);
+  const lacks = missing.flat().filter(({ kind }) => isNothing || kind !== "idea");
+  const isShort = missing.length <= SHORT;
+  const needed = lacks.filter(
+    ({ kind = "", isSide }) => !isSide || bodies.test(kind) || (isShort && steps.test(kind)),
+  );
+  const isMuch = missing.filter(([one]) => one && lacks.includes(one)).length * 2 >= missing.length;
+  const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
+  const names = new Set([first, ...lacks].flatMap((one) => one?.name ?? []));
+  return first && { ...first, name: asTold([...names].join("」「"), script) };
+}
+
+/** How many of those on the photos have a part in a script. */
+export function partsFor(sexes: readonly Star["sex"][], script: string): number {
+  const stars = sexes.map(
+    (sex): Star => ({
+      looks: { build: {} },
+      ...(!namesPictures(script) && { sex }),
+    }),
+  );
+  const { beats, whole } = readScript(script);
+  const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
+  const seen = beats.flatMap((beat) => peopleOn(pictureOf(beat).subject));
+  return stars.filter(({ looks }) => seen.some(({ build }) => build === looks.build)).length;
+}

@@ -1,0 +1,71 @@
+import { isAmongElders, readWish } from "../../words/readWish";
+
+const nobody = new Map();
+
+/** "一双手掰开面包" is done by somebody, of whom one sees the hands. */
+const hands = /(?<=^|[，。！？；\n])(?:用?(?:一[双只]|两只|双)|用)手(?![套表机链镯工指])/g;
+
+/** Nothing pours itself: "牛奶慢慢倒进杯子里". */
+const poured =
+  /(?<=^|[，。！？；\n])([^，。！？；：“”把将\n]{1,6}?)((?:慢慢|缓缓|轻轻)?地?倒[进入满])/g;
+
+/** Gives what only hands do to somebody. */
+const byHands = (script: string) =>
+  script.replace(hands, "女生").replace(poured, (told, what: string, deed: string) => {
+    const isDone = readWish(what, nobody).words.some(({ kind }) =>
+      /person|animal|act/.test(kind ?? ""),
+    );
+    return isDone ? told : `女生把${what}${deed}`;
+  });
+
+/** "一个摔倒了，另一个扶起他": not what they are, but what each of the two does. */
+const firstOfTwo = /(?<=[，。！？；上里])一个(?=[^，。！？；的]{2,}[，。！？；])/;
+
+/** Gives each of two a name where a story tells them apart: "两个男孩…，一个摔倒了，另一个…". */
+function withEach(script: string): string {
+  if (!firstOfTwo.test(script) || !script.includes("另一个")) return script;
+  const both = readWish(script, nobody).words.find(
+    ({ kind, count, text }) => kind === "person" && count === 2 && text !== "人",
+  );
+  const name = both?.text;
+  if (!name) return script;
+  return script
+    .replace(new RegExp(`两[个名位]${name}`), `${name}甲和${name}乙`)
+    .replace(firstOfTwo, `${name}甲`)
+    .replaceAll("另一个", `${name}乙`);
+}
+
+/** Says who does something, where a script only tells of hands, or of "one" and "the other". */
+export const withDoers = (script: string) => withEach(byHands(script));
+
+/** In tales about bears a "熊妈妈" is one of them. */
+const withParents = (script: string) =>
+  script.replace(/(\p{Script=Han})(?:妈妈|爸爸|奶奶|爷爷)/gu, (same, kind: string) =>
+    script.split(kind).length > 2 && readWish(`大${kind}`).head?.kind === "animal"
+      ? `大${kind}`
+      : same,
+  );
+
+/** Where only animals are told of, she is one of them: "兔妈妈抱住了她". */
+export function inTale(wish: string): string {
+  const script = withParents(wish);
+  const { words } = readWish(script);
+  const isPeopled = words.some(
+    ({ kind, part, text, draws }) =>
+      kind === "person" && part !== "of" && !draws.animal && !/^[他她]/.test(text),
+  );
+  const isTale = !isPeopled && words.some(({ draws }) => draws.animal);
+  return isTale ? script.replace(/“[^”]*”|[他她]/g, (sign) => (sign[1] ? sign : "它")) : script;
+}
+
+const amongChildren = /小朋友|小伙伴|小学|幼儿园|儿童|作业|考试|书包|[上放]学/;
+
+/** So a boy is as old as a girl whom he may marry. */
+const amongGrown = /女孩|女生|姑娘|女友|女朋友|大学|\d岁/;
+
+/** Among children a "男孩" is one of them. */
+export const withChildren = (script: string) =>
+  script.replace(/(?<!小)[男女]孩/g, (who) => {
+    const isAmongThem = amongChildren.test(script) || isAmongElders(script);
+    return isAmongThem || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who;
+  });
