@@ -5,19 +5,17 @@ import { poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { about, here, type Place, setAt, turned, within } from "../renderer/space";
 import type { ThingName } from "../things/things";
-import { ASIDE, inFront } from "./beside";
+import { ASIDE, inFront } from "./arrangement/beside";
+import { ACROSS, basketOf, furnish, inArms, petPlace } from "./arrangement/furnish";
+import { memberAt } from "./arrangement/memberAt";
+import { poseOf, turnOf } from "./arrangement/poseOf";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
-import { ACROSS, basketOf, furnish, inArms, petPlace } from "./furnish";
-import { memberAt } from "./members";
-import { poseOf, turnOf } from "./posing";
 import { joinHands, shakeHands, tending } from "./reaching";
-import type { Subject } from "./subject";
+import type { Figure } from "./subject";
 
-export { marksOf } from "./marks";
-export { poseOf, turnOf } from "./posing";
-
-export type Figure = Extract<Subject, { kind: "person" }>;
+export { marksOf } from "./arrangement/marks";
+export { poseOf, turnOf } from "./arrangement/poseOf";
 
 /** Someone with where and how they are; `way` is −1 for who faces the others. */
 export interface Member {

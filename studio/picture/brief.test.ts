@@ -3,6 +3,9 @@ import { readBrief } from "./brief";
 import { dyed } from "./schemes";
 
 test.each([
+  ["象棋残局", { subject: { kind: "thing", thing: "chess" } }],
+  ["山村小学，三间瓦房，孩子们在做早操", { setting: "meadow", land: ["village", "courtyard"] }],
+  ["客厅里挂着三幅画", { subject: { kind: "room" }, hung: ["toy 🖼", "toy 🖼", "toy 🖼"] }],
   ["橘猫趴在窗台上晒太阳，窗外下着雪", { room: "window", mood: "snow" }],
   ["海边的灯塔，海浪拍打礁石", { subject: { kind: "view" }, land: ["sea", "lighthouse", "rocks"] }],
   ["绿皮火车穿过麦田", { subject: { thing: "toy 🚂", tint: expect.anything() } }],
@@ -25,6 +28,19 @@ test.each([
   ["我开花店的，想要一张头像：一束郁金香", { setting: "studio", subject: { thing: "tulips" } }],
   ["给女儿画一张贺卡：小兔子抱着蛋糕", { subject: { kind: "animal", animal: "rabbit" } }],
   ["女装店，一位女生站在咖啡馆门口", { setting: "shopfront", sign: "咖啡馆" }],
+  [
+    "草莓蛋糕，上面铺满草莓，背景干净",
+    { setting: "table", ground: "white", subject: { isStrewn: true } },
+  ],
+  [
+    "老街上的小面包店，傍晚亮着灯，橘猫趴在台阶上",
+    { setting: "shopfront", sign: "面包店", sells: "toy 🍞" },
+  ],
+  [
+    "妈妈和扎小辫子的小女孩一起做饼干",
+    { subject: { pose: "craft", beside: [{ hair: "braids" }], acts: undefined } },
+  ],
+  ["牙刷和小牙齿", { subject: { thing: "toy 🪥", others: ["toy 🦷"] } }],
   ["女孩撑着雨伞牵着小狗", { subject: { holds: "leash", also: "umbrella" } }],
   ["玻璃花瓶里插着郁金香", { crystal: "toy 🏺" }],
   ["石桥、小船", { land: ["bridge", "boats"] }],
@@ -39,10 +55,12 @@ test.each([
   ["老师讲课，学生举手", { subject: { beside: [expect.anything()] } }],
   ["女孩拿着手机聊天", { subject: { beside: undefined } }],
   ["早餐是牛奶面包和煎蛋", { subject: { others: expect.arrayContaining(["toy 🍞", "toy 🍳"]) } }],
+  ["60岁的奶奶和孙女在公园", { subject: { person: { years: 60 }, beside: [{ years: 8 }] } }],
   [
-    "60岁的奶奶和孙女在公园",
-    { subject: { person: { years: 60 }, beside: [{ years: undefined }] } },
+    "奶奶、爸爸、妈妈和上初中的儿子在家里围着桌子包饺子",
+    { subject: { person: { years: 70 }, beside: [{ years: 40 }, { years: 40 }, { years: 14 }] } },
   ],
+  ["圆脸的中年大叔", { subject: { person: { age: "man", years: 50, shapes: ["round"] } } }],
   ["一块草莓蛋糕", { subject: { thing: "cakeSlice" } }],
   ["小男孩在草原上，天上有彩虹", { land: ["meadow", "rainbow"] }],
   ["公司团建：四个年轻人站在山顶", { setting: "mountains" }],

@@ -7,14 +7,17 @@ import { enriched, isWhole, landOf, type SettingName } from "../places/settings"
 import type { Colour } from "../renderer/colour";
 import { createRandom, type Random, seedOf } from "../renderer/random";
 import { isOnWheels, type ThingName } from "../things/things";
+import type { Tint } from "../words/meanings";
 import { door, shop } from "../words/placeWords";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
+import { soldAt } from "../words/soldAt";
 import type { Weather } from "./air/air";
 import { chooseSubject, isSight } from "./casting";
+import { tintsIn } from "./casting/still";
 import { type Mood, type MoodName, moodOf } from "./mood";
 import { crystalIn, inksIn, paintsIn, skyIn, wallIn } from "./paints";
-import type { Read } from "./places";
+import { type Read, thingsOf } from "./places";
 import { sceneOf } from "./scene";
 import { coloursOf, groundIn } from "./schemes";
 import { isSwimming, pondIn, thingsAt } from "./spots";
@@ -58,6 +61,8 @@ export type Brief = {
   skyHue?: number;
   /** How little shade there is, as in drawings: up to 1 for none. */
   flat?: number | undefined;
+  /** Faces are drawn with a brush. */
+  isInked?: boolean | undefined;
   /** Cakes have candles. */
   isBirthday?: boolean;
   /** A room is hung with lanterns. */
@@ -68,10 +73,13 @@ export type Brief = {
   pond?: readonly ThingName[];
   /** What is cut from crystal, or blown from glass. */
   crystal?: ThingName;
-  /** The background of a studio, by its hue. */
-  ground?: number | "white";
-  /** What stands over the door of the shop behind them. */
+  /** Drops of water stand on things. */
+  isWet?: boolean;
+  /** The background of a studio. */
+  ground?: Tint | undefined;
+  /** What stands over the door of the shop behind them, and what lies in its window. */
   sign?: string;
+  sells?: ThingName | undefined;
   /** The colours that words give to parts of the landscape. */
   paints?: ReadonlyMap<string, Colour>;
   /** How far from the middle the subject stands, in parts of the width. */
@@ -95,7 +103,7 @@ const best: Partial<Record<SettingName, readonly MoodName[]>> = {
   studio: ["studio", "day"], sea: ["day", "golden", "day"], meadow: ["day", "golden"], snow: ["day", "snow"],
   forest: ["day", "dawn"], heaven: ["dawn", "dusk"], woods: ["day", "dawn", "golden"], wall: ["day", "golden"],
   autumn: ["golden", "day"], desert: ["golden", "dusk"], lotus: ["dawn", "day"], terraces: ["dawn", "day"],
-  blossom: ["day", "golden"], alley: ["day", "dawn"], galaxy: ["neon", "night"], canvas: ["lamp", "studio"],
+  blossom: ["day", "golden"], alley: ["day", "dawn"], galaxy: ["neon", "night"],
   lanterns: ["night"], plum: ["snow", "day"], hut: ["day", "golden", "dawn"], snowhut: ["dusk", "snow"],
   watertown: ["day", "dawn", "day"],
 };
@@ -162,10 +170,13 @@ function landAround({ telling, words, subject }: Read, setting: SettingName, ran
 
 /** A subject as it is seen at its place. */
 function placedAt(
-  setting: SettingName,
+  { setting, room = "living" }: Pick<Brief, "setting" | "room">,
   subject: Subject,
   hung: readonly ThingName[] = [],
 ): Subject {
+  // What hangs on a wall isn't on a table.
+  if (subject.kind === "thing" && thingsOf(subject).every((name) => hung.includes(name)))
+    return { kind: "room", room };
   // A shop may be named that is seen from the street.
   if (subject.kind === "room" && setting !== "room") return { kind: "view" };
   // Of a wall one sees enough beside people who are seen whole.
@@ -191,14 +202,15 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const scene = sceneOf(read, ground, random);
   const { setting, mood = random.pick(best[setting] ?? ["day"]) } = scene;
   const side = random.chance(0.5) ? 1 : -1;
-  const isPeopled = /person|animal/.test(subject.kind);
-  const hung = isPeopled && setting === "room" ? thingsAt("wall", words) : undefined;
+  const hung = setting === "room" ? thingsAt("wall", words) : undefined;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
-  const names = telling.words.map(({ text }) => text.replace(door, ""));
+  const sign = telling.words
+    .map(({ text }) => text.replace(door, "").replace(/[里内中]$/, ""))
+    .find((name) => shop.test(name) && !name.startsWith("摆"));
   return {
     ...scene,
     seed,
-    subject: placedAt(setting, subject, hung),
+    subject: placedAt(scene, subject, hung),
     land: landAround(read, setting, random),
     mood,
     side,
@@ -208,14 +220,16 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
       (drawn(words, "isAside") && side * 0.15),
     style: drawn(words, "style"),
     crystal: crystalIn(words, subject),
+    isWet: telling.words.some(({ draws }) => draws.isWet),
     isBirthday: telling.words.some(isOfBirthday),
     pond,
     hung,
-    ground: ground === "white" || typeof ground === "number" ? ground : undefined,
+    ground,
     wall: wallIn(words),
     skyHue: skyIn(telling.words),
-    paints: paintsIn(words),
+    paints: new Map<string, Colour>([...tintsIn(all), ...paintsIn(words)]),
     inks: inksIn(telling),
-    sign: names.find((name) => shop.test(name) && !name.startsWith("摆")),
+    sign,
+    sells: sign ? soldAt(sign).thing : undefined,
   };
 }

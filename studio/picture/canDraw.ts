@@ -1,13 +1,16 @@
+import { holdOf } from "../things/holding";
+import { isBig, type ThingName } from "../things/things";
+import { cut } from "../words/cut";
 import type { Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
 import { writtenIn } from "../words/written";
 import { type Brief, readBrief } from "./brief";
-import { isDrawn, isSeen } from "./done";
-import { isHidden } from "./hidden";
-import { isShown } from "./isShown";
-import { nameOf } from "./nameOf";
-import { isOtherwise } from "./otherwise";
-import { planOf } from "./plan";
+import { isDrawn, isSeen } from "./canDraw/isDone";
+import { isHidden } from "./canDraw/isHidden";
+import { isOtherwise } from "./canDraw/isOtherwise";
+import { isShown } from "./canDraw/isShown";
+import { nameOf } from "./canDraw/nameOf";
+import { planOf } from "./canDraw/plan";
 import { pageIn } from "./writing";
 
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
@@ -39,15 +42,25 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
     missing.find(({ kind }) => kind === "feat") ??
     missing.find(({ part }) => part !== "where") ??
     missing[0];
-  const isEmpty = head && !isDrawn(head) && !words.some(isSeen);
-  const carrying = first ?? (isEmpty ? head : undefined);
-  if (carrying) {
-    const own = asMissing(carrying, telling);
-    return scene ? own : { ...own, name: namesOf(carrying, missing, telling) };
+  if (first) {
+    const own = asMissing(first, telling);
+    return scene ? own : { ...own, name: namesOf(first, missing, telling) };
   }
-  const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
-  return words.length === 0 && unread ? { name: unread, at: 0 } : undefined;
+  const [opening = ""] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
+  if (head && !isDrawn(head) && !words.some(isSeen)) {
+    const own = asMissing(head, telling);
+    // "岁寒三友图" asks for more than a picture.
+    return head.kind === "idea" && opening.includes(own.name) ? { ...own, name: opening } : own;
+  }
+  const isLost = words.length === 0 || (!scene && isUnread(opening, words));
+  return opening && isLost ? { name: opening, at: 0 } : undefined;
 }
+
+/** Whether no word of an opening is known, and the rest tells only where that is: "花好月圆，挂在客厅里". */
+const isUnread = (opening: string, words: readonly Word[]) =>
+  words.every((word) => word.part === "where" || !isSeen(word)) &&
+  !/\s/.test(opening) &&
+  cut(opening).every(({ meaning }) => !meaning);
 
 /** All that is missing, by name: nobody wants to hear of one after the other. */
 function namesOf(carrying: Word, missing: readonly Word[], telling: Telling): string {
@@ -114,11 +127,14 @@ const isBusyCrowd = (word: Word, { words }: Telling) =>
 const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
   kind === "body" && /[戴长][着上了出]?[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
 
+const toldIn = ({ words }: Telling) =>
+  words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
+
 /** All words of a wish that its picture wouldn't show. */
 export function missingIn(telling: Telling, scene?: Brief): Word[] {
   // Films have no foreground of their own.
   const plan = planOf(scene ? { ...scene, pond: undefined } : readBrief(telling, 0));
-  const told = telling.words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
+  const told = toldIn(telling);
   const lacks = (word: Word) =>
     scene
       ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
@@ -155,3 +171,38 @@ function isApart({ text }: Telling, one: Word | undefined, other: Word): boolean
 const MUCH = 4,
   LONG = 44;
 const isTelling = (word: Word) => isSeen(word) && !word.draws.isPlain;
+
+/** What stands behind someone, or hangs on their back, is seen though they do nothing. */
+const isBehind = (name: ThingName) => isBig(name) || holdOf(name).grip === "back";
+
+const besidePose = /^(?:person|animal|food|thing|place|clothing|feat)$/;
+
+/**
+ * What a picture would lack of a wish that shows one person who only stands there: whoever and whatever is with them.
+ * Where `isWhole`, things can stand behind them.
+ */
+export function undrawableAlone(telling: Telling, isWhole: boolean): Missing | undefined {
+  const { subject } = readBrief(telling, 0);
+  if (subject.kind !== "person") return undrawable(telling);
+  // How someone looks and holds themselves is told in more words than anybody knows.
+  const missing = missingIn(telling).find(
+    ({ kind, part, draws }) =>
+      besidePose.test(kind ?? (part === "where" ? "place" : "")) && !draws.isView,
+  );
+  if (missing) return asMissing(missing, telling);
+  const { beside = [], baby, pet, holds, also, near, laid = [] } = subject;
+  const lost = [holds, also, near, ...laid].filter((name) => name && !(isWhole && isBehind(name)));
+  const told = toldIn(telling);
+  const isGrowing = (word: Word) =>
+    told.some(({ text, what }) => what === word && /^[开长盛]/.test(text));
+  const isLost = (word: Word) =>
+    // Nobody rides who stands before a horse.
+    word.kind === "feat" ||
+    (word.draws.animal && pet) ||
+    (word.draws.thing && lost.includes(word.draws.thing) && !isGrowing(word));
+  const others = beside.length > 0 || baby;
+  const people = told.filter(({ kind, draws }) => kind === "person" && !draws.isView);
+  const isSeveral = ({ count, draws }: Word) => count > 1 || draws.people?.[1] !== undefined;
+  const word = told.find(isLost) ?? (others ? (people.find(isSeveral) ?? people[1]) : undefined);
+  return word && asMissing(word, telling);
+}

@@ -4,15 +4,22 @@ import type { Random } from "../renderer/random";
 import { isFire, isFurniture, isInSky } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { meaningOf } from "../words/vocabulary";
+import { animalsIn, choosePet, isBreed, isHuman, isVessel } from "./casting/creatures";
+import { anyone, isService, peopleIn } from "./casting/people";
+import {
+  garmentIn,
+  isAfterThing,
+  isSold,
+  isSummary,
+  shownIn,
+  thingIn,
+  tintsIn,
+} from "./casting/still";
+import { doerFirst } from "./casting/whoDoesWhat";
 import { choosePerson } from "./choosePerson";
-import { animalsIn, choosePet, isBreed, isHuman, isVessel } from "./creatures";
-import { anyone, isService, peopleIn } from "./people";
 import { isAt } from "./spots";
-import { garmentIn, isAfterThing, isSold, isSummary, shownIn, thingIn, tintsIn } from "./still";
 import type { Subject } from "./subject";
 import { forMen } from "./wardrobe";
-import { doerFirst } from "./whoDoesWhat";
 
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
 export function chooseSubject(told: readonly Word[], random: Random): Subject {
@@ -58,7 +65,9 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   const isLand =
     !isPeopled &&
     all.some(({ draws }) => draws.setting || draws.mood) &&
-    !all.some((word) => isSold(word) || isElsewhere(word) || isVessel(word));
+    !all.some(
+      (word) => (isSold(word) && word.text !== "挂着") || isElsewhere(word) || isVessel(word),
+    );
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
   // Chairs would hide a tent that is further off; a fire burns before it.
   const isAmong = ({ draws }: Word) =>
@@ -122,13 +131,6 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
   if (clothes.length > 0 || (costume && !isPlace))
     return choosePerson(words, random, anyone(random, costume));
-  // At "包子铺" one sees what is sold.
-  const stall = words.find(
-    ({ kind, part, text }) => kind === "place" && part === "subject" && /[铺摊]$/.test(text),
-  )?.text;
-  const goods = stall && meaningOf(stall.slice(0, -1));
-  if (goods && goods.kind === "food" && goods.draws.thing)
-    return { kind: "thing", ...shownIn(words, goods.draws.thing) };
   const named = words.filter(({ part }) => part !== "where");
   const room = drawn(named, "room") ?? drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };

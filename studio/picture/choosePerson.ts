@@ -4,19 +4,16 @@ import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { coatsOf } from "./creatures";
+import { coatsOf } from "./casting/creatures";
+import { dresserOf } from "./casting/dresser";
+import { actsBeside, type Party, partyOf, takenBy, togetherOf } from "./casting/party";
+import type { Named } from "./casting/people";
+import { isWatching, needsRoom, shotOf } from "./casting/shots";
+import { tintsIn } from "./casting/still";
 import { type Doing, idle } from "./doing";
-import { dresserOf } from "./dresser";
-import { type Party, partyOf } from "./party";
-import type { Named } from "./people";
 import { dyed } from "./schemes";
-import { isWatching, needsRoom, shotOf } from "./shots";
 import { fruitOf, isAt, thingsAt } from "./spots";
-import { tintsIn } from "./still";
-import { isClose, type Subject } from "./subject";
-import { actsBeside, takenBy, togetherOf } from "./together";
-
-type Figure = Extract<Subject, { kind: "person" }>;
+import { type Figure, isClose } from "./subject";
 
 /** Whom a picture shows, with all that they do, have and wear. */
 export function choosePerson(
@@ -24,7 +21,7 @@ export function choosePerson(
   random: Random,
   [first = { age: "woman", names: [] }, ...all]: readonly Named[],
   hasSight = false,
-): Subject {
+): Figure {
   const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
   const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
   const words = told.filter((word) => !isUp(word));
@@ -36,7 +33,11 @@ export function choosePerson(
   const person = dress(first);
   seat(person, doing);
   // From the front nobody would see that she expects a child.
-  if (person.shape === "expecting" && (!doing.pose || doing.pose === "walk") && !doing.holds)
+  if (
+    person.shapes?.includes("expecting") &&
+    (!doing.pose || doing.pose === "walk") &&
+    !doing.holds
+  )
     Object.assign(doing, { pose: "expect", ...(doing.pose && { legs: "walk" }) });
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);

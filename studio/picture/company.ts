@@ -4,14 +4,41 @@ import type { Expression } from "../figures/face";
 import { stands } from "../places/furniture";
 import { indoors } from "../places/indoors";
 import { decorOf } from "../places/rooms";
+import { hex, tone } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
-import { type Part, partsOf } from "../renderer/sculpt";
-import { type Place, placed, stretched, turned, within } from "../renderer/space";
+import { box, form, type Part, partsOf, tube } from "../renderer/sculpt";
+import {
+  add,
+  between,
+  moved,
+  type Place,
+  placed,
+  setAt,
+  stretched,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/space";
+import { reachOf } from "../things/holding";
 import { shapeServed } from "../things/things";
-import type { Arrangement, Figure } from "./arrangement";
+import type { Arrangement } from "./arrangement";
+import { createMember, thingOf } from "./arrangement/createMember";
 import type { Brief } from "./brief";
-import { createMember, thingOf } from "./member";
-import { hauled, ropeThrough } from "./shared";
+import type { Touch } from "./reaching";
+import type { Figure } from "./subject";
+
+/** A moment of a film: what differs then from a picture. */
+export interface Moment {
+  /** How somebody else is. `usual` is their own pose, if they don't do what the first does. */
+  others?(index: number, usual?: Pose): readonly [Pose, Expression];
+  /** How far aside somebody is from their place. */
+  aside?(index: number): number;
+  /** What stands around, and where the hands of each are that work on it. */
+  still?: readonly Part[];
+  touches?: readonly (Touch | undefined)[];
+  /** What becomes of somebody with all that they have. */
+  change?(parts: Part[], index: number): Part[];
+}
 
 /** Everyone with all that they have and what is around them, to be seen in any pose. */
 export function createCompany(
@@ -22,18 +49,19 @@ export function createCompany(
 ) {
   const { members, pet, friends, tilt } = arrangement;
   const acting = members.map((_, index) => createMember(brief, figure, arrangement, index, zoom));
-  const still = standingAbout(brief, figure, arrangement);
-  return (told: Pose, expression: Expression) => {
+  const usual = standingAbout(brief, figure, arrangement);
+  return (told: Pose, expression: Expression, moment: Moment = {}) => {
+    const { aside, still = usual, touches } = moment;
     // Whoever does something else doesn't sleep.
     const awake = figure.acts ? { ...expression, blink: 0 } : expression;
-    const all = acting.map((act, index) =>
-      act(
-        index === 0 || (told.isShared && !figure.acts && figure.pose !== "tug")
-          ? told
-          : members[index]!.pose,
-        index === 0 ? expression : awake,
-      ),
-    );
+    const isLed = told.isShared && !figure.acts && figure.pose !== "tug";
+    const all = acting.map((act, index) => {
+      const own = isLed ? undefined : members[index]!.pose;
+      const [pose, face] =
+        index === 0 ? [told, expression] : (moment.others?.(index, own) ?? [own ?? told, awake]);
+      const one = act(pose, face, touches?.[index]);
+      return aside ? { ...one, parts: placed(one.parts, moved(aside(index), 0)) } : one;
+    });
     const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
     const [next, ...rest] = figure.friends ?? [];
     const others =
@@ -53,7 +81,7 @@ export function createCompany(
             zoom,
           )
         : [];
-    const parts = all.flatMap((one) => one.parts);
+    const parts = all.flatMap((one, index) => moment.change?.(one.parts, index) ?? one.parts);
     if (figure.pose === "haul" && figure.near)
       parts.push(
         ...hauled(
@@ -71,7 +99,11 @@ export function createCompany(
 }
 
 /** Tables, and all that nobody has in their hands. */
-function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangement): Part[] {
+export function standingAbout(
+  brief: Brief,
+  figure: Figure,
+  { items, boards }: Arrangement,
+): Part[] {
   const random = () => createRandom(brief.seed);
   const decor = decorOf(brief.colours, random());
   return [
@@ -119,4 +151,25 @@ function stepsOf([[, up, ahead]]: Pose["feet"]): number {
   const part = Math.max(-1, Math.min(1, ahead / 1.35));
   const rest = Math.sqrt(1 - part * part);
   return Math.atan2(part, up > 0 ? rest : -rest) / (2 * Math.PI);
+}
+
+/** As large as there is room for between two pairs of hands. */
+function hauled(thing: Part[], [first, other = first]: readonly Vec[]): Part[] {
+  if (!first || !other) return [];
+  const { left, right, top } = reachOf(thing);
+  const size = Math.min((other[0] - first[0] + 1.8) / (right - left), 5.4 / -top);
+  const [x, y, z] = between(first, other, 0.5);
+  return placed(thing, setAt([x - ((left + right) / 2) * size, y + 0.5, z], 0, 0, 0, size));
+}
+
+/** A long rope through all hands, with its ends behind the last of them. */
+function ropeThrough(hands: readonly Vec[]): Part[] {
+  const [first = [0, 0, 0], last = first] = [hands[0], hands.at(-1)];
+  const end = ([x, y, z]: Vec, way: number): Vec => [x + way * 2.4, y + 1.6, z];
+  const line = [end(first, -1), first, between(first, last, 0.5), last, end(last, 1)];
+  const flag = add(between(first, last, 0.5), [0, 0.5, 0.1]);
+  return [
+    form(tube(line, 0.13), { colour: tone(0.72, 0.07, 75), fuzz: 0.3 }),
+    form(box(flag, [0.12, 0.6, 0.05], 0.04), { colour: hex("#c8201c") }),
+  ];
 }

@@ -5,11 +5,10 @@ import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
 import { isBig, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
-import { actIn, type Legs } from "./actIn";
-import { type Belonging, belongingsIn, canHold, heavy, isBrought } from "./belongings";
-import { carryingIn } from "./carrying";
-import { poseWith, vague } from "./poseWith";
-import { openIn, rideOn } from "./riding";
+import { actIn, type Legs } from "./doing/actIn";
+import { type Belonging, belongingsIn, canHold, heavy, isBrought } from "./doing/belongings";
+import { carryingIn, openIn, rideOn } from "./doing/carrying";
+import { poseWith, vague } from "./doing/poseWith";
 import { isAt } from "./spots";
 
 /** What someone does, and what they have for it. */

@@ -103,6 +103,7 @@ export function paintScene(
       ...scene,
       ground: brief.ground,
       sign: brief.sign,
+      sells: brief.sells,
       isOpen: isView,
       isMoving,
       paints: brief.paints,
@@ -119,10 +120,11 @@ export function paintScene(
   return { back, front };
 }
 
-function shotOf({ subject, sitter }: Brief): Shot {
+function shotOf({ subject, sitter, setting }: Brief): Shot {
   if (subject.kind === "person") return subject.shot;
   if (subject.kind === "animal") return subject.shot ?? "half";
-  return sitter ? "close" : "full";
+  // Behind a table the room is out of focus.
+  return sitter || setting === "room" ? "close" : "full";
 }
 
 /** How far behind the subject the scene lies out of focus. */
@@ -182,8 +184,7 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const { isGlazed, isFestive, wall: paint, sign, hung } = brief;
-  const decor = { ...decorOf(brief.colours, random), isGlazed, isFestive, paint, sign, hung };
+  const decor = { ...brief, ...decorOf(brief.colours, random), paint: brief.wall };
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };

@@ -32,6 +32,8 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   hoodie: ["street", "studio"],
   coat: ["street", "city"],
   knit: ["room", "meadow"],
+  cardigan: ["room", "garden"],
+  padded: ["snow", "alley"],
   dress: ["meadow", "sea", "garden"],
   festival: ["mountains", "meadow"],
   robe: ["mountains", "meadow"],
@@ -130,7 +132,7 @@ const grounds: readonly (readonly [RegExp, SettingName])[] = [
 const groundOf = (things: readonly string[]) =>
   grounds.find(([sort]) => things.some((name) => sort.test(name)))?.[1];
 
-const thingsOf = (subject: Subject) =>
+export const thingsOf = (subject: Subject) =>
   subject.kind === "thing" ? [subject.thing, ...(subject.others ?? [])] : [];
 
 /** Where people do what they do outdoors. */
@@ -202,14 +204,15 @@ export const isMeal = (words: readonly Word[]) =>
   drawn(words, "pose") === "dine" || words.find(({ draws }) => draws.thing)?.kind === "food";
 
 /** Where a thing is by what else is told; nothing where it may be anywhere. */
-function placeOfThing({ words, subject }: Read): SettingName | undefined {
+export function placeOfThing({ words, subject }: Read): SettingName | undefined {
   if (subject.kind !== "thing") return undefined;
   if (words.some(({ draws }) => draws.land?.includes("road"))) return "meadow";
   // A lamp and a book tell of the evening at home.
   if (ofHomes.test(subject.thing) && drawn(words, "mood", "hour")) return "room";
-  // Food is on a table, and not on a podium.
+  // Food is on a table, and not on a podium or in a room that nobody named.
   const isWild = thingsOf(subject).some((name) => name.startsWith("beast"));
-  return !isWild && !isLarge(subject.thing) && isMeal(words) ? "room" : undefined;
+  const isFood = words.some(({ kind, draws }) => kind === "food" && draws.thing);
+  return !isWild && !isLarge(subject.thing) && isFood ? "table" : undefined;
 }
 
 /** Where it may be when no word tells. */

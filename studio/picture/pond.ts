@@ -34,7 +34,7 @@ export function paintPond(pen: Pen, brief: Brief, width: number, height: number,
   const zoom = Math.min(deep * 0.27, (width * 0.85) / (3.4 * pond.length));
   const parts = pond.flatMap((name, index) => {
     const x = (index - (pond.length - 1) / 2) * 3.4;
-    const shape = shapeThing(name, { ...brief.colours, random });
+    const shape = shapeThing(name, { ...brief.colours, tint: brief.paints?.get(name), random });
     return placed(shape, setAt([x, 1.4 + (index % 2) * 0.35], index % 2 ? 0.3 : -0.2));
   });
   const camera = { zoom, x: width / 2, y: deep * 0.6, distance: 16 };

@@ -1,5 +1,5 @@
-import type { Build, Pose } from "../figures/body";
-import { add, between, less, put, turned, type Vec } from "../renderer/space";
+import { type Build, createBody, type Pose } from "../figures/body";
+import { add, between, grow, less, put, turned, type Vec } from "../renderer/space";
 import type { Member } from "./arrangement";
 
 /** Each hand reaches for that of whoever is next. */
@@ -57,4 +57,42 @@ export function tending(
     return [(side * x) / arm, y / arm, z / arm];
   };
   return [reach(left, -1), reach(right, 1)] as const;
+}
+
+/** Where a hand is at work, and how much of the way there it has gone. */
+export interface Touch {
+  point: Vec;
+  reach: number;
+}
+
+/** The tip of what is in a hand, from the wrist. */
+const TIP: Vec = [-0.12, 0.32, 0.42];
+
+/** Where a point of somebody's upright body is. */
+const onBody = ({ place, pose, way }: Member, point: Vec) =>
+  put(place, put(turned((pose.facing ?? 0) * way), point));
+
+/** Where that tip is as long as they do nothing with it. */
+export const tipOf = (member: Member) =>
+  onBody(member, add(createBody(member.build, member.pose).arms[1][2], TIP));
+
+/** Where a point of somebody's head is. */
+export const onHead = (member: Member, point: Vec) =>
+  onBody(member, put(createBody(member.build, member.pose).head, point));
+
+/** The right hand goes where it is at work. */
+export function touching({ build, place, way }: Member, pose: Pose, { point, reach }: Touch): Pose {
+  const stood = put(turned(-(pose.facing ?? 0) * way), less(point, put(place, [0, 0, 0])));
+  const [left] = pose.hands;
+  let [, right] = pose.hands;
+  const wrist = () => createBody(build, { ...pose, hands: [left, right] }).arms[1][2];
+  const target = between(wrist(), less(stood, TIP), reach);
+  // Each turn of the back moves the shoulder, so it comes nearer step by step.
+  for (let step = 0; step < 4; step++)
+    right = add(right, grow(less(target, wrist()), 0.9 / build.arm));
+  // Where an arm is too short, the body goes a little with it.
+  const gap = less(target, wrist());
+  const lean = grow(gap, Math.min(1, 0.8 / (Math.hypot(...gap) || 1)));
+  const hips = { ...pose.hips, move: add(pose.hips.move, lean) };
+  return { ...pose, hips, hands: [left, right] };
 }

@@ -1,16 +1,16 @@
 import { indoors } from "../places/indoors";
 import type { RoomName } from "../places/rooms";
-import { isLight, type SettingName } from "../places/settings";
+import { isAtStreet, isLight, type SettingName } from "../places/settings";
 import { lights } from "../places/skies";
 import type { Random } from "../renderer/random";
 import { isLarge } from "../things/things";
 import type { Tint } from "../words/meanings";
+import { shop } from "../words/placeWords";
 import type { Telling, Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { leaves, type MoodName } from "./mood";
-import { isMeal, isOpen, type Read, usualPlaces, workplaceOf } from "./places";
+import { isMeal, isOpen, placeOfThing, type Read, usualPlaces, workplaceOf } from "./places";
 import { isAt } from "./spots";
-import type { Subject } from "./subject";
 
 /** What one sees through a window is not where they are. */
 const isOutside = ({ at }: Word, { text }: Telling) =>
@@ -69,13 +69,6 @@ function placeAt(
   return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
 }
 
-/** Where food is that nobody eats on the picture. */
-function dinerFor(subject: Subject, random: Random): RoomName {
-  if (subject.kind !== "thing") return "kitchen";
-  const isOfCafes = /coffee|americano|juice|[🧋🎂🍩🥧🥐🍞🧁🍪🍦]/iu.test(subject.thing);
-  return isOfCafes ? "cafe" : random.pick(["kitchen", "restaurant"]);
-}
-
 /** What words tell of where and when it is: behind a window, and around those who are there. */
 interface Told extends Read {
   outside: readonly Word[];
@@ -111,7 +104,27 @@ function placeByTheWay({ around, words, subject, work }: Told): SettingName | un
   return drawn(others, "setting", "clothing");
 }
 
+/** Things on a table that stands in no room of a name. */
+const isOnTable = ({ subject, places }: Told) =>
+  subject.kind === "thing" &&
+  !isLarge(subject.thing) &&
+  places.length > 0 &&
+  places.every(({ text }) => /桌|台面/.test(text));
+
+/** A shop that is named with its street is seen from there, as small ones are anyway, unless somebody is in it. */
+const isFromStreet = ({ subject, places, telling }: Told) =>
+  subject.kind !== "person" &&
+  places.some(
+    ({ text, at, draws }) =>
+      draws.room &&
+      shop.test(text) &&
+      !/^[里内中]/.test(telling.text.slice(at + text.length)) &&
+      (text.endsWith("铺") || places.some((one) => isAtStreet(one.draws.setting))),
+  );
+
 function placeNamed(told: Told): SettingName | undefined {
+  if (isOnTable(told)) return "table";
+  if (isFromStreet(told)) return "shopfront";
   const place = drawn(told.places, "setting");
   if (place) return place;
   const feast = placeByTheWay(told);
@@ -152,10 +165,10 @@ function hourOf({ words, outside }: Told, isInside: boolean): MoodName | undefin
 }
 
 /** The sheet before which it stands, where words give its ground a colour. */
-function sheetFor(ground: Tint | undefined, named: SettingName | undefined, { kind }: Subject) {
+function sheetFor(ground: Tint | undefined, named: SettingName | undefined, read: Read) {
   const isPlace = named !== undefined && (named === "stage" || !(named in indoors));
-  if (ground === undefined || kind === "view" || isPlace) return undefined;
-  return ground === "black" || ground === "grey" ? "canvas" : "studio";
+  if (ground === undefined || read.subject.kind === "view" || isPlace) return undefined;
+  return named === "table" || placeOfThing(read) === "table" ? "table" : "studio";
 }
 
 /** Where and when it plays, and before which ground where words give it a colour. */
@@ -167,7 +180,7 @@ export function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   const isInside = Boolean(workplace || (named && named in indoors) || subject.kind === "room");
   const mood = hourOf(told, isInside);
   const setting: SettingName =
-    sheetFor(ground, named, subject) ??
+    sheetFor(ground, named, read) ??
     placeAt(named, mood, words) ??
     random.pick(workplace ? ["room"] : usualPlaces(read));
   const room =
@@ -175,7 +188,7 @@ export function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     drawn(places, "room") ??
     drawn(words, "room", "act") ??
     // At home people eat where they cook.
-    (isMeal(words) ? dinerFor(subject, random) : work);
+    (isMeal(words) ? "kitchen" : work);
   const hasWindow = outside.length > 0 || places.some(({ draws }) => draws.room === "window");
   return {
     setting,

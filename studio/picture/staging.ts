@@ -4,17 +4,17 @@ import { type Camera, onPicture } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
 import type { Part } from "../renderer/sculpt";
 import type { Vec } from "../renderer/space";
-import { arrange, type Figure } from "./arrangement";
-import { type Frame, middleOf } from "./frame";
-import { animalCamera, placeAnimal, restOf, showAnimal } from "./showAnimal";
-import { showGarment } from "./showGarment";
-import { type Act, assemble, bearingOf, cameraFor, direct } from "./showPeople";
-import { placeThings, showThing, thingCamera } from "./showThings";
-import type { Subject } from "./subject";
+import { arrange } from "./arrangement";
+import { type Frame, middleOf } from "./staging/frame";
+import { animalCamera, placeAnimal, restOf, showAnimal } from "./staging/showAnimal";
+import { showGarment } from "./staging/showGarment";
+import { type Act, assemble, bearingOf, cameraFor, direct } from "./staging/showPeople";
+import { placeThings, showThing, thingCamera } from "./staging/showThings";
+import type { Figure, Subject } from "./subject";
 
-export type { Frame } from "./frame";
-export { restOf, running } from "./showAnimal";
-export { roomFor } from "./showPeople";
+export type { Frame } from "./staging/frame";
+export { restOf, running } from "./staging/showAnimal";
+export { roomFor } from "./staging/showPeople";
 
 type Standing = Exclude<Subject, { kind: "view" | "room" }>;
 

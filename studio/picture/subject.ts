@@ -21,8 +21,9 @@ export interface Shown {
   isFilled?: boolean;
   /** What stands beside a vessel that is full. */
   around?: readonly ThingName[];
-  /** The second is on the back of the first. */
+  /** The second is on the back of the first, or strewn all over its top. */
   isLaden?: boolean;
+  isStrewn?: boolean;
   /** What is told to be in little dishes. */
   small?: readonly ThingName[];
   /** Words ask for one alone. */
@@ -98,6 +99,9 @@ export type Subject =
   | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }
   | { kind: "view" };
+
+export type Figure = Extract<Subject, { kind: "person" }>;
+export type Animal = Extract<Subject, { kind: "animal" }>;
 
 /** Everyone who stands on a picture, its hero first. */
 export const peopleOn = (subject: Subject): Person[] =>

@@ -2,11 +2,12 @@ import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
 import { type Age, isChild, isMale, isOld, type Person } from "../figures/person";
+import { yearsCalled, yearsOf } from "../figures/years";
 import { scale } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import type { Named } from "./people";
+import type { Named } from "./casting/people";
 import { coloursOf, dyed, dyedAs, hairOf } from "./schemes";
 
 interface Look {
@@ -17,6 +18,7 @@ interface Look {
   old: readonly HairStyle[];
   wears: readonly CostumeName[];
 }
+const elder = { wears: ["cardigan", "shirt", "knit"] } as const;
 const forWomen = ["dress", "shirt", "knit", "blazer", "tee"] as const;
 const looks: Record<Age, Look> = {
   woman: {
@@ -26,7 +28,7 @@ const looks: Record<Age, Look> = {
     wears: forWomen,
   },
   man: {
-    hair: ["short", "swept", "bowl"],
+    hair: ["short", "swept", "crew"],
     flat: ["short"],
     old: ["topknot"],
     wears: ["shirt", "blazer", "hoodie", "knit", "tee"],
@@ -44,18 +46,31 @@ const looks: Record<Age, Look> = {
     wears: ["hoodie", "knit", "tee"],
   },
   grandmother: {
-    hair: ["bun", "bob"],
+    hair: ["knot", "perm"],
     flat: ["bob"],
     old: ["bun"],
-    wears: ["shirt", "knit"],
+    ...elder,
   },
   grandfather: {
-    hair: ["swept", "short"],
-    flat: ["short"],
+    hair: ["thin", "crew"],
+    flat: ["crew"],
     old: ["topknot"],
-    wears: ["shirt", "knit"],
+    ...elder,
   },
 };
+
+/** What changes with the years: nobody keeps the fringe and the hoodie of a student. */
+const later: readonly (readonly [from: number, age: Age, look: Look])[] = [
+  [36, "man", { ...elder, hair: ["crew", "swept"], flat: ["crew"], old: ["topknot"] }],
+  [45, "man", { ...elder, hair: ["thin", "crew", "swept"], flat: ["crew"], old: ["topknot"] }],
+  [45, "woman", { ...elder, hair: ["perm", "knot", "bob"], flat: ["bob"], old: ["bun"] }],
+];
+
+const lookOf = ({ age, years }: Model): Look =>
+  later.findLast(([from, who]) => who === age && years >= from)?.[2] ?? looks[age];
+
+/** What parents wear where younger ones are dressed alike. */
+const forElders: Partial<Record<CostumeName, CostumeName>> = { hoodie: "cardigan", tee: "shirt" };
 
 /** Only who wears armour has a helmet with a plume. */
 export const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardhat" : hat);
@@ -105,13 +120,14 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 
 /** Worn over something else, which is hardly seen then. */
 export const isOuter = (costume: CostumeName | undefined) =>
-  /^(?:coat|blazer|suit|cloak)$/.test(costume ?? "");
+  /^(?:coat|padded|cardigan|blazer|suit|cloak)$/.test(costume ?? "");
 
 /** What is told of someone, and who they are. */
 interface Model extends Named {
   /** All that the wish tells, and what of it tells of them. */
   all: readonly Word[];
   words: readonly Word[];
+  years: number;
 }
 
 export function dressUp(
@@ -123,13 +139,14 @@ export function dressUp(
 ): Person {
   const { age, names, species } = one;
   const words = all.filter((word) => tellsOf(word, names, all));
-  const model = { ...one, all, words };
+  const years = yearsIn(words, one, all);
+  const model = { ...one, all, words, years };
   const costume = costumeOf(model, random, usual);
   const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
   const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
   const headwear = costume === "armour" ? hat : modernHat(hat);
   const eyes = words.find(({ kind, of }) => kind === "colour" && isEye(of))?.draws.tint;
-  const shape = drawn(words, "shape");
+  const shapes = words.flatMap(({ draws }) => draws.shape ?? []);
   const cap = words.find(({ kind, of }) => kind === "colour" && isCap(of));
   const shoes = all.find(
     ({ kind, of }) => kind === "colour" && of && isOnFeet(of, all) && tellsOf(of, names, all),
@@ -142,9 +159,9 @@ export function dressUp(
     ...(cap && { hat: dyedAs(cap) }),
     ...(shoes && { shoes: dyedAs(shoes) }),
     strong: drawn(words, "isStrong") ?? false,
-    ...(shape && { shape }),
+    ...(shapes.length > 0 && { shapes }),
     isBarefoot: drawn(words, "isBarefoot"),
-    years: names.length > 0 ? (drawn(words, "years") ?? yearsOfParent(names, all)) : undefined,
+    years,
     ...hairFor(model, random, costume, headwear, place),
     ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
     glasses: drawn(words, "glasses"),
@@ -158,12 +175,18 @@ export function dressUp(
 const parent =
   /^(?:[爸妈爹娘]|老[爸妈爹娘]|爸妈|父母|老两口|婆婆|公公|公婆|岳[父母]|岳父母|丈母娘|老丈人)$/;
 
-/** They are about fifty, unless whoever speaks of them is a child: "我女儿" tells of a grown one. */
-const yearsOfParent = (names: readonly Word[], all: readonly Word[]) =>
-  names.some(({ text }) => parent.test(text)) &&
-  !all.some(({ text, draws }) => /^我|[哥弟姐妹]/.test(text) && draws.people?.some(isChild))
-    ? 49
-    : undefined;
+/** How old someone is: as told, or as what they are called tells. */
+function yearsIn(words: readonly Word[], { age, names }: Named, all: readonly Word[]): number {
+  // Unless whoever speaks of their parents is a child: "我女儿" tells of a grown one.
+  const isChilds = all.some(
+    ({ text, draws }) => /^我|[哥弟姐妹]/.test(text) && draws.people?.some(isChild),
+  );
+  const isParent = !isChilds && !isOld(age) && names.some(({ text }) => parent.test(text));
+  const told = names.length > 0 ? drawn(words, "years") : undefined;
+  const called = isParent ? 49 : yearsCalled(names.map(({ text }) => text));
+  const years = yearsOf({ age, years: told ?? called });
+  return isChild(age) ? Math.min(17, years) : years;
+}
 
 /** Shoes that somebody wears: "穿黑皮鞋", "穿着白裙子和棕色靴子", "红裙配高跟鞋". */
 export function isOnFeet(word: Word, words: readonly Word[]): boolean {
@@ -179,7 +202,8 @@ export function isOnFeet(word: Word, words: readonly Word[]): boolean {
 /** A hat has a colour of its own. */
 const isCap = (word?: Word) => word?.draws.headwear !== undefined && !word.draws.costume;
 
-function costumeOf({ all, words, names, age }: Model, random: Random, usual?: CostumeName) {
+function costumeOf(model: Model, random: Random, usual?: CostumeName) {
+  const { all, words, names, age, years } = model;
   // Armour has a cape of its own.
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const outer =
@@ -195,20 +219,24 @@ function costumeOf({ all, words, names, age }: Model, random: Random, usual?: Co
   );
   const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
   const sells = all.some(({ text, by }) => by && names.includes(by) && /^[叫]?卖/.test(text));
-  const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(looks[age].wears));
+  const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(lookOf(model).wears));
+  if ([...names, ...clothes].some(({ draws }) => draws.costume))
+    return (isMale(age) && forMen[wanted]) || wanted;
   // Summer alone puts no grandmother into a dress.
-  const isOfSeason =
-    wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
-  return (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
+  const usualFor = isOld(age) && wanted === "dress" ? "shirt" : wanted;
+  const mild = years >= 36 ? forElders[usualFor] : undefined;
+  const isCold = mild && all.some(({ text }) => /[冬雪]/.test(text));
+  return isCold ? "padded" : (mild ?? ((isMale(age) && forMen[usualFor]) || usualFor));
 }
 
 function hairFor(
-  { words, age }: Model,
+  model: Model,
   random: Random,
   costume: CostumeName,
   headwear: HeadwearName | undefined,
   place: number,
 ): Pick<Person, "hair" | "dye"> {
+  const { words, age } = model;
   // "一个红头发，一个蓝头发" tells of one after the other.
   const ownOf = (told: readonly Word[]) => told[Math.min(place, told.length - 1)];
   const dye = hairOf(
@@ -218,7 +246,7 @@ function hairFor(
   // Curls would come through a cap.
   const isFree = !isMale(age) && !(hair === "curls" && headwear && headwear !== "headphones");
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const usual = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
+  const usual = random.pick(lookOf(model)[headwear ? "flat" : isOldDress ? "old" : "hair"]);
   return { hair: ((isFree || hair === "bald") && hair) || usual, ...(dye && { dye }) };
 }
 

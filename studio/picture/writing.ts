@@ -29,20 +29,14 @@ export function titleOf(prompt: string, seed: number): Title {
   return { title: isShort ? beginning : saying, isAsked: false };
 }
 
-/** What stands over the door of a shop: its name, or what is sold there. */
-export function shopIn(prompt: string): string {
-  const { title, isAsked } = titleOf(prompt, 0);
-  const [kind] = /[^，。；、的一家个间座]{1,5}[店馆铺坊屋]/.exec(prompt) ?? ["小店"];
-  return isAsked ? title : kind;
-}
-
-/** What is a page of its own: a name as an emblem, or a shop with its sign. */
+/** What is a page of its own: a name as an emblem, or as the sign of a shop. */
 export function pageIn(text: string): "name" | "shop" | undefined {
   if (/“.”/u.test(text) && /字|姓|头像/.test(text)) return "name";
   // "面馆招牌图，一碗拉面" is about the noodles.
   const isMeal = () =>
     readWish(text).words.some(({ kind, part }) => kind === "food" && part === "subject");
-  return /招牌(?!菜)|门头|店面/.test(text) && !isMeal() ? "shop" : undefined;
+  const isSign = /招牌(?!菜)|门头|店面/.test(text) && writtenIn(text).length > 0;
+  return isSign && !isMeal() ? "shop" : undefined;
 }
 
 /** What happens in a comic without words stands below its pictures. */

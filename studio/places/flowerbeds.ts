@@ -130,13 +130,6 @@ const shrub =
 
 const own = { below: tone(0.42, 0.1, 135), gap: 0.34, behind: 0.62 };
 
-/** What has five broad petals. */
-const fivefold = (...colours: readonly Colour[]) => ({
-  ...own,
-  plant: shrub(camellia, 13, 0.27),
-  colours,
-});
-
 /** Beds of what people grow in their gardens, by its flowers. */
 export const flowerbeds = {
   roses: {
@@ -159,8 +152,10 @@ export const flowerbeds = {
     plant: shrub(chrysanthemum, 11, 0.34),
     colours: [tone(0.84, 0.16, 85), tone(0.92, 0.05, 95), tone(0.72, 0.14, 320)],
   },
-  camellias: fivefold(tone(0.66, 0.2, 5), tone(0.78, 0.13, 355), tone(0.94, 0.03, 20)),
-  jasmine: fivefold(tone(0.97, 0.01, 95), tone(0.95, 0.03, 95)),
-  forsythia: fivefold(tone(0.88, 0.17, 95), tone(0.84, 0.17, 88)),
-  violets: fivefold(tone(0.58, 0.2, 305), tone(0.7, 0.15, 315), tone(0.62, 0.22, 340)),
+  /** And all that has five broad petals, in its own colour. */
+  camellias: {
+    ...own,
+    plant: shrub(camellia, 13, 0.27),
+    colours: [tone(0.66, 0.2, 5), tone(0.78, 0.13, 355), tone(0.94, 0.03, 20)],
+  },
 };

@@ -1,8 +1,10 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
+import { render } from "../renderer/render";
 import { board, facet, write } from "../renderer/shapes";
 import { lit, type Scene, type Setting } from "./scenery";
+import { wareOf } from "./wares";
 
 /** A house from across the street: 300 wide, and drawn in such units. */
 interface House extends Scene {
@@ -62,19 +64,21 @@ function walls(house: House) {
 
 const warm: Colour = tone(0.9, 0.1, 75);
 
+/** How large goods are painted before they are put into a window. */
+const WARE = 128;
+
 /** What is for sale can be seen from the street. */
-function showcase({ pen, top, floor, random, paint, mood }: House) {
+function showcase({ pen, top, floor, random, paint, mood, sells }: House) {
   const high = floor - top - 22;
   boxes(pen, scale(paint, 0.7))`24 ${top - 5} 156 ${high + 10}`;
   pen.fillStyle = fall(pen, top, top + high, mix(warm, white, 0.2), tone(0.62, 0.1, 60));
   pen.fillRect(29, top, 146, high);
+  const camera = { zoom: WARE * 0.9, x: WARE / 2, y: WARE * 0.97, distance: 16 };
   for (const shelf of [0.34, 0.66, 0.98]) {
-    const y = top + high * shelf;
-    for (let x = 36; x < 164; x += random.between(11, 19)) {
-      const tallness = high * random.between(0.1, 0.22);
-      pen.fillStyle = css(tone(random.between(0.4, 0.85), 0.13, random.between(0, 360)));
-      board(pen, [x, y - tallness], [random.between(7, 11), tallness], 3);
-    }
+    const y = top + high * shelf,
+      size = Math.min(high * 0.28, 34);
+    const ware = render(WARE, WARE, camera, mood.light, wareOf(sells, paint, random, 1));
+    for (const at of range(4)) pen.drawImage(ware, 32 + at * 35, y - size, size, size);
     boxes(pen, tone(0.4, 0.06, 50))`29 ${y} 146 3`;
   }
   spot(pen, 102, top + high / 2, 150, high, warm, 0.2 + 0.35 * mood.night);

@@ -33,8 +33,9 @@ export type Decor = {
   isFestive?: boolean | undefined;
   /** What hangs on the wall behind. */
   hung?: readonly ThingName[] | undefined;
-  /** What the shop is called: a 花店 sells flowers. */
+  /** What a shop is called, and what it has on its shelves. */
   sign?: string | undefined;
+  sells?: ThingName | undefined;
 };
 
 /** One that is being furnished. */

@@ -1,9 +1,9 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
+import type { Tint } from "../words/meanings";
 import { sky } from "./air";
-import { backdrops } from "./backdrops";
-import { bokeh, puffs, type Scene, type Setting, wash } from "./scenery";
+import { bokeh, type Scene, type Setting, wash } from "./scenery";
 import { water } from "./water";
 
 /** Beams of coloured light from the ceiling of a stage. */
@@ -19,6 +19,28 @@ function beams({ pen, wide, random }: Scene, colours: readonly Colour[]) {
   }
   pen.restore();
 }
+
+const plain = {
+  white: tone(0.97, 0.003, 90),
+  grey: tone(0.6, 0.006, 250),
+  black: tone(0.2, 0.01, 260),
+};
+
+/** Paper in the colour that words give to a background. */
+export const paperOf = (ground: Tint): Colour =>
+  typeof ground === "number" ? tone(0.8, 0.065, ground) : plain[ground];
+
+/** Seamless paper in the soft light of a window, behind whoever or whatever is there by itself. */
+const paper: Setting = {
+  wet: 0.12,
+  back(scene) {
+    const { pen, wide, mood, random, ground } = scene;
+    const pale = tone(0.9, 0.03, random.pick([20, 60, 80, 150, 220]));
+    const colour = ground === undefined ? pale : paperOf(ground);
+    wash(scene, [0, 0.8], colour, mix(colour, white, 0.3), colour);
+    spot(pen, mood.sun[0] * wide, 0.2, 0.8, 0.6, mix(colour, white, 0.6), 0.3);
+  },
+};
 
 /** Under a roof, or before a painted ground. */
 export const indoors = {
@@ -49,31 +71,7 @@ export const indoors = {
     },
   },
 
-  studio: {
-    wet: 0.12,
-    back(scene) {
-      const { pen, wide, mood, random } = scene;
-      const { ground = random.between(0, 360) } = scene;
-      const isWhite = ground === "white",
-        paper = isWhite ? tone(0.94, 0.004, 250) : tone(0.78, 0.07, ground);
-      wash(scene, [0, 1], scale(paper, 0.78), paper, mix(paper, white, 0.2), scale(paper, 0.85));
-      const shape = random.pick(["disc", "arch", "hills", "drapes", "window"] as const);
-      if (!isWhite) backdrops[shape](scene, ground);
-      spot(pen, mood.sun[0] * wide, 0.1, 0.9, 0.7, white, 0.3);
-    },
-  },
-
-  /** A photographer's painted canvas, dark at its edges. */
-  canvas: {
-    back(scene) {
-      const { pen, wide, random, ground = random.pick([40, 60, 230, 250, 160]) } = scene;
-      const hue = ground === "white" ? 250 : ground;
-      const cloth = tone(0.4, 0.025, hue),
-        dark = scale(cloth, 0.5);
-      wash(scene, [0, 1], dark, dark);
-      spot(pen, wide * 0.5, 0.42, 0.62, 0.62, tone(0.6, 0.03, hue), 0.9);
-      const colours = [dark, mix(cloth, white, 0.18)];
-      puffs(scene, { count: 130, from: 0, to: 1, size: [0.04, 0.16], colours, alpha: 0.13 });
-    },
-  },
+  studio: paper,
+  /** The same behind a table. */
+  table: paper,
 } satisfies Record<string, Setting>;

@@ -79,11 +79,14 @@ function complete(named: readonly LandName[], isOpen: boolean): Set<LandName> {
   // Nothing but snow would be a white sheet, and it lies on the mountains as well.
   const isWoodless = !namesOf(trees).some((name) => all.has(name)) && !all.has("city");
   if (all.has("snowfield") && (all.size < 2 || (isOpen && isWoodless))) all.add("firs");
+  // Behind fields stand the houses of a village, and no canals.
+  if (named.some((name) => covers.some((cover) => cover === name && isField(cover))))
+    if (all.delete("oldTown")) all.add("village");
   // From its bank a river reaches from side to side.
   if (!isOpen && all.delete("river")) all.add("lake");
   if (all.has("snowfield") && !all.has("clouds"))
     for (const name of ["green", "hills"] as const) if (all.delete(name)) all.add("snowy");
-  for (const name of named) {
+  for (const name of [...all]) {
     const need = needs[name];
     const isThere = sorts.some(
       (sort) => need && sort.includes(need) && sort.some((one) => all.has(one)),

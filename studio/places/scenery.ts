@@ -4,6 +4,7 @@ import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { boxes, type Dot, disc, fall, flow, type Pen, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { ThingName } from "../things/things";
+import type { Tint } from "../words/meanings";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -11,10 +12,11 @@ export type Scene = {
   wide: number;
   mood: Mood;
   random: Random;
-  /** The hue of a studio's background, where one is wanted. */
-  ground?: number | "white" | undefined;
-  /** What stands over the door of a shop. */
+  /** The colour of a studio's background, where one is wanted. */
+  ground?: Tint | undefined;
+  /** What stands over the door of a shop, and what lies in its window. */
   sign?: string | undefined;
+  sells?: ThingName | undefined;
   /** Nobody stands before it. */
   isOpen?: boolean;
   /** What is afloat is painted by itself, and moves. */

@@ -80,6 +80,10 @@ export function enriched(setting: SettingName, land: readonly LandName[], random
   return isUsual ? [...usual, random.pick(extras[setting] ?? usual)] : land;
 }
 
+/** Where a house is seen from the street. */
+export const isAtStreet = (name?: SettingName) =>
+  /^(?:street|alley|shopfront|doorway)$/.test(name ?? "");
+
 /** What is in the sky of a landscape, and not over a street or a stage. */
 export const isLight = (name: LandName) => isAnywhere(name) && name !== "road";
 

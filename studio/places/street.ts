@@ -40,7 +40,8 @@ export function townHouse(scene: Scene, side: number, index: number, isOld: bool
     return oldFront(scene, fill, tall, () => lantern(scene, x(far), END - 0.2 * far, 0.05 * far));
   windows(fill, tall, scene);
   shopFront(fill, scene);
-  if (index < 4) hangSign(scene, x(far), side, near, far);
+  // What nobody told of is read only where lights belong to the night.
+  if (index < 4 && !isBright(mood)) hangSign(scene, x(far), side, near, far);
 }
 
 /** Dark tiles over white plaster, with wooden windows and doors, and a lantern. */

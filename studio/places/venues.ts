@@ -1,6 +1,5 @@
 import { mix, scale, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import type { Dot } from "../renderer/paint";
 import { ball, form, lathe, type Part } from "../renderer/sculpt";
 import { moved, placed, setAt, turned } from "../renderer/space";
 import { cubes, dark, gold, metal, white } from "../things/making";
@@ -23,6 +22,7 @@ import {
 } from "./furniture";
 import { outlook } from "./outlook";
 import { mirror, panel, written } from "./panels";
+import { wareOf } from "./wares";
 
 /** A little table for two, with their cups. */
 const forTwo = ({ accent, wood }: Decor, x: number, z: number): Part[] => [
@@ -37,15 +37,17 @@ const forTwo = ({ accent, wood }: Decor, x: number, z: number): Part[] => [
 export const venues = {
   /** A counter with its machine under the menu, and little tables. */
   cafe: (room) => {
-    const { accent, random, side } = room;
-    const board = tone(0.26, 0.02, 160),
-      machine = setAt([-side * 2.6, -1.96, -4.7], 0, 0, 0, 0.5),
-      menu = written(board, "COFFEE 咖啡", "拿铁   美式   摩卡", "甜点   面包");
+    const { accent, random, side, sign } = room;
+    const machine = setAt([-side * 2.6, -1.96, -4.7], 0, 0, 0, 0.5);
+    const menu = sign?.includes("咖啡") ? ["拿铁   美式   摩卡", "甜点   面包"] : [];
     return [
       ...at(stands.counter(room).parts, -side * 1.3, -4.7),
       ...placed(things.espresso({ main: white, accent, random }), machine),
       ...range(6).map((cups) => cup(white, -side * (1.7 - cups * 0.3), -1.96, -4.5)),
-      ...panel([-side * 1.5, -3.75, 1.9, 0.85], menu),
+      // Nothing is to be read that no word tells of.
+      ...(sign
+        ? panel([-side * 1.5, -3.75, 1.9, 0.85], written(tone(0.26, 0.02, 160), sign, ...menu))
+        : art(room, -side * 1.5, 0.9, 0.6)),
       ...art(room, side * 2.3, 0.6, 0.5),
       ...forTwo(room, -2.5, -2.3),
       ...forTwo(room, 2.5, -2.8),
@@ -67,29 +69,15 @@ export const venues = {
       ...[-1.9, 1.9].flatMap((x) => art(room, x, 0.9, 0.6)),
     ];
   },
-  /** Flowers, fruit or boxes on the shelves, and a counter with a till. */
+  /** What it sells on its shelves, and a counter with a till. */
   shop: (room) => {
-    const { accent, wood, random, side, sign = "" } = room;
-    const isFlorist = /花/.test(sign),
-      isGrocer = /[果蔬菜]/.test(sign);
+    const { accent, wood, random, side, sells } = room;
     return [
       ...range(4).flatMap((row) => {
         const y = -0.9 - row * 1.05;
-        const goods = range(15).flatMap((at) => {
-          const high = random.between(0.2, 0.38),
-            hue = isFlorist ? random.pick([5, 20, 85, 300, 350]) : random.between(0, 360),
-            colour = tone(random.between(0.5, 0.85), 0.13, isGrocer ? hue / 3 : hue);
-          const [x, middle] = [at * 0.53 - 3.7, y - high - 0.05];
-          const round = ([aside, up]: Dot) =>
-            form(ball([x + aside, y - up, -5.45], [0.15, 0.14, 0.14], 0, 10), dyed(colour));
-          if (isGrocer) return dots`-0.13 0.18, 0.13 0.18, 0 0.38`.map(round);
-          if (isFlorist)
-            return [
-              ...cubes(dyed(white), 0.1)`${x} ${y - 0.22} -5.5 0.13 0.16 0.13`,
-              ...dots`-0.14 0.5, 0.14 0.5, 0 0.68`.map(round),
-            ];
-          return cubes(dyed(colour), 0.12)`${x} ${middle} -5.6 0.2 ${high} 0.18`;
-        });
+        const goods = range(9).flatMap((at) =>
+          placed(wareOf(sells, accent, random, 0.7), moved(at * 0.9 - 3.6, y - 0.06, -5.5)),
+        );
         return [...cubes({ colour: wood })`0 ${y} -5.6 4.1 0.06 0.4`, ...goods];
       }),
       ...at(stands.counter(room).parts, side * 1.9, -3.2, 0, 0.85),

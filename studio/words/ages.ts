@@ -1,7 +1,7 @@
 import { type Age, isMale } from "../figures/person";
 import { cut, type Piece } from "./cut";
+import { withHalves, withPortions } from "./cut/portions";
 import type { Meaning } from "./meanings";
-import { withPortions } from "./portions";
 
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
 export function aged(age: Age, years = 30): Age {
@@ -64,7 +64,7 @@ const withoutOwner = (pieces: readonly Piece[]) =>
  * what is counted one by one.
  */
 export function withAges(all: readonly Piece[]): Piece[] {
-  const pieces = withPortions(withYoung(withoutOwner(all)));
+  const pieces = withPortions(withHalves(withYoung(withoutOwner(all))));
   const isTaught =
     pieces.some(({ text }) => /老师|教师|班主任|校长/.test(text)) &&
     !pieces.some(({ text }) => ofUniversity.test(text));

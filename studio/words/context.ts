@@ -27,12 +27,11 @@ const inOldTimes: Context = ({ words }) => {
   }
 };
 
-/** "一个扎辫子" tells how hair is worn, and "给女儿扎辫子" what is done. */
-const ofHair: Context = ({ words }) => {
-  if (words.some(({ part }) => part === "for")) return;
+/** What belongs to nobody is shown as a model: "牙刷和小牙齿". */
+const ofNobody: Context = ({ words }) => {
+  if (words.some(({ kind }) => /^(?:person|animal)$/.test(kind ?? ""))) return;
   for (const word of words)
-    if (word.kind === "act" && /^扎.*[辫尾]/.test(word.text))
-      Object.assign(word, meaningOf(word.text.slice(1)));
+    if (word.kind === "body") Object.assign(word, meaningOf(`${word.text}模型`));
 };
 
 /** "剪纸，一条鲤鱼" tells how it is made, and "奶奶在剪纸" what she does. */
@@ -46,20 +45,29 @@ const ofManner: Context = ({ words, text: wish }) => {
   }
 };
 
-/** At school one runs and plays ball outside of the classroom. */
+/** At school one runs and plays ball outside of the classroom; in a village that is a house like the others. */
 const atSchool: Context = ({ words }) => {
-  if (!words.some(({ draws }) => /^(?:run|kick|skip|salute)$/.test(draws.pose ?? ""))) return;
-  for (const word of words)
-    if (word.draws.room === "class" && !word.text.includes("室"))
-      change(word, { room: undefined, setting: "meadow", land: ["school"] });
+  const isSport = words.some(({ draws }) =>
+    /^(?:run|kick|skip|salute|stretch)$/.test(draws.pose ?? ""),
+  );
+  const isRural = words.some(({ draws }) =>
+    draws.land?.some((name) => /village|courtyard/.test(name)),
+  );
+  for (const word of words) {
+    const isClass = isSport && word.draws.room === "class" && !word.text.includes("室");
+    if (isClass || (isRural && word.draws.land?.includes("school")))
+      change(word, { room: undefined, setting: "meadow", land: [isRural ? "village" : "school"] });
+  }
 };
 
-/** Beef that lies on noodles has no plate of its own. */
-const onNoodles: Context = ({ words }) => {
-  if (!words.some(({ draws }) => draws.thing === "noodles")) return;
-  for (const word of words)
-    if (word.spot === "上面" && word.draws.thing?.startsWith("slices"))
-      word.draws = { isPlain: true };
+/** "白墙黑瓦的房子" is one house, and "小桥流水人家" one town. */
+const ofBuildings: Context = ({ words, text }) => {
+  for (const [index, word] of words.entries()) {
+    const { kind, at, text: name = "", draws } = words[index - 1] ?? {};
+    const isTold =
+      kind === "place" && draws?.land && /^的?$/.test(text.slice(at! + name.length, word.at));
+    if (isTold && /^(?:房子|房屋|民居|人家)$/.test(word.text)) word.draws = { isPlain: true };
+  }
 };
 
 /** What blooms on a tree or around someone is in no bunch. */
@@ -93,6 +101,13 @@ const ofChildren: Context = ({ words, text }) => {
   for (const word of words)
     if (/^[男女]孩子?$/.test(word.text))
       change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
+};
+
+/** "黑白棋子" are black and white, and not the whole picture. */
+const inBlackAndWhite: Context = ({ words }) => {
+  for (const word of words)
+    if (word.text === "黑白" && (word.of?.draws.thing || word.of?.draws.animal))
+      word.draws = { isPlain: true };
 };
 
 /** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
@@ -136,7 +151,7 @@ const belowWater: Context = ({ words }) => {
 
 // biome-ignore format: one after the other
 const contexts = [
-  afterRain, inOldTimes, ofHair, ofManner, atSchool, onNoodles, inBloom, ofCrowds, ofChildren,
+  afterRain, inOldTimes, ofNobody, ofManner, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren, inBlackAndWhite,
   ofAnimals, ofDinosaurs, onTrains, belowWater,
 ];
 

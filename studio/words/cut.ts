@@ -1,12 +1,12 @@
-import { look, type Piece } from "./dictionary";
-import { explain } from "./explain";
-import { joined } from "./joined";
+import { look, type Piece } from "./cut/dictionary";
+import { explain } from "./cut/explain";
+import { joined } from "./cut/joined";
+import { asServed } from "./cut/portions";
 import type { Meaning } from "./meanings";
-import { numberOf } from "./numbers";
-import { asServed } from "./portions";
+import { numberOf } from "./readClause/counts";
 
-export type { Piece } from "./dictionary";
-export { numberOf } from "./numbers";
+export type { Piece } from "./cut/dictionary";
+export { numberOf } from "./readClause/counts";
 
 /** People whom a text calls by names of their own. */
 export type Names = ReadonlyMap<string, Meaning>;

@@ -2,12 +2,9 @@ import type { Age } from "../figures/person";
 import { agesIn } from "./ages";
 import { cut, type Names, type Piece } from "./cut";
 import type { Meaning } from "./meanings";
-import { isHerName, namesIn } from "./names";
+import { isHerName, isSomeone, namesIn } from "./names";
 import { sexesIn } from "./pronouns";
 import { numbered, speakersIn } from "./speakers";
-
-const isSomeone = ({ meaning, tag }: Piece) =>
-  (meaning?.kind === "person" || meaning?.kind === "animal") && tag !== "r";
 
 const ages: readonly (readonly [Age, Age])[] = [
   ["man", "woman"],

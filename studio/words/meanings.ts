@@ -81,6 +81,8 @@ export interface Draws {
   /** Flies or swims, which people don't. */
   isAfloat?: true;
   isCrystal?: true;
+  /** Drops of water stand on what it tells of. */
+  isWet?: true;
   /** The subject leaves one side free. */
   isAside?: true;
 }

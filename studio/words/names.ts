@@ -1,5 +1,6 @@
 import { withAges } from "./ages";
 import { cut, type Piece } from "./cut";
+import { textOf } from "./roles";
 
 const surnames =
   "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚裴封穆裘池闻翟谭段侯邢关尤容岳齐易刘曾廖赖樊辛冉覃詹翁聂焦甘";
@@ -14,8 +15,8 @@ export function isNameShaped(name: string): boolean {
   // Nobody is called "老远", but "老秦" and "老三" are.
   if (name.startsWith("老")) return isFamilyName(name.slice(1)) || /^老[大二三四五]$/.test(name);
   if (familiar.test(name)) return name.length === 2;
-  // Whoever is in "高三" is at school.
-  if (/^高[一二三中考]$/.test(name)) return false;
+  // Whoever is in "高三" is at school, and "谢谢" is said to somebody.
+  if (/^(?:高[一二三中考]|谢谢)$/.test(name)) return false;
   const given = name.slice(longSurname.exec(name)?.[0].length ?? 1);
   return isFamilyName(name) && given.length > 0 && given.length < 3 && given !== "家";
 }
@@ -25,7 +26,7 @@ const female =
   /[红婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念雅梨朵苗悦曼彤琪颖怡欣蓉莉莲芸淑慧敏倩雯艳娇婕璐珊佳诗黛倾]/;
 export const isHerName = (name: string) => female.test(name);
 
-const isSomeone = ({ meaning, tag }: Piece) =>
+export const isSomeone = ({ meaning, tag }: Piece) =>
   /^(?:person|animal)$/.test(meaning?.kind ?? "") && tag !== "r";
 /** What is done, felt or thought; "慌了" is told of somebody as well. */
 const isDeed = ({ meaning, tag }: Piece) =>
@@ -66,7 +67,7 @@ function candidatesAt(pieces: readonly Piece[], index: number): Candidate[] {
   const isSurname = first.length === 1 || longSurname.test(first);
   return (isSurname ? [1, 2, 3] : [1]).flatMap((count) => {
     const words = pieces.slice(index, index + count);
-    const name = words.map(({ text }) => text).join("");
+    const name = textOf(words);
     const isWhole = words.length === count && /^\p{Script=Han}{2,4}$/u.test(name);
     if (!isWhole || words.slice(1).some(endsName)) return [];
     const [before, after] = [pieces[index - 1], pieces[index + count]];
@@ -144,7 +145,9 @@ function isName(candidate: Candidate): boolean {
   if (/叫$/.test(before?.text ?? "")) return isWhole && isNameShaped(name) && first.tag !== "v";
   if (isKind(candidate)) return false;
   // "同桌高远" and "小刺猬豆豆" are introduced by what they are, "女孩白裙飘飘" isn't.
-  const isPlain = !/^(?:clothing|colour|hair|body|feeling|idea)$/.test(first.meaning?.kind ?? "");
+  const isPlain = !/^(?:clothing|colour|hair|body|feeling|idea|occasion)$/.test(
+    first.meaning?.kind ?? "",
+  );
   const isDone = words.length === 1 && isDeed(first);
   const isIntroduced =
     before && isSomeone(before) && isWhole && isPlain && !isDone && !/^[tvm]/.test(first.tag);
@@ -203,7 +206,7 @@ function withSelf(pieces: Piece[]): Piece[] {
     return text === "我" && (isWith || isGiven);
   });
   if (!isMet) return pieces;
-  const text = pieces.map((piece) => piece.text).join("");
+  const text = textOf(pieces);
   const isElder = (piece: Piece) =>
     isSomeone(piece) && /爸|妈|爷|奶|外公|外婆|姥|老师/.test(piece.text);
   const isChild = pieces.some(isElder) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);

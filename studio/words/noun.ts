@@ -1,4 +1,5 @@
 import { cut, type Piece } from "./cut";
+import { textOf } from "./roles";
 
 /** So long names are said in one go, in characters. */
 const LONGEST = 10,
@@ -11,7 +12,6 @@ const tells = ({ text, tag }: Piece) =>
   /^(?:[rdpcy]|u[lzg])/.test(tag) ||
   question.test(text) ||
   /^[很太真最更想要去会能有是让]$/.test(text);
-const wordsOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join("");
 
 /**
  * The name of what a phrase is about, which can stand wherever a noun can: the phrase itself, its noun without
@@ -21,7 +21,7 @@ export function nounIn(phrase: string): string | undefined {
   const pieces = cut(phrase);
   const last = pieces.findLastIndex(({ text }) => text === "的");
   const own = pieces.slice(last + 1),
-    name = wordsOf(own);
+    name = textOf(own);
   const isName = own.length === 1 || name.length <= 3 || (!own.some(tells) && endsWithNoun(own));
   if (name && name.length <= LONGEST && isName && !question.test(phrase)) {
     const [first, second] = pieces;
@@ -29,7 +29,7 @@ export function nounIn(phrase: string): string | undefined {
     return phrase.length <= LONGEST_WHOLE && !isDone ? phrase : name;
   }
   const begin = pieces.slice(0, pieces.findIndex(tells));
-  const start = wordsOf(begin);
+  const start = textOf(begin);
   const isThing =
     /^(?:n|s|l|vn|$)/.test(begin.at(-1)?.tag ?? "v") &&
     begin.every(({ meaning, tag }) => meaning?.kind !== "person" && tag !== "t");

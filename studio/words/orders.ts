@@ -46,7 +46,9 @@ function orderIn(text: string, words: readonly Word[], heading: number): number 
     /^[^。！？\n]+，[^。！？\n]*在$/.test(text.slice(0, at));
   const isRoom = ({ at, kind, draws }: Word) =>
     at === 0 && kind === "place" && draws.setting === "room";
-  return (shop.test(name) || words.some(isRoom)) && words.some(isElsewhere) ? name.length : 0;
+  // "老街上的面包店，猫趴在台阶上" tells where they are.
+  const isOrderer = !/[上里中边旁口]的/.test(name) && (shop.test(name) || words.some(isRoom));
+  return isOrderer && words.some(isElsewhere) ? name.length : 0;
 }
 
 /** How long the title of a wish is that names nobody: "高考加油！", "露营海报背景，". */
@@ -54,7 +56,9 @@ function headingIn(text: string, words: readonly Word[]): number {
   const [{ length } = ""] =
     /^[^，。；！？：:\n]{2,14}(?:[：:！]|(?<=[图画卡]|海报|封面|背景|头像|宣传)，)/.exec(text) ??
     [];
-  const isAfter = (word: Word) => word.at >= length && (isSubject(word) || word.kind === "place");
+  // "四幅画，挂在客厅里" is about them.
+  const isAfter = (word: Word) =>
+    word.at >= length && (isSubject(word) || (word.kind === "place" && word.part !== "where"));
   return words.some(isAfter) && !words.some((word) => word.at < length && isAnimate(word))
     ? length
     : 0;

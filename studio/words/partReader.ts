@@ -79,7 +79,7 @@ function runsOf({ text, at, isQuoted }: Clause, whole: string, find: Find): Run[
     ...[2, 3, 4].flatMap((size) => (at < size ? [] : find(`behind ${whole.slice(at - size, at)}`))),
   ];
   const end = text.length;
-  const places = isQuoted ? [0, end] : [...new Set([...words.map((word) => word.at), end])];
+  const places = isQuoted ? [0, end] : [...new Set([0, ...words.map((word) => word.at), end])];
   const runs = places.flatMap((to) => places.flatMap((from) => (from < to ? { from, to } : [])));
   return runs.map(({ from, to }) => {
     const within = words.filter((word) => word.at >= from && word.at < to);

@@ -1,16 +1,15 @@
-import { countsOf } from "./counts";
-import { describe } from "./describe";
-import type { Piece } from "./dictionary";
-import { likenedIn } from "./likeness";
+import type { Piece } from "./cut/dictionary";
 import type { Draws } from "./meanings";
-import { numberOf } from "./numbers";
-import { partOf, roof } from "./partOf";
 import { near } from "./placeWords";
-import { isAct, isAlive, isNear, isNoun, pronoun, toldBefore, using } from "./roles";
-import { asMeant } from "./senses";
-import { hungAt, spotOf } from "./spotOf";
+import { countsOf, numberOf } from "./readClause/counts";
+import { describe } from "./readClause/describe";
+import { likenedIn } from "./readClause/likeness";
+import { partOf, roof } from "./readClause/partOf";
+import { asMeant } from "./readClause/senses";
+import { hungAt, spotOf } from "./readClause/spotOf";
+import { asKnown } from "./readClause/usualDeeds";
+import { isAct, isAlive, isGoods, isNear, isNoun, pronoun, toldBefore, using } from "./roles";
 import { bodies, type Deed, HERD, isSubject, type Word } from "./telling";
-import { asKnown } from "./usualDeeds";
 
 const denials = /^(?:不要|没有|没|无|不|别|去掉|避免|不带|不含)$/;
 /** What is called after something fair: a name tells nothing of what is there. */
@@ -74,7 +73,8 @@ function readPiece(reading: Reading, index: number, isDenied: boolean) {
   const { text, at } = piece;
   if (/^[把将被]$/.test(text)) Object.assign(reading, { sign: text, signed: deeds.length });
   const put = hungAt(clause, index, reading.own);
-  if (put) words.push({ text, at, kind: "thing", count: 1, isDenied, part: "subject", ...put });
+  const { count } = countsOf(clause, index);
+  if (put) words.push({ text, at, kind: "thing", count, isDenied, part: "subject", ...put });
   if (put || isSilent(clause, index, reading.own)) return;
   const word = { ...wordAt(clause, index), isDenied };
   words.push(word);
@@ -93,12 +93,17 @@ function isSilent(clause: readonly Piece[], index: number, own?: Word): boolean 
   const { text, meaning } = piece;
   const [last, next] = [clause[index - 1], clause[index + 1]];
   const after = next?.text ?? "";
+  // "客厅里挂着三幅画" asks for them as well.
+  const isThere =
+    isGoods(meaning) && clause.some((one, at) => at < index && one.text.endsWith("着"));
   return (
-    (asking.test(text) && !own && after !== "了") ||
+    (asking.test(text) && !own && after !== "了" && !isThere) ||
     // "给我家小狗画个头像" asks for it too.
     (/^[画做拍]$/.test(text) && /^[一个张幅]/.test(after) && clause[0]?.text === "给") ||
     // It doesn't snow in "瑞雪小区".
     (meaning?.kind === "weather" && estate.test(after)) ||
+    // "细雨蒙蒙" tells how it rains.
+    (!meaning && /^(.)\1$/.test(text) && last !== undefined && isNoun(last)) ||
     // The roof of a temple is no other place.
     (roof.test(text) && last?.meaning?.kind === "place") ||
     // "叼来" and "端到" are one act, and "做深蹲" tells no more than "深蹲".
@@ -154,7 +159,9 @@ function isJoined(clause: readonly Piece[], index: number): boolean {
 function tellDeed(reading: Reading, act: Word, index: number) {
   const { clause, words, deeds, earlier, own, deed, doer, whom, taken } = reading;
   const { text } = act;
-  if (own && isCrowded(text, clause) && !own.draws.people?.[1])
+  // "奶奶、爸爸和妈妈围着桌子" are told of one by one.
+  const isAlone = !words.some(({ isAlso }) => isAlso);
+  if (own && isAlone && isCrowded(text, clause) && !own.draws.people?.[1])
     own.count = Math.max(own.count, HERD - 1);
   // "雨停了" tells of none.
   const last = words.at(-2);

@@ -1,6 +1,10 @@
-import type { Piece } from "./dictionary";
+import type { Piece } from "./cut/dictionary";
 import type { Kind } from "./meanings";
 import { near } from "./placeWords";
+
+/** What pieces of a text say together. */
+export const textOf = (pieces: readonly Pick<Piece, "text">[]) =>
+  pieces.map(({ text }) => text).join("");
 
 type Sort = { kind?: Kind | undefined };
 

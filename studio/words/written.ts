@@ -1,4 +1,5 @@
 import { cut } from "./cut";
+import { textOf } from "./roles";
 
 /** Something that is to be read on a picture. */
 export interface Written {
@@ -23,11 +24,7 @@ const page = new RegExp(`^${filler}${sheet}${filler}$`);
 /** Words without an occasion or a colour: a "新年贺卡" is a "贺卡", and so is a "粉色贺卡". */
 const bareIn = (words: string) =>
   cut(words).filter(({ meaning }) => !/occasion|colour/.test(meaning?.kind ?? ""));
-const bare = (words: string) =>
-  bareIn(words)
-    .map(({ text }) => text)
-    .join("");
-const isPage = (words: string) => page.test(bare(words));
+const isPage = (words: string) => page.test(textOf(bareIn(words)));
 
 const spot =
   "(?:最|正)?(?:[上下中左右顶底][上下左右]?(?:面|方|边|部|端|间|央|角|侧|头)|顶上|头上|底下|旁边|一旁|[上下里])?的?(?:位置|地方|空白处?|留白处?|正?中间)?";
@@ -103,7 +100,7 @@ function readPlain(text: string): Written[] {
   const clauses = [...text.matchAll(/[^，。；！？!?;\n]+/g)];
   return clauses.flatMap(({ 0: clause, index }, number) => {
     const start = Math.max(0, clause.search(/[写题]/));
-    const found = plain.exec(bare(clause.slice(0, start)) + clause.slice(start));
+    const found = plain.exec(textOf(bareIn(clause.slice(0, start))) + clause.slice(start));
     if (!found || /[“"「『《]/.test(clause)) return [];
     const [, where = "", how = "", verb, mark, object, , link = "", rest = ""] = found;
     const isTold = /[：:]/.test(link);

@@ -1,0 +1,180 @@
+import type { Pose } from "../../figures/body";
+import type { Expression } from "../../figures/face";
+import { buildOf, createActor } from "../../figures/person";
+import { hex, tone } from "../../renderer/colour";
+import { createRandom } from "../../renderer/random";
+import { box, form, type Material, type Part, partsOf, tube } from "../../renderer/sculpt";
+import { add, between, placed, put, turned, type Vec, within } from "../../renderer/space";
+import { inCrystal } from "../../things/crystal";
+import { heaped, shapeThing, type ThingName } from "../../things/things";
+import type { Arrangement, Member } from "../arrangement";
+import type { Brief } from "../brief";
+import type { Doing } from "../doing";
+import { inHands, type Sides } from "../inHands";
+import { type Touch, touching } from "../reaching";
+import type { Figure } from "../subject";
+import { isClose } from "../subject";
+import { carried } from "./child";
+import { lyingOn } from "./furnish";
+import { kitOf, ladderFor, stoolFor } from "./kit";
+
+/** A thing in the colour that words give to it. */
+export function thingOf(
+  name: ThingName,
+  { colours, seed, crystal, isBirthday }: Brief,
+  { tints, made }: Figure,
+  shape = shapeThing,
+  rolled?: number,
+): Part[] {
+  const formed = made?.get(name);
+  if (formed) return partsOf(name, formed);
+  const tint = tints?.get(name);
+  const own = tint && { main: tint };
+  const parts = shape(name, {
+    ...colours,
+    ...own,
+    tint,
+    isBirthday,
+    rolled,
+    random: createRandom(seed),
+  });
+  return crystal === name ? inCrystal(parts, colours.main) : parts;
+}
+
+/** All that someone has, each to be drawn wherever their hands are. */
+function holdingsOf(
+  { pose: own, build, doing }: Member,
+  brief: Brief,
+  figure: Figure,
+  skin: Material,
+  isScarfed: boolean,
+) {
+  const { holds, also, inside } = doing;
+  const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) => {
+    const made = name && thingOf(name, brief, figure);
+    const isFull = made && inside && name === holds;
+    const parts = isFull ? heaped(made, [thingOf(inside, brief, figure)]) : made;
+    return name && parts && inHands(name, parts, pose, build, skin);
+  };
+  // They stand on a board.
+  const held = own.on === "board" ? undefined : hold(holds, own);
+  const [tool, second] = [hold(own.tool), hold(also, { hips: own.hips })];
+  const wool = isScarfed &&
+    figure.scarf && { main: figure.scarf, accent: figure.scarf, random: createRandom(1) };
+  const warm = wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, skin);
+  const isOnSwing = own.on === "swing";
+  return {
+    grips: [
+      isOnSwing || Boolean(second),
+      isOnSwing || [held, tool].some((one) => /fist|lips/.test(one?.grip ?? "")),
+    ] as const,
+    at: ([left, right]: Sides): Part[] => [
+      ...[held, tool, warm].flatMap((one) => (one ? one.at([left, right]) : [])),
+      ...(second?.at([right, left]) ?? []),
+    ],
+  };
+}
+
+/** One of them with what they have, wherever their hands are. */
+export function createMember(
+  brief: Brief,
+  figure: Figure,
+  { members, pet }: Arrangement,
+  index: number,
+  zoom: number,
+) {
+  const member = members[index]!;
+  // "快递员把箱子交给抱着宝宝的妈妈": she has it.
+  const isHugging = ({ pose }: Partial<Doing>) => pose === "hug";
+  const bearer = isHugging(figure) ? 0 : (figure.acts?.findIndex(isHugging) ?? -1) + 1;
+  const { baby } = index === bearer ? figure : {};
+  const { person, build, place, pose: own, way, doing } = member;
+  const { near, holds } = doing;
+  const actor = createActor(person, zoom, isClose(figure.shot));
+  // Small ones sit higher at a table than they would on the floor.
+  const soleY = buildOf(figure.person).soleY - put(place, [0, 0, 0])[1];
+  const kitAt = (rolled?: number) =>
+    kitOf(
+      own,
+      { ...build, soleY },
+      brief,
+      actor.skin,
+      near && thingOf(near, brief, figure, shapeThing, rolled),
+    );
+  const kit = kitAt();
+  // Whoever is helped into a scarf has it then.
+  const isScarfed = index === (members[0].pose.tends ? 1 : 0);
+  const holdings = holdingsOf(member, brief, figure, actor.skin, isScarfed);
+  const child = baby && carried(baby, zoom, doing.pose, own.on === "seat", figure.hasAsleep);
+  const below = standFor(member, soleY);
+  return (told: Pose, expression: Expression, touch?: Touch) => {
+    const held = settled(member, told);
+    const pose = touch ? touching(member, held, touch) : held;
+    const lying = lyingOn(own, build);
+    const { grips } = holdings;
+    const { parts, feet, head, ...body } = actor.pose({ ...pose, grips }, expression);
+    const [left, right] = [put(lying, body.hands[0]), put(lying, body.hands[1])];
+    const facing = (pose.facing ?? 0) * way;
+    const all = [
+      ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, NECK)))] : []),
+      ...placed(partsOf(`${index}`, parts), lying),
+      ...holdings.at([left, right]),
+      ...below,
+      ...(child?.([left, right]) ?? []),
+      ...(near === "toy 🚲" && pose.rolled ? kitAt(pose.rolled) : kit)(feet),
+    ];
+    const stood = within(place, turned(facing));
+    return {
+      parts: placed(all, stood),
+      head: within(stood, within(lying, head)),
+      hold: put(stood, between(left, right, 0.5)),
+      wear: person.worn,
+    };
+  };
+}
+
+/** Their ladder, or the box on which children stand at a table for grown-ups. */
+function standFor({ build, pose: { on, feet } }: Member, soleY: number): Part[] {
+  if (on) return on !== "ladder" ? [] : feet[0][2] === 0 ? stoolFor(build) : ladderFor(build);
+  const step = (soleY - build.soleY) / 2;
+  return step > 0.4 ? [form(box([0, build.soleY + step, 0], [1.5, step, 1.1], 0.08), crate)] : [];
+}
+
+const crate = { colour: tone(0.6, 0.08, 60), gloss: 0.2 };
+
+/** Where an animal has its collar. */
+const NECK: Vec = [0, 1.05, 0.5];
+const leash = (hand: Vec, neck: Vec) =>
+  form(tube([hand, add(between(hand, neck, 0.5), [0, 0.7, 0]), neck], 0.05), {
+    colour: hex("#c8201c"),
+  });
+
+/** Whoever sits, rides or has their hands full goes on with it, whatever else they do. */
+function settled({ pose: own }: Member, told: Pose): Pose {
+  const { on, at, grip, isMet, isJoined, tends, hips, feet, facing = 0 } = own;
+  // Children squat as low as their legs are long.
+  const isLow = hips.move[1] > 2;
+  if (!on && !at && !grip && !isMet && !isJoined && !tends && !isLow) return told;
+  const [left, right] = own.hands;
+  const hands =
+    on && !grip && !at
+      ? told.hands
+      : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
+  // Whoever walks goes on with their hands full.
+  if (told.isShared && !on && !at && !isMet && !isLow) return { ...told, hands };
+  const isHolding = /mount|swing/.test(on ?? "");
+  const round = on === "mount" ? treading(feet, told.rolled) : feet;
+  return { ...told, hips, feet: round, hands: isHolding ? own.hands : hands, facing };
+}
+
+/** Feet on pedals go round with them; on a horse or a scooter both are as high, and stay there. */
+function treading([left, right]: Pose["feet"], rolled = 0): Pose["feet"] {
+  const [x, y, z] = between(left, right, 0.5);
+  const far = (right[1] - left[1]) / 2;
+  const round = (side: number): Vec => [
+    x,
+    y + side * far * Math.cos(rolled),
+    z + side * far * Math.sin(rolled),
+  ];
+  return far === 0 ? [left, right] : [round(-1), round(1)];
+}

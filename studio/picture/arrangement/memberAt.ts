@@ -1,0 +1,178 @@
+import { type Build, type Pose, same } from "../../figures/body";
+import { buildOf, isChild, type Person } from "../../figures/person";
+import { poses } from "../../figures/poses";
+import { add, here, moved, type Vec, within } from "../../renderer/space";
+import { holdOf } from "../../things/holding";
+import type { ThingName } from "../../things/things";
+import type { Member, Sitting } from "../arrangement";
+import type { Doing } from "../doing";
+import type { Figure } from "../subject";
+import { besideThem, halfOf } from "./beside";
+import { handOf, seatOf } from "./furnish";
+import { poseOf, SHADE } from "./poseOf";
+
+/** How far the head of a child is below that of whoever does their hair. */
+const HAIR = 3.1;
+/** Where the other hand holds something. */
+const SECOND: Vec = [0.12, 0.52, 0.5];
+/** The same for what is above them. */
+const ABOVE: Vec = [0.3, 0.2, 0.5];
+export const isAloft = (thing: ThingName) => /^umbrella|[🪁🎈]/u.test(thing);
+
+const gripOf = (thing?: ThingName) => thing && holdOf(thing).grip;
+
+/** What everyone has: a drink where they drink, and a bicycle of their own. */
+function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
+  const { isShared, isMet, on }: Pose = poses[pose](0);
+  // Who fight have a sword each.
+  if (pose === "lunge") return { holds };
+  // Of two who hold hands one carries the bag.
+  const other = pose === "join" ? undefined : also;
+  return isShared && !isMet ? { holds, also: other, ...(on !== "seat" && { near }) } : {};
+}
+
+/** What the first of them has to do. */
+function firstDoing(figure: Figure, own: Pose): Partial<Doing> {
+  const { pose, holds, beside = [] } = figure;
+  // "给女朋友戴项链": she has it then.
+  if (own.tends && gripOf(holds) === "neck") return {};
+  // Of a child and a grown-up who hold hands, the child has the satchel.
+  const isChilds =
+    pose === "join" && gripOf(holds) === "back" && beside.some(({ age }) => isChild(age));
+  return isChilds ? { ...figure, holds: undefined } : figure;
+}
+
+/** What several are doing together, and where they are for it. */
+interface Gathering {
+  figure: Figure;
+  /** How the first of them is. */
+  own: Pose;
+  turn: number;
+  sitting: Sitting;
+}
+
+interface Part {
+  doing: Partial<Doing>;
+  usual: Pose;
+}
+
+/** What somebody else does: what they are told to, the same as the first, or nothing. */
+function companion({ age }: Person, index: number, { figure, own, turn }: Gathering): Part {
+  const told = figure.acts?.[index - 1];
+  // Two embrace, and others look on.
+  if (own.isMet && index > 1 && !figure.acts) return { doing: {}, usual: poses.rest(-0.6) };
+  if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
+  if (figure.takes) return { doing: figure.takes, usual: own };
+  // Whoever pushes somebody looks where they go.
+  if (told?.pose === "shove")
+    return { doing: told, usual: { ...poses.shove(0), facing: -Math.abs(own.facing ?? 0) } };
+  // Whoever is at a sofa sits on it.
+  const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
+  // Whoever only looks on does so towards the first.
+  const way = told?.pose === "rest" ? 0.6 : turn;
+  const usual =
+    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, way);
+  const isFree = !usual || told?.pose === "rest" || usual.at || usual.on;
+  if (own.tends && index === 1 && isFree) {
+    const doing = gripOf(figure.holds) === "neck" ? { holds: figure.holds } : {};
+    return { doing, usual: tendedPose(own.tends, age) };
+  }
+  return { doing: told ?? sharedIn(figure), usual: usual || alike(figure, own) };
+}
+
+/** Whoever is cared for has no table. */
+function tendedPose({ at, hands, isUp }: NonNullable<Pose["tends"]>, age: Person["age"]): Pose {
+  // Who is behind them sees the top of their head.
+  if (at[0] < 1) return { ...poses.sit(0), facing: 0 };
+  // Whose shoes are tied may stand.
+  return poses[isUp || (isChild(age) && hands[1][1] > 3) ? "rest" : "sit"](-0.6);
+}
+
+function alike({ pose }: Figure, own: Pose): Pose {
+  if (own.isShared) return own;
+  // Whoever is given something holds out their hands.
+  return pose === "give"
+    ? { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined }
+    : poses.rest(own.isMet ? -0.6 : 0.6);
+}
+
+/** How far one of them is turned to the others. */
+function facingOf(index: number, { doing, usual }: Part, { figure, sitting }: Gathering) {
+  const { facing } = usual;
+  if (sitting) return sitting === "row" ? 0 : 1.2;
+  if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
+  if (!figure.acts || !facing || figure.pose === "give" || doing.pose === "shove") return facing;
+  // Whoever kneels does so before the first.
+  return Math.abs(facing) * (index > 0 && doing.pose !== "kneel" ? 1 : -1);
+}
+
+/** A pose for the limbs of somebody: those of children are short, and long clothes leave no room for large steps. */
+function fitted(
+  { age, costume }: Person,
+  { soleY }: Build,
+  { doing, usual }: Part,
+  isOwn: boolean,
+) {
+  const isSmall = isChild(age);
+  const [x, low, z] = usual.hips.move;
+  const hips = { ...usual.hips, move: [x, low > 2 ? (soleY * low) / 9.9 : low, z] } as const;
+  const isBound = /hanfu|fairy|qipao|gown|robe|sarong/.test(costume);
+  // Those who walk or run together all take the steps of the first.
+  const isFree = !usual.on && !usual.at && (isOwn || !usual.isShared);
+  const isSitting = /seat|swing/.test(usual.on ?? "");
+  const stride = isSmall && isSitting ? 0.7 : (isSmall || isBound) && isFree ? 0.6 : 1;
+  const [back, ahead] = usual.feet.map(
+    ([side, y, ahead]): Vec => [side, y * stride, ahead * stride],
+  );
+  const { also } = doing;
+  const [left, right] = usual.hands;
+  const isInHand = also !== undefined && gripOf(also) !== "neck";
+  // The heads of children are as broad as their shoulders, and behind no stick.
+  const isBroad = isSmall && doing.holds === "umbrella" && right === SHADE;
+  const hands = [
+    isInHand ? (isAloft(also) ? ABOVE : SECOND) : left,
+    isBroad ? add(right, [0.4, 0, 0]) : right,
+  ] as const;
+  return { ...usual, hips, feet: [back!, ahead!] as const, hands };
+}
+
+/** How far somebody is moved down, so that their hands or heads are where the others have them. */
+function liftOf(one: Person, index: number, pose: Pose, { figure, own, sitting }: Gathering) {
+  const { person, near } = figure;
+  const [build, first] = [buildOf(one), buildOf(person)];
+  const floor = build.soleY - first.soleY;
+  const isSmall = isChild(one.age);
+  // Before a hairdresser a child sits so high that their head is below the other's.
+  const isOnChair =
+    index > 0 &&
+    own.tends &&
+    pose.on === "seat" &&
+    own.hips.move[1] < 2 &&
+    !isChild(person.age) &&
+    (isSmall || own.tends.hands[1][1] < 3);
+  if (isOnChair) return (isSmall ? HAIR : 2.4) + floor - pose.hips.move[1];
+  if (pose.on === "seat" && near === "sofa")
+    return seatOf(first, own) - seatOf(build, pose) + floor;
+  // A small one sits so high that their hands are on the table too, and swims at the same height.
+  const isCounter = own.at === "counter" && pose.at === "counter";
+  const isLifted = sitting !== undefined || isCounter || own.on === "water";
+  return isLifted ? handOf(first, own) - handOf(build, pose) + floor : 0;
+}
+
+/** One of them, the first at the left. */
+export function memberAt(one: Person, index: number, gathering: Gathering): Member {
+  const { figure, own, sitting } = gathering;
+  const part =
+    index === 0 ? { doing: firstDoing(figure, own), usual: own } : companion(one, index, gathering);
+  const { doing, usual } = part;
+  const build = buildOf(one);
+  const isApart = figure.acts !== undefined;
+  const pose = { ...fitted(one, build, part, isApart), facing: facingOf(index, part, gathering) };
+  const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
+  const place = within(moved(0, liftOf(one, index, pose, gathering)), standing);
+  const isTurned = index > 0 && !isApart && (sitting === "across" || own.isMet);
+  // The ladder that they are on stands nowhere else, nor does what they carry.
+  const isTheirs = usual.on === "ladder" || figure.pose === "haul";
+  const had = isTheirs ? { ...doing, near: undefined } : doing;
+  return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing: had };
+}

@@ -1,0 +1,71 @@
+import { type Pose, same } from "../../figures/body";
+import { type PoseName, poses } from "../../figures/poses";
+import type { Vec } from "../../renderer/space";
+import type { Brief } from "../brief";
+import { type Doing, isSeated } from "../doing";
+import { isOnTable } from "./furnish";
+
+/** How far people in a picture are turned, from −1 to 1. */
+export const turnOf = ({ side }: Pick<Brief, "side">) => side * -0.55;
+
+/** Where a hand holds an umbrella. */
+export const SHADE: Vec = [-0.06, 0.22, 0.6];
+/** The same over two. */
+const OVER: Vec = [-0.05, -0.02, 0.56];
+
+/** Whoever is on the way is seen from the side, and looks half back to the viewer. */
+function facingUs(name: PoseName, turn: number): Pose {
+  const pose: Pose = poses[name](turn);
+  const { facing = 0, head } = pose;
+  return /^(?:run|ride|pedal|drive|row|roll|push|expect)$/.test(name)
+    ? { ...pose, head: [-0.45 * facing, head[1], head[2]] }
+    : pose;
+}
+
+/** The pose by itself, with what they ride and hold. */
+function usualPose({ pose, near, holds }: Doing, turn: number): Pose {
+  const usual = facingUs(pose === "ride" && near === "toy 🚲" ? "pedal" : pose, turn);
+  // Between the wheels there is room for both feet.
+  if (pose === "ride" && /[🛵🏍]/u.test(near ?? ""))
+    return { ...usual, feet: same([0.45, 1.2, 1.3]), hands: same([0.06, 0.74, 0.61]) };
+  // Whoever holds an umbrella is below it, whatever else they do.
+  const isShaded = holds === "umbrella" && (!usual.grip || pose === "give");
+  return isShaded
+    ? { ...usual, hands: [usual.hands[0], pose === "give" ? OVER : SHADE] as const }
+    : usual;
+}
+
+/** How someone is who does that; whoever sits and has something before them has a table. */
+export function poseOf(doing: Doing, turn: number): Pose {
+  const { pose, legs, near, laid = [], isLow } = doing;
+  const own = usualPose(doing, turn);
+  if (pose === "row") return { ...own, tool: "oar" };
+  if (pose === "feed") {
+    const { hips, feet, on } = poses.sit(turn);
+    return { ...own, hips, feet, on };
+  }
+  // Who is told to sit doesn't stand at a counter.
+  if (legs === "sit" && own.at === "counter") {
+    const { hips, feet, on, at, facing } = poses.meet(turn);
+    return { ...own, hips, feet, on, at, facing };
+  }
+  // However they came, they face each other.
+  if (own.isMet && /walk|run/.test(legs ?? "")) return own;
+  const isAtTable =
+    isSeated(doing) &&
+    near !== "sofa" &&
+    !isLow &&
+    !own.tends &&
+    !/keys|rod|strap/.test(own.grip ?? "") &&
+    laid.some(isOnTable);
+  // Legs under a skirt are only told from the side.
+  const aside = near === "sofa" || turn === 0 ? undefined : turn < 0 ? 0.6 : -0.6;
+  if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat"))
+    return own.on === "seat" ? { ...own, facing: own.facing ?? aside } : own;
+  const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
+  const { hips, feet, on, at } = below;
+  // Whoever is cared for does nothing else.
+  const isShared = own.tends ? undefined : (below.isShared ?? own.isShared);
+  const facing = below.facing ?? own.facing ?? (on === "seat" ? aside : undefined);
+  return { ...own, hips, feet, on, at, facing, isShared };
+}

@@ -1,0 +1,29 @@
+import type { Telling, Word } from "../../words/readWish";
+import { textOf } from "../../words/roles";
+
+/** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */
+export function nameOf(word: Word, telling: Telling): string {
+  const { words } = telling;
+  const isTheirs = !word.what || word.what.kind === "person";
+  const what = (isTheirs && bodyBehind(word, telling)) || word.what;
+  if (word.kind === "act" || word.kind === "feat") return word.text + (what?.text ?? "");
+  const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
+  let first = words.indexOf(word),
+    last = first;
+  const isPart = (one?: Word) =>
+    !one?.kind ||
+    (/clothing|body/.test(word.kind ?? "") && one.of === word && one.kind !== "colour");
+  while (isPart(words[first - 1]) && isJoined(words[first - 1], words[first])) first--;
+  while (words[last]?.part === "of" && isJoined(words[last], words[last + 1])) last++;
+  return textOf(words.slice(first, last + 1));
+}
+
+/** On what part of someone it is done: "停在她的手指上". */
+export const bodyBehind = (act: Word, { text, words }: Telling) =>
+  words.find(
+    ({ kind, part, at }) =>
+      kind === "body" &&
+      part === "where" &&
+      at > act.at &&
+      !/[，。；！？\n]/.test(text.slice(act.at, at)),
+  );

@@ -1,0 +1,195 @@
+import { breeds, type Kind } from "../../animals/breeds";
+import type { Creature } from "../../animals/pets";
+import type { StandName } from "../../places/furniture";
+import type { Random } from "../../renderer/random";
+import { isFurniture, isLarge, type ThingName } from "../../things/things";
+import type { Word } from "../../words/readWish";
+import { drawn } from "../../words/seen";
+import { doingOf, oneOfEach } from "../doing";
+import { isDriven } from "../doing/carrying";
+import { dyed, toneOf } from "../schemes";
+import type { Animal } from "../subject";
+import { modernHat } from "../wardrobe";
+
+export const isBreed = (animal: Creature): animal is Kind => animal in breeds;
+
+/** Where animals have what they eat or carry. */
+function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">) {
+  if (text.startsWith("叼") || pose === "bite") return "mouth";
+  return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
+}
+
+/** "扑蝴蝶" and "追萤火虫" are for all fours. */
+const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|转圈|玩.*球)/.test(text);
+
+/** What animals do only in tales, where they stand on two legs. */
+export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
+  /^(?:act|feat)$/.test(kind ?? "") &&
+  by !== undefined &&
+  !lies &&
+  !isChase(text) &&
+  !/^(?:bathe|embrace)$/.test(pose ?? "") &&
+  ((thing ?? what?.draws.thing) === "umbrella" ||
+    what?.isHeap ||
+    !gripOf({ text, draws: { pose } })) &&
+  (thing !== undefined ||
+    what?.draws.thing === "umbrella" ||
+    isDriven(text, what) ||
+    (pose !== undefined &&
+      !/^(?:hide|sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
+        pose,
+      )));
+
+/** Whether somebody waits for them or is on the way to them, so that they aren't there. */
+export const isAwaited = (word: Word, words: readonly Word[]) =>
+  words.some(
+    ({ text, by, what }) =>
+      by &&
+      what === word &&
+      (/^(?:等|盼|想念|思念)/.test(text) ||
+        // Whoever looks at the picture is the guest.
+        (/^(?:欢迎|迎接|恭迎|招呼)/.test(text) &&
+          /^(?:客人|顾客|客户|贵宾|来宾|大家)/.test(word.text)) ||
+        (word.kind === "animal" && /^(?:看望|探望|拜访)/.test(text))),
+  );
+
+/** Each kind once, or as many of one kind as are counted; there is room for three. */
+export function animalsIn(words: readonly Word[]): Creature[] {
+  // "寻猫：橘猫" is about one cat.
+  const isTold = (word: Word) =>
+    word.text.length === 1 &&
+    !coatsIn(words).some(({ of }) => of === word) &&
+    words.some(({ text }) => text !== word.text && text.endsWith(word.text));
+  // "喂两只兔子，兔子在吃草" tells of two.
+  const isSame = ({ count, isOne, isAlso, draws }: Word, index: number) =>
+    count === 1 &&
+    !isOne &&
+    !isAlso &&
+    words.slice(0, index).some((word) => word.draws.animal === draws.animal && word.count > 1);
+  const named = words.flatMap((word, index) => {
+    const { animal, friends } = word.draws;
+    if (!animal || isTold(word) || isSame(word, index) || isAwaited(word, words)) return [];
+    return friends
+      ? [animal, ...friends]
+      : Array.from({ length: Math.min(3, word.count) }, () => animal);
+  });
+  const isCounted =
+    coatsIn(words).length > 1 ||
+    words.some(({ draws, count, isAlso }) => draws.animal && (count > 1 || isAlso));
+  return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
+}
+
+export function choosePet(
+  words: readonly Word[],
+  animal: Animal["animal"],
+  friends: readonly Creature[],
+  random: Random,
+): Animal {
+  // Animals drink without a cup.
+  const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
+  const { near, holds, also, laid = [] } = doingOf(own, true);
+  const on = standIn(words);
+  const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
+  const within =
+    friends.length === 0
+      ? words.find((word) => isVessel(word) && !words.some(isIn(word)))?.draws.thing
+      : undefined;
+  const under = words.find(
+    ({ kind, part, isBeside, draws: { thing } }) =>
+      kind === "thing" &&
+      part === "where" &&
+      !isBeside &&
+      thing &&
+      !isLarge(thing) &&
+      !vessels.test(thing),
+  )?.draws.thing;
+  const grip = words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0);
+  // Nobody has a house in their mouth.
+  const canHold = [holds, also, ...laid].some((name) => name && !isLarge(name));
+  // One that does nothing sits or lies there.
+  const isIdle =
+    isBreed(animal) &&
+    friends.length === 0 &&
+    !on &&
+    !under &&
+    !words.some(
+      ({ kind, draws }) =>
+        /act|feat|clothing|view/.test(kind ?? "") || draws.thing || draws.headwear || draws.shot,
+    );
+  const placed = (name: ThingName) =>
+    name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
+  return {
+    kind: "animal",
+    animal,
+    friends: friends.length > 0 ? friends : undefined,
+    hat: modernHat(drawn(words, "headwear")),
+    outfit: drawn(words, "outfit"),
+    beside: oneOfEach(
+      [...(grip ? [] : [near]), holds, also, ...laid, ...(grip ? [near] : [])].flatMap((name) =>
+        name && name !== on && name !== under && name !== "kerchief" && !(on && isFurniture(name))
+          ? placed(name)
+          : [],
+      ),
+    ).slice(0, 3),
+    shot: drawn(words, "shot", "view"),
+    coats: coatsOf([animal, ...friends], words),
+    runs: words.some(
+      ({ text, draws: { pose } }) =>
+        isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
+    ),
+    swims: words.some(
+      ({ text, draws }) => text.startsWith("游") && (draws.isAfloat || draws.pose === "swim"),
+    ),
+    // What lies in a basket isn't seen.
+    lies: within
+      ? undefined
+      : (drawn(words, "lies") ??
+        (words.some(({ text, by }) => by?.draws.animal && text.startsWith("趴")) || undefined) ??
+        ((isIdle && random.chance(0.35)) || undefined)),
+    sleeps: drawn(words, "sleeps"),
+    holds: canHold ? grip : undefined,
+    on,
+    under: on ? undefined : under,
+    seat: seatTint === undefined ? undefined : dyed(seatTint),
+  };
+}
+
+/** The colours of animals: "一只白猫和一只黑猫" are two. */
+const coatsIn = (words: readonly Word[]) =>
+  words.filter(({ kind, of }) => kind === "colour" && of?.draws.animal);
+
+export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
+  const named = words.flatMap((word) =>
+    Array.from({ length: word.draws.animal ? Math.min(3, word.count) : 0 }, () => word),
+  );
+  return animals.map((animal) => {
+    const [own] = named.splice(
+      named.findIndex(({ draws }) => draws.animal === animal),
+      1,
+    );
+    // "我家小狗，白色比熊" is one dog.
+    const isOwn = ({ of }: Word) =>
+      of === own || (animals.length === 1 && of?.draws.animal === animal);
+    return toneOf(coatsIn(words).find(isOwn));
+  });
+}
+
+/** "花瓶里插着向日葵": no cat is in there. */
+const isIn =
+  (vessel: Word) =>
+  ({ draws, spot }: Word) =>
+    !draws.animal && spot?.startsWith(vessel.text);
+
+/** What something is in: "从纸箱里探出头", "插在花瓶里". */
+export const isVessel = ({ part, isBeside, draws: { thing } }: Word) =>
+  part === "where" && !isBeside && vessels.test(thing ?? "");
+export const vessels = /[📦🧺🏺🪣]/u;
+
+/** What an animal is on: "沙发上", "窗台". */
+function standIn(words: readonly Word[]): StandName | "rock" | undefined {
+  const { text = "" } = words.find(isSeat) ?? {};
+  return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
+}
+const isSeat = ({ text }: Word) => /沙发|窗台|石头|[桌床椅凳架柜]子?上?$/.test(text);
+// biome-ignore format: a short table
+const stands = [["架", "shelf"], ["柜", "shelf"], ["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;

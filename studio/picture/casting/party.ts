@@ -1,0 +1,166 @@
+import type { Creature } from "../../animals/pets";
+import { isChild } from "../../figures/person";
+import type { PoseName } from "../../figures/poses";
+import type { Random } from "../../renderer/random";
+import { holdOf } from "../../things/holding";
+import type { Word } from "../../words/readWish";
+import { drawn } from "../../words/seen";
+import { type Doing, doingOf } from "../doing";
+import { bearerIn, carryingIn } from "../doing/carrying";
+import { animalsIn } from "./creatures";
+import { isGetter, type Named } from "./people";
+import { actsOf, pushIn } from "./whoDoesWhat";
+
+/** Who is on a picture, and what is told of them. */
+export interface Party {
+  words: readonly Word[];
+  first: Named;
+  others: readonly Named[];
+  /** In the arms of the first. */
+  baby?: Named;
+  pet?: Creature;
+  friends: readonly Creature[];
+  /** It brings something in its mouth. */
+  fetched?: Word | undefined;
+  /** It sleeps at their feet. */
+  dozes: boolean;
+  /** What each of them does, where that isn't the same, and what they only do together. */
+  own: readonly Word[][];
+  met?: PoseName;
+}
+
+/** Whom words put on a picture, and who of them is with whom. */
+export function partyOf(
+  words: readonly Word[],
+  [first, ...all]: readonly [Named, ...Named[]],
+): Party {
+  // Children carry only who is smaller.
+  const baby = all.find(
+    (one) => isCarried(one, words) && (!isChild(first.age) || one.names.some(isYounger)),
+  );
+  const others = all.filter((one) => one !== baby);
+  const [pet, ...friends] = first.species ? [] : animalsIn(words);
+  const own = actsOf([first, ...others], words);
+  return {
+    words,
+    first,
+    others,
+    baby,
+    pet,
+    friends,
+    // "小狗叼着球跑回主人身边": the ball is nobody else's.
+    fetched: pet && words.find(isFetching)?.what,
+    dozes: pet !== undefined && words.some(isPets),
+    own,
+    met: mutualIn(own.flat().flatMap(({ draws }) => draws.pose ?? [])),
+  };
+}
+
+/** "脚边趴着一只猫" tells of the cat. */
+const isPets = ({ draws, by, what, of }: Word) =>
+  Boolean(draws.lies && (by ?? what ?? of)?.draws.animal);
+
+/** An animal has something in its mouth. */
+const isFetching = ({ text, by, what }: Word) =>
+  /^[叼衔咬]/.test(text) && by?.draws.animal !== undefined && what?.draws.thing !== undefined;
+
+/** What they only do together. Whoever is held on a bicycle goes on riding. */
+function mutualIn(poses: readonly PoseName[]): PoseName | undefined {
+  const isJoined = poses.includes("join") && poses.every((pose) => /join|walk/.test(pose));
+  return poses.find((pose) => /^(?:embrace|kiss)$/.test(pose)) ?? (isJoined ? "join" : undefined);
+}
+
+const isYounger = ({ text, draws }: Word) => draws.isBaby || /弟弟|妹妹|娃/.test(text);
+
+/** Whom someone has in their arms. */
+const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
+  !species &&
+  (isChild(age) || carryingIn(words) === "bear") &&
+  (words.some(
+    ({ draws, by, what }) =>
+      draws.pose === "hug" &&
+      !/thing|food|animal/.test(what?.kind ?? "") &&
+      !(by && what && names.includes(by)),
+  ) ||
+    carryingIn(words) !== undefined ||
+    bearerIn(words) !== undefined ||
+    // Who plays with something needs both hands.
+    (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
+
+/** Who are taught sit at their desks. */
+export const isLesson = ({ words, others }: Party) =>
+  others.length > 0 &&
+  words.some(
+    ({ text, draws, what }) =>
+      draws.pose === "speak" && (/课/.test(text) || (text === "教" && (what?.count ?? 0) > 1)),
+  );
+
+/** What the first of them does, or all. */
+export function togetherOf(party: Party, sleeps: boolean, random: Random) {
+  const { words, first, others, baby, pet, fetched, own, met } = party;
+  const isGroup = others.length > 0;
+  const theirs = ((met ? undefined : own[0]) ?? words).filter(
+    (word) =>
+      !(pet && isPets(word)) &&
+      word !== fetched &&
+      (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
+  );
+  const doing: Partial<Doing> = {
+    ...doingOf(theirs, !isGroup),
+    ...(met && { pose: met }),
+    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words, isGroup) }),
+  };
+  // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
+  if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
+  if (baby && doing.pose === "embrace") doing.pose = "hug";
+  if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
+  // Who holds an animal may stand or sit.
+  const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
+  if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
+  // A meal for all of them stands on a table, and so does the cake that they are around.
+  const isOnTheWay = words.some(({ text }) => /^(?:[买卖端拿送提拎搬扛]|排队)/.test(text));
+  const isFood = words.some(({ kind }) => kind === "food");
+  if (isGroup && doing.pose === "carry" && isServing(doing) && isFood && !isOnTheWay)
+    doing.pose = "dine";
+  if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
+    Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
+  return isLesson(party) ? { ...doing, pose: "point" as const } : doing;
+}
+
+export const isServing = ({ holds }: Partial<Doing>) =>
+  holds !== undefined && holdOf(holds).grip === "table";
+
+/** Away from home there is only a table to sleep at, and on the way a seat. */
+const bedIn = (words: readonly Word[], isGroup: boolean): PoseName =>
+  drawn(words, "pose") === "doze"
+    ? "doze"
+    : words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
+      ? "sleep"
+      : // Of several at a table one would see nothing but hair.
+        isGroup || words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
+        ? "nod"
+        : "doze";
+
+/** What each of the others does, if it isn't the same. */
+export function actsBeside(party: Party, pose: PoseName): readonly Partial<Doing>[] | undefined {
+  const { others, own, met } = party;
+  if (isLesson(party)) return others.map(() => ({ pose: "write" }));
+  // Both embrace, however they got there.
+  if (own.length === 0 || met || /embrace|kiss/.test(pose)) return undefined;
+  const push = pushIn(party.words);
+  return own.slice(1).map((acts, index) => {
+    if (push && acts[0] === push) return { pose: "shove" };
+    if (acts[0]) return doingOf(acts, true);
+    return isGetter(others[index]!) ? {} : { pose: "rest" };
+  });
+}
+
+/** What the second of them has who rides with the first: "骑车送儿子上学". */
+export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
+  const isTaken = ({ text, what }: Word) =>
+    /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person");
+  const isRiding = /ride|drive/.test(doing.pose ?? "") && others.length > 0 && !pushIn(words);
+  if (!isRiding || !words.some(isTaken)) return undefined;
+  const { holds } = own[1] ? doingOf(own[1], true) : {};
+  return holds && holdOf(holds).grip === "back" ? { holds } : {};
+}

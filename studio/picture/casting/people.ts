@@ -1,0 +1,235 @@
+import type { Kind } from "../../animals/breeds";
+import type { CostumeName } from "../../clothes/costumes";
+import { type Age, isChild, isMale } from "../../figures/person";
+import type { Random } from "../../renderer/random";
+import { aged } from "../../words/ages";
+import { withSex } from "../../words/identities";
+import type { Word } from "../../words/readWish";
+import { drawn } from "../../words/seen";
+import { forMen } from "../wardrobe";
+import { animalsIn, isAwaited } from "./creatures";
+
+/** Someone in the picture, and the words that name them. */
+export interface Named {
+  age: Age;
+  names: Word[];
+  species?: Kind;
+}
+
+/** Whoever suits the clothes. */
+export const anyone = (random: Random, costume?: CostumeName): Named[] => [
+  { age: random.chance(0.65) || (costume && costume in forMen) ? "woman" : "man", names: [] },
+];
+
+/** "性别：男" tells of someone who may be called anything else. */
+const sexIn = (words: readonly Word[]) =>
+  words.find((_, index) => words[index - 1]?.text === "性别")?.draws.people;
+
+/** Whoever is told of in one breath with somebody: "儿子女儿", "爸爸和戴帽子的妈妈", "老师和三个学生". */
+export function togetherWith(one: Word, words: readonly Word[]): readonly Word[] {
+  const people = words.filter(({ kind, part }) => kind === "person" && part === "subject");
+  const first = people.indexOf(one);
+  if (first < 0) return [one];
+  const isNext = (word: Word, { at, text }: Word) =>
+    word.isAlso ||
+    (word.at - at - text.length < 10 &&
+      !words.some(
+        ({ kind = "", at: place, by }) =>
+          isAct.test(kind) && (by === word || (place > at && place < word.at)),
+      ));
+  const end = people.findIndex((word, at) => at > first && !isNext(word, people[at - 1]!));
+  return people.slice(first, end < 0 ? undefined : end);
+}
+const isAct = /^(?:act|feat)$/;
+
+/** Several of whom nothing tells that they are women or men: "四个同事", "一群孩子". */
+const isMixed = ({ count, text, draws: { people, costume } }: Word) =>
+  count > 1 &&
+  people?.length === 1 &&
+  !/hanfu|armour|fairy|sport/.test(costume ?? "") &&
+  !/[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|太太|先生|小姐|美人|帅|小伙|老头|汉|和尚/.test(
+    text,
+  );
+const mixed = ([age = "woman"]: readonly Age[]): Age[] => [age, withSex(age, isMale(age))];
+
+/** "新娘坐着，化妆师给她涂口红" are two. */
+const isHelping = (word: Word, words: readonly Word[]) =>
+  words.some(({ by }) => by === word) &&
+  words.some(({ part, text, at }) => part === "for" && /^[他她]$/.test(text) && at > word.at);
+
+const isOfTrade = ({ costume, room }: Word["draws"]) => Boolean(costume || room);
+/** Of a family, where the others aren't told of so. */
+const isKin = ({ text }: Word, names: readonly Word[]) =>
+  [text, ...names.map((one) => one.text)].some((name) => /[爸妈爷奶婆公姥父母]$/.test(name));
+
+/** Whoever does something dressed for another trade is somebody else. */
+const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Word) =>
+  part === "subject" &&
+  costume !== undefined &&
+  draws.costume !== undefined &&
+  (costume !== draws.costume || headwear !== draws.headwear);
+
+/** Whoever has a phone, a microphone or a headset talks with people who aren't there. */
+const talksAfar = ({ kind, draws: { thing, headwear } }: Word) =>
+  kind !== "act" && (/^(?:phone|laptop|toy 🎤)$/u.test(thing ?? "") || headwear === "headphones");
+
+const countIn = (words: readonly Word[]) =>
+  words.reduce((sum, { count, draws: { people = [] } }) => sum + Math.max(count, people.length), 0);
+
+/** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
+export function peopleIn(words: readonly Word[], random: Random): Named[] {
+  const told = words.filter(
+    (word) =>
+      (word.kind === "person" || word.draws.people) &&
+      word.part !== "of" &&
+      !isAwaited(word, words),
+  );
+  // "一家人，爸爸妈妈和两个孩子" are four.
+  const named = told.filter(
+    ({ draws: { people = [] } }, index) =>
+      people.length < 3 || countIn(told.slice(index + 1)) < people.length,
+  );
+  const [sex] = sexIn(words) ?? [];
+  const years = drawn(words, "years");
+  if (sex) return [{ age: aged(sex, years), names: named }];
+  const found: Named[] = [];
+  // The bride has her groom already.
+  const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
+  for (const word of named)
+    if (!(isTold && word.kind === "occasion") && !isNamedBefore(word, found, words))
+      meet(word, found, words);
+  const [first, ...others] = found;
+  const isPet = animalsIn(words).length > 0;
+  // A portrait shows someone, unless it is that of a cat.
+  if (!first) return !isPet && named.some(({ draws }) => !draws.isView) ? anyone(random) : [];
+  // Whoever gets something stands beside who gives it.
+  const order = ({ age, names: [word] }: Named) =>
+    word?.part === "for" ? 2 : Number(isChild(age));
+  if (others.length > 0)
+    return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
+  const mate = isPet ? undefined : mateOf(first, words);
+  return mate ? [first, mate] : [{ ...first, age: aged(first.age, years) }];
+}
+
+/** "她" is whoever was named, and gets what is given to her; "两个人都戴头盔" tells of those who were named, too. */
+function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word[]): boolean {
+  if (found.length === 0) return false;
+  if (/^[他她]$/.test(word.text) && !word.isAlso) {
+    const isMan = word.text === "他";
+    const isGiver = ({ names }: Named) =>
+      words.some(({ by, whom }) => by && whom === word && names.includes(by));
+    const others = found.filter((one) => !isGiver(one));
+    const same = others.find(({ age }) => isMale(age) === isMan) ?? others[0];
+    if (word.part === "for") same?.names.push(word);
+    if (same || word.part !== "for") return true;
+  }
+  return Object.keys(word.draws).length === 0 && word.count <= found.length;
+}
+
+/** "两个女儿，姐姐十五岁，妹妹八岁": each of them is one who is there already. */
+function meetSibling(word: Word, found: readonly Named[]): boolean {
+  if (word.count > 1 || !/^(?:[姐哥妹弟]{1,2}|[大小]的|老[大二三])$/.test(word.text)) return false;
+  const isMan = /[哥弟]/.test(word.text);
+  const own = found.find(
+    ({ names: [first, ...others], age }) =>
+      first &&
+      others.length === 0 &&
+      (first.count > 1 || first.draws.people?.[1]) &&
+      isMale(age) === isMan,
+  );
+  if (!own) return false;
+  own.names.push(word);
+  return true;
+}
+
+/** Adds those of whom a word tells, unless they are there already. */
+function meet(word: Word, found: Named[], words: readonly Word[]) {
+  if (meetSibling(word, found)) return;
+  // "一群人" are women and men.
+  const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
+  const told = word.draws.people ?? (isCrowd ? (["woman", "man"] as const) : []);
+  const people = isMixed(word) ? mixed(told) : told;
+  const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
+  const group = Array.from({ length: count }, (_, index) => ({
+    age: people[index % people.length] ?? ("man" as const),
+    names: [word],
+  }));
+  // Whom something is done for is somebody else.
+  const isAside = words.some(
+    ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
+  );
+  const isOther = word.part === "for" || word.part === "object" || isAside;
+  // "递给老奶奶，老奶奶送他一把伞" tells of one.
+  const isAgain = ({ names }: Named) =>
+    !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
+  const isOne = people.length === 1 && !isOther && !isHelping(word, words);
+  const known =
+    found.find(isAgain) ??
+    (isOne ? found.find((one) => isSame(one, word, people[0], words)) : undefined);
+  if (known) {
+    known.names.push(word);
+    // "网红店里的两个女生" are two.
+    const more = word.count - Math.max(1, found.filter(({ age }) => age === people[0]).length);
+    found.push(...group.slice(0, Math.max(0, more)));
+    return;
+  }
+  // "爸爸给全家做饭" tells of one father.
+  const isNew = ({ age }: Named) =>
+    people.length < 2 ||
+    word.count > 1 ||
+    (isOther && !word.text.includes("家")) ||
+    !found.some((other) => other.age === age || (isChild(other.age) && isChild(age)));
+  found.push(...group.filter(isNew));
+}
+
+/** Whether a word may tell of someone who was named before. */
+function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: readonly Word[]) {
+  const { text, count, isAlso, draws } = word;
+  const isDoing = (one: Word) => !one.draws.people?.[1] && words.some(({ by }) => by === one);
+  const isBusy = (one: Word) => one.count === 1 && one.part === "subject" && !one.draws.people?.[1];
+  if (age !== own && !(/^(?:孩子|小孩|宝宝)$/.test(text) && isChild(age))) return false;
+  // "前面坐着一个女孩，后面坐着一个女孩" are two.
+  if (word.isOne && names.some((one) => one.isOne && one.text === text)) return false;
+  // "戴帽子的女孩和穿裙子的女孩" are two, and so are "情侣，男生和女生".
+  const last = words.findLast(({ kind, at }) => kind === "person" && at < word.at);
+  if (isAlso && last?.text === text && names.includes(last)) return false;
+  if (isAlso && !names.some((one) => one.draws.people?.[1] || one.text === text)) return false;
+  return !names.some(
+    (one) =>
+      // Nobody plays two instruments.
+      (draws.thing && one.draws.thing) ||
+      // "护士给女孩打针，妈妈抱着她": she is no nurse. "姐姐弹琴，妈妈唱歌" are two.
+      (isKin(word, names) &&
+        (isOfTrade(one.draws) !== isOfTrade(draws) ||
+          (one.text !== text && isDoing(word) && isDoing(one)))) ||
+      // "老师讲课，学生举手" are two, and "老板在烤串，两个客人喝啤酒" three.
+      isOtherTrade(one.draws, word) ||
+      (count > 1 && isBusy(one)),
+  );
+}
+
+/** Something is done for them, or given to them. */
+export const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
+
+/** What nobody does to themselves: "理发", "按摩", "量血压". */
+export const isService = ({ draws: { pose, thing } }: Word) =>
+  /^(?:rub|treat|spoon)$/.test(pose ?? "") || (pose === "comb" && thing === "toy ✂");
+
+/** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
+function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
+  const isAfar = words.some(talksAfar);
+  // Nobody has their own back rubbed, or takes their own blood.
+  if (words.some(isService)) return { age: "woman", names: [] };
+  const isForTwo = words.some(
+    ({ what, draws: { pose = "", thing } }) =>
+      ((/embrace|kiss|join|shake|tug/.test(pose) || (pose === "chat" && !isAfar)) &&
+        !what?.draws.thing) ||
+      (pose === "kneel" && thing),
+  );
+  if (words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing)))
+    return { age, names: [] };
+  return isForTwo ? { age: isMale(age) ? "woman" : "man", names: [] } : undefined;
+}
+
+/** So many people have room beside each other. */
+export const MOST = 6;

@@ -1,0 +1,255 @@
+import type { CostumeName } from "../../clothes/costumes";
+import { holdOf } from "../../things/holding";
+import { blossoms, posies } from "../../things/nature";
+import { fruit } from "../../things/sorts";
+import { heapsOf, isFurniture, isLarge, type ThingName } from "../../things/things";
+import type { Word } from "../../words/readWish";
+import { drawn } from "../../words/seen";
+import { dyed, dyedAs } from "../schemes";
+import type { Shown, Subject } from "../subject";
+import { isVessel, vessels } from "./creatures";
+
+export const PLATE: ThingName = "toy 🍽",
+  BOWL: ThingName = "emptyBowl";
+
+/** What a wish is about that names nobody. */
+export function thingIn(words: readonly Word[]): ThingName | undefined {
+  // Of who sits on a chair or stands before a mirror one sees what they do.
+  const within = words.filter((word) => {
+    const { thing } = word.draws;
+    const isThere = word.part !== "where" || (thing && !/[🪑🪞]/u.test(thing));
+    return isThere && !isSummary(word, words);
+  });
+  const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
+  const still = within.filter(({ kind }) => kind !== "act");
+  const food = words.find(({ kind, draws }) => kind === "food" && draws.thing);
+  // A chair is behind what stands on the table.
+  const mains = within.filter(isMain);
+  const main = (mains.find(({ draws }) => !isSeat(draws.thing)) ?? mains[0])?.draws.thing;
+  if (food && main === PLATE) return food.draws.thing;
+  return main ?? drawn(still, "thing", "plant");
+}
+
+const isSeat = (name?: ThingName) => name !== undefined && isFurniture(name) && isLarge(name);
+
+/** Clothes that nobody wears, as shops show them. */
+export function garmentIn(
+  clothes: readonly Word[],
+  all: readonly Word[],
+  costume?: CostumeName,
+): Subject | undefined {
+  // "一顶草帽" asks for nobody who wears it.
+  const isAccessory = ({ draws: { outfit, headwear, glasses } }: Word) =>
+    outfit === "scarf" || glasses || /^(?:straw|cap|wreath)$/.test(headwear ?? "");
+  const isAlone =
+    clothes.length > 0 && clothes.every(isAccessory) && !all.some(({ kind }) => kind === "act");
+  const isSeen =
+    isAlone || clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
+  if (!isSeen) return undefined;
+  const [thing, ...others] = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? []);
+  const colour = all.find(({ kind, draws }) => kind === "colour" && draws.tint !== undefined);
+  const tint = colour && dyedAs(colour);
+  if (thing) return { kind: "thing", thing, others, tint };
+  return costume && { kind: "garment", costume };
+}
+
+/** What lies or hangs somewhere is worn by nobody. */
+export const isSold = ({ text }: Word) =>
+  /^(?:叠|挂(?!满)|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
+
+const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
+  outfit === "scarf"
+    ? "toy 🧣"
+    : headwear === "wreath"
+      ? "wreath"
+      : headwear
+        ? `toy ${headwear === "straw" ? "👒" : "🧢"}`
+        : glasses && `toy ${glasses === "dark" ? "🕶" : "👓"}`;
+
+/** "一箱橙子，切开两半" tells of the oranges. */
+export const isAfterThing = (words: readonly Word[], place: number) =>
+  words.some(
+    ({ kind, part, at }) => /^(?:thing|food)$/.test(kind ?? "") && part === "subject" && at < place,
+  );
+
+/** The vessel that is full of something: "装满水果的篮子", or what lies in one: "草莓放在篮子里". */
+const fullIn = (words: readonly Word[]): ThingName | undefined =>
+  words.find(isVessel)?.draws.thing ??
+  // "土鸡蛋，一篮子"
+  words.find(
+    ({ draws, isBeside, isOne }, index) =>
+      vessels.test(draws.thing ?? "") && !isBeside && !isOne && words[index - 1]?.kind === "food",
+  )?.draws.thing ??
+  (words.some(({ text }) => /^[装盛插][满着了]/.test(text))
+    ? words.find(({ draws }) => vessels.test(draws.thing ?? ""))?.draws.thing
+    : undefined);
+
+/** What stands in a vase. */
+const isGrown = (name: ThingName) =>
+  name in posies || name in blossoms || /^toy [🪴🌿🪻]$/u.test(name);
+
+/** What one can look into. */
+const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
+
+/** What is only a name for all that is listed beside it. */
+const summary =
+  /^(?:水果|蔬菜|零食|美食|小吃|甜品|点心|海鲜|饮料|饮品|早餐|午餐|晚餐|早饭|午饭|晚饭|年夜饭|下午茶|烘焙)$/;
+
+/** "水果，有苹果和香蕉" are an apple and a banana. */
+export const isSummary = ({ text }: Word, words: readonly Word[]) =>
+  summary.test(text) &&
+  words.some(
+    (word) =>
+      word.kind === "food" &&
+      word.part !== "of" &&
+      !summary.test(word.text) &&
+      (text !== "水果" ||
+        /^(?:fruits|spikes)/.test(word.draws.thing ?? "") ||
+        fruit.test(word.draws.thing ?? "")),
+  );
+
+/** "草莓奶茶和抹茶奶茶" are two of a kind. */
+function countOf({ draws, count }: Word, words: readonly Word[], before = 0): number {
+  const alike = words.filter((word) => word.draws.thing === draws.thing);
+  const isDyed = (word: Word) => words.some(({ kind, of }) => kind === "colour" && of === word);
+  const own = draws.thing ? heapsOf(draws.thing, count) : count;
+  return alike.length > 1 && alike.every(isDyed) ? before + own : Math.max(before, own);
+}
+
+/** Shoes are made and sold in pairs. */
+const isPair = /[👟👠👡👞🥾👢🥿]/u;
+
+/** How many there are of each thing that one would see beside the first. */
+function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, number> {
+  const counts = new Map<ThingName, number>();
+  for (const word of words) {
+    const { kind, draws, text } = word;
+    if (isSummary(word, words)) continue;
+    // A field is behind it.
+    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
+    const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
+    const name = draws.thing ?? (isBunch ? "bouquet" : worn);
+    if (name && isSeat(name) && !isLarge(first)) continue;
+    // A volcano stands beside its dinosaur.
+    const isSight = kind === "place" && !draws.land && first.startsWith("beast");
+    if (name && (isSight || /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? "")))
+      counts.set(name, countOf(word, words, counts.get(name)));
+  }
+  // Food has its own plate, and a cake its candles.
+  if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
+  if (holdOf(first).grip === "table") counts.delete(BOWL);
+  if (counts.has("toy 🎂")) counts.delete("candle");
+  for (const [name, count] of counts) if (isPair.test(name)) counts.set(name, 2 * count);
+  return counts;
+}
+
+/** What there is beside a thing, and whether it flies or swims. */
+export function shownIn(words: readonly Word[], first: ThingName): Shown {
+  // What is cut in two lies beside the basket of the others.
+  const halves = words.flatMap(({ draws: { thing } }) =>
+    thing?.startsWith("half ") ? [thing] : [],
+  );
+  const whole = words.filter(({ draws: { thing } }) => !thing?.startsWith("half "));
+  const basket = halves.length > 0 && halves[0] !== first ? shownIn(whole, first) : undefined;
+  if (basket?.isFilled) return { ...basket, around: halves.slice(0, 3) };
+  const isInBasket = words.some(({ isHeap, draws }) => isHeap && draws.thing === first);
+  if (isInBasket) return { thing: "basket", others: [first], isFilled: true };
+  const vessel = words.find(isVessel);
+  const inside = words.filter(({ spot }) => vessel && spot?.startsWith(vessel.text));
+  const around = words.flatMap((word) => {
+    const { kind, draws } = word;
+    const own = draws.thing ?? (kind === "clothing" ? accessoryOf(draws) : undefined);
+    const isThere =
+      /^(?:thing|food|clothing)$/.test(kind ?? "") && draws.thing !== vessel?.draws.thing;
+    return own && isThere && !inside.includes(word) && !isSeat(own) ? [own] : [];
+  });
+  // "篮子里装满草莓，旁边放着一顶草帽".
+  if (vessel && inside.length > 0 && around.length > 0)
+    return { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) };
+  const full = fullIn(words);
+  const counts = countsIn(words, first);
+  // What is named beside the basket isn't in it, and a box of chocolates is told by them.
+  const content = [...counts.keys()].filter((name) => name !== full);
+  const isFilled =
+    full !== undefined &&
+    content.length > 0 &&
+    (full !== "toy 🏺" || content.every(isGrown)) &&
+    (content.length === 1 || content.every((name) => fruit.test(name)));
+  const isMeasure = words.some(({ text, draws }) => draws.thing === full && text.length === 1);
+  const isAlone = full !== undefined && !isFilled && content.length > 0;
+  if (isAlone && (isMeasure || full !== first)) counts.delete(full);
+  const thing = isFilled ? full : isAlone && isMeasure ? content[0]! : first;
+  const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === thing);
+  // Nobody orders a picture of a single strawberry without saying so.
+  const isHeap =
+    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍒🍋🍊🍐🥭🥝🥚]/u.test(thing);
+  counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
+  // First one of each, then more of them.
+  const others = [0, 1, 2, 3].flatMap((more) =>
+    [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
+  );
+  // Nobody has to say of a plane that it flies, or of a whale that it swims.
+  const swims =
+    /beast [🦆🪿🦢]/u.test(thing) &&
+    words.some(({ draws: { isAfloat, pose } }) => isAfloat || pose === "swim");
+  const isAfloat =
+    (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
+  const tints = tintsIn(words);
+  // Only a closed book shows the colour of its cover.
+  const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
+  const open = isFilled && openOf[thing];
+  const [next] = others;
+  const isStrewn =
+    next !== undefined &&
+    words.some(({ text, what }) => /^[铺撒缀][满着]/.test(text) && what?.draws.thing === next);
+  const each = words.flatMap((word) => {
+    const own = words.find(({ kind, of }) => kind === "colour" && of === word)?.draws.tint;
+    return word.draws.thing === thing && own !== undefined ? [dyed(own)] : [];
+  });
+  return {
+    thing: open || shown,
+    tint: tints.get(thing),
+    tints,
+    others: others.slice(0, 5),
+    isFilled,
+    isOne,
+    small: words.flatMap(({ text, of }) => (/碟$/.test(text) && of?.draws.thing) || []),
+    isLaden:
+      isStrewn ||
+      words.some(
+        ({ text, by, what }) =>
+          /^[背驮扛顶]/.test(text) && by?.draws.thing === thing && what?.draws.thing === next,
+      ),
+    isStrewn,
+    isAfloat,
+    swims,
+    ...(each.length > 1 && { each }),
+    isMixed: words.some(
+      ({ kind, draws, of }) =>
+        kind === "colour" && draws.tint === undefined && of?.draws.thing === thing,
+    ),
+  };
+}
+
+const isColour = ({ kind }: Word) => kind === "colour";
+/** The hue by which words name beige. */
+const CREAM = 75;
+
+/** The colours that words give to things; rice is white by itself. */
+export const tintsIn = (words: readonly Word[], near?: ThingName) =>
+  new Map(
+    // What words say comes last, and counts.
+    words
+      .toSorted((one, other) => Number(isColour(one)) - Number(isColour(other)))
+      .flatMap((word) => {
+        // Carps are red, and lilies white.
+        const own = /animal|plant/.test(word.kind ?? "") && word.draws.tint;
+        if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
+        const { thing } = word.of?.draws ?? {};
+        const { tint: said } = word.draws;
+        // Cream is in a cake.
+        const isOwn = word.of?.kind === "food" && (said === "white" || said === CREAM);
+        const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
+        return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
+      }),
+  );

@@ -1,0 +1,138 @@
+import type { Pose } from "../../figures/body";
+import { isChild } from "../../figures/person";
+import { poses } from "../../figures/poses";
+import type { Word } from "../../words/readWish";
+import { using } from "../../words/roles";
+import { bearerIn } from "../doing/carrying";
+import { isGetter, type Named, togetherWith } from "./people";
+
+/** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
+const isOnlooker = ({ names }: Named) =>
+  names.length > 0 && names.every(({ part, isAlso }) => /subject|where/.test(part) && !isAlso);
+
+/** Of a girl who plays and her mother who looks on, the girl comes first. */
+export function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
+  // "宝宝在妈妈怀里睡着了"
+  if (bearerIn(words)) return people.toSorted((one, other) => sizeOf(other) - sizeOf(one));
+  const push = pushIn(words);
+  if (push) {
+    // "奶奶坐在轮椅上，孙女推着她"
+    const isMeant = ({ names }: Named) =>
+      names.includes(push.what!) || (/^[他她]$/.test(push.what!.text) && !names.includes(push.by!));
+    const placeOf = (one: Named) => (isMeant(one) ? 0 : one.names.includes(push.by!) ? 1 : 2);
+    return people.toSorted((one, other) => placeOf(one) - placeOf(other));
+  }
+  const isDoing = ({ names }: Named) =>
+    words.some(
+      (word) =>
+        word.by &&
+        names.includes(word.by) &&
+        (word.draws.pose || word.draws.thing || word.draws.sleeps) &&
+        !isLookedAt(word, words),
+    );
+  const isGiven = ({ names }: Named) =>
+    words.some(({ what, whom }) => what && whom && names.includes(whom));
+  // "弟弟帮妈妈拿快递": he has it, however small he is.
+  const isHelped = ({ names }: Named) =>
+    words.some(({ text, what }) => text.startsWith("帮") && what && names.includes(what));
+  // Whoever carries somebody is the larger one.
+  const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
+  const others = people.filter((one) => !isDoing(one));
+  const [first, ...all] =
+    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one) || isHelped(one))
+      ? [...people.filter(isDoing), ...others]
+      : people;
+  // Whoever something is done to is next to who does it.
+  const isTended = (one: Named) =>
+    isGetter(one) ||
+    words.some(
+      ({ what, draws }) =>
+        what && one.names.includes(what) && /^(?:embrace|kiss|join|give)$/.test(draws.pose ?? ""),
+    );
+  const tended = all.filter(isTended);
+  return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
+}
+
+const sizeOf = ({ age }: Named) => (isChild(age) ? 0 : 1);
+
+/** "妈妈教女儿弹钢琴": only one has room at it, and that is who learns. */
+const isLookedAt = ({ text, what }: Word, words: readonly Word[]) =>
+  text.startsWith("教") && words.some(({ by, draws }) => by === what && draws.pose === "play");
+
+/** What people wear is no act of theirs. */
+const isWearing = ({ text }: Word) => /^[穿戴系围披](?![^着上了])/.test(text);
+
+/** The words that tell what each of several people does, where each does something else. */
+export function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
+  const push = pushIn(words);
+  const done = people.map(({ names }) => words.filter((word) => isOwn(word, names, words)));
+  // The first sits there, the second pushes, and others look on or do what they are told to.
+  if (push) {
+    const others = [push, ...done.slice(2).flat()];
+    return [words.filter((word) => !others.includes(word)), [push], ...done.slice(2)];
+  }
+  const busy = done.filter(([act]) => act);
+  const first = done[0]?.[0];
+  // Of two who fold dumplings one may be told to roll their skins.
+  const isSame = done.every(
+    ([act]) =>
+      act === first || (act?.draws.thing && !act.what && act.draws.thing === first?.draws.thing),
+  );
+  const idle = people.filter(
+    (one, index) => !done[index]![0] && (busy.length < 2 || !isGetter(one)),
+  );
+  // "修鞋匠给阿姨修鞋": at his table only he works.
+  const { at, tends, isMet }: Partial<Pose> = first?.draws.pose ? poses[first.draws.pose](0) : {};
+  const isWaiting = (one: Named) => isOnlooker(one) || (at && !tends && !isMet && isGetter(one));
+  if (isSame || !first || (idle.length > 0 && !idle.every(isWaiting))) return [];
+  if (idle.length > 0 && busy.length < 2) return done.map(([act]) => (act ? [...words] : []));
+  const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
+  return done.map((acts, index) => {
+    const own = acts.flatMap(({ what }) => what ?? []);
+    const others = done.filter((_, other) => other !== index).flat();
+    const free = words.filter(
+      (word) => !isAct(word) && !used.includes(word) && !others.includes(word),
+    );
+    return [...acts, ...own, ...(index === 0 ? free : [])];
+  });
+}
+
+const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
+
+/** Whether a word tells what those with these names do, or what they have by their calling: a drummer has a drum. */
+function isOwn(word: Word, names: readonly Word[], words: readonly Word[]): boolean {
+  const { draws, what } = word;
+  // "坐在中间切蛋糕"
+  const by =
+    word.by ?? words.findLast((one) => one.by && one.at < word.at && word.at - one.at < 6)?.by;
+  if (draws.thing && names.includes(word)) return true;
+  const isSeen = draws.pose || draws.thing || draws.sleeps || what?.draws.thing;
+  if (!isAct(word) || !by || !isSeen || isWearing(word) || isTeaching(word, words)) return false;
+  // "给他们吃" tells what they are given.
+  if (by.part === "for" && using.test(word.text)) return false;
+  const isShown =
+    draws.pose !== undefined &&
+    (poses[draws.pose](0) as Pose).isShared === true &&
+    words.some(
+      (one) => one.by && names.includes(one.by) && one.what === by && isTeaching(one, words),
+    );
+  return isShown || togetherWith(by, words).some((one) => names.includes(one));
+}
+
+/** Whoever teaches somebody to do something does it too, unless that is to ride. */
+const isTeaching = ({ text, what }: Word, words: readonly Word[]) =>
+  /^(?:教|辅导|指导|陪|带)/.test(text) &&
+  words.some((word) => isAct(word) && word.by === what && word.draws.pose !== "ride");
+
+/** Whoever is pushed or held sits on what moves: "推女儿荡秋千", "推着轮椅上的奶奶", "教儿子骑车". */
+export function pushIn(words: readonly Word[]): Word | undefined {
+  const isMoving = words.some(
+    ({ draws: { pose, thing } }) => /^(?:rock|ride)$/.test(pose ?? "") || thing === "toy 🦽",
+  );
+  return isMoving
+    ? words.find(
+        ({ text, by, what }) =>
+          /^(?:推|扶|教)/.test(text) && by?.kind === "person" && what?.kind === "person",
+      )
+    : undefined;
+}

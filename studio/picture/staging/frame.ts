@@ -1,0 +1,65 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { scale } from "../../renderer/colour";
+import { spot } from "../../renderer/paint";
+import type { Brief } from "../brief";
+import type { Mood } from "../mood";
+
+/** What a subject is put into. */
+export type Frame = { brief: Brief; mood: Mood; width: number; height: number };
+
+/** In a wide picture the subject stands aside, on the side of the sun: what else there is stands across from it. */
+export function middleOf({ brief: { aside }, mood, width, height }: Frame): number {
+  const usual = width > height * 1.25 ? (mood.sun[0] < 0.5 ? -0.16 : 0.16) : 0;
+  return 0.5 + (aside ?? usual);
+}
+
+/** The shadow at the feet and, on a wet floor, the mirrored figure. */
+export function ground(
+  figure: Canvas,
+  x: number,
+  floor: number,
+  zoom: number,
+  wet: number,
+  mood: Mood,
+) {
+  const pen = figure.getContext("2d");
+  const shade = scale(mood.sky[0], 0.1);
+  pen.save();
+  pen.globalCompositeOperation = "destination-over";
+  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85 * mood.shade);
+  spot(
+    pen,
+    x - mood.light.key[0] * zoom * 1.5,
+    floor,
+    zoom * 3.4,
+    zoom * 0.6,
+    shade,
+    0.6 * mood.shade,
+  );
+  if (wet > 0) {
+    pen.globalAlpha = wet * 0.7;
+    pen.translate(0, 2 * floor);
+    pen.scale(1, -1);
+    pen.drawImage(figure, 0, 0);
+  }
+  pen.restore();
+}
+
+/** Of whoever swims one sees what is above the water, its image and the rings around it. */
+export function sink(figure: Canvas, x: number, line: number, zoom: number) {
+  const pen = figure.getContext("2d");
+  pen.clearRect(0, line, figure.width, figure.height - line);
+  pen.save();
+  pen.globalAlpha = 0.3;
+  pen.translate(0, 2 * line);
+  pen.scale(1, -1);
+  pen.drawImage(figure, 0, 0);
+  pen.restore();
+  pen.strokeStyle = "rgba(255,255,255,0.5)";
+  pen.lineWidth = zoom * 0.04;
+  for (const ring of [1.3, 1.8, 2.4]) {
+    pen.beginPath();
+    pen.ellipse(x, line, zoom * ring, zoom * ring * 0.12, 0, 0, Math.PI);
+    pen.stroke();
+  }
+}

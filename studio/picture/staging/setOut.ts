@@ -1,0 +1,132 @@
+import { range } from "../../renderer/curves";
+import type { Part } from "../../renderer/sculpt";
+import { partsOf } from "../../renderer/sculpt";
+import { moved, orbit, placed, setAt, stretched, turned, within } from "../../renderer/space";
+import { holdOf, isYoung, reachOf } from "../../things/holding";
+import type { Making } from "../../things/making";
+import { posies } from "../../things/nature";
+import {
+  heaped,
+  isLarge,
+  isLong,
+  shapeServed,
+  shapeThing,
+  type ThingName,
+} from "../../things/things";
+
+/** On its side, in the middle of where it stood. */
+function laid(parts: Part[]): Part[] {
+  const { top, right } = reachOf(parts);
+  return placed(parts, setAt([top / 2, -right], 0, 0, Math.PI / 2));
+}
+
+export interface Placed {
+  name: ThingName;
+  parts: Part[];
+  isSmall?: boolean;
+}
+const sizeOf = ({ name, isSmall }: Placed) => holdOf(name).size * (isSmall ? 0.55 : 1);
+
+/** So many stand side by side on a table, and the others behind them. */
+const ROW = 3;
+
+export function setOut(things: readonly Placed[]) {
+  const scale = Math.max(...things.map(sizeOf));
+  if (things.length <= ROW + 1) return lineUp(things, false, scale);
+  const [near, far] = [things.slice(0, ROW), things.slice(ROW)].map((row) =>
+    lineUp(row, false, scale),
+  ) as [Row, Row];
+  return {
+    parts: [...near.parts, ...placed(far.parts, moved(0, 0, -1.9))],
+    left: Math.min(near.left, far.left),
+    right: Math.max(near.right, far.right),
+    tall: Math.max(near.tall, far.tall),
+  };
+}
+export type Row = ReturnType<typeof lineUp>;
+
+/** Puts things side by side, the first in the middle, each as large as it is beside the others. */
+export function lineUp(things: readonly Placed[], isLoose: boolean, scale: number) {
+  const sizes = things.map(sizeOf);
+  let left = 0,
+    right = 0,
+    tall = 0;
+  const row = things.flatMap(({ name, parts }, index) => {
+    const most = isLarge(name) ? 2.6 : 1.35;
+    const size = Math.min(most, Math.max(0.3, sizes[index]! / scale));
+    const { left: from, right: to, top } = reachOf(parts);
+    const side = index % 2 ? 1 : -1;
+    // The young are close to their mother, and before her.
+    const [gap, far] = isYoung(name) ? [index < 3 ? -0.5 : 0.05, 0.6] : [0.25, -0.9];
+    const x = index === 0 ? 0 : side > 0 ? right + gap - from * size : left - gap - to * size;
+    left = Math.min(left, x + from * size);
+    right = Math.max(right, x + to * size);
+    tall = Math.max(tall, -top * size);
+    const back = index === 0 ? 0 : isLoose ? far * Math.ceil(index / 2) : 0.35 * side;
+    return placed(parts, setAt([x, 0, back], index * -0.12 * side, 0, 0, size));
+  });
+  return { parts: row, left, right, tall };
+}
+
+/** Lets things look out of the first. */
+export function fill([vessel, ...things]: readonly Placed[]) {
+  const parts = vessel?.parts ?? [];
+  if (vessel && /^(?:carton|basket)$/.test(vessel.name)) {
+    const full = heaped(
+      parts,
+      things.map((thing) => thing.parts),
+    );
+    return { parts: full, left: -1.95, right: 1.95, tall: 2.4 };
+  }
+  // The handle of a basket is above what lies in it.
+  const rim = -reachOf(parts).top * (vessel?.name.endsWith("🧺") ? 0.62 : 1);
+  const middle = (things.length - 1) / 2;
+  const size = things.length > 1 ? 0.42 : 0.75;
+  const within = things.flatMap((thing, index) =>
+    placed(thing.parts, setAt([(index - middle) * 0.85, 0.6 * size - rim, -0.12], 0, 0, 0, size)),
+  );
+  const all = [...parts, ...within];
+  const { left, right, top } = reachOf(all);
+  return { parts: all, left, right, tall: -top };
+}
+
+/** A thing as it is on a table or in a vessel: long ones lie, and flowers stand in a vase without their paper. */
+export function served(
+  name: ThingName,
+  making: Making,
+  isInside: boolean,
+  isLoose: boolean,
+): Part[] {
+  if (!(name in posies)) {
+    const parts = (isInside || isLoose ? shapeThing : shapeServed)(name, making);
+    // Pans are seen from above.
+    const isPan = /[🍳🥘]/u.test(name);
+    const flat = within(moved(0, -0.2, 1.3), within(turned(0, 1.35), stretched(1, 1, 0.5)));
+    return isPan ? placed(parts, flat) : isLong(name) ? laid(parts) : parts;
+  }
+  const posy = { name, parts: partsOf(name, posies[name as keyof typeof posies](making)) };
+  const vase = { name, parts: shapeThing("toy 🏺", { ...making, tint: undefined }) };
+  return isInside ? posy.parts : fill([vase, posy]).parts;
+}
+
+/** Covers the top of the first of some things with so many of the second. */
+export function strewn([ground, bit, ...rest]: readonly Placed[], count = 34): Placed[] {
+  if (!ground || !bit) return ground ? [ground] : [];
+  const high = reachOf(ground.parts).top;
+  const { right: wide } = reachOf(ground.parts, (y) => y < high * 0.6);
+  const size = (0.2 * wide) / reachOf(bit.parts).right;
+  const { top } = reachOf(ground.parts, (y) => y > high * 0.8);
+  const cover = range(count).flatMap((index) => {
+    const far = wide * 0.92 * Math.sqrt((index + 0.5) / count);
+    return placed(bit.parts, setAt(orbit(index * 2.4, far, top), index, 0, 0, size));
+  });
+  return [{ ...ground, parts: [...ground.parts, ...cover] }, ...rest];
+}
+
+/** Puts the second of some things on the back of the first. */
+export function laden([bearer, load, ...rest]: readonly Placed[]): Placed[] {
+  if (!bearer || !load) return bearer ? [bearer] : [];
+  const { top } = reachOf(bearer.parts, (y) => y < -0.2);
+  const bag = placed(load.parts, setAt([-0.25, top + 0.2], 0, 0, 0.1, 0.42));
+  return [{ ...bearer, parts: [...bearer.parts, ...bag] }, ...rest];
+}

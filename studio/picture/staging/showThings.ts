@@ -1,0 +1,195 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { indoors, paperOf } from "../../places/indoors";
+import type { LandName } from "../../places/land";
+import type { Camera, Light } from "../../renderer/camera";
+import { type Colour, mix, scale, tone } from "../../renderer/colour";
+import { createRandom } from "../../renderer/random";
+import { render } from "../../renderer/render";
+import type { Part } from "../../renderer/sculpt";
+import { placed, turned } from "../../renderer/space";
+import { inCrystal } from "../../things/crystal";
+import { inDew } from "../../things/dew";
+import { isShared } from "../../things/dishes";
+import { holdOf } from "../../things/holding";
+import type { Making } from "../../things/making";
+import { tabletop } from "../../things/plates";
+import { aloft, isLarge, podium, shapeThing, stone, type ThingName } from "../../things/things";
+import type { Brief } from "../brief";
+import type { Shown } from "../subject";
+import { type Frame, ground, middleOf, sink } from "./frame";
+import { fill, laden, lineUp, type Placed, type Row, served, setOut, strewn } from "./setOut";
+
+export const thingCamera = (frame: Frame, isFree = false): Camera => ({
+  zoom:
+    Math.min(frame.height * 0.18, frame.width * 0.215) *
+    (1 - (frame.brief.headroom ?? 0)) *
+    (isFree ? 1.15 : 1),
+  // A podium and a table are in the middle, also of a wide picture.
+  x: frame.width * (isFree ? middleOf(frame) : 0.5 + (frame.brief.aside ?? 0)),
+  y: frame.height * (isFree ? 0.86 : 0.74),
+  distance: 16,
+});
+
+/** How things are there: by themselves, on a table, or on a podium. */
+interface Stand {
+  isFree: boolean;
+  isServed: boolean;
+  isOutside: boolean;
+}
+
+function standOf({ setting }: Brief, { thing, others = [], isAfloat }: Shown): Stand {
+  const isFree = isAfloat || isLarge(thing);
+  const isStall = /^(?:street|market|shopfront|city|alley)$/.test(setting);
+  return {
+    isFree,
+    isServed: !isFree && (others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
+    isOutside: !(setting in indoors),
+  };
+}
+
+/** Of drinks and sweets in many colours. */
+const flavours = [tone(0.78, 0.13, 10), tone(0.76, 0.13, 130), tone(0.72, 0.11, 300)];
+
+const makingOf = (brief: Brief, { thing, each, tint }: Shown): Making => ({
+  main: tint ?? brief.colours.main,
+  accent: brief.colours.accent,
+  random: createRandom(brief.seed),
+  tint: brief.crystal === thing ? brief.colours.main : (each?.[0] ?? tint),
+  isBirthday: brief.isBirthday,
+});
+
+/** The colours of what stands beside the first: several of a kind differ, unless words say which. */
+function coloursBeside({ colours }: Brief, shown: Shown, other: ThingName, index: number) {
+  const { thing, tints, tint, each, isMixed } = shown;
+  if (other !== thing) return { main: tints?.get(other) ?? colours.main, tint: tints?.get(other) };
+  const { accent, second, main } = colours;
+  return {
+    main: tint ?? [accent, second, main][index % 3]!,
+    tint: each?.[index + 1] ?? (isMixed ? flavours[index % flavours.length] : (each?.[0] ?? tint)),
+  };
+}
+
+/** The things of a picture, and what stands around the vessel that they are in, each in its own colour. */
+function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean) {
+  const { thing: name, others = [], around = [], isFilled = false, isAfloat } = shown;
+  const shape = (one: ThingName, own: Making) => {
+    const isLoose =
+      (shown.isOne && name !== "toy 🍕") ||
+      others.includes(name) ||
+      (shown.isStrewn === true && one !== name);
+    return isServed ? served(one, own, isFilled, isLoose) : shapeThing(one, own);
+  };
+  const all = [name, ...others];
+  const apart = all.filter((one, index) => !isShared(one) || all.indexOf(one) === index);
+  const things = apart.map((one, index): Placed => {
+    const count = all.filter((other) => other === one).length;
+    const colours = index > 0 && coloursBeside(brief, shown, one, index - 1);
+    const parts = shape(isAfloat ? aloft(one) : one, { ...making, ...colours, count });
+    // Not the basket that they are in.
+    const dry = brief.crystal === one ? inCrystal(parts, brief.colours.main) : parts;
+    return {
+      name: one,
+      isSmall: shown.small?.includes(one),
+      parts: brief.isWet && !(isFilled && one === name) ? inDew(dry) : dry,
+    };
+  });
+  const beside = around.map((other): Placed => ({ name: other, parts: shape(other, making) }));
+  return { things, beside };
+}
+
+/** All things side by side, or in their vessel. */
+function rowOf(brief: Brief, shown: Shown, making: Making, { isFree, isServed }: Stand): Row {
+  const { thing: name, others = [], isFilled, isLaden, isStrewn } = shown;
+  const { things, beside } = shapeAll(brief, shown, making, isServed);
+  const all = isStrewn ? strewn(things) : isLaden ? laden(things) : things;
+  const { size } = holdOf(name);
+  const own =
+    isFilled && others.length > 0 ? fill(all) : isFree ? lineUp(all, true, size) : setOut(all);
+  return beside.length > 0 ? lineUp([{ name, parts: own.parts }, ...beside], false, size) : own;
+}
+
+const insects = /dragonfly|[🦋🐝🐞🪲🦗]/u;
+const flowering = /^(?:lotus|flowers|sunflowers|lavender|roses|peonies|rapeseed)$/;
+
+/** The camera for a row that is turned by `slant`; all of it is seen, and stands where it belongs. */
+function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: number, yaw: number) {
+  const { brief, width, height } = frame;
+  const { isFree, isServed } = stand;
+  const wide = row.right - row.left;
+  const camera = thingCamera(frame, isFree);
+  // The nearest of a row is larger than the others.
+  const near = camera.distance / (camera.distance - (wide / 2) * Math.sin(slant));
+  camera.zoom = Math.min(
+    camera.zoom * (isServed ? 1.5 : 1),
+    (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
+    (height * 0.62) / row.tall,
+  );
+  // On flowers an insect is no larger than they are, and a few that fly are far away.
+  const isTiny =
+    (shown.isAfloat && shown.others?.[0]) || brief.land?.some((name) => flowering.test(name));
+  if (isFree && isTiny && insects.test(shown.thing)) camera.zoom *= 0.45;
+  const half = Math.min(width / 2, camera.zoom * wide * 0.64);
+  if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
+  if (shown.others?.[0]) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
+  camera.y -= height * (shown.isAfloat ? 0.24 : shown.swims ? 0.08 : 0);
+  // What is low stands in the middle, and not below an empty wall.
+  if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
+  return camera;
+}
+
+/** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
+export function placeThings(frame: Frame, shown: Shown, turn: number) {
+  const { brief, width, height } = frame;
+  const stand = standOf(brief, shown);
+  const { isFree, isServed, isOutside } = stand;
+  const making = makingOf(brief, shown);
+  const row = rowOf(brief, shown, making, stand);
+  const wide = row.right - row.left;
+  // A train comes towards the viewer of a picture that it would be too long for.
+  const slant = isServed ? 0.12 : wide > 3 * row.tall && height > width ? 0.95 : 0.38;
+  const yaw = brief.side * -slant + turn;
+  // One looks down on what is flat, as on a plate.
+  const isFlat = isServed && row.tall < 0.75 * wide;
+  const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26;
+  const base = isFree ? [] : baseOf(brief, isServed);
+  return {
+    camera: cameraFor(frame, shown, row, stand, slant, yaw),
+    parts: placed([...row.parts, ...base], turned(yaw, pitch)),
+    floor: shown.isAfloat || isServed ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,
+  };
+}
+
+/** What things lie on at a beach, and not on a table. */
+const beds: readonly (readonly [LandName, Colour])[] = [
+  ["sand", tone(0.84, 0.06, 82)],
+  ["dunes", tone(0.8, 0.09, 70)],
+  ["snowfield", tone(0.95, 0.01, 240)],
+];
+
+/** What things stand on: a table, a stone or a podium. */
+function baseOf({ setting, land, colours, ground }: Brief, isServed: boolean): Part[] {
+  const paper = ground !== undefined && setting in indoors && paperOf(ground);
+  if (isServed) return tabletop(paper || beds.find(([name]) => land?.includes(name))?.[1]);
+  if (!(setting in indoors)) return stone(1.5);
+  return podium(paper || mix(colours.main, tone(0.9, 0.03, 60), 0.55), 1.75);
+}
+
+/** What is on a table has its light from one side, as photographers of food like it. */
+const fromWindow = ({ key: [side], keyColour, sky, ground, ...light }: Light): Light => ({
+  ...light,
+  key: [Math.sign(side) * 0.8, -0.95, 0.3],
+  keyColour: scale(keyColour, 1.25),
+  sky: scale(sky, 0.62),
+  ground: scale(ground, 0.75),
+});
+
+export function showThing(frame: Frame, shown: Shown, turn: number): Canvas {
+  const { mood, width, height } = frame;
+  const { camera, parts, floor } = placeThings(frame, shown, turn);
+  const { zoom, x, y } = camera;
+  const light = standOf(frame.brief, shown).isServed ? fromWindow(mood.light) : mood.light;
+  const canvas = render(width, height, camera, light, parts);
+  if (shown.swims) sink(canvas, x, y - zoom * 0.25, zoom);
+  else if (floor) ground(canvas, x, y + zoom * floor, zoom * 0.8, 0, mood);
+  return canvas;
+}

@@ -1,0 +1,31 @@
+import { Jieba } from "@node-rs/jieba";
+import { dict } from "@node-rs/jieba/dict";
+import type { Meaning } from "../meanings";
+import hidden from "../unseen.json";
+import { known } from "../vocabulary";
+
+/** What can only be thought or said: 19,000 words by what a dictionary tells of them. */
+export const unseen = new Set(hidden.flatMap((line) => line.split(" ")));
+
+/** A piece of a text with its part of speech, as dictionaries call it: "n…" nouns, "v…" verbs. */
+export interface Piece {
+  text: string;
+  at: number;
+  tag: string;
+  meaning?: Meaning;
+}
+
+let jieba: Jieba | undefined;
+
+function open(): Jieba {
+  const opened = Jieba.withDict(dict);
+  // Rare enough to stay within longer words, and far more usual than their signs one by one.
+  opened.loadDict(Buffer.from(known.map((word) => `${word} 500`).join("\n")));
+  return opened;
+}
+
+/** The words of a text as a dictionary knows them, with their parts of speech. */
+export function look(text: string) {
+  jieba ??= open();
+  return jieba.tag(text, false);
+}

@@ -1,0 +1,104 @@
+import { halves } from "../../things/sorts";
+import type { ThingName } from "../../things/things";
+import type { Meaning } from "../meanings";
+import { meaningOf } from "../vocabulary";
+import type { Piece } from "./dictionary";
+import type { Joining } from "./joined";
+
+/** What is usually seen in bunches or by the basket, and one of it. */
+const single: Partial<Record<ThingName, ThingName>> = {
+  bouquet: "rose",
+  roses: "rose",
+  sunflowers: "sunflower",
+  tulips: "tulip",
+  lilies: "lily",
+  peonies: "peony",
+  buns: "bun",
+  "toy 🍌": "banana",
+};
+
+const tells = ({ meaning, tag }: Piece) =>
+  meaning ? /^(?:colour|idea|feeling)$/.test(meaning.kind) : /^[anu]/.test(tag);
+
+/** "三个包子" and "一朵红玫瑰" are counted one by one, "一笼包子" and "一束玫瑰" aren't. */
+export const withPortions = (pieces: readonly Piece[]): Piece[] =>
+  pieces.map((piece, index) => {
+    const { meaning } = piece;
+    const one = meaning?.draws.thing && single[meaning.draws.thing];
+    if (!one) return piece;
+    const number = pieces.slice(0, index).findLast((before) => !tells(before));
+    const isEach = /^[一二两三四五六七八九十几\d]+[朵枝支个只根]$/.test(number?.text ?? "");
+    return isEach
+      ? { ...piece, meaning: { ...meaning, draws: { ...meaning.draws, thing: one } } }
+      : piece;
+  });
+
+const halving = /^(?:切开|剖开|掰开|切半|对半|半[个只颗块]|一半)$/;
+
+/** "半个苹果" and "切开的苹果" show their inside, and so does "旁边切开一个" of the apples named before. */
+export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
+  if (pieces.some(({ meaning }) => meaning?.kind === "person")) return pieces;
+  const halfOf = ({ meaning }: Piece): Meaning | undefined => {
+    const name = meaning?.draws.thing;
+    return name && name in halves
+      ? { kind: "food", draws: { thing: halves[name as keyof typeof halves] } }
+      : undefined;
+  };
+  const isJoined = ({ text }: Piece) => text === "的" || halving.test(text);
+  return pieces.map((piece, index) => {
+    const others = pieces.slice(index + 1);
+    const next = others.find((other) => !isJoined(other));
+    if (!halving.test(piece.text)) {
+      const before = pieces.slice(0, index).findLast(({ text }) => text !== "的");
+      const half = before && halving.test(before.text) && halfOf(piece);
+      return half ? { ...piece, meaning: half } : piece;
+    }
+    if (next && halfOf(next)) return { ...piece, meaning: { kind: "idea", draws: {} } };
+    const half = pieces.slice(0, index).map(halfOf).findLast(Boolean);
+    return half ? { ...piece, tag: "n", meaning: half } : piece;
+  });
+}
+
+/** What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
+const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: string])[] = [
+  [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
+  [/[盘碟份]$/, "toy 🥬", "炒青菜"],
+  [/[杯盏]$/, "tea", "抹茶"],
+  [/壶$/, "bottle", "白酒"],
+  [/瓶$/, "toy 🍷", "汽水"],
+  [/瓶$/, "toy 🍺", "汽水"],
+];
+
+export function asServed(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
+  const { thing } = piece.meaning?.draws ?? {};
+  const own = servings.filter(([, name]) => name === thing);
+  if (own.length === 0) return piece;
+  const { text = "" } = pieces.findLast(({ tag }, at) => at < index && /^[mx]/.test(tag)) ?? {};
+  const [, , as] = own.find(([measure]) => measure.test(text)) ?? [];
+  return as ? { ...piece, meaning: meaningOf(as) } : piece;
+}
+
+/** What stands right behind a number and its measure word. */
+export const counted: Joining = (before, piece) => {
+  const { kind, draws = {} } = piece.meaning ?? {};
+  const [, number = "", measure = ""] = /^([一二两三四五几])(.?.)$/.exec(before.text) ?? [];
+  // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it; what people hold is the strawberries.
+  if (/^[盒箱筐篮]$/.test(measure) && /food|feeling/.test(kind ?? "") && before.at === 0) {
+    const meaning = meaningOf(/[筐篮]/.test(measure) ? "篮子" : "箱子");
+    const box = { text: measure, at: before.at + 1, tag: "n", meaning };
+    return [{ ...before, text: number }, box, piece];
+  }
+  // "一杯手冲咖啡" is made by nobody there.
+  const made =
+    kind === "act" && (before.text === "的" || /[杯碗盘份束壶]$/.test(measure))
+      ? meaningOf(piece.text.slice(-2))
+      : undefined;
+  if (made?.kind === "food") return [before, { ...piece, tag: "n", meaning: made }];
+  if (kind !== "plant") return undefined;
+  // "一盆兰花" grows in its pot, and a bunch of what grows in fields in none.
+  if (measure === "盆") return [before, { ...piece, meaning: meaningOf("盆栽") }];
+  const { thing = "bouquet", tint } = draws;
+  return /^[束把捧枝支朵]$/.test(measure) && draws.setting
+    ? [before, { ...piece, meaning: { kind, draws: { thing, tint } } }]
+    : undefined;
+};
