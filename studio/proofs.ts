@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
 import { picturesOfPerformance } from "./dancing/performance";
-import { pictureAt, picturesOf } from "./films/film";
+import { pictureAt, picturesOf, tellingOf } from "./films/film";
 import type { JobOf } from "./jobs";
 import { family } from "./renderer/fonts";
 
@@ -31,7 +31,7 @@ const someOf = (pictures: readonly Uint8Array[]) =>
 
 async function momentsOf(film: JobOf<"film" | "performance">): Promise<Canvas[]> {
   const pictures = await (film.kind === "film" ? picturesOf(film) : picturesOfPerformance(film));
-  return moments.map((part) => pictureAt(pictures, Math.floor(part * pictures.count)));
+  return tellingOf(pictures, moments.length).map((index) => pictureAt(pictures, index));
 }
 
 const longestSide = 900;

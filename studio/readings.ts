@@ -1,18 +1,18 @@
 import { undrawnOnSheet } from "./drawings/frameIn";
-import { outlineOf } from "./films/scripts/outline";
-import { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
+import { partsFor, unplayable } from "./films/playing/unplayable";
+import { outlineOf, secondsToFill, secondsToTell } from "./films/scripts/outline";
 import { undrawnOn } from "./pages/posterWords";
-import { undrawableAlone } from "./picture/alone";
-import { undrawable } from "./picture/canDraw";
+import { undrawable, undrawableAlone } from "./picture/canDraw";
+import { refusalOf } from "./picture/possible";
 import { readWish } from "./words/readWish";
 
 /** What can be found out about a text by itself. The more it tells, the longer that takes. */
 export const readings = {
   readWish: (wish: string) => readWish(wish),
-  undrawable: (wish: string) => undrawable(readWish(wish)),
+  undrawable: (wish: string) => refusalOf(wish, (text) => undrawable(readWish(text))),
   undrawableAlone: (wish: string, isWhole: boolean) => undrawableAlone(readWish(wish), isWhole),
   undrawnOn,
-  undrawnOnSheet,
+  undrawnOnSheet: (wish: string) => refusalOf(wish, undrawnOnSheet),
   unplayable,
   secondsToTell,
   secondsToFill,

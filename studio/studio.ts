@@ -5,25 +5,27 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-export type { Part } from "./films/scripts/outline";
-export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
+export { partsFor, unplayable } from "./films/playing/unplayable";
+export { type Part, secondsToFill, secondsToTell } from "./films/scripts/outline";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { openStudio } from "./openStudio";
 export { unshownOnPage } from "./pages/goodsFacts";
 export { undrawnOn } from "./pages/posterWords";
-export { type Missing, undrawable } from "./picture/canDraw";
+export type { Refusal } from "./picture/possible";
 export { type Readings, readings } from "./readings";
 export { Impossible } from "./refusal";
 /** What a wish for a room names that won't be there. */
 export { missingIn as unfurnished } from "./retouching/decors";
 export type { Change } from "./retouching/retouch";
+export { unplayedIn } from "./sounds/music/named";
 export { unheardIn } from "./sounds/music/nature";
 export { spellNumbers } from "./sounds/speech/numbers";
 export { toChinese as nameInChinese } from "./translating/chinese";
 export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";
+export { listsIn } from "./words/lists";
 export type { Kind } from "./words/meanings";
 export { isNameShaped, namesIn } from "./words/names";
 export { nounIn } from "./words/noun";

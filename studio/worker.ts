@@ -20,8 +20,8 @@ import {
   shootFrame,
   soundOf,
 } from "./films/film";
+import { drawShowcase } from "./films/goods/showcase";
 import { assemble } from "./films/montage";
-import { drawShowcase } from "./films/showcase";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";

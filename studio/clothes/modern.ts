@@ -150,6 +150,48 @@ export const modern = {
     ];
   },
 
+  /** Open over a shirt, with two pockets. */
+  cardigan(fit, { main, second }) {
+    const edge = cloth(scale(main, 0.7));
+    const opening = dots`-0.46 -0.55, -0.5 0, -0.36 0.62, 0 1.25`;
+    return [
+      bodice(fit, plain(main), opening, {
+        ease: 0.18,
+        seat: second,
+        under: [lighter(second, 0.7), -1],
+        over(pen) {
+          stroke(pen, scale(main, 0.6), 0.03)`0 1.2, 0 3`;
+          boxes(pen, scale(main, 0.8))`-0.95 1.75 0.6 0.07, 0.35 1.75 0.6 0.07`;
+        },
+      }),
+      ...pair(fit, dots`-0.32 -0.64, -0.24 -0.4, -0.07 -0.2`, 0.2, cloth(white), 0.13),
+      ...pair(fit, opening, 0.12, edge, 0.22),
+      ...buttons(fit, dots`0.06 1.4, 0.06 1.85`, 0.06, { colour: scale(main, 0.4), gloss: 0.5 }),
+      ...below(fit, plain(main), plain(second), leather, { wide: 1.5 }),
+    ];
+  },
+
+  /** Quilted for the winter, with a stand-up collar; women's have flowers. */
+  padded(fit, { main, second, accent }) {
+    const isHers = fit.body.build.bust > 0;
+    const cotton = isHers ? woven("flowers", main, accent, 0.45) : plain(main);
+    return [
+      bodice(fit, cotton, highNeck, {
+        ease: 0.3,
+        seat: second,
+        over(pen) {
+          for (const y of [0.1, 0.6, 1.1, 1.6, 2.1])
+            stroke(pen, scale(main, 0.6), 0.035)`-4 ${y}, 4 ${y}`;
+          stroke(pen, scale(main, 0.45), 0.04)`0 -0.4, 0 3`;
+        },
+      }),
+      belt(fit, cloth(scale(main, 0.8)), -0.58, 0.4, 0.18),
+      ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1, 0 1.6`, 0.07, cloth(scale(main, 0.4)), 0.34),
+      ...below(fit, cotton, plain(second), leather, { wide: 1.85 }),
+      ...skirt(fit, cotton, { to: 0.08, flare: 0.08, folds: 4 }),
+    ];
+  },
+
   knit(fit, { main, second, accent }) {
     const weave = fit.random.pick(["stripes", "dots", "medallions", "checks"] as const);
     const wool = woven(weave, main, mix(accent, main, 0.4), 0.3);

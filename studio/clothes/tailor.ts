@@ -150,7 +150,6 @@ export function bare(fit: Fitting, legsFrom = 1): Part[] {
   const skin = skinOf(fit);
   const { arms: wide, legs: thick, arm: length } = body.build;
   const arms = body.arms.map((limb) => form(arm(limb, wide), skin));
-  if (shows === "bust") return arms;
   const size = Math.sqrt(length / 3);
   const hands = body.arms.flatMap((limb, side) =>
     hand(limb, size, skin, side ? 1 : -1, body.grips[side ? 1 : 0]),

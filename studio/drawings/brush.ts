@@ -28,7 +28,7 @@ export function washed(figure: Canvas, random: Random): Canvas {
     const light = (red * 0.3 + green * 0.59 + blue * 0.11) / 255;
     const wet = 0.55 + 0.9 * pool((dot % width) * fine, Math.floor(dot / width) * fine);
     const colour = (Math.max(red, green, blue) - Math.min(red, green, blue)) / 255;
-    const strength = Math.min(1, (1.02 - light) * wet + 0.12 * colour);
+    const strength = Math.min(1, 1.1 * Math.max(0, 0.93 - light) * wet + 0.16 * colour);
     const grey = INK + 60 * light;
     data[at] = grey + BREATH * (red - 255 * light + 40 * colour);
     data[at + 1] = grey + BREATH * (green - 255 * light + 40 * colour);
@@ -57,7 +57,7 @@ function crowdOf(lines: Canvas): (x: number, y: number) => number {
 export function brushed(lines: Canvas, random: Random): Canvas {
   const { width, height } = lines;
   const pen: Pen = blank(width, height);
-  pen.filter = `blur(${height / 420}px)`;
+  pen.filter = `blur(${height / 640}px)`;
   pen.drawImage(lines, 0, 0);
   pen.filter = "none";
   const image = pen.getImageData(0, 0, width, height);

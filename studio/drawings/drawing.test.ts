@@ -88,6 +88,9 @@ test.each([
   ["胖橘猫晒太阳", { kind: "animal", animal: "tabby" }],
   ["熊猫吃竹子", { kind: "animal", beside: ["bamboo"], holds: "mouth" }],
   ["古代书生在竹林里弹琴", { pose: "pluck", holds: "zither" }],
+  ["一筐苹果，旁边切开一个", { thing: "basket", around: ["half toy 🍎"] }],
+  ["土鸡蛋，一篮子", { thing: "basket", others: ["toy 🥚"] }],
+  ["妈妈切开一个苹果", { kind: "person" }],
   ["一盘家常菜", { kind: "thing", thing: "stirfry" }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
   ["一只母鸡带着两只小鸡", { thing: "beast 🐔", others: Array(2).fill("beast young 🐔") }],
@@ -108,7 +111,7 @@ test.each<[string, Partial<Brief>]>([
   ["下雪天，奶奶在包饺子", { room: "kitchen", mood: "snow", weather: undefined }],
   ["火车窗外是大海，女孩托着腮", { room: "carriage" }],
   ["古代集市，商贩叫卖", { setting: "alley" }],
-  ["一碗冒着热气的牛肉面", { setting: "room", weather: "steam" }],
+  ["一碗冒着热气的牛肉面", { setting: "table", weather: "steam" }],
 ])("“%s” plays where a reader would say", (prompt, place) => {
   expect(readBrief(prompt, 1)).toMatchObject(place);
 });

@@ -21,7 +21,7 @@ import { frameIn } from "./frameIn";
 import { drawByHand, redraw, suppliesFor } from "./hands";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
-import { applyLook, type Look, looks } from "./looks";
+import { applyLook, isInk } from "./looks";
 import { drawPage, isPage } from "./pages";
 import { paintPanels } from "./panels";
 import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference } from "./told";
@@ -84,18 +84,11 @@ function hiddenIn(wish: Wish & Drawing): Word | undefined {
   return hiddenOn(briefOf(wish), readWish(scene), width, height, look.least);
 }
 
-/** In ink, things and animals are alone on their paper, and drawn with a brush. */
-function lookOf(wish: Wish & Drawing): Look {
-  const look = lookFor(wish.look, wish.text);
-  if (look !== looks.ink || wish.reference || namesPlace(wish)) return look;
-  return /thing|animal/.test(briefOf(wish).subject.kind) ? looks.brush : look;
-}
-
 /** The look of a drawing, what is to be read on it, and how large the picture is that remains between. */
 function sheetFor(wish: Wish & Drawing) {
   const { text, width, height } = wish;
-  const look = lookOf(wish);
-  const usual = look.hand === "mark" ? "foot" : look.style === "ink" ? "right" : "top";
+  const look = lookFor(wish.look, text);
+  const usual = look.hand === "mark" ? "foot" : isInk(look) ? "right" : "top";
   const written = isPage(wish) ? [] : writtenIn(text);
   const set = setAround(written, width, height, usual);
   const [first, ...others] = written;
@@ -138,7 +131,7 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
     isDrawn: true,
   });
   if (!hand || hand === "pencil") tinge(canvas, brief.inks);
-  const isBrushed = supplies?.isBrushed || look.style === "ink" || isOldStyle(brief);
+  const isBrushed = supplies?.isBrushed || isOldStyle(brief);
   letter(canvas, blocks, margins, seam, {
     face: isBrushed ? "brush" : "serif",
     colour: supplies?.ink,
@@ -155,7 +148,9 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
     : paintPanels(text, brief, width, height);
   if (!look.hand) return picture ?? paint(brief, width, height);
   if (picture) return redraw(look.hand, picture, brief);
-  const given = { isParted: margins.middle > 0, isPlaced: namesPlace(wish) };
+  // People in ink stand before mountains where words name no place.
+  const isPlaced = namesPlace(wish) || (isInk(look) && brief.subject.kind === "person");
+  const given = { isParted: margins.middle > 0, isPlaced };
   return drawByHand(look.hand, brief, width, height, given);
 }
 

@@ -6,7 +6,7 @@ import { createRandom, type Random } from "../renderer/random";
 import { partedRow } from "./apart";
 import { brushed, washed } from "./brush";
 import { grown, lay, remove } from "./ink";
-import { type Plate, plateFrom, plateOf } from "./lines";
+import { PLAIN, type Plate, plateFrom, plateOf, WASHED } from "./lines";
 import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
 
 /** What a drawing is made with: its paper, the ink of its lines, and the colours that words name for the whole. */
@@ -27,7 +27,7 @@ function paperFor({ back: { width, height }, paper }: Sheet): Pen {
 }
 
 export type HandName =
-  "brush" | "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
+  "brush" | "silk" | "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
 
 interface Hand {
   /** What it usually draws on, and with. */
@@ -38,7 +38,34 @@ interface Hand {
   isFree?: true;
   /** It writes with a brush. */
   isBrushed?: true;
+  /** How small the things are that it leaves out of a photo, in parts of it. */
+  loss?: number;
   draw(sheet: Sheet): Canvas;
+}
+
+/** Thin washes with lines of the brush over them; what is behind someone fades into the paper around them. */
+function inInk(sheet: Sheet): Canvas {
+  const { back, backLines, figure, lines, random, ink } = sheet;
+  const { width, height } = back;
+  const far = blank(width, height);
+  far.filter = `grayscale(0.8) contrast(1.1) brightness(1.22) blur(${0.0012 * height}px)`;
+  far.drawImage(back, 0, 0);
+  far.filter = "none";
+  if (figure) {
+    far.filter = `blur(${0.02 * height}px)`;
+    remove(far, grown(figure, 0.01 * height));
+    far.filter = "none";
+  } else lay(far, brushed(backLines, random), ink, 0.5);
+  const pen = paperFor(sheet);
+  pen.globalCompositeOperation = "multiply";
+  pen.globalAlpha = figure ? 0.55 : 0.9;
+  pen.drawImage(far.canvas, 0, 0);
+  pen.globalAlpha = 1;
+  pen.globalCompositeOperation = "source-over";
+  if (figure) lay(pen, figure, sheet.paper);
+  if (figure) pen.drawImage(washed(figure, random), 0, 0);
+  if (lines) lay(pen, lines, ink, 0.92);
+  return pen.canvas;
 }
 
 /** Words may name the colour of the paper and those of the inks. Chalk is never dark. */
@@ -62,16 +89,19 @@ const hands: Record<HandName, Hand> = {
   brush: {
     paper: "#f6f3ea",
     ink: "#1d1a18",
+    loss: WASHED,
     isAlone: true,
-    isFree: true,
     isBrushed: true,
-    draw(sheet) {
-      const { back, figure = back, lines = sheet.backLines, random, ink } = sheet;
-      const pen = paperFor(sheet);
-      pen.drawImage(washed(figure, random), 0, 0);
-      lay(pen, brushed(lines, random), ink, 0.92);
-      return pen.canvas;
-    },
+    draw: inInk,
+  },
+  /** The same on old silk. */
+  silk: {
+    paper: "#e6d2a4",
+    ink: "#2a1c12",
+    loss: WASHED,
+    isAlone: true,
+    isBrushed: true,
+    draw: inInk,
   },
 
   /** Black lines on white paper, to be coloured in. */
@@ -271,7 +301,7 @@ export function drawByHand(
 
 /** What a finished picture shows, drawn again by one of these hands. */
 export const redraw = (hand: HandName, picture: Canvas, told: Told): Canvas =>
-  hands[hand].draw(sheetOf(hand, plateFrom(picture), told));
+  hands[hand].draw(sheetOf(hand, plateFrom(picture, hands[hand].loss ?? PLAIN), told));
 
 type Told = Pick<Brief, "seed" | "inks" | "ground">;
 

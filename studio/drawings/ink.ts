@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { range } from "../renderer/curves";
+import { range, smooth } from "../renderer/curves";
 import { blank, boxes, type Pen, type Picture } from "../renderer/paint";
 
 /** At the edge of a picture its colours run out. */
@@ -23,6 +23,25 @@ export function changesOn(picture: Canvas, least: number): Canvas {
     height,
     (dot) => differ(dot - 1, dot + 1) + differ(dot - width, dot + width) > least,
   );
+}
+
+/** What is darker than all around it, as far as that reaches: strokes that are there already. */
+export function strokesOn(picture: Canvas, reach: number): Canvas {
+  const { width, height } = picture;
+  const soft = blank(width, height);
+  soft.filter = `blur(${reach}px)`;
+  soft.drawImage(picture, 0, 0);
+  const around = soft.getImageData(0, 0, width, height).data;
+  const pen = blank(width, height);
+  pen.drawImage(picture, 0, 0);
+  const image = pen.getImageData(0, 0, width, height);
+  const { data } = image;
+  const lightOf = (from: Uint8ClampedArray, at: number) =>
+    from[at]! + from[at + 1]! + from[at + 2]!;
+  for (let at = 0; at < data.length; at += 4)
+    data[at + 3] = 255 * smooth(40, 260, lightOf(around, at) - lightOf(data, at));
+  pen.putImageData(image, 0, 0);
+  return pen.canvas;
 }
 
 /** Ink on every dot, but for those at the edge, of which this is true. */

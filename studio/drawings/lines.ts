@@ -14,7 +14,19 @@ import { blank, boxes, copyOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { look } from "../renderer/raster";
 import { onScreen } from "../renderer/sight";
-import { changesOn, closed, coverOf, drawnWhere, grown, inked, keep, remove, rimOf } from "./ink";
+import { brushed } from "./brush";
+import {
+  changesOn,
+  closed,
+  coverOf,
+  drawnWhere,
+  grown,
+  inked,
+  keep,
+  remove,
+  rimOf,
+  strokesOn,
+} from "./ink";
 import { eyesOn, rowOfSigns, signsOf } from "./signs";
 import { boxOf } from "./strokes";
 
@@ -47,7 +59,7 @@ export function plateOf(brief: Brief, width: number, height: number, isAlone: bo
   const flat = { ...brief, flat: 1 };
   const frame = { brief: flat, mood: moodOf(flat), width, height };
   const back = copyOf(paintScene(flat, width, height).back);
-  simplify(back, Math.round(Math.min(width, height) * 0.012));
+  simplify(back, Math.round(Math.min(width, height) * (brief.isInked ? WASHED : 1.5 * PLAIN)));
   const backLines = linesBehind(frame, back);
   backLines.getContext("2d").drawImage(airOf(frame), 0, 0);
   return { back, backLines, ...figureOf(flat, width, height, isAlone) };
@@ -71,14 +83,25 @@ export function figureOf(
       drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
     );
   const signs = isAlone || front?.isBare ? signsOf(brief.subject) : [];
-  if (signs.length > 0) return signsAs(figure, signs, brief.subject, isAlone);
+  const brush = (lines: Canvas) =>
+    brief.isInked ? brushed(lines, createRandom(brief.seed)) : lines;
+  if (signs.length > 0) {
+    const drawn = signsAs(figure, signs, brief.subject, isAlone);
+    return { ...drawn, lines: brush(drawn.lines) };
+  }
   const lines = blank(width, height);
-  const speck = brief.subject.kind === "animal" ? 2.5 * SPECK : SPECK / 2;
-  lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, speck), 0, 0);
+  const broad = brief.isInked ? 0.6 * PEN : PEN;
+  // Patterns of cloth would be blots of ink.
+  const speck = brief.isInked
+    ? 6 * SPECK
+    : brief.subject.kind === "animal"
+      ? 2.5 * SPECK
+      : SPECK / 2;
+  lines.drawImage(inked(changesOn(onPaper(figure), 44), broad, speck), 0, 0);
   // Between the tufts of a fur there are many short edges.
-  if (front) lines.drawImage(inked(edgesOf(front, width, height), PEN, 3 * SPECK), 0, 0);
+  if (front) lines.drawImage(inked(edgesOf(front, width, height), broad, 3 * SPECK), 0, 0);
   if (isAlone) keep(lines.canvas, grown(figure, PEN * height));
-  return { figure, lines: withFaces(frame, figure, lines.canvas) };
+  return { figure, lines: withFaces(frame, figure, brush(lines.canvas)) };
 }
 
 /** What has a sign in flat colours is drawn after that, where it stands: each of its parts has an edge there. */
@@ -116,10 +139,13 @@ function airOf({ brief, mood, width, height }: Frame): Canvas {
   return grown(rimOf(shape), (PEN * height) / 4);
 }
 
+/** How little is lost where washes keep what lines would only repeat, and where lines have to tell it. */
+export const [WASHED, PLAIN] = [0.003, 0.008];
+
 /** The same of a picture that is there already, as a photo. */
-export function plateFrom(picture: Canvas): Plate {
+export function plateFrom(picture: Canvas, loss: number): Plate {
   const back = copyOf(picture);
-  simplify(back, Math.round(Math.min(back.width, back.height) * 0.008));
+  simplify(back, Math.round(Math.min(back.width, back.height) * loss));
   return { back, backLines: inked(changesOn(back, 46), 0.003, 3 * SPECK) };
 }
 
@@ -129,7 +155,9 @@ function withFaces(frame: Frame, figure: Canvas, lines: Canvas): Canvas {
   const { subject } = brief;
   if (subject.kind !== "person") return lines;
   const reach = 0.8 * reachOfFace(frame, subject) * height;
-  const fine = inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
+  const fine = brief.isInked
+    ? strokesOn(figure, reach / 8)
+    : inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
   const pen = lines.getContext("2d");
   for (const [x, y] of facesOf(frame, subject)) {
     pen.save();

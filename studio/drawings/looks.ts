@@ -103,12 +103,9 @@ export const looks = {
   },
   /** Old silk: ink with a breath of colour. */
   silk: {
-    words: "汉服 烟雨",
-    flat: 0.5,
-    style: "ink",
-    grade: "saturate(1.5) brightness(1.1)",
-    light: ["multiply", 0.7, "#f3deb0", "#e2c48c"],
-    rim: [0.05, "#ecd5a2"],
+    words: "汉服 水墨",
+    hand: "silk",
+    rim: [0.04, "#ecdcb4"],
     grain: 0.16,
   },
   /** Clean lines, and shade that ends at an edge. */
@@ -156,10 +153,8 @@ export const looks = {
   /** Black ink on white paper, with a breath of colour. */
   ink: {
     words: "汉服 水墨",
-    flat: 0.5,
-    style: "ink",
-    grade: "saturate(0.85) contrast(1.35) brightness(0.97)",
-    rim: [0.06, "#f7f5ef"],
+    hand: "brush",
+    rim: [0.05, "#f6f3ea"],
   },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
@@ -203,7 +198,6 @@ export const looks = {
   /** Black and white film. */
   mono: { style: "mono" },
   /** Drawn in lines, each by its own hand. */
-  brush: { hand: "brush" },
   outline: { hand: "outline" },
   chalk: { hand: "chalk" },
   papercut: { hand: "papercut" },
@@ -222,5 +216,7 @@ export const looks = {
     corners: "rgba(24,12,4,0.72)",
   },
 } satisfies Record<string, Look>;
+
+export const isInk = ({ hand }: Look) => hand === "brush" || hand === "silk";
 
 export type LookName = keyof typeof looks;

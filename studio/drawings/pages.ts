@@ -3,7 +3,7 @@ import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
 import { drawShopfront } from "../pages/layouts";
 import type { Wish } from "../picture/brief";
-import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
+import { pageIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawChart } from "./chart";
@@ -38,7 +38,7 @@ export function drawPage({ look, ...wish }: Wish & Drawing): Canvas {
   const chart = page || scene ? undefined : chartIn(text);
   if (chart) return drawChart(wish, chart, lookFor(look, text));
   const framing = page ? undefined : frameIn(text);
-  const title = page === "name" ? titleOf(text, seed).title : page ? shopIn(text) : "";
+  const title = page ? titleOf(text, seed).title : "";
   const draw = page === "name" ? drawEmblem : drawShopfront;
   const canvas = framing ? drawFrame(wish, framing) : draw({ ...wish, text: scene ?? text, title });
   applyLook(canvas, looks[look], seed, { title });

@@ -31,8 +31,9 @@ export function drawSign(pen: Pen, sign: string, [x, y]: readonly [number, numbe
 export function signsOf(subject: Subject): string[] {
   if (subject.kind !== "thing" || subject.isFilled || subject.isLaden || subject.around) return [];
   const names = [subject.thing, ...(subject.others ?? [])];
-  const isSign = names.every((name) => /^(?:toy|beast) \p{Extended_Pictographic}/u.test(name));
-  return isSign ? names.map((name) => name.replace(/^.* /, "")) : [];
+  const signs = names.map((name) => /^(?:toy|beast) (\p{Extended_Pictographic})/u.exec(name)?.[1]);
+  // Of signs that are made of several, such as mermaids, the typeface has the first only.
+  return signs.every((sign) => sign !== undefined) ? signs : [];
 }
 
 /** Signs side by side in a part of a sheet. */

@@ -5,7 +5,7 @@ import { canSpeak } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject, seenIn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
-import { type Look, type LookName, looks } from "./looks";
+import { isInk, type Look, type LookName, looks } from "./looks";
 
 export type Mode = 0 | 1 | 2;
 
@@ -55,12 +55,13 @@ export function briefOf(wish: Wish & Drawing): Brief {
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
   const { headroom, rim, flat } = look;
-  return { ...(isFar ? fromAfar(words) : words), headroom, rim: rim?.[0], flat };
+  const isInked = isInk(look);
+  return { ...(isFar ? fromAfar(words) : words), headroom, rim: rim?.[0], flat, isInked };
 }
 
 /** What there was a thousand years ago, too. */
 const isTimeless = (thing = "", setting = "") =>
-  /^(?:$|umbrella|zither|sword|bouquet|tea|chess|lilies|beast|toy [🪭🏮🪈🍵🪕🍷🍶⛵🛶])/u.test(
+  /^(?:$|umbrella|zither|sword|bouquet|tea|chess|rod|lilies|beast|toy [🪁🪭🏮🪈🍵🪕🍷🍶⛵🛶])/u.test(
     thing,
   ) &&
   /^(?:$|garden|watertown|mountains|alley|palace|forest|lotus|blossom|woods|plum|hut|snow|autumn)/.test(
@@ -72,7 +73,8 @@ function usualIn({ words = "" }: Look, told: string): string {
   const seen = seenIn(readWish(told));
   // Nobody is put into clothes, or into a landscape, who isn't there.
   const isTold = namesSubject(told) || drawn(seen, "setting") !== undefined;
-  if (isTold && !drawn(seen, "people") && !drawn(seen, "animal")) return "";
+  const isSomeone = seen.some(({ kind, draws }) => kind === "person" || draws.animal);
+  if (isTold && !isSomeone && !drawn(seen, "people")) return "";
   // Where the words name a place, people wear what they wear there.
   const isPlaced = drawn(seen, "setting") !== undefined || readBrief(told, 0).setting === "room";
   const parts = ["setting", "mood", "costume"] as const;

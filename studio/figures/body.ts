@@ -38,6 +38,8 @@ export type Build = {
   bust: number;
   /** How round somebody is who expects a child. */
   belly?: number;
+  /** How far the head has sunk forward between the shoulders, 0 to 1. */
+  stoop?: number;
 };
 
 export const builds = {
@@ -211,9 +213,11 @@ function trunkOf(build: Build) {
 
 /** Where a pose puts the hips, the chest and the head. */
 function spineOf(build: Build, { hips, chest, head }: Pose) {
+  const { stoop = 0 } = build;
   const low = within(moved(...hips.move), about([0, build.hipY, 0], turned(...hips.turn)));
   const high = within(low, about([0, build.waistY, 0], turned(...chest)));
-  const top = within(high, about([0, 0.85, -0.15], turned(...head)));
+  const neck = about([0, 0.85, -0.15], turned(...head));
+  const top = within(high, within(moved(0, 0.14 * stoop, 0.26 * stoop), neck));
   return { low, high, top };
 }
 

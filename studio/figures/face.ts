@@ -18,7 +18,7 @@ import { createRandom } from "../renderer/random";
 import type { Texture } from "../renderer/sculpt";
 import { type EyeColours, eye, shapeEye } from "./eye";
 import type { Features, Head } from "./head";
-import { hairEdge } from "./skull";
+import { inkFace } from "./inkedFace";
 
 export type Expression = {
   /** −1 sad to 1 a wide smile. */ smile: number;
@@ -28,6 +28,8 @@ export type Expression = {
   blink: number;
   /** Where the eyes look, −1 to 1 to the right and down. */
   gaze: Dot;
+  /** Drawn with a brush, and not painted. */
+  isInked?: boolean | undefined;
 };
 
 export const calm: Expression = { smile: 0.35, open: 0, blink: 0, gaze: [0, 0] };
@@ -35,7 +37,8 @@ export const calm: Expression = { smile: 0.35, open: 0, blink: 0, gaze: [0, 0] }
 type MakeUp = EyeColours & {
   lips: Colour;
   beard?: number;
-  isBald?: boolean;
+  /** Where the hair begins, if there is any. */
+  hairEdge?: readonly Dot[];
   /** Lines of age, 0 to 1. */
   lines?: number;
   /** A mark painted on the forehead, as in old court dress. */
@@ -46,28 +49,34 @@ const blood = hex("#d8505a");
 
 /** All that is painted on the skin, as a texture over x and y from −1 to 1. */
 export function paintFace(head: Head, look: MakeUp, expression: Expression, size: number): Texture {
-  const { marks, features } = head;
   const { skin, hair, strength } = look;
-  const { smile, gaze, blink } = expression;
   return texture(size, [-1, -1], [2, 2], (pen) => {
-    rouge(pen, head, skin, strength);
+    if (!expression.isInked) rouge(pen, head, skin, strength);
     if (look.lines) lines(pen, head, skin, look.lines);
     if (look.beard) beard(pen, head, hair, look.beard);
-    if (!look.isBald) scalp(pen, hair);
-    // Whoever laughs narrows their eyes.
-    const shut = blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5);
-    const shape = shapeEye(head, look, shut);
-    for (const side of [-1, 1]) {
-      pen.save();
-      pen.scale(side, 1);
-      eye(pen, shape, [gaze[0] * side, gaze[1]], side);
-      brow(pen, head, hair);
-      pen.restore();
-    }
-    nostrils(pen, marks.noseY, skin);
-    apart(pen, [0, marks.mouthY], () => mouth(pen, look, expression, features));
-    if (look.flower) flower(pen, marks.browY, look.flower);
+    if (look.hairEdge) scalp(pen, hair, look.hairEdge);
+    if (expression.isInked) inkFace(pen, head, look, expression);
+    else paintFeatures(pen, head, look, expression);
+    if (look.flower) flower(pen, head.marks.browY, look.flower);
   });
+}
+
+function paintFeatures(pen: Pen, head: Head, look: MakeUp, expression: Expression) {
+  const { marks, features } = head;
+  const { smile, gaze, blink } = expression;
+  // Whoever laughs narrows their eyes, and lids grow heavy.
+  const narrow = 0.16 * Math.max(0, smile - 0.5) + 0.14 * features.old;
+  const shut = blink + (1 - blink) * narrow;
+  const shape = shapeEye(head, look, shut);
+  for (const side of [-1, 1]) {
+    pen.save();
+    pen.scale(side, 1);
+    eye(pen, shape, [gaze[0] * side, gaze[1]], side);
+    brow(pen, head, look.hair);
+    pen.restore();
+  }
+  nostrils(pen, marks.noseY, look.skin);
+  apart(pen, [0, marks.mouthY], () => mouth(pen, look, expression, features));
 }
 
 /** Red cheeks, nose and chin, and shadow around the eyes. */
@@ -86,7 +95,7 @@ function rouge(pen: Pen, { marks, features }: Head, skin: Colour, strength: numb
 }
 
 /** The scalp under the hair, with a soft edge so that hair doesn't sit on it like a cap. */
-function scalp(pen: Pen, hair: Colour) {
+function scalp(pen: Pen, hair: Colour, hairEdge: readonly Dot[]) {
   pen.fillStyle = css(scale(hair, 0.8));
   const edge = flow([[-1, 0.1], ...hairEdge, [1, 0.1]]);
   edge.lineTo(1, -1);
@@ -187,7 +196,7 @@ function lines(pen: Pen, { marks }: Head, skin: Colour, strength: number) {
     ),
   ];
   const dark = mix(scale(skin, 0.3), scale(blood, 0.4), 0.35);
-  for (const [wide, alpha] of dots`0.05 0.1, 0.024 0.2, 0.009 0.3`)
+  for (const [wide, alpha] of dots`0.05 0.14, 0.024 0.28, 0.011 0.5`)
     for (const furrow of furrows) line(pen, furrow, wide, css(dark, alpha * strength));
 }
 

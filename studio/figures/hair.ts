@@ -1,4 +1,4 @@
-import { blossom } from "../clothes/headwear";
+import { blossom } from "../clothes/headParts";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
@@ -15,12 +15,13 @@ import {
   type Lock,
   lockSheet,
   parted,
+  permed,
   plaited,
   type Style,
   strands,
   wound,
 } from "./locks";
-import { hairline, over } from "./skull";
+import { edgeOf, hairline, over, receding } from "./skull";
 
 function hairMaterial(colour: Colour, random: Random): Material {
   const streaks = texture(256, [0, 0], [1, 0.25], (pen) => {
@@ -89,6 +90,12 @@ const styles = {
       knots: ends.map(([, at]) => [at, 0.13] as const),
     };
   },
+  /** Combed back without a loose strand. */
+  knot(random) {
+    const at: Vec = [0, -1.02, -0.42];
+    return { locks: combed(at, random), knots: [[at, 0.27]] };
+  },
+  perm: (random) => ({ locks: permed(random) }),
   bun: (random) => tied(random, [0, -0.98, -0.48], 0.3, 0.95),
   court(random) {
     const { locks, knots } = tied(random, [0, -1.12, -0.22], 0.34, 1.7);
@@ -112,6 +119,9 @@ const styles = {
     const front = fringe(random, { low: 0.36, wide: 0.75, lean: 0.2, count: 22 });
     return { locks: [...cropped(random, {}), ...front] };
   },
+  /** Cut short all around, the forehead free. */
+  crew: (random) => ({ locks: cropped(random, { out: 0.08 }) }),
+  thin: (random) => ({ locks: cropped(random, { out: 0.06, line: receding }) }),
   swept: (random) => ({ locks: brushed(random, random.chance(0.5) ? 1 : -1) }),
   topknot(random) {
     const { locks, knots } = tied(random, [0, -1.14, -0.18], 0.18, 0.5);
@@ -137,6 +147,12 @@ const styles = {
 
 export type HairStyle = keyof typeof styles;
 
+const lineOf = (style: HairStyle) => (style === "thin" ? receding : hairline);
+
+/** Where hair begins on the face, if there is any. */
+export const hairEdgeOf = (style: HairStyle) =>
+  style === "bald" ? undefined : edgeOf(lineOf(style));
+
 export function growHair(style: HairStyle, colour: Colour, ornament: Colour, seed: number): Part[] {
   if (style === "bald") return [];
   const random = createRandom(seed);
@@ -144,7 +160,7 @@ export function growHair(style: HairStyle, colour: Colour, ornament: Colour, see
   const grow: (random: Random) => Style = styles[style];
   const { locks, curtains = [], knots = [], pins = [] } = grow(random);
   const cap = mantle(16, 48, (around, v) => {
-    const edge = hairline(Math.abs(around));
+    const edge = lineOf(style)(Math.abs(around));
     return over(around, Math.PI / 2 + (edge - Math.PI / 2) * v, 0.055 - 0.02 * v);
   });
   const loops = knots.flatMap(([at, size]) => wound(at, size));

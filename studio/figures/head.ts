@@ -23,6 +23,10 @@ export type Features = {
   brows: number;
   /** The length of the face below the eyes. */
   long: number;
+  /** From 0, young, to 1, after a long life. */
+  old: number;
+  /** From hollow cheeks, −1, to a round face, 1. */
+  full: number;
 };
 
 export type Head = ReturnType<typeof createHead>;
@@ -34,22 +38,22 @@ const front = curve`-1 0, -0.95 0.3, -0.8 0.56, -0.5 0.75, -0.2 0.785, 0.8 0.755
 const back = curve`-1 0, -0.95 0.35, -0.8 0.62, -0.5 0.85, -0.2 0.9, 0.1 0.8, 0.35 0.5, 0.6 0.1, 1 -0.5`;
 
 export function createHead(features: Features) {
-  const { jaw, young, strong, apart, nose: size, long } = features;
+  const { jaw, young, strong, apart, nose: size, long, old, full } = features;
   /** Where the features lie. */
   const marks = {
     eyeX: 0.3 + 0.03 * young + 0.026 * apart,
     eyeY: 0.055 + 0.115 * young,
-    eyeSize: 1.32 + 0.12 * features.eyes + 0.3 * young - 0.16 * strong,
+    eyeSize: 1.32 + 0.12 * features.eyes + 0.3 * young - 0.16 * strong - 0.2 * old,
     browY: -0.2 + 0.1 * young + 0.045 * strong,
-    noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long,
+    noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long + 0.02 * old,
     mouthY: 0.655 + 0.03 * young + 0.025 * long,
   };
   const half = (y: number) =>
     sides(y) *
       (1 +
-        (0.22 * jaw + 0.12 * young) * smooth(0.25, 0.75, y) +
+        (0.22 * jaw + 0.12 * young + 0.2 * full) * smooth(0.25, 0.75, y) +
         0.1 * strong * bump(y - 0.72, 0.18)) +
-    0.05 * young * bump(y - 0.45, 0.3);
+    (0.05 * young + 0.075 * full) * bump(y - 0.45, 0.35);
 
   /** The point at the height `y` and the angle `around`, 0 in front, lifted by `out`. */
   const skull = (around: number, y: number, out = 0): Vec => {
@@ -82,7 +86,10 @@ export function createHead(features: Features) {
       0.02 * bump(x, 0.18) * bump(y - mouthY, 0.018) -
       0.022 * bump(x, 0.13) * bump(y - mouthY - 0.125, 0.045) +
       (0.035 + 0.02 * strong) * bump(x, 0.15) * bump(y - 0.89, 0.09) +
-      (0.028 + 0.05 * young) * bump(side - 0.4, 0.18) * bump(y - 0.25 - 0.12 * young, 0.18)
+      (0.028 + 0.05 * young) * bump(side - 0.4, 0.18) * bump(y - 0.25 - 0.12 * young, 0.18) +
+      // Cheeks sink beside the mouth, and the skin swells below the eyes.
+      0.045 * old * bump(side - 0.4, 0.13) * bump(y - mouthY - 0.03, 0.13) +
+      0.018 * old * bump(side - eyeX, 0.13) * bump(y - eyeY - 0.17, 0.05)
     );
   };
 

@@ -130,11 +130,11 @@ export function fringe(random: Random, { low = 0.08, wide = 0.85, lean = 0, coun
 }
 
 /** Short hair that grows out from the crown. */
-export function cropped(random: Random, { out = 0.12, below = 0 }): Lock[] {
+export function cropped(random: Random, { out = 0.12, below = 0, line = hairline }): Lock[] {
   return [0.2, 0.45, 0.7, 0.9, 1].flatMap((ring) =>
     range(9 + Math.round(ring * 24)).map((index, _, { length }) => {
       const around = (((index + 1) / length) * 2 - 1) * Math.PI;
-      const edge = hairline(Math.abs(around)) - below;
+      const edge = line(Math.abs(around)) - below;
       const up = Math.PI / 2 + (edge - Math.PI / 2) * ring,
         from = Math.min(1.5, up + 0.62);
       const high = out * (0.65 + 0.35 * ring) * (Math.abs(around) > 1 ? 0.55 : 1);
@@ -147,6 +147,23 @@ export function cropped(random: Random, { out = 0.12, below = 0 }): Lock[] {
         ],
         width: 0.085,
       };
+    }),
+  );
+}
+
+/** Short and full: one small curl beside the other. */
+export function permed(random: Random): Lock[] {
+  return [0.12, 0.34, 0.54, 0.72, 0.88, 1].flatMap((ring) =>
+    range(4 + Math.round(ring * 20)).map((index, _, { length }) => {
+      const around = (((index + random.between(0.3, 0.7)) / length) * 2 - 1) * Math.PI;
+      const up = Math.PI / 2 + (hairline(Math.abs(around)) - 0.04 - Math.PI / 2) * ring;
+      const from = random.between(0, 6);
+      const path = evenly(7).map((step) => {
+        const turn = from + step * 5.4;
+        const aside = (0.13 * Math.cos(turn)) / Math.max(0.35, Math.cos(up));
+        return over(around + aside, up + 0.12 * Math.sin(turn), 0.14 + 0.05 * step);
+      });
+      return { path, width: 0.085, thick: 0.07, root: 0.8, tip: 0.5 };
     }),
   );
 }

@@ -16,6 +16,6 @@ export function lookOf(text: string): Partial<Person> {
   return {
     ...(skin && { skin: hex(skin) }),
     ...(hair && { dye: hex(hair) }),
-    ...(shape && { shape }),
+    ...(shape && { shapes: [shape] }),
   };
 }

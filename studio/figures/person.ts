@@ -12,8 +12,9 @@ import { about, placed, setAt, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
-import { growHair, type HairStyle } from "./hair";
+import { growHair, type HairStyle, hairEdgeOf } from "./hair";
 import { createHead, earrings, ears, type Features, glasses, mask } from "./head";
+import { agedBy, greyAt, grownBy, yearsOf } from "./years";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
 
@@ -33,8 +34,8 @@ export type Wear = (
   look: Pick<Expression, "open" | "blink">,
 ) => void;
 
-/** How someone is who isn't as most people are. */
-export type Shape = "slim" | "full" | "expecting";
+/** How someone is who isn't as most people are; of round ones only the face is. */
+export type Shape = "slim" | "full" | "expecting" | "tall" | "short" | "round";
 
 export type Person = {
   age: Age;
@@ -63,7 +64,7 @@ export type Person = {
   /** Has trained for years. */
   strong: boolean;
   isBarefoot?: boolean;
-  shape?: Shape;
+  shapes?: readonly Shape[];
   /** What else is unusual about their body. */
   build?: Partial<Build>;
   /** If it isn't one that most people have. */
@@ -72,22 +73,46 @@ export type Person = {
   seed: number;
 };
 
-export function buildOf({ age, strong, shape, years, build: own }: BodyOf): Build {
+export function buildOf(person: BodyOf): Build {
+  const { age, strong, shapes = [], build: own } = person;
+  const years = yearsOf(person);
   const grown = isMale(age) ? builds.man : builds.woman;
-  const build = isChild(age) ? growing(grown, years) : grown;
+  const usual = isChild(age) ? growing(grown, years) : grown;
+  const build = shapes.reduce(stretched, usual);
   if (strong) return { ...build, ...muscles, ...own };
-  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.86 : 1;
-  const { broad, waist, arms, hips, legs } = build;
-  const thick = { arms: arms * size, legs: legs * size, hips: hips * size };
-  const belly = shape === "expecting" && { belly: 1 };
-  return { ...build, ...thick, ...belly, broad: broad * size, waist: waist * size ** 2.2, ...own };
+  const size = shapes.includes("full") ? 1.2 : shapes.includes("slim") ? 0.86 : 1;
+  const old = agedBy(years);
+  const { neck, broad, waist, arms, hips, legs } = build;
+  // With the years people grow rounder in the middle, but for slim ones.
+  const round = size < 1 ? 0 : 0.25 * Math.min(1, old * 2);
+  const belly = shapes.includes("expecting") ? 1 : isMale(age) ? round * size : 0;
+  return {
+    ...build,
+    arms: arms * size,
+    legs: legs * size,
+    hips: hips * size * (1 + 0.4 * round),
+    neck: neck * size * (1 + 0.16 * old),
+    broad: broad * size * (1 + 0.05 * old),
+    // Slim men have no narrow waist.
+    waist: waist * size ** (size < 1 && isMale(age) ? 1 : 2.2) * (1 + round / size ** 3),
+    ...(belly > 0 && { belly }),
+    ...(old > 0.5 && { stoop: old * 2 - 1 }),
+    ...own,
+  };
 }
 
-type BodyOf = Pick<Person, "age" | "strong" | "shape" | "years" | "build">;
+/** Tall people have longer legs and arms. */
+function stretched(build: Build, shape: Shape): Build {
+  const part = shape === "tall" ? 1.13 : shape === "short" ? 0.84 : 1;
+  const { hipY, soleY, arm } = build;
+  return { ...build, soleY: hipY + (soleY - hipY) * part, arm: arm * part ** 0.5 };
+}
+
+type BodyOf = Pick<Person, "age" | "strong" | "shapes" | "years" | "build">;
 
 /** A child of eight years, or on the way from there to who they will be. */
-function growing(grown: Build, years = 8): Build {
-  const part = Math.max(0, Math.min(0.8, (years - 8) / 10));
+function growing(grown: Build, years: number): Build {
+  const part = Math.min(0.8, grownBy(years));
   const grow = (name: keyof typeof builds.child) =>
     builds.child[name] * (1 - part) + grown[name] * part;
   return Object.fromEntries(names.map((name) => [name, grow(name)])) as Build;
@@ -99,18 +124,45 @@ const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.
 const skins = ["#f6d9c8", "#f4d2be", "#f1cbb4", "#edc3a8", "#e6b898"] as const;
 const hairs = ["#17110f", "#1d1416", "#2a1a15", "#33201a", "#402618"] as const;
 
-const grey = hex("#a8a39e");
+const grey = hex("#9d9893");
 /** The cloth of doctors' masks. */
 const surgical: Colour = [0.55, 0.74, 0.86];
 
-function featuresOf(age: Age, random: Random): Features {
+function featuresOf(person: Person, random: Random): Features {
+  const { age, shapes = [] } = person;
+  const years = yearsOf(person);
+  const [old, grown] = [agedBy(years), grownBy(years)];
   const about = (middle: number, by: number) => middle + random.between(-by, by);
   const some = () => random.between(-1, 1);
-  const eyes = { eyes: some(), apart: some(), tilt: some() };
-  const own = { ...eyes, nose: some(), lips: some(), brows: some(), long: some() };
-  if (isChild(age)) return { ...own, jaw: about(0.35, 0.2), young: about(0.95, 0.1), strong: 0 };
-  if (isMale(age)) return { ...own, jaw: about(0.3, 0.35), young: 0, strong: about(0.75, 0.25) };
-  return { ...own, jaw: about(0.25, 0.4), young: about(0.16, 0.16), strong: about(0.08, 0.12) };
+  const eyes = { eyes: some(), apart: some(), tilt: some() - 0.7 * old };
+  const own = {
+    ...eyes,
+    nose: some() + 0.6 * old,
+    lips: some() - old,
+    brows: some(),
+    long: some(),
+  };
+  const isFull = shapes.some((shape) => shape === "full" || shape === "round");
+  const round = isFull ? 0.7 : shapes.includes("slim") ? -0.35 : 0;
+  // Faces are fullest in the middle of life.
+  const face = { ...own, old, full: round + 0.3 * Math.sin(Math.PI * old) };
+  if (isChild(age)) {
+    const strong = isMale(age) ? 0.4 * grown : 0;
+    return {
+      ...face,
+      jaw: about(0.35, 0.2),
+      young: about(Math.max(0.1, 0.95 - 1.1 * grown), 0.1),
+      strong,
+    };
+  }
+  if (isMale(age))
+    return { ...face, jaw: about(0.3 + 0.5 * old, 0.35), young: 0, strong: about(0.75, 0.25) };
+  return {
+    ...face,
+    jaw: about(0.25 + 0.3 * old, 0.4),
+    young: about(0.16 * (1 - old), 0.16),
+    strong: about(0.08, 0.12),
+  };
 }
 
 /** All that stays the same, however someone stands and looks. */
@@ -118,22 +170,23 @@ function characterOf(person: Person) {
   const { age, seed, costume, headwear: hat, hair: style, colours } = person;
   const random = createRandom(seed);
   const isWoman = !isMale(age) && !isChild(age);
-  const head = createHead(featuresOf(age, random));
-  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale(age) ? 0.2 : 0);
+  const head = createHead(featuresOf(person, random));
+  const years = yearsOf(person);
+  const old = agedBy(years);
+  const sun = isMale(age) ? 0.2 + 0.1 * old : 0;
+  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), sun);
   const skin = person.skin ?? (person.species ? coatOf(person.species, seed) : usual);
-  const { years = 30 } = person;
-  const young = hex(random.pick(hairs));
-  const grown = isOld(age) ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));
-  const hair = person.dye ?? grown;
+  const hair = person.dye ?? mix(hex(random.pick(hairs)), grey, greyAt(years));
   const makeUp = {
     skin,
     hair,
     iris: person.iris ?? hex("#5a3422"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
-    strength: isWoman && !isOld(age) ? random.between(0.3, 0.65) : 0.05,
-    isBald: style === "bald",
-    lines: isOld(age) ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
-    beard: person.beard ?? (age === "grandfather" ? 0.8 : 0),
+    strength: isWoman && !isOld(age) ? random.between(0.3, 0.65) * (1 - old) : 0.05,
+    hairEdge: hairEdgeOf(style),
+    lines: old,
+    // Stubble.
+    beard: person.beard ?? (isMale(age) && !isChild(age) ? 0.8 * old : 0),
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
@@ -216,7 +269,12 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
       });
       const size = about(
         [0, 0.95, 0],
-        turned(0, 0, 0, person.worn ? HIDDEN : (person.head ?? (isChild(person.age) ? 1.1 : 1))),
+        turned(
+          0,
+          0,
+          0,
+          person.worn ? HIDDEN : (person.head ?? 1.1 - 0.1 * grownBy(yearsOf(person))),
+        ),
       );
       const place = within(body.head, size);
       const parts = [...placed([...faceOf(expression), ...onHead], place), ...clothes];

@@ -37,12 +37,16 @@ export const arc = (from: Vec, to: Vec, share: number, out: number) =>
 /** How far down the hair grows, by the angle around the head. */
 export const hairline = curve`0 0.54, 0.4 0.565, 0.75 0.405, 1.2 -0.15, 1.75 -0.5, 2.2 -0.8, 3.2 -0.86`;
 
+/** The same where it has become thin in front and at the temples. */
+export const receding = curve`0 0.7, 0.3 0.84, 0.6 0.94, 0.9 0.5, 1.2 -0.05, 1.75 -0.5, 2.2 -0.8, 3.2 -0.86`;
+
 /** The edge of the hair in front, as x and y on the face. */
-export const hairEdge = range(25).map((step): Dot => {
-  const around = (step / 12 - 1) * 1.25;
-  const [x, y] = over(around, hairline(Math.abs(around)), 0);
-  return [x, y];
-});
+export const edgeOf = (line: typeof hairline) =>
+  range(25).map((step): Dot => {
+    const around = (step / 12 - 1) * 1.25;
+    const [x, y] = over(around, line(Math.abs(around)), 0);
+    return [x, y];
+  });
 
 /** Away from the head and, below it, away from the neck. */
 export const outward = ([x, y, z]: Vec) => unit([x, Math.min(0, y - CENTRE[1]), z + 0.12]);

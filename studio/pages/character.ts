@@ -60,7 +60,7 @@ export function whoIs(text: string, seed: number): Person | undefined {
 /** Someone as old as a form says, and with the beard that a text gives them. */
 function asTold(someone: Person, text: string): Person {
   const usual = /年龄段：成熟/.test(text) ? 56 : /中年/.test(text) ? 48 : undefined;
-  const years = someone.years ?? usual;
+  const years = usual ?? someone.years;
   const beard = beardIn(text);
   const person = { ...lookOf(text), ...someone, ...(years && { years }) };
   return beard && isMale(someone.age) ? { ...person, beard } : person;

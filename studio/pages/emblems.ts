@@ -7,6 +7,7 @@ import { blank, disc, fall, flow, oval, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { facet, write } from "../renderer/shapes";
 import type { Layout } from "./collage";
+import { drawFan } from "./emblemFan";
 import {
   around,
   backdrop,
@@ -129,47 +130,7 @@ const designs = {
   },
 
   /** A folding fan with a landscape. */
-  fan(sheet) {
-    const { pen, x, y, size, width } = sheet;
-    behind(sheet, tone(0.3, 0.05, 40), 0.35, 0.014);
-    const foot = y + size * 0.95,
-      far = Math.min(size * 1.85, (width * 0.49) / Math.sin(1.1)),
-      near = far * 0.36,
-      [left, right] = [-Math.PI / 2 - 1.1, -Math.PI / 2 + 1.1];
-    const spread = () => {
-      pen.beginPath();
-      pen.arc(x, foot, far, left, right);
-      pen.arc(x, foot, near, right, left, true);
-      pen.closePath();
-    };
-    const ribs = (count: number, long: number) => {
-      for (const rib of range(count)) {
-        const angle = left + (rib / (count - 1)) * 2.2;
-        const tip = [x + Math.cos(angle) * long, foot + Math.sin(angle) * long] as const;
-        pen.stroke(flow([[x, foot], tip]));
-      }
-    };
-    raised(sheet, () => {
-      spread();
-      pen.fillStyle = css(cream);
-      pen.fill();
-    });
-    pen.save();
-    spread();
-    pen.clip();
-    pen.globalAlpha = 0.55;
-    pen.drawImage(backdrop(sheet), x - far, foot - far, far * 2, far * 2.66);
-    pen.globalAlpha = 0.18;
-    pen.lineWidth = size * 0.03;
-    ribs(12, far);
-    pen.restore();
-    pen.strokeStyle = css(tone(0.35, 0.06, 45));
-    pen.lineWidth = size * 0.045;
-    ribs(12, near);
-    disc(pen, x, foot, size * 0.07, gold);
-    writeSign({ ...sheet, y: foot - far * 0.67 }, far * 0.56, css(ink, 0.95));
-    seal(sheet, x + far * 0.44, foot - far * 0.52, size * 0.1, "氏");
-  },
+  fan: drawFan,
 
   /** Tubes of light on a wall at night. */
   neon(sheet) {
@@ -203,9 +164,11 @@ const designs = {
     cut.filter = "saturate(1.7) contrast(1.5) brightness(0.52)";
     cut.drawImage(backdrop(sheet), 0, 0);
     raised(sheet, () => pen.drawImage(cut.canvas, 0, 0));
-    const small = { size: size * 0.13, face: "serif", weight: 400, spacing: 0.7 } as const;
     write(sheet, "源远流长", x, y + size * 1.41, {
-      ...small,
+      size: size * 0.13,
+      face: "serif",
+      weight: 400,
+      spacing: 0.7,
       colour: css(ink, 0.8),
       align: "center",
     });
@@ -231,18 +194,24 @@ const designs = {
   },
 } satisfies Record<string, (sheet: Sheet) => void>;
 
-type Design = keyof typeof designs;
-
-// biome-ignore format: a short table
-const named: [RegExp, Design][] = [
-  [/水墨|泼墨|书法/, "brush"], [/青花/, "porcelain"], [/玉/, "jade"], [/灯笼/, "lantern"], [/剪纸|窗花/, "papercut"],
-  [/折扇/, "fan"], [/霓虹/, "neon"], [/字中/, "vista"], [/萌|宝宝/, "friend"],
-];
+/** Which words ask for which make; without any it is a medallion. */
+const asking: Partial<Record<keyof typeof designs, RegExp>> = {
+  brush: /水墨|泼墨|书法/,
+  porcelain: /青花/,
+  jade: /玉/,
+  lantern: /灯笼/,
+  papercut: /剪纸|窗花/,
+  fan: /折扇/,
+  neon: /霓虹/,
+  vista: /字中/,
+  friend: /萌|宝宝/,
+};
+const makes = Object.keys(designs) as (keyof typeof designs)[];
 
 /** A family's name as a picture for a profile; the words choose its make and what lies behind it. */
 export const drawEmblem: Layout = ({ text, seed, width, height, title = "" }) => {
   const canvas = createCanvas(width, height);
-  const design = named.find(([words]) => words.test(text))?.[1] ?? "medallion";
+  const design = makes.find((make) => asking[make]?.test(text)) ?? "medallion";
   designs[design]({
     pen: canvas.getContext("2d"),
     width,

@@ -26,8 +26,21 @@ const read = createPartReader({
   examples: readFileSync(join(__dirname, "posterWishes.txt"), "utf8"),
 });
 
+/** "蓄水、给手机充好电" is read as a whole, whoever a "给" may be said to elsewhere. */
+function joinLists(parts: readonly Part[]): Part[] {
+  const all: Part[] = [];
+  for (const part of parts) {
+    const last = all.at(-1);
+    const isNext = last && last.at + last.text.length === part.at;
+    const isListed = part.text.startsWith("、") || /、.?$/u.test(last?.text ?? "");
+    if (isNext && isListed && /line|note/.test(last.role)) last.text += part.text;
+    else all.push({ ...part });
+  }
+  return all;
+}
+
 /** The parts of a wish, each with what it is there for, without the items of a list. */
-export const partsOf = (wish: string): Part[] => read(takeList(wish).rest);
+export const partsOf = (wish: string): Part[] => joinLists(read(takeList(wish).rest));
 
 export const textsOf = (parts: readonly Part[], ...wanted: Role[]) =>
   parts.filter(({ role }) => wanted.includes(role)).map(({ text }) => text.trim());

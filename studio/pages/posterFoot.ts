@@ -1,5 +1,5 @@
 import type { Brief } from "../picture/brief";
-import { css, mix, scale } from "../renderer/colour";
+import { css, lumaOf, mix, scale } from "../renderer/colour";
 import { boxes, disc, type Pen } from "../renderer/paint";
 import { write } from "../renderer/shapes";
 import { halves, lengthOf } from "./collage";
@@ -53,6 +53,9 @@ export const heightOf = (foot: Foot) =>
     ? 0
     : margin + listHeight(foot) + noteRow(foot) * foot.rows.length;
 
+/** Whom to call, when to come and what one earns is what people look for. */
+const isSought = (note: string) => /\d{7}|\d月\d|\d[点:：]|薪/.test(note);
+
 /** Long notes take two rows. */
 function rowsFor(notes: readonly string[], line: string): string[] {
   const own = notes.flatMap((note) => (lengthOf(note) > 1.4 * longestRow ? halves(note) : note));
@@ -61,7 +64,8 @@ function rowsFor(notes: readonly string[], line: string): string[] {
   for (const note of own) {
     const last = rows.at(-1);
     const both = `${last}  ·  ${note}`;
-    if (last && last !== line && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
+    const isFree = last && last !== line && ![last, note].some(isSought);
+    if (isFree && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
     else rows.push(note);
   }
   return rows;
@@ -101,14 +105,24 @@ export function setFoot(sheet: Sheet, foot: Foot) {
   const { pen, width, height, brief } = sheet;
   const high = pen.canvas.height - height;
   if (high === 0) return;
-  boxes(pen, scale(brief.colours.second, 0.1))`0 ${height} ${width} ${high}`;
+  const { second } = brief.colours;
+  // Dark enough for white letters, whatever its colour.
+  boxes(pen, scale(second, Math.min(0.3, 0.035 / lumaOf(second))))`0 ${height} ${width} ${high}`;
   boxes(pen, brief.colours.accent)`0 ${height} ${width} ${width * 0.008}`;
   setPrices(sheet, foot);
   setItems(sheet, foot);
   foot.rows.forEach((row, index) => {
-    const size = Math.min(width * noteRow(foot) * 0.73, (width * 0.9) / lengthOf(row));
+    const isLarge = isSought(row);
+    const most = width * noteRow(foot) * (isLarge ? 0.86 : 0.7);
+    const size = Math.min(most, (width * 0.9) / lengthOf(row));
     const y = height + width * (margin + listHeight(foot) + noteRow(foot) * index);
-    write({ pen }, row, width / 2, y, { size, weight: 700, align: "center" });
+    const colour = isLarge ? goldOf(brief) : "#fff";
+    write({ pen }, row, width / 2, y, {
+      size,
+      colour,
+      weight: isLarge ? 900 : 700,
+      align: "center",
+    });
   });
 }
 

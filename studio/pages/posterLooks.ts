@@ -1,3 +1,4 @@
+import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { lantern } from "../places/buildings";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
@@ -37,7 +38,7 @@ const red: Colours = { main: tone(0.5, 0.2, 27), second: tone(0.4, 0.17, 27), ac
 const feasts: readonly (readonly [RegExp, string])[] = [
   [/喜[宴酒帖糖]|[金银]婚|新婚|婚宴|回门/, "囍"],
   [/[大祝]寿|寿[宴辰星]|[六七八九]十大/, "寿"],
-  [/春节|新[年春]|过年|大年|年[味货关]|除夕|元宵|元旦|拜年|跨年|腊月|正月|小年/, "福"],
+  [/春节|新[年春]|过年|大年|年[味货关]|除夕|元宵|元旦|拜年|跨年|正月|小年/, "福"],
   [/年会|团拜|联欢/, "福"],
   [/开业大吉|开张大吉|乔迁|升学宴|金榜/, "喜"],
 ];
@@ -69,6 +70,23 @@ export function lookOf(text: string, told: string): Look {
   if (colours) return { colours };
   const [, sign] = feasts.find(([words]) => words.test(text)) ?? [];
   return sign || joyful.test(told) ? { colours: red, feast: sign ?? "喜" } : {};
+}
+
+/** Soft light and a few rings, as on still water. */
+export function calmGround(width: number, height: number, { colours, seed }: Brief) {
+  const pen = blank(width, height);
+  const random = createRandom(seed);
+  const light = mix(colours.main, [1, 0.97, 0.92], 0.78);
+  const x = width * random.pick([0.28, 0.72]),
+    y = height * random.between(0.42, 0.62);
+  const far = Math.hypot(width, height) * 0.8;
+  const shade = mix(colours.main, light, 0.1);
+  boxes(pen, halo(pen, [x, y], 0, far, [0, css(light)], [1, css(shade)]))`0 0 ${width} ${height}`;
+  for (const ring of range(5)) {
+    const size = Math.min(width, height) * (0.16 + ring * 0.15);
+    disc(pen, x, y, size, css([1, 1, 1], 0.13));
+  }
+  return pen.canvas;
 }
 
 /** Red paper with gold rings like clouds, and lanterns at both sides. */

@@ -5,7 +5,7 @@ import type { Mood } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
 import { type Colour, lumaOf } from "../renderer/colour";
 import { blank, boxes, fall, meanOf, type Picture } from "../renderer/paint";
-import { hangLanterns, hangSign } from "./posterLooks";
+import { calmGround, hangLanterns, hangSign } from "./posterLooks";
 import type { PosterWords } from "./posterWords";
 
 /** The picture above the foot, which the title stands on. */
@@ -21,11 +21,17 @@ export interface Sheet {
   sign?: string | undefined;
   /** Somebody has died. */
   isSilent: boolean;
+  /** There is nothing to show. */
+  isCalm: boolean;
 }
 
 /** Paints the scene, and its subject below a line that is told in parts of the height. */
 export function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0) {
-  const { pen, width, height, mood, isHung, isSilent, sign } = sheet;
+  const { pen, width, height, mood, isHung, isSilent, isCalm, sign } = sheet;
+  if (isCalm) {
+    pen.drawImage(calmGround(width, height, brief), 0, 0);
+    return blank(width, height).canvas;
+  }
   if (isHung) pen.drawImage(hangLanterns(width, height, brief.seed), 0, 0);
   if (sign) {
     const layer = blank(width, height);

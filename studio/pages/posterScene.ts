@@ -1,7 +1,11 @@
 import { undrawable } from "../picture/canDraw";
-import { isAlive, isSeen } from "../picture/done";
+import { isSeen } from "../picture/canDraw/isDone";
 import { cut, type Piece } from "../words/cut";
+import { isNameShaped } from "../words/names";
 import { readWish, type Word } from "../words/readWish";
+import { isAlive } from "../words/roles";
+import { soldAt } from "../words/soldAt";
+import { toyWords } from "../words/toys";
 import { meaningOf } from "../words/vocabulary";
 import { type Part, textsOf } from "./partsOf";
 import { isHeading, priced } from "./posterLists";
@@ -9,7 +13,9 @@ import { isHeading, priced } from "./posterLists";
 /** Tells that something is announced. */
 const HORN = "红色喇叭";
 /** What nobody is to do isn't shown. */
-const forbidding = /^(?:禁止|严禁|请勿|不准)|通知|公告|寻人/;
+const forbidding = /^(?:禁止|严禁|请勿|不准)|通知|公告|寻人|大会$/;
+/** What a poster is itself. */
+const form = /(?:邀请函|邀请信|请柬|请帖|贺卡|贺信)$/;
 
 const wordsIn = (text: string) => readWish(withGoods(text)).words;
 
@@ -50,7 +56,8 @@ export function sceneWith(parts: readonly Part[]) {
   const seen = seenOn(parts);
   const isTold = textsOf(parts, "seen").some((text) => isShown(asGround(text)));
   const [title] = textsOf(parts, "title");
-  const [about = title ?? ""] = textsOf(parts, "about");
+  const [told = title ?? ""] = textsOf(parts, "about");
+  const about = told.replace(form, "");
   const isRule = forbidding.test(about) || isHeading(about);
   const named = isRule ? placeIn(about) : subjectOf(parts, about);
   const heading = isRule ? HORN : (title ?? (isTold ? "" : HORN));
@@ -60,6 +67,8 @@ export function sceneWith(parts: readonly Part[]) {
     // One sees the feast, and not how happy it is.
     .replace(/快乐$/, "");
   const looks = textsOf(parts, "order").join("，");
+  if (!isTold && !isRule && [about, ...waresOf(parts)].some(isUnlike))
+    return { scene: seen, otherwise: "", looks, isTold, isNotice: false };
   const isNotice = isRule || named === undefined;
   return isTold
     ? { scene: seen, otherwise: subject, looks, isTold, isNotice: false }
@@ -82,13 +91,13 @@ function subjectOf(parts: readonly Part[], about: string): string | undefined {
   const told = textsOf(parts, "line", "note");
   const offers = textsOf(parts, "offer");
   const sought = soughtBy(parts, about);
-  const sold = [...textsOf(parts, "goods").map((text) => asSoldBy(about, text)), ...offers];
+  const sold = [...waresOf(parts).map((text) => asSoldBy(about, text)), ...offers];
   const own = goodsIn(withGoods(about));
   // "两人餐128元" tells less than the hot pot of its shop.
   const isPlain = (name: string) => name.length === 1 && own.length > 0;
   const goods = [sold.flatMap(soldAs).filter((name) => !isPlain(name)), own];
   const listed = goods.map((names) => {
-    const [name = "", ...others] = [...new Set(names)].slice(0, 4);
+    const [name = "", ...others] = unlike(names).slice(0, 4);
     return others.length > 0 ? [name, ...others].join("、") : inColours(name, told);
   });
   const pets = told.flatMap((text) => petsIn(about, text) ?? []);
@@ -100,7 +109,17 @@ function subjectOf(parts: readonly Part[], about: string): string | undefined {
   const all = sought.isUnknown ? [...thingsIn(told), ...own] : named;
   // Of all pets one sees those that are named.
   const pet = offers.flatMap((text) => readWish(text).words).find(({ kind }) => kind === "animal");
-  return [...sought.names, ...all].find(isShown)?.replace("宠物", pet?.text ?? "宠物");
+  const found = [...sought.names, ...all].find(isShown)?.replace("宠物", pet?.text ?? "宠物");
+  return found === about ? (toolOf(about) ?? found) : found;
+}
+
+/** "鲜肉包" and "豆沙包" look alike, and one of them is enough. */
+function unlike(names: readonly string[]): string[] {
+  const looks = names.map((name) => readWish(name).words.find(isGoods)?.draws.thing ?? name);
+  return names.filter((name, index) => {
+    const isFirst = looks.indexOf(looks[index]!) === index;
+    return isFirst || readWish(name).words.some(({ kind }) => kind === "colour");
+  });
 }
 
 /** At a wedding one sees bride and groom, and at a talk about health the doctor. */
@@ -125,7 +144,9 @@ const thingsIn = (told: readonly string[]) =>
 
 /** Who has lost a cat or needs a cook tells about them. */
 function soughtBy(parts: readonly Part[], about: string) {
-  const texts = /[寻招聘丢找]/.test(about) ? [...textsOf(parts, "title", "line"), about] : [];
+  const texts = /[寻聘丢找]|招(?!生)/.test(about)
+    ? [...textsOf(parts, "title", "line"), about]
+    : [];
   const found = texts.flatMap((text) => {
     const one = wordsIn(text).find(isAlive);
     // "学生可以" tells who may come, and not who is needed.
@@ -189,6 +210,36 @@ function petsIn(about: string, text: string): string | undefined {
   return undrawable(readWish(pets)) ? undefined : pets;
 }
 
+/** What has a price, or stands by itself: "提拉米苏". */
+const waresOf = (parts: readonly Part[]) => [
+  ...textsOf(parts, "goods"),
+  ...textsOf(parts, "line").filter((text) => {
+    const [word] = readWish(text).words;
+    return word?.kind === "food" && word.text === text;
+  }),
+];
+
+/** Nobody here knows the face of a "老刘", so one sees what he works with. */
+function toolOf(about: string): string | undefined {
+  if (!/^[老小阿]/.test(about) || !isNameShaped(about.slice(0, 2))) return undefined;
+  const { words } = readWish(about);
+  const tools = words.flatMap(({ kind, draws }) => (kind === "act" && draws.thing) || []);
+  const names = tools.flatMap(
+    (tool) => toyWords.find(({ kind, draws }) => kind === "thing" && draws.thing === tool) ?? [],
+  );
+  return names[0]?.words.trim().split(/\s+/)[0];
+}
+
+/** Whether it is about goods that nobody draws as they are called: "杨枝甘露", and "白桃乌龙", which are no peaches. */
+function isUnlike(text: string): boolean {
+  const pieces = cut(text);
+  return readWish(text).words.some((word) => {
+    if (word.kind !== "food") return false;
+    const next = pieces.find(({ at }) => at === word.at + word.text.length);
+    return !isSeen(word) || next?.meaning?.kind === "animal";
+  });
+}
+
 /** What one can buy and see; a ticket is only what it is paid with. */
 const isGoods = (word: Word) =>
   /^(?:food|thing|plant|clothing)$/.test(word.kind ?? "") &&
@@ -223,9 +274,7 @@ const withGoods = (text: string) =>
 
 /** Of a shop one sees what it has: of "理发店" someone with scissors. */
 function soldIn({ text, meaning }: Piece): string {
-  const goods = text.slice(0, -1);
-  const dish = cut(goods).findLast(({ meaning }) => meaning?.kind === "food");
-  const { thing, pose, animal } = (meaningOf(goods) ?? dish?.meaning)?.draws ?? {};
+  const { thing, pose, animal } = soldAt(text);
   const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺坊房园]$/.test(text);
-  return isShop && (thing || pose || animal) ? `${goods}，` : text;
+  return isShop && (thing || pose || animal) ? `${text.slice(0, -1)}，` : text;
 }

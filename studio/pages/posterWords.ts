@@ -25,7 +25,9 @@ export interface PosterWords {
 }
 
 /** What people go to, whatever it costs. */
-const event = /招[^牌手]|启事|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
+const event = /招[^牌手]|启事|^寻|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
+/** A feast, and who is needed, are more than who has them. */
+const cause = /招(?![牌手待财生])|聘|节$/;
 const notice = /通知|公告|告示/;
 const greeting = /[祝贺谢]|拜年|快乐/;
 /** So much is read at a glance: as an offer, on a round mark, and on the band below the title. */
@@ -117,7 +119,10 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // "腊月二十三过小年，都早点回来" begins with what it is about.
   const [opening = ""] = parts.slice(0, 1).map(({ text }) => text.trim());
   const [, sold = ""] = priced.exec(opening) ?? [];
-  const first = [headline ?? name, about, /\d/.test(opening) ? sold : opening];
+  // "阿香面馆，招洗碗工一名" is about the work there.
+  const causes = isNamed || price !== undefined ? cause : event;
+  const subject = [about, ...lines].find((text) => causes.test(text));
+  const first = [headline ?? subject ?? name, about, /\d/.test(opening) ? sold : opening];
   const all = [...first, ...lines, ...textsOf(parts, "goods", "offer"), ...textsOf(parts, "note")];
   const whole = all.find((text) => text) ?? "";
   // "老李修鞋 配钥匙 早8点到晚6点" is a title with its notes.
@@ -126,6 +131,7 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // Who has a second line in quotation marks has only called the poster so.
   const isLined = lines.some((text) => /[“"「『]/.test(prompt[prompt.indexOf(text) - 1] ?? ""));
   if (isTold && (isNamed || !isLined)) lines.unshift(about);
+  if (isNamed && name !== whole) lines.unshift(name);
   const others = lines.filter((text) => text !== whole);
   const line = lineOf(others, title, about);
   const rest = [...more, ...others.filter((text) => text !== line)];
@@ -165,7 +171,7 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     prices,
     items,
     notes: small
-      .filter((text) => text !== whole)
+      .filter((text) => text !== whole && text !== line)
       .sort((one, other) => placeOf(one) - placeOf(other)),
   };
 }

@@ -1,4 +1,11 @@
-import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
+import {
+  type Canvas,
+  createCanvas,
+  type Image,
+  type ImageData,
+  Path2D,
+  type SKRSContext2D,
+} from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
 import { dots, read, type Written } from "./curves";
 import type { Texture } from "./sculpt";
@@ -68,6 +75,18 @@ export function filled(picture: Picture, width: number, height: number, above = 
   return pen.canvas;
 }
 
+/** Changes the dots of a picture, each by its red, green, blue and cover. */
+export function redraw(
+  picture: Canvas,
+  change: (data: Uint8ClampedArray, image: ImageData) => void,
+) {
+  const pen = picture.getContext("2d");
+  const image = pen.getImageData(0, 0, picture.width, picture.height);
+  change(image.data, image);
+  pen.putImageData(image, 0, 0);
+  return picture;
+}
+
 /** The colour of a part of a picture, on average. */
 export function meanOf(picture: Picture, x: number, y: number, wide: number, high: number): Colour {
   const pen = blank(1, 1);
@@ -102,10 +121,28 @@ export function mirroredLine(half: readonly Dot[]): Dot[] {
 /** A smooth line through dots. */
 export function flow(dots: readonly Dot[], closed = false): Path2D {
   const path = new Path2D();
+  path.moveTo(...dots[0]!);
+  goOn(path, dots, closed);
+  if (closed) path.closePath();
+  return path;
+}
+
+/** A shape whose edges are smooth lines that meet in corners. */
+export function cornered(...edges: (readonly Dot[])[]): Path2D {
+  const path = new Path2D();
+  for (const edge of edges) {
+    path.lineTo(...edge[0]!);
+    goOn(path, edge);
+  }
+  path.closePath();
+  return path;
+}
+
+/** Goes on from the first dot smoothly through the others. */
+function goOn(path: Path2D, dots: readonly Dot[], closed = false) {
   const count = dots.length;
   const dot = (index: number) =>
     dots[closed ? (index + count) % count : Math.min(count - 1, Math.max(0, index))]!;
-  path.moveTo(...dot(0));
   for (let index = 0; index < (closed ? count : count - 1); index++) {
     const before = dot(index - 1),
       from = dot(index),
@@ -120,8 +157,6 @@ export function flow(dots: readonly Dot[], closed = false): Path2D {
       to[1],
     );
   }
-  if (closed) path.closePath();
-  return path;
 }
 
 /** What a pen draws with: a colour, or several that run into each other. */

@@ -1,7 +1,8 @@
 import type { Camera, Light } from "./camera";
 import { fromLight, lightOfByte } from "./colour";
 import { smooth } from "./curves";
-import { FINE, NOTHING, type Scene, STRIDE, type View } from "./raster";
+import { occlusion } from "./occlusion";
+import { FINE, type Scene, STRIDE, type View } from "./raster";
 import type { Part, Texture } from "./sculpt";
 import type { Reaches } from "./shadows";
 import { unit } from "./space";
@@ -252,47 +253,4 @@ function readTexture({ width, height, data }: Texture, u: number, v: number, out
     out[3]! += cover;
     at += corner === 1 ? (width - 1) * 4 : 4;
   }
-}
-
-/** How much of the sky something nearer hides at a pixel, 0 to 1, on a coarse grid. */
-function occlusion({ width, height, depth }: View): (column: number, row: number) => number {
-  const step = 4 * fine;
-  const columns = Math.ceil(width / step) + 1,
-    rows = Math.ceil(height / step) + 1;
-  const coarse = new Float32Array(columns * rows);
-  for (let row = 0; row < rows; row++) {
-    for (let column = 0; column < columns; column++) {
-      coarse[row * columns + column] =
-        depth[Math.min(height - 1, row * step) * width + Math.min(width - 1, column * step)]!;
-    }
-  }
-  const reach = Math.max(2, Math.round(columns / 50));
-  const hidden = new Float32Array(columns * rows);
-  for (let row = 0; row < rows; row++) {
-    for (let column = 0; column < columns; column++) {
-      const own = coarse[row * columns + column]! + 0.02;
-      if (own < 0.5 * NOTHING) continue;
-      let sum = 0;
-      for (let r = Math.max(0, row - reach); r <= Math.min(rows - 1, row + reach); r++) {
-        for (let c = Math.max(0, column - reach); c <= Math.min(columns - 1, column + reach); c++) {
-          const over = coarse[r * columns + c]! - own;
-          if (over > 0) sum += Math.min(over, 0.25);
-        }
-      }
-      hidden[row * columns + column] = Math.min(0.75, (sum / (2 * reach + 1) ** 2) * 7);
-    }
-  }
-  return (x, y) => {
-    const fx = (x * fine) / step,
-      fy = (y * fine) / step;
-    const column = fx | 0,
-      row = fy | 0;
-    const tx = fx - column,
-      ty = fy - row,
-      at = row * columns + column;
-    return (
-      (hidden[at]! * (1 - tx) + hidden[at + 1]! * tx) * (1 - ty) +
-      (hidden[at + columns]! * (1 - tx) + hidden[at + columns + 1]! * tx) * ty
-    );
-  };
 }

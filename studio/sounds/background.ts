@@ -12,6 +12,9 @@ type Background = {
   seconds: number;
 };
 
+/** In seconds: so long music takes to fade out. */
+const FADE = 2;
+
 /** Lays music under a sound that comes in pieces. It steps back while the sound is heard. */
 export function createBackground({ music, volume, rate, seconds, depth = 0.45 }: Background) {
   const length = music[0]!.length,
@@ -25,7 +28,7 @@ export function createBackground({ music, volume, rate, seconds, depth = 0.45 }:
     for (let at = 0; at < channels[0]!.length; at++) {
       const size = Math.min(1, Math.abs(channels[0]![at]!) * 6);
       heard += (size - heard) * (size > heard ? back : again);
-      const edge = Math.min(1, place / (0.3 * rate), Math.max(0, end - place) / (1.5 * rate));
+      const edge = Math.min(1, place / (0.3 * rate), Math.max(0, end - place) / (FADE * rate));
       const loud = volume * edge * (1 - depth * heard);
       const here = place % length;
       for (const [side, sound] of channels.entries())

@@ -33,11 +33,10 @@ export function backgroundOf(
 }
 
 /** Speech is one channel. */
-export async function recordSpeech(order: Speech & Finish): Promise<Buffer> {
-  const { seconds, play } = await speak(order);
-  const underlay = backgroundOf(order, SPEECH_RATE, seconds);
+export async function recordSpeech(order: Speech & Pick<Finish, "format">): Promise<Buffer> {
+  const { play } = await speak(order);
   function* pieces() {
-    for (const piece of play(SPEECH_RATE)) yield underlay([piece]).map(soften);
+    for (const piece of play(SPEECH_RATE)) yield [soften(piece)];
   }
   return saveSound(pieces(), SPEECH_RATE, order.format);
 }

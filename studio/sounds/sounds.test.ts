@@ -61,10 +61,7 @@ test("music is no voice, nor is a song", async () => {
 });
 
 test.each<[string, SoundJob]>([
-  [
-    "speech with music",
-    { kind: "speech", text, voice: "云溪", music: { text: "大气", seed: 2, seconds: 12 } },
-  ],
+  ["speech", { kind: "speech", text, voice: "云溪" }],
   ["a song", { kind: "song", text: "流行", lyrics: "夏天的海边有风有浪", seed: 2, format: "mp3" }],
   ["music", { kind: "music", text: "热血", seed: 3, seconds: 12, format: "m4a" }],
 ])("%s is as loud as everything else, and not too loud anywhere", async (_, job) => {

@@ -1,6 +1,6 @@
 import { Impossible } from "../refusal";
 import { type Format, readSound, saveSound } from "./files";
-import { type Finish, type Mix, MUSIC_RATE, mixSounds, recordSpeech } from "./mix";
+import { type Mix, MUSIC_RATE, mixSounds, recordSpeech } from "./mix";
 import { playMusic, type Tune } from "./music/music";
 import { type Song, sing } from "./music/song";
 import { imitate } from "./speech/imitate";
@@ -9,7 +9,7 @@ import { type Speech, speak } from "./speech/speech";
 
 /** What is asked for that can be heard. Sounds are the bytes of files. */
 export type SoundJob =
-  | (Speech & Finish & { kind: "speech" })
+  | (Speech & { kind: "speech"; format?: Format })
   | (Tune & { kind: "music"; format?: Format })
   | (Song & { kind: "song"; format?: Format })
   | (Mix & { kind: "mix" })

@@ -1,5 +1,5 @@
 import { type Colour, hex, mix, scale } from "../renderer/colour";
-import { range, rounded } from "../renderer/curves";
+import { range, rounded, vecs } from "../renderer/curves";
 import { oval } from "../renderer/paint";
 import { ball, form, type Material, type Part, tube } from "../renderer/sculpt";
 import { add, orbit, placed, setAt, type Vec } from "../renderer/space";
@@ -65,11 +65,7 @@ const beast =
     const leg = (x: number, side: number, way: number) => [
       form(
         tube(
-          [
-            [x, -high - 0.1, side * thick * 0.5],
-            [x + way, -high * 0.5, side * thick * 0.55],
-            [x, -0.1, side * thick * 0.55],
-          ],
+          vecs`${x} ${-high - 0.1} ${side * thick * 0.5}, ${x + way} ${-high * 0.5} ${side * thick * 0.55}, ${x} -0.1 ${side * thick * 0.55}`,
           (at) => 0.2 * thick * (1.5 - 0.75 * at),
         ),
         { ...skin, colour: wool ? hex(muzzle) : own },
@@ -108,14 +104,7 @@ const beast =
       form(ball(onHead(0.56, 0.24), [0.2, 0.2, 0.25], 0.1), { colour: hex(muzzle), soft: 0.5 }),
       ...[0.75, -0.7].flatMap((x) => [-1, 1].flatMap((side) => leg(x, side, x > 0 ? 0.05 : -0.1))),
       form(
-        tube(
-          [
-            [-1.05, back + 0.25, 0],
-            [-1.4, back + 0.5, 0],
-            [-1.38, -high * 0.75, 0],
-          ],
-          0.05,
-        ),
+        tube(vecs`-1.05 ${back + 0.25} 0, -1.4 ${back + 0.5} 0, -1.38 ${-high * 0.75} 0`, 0.05),
         face,
       ),
       form(ball([-1.38, -high * 0.62, 0], [0.1, 0.22, 0.1]), {

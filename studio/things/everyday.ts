@@ -135,12 +135,8 @@ export const everyday = {
       return [
         "hood",
         "ball",
-        0.3 + Math.sin(turn) * 0.17,
-        -2.2 - Math.cos(turn) * 0.17,
-        0.04,
-        0.12,
-        0.12,
-        0.02,
+        [0.3 + Math.sin(turn) * 0.17, -2.2 - Math.cos(turn) * 0.17, 0.04],
+        [0.12, 0.12, 0.02],
         0,
       ];
     }),

@@ -47,12 +47,8 @@ const lamps = (count: number): Piece[] =>
       [
         (["sugar", "glow", "light", "carrot"] as const)[lamp % 4]!,
         "ball",
-        x,
-        y + 0.36,
-        0,
-        0.13,
-        0.22,
-        0.13,
+        [x, y + 0.36, 0],
+        [0.13, 0.22, 0.13],
       ],
     ];
   });
@@ -75,23 +71,15 @@ const knot = (size: number): Piece[] =>
         "scarlet",
         "pipe",
         0.1,
-        away - far,
-        -1.7 + away + far,
-        0.06,
-        away + far,
-        -1.7 + away - far,
-        0.06,
+        [away - far, -1.7 + away + far, 0.06],
+        [away + far, -1.7 + away - far, 0.06],
       ],
       [
         "scarlet",
         "pipe",
         0.1,
-        away - far,
-        -1.7 - away - far,
-        -0.06,
-        away + far,
-        -1.7 - away + far,
-        -0.06,
+        [away - far, -1.7 - away - far, -0.06],
+        [away + far, -1.7 - away + far, -0.06],
       ],
     ];
   });
@@ -230,12 +218,8 @@ export const festive = {
       return [
         "crown",
         "ball",
-        Math.sin(turn) * out,
-        -1.5 - Math.cos(turn) * out,
-        0.14 * Math.cos(twig * 2.4),
-        0.2,
-        0.2,
-        0.2,
+        [Math.sin(turn) * out, -1.5 - Math.cos(turn) * out, 0.14 * Math.cos(twig * 2.4)],
+        [0.2, 0.2, 0.2],
       ];
     }),
     ...range(9).map((berry): Piece => {
@@ -243,12 +227,8 @@ export const festive = {
       return [
         berry % 3 ? "sugar" : "gold",
         "ball",
-        Math.sin(turn) * 1.08,
-        -1.5 - Math.cos(turn) * 1.08,
-        0.34,
-        0.13,
-        0.13,
-        0.13,
+        [Math.sin(turn) * 1.08, -1.5 - Math.cos(turn) * 1.08, 0.34],
+        [0.13, 0.13, 0.13],
       ];
     }),
     ...[-1, 1].map(
@@ -279,12 +259,8 @@ export const festive = {
       return [
         (["bright", "pastel", "pearl", "hood"] as const)[ball % 4]!,
         "ball",
-        x,
-        y,
-        0.16 * Math.sin(ball * 3),
-        size,
-        size * 1.12,
-        size,
+        [x, y, 0.16 * Math.sin(ball * 3)],
+        [size, size * 1.12, size],
         0,
       ];
     }),

@@ -132,6 +132,28 @@ export const food = {
     form(ball([0.62, -2.2, 0.1], [0.06, 0.36, 0.36], 0.3), { colour: hex("#f6d430"), gloss: 0.5 }),
   ],
 
+  emptyBowl: built([
+    ...([
+      "white",
+      "round",
+      0,
+      0,
+      0,
+      -0.14,
+      0.45,
+      -0.17,
+      0.8,
+      -0.32,
+      1.08,
+      -0.6,
+      1.27,
+      -0.92,
+    ] as const),
+    ...([
+      1.36, -1.2, 1.43, -1.2, 1.33, -0.85, 1.1, -0.48, 0.8, -0.22, 0.62, -0.12, 0.6, 0,
+    ] as const),
+  ]),
+
   /** Porridge of rice, dates, nuts and beans. */
   "toy 🥣": built(
     ["white", "round", 0, 0, 1.35, -1.2, 1.42, -1.2, 1.2, -0.55, 0.7, -0.12, 0.6, 0],
@@ -164,23 +186,10 @@ export const food = {
       const [aside, back] = [x * 4 + random.between(-0.1, 0.1), z * 3];
       const green = tone(random.between(0.46, 0.6), 0.13, 138);
       return [
+        form(tube(vecs`${x} 0 ${z}, ${x} -0.9 ${z}`, 0.075), { colour: white, gloss: 0.3 }),
         form(
           tube(
-            [
-              [x, 0, z],
-              [x, -0.9, z],
-            ],
-            0.075,
-          ),
-          { colour: white, gloss: 0.3 },
-        ),
-        form(
-          tube(
-            [
-              [x, -0.8, z],
-              [x, -1.5, z],
-              [aside, -2.9, back],
-            ],
+            vecs`${x} -0.8 ${z}, ${x} -1.5 ${z}, ${aside} -2.9 ${back}`,
             (at) => 0.085 - 0.05 * at,
           ),
           {

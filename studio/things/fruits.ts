@@ -1,64 +1,28 @@
-import { type Colour, hex, scale } from "../renderer/colour";
+import { type Colour, hex } from "../renderer/colour";
 import { range, rounded, vecs } from "../renderer/curves";
-import { boxes, disc, fall, texture } from "../renderer/paint";
-import { ball, box, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
-import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { disc, texture } from "../renderer/paint";
+import { ball, box, form, type Part, sheet, tube } from "../renderer/sculpt";
+import { moved, orbit, placed, setAt, type Vec, within } from "../renderer/space";
+import {
+  bark,
+  cored,
+  fruit,
+  type Grown,
+  green,
+  grown,
+  halved,
+  segmented,
+  skin,
+  stalk,
+  stoned,
+} from "./growing";
 import { leafy, type Make, white } from "./making";
-
-const green = hex("#4f8f3a"),
-  bark = hex("#6a4a24");
-
-/** A skin whose colours run into each other from the top down, with seeds or pores all over it. */
-const skin = (colours: readonly (Colour | string)[], seed: string, gloss = 0.45): Material => ({
-  colour: white,
-  gloss,
-  soft: 0.4,
-  texture: texture(256, [0, 0], [1, 1], (pen) => {
-    boxes(pen, fall(pen, 0, 1, ...colours))`0 0 1 1`;
-    for (const at of range(190)) disc(pen, (at * 0.618) % 1, 0.08 + at / 220, 0.0045, seed);
-  }),
-});
-
-/** Round fruit: how high it is beside its width, how much wider above than below, and how deep its stalk sits. */
-const grown = ([high, taper, dip]: Vec, material: Material): Part =>
-  form(
-    mantle(36, 44, (around, down) => {
-      const turn = down * Math.PI;
-      const top = dip * Math.exp(-((turn / 0.42) ** 2));
-      const wide = Math.sin(turn) * (1 + taper * Math.cos(turn));
-      return orbit(around, wide, top - high * (1 + Math.cos(turn)));
-    }),
-    material,
-  );
-
-const stalk = (at: number, long = 0.35): Part =>
-  form(
-    tube(
-      [
-        [0, at, 0],
-        [0.06, at - long, 0],
-      ],
-      0.05,
-      { rows: 4 },
-    ),
-    { colour: bark },
-  );
-
-const fruit =
-  (shape: Vec, seed: string, ...colours: readonly string[]): Make =>
-  ({ tint }) => {
-    const top = shape[2] - 2 * shape[0];
-    return [
-      grown(shape, skin(tint ? [tint, scale(tint, 0.85)] : colours, seed)),
-      stalk(top),
-      leafy(green, [0.04, top - 0.2, 0], [0.62, -0.2, 0.2], 0.2),
-    ];
-  };
+import { plate } from "./plates";
 
 /** Smooth balls in one colour. */
 const berries = (places: readonly Vec[], size: number, colour: Colour): Part[] => {
   const pulp = ball([0, 0, 0], [size, size, size]);
-  const material = { colour, gloss: 0.7, mirror: 0.12, soft: 0.5 };
+  const material = { colour, gloss: 0.5, soft: 0.6, fuzz: 0.35 };
   return places.map((place) => form(pulp, material, moved(...place)));
 };
 
@@ -92,11 +56,13 @@ const slice = (side: number): Part => {
   return { ...form(cut, { colour: white, texture: face, gloss: 0.4, soft: 0.4 }), open: true };
 };
 
+const strawberrySkin = (tint?: Colour) => {
+  const colours = tint ? [tint, tint] : ["#d8483c", "#c41820", "#c8202a", "#d03030"].map(hex);
+  return skin({ colours, pores: "#f6d070", grain: 0.0042, gloss: 0.5 });
+};
+
 const strawberry: Make = ({ tint }) => [
-  grown(
-    [1.12, 0.3, 0.16],
-    skin(tint ? [tint, tint] : ["#c8141c", "#e0222c", "#e8382c"], "#f6d070", 0.7),
-  ),
+  grown([1.12, 0.3, 0.16], strawberrySkin(tint)),
   ...range(7).map((leaf) => leafy(green, [0, -2.08, 0], orbit(leaf * 0.9, 0.75, 0.12), 0.16)),
   stalk(-2.05, 0.25),
 ];
@@ -121,20 +87,61 @@ const bananas =
     form(ball([-1.52, -1.12, 0], [0.12, 0.2, 0.22]), { colour: hex("#a89038") }),
   ];
 
-/** Fruit that shops sell most, as it grew. */
+const apple: Grown = {
+  shape: [0.88, 0.1, 0.36],
+  colours: ["#c8a848", "#b83430", "#a81c24", "#b02a2a", "#c88848"].map(hex),
+  pores: "#f0d090",
+  stripes: ["#e8b860", "#98202a", "#d86040"],
+};
+const orange: Grown = {
+  shape: [0.92, 0, 0.1],
+  colours: ["#ee8a1c", "#f2922a", "#ea8018"].map(hex),
+  pores: "#c86408",
+  gloss: 0.3,
+};
+const peach: Grown = {
+  shape: [0.95, 0.04, 0.3],
+  colours: ["#d05868", "#ea9080", "#f4c898"].map(hex),
+  pores: "#f0b8a0",
+  stripes: ["#c84860", "#f8d0a0"],
+  gloss: 0.08,
+};
+const mango: Grown = {
+  shape: [1.12, 0.1, 0.1],
+  colours: ["#d8602c", "#eca030", "#f0b83c"].map(hex),
+  pores: "#d89030",
+};
+const pear: Grown = {
+  shape: [1.2, -0.36, 0.06],
+  colours: ["#c0a840", "#d8c860", "#ccb048"].map(hex),
+  pores: "#8a7028",
+};
+const tomato: Grown = {
+  shape: [0.8, -0.05, 0.16],
+  colours: ["#c83018", "#cc2418", "#d83820"].map(hex),
+  pores: "#d84028",
+  gloss: 0.5,
+};
+
+/** Fruit that shops sell most, as it grew and cut in two. */
 export const fruits = {
-  "toy 🍎": fruit([0.9, 0.1, 0.36], "#b81c24", "#b0141c", "#c8202a", "#d04a30"),
-  "toy 🍊": fruit([0.92, 0, 0.1], "#d87010", "#f08a1c", "#f79a26", "#ee8414"),
-  "toy 🍑": fruit([0.95, 0.04, 0.3], "#f0a088", "#d84c60", "#f09a80", "#f8d8a0"),
-  "toy 🥭": fruit([1.12, 0.1, 0.1], "#e89a30", "#e0602c", "#f29a2c", "#f4bc3c"),
-  "toy 🍐": fruit([1.2, -0.36, 0.06], "#a89030", "#c8b040", "#dcc858", "#d0b848"),
+  "toy 🍎": fruit(apple),
+  "half toy 🍎": halved(apple, cored("#fff4d6", "#f0dfa0")),
+  "toy 🍊": fruit(orange),
+  "half toy 🍊": halved(orange, segmented("#f9a024", "#f08a1c", "#fdeccc")),
+  "toy 🍑": fruit(peach),
+  "half toy 🍑": halved(peach, stoned("#fbe2a8", "#f0b070")),
+  "toy 🥭": fruit(mango),
+  "half toy 🥭": halved(mango, stoned("#fbbc3c", "#f0a028")),
+  "toy 🍐": fruit(pear),
+  "half toy 🍐": halved(pear, cored("#fbf6e0", "#e8e4b0")),
   "toy 🍅": (making) => [
-    ...fruit([0.8, -0.05, 0.16], "#d8301c", "#c81c10", "#d82a18", "#e03c20")(making),
+    ...fruit(tomato)(making),
     ...range(6).map((leaf) => leafy(green, [0, -1.42, 0], orbit(leaf * 1.05, 0.62, 0.1), 0.13)),
   ],
   /** On its side. */
   "toy 🍋": ({ tint = hex("#f4d02c") }) => {
-    const peel = skin([tint, tint], "#dcae14");
+    const peel = skin({ colours: [tint, tint], pores: "#dcae14" });
     const end = (side: number) => form(ball([side * 1.15, -0.85, 0], [0.24, 0.2, 0.2]), peel);
     return [form(ball([0, -0.85, 0], [1.15, 0.85, 0.85], 0, 36), peel), ...[-1, 1].map(end)];
   },
@@ -143,17 +150,7 @@ export const fruits = {
   "toy 🍒": ({ tint = hex("#9c1020") }) => [
     ...berries(vecs`-0.66 -0.62 0, 0.66 -0.62 0.2`, 0.64, tint),
     ...[-0.66, 0.66].map((x) =>
-      form(
-        tube(
-          [
-            [x, -1.2, 0],
-            [x * 0.6, -1.9, 0],
-            [0.15, -2.5, 0],
-          ],
-          0.035,
-        ),
-        { colour: green },
-      ),
+      form(tube(vecs`${x} -1.2 0, ${x * 0.6} -1.9 0, 0.15 -2.5 0`, 0.035), { colour: green }),
     ),
     leafy(green, [0.15, -2.5, 0], [0.9, 0.1, 0.2], 0.25),
   ],
@@ -191,6 +188,17 @@ export const fruits = {
       ),
     ].map((part) => ({ ...part, open: true })),
 } satisfies Record<string, Make>;
+
+/** A heap of them, each on its side. */
+export const strawberryPlate: Make = (making) => [
+  plate,
+  ...range(11).flatMap((index) => {
+    const isTop = index > 7;
+    const place = orbit(index * (isTop ? 2.1 : 0.785), isTop ? 0.36 : 0.86, isTop ? -0.74 : -0.32);
+    const lying = setAt(place, index * 1.7, 1.25 + 0.3 * Math.sin(index * 5), 0, 0.36);
+    return placed(strawberry(making), within(lying, moved(0, 1)));
+  }),
+];
 
 /** A plate of all kinds. */
 export const fruitPlate: Make = (making) => {

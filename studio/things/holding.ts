@@ -34,7 +34,11 @@ interface Hold {
 
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖 💎 🐚"],
+  [
+    "fist",
+    0.3,
+    "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖 💎 🐚",
+  ],
   ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   [
     "fist",

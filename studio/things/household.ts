@@ -1,4 +1,4 @@
-import { range } from "../renderer/curves";
+import { range, vecs } from "../renderer/curves";
 import { loop, orbit } from "../renderer/space";
 import { built, type Piece } from "./built";
 import type { Make } from "./making";
@@ -101,10 +101,7 @@ export const household = {
     ["sand", "box", 0, -0.2, 0, 1.48, 0.13, 0.66, 0.03],
     ["leaf", "pipe", 0.08, -1, -0.3, -0.2, -0.9, -0.9, -0.2, -1.1, -1.5, -0.2],
     ["leaf", "pipe", 0.07, -0.75, -0.3, -0.1, -0.85, -0.8, -0.1, -0.7, -1.2, -0.1],
-    ...[
-      [0.3, -1.2, 1],
-      [0.75, -0.75, -1],
-    ].flatMap(([x = 0, y = 0, way = 1]): Piece[] => [
+    ...vecs`0.3 -1.2 1, 0.75 -0.75 -1`.flatMap(([x = 0, y = 0, way = 1]): Piece[] => [
       ["carrot", "ball", x, y, 0.3, 0.3, 0.17, 0.1, 0],
       ["carrot", "ball", x - way * 0.36, y, 0.3, 0.13, 0.18, 0.04, 0],
       ["pane", "ball", x + way * 0.17, y - 0.04, 0.39, 0.03, 0.035, 0.02],
@@ -213,21 +210,11 @@ export const household = {
         "pastel",
         "pipe",
         0.09,
-        -2.3,
-        -2.2,
-        0,
-        -1.3,
-        -1.1,
-        z,
-        0,
-        -0.72,
-        z,
-        1.3,
-        -1.1,
-        z,
-        2.3,
-        -2.2,
-        0,
+        [-2.3, -2.2, 0],
+        [-1.3, -1.1, z],
+        [0, -0.72, z],
+        [1.3, -1.1, z],
+        [2.3, -2.2, 0],
       ];
     }),
   ),

@@ -58,11 +58,7 @@ const feet = (x: number, y: number, count = 3): Part[] =>
       const from = x + leg * 0.26;
       return form(
         tube(
-          [
-            [from, y, side * 0.2],
-            [from + 0.08, y + 0.3, side * 0.42],
-            [from - 0.05, y + 0.55, side * 0.4],
-          ],
+          vecs`${from} ${y} ${side * 0.2}, ${from + 0.08} ${y + 0.3} ${side * 0.42}, ${from - 0.05} ${y + 0.55} ${side * 0.4}`,
           0.035,
         ),
         black,
@@ -116,10 +112,7 @@ const dragonfly: Make = ({ tint = hex("#c8402c") }) => {
     ...eyes([1.2, -1.62, 0], 0.22, hex("#3f8a5c")),
     ...feet(0.4, -1.35),
     ...[-1, 1].flatMap((side) =>
-      [
-        [0.75, 2.1, -0.1],
-        [0.35, 1.95, 0.28],
-      ].flatMap(([x = 0, long = 2, turn = 0]) =>
+      vecs`0.75 2.1 -0.1, 0.35 1.95 0.28`.flatMap(([x = 0, long = 2, turn = 0]) =>
         placed(
           [clearWing(long, 0.27)],
           setAt([x, -1.76, side * 0.12], 0, -side * 1.2, -turn - 0.12),
@@ -176,15 +169,10 @@ const butterfly: Make = ({ tint = hex("#f08a24") }) => {
 
 /** White, on the leaf that it eats. */
 const silkworm: Make = ({ tint = hex("#f6f2e6") }) => [
-  form(
-    lathe([
-      [0, -0.06],
-      [1.7, -0.1],
-      [1.75, -0.05],
-      [0, 0],
-    ] as const),
-    { colour: hex("#5f9f3a"), soft: 0.4 },
-  ),
+  form(lathe(dots`0 -0.06, 1.7 -0.1, 1.75 -0.05, 0 0`), {
+    colour: hex("#5f9f3a"),
+    soft: 0.4,
+  }),
   ...range(12).map((ring) => {
     const x = 1.25 - ring * 0.23;
     const size = 0.3 - 0.004 * ring * ring * 0.35;

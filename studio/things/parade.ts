@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { range, vecs } from "../renderer/curves";
 import { boxes, oval } from "../renderer/paint";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { add, moved, orbit, placed, setAt, stretched, type Vec } from "../renderer/space";
@@ -55,11 +55,7 @@ const leg = (x: number, side: number, index: number): Part[] => [
   form(
     furry(
       tube(
-        [
-          [x, -1.3, side * 0.34],
-          [x + 0.12, -0.7, side * 0.38],
-          [x, -0.2, side * 0.38],
-        ],
+        vecs`${x} -1.3 ${side * 0.34}, ${x + 0.12} -0.7 ${side * 0.38}, ${x} -0.2 ${side * 0.38}`,
         0.25,
         { rows: 30, sides: 26 },
       ),
@@ -208,15 +204,10 @@ export const drum: Make = built(
 /** A long boat with its head and tail, and a drum for those who row. */
 export const dragonBoat: Make = (making) => {
   const { tint = amber } = making;
-  const tail = tube(
-    [
-      [-2.1, -1, 0],
-      [-2.75, -1.5, 0],
-      [-2.7, -2.2, 0],
-    ],
-    (at) => 0.26 * (1 - 0.7 * at),
-    { rows: 40, sides: 20 },
-  );
+  const tail = tube(vecs`-2.1 -1 0, -2.75 -1.5 0, -2.7 -2.2 0`, (at) => 0.26 * (1 - 0.7 * at), {
+    rows: 40,
+    sides: 20,
+  });
   return [
     ...placed(rowingBoat({ ...making, tint: red }), stretched(1.15, 0.9, 0.9)),
     ...placed(horned(tint), setAt([1.72, -0.08], 0, 0, 0, 0.62)),

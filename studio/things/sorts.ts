@@ -1,5 +1,14 @@
 /** "西瓜葡萄草莓" are three, "草莓蛋糕" is one. */
 export const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
 
+/** What one also sees cut in two, and its half. */
+export const halves = {
+  "toy 🍎": "half toy 🍎",
+  "toy 🍊": "half toy 🍊",
+  "toy 🍑": "half toy 🍑",
+  "toy 🥭": "half toy 🥭",
+  "toy 🍐": "half toy 🍐",
+} as const;
+
 /** What lives in water. */
 export const fish = /beast [🐟🐠🐡🦈🐋🐬🐢🐙🪼🦑🦐]/u;

@@ -1,6 +1,6 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
-import { boxes, fall } from "../renderer/paint";
+import { bump, dots, range, rounded, vecs } from "../renderer/curves";
+import { boxes, disc, fall, spot, stroke, sweep } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
 import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
 import { fruits } from "./fruits";
@@ -44,17 +44,10 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
           ),
     ),
     ...around(isBirthday ? 3 : 0, 0.42, -1.52, ([x, y, z]) => [
-      form(
-        tube(
-          [
-            [x, y, z],
-            [x, y - 0.62, z],
-          ],
-          0.045,
-          { rows: 3 },
-        ),
-        { colour: mix(accent, white, 0.4), gloss: 0.5 },
-      ),
+      form(tube(vecs`${x} ${y} ${z}, ${x} ${y - 0.62} ${z}`, 0.045, { rows: 3 }), {
+        colour: mix(accent, white, 0.4),
+        gloss: 0.5,
+      }),
       form(ball([x, y - 0.76, z], [0.055, 0.12, 0.055]), { colour: hex("#ffc860"), glow: 1 }),
     ]),
   ];
@@ -238,9 +231,49 @@ const cupcake: Make = ({ random, accent, tint = mix(accent, white, 0.65) }) => {
   ];
 };
 
+/** A loaf from the oven: a dark crust with flour on it, torn open where it was cut. */
+const loaf: Make = ({ random, tint = hex("#a8642c") }) => {
+  const cuts = [0.26, 0.42, 0.58, 0.74];
+  /** How deep a place lies in one of the slanting cuts, up to 1. */
+  const cutAt = (at: number, around: number) =>
+    Math.max(...cuts.map((cut) => bump(at - cut - 0.05 * around, 0.022))) * bump(around, 0.5);
+  const [dark, pale] = [scale(tint, 0.45), mix(tint, white, 0.4)];
+  const crust = painted(768, tint, (pen) => {
+    boxes(pen, sweep(pen, 0, 1, pale, tint, scale(tint, 0.65), tint, pale))`0 0 1 1`;
+    for (const _ of range(260)) {
+      spot(pen, random.next(), random.next(), 0.05, 0.04, random.pick([dark, tint, pale]), 0.3);
+    }
+    for (const cut of cuts)
+      for (const [broad, colour] of [
+        [0.05, dark],
+        [0.036, mix(tint, pale, 0.4)],
+        [0.02, pale],
+      ] as const)
+        stroke(
+          pen,
+          colour,
+          broad,
+        )`0.39 ${cut - 0.035}, 0.45 ${cut - 0.016}, 0.55 ${cut + 0.016}, 0.61 ${cut + 0.035}`;
+    for (const _ of range(2600)) {
+      const across = 0.5 + random.between(-0.3, 0.3) * random.next();
+      disc(pen, across, random.next(), 0.0016, "rgba(255,248,236,0.5)");
+    }
+  });
+  const shape = (at: number, around: number) =>
+    0.72 * rounded(at, 0.3) * rounded(1 - at, 0.3) + 0.05 * cutAt(at, around);
+  const body = tube(vecs`-1.5 -0.52 0, -0.5 -0.6 0, 0.5 -0.6 0, 1.5 -0.52 0`, shape, {
+    rows: 90,
+    sides: 60,
+    flat: 0.82,
+    front: [0, -1, 0],
+  });
+  return [form(body, { colour: white, texture: crust, soft: 0.3, gloss: 0.12 })];
+};
+
 /** What cafés sell. */
 export const sweets = {
   "toy 🎂": cake,
+  "toy 🍞": loaf,
   "toy 🧋": milkTea,
   "toy 🧁": cupcake,
   cakeSlice,

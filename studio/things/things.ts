@@ -1,7 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { orbit, placed, setAt, type Vec } from "../renderer/space";
+import { orbit, placed, setAt } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
 import { cosmetics } from "./cosmetics";
@@ -10,14 +10,14 @@ import { type Dish, dished } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
 import { food } from "./food";
-import { fruitPlate, fruits } from "./fruits";
+import { fruitPlate, fruits, strawberryPlate } from "./fruits";
 import { goods } from "./goods";
 import { isYoung } from "./holding";
 import { household } from "./household";
 import { insects } from "./insects";
 import { lorries } from "./lorries";
 import { machines } from "./machines";
-import { leafy, type Make, type Making, white } from "./making";
+import { type Make, type Making, white } from "./making";
 import { meals, platters } from "./meals";
 import { nature } from "./nature";
 import { playthings } from "./playthings";
@@ -94,7 +94,11 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
   return partsOf(name, isDish(name) ? dished(name)(making) : shapeToy(name, making.tint));
 }
 
-const served: Partial<Record<ThingName, Make>> = { ...platters, ...pastries };
+const served: Partial<Record<ThingName, Make>> = {
+  ...platters,
+  ...pastries,
+  "toy 🍓": strawberryPlate,
+};
 
 /** A thing as it is on a table: what one eats lies on a plate. */
 export const shapeServed = (name: ThingName, making: Making): Part[] =>
@@ -130,7 +134,7 @@ export const isFire = (name?: ThingName) => name === "toy 🔥";
 
 /** Fruit lies there by threes, and a pot has its cups. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) |^tea$|🥟/u.test(name) ? Math.ceil(count / 3) : count;
+  /^(?:fruits|spikes) |^tea$|[🥟🍓]/u.test(name) ? Math.ceil(count / 3) : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
@@ -180,28 +184,4 @@ export function heaped(vessel: readonly Part[], inside: readonly (readonly Part[
     return placed(inside[index % inside.length]!, place);
   });
   return [...vessel.map((part) => ({ ...part, open: true })), ...heap];
-}
-
-/** What lies or grows around a product: pearls or leaves. */
-export function garnish({ main, accent, random }: Making): Part[] {
-  if (random.chance(0.4))
-    return range(9).map((leaf) => {
-      const side = leaf % 2 ? 1 : -1,
-        up = random.between(0.9, 2.7);
-      const way: Vec = [side * random.between(0.5, 1.5), -up, random.between(-0.3, 0.5)];
-      const green = tone(random.between(0.42, 0.62), 0.1, random.pick([140, 150, 165]));
-      return leafy(green, [side * 1.1, 0.4, -0.9], way, random.between(0.2, 0.34));
-    });
-  return range(8).map((piece): Part => {
-    const size = random.between(0.1, 0.32),
-      turn = piece * 0.785 + random.between(-0.2, 0.2),
-      far = random.between(2.05, 2.3);
-    const colour = random.pick([accent, mix(main, white, 0.5), white]);
-    return form(ball(orbit(turn, far, 0.42 - size), [size, size, size]), {
-      colour,
-      gloss: 0.5,
-      mirror: 0.4,
-      soft: 0.3,
-    });
-  });
 }

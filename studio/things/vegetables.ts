@@ -27,12 +27,7 @@ const gourd =
   ({ tint = hex(colour) }) => {
     const half = long / 2,
       thick = Math.max(...range(9).map((at) => girth(at / 8)));
-    const path: Vec[] = [
-      [-half, -thick - bend, 0],
-      [-half * 0.4, -thick, 0],
-      [half * 0.4, -thick, 0],
-      [half, -thick - bend * 0.7, 0],
-    ];
+    const path: Vec[] = vecs`${-half} ${-thick - bend} 0, ${-half * 0.4} ${-thick} 0, ${half * 0.4} ${-thick} 0, ${half} ${-thick - bend * 0.7} 0`;
     const skin = (at: number, around: number) => {
       const rib = deep * Math.cos(around * ribs) * (ribs > 0 ? 1 : 0);
       const wart = warts * Math.abs(Math.sin(around * 5 + at * 9) * Math.sin(at * 60)) ** 2;

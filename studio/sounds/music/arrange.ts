@@ -1,5 +1,5 @@
 import type { Random } from "../../renderer/random";
-import type { DrumName, InstrumentName } from "./instruments";
+import { type DrumName, homes, type InstrumentName, usualHome } from "./instruments";
 import type { Note } from "./melody";
 import { type Bar, HELD, keyAt, type Plan } from "./plan";
 
@@ -14,6 +14,13 @@ export type Sounding = {
 
 /** Plays a key of an instrument some seconds into a bar. */
 type Strike = (time: number, key: Omit<Extract<Sounding, { key: number }>, "at">) => void;
+
+/** How loud the lead and the drums are, where one of them was asked for. */
+const loudness = {
+  all: { lead: 0.52, drums: 0.5 },
+  lead: { lead: 1, drums: 0.22 },
+  drums: { lead: 0.4, drums: 0.9 },
+};
 
 /** Everything that accompanies a melody. */
 export function accompany(plan: Plan, random: Random): Sounding[] {
@@ -34,7 +41,7 @@ export function accompany(plan: Plan, random: Random): Sounding[] {
       played.push({
         drum,
         at: at + time,
-        loud: 0.5 * random.between(0.82, 1.05),
+        loud: loudness[plan.style.named ?? "all"].drums * random.between(0.82, 1.05),
         side: drum === "hat" || drum === "shaker" ? 0.35 : 0,
       });
     return played;
@@ -96,21 +103,25 @@ function drumsIn(plan: Plan, { part, place }: Bar, leadsOver: boolean) {
 const fitted = (pattern: string, beats: number) =>
   pattern.slice(0, Math.ceil((pattern.length * beats) / 4));
 
+/** Octaves that bring a melody to where its instrument is at home. */
+const liftFor = (instrument: InstrumentName, middle: number) =>
+  12 * Math.round(((homes[instrument] ?? usualHome) - middle) / 12);
+
 /** The lead; when the theme returns, another instrument has it. */
 export function playMelody(plan: Plan, notes: readonly Note[], random: Random): Sounding[] {
   const { style, beat, beats, bars } = plan;
-  const lift = plan.key < 50 ? 12 : 0;
+  const middle = notes.reduce((sum, { step }) => sum + keyAt(plan, step), 0) / notes.length;
   return notes.map(({ bar, at, length, step }) => {
     const returns = bars.slice(0, bar).some(({ part }) => part === "contrast");
     const isAnswer = bars[bar]?.part === "contrast" || (returns && Math.floor(bar / 8) % 2 === 1);
     const instrument = isAnswer ? style.answer : style.lead;
-    const key = keyAt(plan, step) + lift;
+    const key = keyAt(plan, step) + liftFor(instrument, middle);
     return {
       instrument,
       key,
       at: bar * beats * beat + swung(at, plan) + random.between(0, 0.01),
       seconds: (length * beat * 0.94) / 2 + (bars[bar]?.part === "end" ? HELD : 0),
-      loud: 0.52 * (at % 4 === 0 ? 1.08 : 0.94),
+      loud: loudness[style.named ?? "all"].lead * (at % 4 === 0 ? 1.08 : 0.94),
       side: 0.12,
     };
   });

@@ -110,26 +110,39 @@ type Held = {
   release: number;
   vibrato?: number;
   breath?: number;
+  /** Its overtones are stronger than its lowest tone. */
+  isReed?: true;
+  /** How many semitones too low a note begins. */
+  slide?: number;
+  /** Long notes begin with a short one above them. */
+  hasGrace?: true;
   /** How far it is driven out of its shape. */
   drive?: number;
 };
 
+/** In seconds. */
+const LONG = 0.35;
+
 function held(kind: Held): Play {
-  const { saw = 0, square = 0, spread = 0, vibrato = 0, breath = 0, drive = 0 } = kind;
+  const { saw = 0, square = 0, spread = 0, vibrato = 0, breath = 0, drive = 0, slide = 0 } = kind;
   return (hertz, seconds, rate) => {
     const random = createRandom(hertz + 1);
     const sound = new Float32Array(Math.ceil((seconds + kind.release) * rate));
     const players = spread ? [-1, 0.1, 0.9] : [0];
     const smooth = 1 - Math.exp((-2 * Math.PI * Math.min(rate * 0.4, hertz * kind.clear)) / rate);
+    const bright = kind.isReed ? Math.min(1, (2 * Math.PI * hertz * 3) / rate) : 0;
+    const grace = kind.hasGrace && seconds > LONG ? 0.06 : 0;
     for (const player of players) {
       let phase = random.next(),
         first = 0,
-        second = 0;
+        second = 0,
+        dark = 0;
       const own = hertz * 2 ** ((player * spread) / 1200);
       for (let at = 0; at < sound.length; at++) {
         const time = at / rate;
         const shake = vibrato * Math.sin(34 * time + player) * Math.min(1, time * 2.5);
-        const step = (own * (1 + shake)) / rate;
+        const aside = time < grace ? 2 : -slide * Math.exp(22 * (grace - time));
+        const step = (own * 2 ** (aside / 12) * (1 + shake)) / rate;
         phase = (phase + step) % 1;
         const plain = Math.sin(2 * Math.PI * phase);
         const edge = 2 * phase - 1 - corner(phase, step);
@@ -137,7 +150,8 @@ function held(kind: Held): Play {
         const box = edge - (2 * half - 1 - corner(half, step));
         const value =
           saw * edge + square * box + (1 - saw - square) * plain + breath * random.between(-1, 1);
-        first += (value - first) * smooth;
+        dark += (value - dark) * bright;
+        first += (value - dark - first) * smooth;
         second += (first - second) * smooth;
         sound[at]! += second / players.length ** 0.6;
       }
@@ -180,7 +194,17 @@ export const instruments = {
   staccato: held({ saw: 0.9, spread: 12, clear: 6, attack: 0.02, release: 0.12 }),
   pad: held({ saw: 0.6, spread: 18, clear: 2.4, attack: 0.5, release: 0.9 }),
   brass: held({ saw: 0.95, spread: 6, clear: 4, attack: 0.07, release: 0.16, vibrato: 0.002 }),
-  flute: held({ saw: 0.08, clear: 5, attack: 0.06, release: 0.12, vibrato: 0.005, breath: 0.05 }),
+  flute: held({
+    saw: 0.08,
+    clear: 5,
+    attack: 0.04,
+    release: 0.12,
+    vibrato: 0.005,
+    breath: 0.05,
+    hasGrace: true,
+  }),
+  xiao: held({ saw: 0.04, clear: 3, attack: 0.1, release: 0.2, vibrato: 0.006, breath: 0.09 }),
+  reedPipe: held({ square: 0.8, clear: 3.5, attack: 0.05, release: 0.1, vibrato: 0.005, slide: 1 }),
   violin: held({ saw: 0.85, clear: 6, attack: 0.07, release: 0.16, vibrato: 0.006 }),
   cello: held({ saw: 0.8, spread: 4, clear: 7, attack: 0.1, release: 0.22, vibrato: 0.004 }),
   saxophone: held({
@@ -192,9 +216,19 @@ export const instruments = {
     vibrato: 0.005,
     breath: 0.08,
   }),
-  suona: held({ square: 0.3, saw: 0.7, clear: 14, attack: 0.02, release: 0.06, vibrato: 0.006 }),
+  suona: held({
+    saw: 1,
+    clear: 7,
+    isReed: true,
+    attack: 0.015,
+    release: 0.05,
+    vibrato: 0.012,
+    slide: 1.5,
+    hasGrace: true,
+  }),
   accordion: held({ square: 0.6, saw: 0.3, spread: 11, clear: 7, attack: 0.03, release: 0.07 }),
-  erhu: held({ saw: 0.7, clear: 4.5, attack: 0.09, release: 0.14, vibrato: 0.008 }),
+  erhu: held({ saw: 0.8, clear: 5, attack: 0.07, release: 0.14, vibrato: 0.01, slide: 1.2 }),
+  horseFiddle: held({ saw: 0.9, clear: 5, attack: 0.09, release: 0.2, vibrato: 0.008, slide: 1 }),
   organ: held({ square: 0.25, spread: 4, clear: 4, attack: 0.02, release: 0.08, vibrato: 0.002 }),
   synth: held({ saw: 0.85, spread: 16, clear: 7, attack: 0.008, release: 0.15 }),
   chip: held({ square: 0.9, clear: 16, attack: 0.003, release: 0.03 }),
@@ -205,6 +239,24 @@ export const instruments = {
 } satisfies Record<string, Play>;
 
 export type InstrumentName = keyof typeof instruments;
+
+/** The key in the middle of what is usually played on an instrument. */
+export const homes: Partial<Record<InstrumentName, number>> = {
+  suona: 80,
+  flute: 80,
+  xiao: 67,
+  reedPipe: 69,
+  erhu: 69,
+  horseFiddle: 57,
+  violin: 75,
+  cello: 52,
+  saxophone: 62,
+  guzheng: 67,
+  guqin: 55,
+  pipa: 67,
+  guitar: 64,
+};
+export const usualHome = 71;
 
 type Beaten = {
   seconds: number;

@@ -1,8 +1,11 @@
 import { createRandom } from "../../renderer/random";
 import { STEPS } from "../speech/trace";
+import { playMelody } from "./arrange";
+import { inventMelody } from "./melody";
 import { playMusic } from "./music";
+import { unplayedIn } from "./named";
 import { unheardIn } from "./nature";
-import { planMusic } from "./plan";
+import { hertzOf, planMusic } from "./plan";
 import { singLine } from "./singing";
 import { type Style, styles } from "./styles";
 import { styleOf } from "./titles";
@@ -27,6 +30,28 @@ test.each<[string, Partial<Style>]>([
 ])("%s are heard where they are named", (wish, style) => {
   expect(styleOf(wish, createRandom(1))).toMatchObject(style);
   expect(styleOf(`${wish}，不要鼓`, createRandom(1))).not.toHaveProperty("drums");
+});
+
+test.each([
+  ["唢呐吹的喜庆曲子", 600, 1200],
+  ["笛子曲", 600, 1500],
+  ["二胡独奏", 290, 700],
+  ["古琴曲", 100, 350],
+])("%s is heard from the first bar on, as high as it is played", (wish, low, high) => {
+  const random = createRandom(2);
+  const plan = planMusic(styleOf(wish, random), { seconds: 75, isLoop: false }, random);
+  const melody = playMelody(plan, inventMelody(plan, random), random);
+  const tones = melody.flatMap((note) => ("key" in note ? hertzOf(note.key) : []));
+  const [middle = 0] = tones.sort((one, other) => one - other).slice(tones.length / 2);
+  expect(Math.min(...melody.map(({ at }) => at))).toBeLessThan(0.5);
+  expect(middle).toBeGreaterThan(low);
+  expect(middle).toBeLessThan(high);
+});
+
+test("an instrument that nobody has is refused by its name, unless it isn't wanted", () => {
+  expect(unplayedIn("悠扬的扬琴曲")).toBe("扬琴");
+  expect(unplayedIn("钢琴曲，不要扬琴")).toBeUndefined();
+  expect(styleOf("鼓舞人心的音乐", createRandom(1))).not.toHaveProperty("named");
 });
 
 test("what is to be slow and quiet has a slow beat and no drums", () => {

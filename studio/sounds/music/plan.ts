@@ -37,7 +37,8 @@ export function planMusic(style: Style, wish: Wish, random: Random): Plan {
   const time = wish.seconds - (wish.isLoop ? 0 : Math.min(RINGING, wish.seconds * 0.3));
   const count = Math.max(wish.isLoop ? 1 : 2, Math.round((time * tempo) / 60 / beats));
   const beat = wish.tempo ? 60 / wish.tempo : time / (count * beats);
-  const parts = partsOf(count, wish.isLoop);
+  const opening = wish.isLoop || style.named || count < 14 ? 0 : count >= 26 ? 4 : 2;
+  const parts = partsOf(count, opening, wish.isLoop);
   return { style, beat, beats, key: keyOf(random), bars: harmonise(parts, style, random) };
 }
 
@@ -45,8 +46,7 @@ export function planMusic(style: Style, wish: Wish, random: Random): Plan {
 const keyOf = (random: Random) => 43 + Math.floor(random.between(0, 11));
 
 /** Phrases of four bars: the theme twice, something else, and the theme again. The last bar is the last chord. */
-function partsOf(count: number, isLoop: boolean): Part[] {
-  const opening = !isLoop && count >= 14 ? (count >= 26 ? 4 : 2) : 0;
+function partsOf(count: number, opening: number, isLoop: boolean): Part[] {
   const last = isLoop ? 0 : 1;
   const phrases = Math.floor((count - opening - last) / 4);
   return Array.from({ length: count }, (_, index) => {

@@ -24,6 +24,8 @@ export type Style = {
   lead: InstrumentName;
   /** Takes over when the theme returns. */
   answer: InstrumentName;
+  /** Who was asked for by name: they are heard from the first bar on, and before all others. */
+  named?: "lead" | "drums";
   /** How many notes the melody has: 0 calm, 1 flowing, 2 lively. */
   flow: 0 | 1 | 2;
   /** 0 to 5 play a note of the chord from below, `*` all of them. */

@@ -5,8 +5,11 @@ import { type Style, type StyleName, styles } from "./styles";
 /** Which words ask for which style; the first that is found decides. */
 const signs: [RegExp, StyleName][] = [
   [/国风电子|古风电子/, "guofeng"],
-  [/古风|国风|樱花|芒种|江南|汉服|戏曲|水墨|古筝|古琴|二胡|琵琶|[笛箫]|品茶|茶[道园艺]/, "guofeng"],
-  [/喜庆|新年|春节|过年|节日|锣鼓|婚礼|festive/i, "festive"],
+  [
+    /古风|国风|樱花|芒种|江南|汉服|戏曲|水墨|古筝|古琴|二胡|琵琶|葫芦丝|(?<!长)[笛箫]|品茶|茶[道园艺]/,
+    "guofeng",
+  ],
+  [/喜庆|新年|春节|过年|节日|[锣大]鼓|鼓[乐队]|唢呐|婚礼|festive/i, "festive"],
   [/民谣|吉他|folk|LeftCoast/i, "folk"],
   [/流行摇滚|摇滚|朋克|rock|AllOrNothing/i, "rock"],
   [/说唱|嘻哈|hip ?hop|\brap\b/i, "rap"],
