@@ -27,14 +27,14 @@ type State = { failure?: string; proof?: RecordOf<typeof readProof> };
 /** A photo is changed for its proof as it will be for good. */
 const longest = 60_000;
 
-export type ProofKind = "picture" | "text";
+export type ProofKind = "picture" | "text" | "lyrics";
 
 interface ProofProps {
   quoteToken: string;
   kind: ProofKind;
 }
 
-/** What will come of an order, before it is paid: a small picture, or how the lines of a text begin. */
+/** What will come of an order, before it is paid: a small picture, how the lines of a text begin, or the lyrics of a song. */
 export function Proof({ quoteToken, kind }: ProofProps) {
   const [state, setState] = useState<State>({});
   /** How often another one was asked for. */
@@ -62,7 +62,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
   return (
     <View style={styles.column}>
       <View style={[styles.box, { height, backgroundColor: raised }]}>
-        <Content {...state} onRetry={showAnother} />
+        <Content {...state} kind={kind} onRetry={showAnother} />
       </View>
       <View style={styles.row}>
         <Text kind="note" style={styles.note}>
@@ -74,7 +74,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
   );
 }
 
-function Content({ proof, failure, onRetry }: State & { onRetry(): void }) {
+function Content({ proof, failure, kind, onRetry }: State & { kind: ProofKind; onRetry(): void }) {
   if (failure)
     return (
       <View style={styles.words}>
@@ -86,7 +86,7 @@ function Content({ proof, failure, onRetry }: State & { onRetry(): void }) {
   if (proof.picture) return <ProofPicture address={proof.picture} />;
   return (
     <ScrollView nestedScrollEnabled style={styles.whole} contentContainerStyle={styles.words}>
-      <Text accessibilityLabel="每行的开头">{proof.text}</Text>
+      <Text accessibilityLabel={kind === "lyrics" ? "整首歌词" : "每行的开头"}>{proof.text}</Text>
     </ScrollView>
   );
 }
@@ -119,9 +119,10 @@ function ProofPicture({ address }: { address: string }) {
 const notes = {
   picture: "点小样可放大。确认后得到的就是这一份。",
   text: "每行先看一半，确认后得到这一份的全文。",
+  lyrics: "这是整首歌词，确认后就照着它唱。",
 };
 
-const heights = { picture: 240, text: 180 };
+const heights = { picture: 240, text: 180, lyrics: 240 };
 
 const styles = StyleSheet.create({
   column: { gap: 4 },

@@ -138,7 +138,7 @@ function MusicQuoteSheet({ flow }: { flow: MusicFlow }) {
     <PriceSheet
       flow={flow}
       words={words.quote}
-      proof={flow.profileId === 318 ? "text" : undefined}
+      proof={flow.profileId === 318 ? "lyrics" : undefined}
       notice="以上为最多预占。按完整音乐的实际时长结算，多余预占退回原团队。此次接收上限10分钟，实际长度与效果以模型结果为准。中断后查询原编号。"
       links={[{ title: "返回修改", label: "返回音乐修改", onPress: flow.cancelQuote }]}
     >
