@@ -22,7 +22,7 @@ import { soften } from "./sitter";
 import { thingOn } from "./things";
 
 /** A drawing of whom a photo shows, in a look. */
-export interface DrawnAfter extends Wish {
+interface DrawnAfter extends Wish {
   look: LookName;
 }
 

@@ -136,7 +136,7 @@ const hearts: Partial<Record<keyof typeof blooms, Part>> = {
   sunflower: heart("#5a3418", 0.28, 0.08),
 };
 
-export type BloomName = keyof typeof blooms | "hydrangea";
+type BloomName = keyof typeof blooms | "hydrangea";
 
 /** One flower that looks up; `colour` is that of its petals. */
 function bloom(name: BloomName, colour?: Colour): Part[] {

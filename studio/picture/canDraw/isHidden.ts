@@ -10,7 +10,7 @@ import { isEye } from "../wardrobe";
 import { isAnyoneOn, type Plan } from "./plan";
 
 /** Whether somebody is told to be on or in something: "坐着热气球", "坐在月亮上". */
-export function isOnIt({ text, at }: Word, telling: Telling): boolean {
+function isOnIt({ text, at }: Word, telling: Telling): boolean {
   const [said, next] = [telling.text.slice(0, at), telling.text.slice(at + text.length)];
   return (
     /[坐乘搭骑][着上]?(?:一?[个只架])?$/.test(said) ||
