@@ -42,11 +42,9 @@ export function partedRow(brief: Brief, row: Canvas): Pick<Plate, "figure" | "li
     const x = width * (index % 2 ? 0.6 : 0.4) - (box.wide * size) / 2;
     const y = high * (index + 0.5) - (box.high * size) / 2;
     const place = [x, y, box.wide * size, box.high * size] as const;
-    for (const [pen, layer] of [
-      [figures, drawn.figure],
-      [lines, drawn.lines],
-    ] as const)
-      pen.drawImage(layer, box.left, box.top, box.wide, box.high, ...place);
+    const from = [box.left, box.top, box.wide, box.high] as const;
+    figures.drawImage(drawn.figure, ...from, ...place);
+    lines.drawImage(drawn.lines, ...from, ...place);
   });
   // On their small sheets they were drawn with a finer pen.
   return { figure: figures.canvas, lines: grown(lines.canvas, 0.0012 * height) };

@@ -61,6 +61,11 @@ test.each([
   expect(() => canArrange({ ...wish, text, look: "clear" })).toThrow(`「${name}」`);
 });
 
+test("people like on a photograph are drawn only after one", () => {
+  expect(() => canArrange({ ...wish, look: "photo" })).toThrow("选一张照片");
+  expect(canArrange({ ...wish, text: "一杯咖啡", look: "photo" })).toBe(true);
+});
+
 test.each([
   ["橘猫叼着绳子救出一只小狗，人们惊叹", { kind: "animal", animal: "tabby", friends: ["dog"] }],
   ["清晨的咖啡店里，一只橘猫在打瞌睡，窗外下雨", { kind: "animal", animal: "tabby" }],
@@ -99,6 +104,14 @@ test.each([
   [
     "我爸和我妈在散步",
     { person: { age: "man", years: 49 }, beside: [{ age: "woman", years: 49 }] },
+  ],
+  [
+    "妈妈生气了，儿子哭了",
+    { person: { feels: { tears: true } }, beside: [{ feels: { frown: 1 } }] },
+  ],
+  [
+    "穿格子衬衫的爸爸和穿碎花裙的妈妈",
+    { person: { colours: { weave: "checks" } }, beside: [{ colours: { weave: "flowers" } }] },
   ],
   ["我和表妹站在店里欢迎客人", { person: { age: "woman" }, beside: [{ age: "woman" }] }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {

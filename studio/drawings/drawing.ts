@@ -19,11 +19,14 @@ import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
 import { drawByHand, redraw, suppliesFor } from "./hands";
+import { landscapeIn } from "./landscapes/landscapeIn";
+import { paintLandscape } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
 import { applyLook, isInk } from "./looks";
 import { drawPage, isPage } from "./pages";
 import { paintPanels } from "./panels";
+import { drawWindowFlower, isWindowFlower } from "./papercut/subjects";
 import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference } from "./told";
 
 export type { Drawing } from "./told";
@@ -41,6 +44,12 @@ export const arranged = (wish: Wish & Drawing): Wish & Drawing =>
 /** Whether there is such a way; fails in words for the user if not. */
 export function canArrange(drawing: Wish & Drawing): true {
   const wish = { ...drawing, seed: TRIED };
+  const { kind } = briefOf(wish).subject;
+  // Painted ones would be dolls on a photograph.
+  if (wish.look === "photo" && !wish.reference && (kind === "person" || kind === "animal"))
+    throw new Impossible(
+      `像照片一样真实的${kind === "person" ? "人" : "动物"}，要选一张照片作参考；没有照片，换成「通用智能3.0」就能画`,
+    );
   const written = writtenIn(wish.text).map(({ text }) => text);
   // No typeface has them.
   const [sign] = /\p{Emoji_Presentation}/u.exec(written.join("")) ?? [];
@@ -80,7 +89,8 @@ function isParted(wish: Wish & Drawing): boolean {
 function hiddenIn(wish: Wish & Drawing): Word | undefined {
   const { text, scene = text, reference, who } = wish;
   if (reference || who || pageIn(text) || chartIn(text) || frameIn(text)) return undefined;
-  const { width, height, look } = sheetFor(wish);
+  const { width, height, look, landscape } = sheetFor(wish);
+  if (landscape) return undefined;
   return hiddenOn(briefOf(wish), readWish(scene), width, height, look.least);
 }
 
@@ -95,11 +105,17 @@ function sheetFor(wish: Wish & Drawing) {
   const isOpen = first && others.length === 0 && !first.down && !first.side && !first.runsDown;
   const rows = set.blocks.flatMap((block) => block.rows);
   // What is longer would cover the picture.
-  const isTitle = look.writes && isOpen && rows.length < 4;
+  // A few signs are cut from the paper itself.
+  const isCut = look.hand === "papercut" && written.length === 1 && first!.text.length <= 4;
+  const isTitle = isCut || (look.writes && isOpen && rows.length < 4);
   const { blocks, margins } = isTitle ? setAround([], width, height) : set;
   const { top, foot, left, right, middle } = margins;
+  // Landscapes in ink have a painter of their own, who doesn't part them.
+  const isWhole = !wish.reference && !wish.who && middle === 0;
+  const landscape = isInk(look) && isWhole ? landscapeIn(wish.scene ?? text) : undefined;
   return {
-    look,
+    look: landscape ? { ...look, rim: undefined } : look,
+    landscape,
     blocks,
     margins,
     title: isTitle ? rows.join("\n") : undefined,
@@ -142,11 +158,20 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
 /** What is seen between the margins, before its look changes it. */
 async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Promise<Canvas> {
   const { text, reference } = wish;
-  const { look, margins, width, height } = sheet;
+  const { look, landscape, margins, width, height } = sheet;
+  if (landscape && look.hand) {
+    const supplies = suppliesFor(look.hand, { ...brief, inks: [] });
+    return paintLandscape(landscape, { ...supplies, seed: wish.seed, width, height, margins });
+  }
   const picture = reference
     ? await drawAfter(reference, text, brief, width, height)
     : paintPanels(text, brief, width, height);
   if (!look.hand) return picture ?? paint(brief, width, height);
+  if (look.hand === "papercut" && !picture && isWindowFlower(wish.scene ?? text)) {
+    const supplies = suppliesFor(look.hand, brief);
+    const words = sheet.title?.replace(/\s/g, "");
+    return drawWindowFlower(wish.scene ?? text, brief, { ...supplies, width, height, words });
+  }
   if (picture) return redraw(look.hand, picture, brief);
   // People in ink stand before mountains where words name no place.
   const isPlaced = namesPlace(wish) || (isInk(look) && brief.subject.kind === "person");

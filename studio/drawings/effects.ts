@@ -4,7 +4,7 @@ import { contours, type StyleName, styles } from "../picture/styles";
 import { type Colour, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, boxes, copyOf, fall, type Pen, spot } from "../renderer/paint";
+import { blank, boxes, copyOf, fall, type Pen, redraw, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 
 export interface Sheet {
@@ -93,8 +93,11 @@ function noise({ pen, random }: Sheet) {
   const tile = createCanvas(256, 256);
   const context = tile.getContext("2d");
   const image = context.createImageData(256, 256);
+  let last = 0.5;
   for (let at = 0; at < image.data.length; at += 4) {
-    image.data.fill(random.next() * 255, at, at + 3);
+    // Each dot takes after the one beside it: fibres, not sand.
+    last = (last + random.next()) / 2;
+    image.data.fill(last * 255, at, at + 3);
     image.data[at + 3] = 255;
   }
   context.putImageData(image, 0, 0);
@@ -105,7 +108,7 @@ function noise({ pen, random }: Sheet) {
 export function emboss(sheet: Sheet) {
   const { canvas, pen, width } = sheet;
   const high = width / 130;
-  grade(sheet, `blur(${high / 2}px)`);
+  grade(sheet, `blur(${high / 5}px)`);
   const relief = createCanvas(canvas.width, canvas.height);
   const brush = relief.getContext("2d");
   brush.filter = `grayscale(1) blur(${high / 3}px)`;
@@ -120,11 +123,8 @@ export function emboss(sheet: Sheet) {
 
 /** Softens small things away and leaves a few steps of light. */
 function flatten(sheet: Sheet, steps: number) {
-  const { pen, width, height } = sheet;
   // Faces stay clear, however small they are.
-  grade(sheet, `blur(${height / 800}px)`);
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
+  grade(sheet, `blur(${sheet.height / 800}px)`);
   const step = Uint8Array.from({ length: 256 }, (_, light) => {
     const part = (light / 255) * steps;
     const rest = part - Math.floor(part);
@@ -132,12 +132,13 @@ function flatten(sheet: Sheet, steps: number) {
     const edge = Math.min(1, Math.max(0, (rest - 0.42) / 0.16));
     return Math.min(255, ((Math.floor(part) + edge) / steps) * 255);
   });
-  for (let at = 0; at < data.length; at += 4) {
-    const light = Math.max(1, data[at]! * 0.3 + data[at + 1]! * 0.59 + data[at + 2]! * 0.11);
-    const change = step[Math.round(light)]! / light;
-    for (const part of [at, at + 1, at + 2]) data[part] = data[part]! * change;
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(sheet.canvas, (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const light = Math.max(1, data[at]! * 0.3 + data[at + 1]! * 0.59 + data[at + 2]! * 0.11);
+      const change = step[Math.round(light)]! / light;
+      for (const part of [at, at + 1, at + 2]) data[part]! *= change;
+    }
+  });
 }
 
 /** Lines where the picture changes, for after its forms were simplified. */
@@ -171,14 +172,12 @@ function shaded(pen: Pen, colour: string, at: (x: number, y: number) => number) 
   const { width, height } = pen.canvas;
   const small = blank(Math.ceil(width / 4), Math.ceil(height / 4));
   boxes(small, colour)`0 0 ${width} ${height}`;
-  const image = small.getImageData(0, 0, small.canvas.width, small.canvas.height);
-  for (let dot = 0; dot < image.data.length / 4; dot++) {
-    const column = dot % image.width,
-      row = Math.floor(dot / image.width);
-    image.data[dot * 4 + 3] = 255 * at(column * 4, row * 4);
-  }
-  small.putImageData(image, 0, 0);
-  pen.drawImage(small.canvas, 0, 0, image.width * 4, image.height * 4);
+  const { width: wide, height: high } = small.canvas;
+  redraw(small.canvas, (data) => {
+    for (let dot = 0; dot < wide * high; dot++)
+      data[dot * 4 + 3] = 255 * at((dot % wide) * 4, Math.floor(dot / wide) * 4);
+  });
+  pen.drawImage(small.canvas, 0, 0, wide * 4, high * 4);
 }
 
 /** Colour that ran together while it was wet: here thin, there gathered. */

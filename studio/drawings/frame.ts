@@ -3,7 +3,7 @@ import { lengthOf } from "../pages/collage";
 import { fromAfar, readBrief, type Wish, withShot } from "../picture/brief";
 import { dyed } from "../picture/schemes";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { dots, range } from "../renderer/curves";
 import { apart, blank, boxes, cropped, disc, meanOf, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { write } from "../renderer/shapes";
@@ -90,10 +90,7 @@ function fillGaps(pen: Pen, places: readonly Place[], size: number, random: Rand
 function rule(pen: Pen, edge: number, colour: Colour) {
   const { width, height } = pen.canvas;
   pen.strokeStyle = css(colour);
-  for (const [inset, thick] of [
-    [0, 0.03],
-    [0.09, 0.012],
-  ] as const) {
+  for (const [inset, thick] of dots`0 0.03, 0.09 0.012`) {
     const [at, round] = [edge * (1 + inset), edge * 0.22];
     pen.lineWidth = edge * thick;
     pen.beginPath();

@@ -77,6 +77,8 @@ function findFrame(text: string): Framing | undefined {
   const has = (...wanted: string[]) => parts.some(({ role }) => wanted.includes(role));
   if (!has("edge") || !has("sheet", "free") || has("scene")) return undefined;
   const { words } = readWish(text);
+  // A window flower has a border of its own.
+  if (words.some(({ draws }) => draws.look === "papercut")) return undefined;
   const wordsOf = (wanted: string) =>
     words.filter(({ at }) =>
       parts.some(

@@ -4,7 +4,7 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { partedRow } from "./apart";
-import { brushed, washed } from "./brush";
+import { brushed, cinnabarOn, washed } from "./brush";
 import { grown, lay, remove } from "./ink";
 import { PLAIN, type Plate, plateFrom, plateOf, WASHED } from "./lines";
 import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
@@ -51,6 +51,7 @@ function inInk(sheet: Sheet): Canvas {
   far.filter = `grayscale(0.8) contrast(1.1) brightness(1.22) blur(${0.0012 * height}px)`;
   far.drawImage(back, 0, 0);
   far.filter = "none";
+  far.drawImage(cinnabarOn(back), 0, 0);
   if (figure) {
     far.filter = `blur(${0.02 * height}px)`;
     remove(far, grown(figure, 0.01 * height));
@@ -63,10 +64,13 @@ function inInk(sheet: Sheet): Canvas {
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "source-over";
   if (figure) lay(pen, figure, sheet.paper);
-  if (figure) pen.drawImage(washed(figure, random), 0, 0);
+  for (const wash of figure ? [washed(figure, random), cinnabarOn(figure)] : [])
+    pen.drawImage(wash, 0, 0);
   if (lines) lay(pen, lines, ink, 0.92);
   return pen.canvas;
 }
+
+const inked = { loss: WASHED, isAlone: true, isBrushed: true, draw: inInk } as const;
 
 /** Words may name the colour of the paper and those of the inks. Chalk is never dark. */
 export function suppliesFor(
@@ -86,23 +90,9 @@ export function suppliesFor(
 
 const hands: Record<HandName, Hand> = {
   /** Ink on rice paper. */
-  brush: {
-    paper: "#f6f3ea",
-    ink: "#1d1a18",
-    loss: WASHED,
-    isAlone: true,
-    isBrushed: true,
-    draw: inInk,
-  },
+  brush: { paper: "#f6f3ea", ink: "#1d1a18", ...inked },
   /** The same on old silk. */
-  silk: {
-    paper: "#e6d2a4",
-    ink: "#2a1c12",
-    loss: WASHED,
-    isAlone: true,
-    isBrushed: true,
-    draw: inInk,
-  },
+  silk: { paper: "#e6d2a4", ink: "#2a1c12", ...inked },
 
   /** Black lines on white paper, to be coloured in. */
   outline: {
@@ -258,11 +248,8 @@ const hands: Record<HandName, Hand> = {
         return pen.canvas;
       }
       const box = boxOf(drawn.canvas);
-      pen.drawImage(
-        centred(drawn.canvas, box, (1.7 * reach) / Math.hypot(box.wide, box.high)),
-        0,
-        0,
-      );
+      const size = (1.7 * reach) / Math.hypot(box.wide, box.high);
+      pen.drawImage(centred(drawn.canvas, box, size), 0, 0);
       return pen.canvas;
     },
   },

@@ -1,17 +1,21 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { range, smooth } from "../renderer/curves";
-import { blank, boxes, type Pen, type Picture } from "../renderer/paint";
+import { blank, blurred, boxes, copyOf, type Pen, type Picture, redraw } from "../renderer/paint";
 
 /** At the edge of a picture its colours run out. */
 const RIM = 3;
 
+export const bytesOf = (picture: Canvas) =>
+  picture.getContext("2d").getImageData(0, 0, picture.width, picture.height).data;
+
+/** How light a dot is, up to 1. */
+export const lightOf = (data: Uint8ClampedArray, dot: number) =>
+  (data[dot * 4]! * 0.3 + data[dot * 4 + 1]! * 0.59 + data[dot * 4 + 2]! * 0.11) / 255;
+
 /** Where a picture changes its colour by so much from one dot to the next but one. */
 export function changesOn(picture: Canvas, least: number): Canvas {
   const { width, height } = picture;
-  const pen = blank(width, height);
-  pen.filter = `blur(${height / 1000}px)`;
-  pen.drawImage(picture, 0, 0);
-  const { data } = pen.getImageData(0, 0, width, height);
+  const data = bytesOf(blurred(picture, height / 1000));
   const differ = (one: number, other: number) => {
     let most = 0;
     for (let part = 0; part < 3; part++)
@@ -27,21 +31,12 @@ export function changesOn(picture: Canvas, least: number): Canvas {
 
 /** What is darker than all around it, as far as that reaches: strokes that are there already. */
 export function strokesOn(picture: Canvas, reach: number): Canvas {
-  const { width, height } = picture;
-  const soft = blank(width, height);
-  soft.filter = `blur(${reach}px)`;
-  soft.drawImage(picture, 0, 0);
-  const around = soft.getImageData(0, 0, width, height).data;
-  const pen = blank(width, height);
-  pen.drawImage(picture, 0, 0);
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  const lightOf = (from: Uint8ClampedArray, at: number) =>
-    from[at]! + from[at + 1]! + from[at + 2]!;
-  for (let at = 0; at < data.length; at += 4)
-    data[at + 3] = 255 * smooth(40, 260, lightOf(around, at) - lightOf(data, at));
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  const around = bytesOf(blurred(picture, reach));
+  const sumAt = (from: Uint8ClampedArray, at: number) => from[at]! + from[at + 1]! + from[at + 2]!;
+  return redraw(copyOf(picture), (data) => {
+    for (let at = 0; at < data.length; at += 4)
+      data[at + 3] = 255 * smooth(40, 260, sumAt(around, at) - sumAt(data, at));
+  });
 }
 
 /** Ink on every dot, but for those at the edge, of which this is true. */
@@ -62,13 +57,11 @@ export function drawnWhere(
 /** The same lines by a pen so broad, without what would be specks; both in parts of the picture. */
 export function inked(lines: Canvas, broad: number, speck: number): Canvas {
   const { width, height } = lines;
-  const image = lines.getContext("2d").getImageData(0, 0, width, height);
-  const { data } = image;
-  for (const stroke of partsOn(width, height, (dot) => data[dot * 4 + 3]! > 0))
-    if (stroke.length < speck * height) for (const dot of stroke) data[dot * 4 + 3] = 0;
-  const clean = blank(width, height);
-  clean.putImageData(image, 0, 0);
-  return grown(clean.canvas, (broad * height) / 2);
+  const clean = redraw(copyOf(lines), (data) => {
+    for (const stroke of partsOn(width, height, (dot) => data[dot * 4 + 3]! > 0))
+      if (stroke.length < speck * height) for (const dot of stroke) data[dot * 4 + 3] = 0;
+  });
+  return grown(clean, (broad * height) / 2);
 }
 
 /** A shape, made so much larger on all sides. */
@@ -121,10 +114,7 @@ export function lay(pen: Pen, shape: Picture, paint: string, alpha = 1) {
 /** The same shape without gaps that are narrower than that. */
 export function closed(shape: Canvas, reach: number): Canvas {
   const { width, height } = shape;
-  const pen = blank(width, height);
-  pen.filter = `blur(${reach}px)`;
-  pen.drawImage(shape, 0, 0);
-  const { data } = pen.getImageData(0, 0, width, height);
+  const data = bytesOf(blurred(shape, reach));
   return drawnWhere(width, height, (dot) => data[dot * 4 + 3]! > 110);
 }
 
@@ -138,7 +128,7 @@ export function coverOf(shape: Canvas): number {
 /** A line around a shape, and none where it ends with the sheet. */
 export function rimOf(shape: Canvas): Canvas {
   const { width, height } = shape;
-  const { data } = shape.getContext("2d").getImageData(0, 0, width, height);
+  const data = bytesOf(shape);
   const isInside = (dot: number) => {
     const [x, y] = [dot % width, Math.floor(dot / width)];
     return Math.min(x, y, width - 1 - x, height - 1 - y) > RIM;

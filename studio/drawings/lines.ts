@@ -10,12 +10,13 @@ import { namesOf } from "../places/land";
 import { settingOf } from "../places/settings";
 import { trees } from "../places/trees";
 import { range, smooth } from "../renderer/curves";
-import { blank, boxes, copyOf, type Picture } from "../renderer/paint";
+import { blank, boxes, copyOf, type Picture, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { look } from "../renderer/raster";
 import { onScreen } from "../renderer/sight";
 import { brushed } from "./brush";
 import {
+  bytesOf,
   changesOn,
   closed,
   coverOf,
@@ -82,7 +83,9 @@ export function figureOf(
       figure,
       drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
     );
-  const signs = isAlone || front?.isBare ? signsOf(brief.subject) : [];
+  // No sign has a face of its own, or a branch below it.
+  const isSpecial = brief.isMascot || (brief.subject.kind === "thing" && brief.subject.isPerched);
+  const signs = !isSpecial && (isAlone || front?.isBare) ? signsOf(brief.subject) : [];
   const brush = (lines: Canvas) =>
     brief.isInked ? brushed(lines, createRandom(brief.seed)) : lines;
   if (signs.length > 0) {
@@ -133,7 +136,7 @@ function airOf({ brief, mood, width, height }: Frame): Canvas {
   if (!brief.weather || brief.weather === "steam") return pen.canvas;
   const air = createAir(brief, mood, width, height, brief.weather);
   for (const isNear of [false, true]) air(pen, 1, isNear);
-  const { data } = pen.getImageData(0, 0, width, height);
+  const data = bytesOf(pen.canvas);
   // Rain is hardly seen between lines.
   const shape = drawnWhere(width, height, (dot) => data[dot * 4 + 3]! > 40);
   return grown(rimOf(shape), (PEN * height) / 4);
@@ -179,11 +182,10 @@ function withCrowns({ brief, mood, width, height }: Frame, lines: Canvas): Canva
   sketch.lineCap = sketch.lineJoin = "round";
   sketch.scale(height, height);
   const pen = lines.getContext("2d");
-  const read = () => sketch.getImageData(0, 0, width, height).data;
   const watch = (name: string, draw: () => void) => {
-    const before = read();
+    const before = bytesOf(sketch.canvas);
     draw();
-    const after = read();
+    const after = bytesOf(sketch.canvas);
     const isChanged = (dot: number) =>
       [0, 1, 2].some((part) => Math.abs(after[dot * 4 + part]! - before[dot * 4 + part]!) > 12);
     const crown = closed(drawnWhere(width, height, isChanged), 0.006 * height);
@@ -198,15 +200,10 @@ function withCrowns({ brief, mood, width, height }: Frame, lines: Canvas): Canva
 }
 
 /** Somebody without the shade at their feet. */
-function solid(figure: Canvas): Canvas {
-  const { width, height } = figure;
-  const pen = figure.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  for (let at = 3; at < image.data.length; at += 4)
-    image.data[at] = 255 * smooth(130, 250, image.data[at]!);
-  pen.putImageData(image, 0, 0);
-  return figure;
-}
+const solid = (figure: Canvas): Canvas =>
+  redraw(figure, (data) => {
+    for (let at = 3; at < data.length; at += 4) data[at] = 255 * smooth(130, 250, data[at]!);
+  });
 
 function onPaper(figure: Picture): Canvas {
   const pen = blank(figure.width, figure.height);

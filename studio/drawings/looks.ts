@@ -5,7 +5,7 @@ import { createRandom } from "../renderer/random";
 import { cover, type Effects, emboss, finish, type Sheet, washes } from "./effects";
 import { type HandName, redraw } from "./hands";
 import { crosses, gears, printTitle } from "./ornaments";
-import { brushwork } from "./strokes";
+import { brushwork, thickPaint } from "./strokes";
 
 /** A style: what it shows, and how it turns a finished picture into one of its own. */
 export interface Look extends Effects {
@@ -53,22 +53,22 @@ export const looks = {
   clear: { grade: "contrast(1.07) saturate(1.12)" },
   /** The same in pastel, through a soft lens. */
   soft: {
-    grade: "contrast(0.88) saturate(0.95) brightness(1.05)",
-    light: ["soft-light", 0.7, "#ffc4dc", "#a9b8f0"],
-    over: (sheet) => cover(sheet, "screen", 0.34, `blur(${sheet.width / 36}px) brightness(0.68)`),
+    grade: "contrast(0.95) saturate(1.08) brightness(1.03)",
+    light: ["soft-light", 0.5, "#ffc4dc", "#a9b8f0"],
+    over: (sheet) => cover(sheet, "screen", 0.24, `blur(${sheet.width / 36}px) brightness(0.68)`),
   },
-  /** A photograph: muted, with grain and the light of an evening window. */
+  /** A photograph: the colours of daylight, a little deeper in the corners. */
   photo: {
-    grade: "saturate(0.6) contrast(1.24) brightness(0.98)",
-    light: ["soft-light", 0.75, "#f2b878", "#1f4a66"],
-    corners: "rgba(12,10,14,0.7)",
-    grain: 0.3,
+    grade: "saturate(1.02) contrast(1.1)",
+    light: ["soft-light", 0.3, "#ffe2c0", "#4a6478"],
+    corners: "rgba(12,10,14,0.35)",
+    grain: 0.1,
   },
   /** Old gardens and dresses in warm light. */
   palace: {
     words: "汉服 园林",
-    grade: "saturate(1.25) contrast(1.06)",
-    light: ["soft-light", 0.35, "#ffe2a0", "#a82a1c"],
+    grade: "saturate(1.12) contrast(1.06)",
+    light: ["soft-light", 0.25, "#ffe2a0", "#a82a1c"],
   },
   /** Painted film scenery: flat light, fresh greens, brown lines. */
   meadow: {
@@ -102,18 +102,9 @@ export const looks = {
     grain: 0.2,
   },
   /** Old silk: ink with a breath of colour. */
-  silk: {
-    words: "汉服 水墨",
-    hand: "silk",
-    rim: [0.04, "#ecdcb4"],
-    grain: 0.16,
-  },
+  silk: { words: "汉服 水墨", hand: "silk", rim: [0.04, "#ecdcb4"], grain: 0.16 },
   /** Clean lines, and shade that ends at an edge. */
-  anime: {
-    flat: 0.6,
-    grade: "saturate(1.25) brightness(1.05)",
-    lines: "#3a2150",
-  },
+  anime: { flat: 0.6, grade: "saturate(1.25) brightness(1.05)", lines: "#3a2150" },
   /** Cold and dark, with something that can't be seen at the edges. */
   dread: {
     grade: "saturate(0.45) contrast(1.2) brightness(1.08)",
@@ -151,31 +142,19 @@ export const looks = {
   /** The same wherever and whenever it plays. */
   swords: steel,
   /** Black ink on white paper, with a breath of colour. */
-  ink: {
-    words: "汉服 水墨",
-    hand: "brush",
-    rim: [0.05, "#f6f3ea"],
-  },
+  ink: { words: "汉服 水墨", hand: "brush", rim: [0.05, "#f6f3ea"] },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
     least: 0.006,
-    style: "oil",
     grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
-    over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)"),
+    over: thickPaint,
   },
   /** Oil on canvas: one sees each stroke. */
-  oil: {
-    least: 0.006,
-    grade: "saturate(1.25) contrast(1.08)",
-    over: brushwork,
-  },
+  oil: { least: 0.006, grade: "saturate(1.25) contrast(1.08)", over: brushwork },
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Flat colours without a line. */
-  flat: {
-    flat: 0.85,
-    grade: "saturate(1.2)",
-  },
+  flat: { flat: 0.85, grade: "saturate(1.2)" },
   /** Cheap inks on newsprint. */
   comic: {
     words: "城市 白天",
@@ -187,8 +166,8 @@ export const looks = {
   /** Steel in cold light, its edges lit. */
   mecha: {
     words: "铠甲 赛博 霓虹",
-    grade: "saturate(0.42) contrast(1.25) brightness(1.12)",
-    light: ["soft-light", 0.9, "#39d2ff", "#16264a"],
+    grade: "saturate(0.75) contrast(1.15) brightness(1.1)",
+    light: ["soft-light", 0.55, "#39d2ff", "#16264a"],
     lines: "#7defff",
   },
   /** A game of thirty years ago. */

@@ -3,6 +3,7 @@ import { range, vecs } from "../renderer/curves";
 import { apart, boxes, copyOf, fall } from "../renderer/paint";
 import { write } from "../renderer/shapes";
 import type { Sheet } from "./effects";
+import { bytesOf } from "./ink";
 
 /** Toothed wheels in the corners. */
 export function gears({ pen, width, height, random }: Sheet) {
@@ -51,30 +52,26 @@ export function printTitle({ pen, width, height, title }: Sheet) {
     write({ pen }, line, width / 2, top + size * (0.6 + 1.16 * index), { ...type, size, colour });
 }
 
+/** Where a thread begins and ends in its square, and how light it is. */
+const threads = vecs`0.2 0.8 0.86, 0.8 0.2 1`;
+
 /** Crosses of thread on cloth, one for each square of the picture. */
 export function crosses({ canvas, pen, width, height }: Sheet) {
   const count = 72;
   const size = width / count;
   const small = copyOf(canvas, Math.max(count, Math.round(height / size)));
-  const {
-    data,
-    width: wide,
-    height: high,
-  } = small.getContext("2d").getImageData(0, 0, small.width, small.height);
+  const data = bytesOf(small);
   boxes(pen, "#efe8da")`0 0 ${width} ${height}`;
   pen.lineCap = "round";
   pen.lineWidth = size * 0.34;
   const step = 24;
-  for (const dot of range(wide * high)) {
+  for (const dot of range(small.width * small.height)) {
     const [red = 0, green = 0, blue = 0] = data
       .subarray(dot * 4)
       .map((part) => Math.round(part / step) * step);
-    const x = (dot % wide) * size,
-      y = Math.floor(dot / wide) * size;
-    for (const [from, to, light] of [
-      [0.2, 0.8, 0.86],
-      [0.8, 0.2, 1],
-    ] as const) {
+    const x = (dot % small.width) * size,
+      y = Math.floor(dot / small.width) * size;
+    for (const [from, to, light] of threads) {
       pen.strokeStyle = `rgb(${red * light},${green * light},${blue * light})`;
       pen.beginPath();
       pen.moveTo(x + from * size, y + 0.2 * size);

@@ -3,8 +3,8 @@ import { type Canvas, GlobalFonts } from "@napi-rs/canvas";
 import type { Subject } from "../picture/subject";
 import type { Colour } from "../renderer/colour";
 import { dye } from "../renderer/dye";
-import { blank, type Pen } from "../renderer/paint";
-import { drawnWhere, partsOn } from "./ink";
+import { blank, type Pen, redraw } from "../renderer/paint";
+import { bytesOf, drawnWhere, partsOn } from "./ink";
 import type { Box } from "./strokes";
 
 /** The typeface that has things and animals in flat colours. */
@@ -49,17 +49,13 @@ export function rowOfSigns(
   signs.forEach((sign, index) => {
     drawSign(pen, sign, [from + size * (index + 0.5), top + high - size / 2], size);
   });
-  if (!tint) return pen.canvas;
-  const image = pen.getImageData(0, 0, width, height);
-  dye(image.data, tint);
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  return tint ? redraw(pen.canvas, (data) => dye(data, tint)) : pen.canvas;
 }
 
 /** What is small and black on a picture, as eyes are. */
 export function eyesOn(picture: Canvas): Canvas {
   const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  const data = bytesOf(picture);
   const isBlack = (dot: number) =>
     data[dot * 4 + 3]! > 200 && [0, 1, 2].every((part) => data[dot * 4 + part]! < 70);
   const eyes = new Set(

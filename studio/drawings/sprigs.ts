@@ -1,7 +1,7 @@
 import { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { type Dot, disc, flow, oval, type Pen } from "../renderer/paint";
+import { type Dot, disc, flow, mirroredLine, oval, type Pen } from "../renderer/paint";
 
 /** Draws itself around the middle of a pen, one unit to each side, in the colour that words give to it. */
 export type Sign = (pen: Pen, tint?: Colour) => void;
@@ -11,13 +11,7 @@ const gold = tone(0.84, 0.14, 88),
   green = tone(0.62, 0.11, 145);
 
 /** An even line, from the one of its sides that ends on the axis both ways. */
-const even = (side: readonly Dot[]): Dot[] => [
-  ...side,
-  ...side
-    .slice(1, -1)
-    .toReversed()
-    .map(([x, y]): Dot => [-x, y]),
-];
+const even = (side: readonly Dot[]) => mirroredLine(side).slice(0, -1);
 
 /** Fills a closed line and goes round it with a fine pen. */
 function shape(pen: Pen, path: Path2D, colour: Colour) {

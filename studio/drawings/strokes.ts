@@ -1,24 +1,25 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, frameOf } from "../photos/mask";
+import { simplify } from "../picture/styles";
 import { type Colour, fromLight, white } from "../renderer/colour";
-import { range, smooth } from "../renderer/curves";
+import { dots, range, smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, copyOf, disc, type Pen, spot } from "../renderer/paint";
+import { blank, blurred, copyOf, disc, type Pen, redraw, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import type { Sheet } from "./effects";
-import { lay } from "./ink";
+import { cover, type Sheet } from "./effects";
+import { bytesOf, lay, lightOf } from "./ink";
 
 /** Rubs small dots out of a drawing, as chalk and crayon leave them on a rough ground. */
 export function rub(pen: Pen, random: Random, strength: number) {
   const { width, height } = pen.canvas;
   const tooth = roughness(random, { grit: 0.9 });
-  const image = pen.getImageData(0, 0, width, height);
   const fine = 260 / height;
-  for (let dot = 0; dot < width * height; dot++) {
-    const rough = tooth((dot % width) * fine, Math.floor(dot / width) * fine);
-    image.data[dot * 4 + 3]! *= 1 - strength * Math.min(1, Math.max(0, (rough - 0.4) * 5));
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(pen.canvas, (data) => {
+    for (let dot = 0; dot < width * height; dot++) {
+      const rough = tooth((dot % width) * fine, Math.floor(dot / width) * fine);
+      data[dot * 4 + 3]! *= 1 - strength * Math.min(1, Math.max(0, (rough - 0.4) * 5));
+    }
+  });
 }
 
 /** Leaves only slanted strokes of a picture. */
@@ -40,20 +41,16 @@ export function hatch(picture: Canvas, gap: number, broad: number): Canvas {
 }
 
 /** Only what has a colour of its own, and that paler: chalk is never dark, and faces stay free. */
-export function chalky(picture: Canvas): Canvas {
-  const pen = copyOf(picture).getContext("2d");
-  const image = pen.getImageData(0, 0, picture.width, picture.height);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    const parts = [data[at]!, data[at + 1]!, data[at + 2]!];
-    const most = Math.max(...parts, 1);
-    const colour = (most - Math.min(...parts)) / most;
-    for (const [part, light] of parts.entries()) data[at + part] = 90 + (165 * light) / most;
-    data[at + 3]! *= smooth(0.28, 0.6, colour);
-  }
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
-}
+export const chalky = (picture: Canvas): Canvas =>
+  redraw(copyOf(picture), (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const parts = [data[at]!, data[at + 1]!, data[at + 2]!];
+      const most = Math.max(...parts, 1);
+      const colour = (most - Math.min(...parts)) / most;
+      for (const [part, light] of parts.entries()) data[at + part] = 90 + (165 * light) / most;
+      data[at + 3]! *= smooth(0.28, 0.6, colour);
+    }
+  });
 
 /** Moves what lies in a box to the middle of its sheet, so many times as large. Who is cut off at the foot stays there. */
 export function centred(drawing: Canvas, { left, top, wide, high }: Box, size: number): Canvas {
@@ -93,57 +90,40 @@ export function boxOf(drawing: Canvas): Box {
   return { left, top, wide: right - left, high: foot - top };
 }
 
-/** How light a dot is, up to 1. */
-const lightOf = (data: Uint8ClampedArray, dot: number) =>
-  (data[dot * 4]! * 0.3 + data[dot * 4 + 1]! * 0.59 + data[dot * 4 + 2]! * 0.11) / 255;
-
 /** The same in one ink where it is dark, in the other where it isn't, and white where it is light. */
 export function inTwo(picture: Canvas, ...inks: [Colour, Colour]): Canvas {
-  const { width, height } = picture;
-  const soft = blank(width, height);
-  soft.filter = `blur(${0.002 * height}px)`;
-  soft.drawImage(picture, 0, 0);
-  const image = soft.getImageData(0, 0, width, height);
-  const [dark, middle, light] = [...inks, white].map((ink) => bytesOf(ink));
-  for (let dot = 0; dot < width * height; dot++) {
-    const shade = lightOf(image.data, dot);
-    image.data.set(shade < 0.36 ? dark! : shade < 0.78 ? middle! : light!, dot * 4);
-  }
-  const pen = blank(width, height);
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  const [dark, middle, light] = [...inks, white].map((ink) =>
+    ink.map((part) => 255 * fromLight(Math.min(1, Math.max(0, part)))),
+  );
+  return redraw(blurred(picture, 0.002 * picture.height), (data) => {
+    for (let dot = 0; dot < data.length / 4; dot++) {
+      const shade = lightOf(data, dot);
+      data.set(shade < 0.36 ? dark! : shade < 0.78 ? middle! : light!, dot * 4);
+    }
+  });
 }
-
-const bytesOf = (colour: Colour) =>
-  colour.map((light) => 255 * fromLight(Math.min(1, Math.max(0, light))));
 
 /** Prints a picture in one ink: full where it is dark, in stripes where it is neither, and not at all where it is light. */
 export function print(pen: Pen, picture: Canvas, ink: string) {
   const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
-  const shape = blank(width, height);
-  const image = shape.createImageData(width, height);
   const step = 0.011 * height;
-  for (let dot = 0; dot < width * height; dot++) {
-    const place = (Math.floor(dot / width) % step) / step;
-    const dark = Math.min(1, Math.max(0, (0.78 - lightOf(data, dot)) * 2));
-    image.data[dot * 4 + 3] = place < dark ? data[dot * 4 + 3]! : 0;
-  }
-  shape.putImageData(image, 0, 0);
-  lay(pen, shape.canvas, ink);
+  const shape = redraw(copyOf(picture), (data) => {
+    for (let dot = 0; dot < width * height; dot++) {
+      const place = (Math.floor(dot / width) % step) / step;
+      const dark = Math.min(1, Math.max(0, (0.78 - lightOf(data, dot)) * 2));
+      if (place >= dark) data[dot * 4 + 3] = 0;
+    }
+  });
+  lay(pen, shape, ink);
 }
 
 /** The brushes of a painter, in parts of the height, and how much of the picture each of them covers. */
-const brushes = [
-  [0.02, 1],
-  [0.011, 1],
-  [0.006, 0.6],
-] as const;
+const brushes = dots`0.02 1, 0.011 1, 0.006 0.6`;
 
 /** Lays a picture out in strokes of a brush, broad ones first, each along what it paints. */
 export function brushwork({ canvas, pen, width, height, random, faces }: Sheet) {
   const before = copyOf(canvas);
-  const { data } = before.getContext("2d").getImageData(0, 0, width, height);
+  const data = bytesOf(before);
   const colourAt = (x: number, y: number) => {
     const column = Math.min(width - 1, Math.max(0, Math.round(x))),
       row = Math.min(height - 1, Math.max(0, Math.round(y)));
@@ -177,6 +157,15 @@ export function brushwork({ canvas, pen, width, height, random, faces }: Sheet) 
     for (let stroke = 0; stroke < count; stroke++) paint(size, share < 1);
   }
   pen.drawImage(facesOn(before, faces), 0, 0);
+}
+
+/** Thick paint in which small things run together, but no face. */
+export function thickPaint(sheet: Sheet) {
+  const { canvas, pen, faces } = sheet;
+  const before = copyOf(canvas);
+  simplify(canvas, Math.ceil(canvas.width * 0.005));
+  pen.drawImage(facesOn(before, faces), 0, 0);
+  cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)");
 }
 
 /** The faces alone: eyes and lips are smaller than any brush. */

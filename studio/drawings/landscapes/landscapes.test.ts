@@ -1,0 +1,54 @@
+import { landscapeIn } from "./landscapeIn";
+import { paintLandscape } from "./painting";
+import type { Part } from "./plan";
+
+test.each<[string, Partial<Record<Part, number>>]>([
+  ["客厅挂的山水画，有瀑布有松树，大气一点", { mountains: 1, falls: 1, pine: 1 }],
+  ["黄山云海迎客松，红日", { mountains: 1, karst: 1, clouds: 1, pine: 1, sun: 1 }],
+  ["山水画，渔翁在小船上钓鱼，小桥，亭子", { fisher: 1, open: 1, bridge: 1, pavilion: 1 }],
+  ["三棵松树，两只仙鹤，水墨画", { pine: 3, cranes: 2 }],
+  ["荷塘月色，水墨荷花", { lotus: 3, moon: 1 }],
+  ["没有人的山水，不要亭子", { mountains: 1, rower: 0, pavilion: 0 }],
+])("“%s” is a landscape with all of that", (wish, parts) => {
+  expect(Object.fromEntries(landscapeIn(wish)?.parts ?? [])).toMatchObject(parts);
+});
+
+test.each([
+  "山水画，要有牛",
+  "山水画，老人和孩子",
+  "万里长城，山水画",
+  "一只仙鹤，水墨画",
+  "红色的亭子，山水画",
+  "两只小鸟站在梅花枝头，水墨画",
+  "松树、竹子、梅花、柳树，水墨画",
+])("“%s” is no landscape that can be painted in ink", (wish) => {
+  expect(landscapeIn(wish)).toBeUndefined();
+});
+
+test("青绿 colours the mountains, and 金色 the sun that it is said of", () => {
+  expect(landscapeIn("青绿山水，金色的太阳")).toMatchObject({ tint: 155, sun: 85 });
+});
+
+// biome-ignore format: what belongs together
+const parts: readonly Part[] = [
+  "pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy", "pavilion", "houses", "temple", "pagoda",
+  "covered", "sailing", "raft", "open", "karst", "falls", "clouds", "lotus", "bridge", "fisher", "cranes", "birds",
+  "sun", "moon", "snow", "rain",
+];
+
+test("each part that is named changes the painting, and so does each seed", () => {
+  const margins = { top: 0, foot: 0, left: 0, right: 0 };
+  const sheet = { width: 120, height: 90, paper: "#fff", ink: "#000", margins };
+  const paint = (named: readonly Part[], seed = 1) => {
+    const usual = [
+      ["mountains", 1],
+      ["pine", 0],
+      ["pavilion", 0],
+    ] as const;
+    const own = named.map((part) => [part, 1] as const);
+    const landscape = { parts: new Map<Part, number>([...usual, ...own]) };
+    return paintLandscape(landscape, { ...sheet, seed }).toDataURL();
+  };
+  const paintings = [paint([]), paint([], 2), ...parts.map((part) => paint([part]))];
+  expect(new Set(paintings).size).toBe(parts.length + 2);
+});

@@ -1,0 +1,91 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { type Colour, hex, tone } from "../../renderer/colour";
+import { smooth } from "../../renderer/curves";
+import { blank, boxes, copyOf, type Dot, meanOf } from "../../renderer/paint";
+import { createRandom } from "../../renderer/random";
+import { paintClouds, paintWater, veil } from "./mist";
+import { paintFar, paintMountains, paintNear, paintShore } from "./places";
+import { type Landscape, planOf } from "./plan";
+import type { Scroll } from "./scroll";
+import { stampSeal } from "./seal";
+import { paintAir, paintSky } from "./sky";
+
+interface Sheet {
+  seed: number;
+  width: number;
+  height: number;
+  paper: string;
+  ink: string;
+  /** Where there is more paper beside the painting, which runs out there. */
+  margins: Record<"top" | "foot" | "left" | "right", number>;
+}
+
+/** A landscape in ink, from the sky to the rocks that one looks from. */
+export function paintLandscape(landscape: Landscape, sheet: Sheet): Canvas {
+  const scroll = scrollOf(sheet, landscape.tint);
+  const { pen, random, wide, high } = scroll;
+  const plan = planOf(landscape);
+  const shore = high * (plan.isClose ? 0.8 : 0.7);
+  paintSky(scroll, plan);
+  paintFar(scroll, plan, shore);
+  if (!plan.isClose) paintMountains(scroll, plan, shore);
+  if (plan.has("clouds")) paintClouds(scroll, shore - 0.02);
+  else paintWater(scroll, shore + 0.02);
+  if (!plan.isClose) paintShore(scroll, plan, shore);
+  paintNear(scroll, plan, shore);
+  paintAir(scroll, plan);
+  const isMirrored = random.chance(0.5);
+  if (isMirrored) mirror(scroll);
+  runOut(scroll, sheet.margins);
+  // It stands where the painting is empty.
+  const [x, y]: Dot =
+    plan.plants.length > 1 || plan.has("lotus") ? [0.05, 0.07] : [wide - 0.05, high - 0.065];
+  stampSeal(scroll, [isMirrored ? wide - x : x, y]);
+  pen.resetTransform();
+  return pen.canvas;
+}
+
+function scrollOf({ seed, width, height, ...sheet }: Sheet, tint?: number): Scroll {
+  const unit = Math.sqrt(width * height);
+  const pen = blank(width, height);
+  boxes(pen, sheet.paper)`0 0 ${width} ${height}`;
+  pen.scale(unit, unit);
+  pen.lineCap = "round";
+  pen.lineJoin = "round";
+  return {
+    pen,
+    random: createRandom(seed),
+    unit,
+    wide: width / unit,
+    high: height / unit,
+    paper: colourOf(sheet.paper),
+    ink: colourOf(sheet.ink),
+    pigments: tint === undefined ? undefined : [tone(0.6, 0.085, tint), hex("#d9b475")],
+  };
+}
+
+/** A colour as a pen lays it on paper. */
+function colourOf(paint: string): Colour {
+  const pen = blank(1, 1);
+  boxes(pen, paint)`0 0 1 1`;
+  return meanOf(pen.canvas, 0, 0, 1, 1);
+}
+
+function mirror({ pen, wide, high }: Scroll) {
+  const before = copyOf(pen.canvas);
+  pen.save();
+  pen.translate(wide, 0);
+  pen.scale(-1, 1);
+  pen.drawImage(before, 0, 0, wide, high);
+  pen.restore();
+}
+
+function runOut(scroll: Scroll, { top, foot, left, right }: Sheet["margins"]) {
+  const { wide, high, paper } = scroll;
+  if (top + foot + left + right === 0) return;
+  const away = (margin: number, far: number) => (margin > 0 ? far : 1);
+  veil(scroll, paper, (x, y) => {
+    const edges = [away(top, y), away(foot, high - y), away(left, x), away(right, wide - x)];
+    return smooth(0.12, 0.01, Math.min(...edges));
+  });
+}
