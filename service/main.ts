@@ -3,6 +3,7 @@ import { serve, upgradeWebSocket } from "@hono/node-server";
 import { WebSocketServer } from "ws";
 import { createService } from "./service";
 import { toldPart } from "./texts/instructions";
+import { clausesIn } from "./tools/commerce/directions";
 import { buildWeb } from "./webBuild";
 
 const { PORT = "8787", DATA = "data", WEB } = process.env;
@@ -30,6 +31,7 @@ async function start() {
     console.log(`Tarvo AI: http://${hostname}:${address.port}/`);
     // It learns to tell orders from facts before anybody waits for a text.
     toldPart("");
+    clausesIn("");
   });
 }
 

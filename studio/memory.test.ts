@@ -8,7 +8,7 @@ const clear: Job = { kind: "retouch", photo, change: { kind: "sharpen" } };
 
 test.each<[string, Job, Job, number]>([
   ["the same photo", speaker, { ...speaker, photo: new Uint8Array([1, 2]) }, 1],
-  ["a photo that is changed for its proof, then for good", clear, { ...clear }, 1],
+  ["a picture that its proof has shown", clear, { ...clear }, 1],
   ["another photo", speaker, { ...speaker, photo: new Uint8Array([1, 3]) }, 2],
   [
     "a place where another film may lie",
@@ -16,7 +16,6 @@ test.each<[string, Job, Job, number]>([
     { kind: "face", film: "a" },
     2,
   ],
-  ["a picture", { kind: "train", photo, isWoman: true, strength: 1 }, speaker, 2],
 ])("looks again only where the answer may differ: %s", async (_, first, second, times) => {
   const draw = jest.fn(async () => Buffer.from("true"));
   const ask = withMemory(draw);

@@ -6,8 +6,8 @@ import { Impossible } from "./refusal";
 
 /** A film is told by its place on this machine, where another may lie later. */
 const isQuestion = (job: Job) => fileType(job) === "json" && job.kind !== "face";
-/** Who has seen the proof of a changed photo orders it next. */
-const isPhoto = ({ kind }: Job) => kind === "retouch" || kind === "tryOn";
+/** Who has seen the proof of a picture orders it next. */
+const isPicture = (job: Job) => ["jpg", "png"].includes(fileType(job));
 
 /** Gives what it was asked for lately without asking again. It keeps the newest answers only. */
 function remember(draw: Painter["draw"], most: number): Painter["draw"] {
@@ -27,11 +27,12 @@ function remember(draw: Painter["draw"], most: number): Painter["draw"] {
 }
 
 /**
- * Does each of these once. To look at a photo takes seconds, and a price, its renewal and the order itself all want
- * to know the same of it.
+ * Does each of these once. To look at a photo or to paint takes seconds, and a price, its renewal, the proof and the
+ * order itself all want the same.
  */
 export function withMemory(draw: Painter["draw"]): Painter["draw"] {
   const ask = remember(draw, 1000);
-  const change = remember(draw, 8);
-  return (job, ...others) => (isQuestion(job) ? ask : isPhoto(job) ? change : draw)(job, ...others);
+  const paint = remember(draw, 16);
+  return (job, ...others) =>
+    (isQuestion(job) ? ask : isPicture(job) ? paint : draw)(job, ...others);
 }

@@ -34,7 +34,7 @@ async function momentsOf(film: JobOf<"film" | "performance">): Promise<Canvas[]>
   return tellingOf(pictures, moments.length).map((index) => pictureAt(pictures, index));
 }
 
-const longestSide = 900;
+const longestSide = 1080;
 const mark = "小样";
 
 /** Good enough to choose by and too small to be used: what is bought comes large and without the marks. */

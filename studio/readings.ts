@@ -11,7 +11,7 @@ export const readings = {
   readWish: (wish: string) => readWish(wish),
   undrawable: (wish: string) => refusalOf(wish, (text) => undrawable(readWish(text))),
   undrawableAlone: (wish: string, isWhole: boolean) => undrawableAlone(readWish(wish), isWhole),
-  undrawnOn,
+  undrawnOn: (wish: string) => refusalOf(wish, undrawnOn),
   undrawnOnSheet: (wish: string) => refusalOf(wish, undrawnOnSheet),
   unplayable,
   secondsToTell,

@@ -66,14 +66,14 @@ test("another text is offered only where there is one", async () => {
   expect(await Promise.all([moments, sum].map(hasOthers))).toEqual([true, false]);
 });
 
-test("a proof is a small picture of the very one that is ordered", async () => {
+test("a proof shows the very picture that is ordered", async () => {
   const { price } = await openTeam();
   const { proof, order } = await price(orders.drawing);
   expect((await proof(true)).picture).toMatch(/^data:image\/jpeg;base64,/);
   await order();
   await jest.advanceTimersByTimeAsync(5000);
-  const [small, large] = drawn.filter(({ kind }) => kind === "drawing");
-  expect(small).toEqual({ ...large, width: 480, height: 640 });
+  const [shown, ordered] = drawn.filter(({ kind }) => kind === "drawing");
+  expect(shown).toEqual(ordered);
 });
 
 test("nobody sees what others are about to order, nor what nobody may order", async () => {

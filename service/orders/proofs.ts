@@ -1,4 +1,4 @@
-import { fileType, type Painter } from "../../studio/studio";
+import type { Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { type Family, toolNamed, type Workshop } from "./family";
 import { demandWanted } from "./making";
@@ -6,7 +6,7 @@ import type { Quote, Quotes } from "./quotes";
 
 /** What users see of an order before they pay for it. */
 export interface Proof {
-  /** The address of a small picture. */
+  /** The address of the picture, smaller and marked. */
   picture?: string;
   /** How the lines of a text begin, or all that will be sung. */
   text?: string;
@@ -14,28 +14,26 @@ export interface Proof {
   hasOthers: boolean;
 }
 
-const longestSide = 640;
-/** There are several pictures of a film on a proof. */
-const shortSide = 360;
+/** Each of the pictures that tell of a film, of which there are several on a proof. */
+const longestSide = 540;
 
-function sized<Job extends { width: number; height: number }>(job: Job, side: number): Job {
-  const scale = Math.min(1, side / Math.max(job.width, job.height));
+function sized<Job extends { width: number; height: number }>(job: Job): Job {
+  const scale = Math.min(1, longestSide / Math.max(job.width, job.height));
   const even = (length: number) => 2 * Math.round((length * scale) / 2);
   return { ...job, width: even(job.width), height: even(job.height) };
 }
 
-/** Draws small what is made to be seen, and no films at all. Of a song there are the words. */
+/** Draws pictures as they will be, and of films only some moments. Of a song there are the words. */
 const sketching =
   (draw: Painter["draw"]): Workshop["draw"] =>
   async (job) => {
     if (job.kind === "film" || job.kind === "performance")
-      return draw({ kind: "strip", of: sized(job, shortSide) });
+      return draw({ kind: "strip", of: sized(job) });
     if (job.kind === "live") return Buffer.from(job.photo);
     if (job.kind === "song") return Buffer.from(job.lyrics);
     if (job.kind === "montage")
       return draw({ kind: "strip", of: job.cuttings.map(({ file }) => file) });
-    const isPainted = "width" in job && fileType(job) === "jpg";
-    return draw(isPainted ? sized(job, longestSide) : job);
+    return draw(job);
   };
 
 /** Short headings are read whole; verses are longer. */

@@ -28,6 +28,8 @@ export function demandPossible(refusal: Refusal | undefined) {
   if (!refusal) return;
   const { name, kind, isSide, rest } = refusal;
   if (rest && rest.length <= LONGEST_OFFER) refuse(400, `还画不了「${name}」，可以先画「${rest}」`);
+  // They may be of any kind.
+  if (name.includes("、")) refuse(400, `还画不了「${name}」，把它们换掉再试试`);
   const isNeeded = !isSide || /^(?:act|feat|clothing|place|idea)$/.test(kind ?? "");
   const other = isNeeded ? ((kind && instead[kind]) ?? "换一个说法") : "去掉它再";
   refuse(400, `还画不了「${name}」，${other}试试`);
