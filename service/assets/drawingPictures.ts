@@ -42,7 +42,7 @@ const drawn = (id: number, text: string, style: string, width: number, height: n
 const samples: Record<number, string> = {
   1057: "花海里回头微笑的长发少女，逆光",
   1054: "白猫在窗边晒太阳",
-  1053: "海边的女生，写真，黄昏",
+  1053: "热咖啡放在木桌上",
   1055: "穿汉服的小姑娘，红灯笼，庭院",
   1056: "小女孩在草原上，夏天",
   1041: "海边日落，写着“夏日来信”",

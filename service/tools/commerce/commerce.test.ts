@@ -49,7 +49,8 @@ test("a film is priced, made and read as phones read it", async () => {
 
 test("who sells in a film for abroad is from there", async () => {
   const { ask, id } = await shop;
-  const lumo = { ...wish, images: [id], sampleId: 51, targetMarket: "2", targetLang: "1" };
+  const sellingPoint = "请一位妈妈来讲，早上装热水，晚上还烫口";
+  const lumo = { ...wish, images: [id], sampleId: 51, targetMarket: "2", sellingPoint };
   const { value } = await ask("quote", { lumo });
   expect(value.binding.prompt).toContain("出镜：欧美");
 });

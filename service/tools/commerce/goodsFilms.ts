@@ -66,9 +66,9 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const model = goodsFilmModel(request.model, size);
   const cast = await castOf(order, workshop);
   const called = nameIn(request.sellingPoint, cast.goods, request.toolId);
-  const usual = mannerOf(place.toolId, request.sampleId, request.targetMarket);
+  const usual = mannerOf(place.toolId, request.sampleId);
   const manner =
-    place.tool.shows === "product" ? serving(usual, called || request.sellingPoint) : usual;
+    place.tool.shows === "product" ? serving(usual, called, request.sellingPoint) : usual;
   const plan = await planFilm(order, { manner, seconds: size.duration, called }, workshop);
   const isPutOn = await demandSeen(order, cast, workshop.draw);
   const input = inputOf(order, cast, goodsWish(order, plan, workshop, isPutOn), model.id, size);
@@ -101,7 +101,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
       const film = {
         scenes: plan.scenes.map((scene, turn) => ({ ...scene, ...at(turn) })),
         called: called || request.sellingPoint,
-        manner,
+        manner: plan.manner,
         seconds: size.duration,
         ...filmSize(size.ratio, size.resolution),
         seed,

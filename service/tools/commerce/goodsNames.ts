@@ -11,16 +11,20 @@ const nameless =
 
 const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
 
-/** What its owner calls the product on a picture. Letters among digits are only the number of a file. */
+/** Some files have their ending twice. */
+export const withoutEnding = (fileName: string) => fileName.replace(/(?:\.[a-z]\w{1,4})+$/i, "");
+
+/**
+ * What its owner calls the product on a picture. Letters among digits are only the number of a file, and whoever writes
+ * a name that nobody knows begins it with a capital.
+ */
 export function givenName(fileName: string): string | undefined {
-  const own = fileName
-    .replace(/\.\w+$/, "")
+  const own = withoutEnding(fileName)
     .replace(nameless, "")
     .replace(/[\d\s_-]+$/, "")
     .trim();
   if (isChinese(own)) return own;
-  if (/^[a-z]{3,}$/i.test(own)) return nameInChinese(own) ?? own;
-  return /^[a-z][a-z ]{2,}$/i.test(own) ? own : undefined;
+  return nameInChinese(own) ?? (/^[A-Z][A-Za-z ]{2,}$/.test(own) ? own : undefined);
 }
 
 const longestName = { chinese: 8, other: 20 };

@@ -5,9 +5,11 @@ import { sha256Of } from "../../sha256";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
 import { demandDrawable, demandPossible } from "../wishes";
+import { type Directions, readDirections } from "./directions";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
+import { fromMarket } from "./markets";
 import {
   isDirected,
   leastSeconds,
@@ -42,12 +44,16 @@ export interface Plan extends Pick<Terms, "called" | "manner"> {
 /** Refuses what can't be shown, or said in time. */
 export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Plan> {
   const { sellingPoint, confirmedScript, targetLang, actorId, actorPreset } = order.request;
-  const { manner, seconds, called } = terms;
+  const { seconds, called } = terms;
+  const { said, ...wanted } = readDirections(sellingPoint);
+  const manner = directed(terms.manner, wanted, order);
   const language = targetLang || chinese;
   const hasActor = (actorId ?? actorPreset) !== undefined;
   // Whoever says beside the selling points what is to be seen has written a script, too.
-  const script = scriptIn(confirmedScript || (isDirected(sellingPoint) ? sellingPoint : ""));
-  const told = script ? await readScreenplay(script, workshop) : soldIn(order, terms);
+  const script = scriptIn(confirmedScript || (isDirected(said) ? said : ""));
+  const told = script
+    ? await readScreenplay(script, workshop)
+    : soldIn(order, said, { ...terms, manner });
   const { scenes, speakers, actors } = told;
   // Clothes are always on somebody.
   const hasModel = hasActor || order.place.tool.shows === "clothes";
@@ -60,15 +66,27 @@ export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Worksh
   return { called, manner, scenes, people, isSpoken: language !== unspoken, script, isStory };
 }
 
+/** The manner of a film as the shop wants it. */
+function directed(manner: Manner, wanted: Directions, { place, request }: GoodsOrder): Manner {
+  const { speaker, place: where, music } = wanted;
+  if (speaker && place.tool.shows === "clothes")
+    refuse(400, `谁来穿请用模特或照片来选，文案里请去掉「${speaker}」`);
+  return {
+    ...manner,
+    ...(speaker && { people: [fromMarket(speaker, request.targetMarket)] }),
+    ...(where && { places: [where] }),
+    ...(music && { music }),
+  };
+}
+
 /** What is said and shown. It follows from the order alone, so that the price shows what the film will say. */
-function soldIn(order: GoodsOrder, terms: Terms): Script {
+function soldIn(order: GoodsOrder, told: string, terms: Terms): Script {
   const { fields } = order.place;
-  const { sellingPoint } = order.request;
   const lines = fields.flatMap(({ type, ai_key }) =>
     type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
   );
   const seed = Number.parseInt(sha256Of(JSON.stringify([order.request])).slice(0, 8), 16);
-  const scenes = lines.length > 0 ? lines : sell(sellingPoint, { ...terms, seed });
+  const scenes = lines.length > 0 ? lines : sell(told, { ...terms, seed });
   return { scenes, speakers: [], actors: [] };
 }
 

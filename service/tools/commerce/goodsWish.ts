@@ -1,13 +1,14 @@
 import { isLumoPerformerField, lumoCatalog } from "@/commerce/catalog/lumoCatalog";
 import { readWish } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
+import { withoutEnding } from "./goodsNames";
 import type { GoodsOrder, GoodsRequest } from "./goodsOrder";
 import type { Plan } from "./goodsPlan";
 import { originIn } from "./markets";
 
 type Files = Pick<Workshop, "file">;
 
-const nameOfFile = (id: number, { file }: Files) => file(id).record.name.replace(/\.\w+$/, "");
+const nameOfFile = (id: number, { file }: Files) => withoutEnding(file(id).record.name);
 
 /** Nobody of the catalog has a name: they are known by the part that they play there. */
 function nameOfActor({ actorId, actorPreset }: GoodsRequest, files: Files): string | undefined {
@@ -19,11 +20,11 @@ function nameOfActor({ actorId, actorPreset }: GoodsRequest, files: Files): stri
 
 /** "女生 长发 毛衣 米色 街 夜" is someone with long hair in a beige pullover, wherever they are. */
 function looksOf(person: string): string {
-  const looks = readWish(person).words.filter(({ kind }) =>
-    /^(?:person|hair|clothing|colour)$/.test(kind ?? ""),
-  );
-  const [who, ...more] = looks.map(({ text }) => text);
-  return more.length > 0 ? `${who}（${more.join("、")}）` : (who ?? "");
+  const { words } = readWish(person);
+  const textsOf = (kinds: RegExp) =>
+    words.flatMap(({ kind = "", text }) => (kinds.test(kind) ? text : []));
+  const [[who = ""], more] = [textsOf(/^person$/), textsOf(/^(?:hair|clothing|colour)$/)];
+  return more.length > 0 ? `${who}（${more.join("、")}）` : who;
 }
 
 const toldIn = ({ scenes, isSpoken, script }: Plan) =>

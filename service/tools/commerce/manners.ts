@@ -1,11 +1,10 @@
 import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { readWish as readPicture } from "../../../studio/studio";
-import { clothesLooks, sellers, storyLooks } from "../../assets/samples/commerce";
+import { clothesLooks, storyLooks } from "../../assets/samples/commerce";
 import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import type { Dice } from "../../texts/dice";
 import { readWish } from "../../texts/wish";
-import { fromMarket } from "./markets";
 
 /** How a film sells: after its sample, or as the tool does it. */
 export interface Manner {
@@ -13,7 +12,7 @@ export interface Manner {
   name: string;
   /** One after the other, as the sample shows them. */
   places: readonly string[];
-  /** Who is seen there in turn, where the user has chosen nobody; some samples show the product alone. */
+  /** Who plays there in turn. Elsewhere goods are seen by themselves: beside a photo, painted people look like dolls. */
   people?: readonly string[];
   enters: "cut" | "fade" | "flash";
   music: string;
@@ -109,31 +108,30 @@ const ofStyles: Record<number, Manner | undefined> = {
 };
 const ofTools = { talk, diary, visit };
 
-/** These are known for what they show, not for anybody. */
-const alone = [brand, display, answer, parcel];
+/** Nobody serves food in the street at night, beside a bed or between books. */
+const unserved = /^(?:街|城市|办公室|书房|卧室|雪山)/;
 
-/** Nobody serves food in the street at night or beside a bed. */
-const unserved = /^(?:街|城市|办公室|卧室|雪山)/;
-
-/** The same manner, with food on tables. */
-export function serving(manner: Manner, goods: string): Manner {
-  const isFood = readPicture(goods).words.some(({ kind }) => kind === "food");
-  const places = manner.places.map((place, turn) =>
-    unserved.test(place) ? (turn % 2 === 0 ? "厨房 白天" : "餐厅 暖光") : place,
+/** The same manner, with food on tables or where it comes from. */
+export function serving(manner: Manner, called: string, told: string): Manner {
+  const isFood = readPicture(called || told).words.some(({ kind }) => kind === "food");
+  if (!isFood) return manner;
+  const origin = readPicture(told).words.find(
+    ({ kind, draws }) => kind === "place" && draws.setting,
   );
-  return isFood ? { ...manner, places } : manner;
+  const places = manner.places.map((place, turn) => {
+    if (origin && turn === 0) return `${origin.text} 白天`;
+    if (!unserved.test(place)) return place;
+    return turn % 2 === 0 ? "厨房 白天" : "餐厅 暖光";
+  });
+  return { ...manner, places };
 }
 
 /** That of the sample, which also says where it plays, and who with. */
-export function mannerOf(toolId: number, sampleId = 0, market?: string): Manner {
+export function mannerOf(toolId: number, sampleId = 0): Manner {
   const { follows, manner: own } = commerceTool(toolId);
   const story = follows === "story" && storyLooks[sampleId];
   if (story) return { ...drama, places: story, people: story };
   const street = follows === "clothes" && clothesLooks[sampleId];
   if (street) return { ...clothes, places: [street, ...clothes.places] };
-  const manner = own ? ofTools[own] : (ofStyles[sampleId] ?? display);
-  const seller = sellers[(sampleId || toolId) % sellers.length];
-  return seller && !alone.includes(manner)
-    ? { ...manner, people: [fromMarket(seller, market)] }
-    : manner;
+  return own ? ofTools[own] : (ofStyles[sampleId] ?? display);
 }

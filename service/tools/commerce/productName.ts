@@ -8,7 +8,8 @@ const isGoods = ({ kind, draws }: Word) =>
   (kind === "thing" || kind === "food" || kind === "clothing") && draws.isPlain !== true;
 
 /** What describes goods and belongs to their name: "草莓酸奶", "蓝牙耳机". Where it is from and that it is new don't. */
-const isOfName = ({ kind }: Word) => !/^(?:place|idea|season|hour|colour|act)$/.test(kind ?? "");
+const isOfName = ({ kind }: Word) =>
+  !/^(?:place|idea|season|hour|colour|act|body)$/.test(kind ?? "");
 
 /** So much is said in one go. */
 const longest = 7;
@@ -64,7 +65,8 @@ function chineseName(told: string): string | undefined {
   let name = product.text;
   for (const word of words.slice(0, words.indexOf(product)).reverse()) {
     const isJoined = word.at + word.text.length + name.length === product.at + product.text.length;
-    const isPart = isOfName(word) || (name.length === 1 && word.kind === "colour");
+    const isPart =
+      isOfName(word) || (name.length === 1 && /^(?:colour|act)$/.test(word.kind ?? ""));
     if (!isJoined || !isPart || word.text.length + name.length > longest) break;
     name = word.text + name;
   }

@@ -1,9 +1,10 @@
-import { canSpeak, type Role, readings, readWish } from "../../../studio/studio";
+import type { Role } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { createDice } from "../../texts/dice";
 import { withFullMarks } from "../../texts/wish";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
+import { clausesIn, isScript, staged } from "./directions";
 import { framesFor, type Manner } from "./manners";
 import { productIn } from "./productName";
 import { clausesOf, fastest, pace, pause, readSelling, signsIn } from "./sellingText";
@@ -111,33 +112,9 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
     })
     .join("\n\n");
 
-/** What only those who make films say, and how they tell what is seen from what is said. */
-const directions =
-  /(?:场景|景别|旁白|画外音|口播|台词|配音|字幕)[：:]|镜头|分镜|画面|特写|微距|逆光|剪辑|切到|胶片|配乐|慢动作|[近远全]景|[航俯]拍|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]|(?:旁边|边上|[桌台]面?上|背景里?|后面)[^，。]{0,2}[放摆有是]/;
-const speakers = /(?:^|[\s。！？；，])([^\s，。：:]{1,6}?)[说喊]?[：:]/g;
-
-/** What goes on while one looks: "拿着", "在街上走", "端来". */
-const going = /[在着起来进出给开住]/;
-/** What holds always, like "S到XL都有", and what people do or can do with goods praises those. */
-const lasting = /[都也能会可爱必]|是[^，。]+的/;
-const isGoingOn = (told: string) => going.test(told) && !lasting.test(told);
-
-/** Whether somebody does something there that is to be seen. In "送女朋友" nobody does. */
-const isActed = (clause: string) =>
-  readWish(clause).deeds.some(
-    ({ who, act: { at, text, draws } }) =>
-      who?.kind === "person" &&
-      (draws.pose ?? draws.play ?? draws.dance) !== undefined &&
-      who.part === "subject" &&
-      isGoingOn(clause.slice(who.at)) &&
-      !/^.?的/.test(clause.slice(at + text.length)),
-  );
-
-export const isDirected = (script: string) =>
-  directions.test(script) ||
-  [...script.matchAll(speakers)].some(([, name = ""]) => canSpeak(name)) ||
-  // Who plays in it is there from its beginning.
-  clausesOf(script).slice(0, 20).some(isActed);
+/** Whether a text tells, too, what is to be seen. */
+export const isDirected = (text: string) =>
+  isScript(text) || clausesIn(text).some(({ role }) => role === "seen");
 
 const spoken = (text: string) =>
   linesOf(text.replace(/[（(].*?[）)]/g, "").split(/\n+/))
@@ -149,42 +126,31 @@ const spoken = (text: string) =>
 
 const sentences = /(?:“[^”]*”|[^。！？；\n])+[。！？；]?/g;
 
-/** What holds always, or could not be played as it is written, like "现摘现发". */
-const isPraise = (sentence: string) =>
-  !isDirected(sentence) &&
-  !isGoingOn(sentence) &&
-  (lasting.test(sentence) ||
-    readings.outlineOf(sentence).some(({ seen }) => !seen || !sentence.includes(seen)));
-
-const bodily = /^(?:person|animal|place|hour|weather|thing|plant)$/;
-/** Whether a clause goes on with what is seen. */
-const isSeen = (clause: string) =>
-  isDirected(clause) ||
-  isGoingOn(clause) ||
-  readWish(clause).words.some(({ kind = "" }) => bodily.test(kind));
-
-/** Before and after what is seen a sentence may praise the goods: "妈妈拿着苹果笑，又脆又甜". */
+/** A sentence may praise the goods before and after what is seen: "妈妈拿着苹果笑，又脆又甜". */
 function withPraise(sentence: string): string {
-  const clauses = sentence.split(/(?<=，)/);
-  const first = clauses.findIndex(isSeen);
-  if (first < 0 || /[“：]/.test(sentence)) return sentence;
-  const end = clauses.findLastIndex(isSeen) + 1;
-  const [before = "", seen = "", after = ""] = [
-    clauses.slice(0, first),
-    clauses.slice(first, end),
-    clauses.slice(end),
-  ].map((part) => part.join(""));
-  const said = (part: string) => part && `\n${spoken(part.replace(/，$/, ""))}\n`;
-  return said(before) + (after ? seen.replace(/，$/, "。") : seen) + said(after);
+  if (isScript(sentence)) return sentence;
+  const parts: { told: string; isSaid: boolean }[] = [];
+  for (const { told, role } of clausesIn(sentence)) {
+    const [last, isSaid] = [parts.at(-1), role === "said"];
+    if (last?.isSaid === isSaid) last.told += told;
+    else parts.push({ told, isSaid });
+  }
+  return parts
+    .map(({ told, isSaid }, index) => {
+      const whole = told.replace(/，$/, parts[index + 1] && !isSaid ? "。" : "");
+      return isSaid ? `\n${spoken(whole)}\n` : whole;
+    })
+    .join("");
 }
 
 /** The script of a film that sells: a voice says what praises the goods, and nobody plays it. */
-export const scriptIn = (text: string) =>
-  isDirected(text)
-    ? text
-        .replace(/(?<=”)[，；]\s*(?=[^，。；：:]{2,3}[：:])/g, "\n")
-        .replace(sentences, (told) => (isPraise(told) ? `\n${spoken(told)}\n` : withPraise(told)))
-    : spoken(text);
+export function scriptIn(told: string): string {
+  const text = staged(told);
+  if (!isDirected(text)) return spoken(text);
+  return text
+    .replace(/(?<=”)[，；]\s*(?=[^，。；：:]{2,3}[：:])/g, "\n")
+    .replace(sentences, withPraise);
+}
 
 export interface Script {
   scenes: Scene[];

@@ -1,3 +1,4 @@
+import { staged } from "./directions";
 import { givenName } from "./goodsNames";
 import { mannerOf } from "./manners";
 import { productIn } from "./productName";
@@ -7,6 +8,8 @@ test.each([
   ["保温杯 2.png", "保温杯"],
   ["headphones.jpg", "耳机"],
   ["Nuvora.png", "Nuvora"],
+  ["棉衣.jpg.jpg", "棉衣"],
+  ["outwear-3.jpg", undefined],
   ["IMG_2034.jpg", undefined],
   ["a8f3c2.webp", undefined],
   ["mmexport1690.jpg", undefined],
@@ -69,6 +72,19 @@ test.each([
   ["土茄子，旁边放一碗米饭", "\n旁白：“土茄子”\n旁边放一碗米饭"],
 ])("of %s only what happens is played", (text, script) => {
   expect(scriptIn(text)).toBe(script);
+});
+
+test.each([
+  ["沙瓤番茄。穿围裙的大姐来讲，在菜地里", "菜地，穿围裙的大姐说：“沙瓤番茄”"],
+  ["香蕉软糯香甜，背景音乐欢快一点", "背景音乐欢快一点。\n旁白：“香蕉软糯香甜”"],
+  ["中长款棉衣，妈妈穿的，带帽子", "中长款棉衣，妈妈穿的，带帽子"],
+  ["出差用的水壶，机场也能灌水，阿姨们都说好", "出差用的水壶，机场也能灌水，阿姨们都说好"],
+])("in %s it is told how to sell, or what is said", (text, script) => {
+  expect(staged(text)).toBe(script);
+});
+
+test("what a film can't follow is refused by name, and not read aloud", () => {
+  expect(() => staged("青苹果脆甜，语速慢一点，有激情")).toThrow("「语速慢一点」「有激情」");
 });
 
 test("directions of a script are not read aloud", async () => {

@@ -140,18 +140,17 @@ const rowsOf = ({ seen, said, speaker, titles }: Part) => [
 async function demandLength(
   workshop: Workshop,
   { prompt, duration, sources }: FilmRequest,
-  model: VideoModel,
+  { durations: [shortest = 0] }: VideoModel,
   hasGoods: boolean,
 ) {
   const needed = Math.ceil(await read(workshop, "secondsToTell", prompt));
   if (needed > duration)
     refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
-  const hasPhotos = sources.length > 0;
-  const filled = Math.floor(await read(workshop, "secondsToFill", prompt, hasPhotos));
-  const longest = Math.max(filled, ...model.durations.slice(0, 1));
-  if (!hasGoods && longest < duration)
+  const filled = await read(workshop, "secondsToFill", prompt, sources.length > 0);
+  // A breath more between the lines is no repetition.
+  if (!hasGoods && duration > Math.max(shortest, filled / 0.75))
     refuse(
       400,
-      `写的内容只够拍${longest}秒，${duration}秒的视频会重复。请选${longest}秒以内的时长，或多写几句`,
+      `写的内容只够拍${Math.floor(filled)}秒，${duration}秒的视频会重复。请多写几句，或选更短的时长`,
     );
 }

@@ -19,11 +19,14 @@ const isChange = ({ kind, text, isDenied }: Word) =>
 const isVoiced = ({ draws: { play } }: Word, isAnimal: boolean) =>
   play === "sing" || (isAnimal && play === "talk");
 
+/** People there look up, down and around. */
+const heads = /[转回扭抬仰低摇点][着了过起下]*头[来去]?/g;
+
 /** What nobody on a photo can do: people there speak, nod and smile, but sing no song; animals do nothing. */
 export function undoneOnPhoto(prompt: string, isAnimal: boolean): string | undefined {
   const isSpoken = /[“"「]/.test(prompt);
   if (isSpoken && isAnimal) return "说话";
-  const deed = readWish(prompt).deeds.find(
+  const deed = readWish(isAnimal ? prompt : prompt.replace(heads, "")).deeds.find(
     ({ who, act }) =>
       /person|animal/.test(who?.kind ?? "") &&
       (isMoving(act) || (!isSpoken && isVoiced(act, isAnimal))),
@@ -43,17 +46,14 @@ export async function showsGoods(photo: UsedPicture, prompt: string, workshop: W
   return isPeopled && !(await seenOn(photo, workshop)).isAlive;
 }
 
-/** Refuses that before there is a price. Goods leave all that happens to others. */
+/** Refuses that before there is a price. What people can't do the studio tells, which knows their faces. */
 export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop: Workshop) {
   const change = readWish(prompt).words.find(isChange);
   if (change && !(await showsGoods(photo, prompt, workshop)))
     refuse(400, `照片上的东西和光线还不能「${change.text}」，可以写镜头怎么移动`);
-  if (!undoneOnPhoto(prompt, false) && !undoneOnPhoto(prompt, true)) return;
-  const { seen, isAnimal, isAlive } = await seenOn(photo, workshop);
-  const deed = isAlive ? undoneOnPhoto(prompt, isAnimal) : undefined;
-  if (!deed) return;
-  const instead = isAnimal ? "" : "，或用引号写出要说的话";
-  refuse(400, `照片里的${isAnimal ? seen : "人"}还做不了「${deed}」，可以写镜头怎么移动${instead}`);
+  const deed = undoneOnPhoto(prompt, true);
+  const { seen, isAnimal } = deed ? await seenOn(photo, workshop) : {};
+  if (isAnimal) refuse(400, `照片里的${seen}还做不了「${deed}」，可以写镜头怎么移动`);
 }
 
 const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
@@ -67,7 +67,10 @@ export async function demandOfSeller(
   workshop: Workshop,
 ) {
   if (!(await sexOf(photo, workshop))) return;
-  await demandOfPhoto(photo, script.replace(/(?:出现字|旁白：)“[^”]*”/g, ""), workshop);
+  const told = script.replace(/(?:出现字|旁白：)“[^”]*”/g, "");
+  await demandOfPhoto(photo, told, workshop);
+  const deed = undoneOnPhoto(told, false);
+  if (deed) refuse(400, `照片里的人还做不了「${deed}」，可以写镜头怎么移动，或用引号写出要说的话`);
   const played = parts.find(({ cast }) => cast.length > 0);
   if (played)
     refuse(

@@ -1,0 +1,83 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { canSpeak, createPartReader, readWish } from "../../../studio/studio";
+import { refuse } from "../../refusal";
+
+/** What the clauses of a selling text are there for: most praise the goods. */
+const partsOf = createPartReader({
+  marks: { said: "", seen: "~", order: "" },
+  order: "order",
+  quoted: ["said"],
+  examples: readFileSync(join(__dirname, "directions.txt"), "utf8"),
+  // Nothing is worse than an order that is read aloud.
+  doubt: -1,
+});
+
+/** Each clause with its sign, and what most of it is there for. */
+export function clausesIn(text: string) {
+  const parts = partsOf(text);
+  return [...text.matchAll(/[^，。；！？\n]+[，。；！？\s]*/g)].map(({ 0: told, index }) => {
+    const own = parts.filter(({ at }) => at >= index && at < index + told.length);
+    const [most] = own.sort((one, other) => other.text.length - one.text.length);
+    return { told, role: most?.role ?? "said" };
+  });
+}
+
+const withoutEnd = (text: string) => text.replace(/[，。；！？\s]+$/, "");
+
+/** How a shop wants its film; each is empty where it says nothing of it. */
+export interface Directions {
+  speaker: string;
+  place: string;
+  music: string;
+}
+
+/** "请一位年轻妈妈在厨房里介绍": who is to speak, with all that describes them, and where. */
+function readOrder(order: string) {
+  const person = readWish(order).words.find(({ kind }) => kind === "person");
+  const end = person ? person.at + person.text.length : 0;
+  const place = readWish(order.slice(end)).words.find(({ draws }) => draws.setting);
+  return {
+    order,
+    speaker: order.slice(0, end).replace(asking, ""),
+    place: place?.text ?? "",
+    music: /音乐|配乐|[歌曲]|BGM/i.test(order) ? order : "",
+  };
+}
+const asking = /^(?:主播|人物|模特)?[请找让由要是用]{0,2}(?:[一两]?[个位名])?/;
+
+/** How those who make films tell what is seen from what is said. */
+const ofScripts =
+  /(?:场景|景别|画面|旁白|画外音|口播|台词|配音|字幕)[：:]|镜头?\s*[\d一二三四五六七八九十]|【[^】]{2,6}】|[说道喊问：][，：:]?[“"「]/;
+const speakers = /(?:^|[\s。！？；，])([^\s，。：:]{1,6}?)[说喊]?[：:]/g;
+export const isScript = (text: string) =>
+  ofScripts.test(text) || [...text.matchAll(speakers)].some(([, name = ""]) => canSpeak(name));
+
+/** What is said in a film, and how. What can't be followed is refused, and never read aloud. */
+export function readDirections(text: string): Directions & { said: string } {
+  const clauses = isScript(text) ? [] : clausesIn(text);
+  const others = clauses.filter(({ role }) => role !== "order");
+  // A text of nothing but orders would leave nothing to say.
+  const orders = others.length > 0 ? clauses.filter(({ role }) => role === "order") : [];
+  const all = orders.map(({ told }) => readOrder(withoutEnd(told)));
+  const open = all.filter(({ speaker, place, music }) => !(speaker || place || music));
+  if (open.length > 0) {
+    const names = open.map(({ order }) => `「${order}」`).join("");
+    refuse(400, `还做不到${names}，请去掉。可以写由谁来讲、在哪里讲、配什么样的音乐`);
+  }
+  const told = (name: keyof Directions) => all.map((one) => one[name]).find(Boolean) ?? "";
+  return {
+    said: orders.length > 0 ? withoutEnd(others.map((clause) => clause.told).join("")) : text,
+    speaker: told("speaker"),
+    place: told("place"),
+    music: told("music"),
+  };
+}
+
+/** The same as a script. */
+export function staged(text: string): string {
+  const { said, speaker, place, music } = readDirections(text);
+  if (said === text) return text;
+  const where = place && `${place}${speaker ? "，" : "。\n"}`;
+  return `${music && `${music}。\n`}${where}${speaker ? `${speaker}说` : "旁白"}：“${said}”`;
+}
