@@ -93,9 +93,13 @@ export function halves(text: string): string[] {
     before && word.length > 1 && (before.text.length > 1 || /[的了元折日班馆店]/.test(before.text));
   const loose = words.filter((word, index) => isLoose(word, words[index - 1]));
   const far = ({ at }: Piece) => Math.abs(at - text.length / 2);
-  const [middle] = (loose.length > 0 ? loose : words.slice(1)).sort(
-    (one, other) => far(one) - far(other),
-  );
+  // "我们的家|我们做主": no row is three times as long as the other.
+  const even = loose.filter((word) => far(word) < text.length / 4);
+  const [middle] = (even.length > 0 ? even : words.slice(1))
+    .filter((word) => !/^[的了]/.test(word.text))
+    .sort((one, other) => far(one) - far(other));
+  // "1280元" has no middle.
+  if (!middle && /\d/.test(text)) return [text];
   const end = middle?.at ?? Math.ceil(text.length / 2);
   return [text.slice(0, end), text.slice(end)];
 }

@@ -7,7 +7,7 @@ import { priced } from "./posterLists";
 import type { PosterWords } from "./posterWords";
 
 /** What people have to know, below the picture. Heights are parts of the poster's width. */
-export interface Foot {
+interface Foot {
   prices: readonly string[];
   /** Each with its number, where it begins. */
   items: readonly { number?: number; text: string }[];
@@ -139,8 +139,8 @@ function setPrices({ pen, width, height, brief }: Sheet, foot: Foot) {
     const left = width * 0.07 + (index % columns) * (wide + width * 0.06);
     const y = height + width * (0.02 + high * (0.5 + Math.floor(index / columns)));
     write({ pen }, name, left, y, { size, weight: 700 });
-    const type = { size, weight: 900, colour: goldOf(brief) };
-    write({ pen }, price, left + wide - lengthOf(price) * size, y, type);
+    const type = { size, weight: 900, colour: goldOf(brief), align: "right" } as const;
+    write({ pen }, price, left + wide, y, type);
     boxes(pen, "rgba(255,255,255,0.22)")`${left} ${y + size * 0.8} ${wide} ${width * 0.002}`;
   });
 }

@@ -1,5 +1,5 @@
 /** What is set as a list: the numbers of a programme, rules, steps. */
-export interface Listed {
+interface Listed {
   items: string[];
   /** The wish without them. */
   rest: string;
@@ -7,8 +7,9 @@ export interface Listed {
 
 const signs = "一二三四五六七八九十";
 const circled = "①②③④⑤⑥⑦⑧⑨⑩";
+/** "1不要奔跑 2不要跳水" are counted too, but "1楼 2楼" and "1小时 2小时" aren't. */
 const mark =
-  /(?:(?<=^|[\s，,。；;：:、》）)])[(（]?(\d{1,2}|[一二三四五六七八九十])[.．、)）](?!\d)|([①-⑩]))\s*/gu;
+  /(?:(?<=^|[\s，,。；;：:、》）)])[(（]?(\d{1,2}|[一二三四五六七八九十])(?:[.．、)）](?!\d)|(?<=\d)(?=\p{Script=Han})(?!小时|分钟|等奖|[元块毛折年月日号点周天岁斤克只个件杯份支名位人楼层栋室期届次台套盒袋箱瓶条张双米寸路班款种]))|([①-⑩]))\s*/gu;
 
 /** Which number stands there, from 1 on. */
 const numberOf = ([, number = "", round = ""]: RegExpExecArray | RegExpMatchArray) =>
@@ -41,6 +42,6 @@ export const isHeading = (about: string) =>
     about,
   );
 
-/** What has its price beside others: "油条1.5元", "狗狗美容128元起". */
+/** What has its price beside others: "油条1.5元", "狗狗美容128元起", "11朵99元", "C1 2980元". */
 export const priced =
-  /^(\p{Script=Han}{2,9}?(?<![价减满省返]))\s?([¥￥]?\d+(?:\.\d+)?(?:[元块].{0,4})?|[一二两三四五六七八九十]+[元块毛].{0,4})$/u;
+  /^((?:\d{1,3}(?![元块折])\p{Script=Han}|[A-Z]\d|\p{Script=Han}{2,9}?)(?<![价减满省返]))\s?([¥￥]?\d+(?:\.\d+)?(?:[元块].{0,4})?|[一二两三四五六七八九十]+[元块毛].{0,4})$/u;

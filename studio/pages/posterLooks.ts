@@ -8,7 +8,7 @@ import { createRandom } from "../renderer/random";
 import { board, write } from "../renderer/shapes";
 import { readWish } from "../words/readWish";
 
-export interface Colours {
+interface Colours {
   main: Colour;
   second: Colour;
   accent: Colour;
@@ -40,12 +40,13 @@ const feasts: readonly (readonly [RegExp, string])[] = [
   [/[大祝]寿|寿[宴辰星]|[六七八九]十大/, "寿"],
   [/春节|新[年春]|过年|大年|年[味货关]|除夕|元宵|元旦|拜年|跨年|正月|小年/, "福"],
   [/年会|团拜|联欢/, "福"],
-  [/开业大吉|开张大吉|乔迁|升学宴|金榜/, "喜"],
+  [/开业大吉|开张大吉|乔迁|升学宴|金榜|喜事|喜得/, "喜"],
+  [/国庆|[校厂店]庆/, "庆"],
 ];
 const joyful = /喜庆|喜气|热闹|红火|年味|节日/;
 const grief = /讣告|逝[世者]|离世|去世|过世|追[思悼]|悼念|缅怀|告别仪式|葬礼|出殡|遗体|祭[日奠扫]/;
 
-export interface Look {
+interface Look {
   colours?: Colours;
   /** Hung with lanterns, around this sign where nothing else is to be seen. */
   feast?: string;
@@ -85,6 +86,11 @@ export function calmGround(width: number, height: number, { colours, seed }: Bri
   for (const ring of range(5)) {
     const size = Math.min(width, height) * (0.16 + ring * 0.15);
     disc(pen, x, y, size, css([1, 1, 1], 0.13));
+  }
+  pen.strokeStyle = css(colours.second, 0.7);
+  for (const edge of [0.035, 0.045]) {
+    pen.lineWidth = width * edge ** 2 * 2;
+    pen.strokeRect(width * edge, width * edge, width * (1 - 2 * edge), height - width * 2 * edge);
   }
   return pen.canvas;
 }

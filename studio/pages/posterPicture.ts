@@ -1,11 +1,11 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import { alphaOf } from "../photos/mask";
 import type { Brief } from "../picture/brief";
 import { finish } from "../picture/finish";
 import type { Mood } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
-import { type Colour, lumaOf } from "../renderer/colour";
-import { blank, boxes, fall, meanOf, type Picture } from "../renderer/paint";
-import { calmGround, hangLanterns, hangSign } from "./posterLooks";
+import { blank, boxes, fall, type Picture, spot } from "../renderer/paint";
+import { hangLanterns, hangSign } from "./posterLooks";
 import type { PosterWords } from "./posterWords";
 
 /** The picture above the foot, which the title stands on. */
@@ -27,11 +27,7 @@ export interface Sheet {
 
 /** Paints the scene, and its subject below a line that is told in parts of the height. */
 export function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0) {
-  const { pen, width, height, mood, isHung, isSilent, isCalm, sign } = sheet;
-  if (isCalm) {
-    pen.drawImage(calmGround(width, height, brief), 0, 0);
-    return blank(width, height).canvas;
-  }
+  const { pen, width, height, mood, isHung, isSilent, sign } = sheet;
   if (isHung) pen.drawImage(hangLanterns(width, height, brief.seed), 0, 0);
   if (sign) {
     const layer = blank(width, height);
@@ -39,7 +35,10 @@ export function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0)
     pen.drawImage(layer.canvas, 0, 0);
     return layer.canvas;
   }
-  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - smallest));
+  // Below a title things in a row are made smaller together with their table.
+  const isWhole = isRow(brief.subject);
+  const most = !isWhole ? smallest : below > 0.1 ? 0.45 : 0.05;
+  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - most));
   const { back, subject, front } = paintLayers({ ...brief, aside: 0 }, wide, height);
   const middle = width * (0.5 + aside);
   if (isSilent) pen.filter = "saturate(0.12)";
@@ -47,9 +46,7 @@ export function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0)
   const layer = blank(width, height);
   if (subject) {
     const top = topOf(subject);
-    const free = isRow(brief.subject)
-      ? smallest
-      : Math.min(smallest, Math.max(0, (below - top) / (1 - top)));
+    const free = isWhole ? most : Math.min(most, Math.max(0, (below - top) / (1 - top)));
     const size = 1 - free;
     const left = middle - (wide * size) / 2;
     layer.drawImage(subject, left, height * free, wide * size, height * size);
@@ -62,7 +59,7 @@ export function paintScene(sheet: Sheet, brief: Brief, below: number, aside = 0)
 }
 
 /** Several things need all of the width, and so do four people. */
-const isRow = (subject: Brief["subject"]) =>
+export const isRow = (subject: Brief["subject"]) =>
   subject.kind === "thing"
     ? subject.others !== undefined && subject.others.length > 0
     : subject.kind === "person" && (subject.beside?.length ?? 0) > 2;
@@ -76,25 +73,28 @@ function topOf(subject: Canvas): number {
   const pen = blank(1, rows);
   const { width, height } = subject;
   pen.drawImage(subject, width * 0.4, 0, width * 0.2, height, 0, 0, 1, rows);
-  const { data } = pen.getImageData(0, 0, 1, rows);
-  const first = data.findIndex((value, at) => at % 4 === 3 && value > 4);
-  return first < 0 ? 1 : Math.floor(first / 4) / rows;
+  const first = alphaOf(pen).findIndex((value) => value > 4);
+  return first < 0 ? 1 : first / rows;
+}
+
+/** Goods by themselves, whole and on paper. */
+export function layGoods({ pen, width, height, brief }: Sheet, goods: Picture, top: number) {
+  const paper = { ...brief, setting: "studio", subject: { kind: "view" } } as const;
+  pen.drawImage(paintLayers(paper, width, height).back, 0, 0, width, height);
+  const room = (height - top) * 0.86;
+  // Much larger than on their photo they would be soft.
+  const size = Math.min((width * 0.84) / goods.width, room / goods.height, 3.5);
+  const [wide, high] = [goods.width * size, goods.height * size];
+  const foot = height * 0.96 - (room - high) / 2;
+  spot(pen, width / 2, foot, wide * 0.5, width * 0.03, [0, 0, 0], 0.4);
+  pen.drawImage(goods, (width - wide) / 2, foot - high, wide, high);
 }
 
 /** The photo below the title. Its upper edge goes on above it, out of focus. */
 export function layPhoto({ pen, width, height }: Sheet, photo: Picture, top: number) {
-  const ground = groundOf(photo);
   const free = Math.ceil(height - top);
-  const [across, down] = [width / photo.width, free / photo.height];
-  if (ground && down < across) {
-    // Goods before white paper are seen whole.
-    boxes(pen, ground)`0 0 ${width} ${height}`;
-    const wide = photo.width * down;
-    pen.drawImage(photo, (width - wide) / 2, top, wide, free);
-    return;
-  }
   const edge = height * 0.06;
-  const size = Math.max(across, down);
+  const size = Math.max(width / photo.width, free / photo.height);
   const wide = photo.width * size,
     left = (width - wide) / 2;
   pen.filter = `blur(${edge * 0.5}px)`;
@@ -112,21 +112,9 @@ export function layPhoto({ pen, width, height }: Sheet, photo: Picture, top: num
   pen.drawImage(layer.canvas, 0, top);
 }
 
-/** The colour around the subject of a photo, where it is the same in all corners. */
-function groundOf(photo: Picture): Colour | undefined {
-  const { width, height } = photo;
-  const side = Math.min(width, height) * 0.03;
-  const corners = [0, width - side].flatMap((x) =>
-    [0, height - side].map((y) => meanOf(photo, x, y, side, side)),
-  );
-  const lights = corners.map(lumaOf);
-  return Math.max(...lights) - Math.min(...lights) < 0.04 ? corners[0] : undefined;
-}
-
 /** How much of a square is covered. */
 export function coverOf(layer: Canvas, x: number, y: number, side: number): number {
   const pen = blank(8, 8);
   pen.drawImage(layer, x, y, side, side, 0, 0, 8, 8);
-  const { data } = pen.getImageData(0, 0, 8, 8);
-  return data.reduce((sum, value, at) => (at % 4 === 3 ? sum + value : sum), 0);
+  return alphaOf(pen).reduce((sum, value) => sum + value, 0);
 }

@@ -1,15 +1,15 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
-import { keepPhoto } from "../photos/references";
+import type { Canvas } from "@napi-rs/canvas";
 import { isCut } from "../photos/subject";
 import type { Brief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { type Colour, css, lumaOf, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
-import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
+import { apart, blank, boxes, disc, fall, meanOf, type Picture } from "../renderer/paint";
 import { board, type Type, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
 import { footOf } from "./posterFoot";
-import { coverOf, layPhoto, paintScene, type Sheet } from "./posterPicture";
+import { calmGround } from "./posterLooks";
+import { coverOf, layGoods, layPhoto, paintScene, type Sheet } from "./posterPicture";
 
 /** What something cost before, and what it costs now: "原价599现价199元". */
 const cheaper = /^(原价\s?[¥￥]?[\d.]+元?)[，,\s]*(\S+)$/u;
@@ -37,52 +37,51 @@ function rowsAbove({ width, height, words }: Sheet) {
   return { rows, band, foot: band ? band.y + small * 1.1 : foot };
 }
 
-/** The rows of a title; a price that holds no more is crossed out. */
-function setRows(
-  sheet: Sheet,
-  { rows }: ReturnType<typeof rowsAbove>,
-  type: Partial<Type>,
-  top = 0,
-) {
-  const middle = sheet.width / 2;
+/** The rows of a title with their line; a price that holds no more is crossed out. */
+function setRows(sheet: Sheet, above: ReturnType<typeof rowsAbove>, type: Partial<Type>, top = 0) {
+  const { rows, band } = above;
+  if (band) setBand(sheet, top + band.y, band.size);
+  const middle = sheet.width / 2,
+    ink = type.colour ?? "#fff";
   for (const { text, size, y, isPast } of rows) {
     write(sheet, text, middle, top + y, { weight: 900, ...type, align: "center", size });
-    const half = (lengthOf(text) * size) / 2;
-    if (isPast)
-      boxes(
-        sheet.pen,
-        type.colour ?? "#fff",
-      )`${middle - half} ${top + y} ${2 * half} ${size * 0.07}`;
+    const wide = lengthOf(text) * size;
+    if (isPast) boxes(sheet.pen, ink)`${middle - wide / 2} ${top + y} ${wide} ${size * 0.07}`;
   }
 }
 
 /** The title and its line above the subject. */
-export function setAbove(sheet: Sheet, face: Typeface, photo?: Image) {
+export function setAbove(sheet: Sheet, face: Typeface, photo?: Picture) {
   const { pen, width, height, brief, words } = sheet;
   const above = rowsAbove(sheet);
-  const { band, foot } = above;
+  const { foot } = above;
   const below = foot / height;
   // Things are made smaller as a whole, with what they stand on.
   const headroom = /thing|garment/.test(brief.subject.kind) ? 0 : Math.min(0.3, below);
-  let subject: Canvas | undefined;
-  if (!photo) subject = paintScene(sheet, { ...brief, headroom }, below + 0.02);
-  else {
-    const top = Math.round(Math.max(height * 0.14, foot - height * 0.02));
-    const isFree = isCut(photo);
-    layPhoto(sheet, isFree ? keepPhoto(photo, brief, width, height - top) : photo, top);
-  }
+  const lay = photo && isCut(photo) ? layGoods : layPhoto;
+  if (photo) lay(sheet, photo, Math.round(Math.max(height * 0.14, foot - height * 0.02)));
+  const subject = photo ? undefined : paintScene(sheet, { ...brief, headroom }, below + 0.02);
   const { veil, ...ink } = inkOn(sheet, width * 0.1, height * 0.05, width * 0.8, foot);
   boxes(pen, fall(pen, foot * 0.7, foot * 1.2, ink.halo, veil))`0 0 ${width} ${foot * 1.2}`;
   setRows(sheet, above, { ...ink, face });
-  if (band) setBand(sheet, band.y, band.size);
   if (!words.isSale) setOffer(sheet, foot, subject);
+}
+
+/** With nothing to show, the title stands in the middle. */
+export function setAlone(sheet: Sheet, face: Typeface) {
+  const { pen, width, height, brief, words } = sheet;
+  pen.drawImage(calmGround(width, height, brief), 0, 0);
+  const above = rowsAbove(sheet);
+  const top = (height - above.foot) / 2 - height * 0.02;
+  setRows(sheet, above, { ...inkOn(sheet, 0, top, width, above.foot), face }, top);
+  if (!words.isSale) setOffer(sheet, height * 0.02);
 }
 
 /** The title on a ground of its own, above the scene or below it. */
 export function setApart(sheet: Sheet, face: Typeface, isBelow: boolean) {
   const { pen, width, height, brief, words } = sheet;
   const above = rowsAbove(sheet);
-  const { band, foot } = above;
+  const { foot } = above;
   const high = Math.round(foot + height * 0.045);
   const scene = { ...sheet, pen: blank(width, height - high), height: height - high };
   const headroom = /thing|garment/.test(brief.subject.kind) ? 0 : 0.05;
@@ -98,7 +97,6 @@ export function setApart(sheet: Sheet, face: Typeface, isBelow: boolean) {
   boxes(pen, ground)`0 ${top} ${width} ${high}`;
   boxes(pen, accent)`0 ${isBelow ? top : high - width * 0.008} ${width} ${width * 0.008}`;
   setRows(sheet, above, { colour: inkFor(ground, brief).colour, face }, top);
-  if (band) setBand(sheet, top + band.y, band.size);
 }
 
 /** The line on a band of its own, since edges of the scene would cross small type. */

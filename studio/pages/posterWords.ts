@@ -25,11 +25,13 @@ export interface PosterWords {
 }
 
 /** What people go to, whatever it costs. */
-const event = /招[^牌手]|启事|^寻|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
+const event = /招[^牌手]|启事|^寻|[丢捡]|走失|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
 /** A feast, and who is needed, are more than who has them. */
-const cause = /招(?![牌手待财生])|聘|节$/;
+const cause = /招(?![牌手待财生])|聘|节$|启事/;
 const notice = /通知|公告|告示/;
 const greeting = /[祝贺谢]|拜年|快乐/;
+/** Guests needn't know whose son he is to the writer, nor buyers whose aunt has a stall. */
+const kin = /^我?(?:儿子|女儿|闺女|孙子|孙女|老公|老婆)的?(?=\S*邀请)|^我[^义特外专拍]*卖(?=..)/;
 /** So much is read at a glance: as an offer, on a round mark, and on the band below the title. */
 const WIDE = 14,
   ROUND = 8,
@@ -54,18 +56,18 @@ function joined(prompt: string, parts: readonly Part[]): Part[] {
 }
 
 /** Whether a text says more than what is printed already: of "小学运动会" people have to know. */
-function isNews(text: string, printed: string): boolean {
-  const isNew = (sign: string) => !(printed.includes(sign) || /[店馆的]/.test(sign));
-  return text.length > 2 && [...text].filter(isNew).length * 2 >= text.length;
-}
+const isNews = (text: string, printed: string) =>
+  text.length > 2 && [...text].filter((sign) => !`${printed}店馆的`.includes(sign)).length > 1;
 
 /** Rules and steps that nobody has numbered; some only begin alike: "不轻信，不透露，不转账". */
 function itemsBelow(parts: readonly Part[]): Part[] {
   const isItem = ({ role, text }: Part) => /line|note|title/.test(role) && !/\d{2}/.test(text);
-  const start = parts.findIndex(({ role, text }) => /about|order/.test(role) && isHeading(text));
+  const start = parts.findIndex(
+    ({ role, text }) => /about|order|title/.test(role) && isHeading(text),
+  );
   if (start >= 0) {
     const items = parts.slice(start + 1).filter(isItem);
-    return items.length > 1 ? items : [];
+    return items.length > 1 || items[0]?.text.includes("、") ? items : [];
   }
   const isAlike = (one: Part, other?: Part) =>
     other !== undefined && isItem(other) && one.text.trim()[0] === other.text.trim()[0];
@@ -84,10 +86,9 @@ function tellingOf(prompt: string) {
   const read = partsOf(prompt);
   const below = items.length > 0 ? [] : itemsBelow(read);
   const others = read.filter((part) => !below.includes(part));
-  return {
-    parts: joined(rest, others),
-    items: [...items, ...below.map(({ text }) => text.trim())],
-  };
+  // "不要奔跑、不要跳水" are two rules.
+  const rules = below.length === 1 ? below[0]!.text.split("、") : below.map(({ text }) => text);
+  return { parts: joined(rest, others), items: [...items, ...rules.map((text) => text.trim())] };
 }
 
 /** "荤菜5元素菜2元" are two. */
@@ -99,7 +100,9 @@ function eachPrice(text: string): string[] {
 /** What has the first price, and what stands in the list. */
 function offersIn(parts: readonly Part[]) {
   const told = textsOf(parts, "offer").flatMap(eachPrice);
-  const listed = told.filter((text) => priced.test(text));
+  const listed = textsOf(parts, "offer", "note")
+    .flatMap(eachPrice)
+    .filter((text) => priced.test(text) && (told.includes(text) || /[元块]/.test(text)));
   const prices = listed.length > 1 ? listed : [];
   const [price, ...offers] = told.filter((text) => !prices.includes(text));
   return { prices, price, offers };
@@ -109,7 +112,7 @@ function offersIn(parts: readonly Part[]) {
 function headOf(prompt: string, parts: readonly Part[], price?: string) {
   const [headline, ...titles] = textsOf(parts, "title");
   const [name] = textsOf(parts, "name");
-  const abouts = textsOf(parts, "about");
+  const abouts = textsOf(parts, "about").map((text) => text.replace(kin, ""));
   const goods = textsOf(parts, "goods");
   const isNamed = headline === undefined && name !== undefined;
   // "我的面包店“麦香小屋”元旦开业" tells around the name what it is about.
@@ -122,7 +125,9 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // "阿香面馆，招洗碗工一名" is about the work there.
   const causes = isNamed || price !== undefined ? cause : event;
   const subject = [about, ...lines].find((text) => causes.test(text));
-  const first = [headline ?? subject ?? name, about, /\d/.test(opening) ? sold : opening];
+  // "风筝，老刘手工风筝" is called the latter.
+  const full = lines.find((text) => about !== "" && text.endsWith(about));
+  const first = [headline ?? subject ?? name ?? full, about, /\d/.test(opening) ? sold : opening];
   const all = [...first, ...lines, ...textsOf(parts, "goods", "offer"), ...textsOf(parts, "note")];
   const whole = all.find((text) => text) ?? "";
   // "老李修鞋 配钥匙 早8点到晚6点" is a title with its notes.
@@ -151,7 +156,7 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
   const { parts, items } = tellingOf(prompt);
   const { prices, price, offers } = offersIn(parts);
   const { title, whole, about, line, rest, isCalled } = headOf(prompt, parts, price);
-  const isSold = price !== undefined && !price.startsWith("免");
+  const isSold = price !== undefined && !/^免|免费$/.test(price);
   const isSale = isSold && !isCalled && !event.test(about);
   const offer = price === undefined ? "" : [...textsOf(parts, "goods"), price].join(" ");
   const isLarge = lengthOf(offer) <= (isSale ? WIDE : ROUND);
@@ -171,7 +176,7 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     prices,
     items,
     notes: small
-      .filter((text) => text !== whole && text !== line)
+      .filter((text) => text !== whole && text !== line && !prices.includes(text))
       .sort((one, other) => placeOf(one) - placeOf(other)),
   };
 }
