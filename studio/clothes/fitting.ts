@@ -4,8 +4,16 @@ import { dots } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Part, Texture } from "../renderer/sculpt";
+import type { Weave } from "./fabric";
 
-export type Colours = { main: Colour; second: Colour; accent: Colour; skin: Colour };
+export type Colours = {
+  main: Colour;
+  second: Colour;
+  accent: Colour;
+  skin: Colour;
+  /** The pattern of the main cloth, if one was asked for. */
+  weave?: Weave | undefined;
+};
 
 /** Whom the clothes are made for; `detail` is the width of a texture for the trunk. */
 export type Fitting = {

@@ -22,12 +22,10 @@ export const dome = (low: number, out: number, bulge = 0) =>
     over((u * 2 - 1) * Math.PI, Math.PI / 2 + (low - Math.PI / 2) * v, out + bulge * (1 - v * v)),
   );
 
-export const ring = (up: number, out: number, thick: number, detail = 1) =>
-  tube(
-    loop((turn) => over(turn + Math.PI, up, out)),
-    thick,
-    { rows: 56 * detail, sides: 12 * detail },
-  );
+export function ring(up: number, out: number, thick: number, detail = 1) {
+  const line = loop((turn) => over(turn + Math.PI, up, out));
+  return tube(line, thick, { rows: 56 * detail, sides: 12 * detail });
+}
 
 export const bead = (at: Vec, size: number, material: Material) =>
   form(ball(at, [size, size, size], 0, 8), material);
@@ -61,22 +59,17 @@ export const shell = (colour: Colour) => {
 };
 
 /** Those of an animal on a band, white and pink inside. */
-export const ears =
-  (long: number, wide: number): Make =>
-  () => [
+export function ears(long: number, wide: number): Make {
+  const ear = (side: number, colour: Colour, size: number, far: number) => {
+    const path = vecs`${side * 0.5} -0.75 ${far}, ${side * 0.6} ${-0.8 - long * 0.5 * size} ${far}, ${side * 0.66} ${-0.8 - long * size} ${far * 0.5}`;
+    const shape = tube(path, (part) => wide * size * (1 - part) ** 0.6 + 0.01, { flat: 0.4 });
+    return form(shape, { colour, fuzz: 0.7, soft: 0.4 });
+  };
+  return () => [
     form(band(0.95, 1.02, 0.05), cloth(white)),
-    ...[-1, 1].flatMap((side) =>
-      [
-        [white, 1, 0],
-        [hex("#f2a0ac"), 0.62, 0.1],
-      ].map(([colour, size, out]) => {
-        const [at, far] = [size as number, out as number];
-        const path = vecs`${side * 0.5} -0.75 ${far}, ${side * 0.6} ${-0.8 - long * 0.5 * at} ${far}, ${side * 0.66} ${-0.8 - long * at} ${far * 0.5}`;
-        const ear = tube(path, (part) => wide * at * (1 - part) ** 0.6 + 0.01, { flat: 0.4 });
-        return form(ear, { colour: colour as Colour, fuzz: 0.7, soft: 0.4 });
-      }),
-    ),
+    ...[-1, 1].flatMap((side) => [ear(side, white, 1, 0), ear(side, hex("#f2a0ac"), 0.62, 0.1)]),
   ];
+}
 
 export const leaf = (at: Vec, turn: number, size: number) =>
   form(
@@ -86,8 +79,17 @@ export const leaf = (at: Vec, turn: number, size: number) =>
   );
 
 /** A thin plate that stands on the head: its outline from left to right, seen from the front. */
-export const plate = (outline: readonly Vec[], wide: (at: number) => number, material: Material) =>
-  form(
-    tube(outline, (at) => wide(at) * rounded(at, 0.15), { rows: 34, flat: 0.22 }),
-    material,
-  );
+export function plate(outline: readonly Vec[], wide: (at: number) => number, material: Material) {
+  const shape = tube(outline, (at) => wide(at) * rounded(at, 0.15), { rows: 34, flat: 0.22 });
+  return form(shape, material);
+}
+
+/** Over the eyes, from one side to the other at a height; its edge is so much broader, lower and further ahead. */
+export function peak(half: number, high: number, [broad, low, ahead]: Vec, material: Material) {
+  const shape = sheet(10, 24, (u, v) => {
+    const around = (u * 2 - 1) * half;
+    const [x, y, z] = over(around, high, 0.14);
+    return [x * (1 + broad * v), y + low * v, z + ahead * v * Math.cos(around)];
+  });
+  return { ...form(shape, material), open: true };
+}

@@ -13,6 +13,7 @@ import {
   dome,
   ears,
   leaf,
+  peak,
   plate,
   ring,
   shell,
@@ -235,14 +236,9 @@ export const headwear = {
 
   cap({ accent }) {
     const cotton = cloth(accent);
-    const visor = sheet(10, 24, (u, v) => {
-      const around = (u * 2 - 1) * 0.95;
-      const [x, y, z] = over(around, 0.52, 0.14);
-      return [x * (1 + 0.1 * v), y + 0.24 * v, z + 0.62 * v * Math.cos(around)];
-    });
     return [
       form(dome(0.5, 0.2, 0.05), cotton),
-      { ...form(visor, cloth(scale(accent, 0.7))), open: true },
+      peak(0.95, 0.52, [0.1, 0.24, 0.62], cloth(scale(accent, 0.7))),
       bead([0, -1.21, -0.05], 0.05, cotton),
     ];
   },
@@ -251,15 +247,10 @@ export const headwear = {
   peaked({ main }) {
     const dark = mix(scale(main, 0.25), hex("#10131f"), 0.5);
     const top = lathe(dots`0 -1.42, 0.7 -1.42, 1.08 -1.3, 1.1 -1.22, 0.86 -0.98, 0.82 -0.72`, 60);
-    const peak = sheet(10, 24, (u, v) => {
-      const around = (u * 2 - 1) * 1;
-      const [x, y, z] = over(around, 0.5, 0.14);
-      return [x, y + 0.16 * v, z + 0.42 * v * Math.cos(around)];
-    });
     return [
       form(top, cloth(dark), turned(0, 0.1)),
       form(band(0.48, 0.7, 0.17, 0.02), { colour: hex("#0b0c12"), gloss: 0.3 }),
-      { ...form(peak, { colour: hex("#0b0c12"), gloss: 0.7 }), open: true },
+      peak(1, 0.5, [0, 0.16, 0.42], { colour: hex("#0b0c12"), gloss: 0.7 }),
       form(ball([0, -1.02, 0.92], [0.15, 0.17, 0.05], 0.1), gold),
     ];
   },
@@ -356,10 +347,8 @@ export const headwear = {
     return [-1, 1].flatMap((side) => {
       const branch = (path: readonly Vec[], thick: number) => {
         const own = path.map(([x, y, z]): Vec => [side * x, y, z]);
-        return form(
-          tube(own, (at) => thick * (1 - 0.7 * at) * rounded(at, 0.2)),
-          horn,
-        );
+        const shape = tube(own, (at) => thick * (1 - 0.7 * at) * rounded(at, 0.2));
+        return form(shape, horn);
       };
       return [
         branch(vecs`0.34 -0.92 0.1, 0.6 -1.4 0.08, 0.56 -1.85 0.1, 0.78 -2.2 0.12`, 0.075),

@@ -178,7 +178,7 @@ export const modern = {
     return [
       bodice(fit, cotton, highNeck, {
         ease: 0.3,
-        seat: second,
+        seat: main,
         over(pen) {
           for (const y of [0.1, 0.6, 1.1, 1.6, 2.1])
             stroke(pen, scale(main, 0.6), 0.035)`-4 ${y}, 4 ${y}`;
@@ -243,7 +243,8 @@ export const modern = {
 
   sport(fit, { main, second, accent }) {
     return [
-      bodice(fit, plain(main), roundNeck, {
+      bodice(fit, plain(main), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
+        ease: 0.1,
         seat: second,
         over(pen) {
           pen.strokeStyle = css(accent);
@@ -252,9 +253,9 @@ export const modern = {
             pen.stroke(flow(dots`${side} 0, ${side * 0.75} 0.75, ${side * 0.72} 2.35`));
         },
       }),
-      ...bare(fit, 0.5),
+      ...sleeves(fit, plain(main), { legsFrom: 0.5, long: 0.34, wide: 1.55 }),
       ...trousers(fit, plain(second), { long: 0.62 }),
-      ...shoes(fit, cloth(accent)),
+      ...shoes(fit, leather),
     ];
   },
 

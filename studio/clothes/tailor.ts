@@ -6,17 +6,23 @@ import { boxes, type Dot, fall, flow, mirroredLine, type Pen, texture } from "..
 import type { Random } from "../renderer/random";
 import { form, type Material, type Part, type Sheet, sheet, tube } from "../renderer/sculpt";
 import { add, between, type Vec } from "../renderer/space";
-import { cloth, type Fabric, lay } from "./fabric";
+import { cloth, type Fabric, lay, woven } from "./fabric";
 import { type Fitting, heightOn, type Neckline, WAIST } from "./fitting";
+
+/** The cloth that a pattern names, with the one that was asked for. */
+const asTold = ({ colours: { weave, main, accent } }: Fitting, fabric: Fabric) =>
+  weave && fabric.base === main ? woven(weave, main, accent) : fabric;
 
 /** Cloth for a piece of the given measures, in halves of a head. */
 function piece(
-  { paint, detail }: Fitting,
+  fit: Fitting,
   name: string,
-  fabric: Fabric,
+  usual: Fabric,
   [width, height]: Dot,
-  hem = fabric.base,
+  hem = usual.base,
 ): Material {
+  const { paint, detail } = fit;
+  const fabric = asTold(fit, usual);
   if (fabric.weave === "plain" && hem === fabric.base) return cloth(fabric.base);
   const size = Math.min(640, Math.ceil((detail * width) / TRUNK.width / 1.4));
   const draw = (random: Random) =>
@@ -40,11 +46,12 @@ type BodiceShape = {
 };
 
 export function bodice(
-  { body, colours, detail, paint }: Fitting,
+  fit: Fitting,
   fabric: Fabric,
   neckline: Neckline,
   { ease = 0.06, seat, under, over }: BodiceShape = {},
 ): Part {
+  const { body, colours, detail, paint } = fit;
   const { shoulderY, waistY, hipY } = body.build;
   const corner = [TRUNK.left, TRUNK.top] as const,
     size = [TRUNK.width, TRUNK.height] as const;
@@ -59,15 +66,10 @@ export function bodice(
     texture(detail, corner, size, (pen) => {
       if (under) {
         pen.fillStyle = css(under[0]);
-        pen.fill(
-          below([
-            [-0.55, Math.min(-0.5, under[1])],
-            [0, under[1]],
-          ]),
-        );
+        pen.fill(below(dots`-0.55 ${Math.min(-0.5, under[1])}, 0 ${under[1]}`));
       }
       pen.clip(below(neckline));
-      lay(pen, fabric, corner, size, random);
+      lay(pen, asTold(fit, fabric), corner, size, random);
       if (seat) boxes(pen, seat)`${TRUNK.left} ${hipY - 0.2} ${TRUNK.width} 3`;
       pen.translate(0, shoulderY);
       const large = (waistY - shoulderY) / WAIST;

@@ -53,10 +53,8 @@ export const buttons = (
 export function sash({ body }: Fitting, material: Material): Part {
   const top = inFront(body, [0.12, WAIST - 0.5], 0.16);
   const path = vecs`0 0 0, 0.02 1.2 0.25, 0.08 2.6 0.35, 0.02 4 0.5`.map((way) => add(top, way));
-  return form(
-    tube(path, (at) => 0.13 + 0.06 * at, { flat: 0.25 }),
-    material,
-  );
+  const cloth = tube(path, (at) => 0.13 + 0.06 * at, { flat: 0.25 });
+  return form(cloth, material);
 }
 
 export const necklace = ({ body }: Fitting, material: Material, low = 0.42, big = 1): Part[] =>

@@ -1,9 +1,8 @@
 import { divide } from "../photos/divide";
 import { between, distance } from "../photos/joints";
-import { maskOf, sharesOf } from "../photos/mask";
+import { canvasOf, masked, maskOf, sharesOf } from "../photos/mask";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { cut } from "./apart";
 import type { Arm, Dancer } from "./dancers";
 import { type Bearing, besideBone, plus, turnsOf } from "./rig";
 import { createSkin } from "./skin";
@@ -40,13 +39,9 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
       rest[dot]! -= share * smooth(0.1 - ELBOW, 0.2 - ELBOW, part);
       return 255 * share * smooth(-0.05 - ELBOW, 0.05 - ELBOW, part);
     });
-    return { arm, picture: cut(picture, maskOf(own, width), true) };
+    return { arm, picture: masked(picture, maskOf(own, width)) };
   });
-  const trunk = maskOf(
-    rest.map((share) => 255 * share),
-    width,
-  );
-  return { body: cut(picture, trunk, true), lifted };
+  return { body: masked(picture, canvasOf(rest, photo)), lifted };
 }
 
 /** Where the fingers of an arm end. */

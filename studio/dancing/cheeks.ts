@@ -6,7 +6,7 @@ import type { Head } from "./head";
 import type { Scene } from "./scene";
 
 /** On old prints nobody has a colour. */
-export const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
+const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
 
 /** A face, and the photo that shows it. */
 interface Seen {

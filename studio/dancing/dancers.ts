@@ -2,14 +2,22 @@ import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
 import { type Body, between, distance, findBody } from "../photos/joints";
 import { marksOn } from "../photos/marks";
-import { alphaOf, frameOf, isAtEdge, maskOf, sharesOf } from "../photos/mask";
+import {
+  alphaOf,
+  frameOf,
+  isAtEdge,
+  masked,
+  maskOf,
+  putBehind,
+  sharesOf,
+  widened,
+} from "../photos/mask";
 import { partsOf } from "../photos/parts";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { cutOut } from "../retouching/cutOut";
-import { cut, widened } from "./apart";
 import { plus } from "./rig";
 
 /** An arm that hangs free, so that it can be lifted; its joints are the shoulder, the elbow and the wrist. */
@@ -142,7 +150,7 @@ function figureOn(photo: Canvas): Canvas {
   } catch (error) {
     if (!(error instanceof Impossible)) throw error;
     // Who hardly stands out from the ground moves with a little of it.
-    return cut(photo, foregroundOn(photo), true);
+    return masked(photo, foregroundOn(photo));
   }
 }
 
@@ -213,10 +221,9 @@ function withEars(figure: Canvas, photo: Canvas, brow: number): Canvas {
     width,
   );
   // Far enough to meet the soft edge around them.
-  const whole = copyOf(figure).getContext("2d");
-  whole.globalCompositeOperation = "destination-over";
-  whole.drawImage(cut(photo, widened(inside, 2).canvas, true), 0, 0);
-  return whole.canvas;
+  const whole = copyOf(figure);
+  putBehind(whole, masked(photo, widened(inside, 2).canvas));
+  return whole;
 }
 
 /** How far a figure reaches on its picture. */

@@ -42,7 +42,7 @@ const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4
 const poseAt = ({ beats, pose }: Movement, beat: number) => pose(beat % beats);
 
 /** So high feet are lifted, in the measure of painted figures. */
-const STEP = 0.5;
+const STEP = 0.25;
 
 /** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
 export function createBearings(movement: Movement, way: number) {

@@ -1,11 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
-import { alphaOf } from "../photos/mask";
+import { alphaOf, widened } from "../photos/mask";
 import type { Cost } from "../photos/patches";
 import { range } from "../renderer/curves";
-import { blank, copyOf } from "../renderer/paint";
+import { blank, copyOf, redraw } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
-import { widened } from "./apart";
 
 /**
  * The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. Before
@@ -44,17 +43,15 @@ const costFor =
 function detailed(photo: Canvas, gaps: Canvas, colours: Canvas, mask: Uint8Array): Canvas {
   const filled = fill(photo, gaps, costFor);
   const [wanted, found] = [colours, softened(filled)].map((picture) => pixelsOf(picture).data);
-  const pen = filled.getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  for (const [dot, cover] of mask.entries()) {
-    if (cover === 0) continue;
-    for (const part of [0, 1, 2]) {
-      const move = ((wanted![dot]! >>> (8 * part)) & 255) - ((found![dot]! >>> (8 * part)) & 255);
-      image.data[dot * 4 + part]! += (move * cover) / 255;
+  return redraw(filled, (data) => {
+    for (const [dot, cover] of mask.entries()) {
+      if (cover === 0) continue;
+      for (const part of [0, 1, 2]) {
+        const move = ((wanted![dot]! >>> (8 * part)) & 255) - ((found![dot]! >>> (8 * part)) & 255);
+        data[dot * 4 + part]! += (move * cover) / 255;
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
-  return filled;
+  });
 }
 
 /** Where someone covers more than so much, no small things are shown behind them, or nothing can be told of it. */
@@ -65,35 +62,32 @@ const LARGE = 0.35,
 function softened(picture: Canvas): Canvas {
   const small = copyOf(picture, 64);
   const { width, height } = small;
-  const pen = small.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  const light = Float32Array.from(data);
-  const holes = range(width * height).filter((dot) => data[4 * dot + 3]! < 250);
-  const beside = (dot: number) => [
-    dot % width > 0 ? dot - 1 : dot + 1,
-    dot % width < width - 1 ? dot + 1 : dot - 1,
-    dot >= width ? dot - width : dot + width,
-    dot < width * (height - 1) ? dot + width : dot - width,
-  ];
-  const near = holes.map(beside);
-  for (const [index, dot] of holes.entries()) {
-    const above = 4 * near[index]![2]!;
-    light.copyWithin(4 * dot, above, above + 4);
-  }
-  for (const _ of range(400))
-    for (const [index, dot] of holes.entries())
-      for (const part of [0, 1, 2]) {
-        const [left, right, above, below] = near[index]!.map((at) => light[4 * at + part]!);
-        // Land and sky go on to the sides.
-        const mean = 0.35 * (left! + right!) + 0.15 * (above! + below!);
-        light[4 * dot + part]! += 1.85 * (mean - light[4 * dot + part]!);
-      }
-  data.set(light);
-  for (const dot of holes) data[4 * dot + 3] = 255;
-  pen.putImageData(image, 0, 0);
+  redraw(small, (data) => {
+    const light = Float32Array.from(data);
+    const holes = range(width * height).filter((dot) => data[4 * dot + 3]! < 250);
+    const beside = (dot: number) => [
+      dot % width > 0 ? dot - 1 : dot + 1,
+      dot % width < width - 1 ? dot + 1 : dot - 1,
+      dot >= width ? dot - width : dot + width,
+      dot < width * (height - 1) ? dot + width : dot - width,
+    ];
+    const near = holes.map(beside);
+    for (const [index, dot] of holes.entries()) {
+      const above = 4 * near[index]![2]!;
+      light.copyWithin(4 * dot, above, above + 4);
+    }
+    for (const _ of range(400))
+      for (const [index, dot] of holes.entries())
+        for (const part of [0, 1, 2]) {
+          const [left, right, above, below] = near[index]!.map((at) => light[4 * at + part]!);
+          // Land and sky go on to the sides.
+          const mean = 0.35 * (left! + right!) + 0.15 * (above! + below!);
+          light[4 * dot + part]! += 1.85 * (mean - light[4 * dot + part]!);
+        }
+    data.set(light);
+    for (const dot of holes) data[4 * dot + 3] = 255;
+  });
   const large = blank(picture.width, picture.height);
-  large.imageSmoothingQuality = "high";
   large.drawImage(small, 0, 0, picture.width, picture.height);
   return large.canvas;
 }

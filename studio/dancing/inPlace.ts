@@ -48,16 +48,17 @@ export function danceInPlace(
     ground.fillStyle = fall(ground, 0, height, css(lamp, 0.2), css(lamp, 0));
     ground.fillRect(0, 0, width, height);
   }
-  if (dancer.stands) {
-    const [x, y] = place([dancer.hips[0], reach.foot - 0.25 * unit]);
-    spot(ground, x, y, 1.5 * unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.35);
+  const feet = dancer.legs.length > 0 ? dancer.legs.map(({ ankle }) => ankle) : [dancer.hips];
+  for (const [far] of dancer.stands ? feet : []) {
+    const [x, y] = place([far, reach.foot - 0.3 * unit]);
+    spot(ground, x, y, unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.4);
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  const puppet = createPuppet(dancer);
-  const hands = isOfHands(title)
-    ? dancer.arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]))
-    : [];
+  // Sleeves are seen to stretch, so other dances leave the arms where they are.
+  const arms = isOfHands(title) ? dancer.arms : [];
+  const puppet = createPuppet({ ...dancer, arms });
+  const hands = arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]));
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(dancer);

@@ -1,13 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { distance, findBody } from "../photos/joints";
 import type { Marks } from "../photos/marks";
-import { alphaOf, extended, maskOf } from "../photos/mask";
+import { alphaOf, extended, maskOf, without } from "../photos/mask";
 import { largeParts } from "../photos/parts";
 import { range } from "../renderer/curves";
 import { blank, type Dot, fall, oval, type Pen } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
-import { cut as keep } from "./apart";
 import { chinOf, type Head, placeOn, sidesOf } from "./head";
 import type { Scene } from "./scene";
 
@@ -26,7 +25,7 @@ export function neckOf(scene: Scene): Canvas {
   pen.filter = "none";
   pen.globalCompositeOperation = "source-over";
   pen.drawImage(sides(), 0, 0);
-  pen.drawImage(crumbsOf(keep(cut(), pen.canvas, false), 0.13 * unit, marks ? 215 : 140), 0, 0);
+  pen.drawImage(crumbsOf(without(cut(), pen.canvas), 0.13 * unit, marks ? 215 : 140), 0, 0);
   return pen.canvas;
 }
 

@@ -1,11 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { buildOf, type Person } from "../figures/person";
+import { masked } from "../photos/mask";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint, paintFigure } from "../picture/picture";
 import { facesOf } from "../picture/staging";
 import type { Dot } from "../renderer/paint";
-import { cut } from "./apart";
 import { dancerOf, headOnly, reachOf, type Someone, UNIT } from "./dancers";
 import { petOn } from "./pets";
 import { plus } from "./rig";
@@ -25,7 +25,7 @@ export function paintedAs(text: string, seed: number, film: { width: number; hei
   const figure = paintFigure(frame);
   if (!figure || (subject.kind !== "person" && subject.kind !== "animal"))
     throw new Error(`nobody can dance as ${text}`);
-  const picture = cut(photo, figure, true);
+  const picture = masked(photo, figure);
   const [[x, y] = [0.5, 0.2]] = facesOf(frame, subject);
   const face: Dot = [x * size.width, y * size.height];
   const someone =

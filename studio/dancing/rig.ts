@@ -48,7 +48,7 @@ function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
 }
 
 /** So far elbows go out from where they hang, and before the body: farther, sleeves would be seen to stretch. */
-const OUTWARDS = 0.4,
+const OUTWARDS = 0.12,
   INWARDS = 0.1;
 
 /** How far an arm on a photo turns at its shoulder, and its lower half more at the elbow. */
@@ -64,7 +64,7 @@ export function turnsOf({ side, joints }: Arm, { arms }: Bearing) {
 
 /** So far a forearm goes before the body, and away from it: a photo has no arm that could be seen to turn there. */
 const BEFORE = 2.6,
-  AWAY = 0.3;
+  AWAY = 0.12;
 
 /** Softly less than a pose asks for. What is folded altogether hangs, or it would jump from one side to the other. */
 function bentBy(far: number): number {
@@ -132,7 +132,7 @@ export function takeOver(pose: Pose): Bearing {
     arms: now.arms,
     feet: pose.feet.map(([aside, up], at) => {
       const usual = standing.feet[at as 0 | 1][0];
-      return [atMost(0.7, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.7, up))];
+      return [atMost(0.3, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.3, up))];
     }),
   };
 }

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
-import { maskOf, sharesOf } from "../photos/mask";
+import { masked, maskOf, sharesOf } from "../photos/mask";
 import { withoutOthers } from "../photos/others";
 import { oddsOf, settle, shareOf } from "../photos/settle";
 import { subjectOn } from "../photos/subject";
@@ -11,7 +11,6 @@ import { createBlinks } from "../talking/bearing";
 import type { Mien } from "../talking/enliven";
 import type { Features } from "../talking/features";
 import type { Bearing } from "../talking/sway";
-import { cut as keep } from "./apart";
 import { edgesOf, reachOf } from "./ends";
 import { swaying } from "./faces";
 import { groundOf } from "./ground";
@@ -30,7 +29,7 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas, showsAl
   const { canvas, isWhole, features } = sitting(photo, size, showsAll ? 0 : undefined);
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
-  const all = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
+  const all = once(() => (figure && isWhole ? masked(canvas, figure) : cutOut(canvas, head)));
   const cut = once(() => (!figure && isFar(canvas, head) ? withoutOthers(all(), canvas) : all()));
   const ground = once(() => groundOf(canvas, all()));
   const reach = once(() => reachOf(cut()));
@@ -113,10 +112,7 @@ function aroundHead(photo: Canvas, { at, unit }: Head): Canvas {
     return shareOf(oddsOf(share, 0.1) + oddsOf(smooth(2.4, 0.8, far / unit), 0.02));
   });
   const cover = settle(small, guess).map((share) => 255 * share);
-  const pen = copyOf(photo).getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(maskOf(cover, small.width), 0, 0, photo.width, photo.height);
-  return pen.canvas;
+  return masked(photo, maskOf(cover, small.width));
 }
 
 /** Moves a pen as far as a head has moved. */

@@ -127,5 +127,5 @@ test("who stands with their legs apart steps with one foot after the other", () 
     move(bearingAt(at / 4)).map(([, y], side) => feet[side]![1] - y),
   );
   for (const side of [0, 1])
-    expect(lifts.some((lift) => lift[side]! > 25 && lift[1 - side]! < 5)).toBe(true);
+    expect(lifts.some((lift) => lift[side]! > 10 && lift[1 - side]! < 5)).toBe(true);
 });

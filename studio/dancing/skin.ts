@@ -135,7 +135,8 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
         share.chest * (lift * unit + NEARER * beside * round * high),
       ];
       const leaning = around(hips, lean * share.chest, plus(looking, turning));
-      const far = down > 0 ? share.hips * share.sink : share.rise;
+      // Feet leave the ground by their own steps only.
+      const far = share.hips * (down > 0 ? share.sink : share.rise);
       const step = feet.reduce((sum, foot, side) => plus(sum, foot, share.feet[side]), [0, 0]);
       const bent = KNEES * (Math.max(0, shift[1]) + step[1]) * share.knee;
       return plus(leaning, [

@@ -68,7 +68,7 @@ export const shoulder: Dot = [20.5, 4.5];
 export const armpit: Dot = [22.5, 22];
 
 /** Half the width of a top with sleeves, from its collar down to the armpits. */
-export const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
+const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
 
 /** The same for one that is so wide at the armpits. */
 export const slopeTo = (half: number) => (down: number) =>

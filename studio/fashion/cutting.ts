@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf, frameOf, maskOf } from "../photos/mask";
+import { alphaOf, frameOf, masked, maskOf, putBehind } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { once } from "../photos/once";
 import { largeParts } from "../photos/parts";
@@ -45,9 +45,7 @@ export function wholeGarmentOn(photo: Picture): Canvas | undefined {
   if (!best) return undefined;
   const pen = blank(photo.width, photo.height);
   pen.drawImage(best, 0, 0, photo.width, photo.height);
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(innerOf(photo, best), 0, 0);
-  pen.globalCompositeOperation = "source-over";
+  putBehind(pen.canvas, innerOf(photo, best));
   return pen.canvas;
 }
 
@@ -57,10 +55,7 @@ function innerOf(photo: Picture, cloth: Canvas): Canvas {
   const cover = alphaOf(cloth.getContext("2d")).map((value) => (value > 128 ? 255 : 0));
   const whole = Float32Array.from(largeParts(cover, width, 0, smallHole));
   const inner = meansOf(whole, width, height, 2).map((value) => (value > 254 ? 255 : 0));
-  const pen = copyOf(photo).getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(maskOf(inner, width), 0, 0, photo.width, photo.height);
-  return pen.canvas;
+  return masked(photo, maskOf(inner, width));
 }
 
 /** Between a sleeve and its shirt there is a larger one. */
@@ -123,10 +118,4 @@ const thingsSeen = (cut?: Canvas): Seen[] =>
 const surenessOfAll = (things: readonly Seen[]) =>
   things.length > 0 ? Math.min(...things.map(({ look }) => surenessOf(look))) : 0;
 
-function inFront(picture: Canvas): Canvas {
-  const cut = copyOf(picture);
-  const pen = cut.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(foregroundOn(picture), 0, 0, cut.width, cut.height);
-  return cut;
-}
+const inFront = (picture: Canvas) => masked(picture, foregroundOn(picture));

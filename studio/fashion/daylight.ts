@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { middleOf, range } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 
 /** So much the channels of a ground may differ that is white by daylight; wood and lawn differ more. */
 const pale = 0.35;
@@ -13,12 +13,9 @@ const bright = 205,
 export function byDaylight(thing: Canvas, photo: Canvas): Canvas {
   const gains = gainsOn(photo);
   if (!gains) return thing;
-  const canvas = copyOf(thing);
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  for (let at = 0; at < image.data.length; at++) if (at % 4 < 3) image.data[at]! *= gains[at % 4]!;
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  return redraw(copyOf(thing), (data) => {
+    for (let at = 0; at < data.length; at++) if (at % 4 < 3) data[at]! *= gains[at % 4]!;
+  });
 }
 
 /** By how much red, green and blue are too weak. */

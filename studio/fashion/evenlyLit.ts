@@ -1,19 +1,31 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { largeParts } from "../photos/parts";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 
 /** Between the dots at which the ground is looked at. */
 const gap = 3;
 
 type Surface = (x: number, y: number) => readonly number[];
+type Tones = (x: number, y: number) => Uint8ClampedArray;
 
 /** A photo as if light fell on its ground evenly: a bright spot would look like light cloth. */
 export function evenlyLit(photo: Canvas): Canvas {
   const { width, height } = photo;
-  const canvas = copyOf(photo);
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
+  return redraw(copyOf(photo), (data) => {
+    const toneAt: Tones = (x, y) => data.subarray(4 * (y * width + x), 4 * (y * width + x) + 3);
+    const surface = groundOf(photo, toneAt);
+    const middle = surface(width / 2, height / 2);
+    for (let y = 0; y < height; y++)
+      for (let x = 0; x < width; x++) {
+        const level = surface(x, y);
+        const own = toneAt(x, y);
+        for (const part of [0, 1, 2]) own[part]! += middle[part]! - level[part]!;
+      }
+  });
+}
+
+/** The light on the ground of a photo, also where something lies on it. */
+function groundOf({ width, height }: Canvas, toneAt: Tones): Surface {
   const ring = 0.06 * Math.min(width, height);
   const [wide, tall] = [Math.floor(width / gap), Math.floor(height / gap)];
   const places = Array.from(
@@ -22,8 +34,6 @@ export function evenlyLit(photo: Canvas): Canvas {
   );
   let ground = places.filter(([x, y]) => Math.min(x, y, width - x, height - y) < ring);
   const place = (x: number, y: number) => [(2 * x) / width - 1, (2 * y) / height - 1] as const;
-  const toneAt = (x: number, y: number) =>
-    data.subarray(4 * (y * width + x), 4 * (y * width + x) + 3);
   const surfaceOf = (degree: number): Surface => {
     const surface = surfaceThrough(
       degree,
@@ -46,15 +56,7 @@ export function evenlyLit(photo: Canvas): Canvas {
     ground = places.filter((_, at) => around[at]);
     surface = surfaceOf(degree);
   }
-  const middle = surface(width / 2, height / 2);
-  for (let y = 0; y < height; y++)
-    for (let x = 0; x < width; x++) {
-      const level = surface(x, y);
-      const own = toneAt(x, y);
-      for (const part of [0, 1, 2]) own[part]! += middle[part]! - level[part]!;
-    }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  return surface;
 }
 
 /** The smooth surface that lies closest to some dots: across, down, and three values each. */

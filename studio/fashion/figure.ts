@@ -10,7 +10,7 @@ import { dyed as clothOf } from "../picture/schemes";
 import { beardIn } from "../picture/wardrobe";
 import type { Camera } from "../renderer/camera";
 import { type Colour, scale, white } from "../renderer/colour";
-import { spot } from "../renderer/paint";
+import { blank, spot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
 import { partsBehind } from "./behind";
@@ -79,8 +79,10 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   // The younger a child, the larger the head and the shorter the legs; from eight years on as they are.
   const small = isChild(age) ? Math.min(1, Math.max(0, 8 - years) / 6) : 0;
   const head = isChild(age) ? 0.9 + 0.2 * small : 0.78;
-  const { soleY, arm, broad } = buildOf(subject.person);
+  const usual = buildOf({ ...subject.person, years: isChild(age) ? Math.max(8, years) : years });
+  const { soleY, arm, broad } = usual;
   const short = {
+    ...usual,
     soleY: soleY * (1 - 0.1 * small),
     arm: arm * (1 - 0.08 * small),
     broad: broad * 0.92,
@@ -89,7 +91,7 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   const person = {
     ...subject.person,
     head,
-    ...(isChild(age) && { build: { ...subject.person.build, ...short } }),
+    ...(isChild(age) && { build: short }),
     colours: dyed(subject.person, text),
     ...(beard && { beard }),
   };
@@ -154,11 +156,9 @@ export function drawDressed(
     sky: whitened(sky),
     ground: whitened(ground),
   };
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   pen.drawImage(render(fine * width, fine * height, near, light, parts), 0, 0, width, height);
-  return canvas;
+  return pen.canvas;
 }
 
 const fine = 2;

@@ -33,7 +33,7 @@ export function necklineOf({ picture, origin, scale }: Piece, lowest: number) {
 /** Tells where the places of a trunk lie on a top, which ends there. `sides` is how wide it hangs. */
 export function onTrunk({ half, long }: Piece, sides: Sides, end: number, neck: Neckline) {
   // It is let out or taken in below the chest, so that its hem lies there.
-  const stretch = (long - chest) / Math.max(1, end - chest);
+  const stretch = (long - 2 - chest) / Math.max(1, end + 3 - chest);
   const ownAt = (down: number) => Math.min(down, chest) + Math.max(0, down - chest) * stretch;
   const ratioAt = (down: number) => {
     const [left, right] = sides(down);
@@ -52,7 +52,7 @@ export function onTrunk({ half, long }: Piece, sides: Sides, end: number, neck: 
     const near = smooth(24, 12, own) * smooth(15, neckHalf, Math.abs(aside));
     const right = drawn + ((aside * neck.half) / neckHalf - drawn) * near;
     const lift = Math.min(Math.max(0, own / neck.lowest), smooth(40, neck.lowest, own));
-    const lifted = Math.min(long - 0.4, own) + (neck.deep - neck.lowest) * lift;
+    const lifted = Math.min(long - 2, own) + (neck.deep - neck.lowest) * lift;
     const raised = lifted + higher * smooth(chest + 12, 0, down);
     return [
       right,

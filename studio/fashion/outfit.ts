@@ -28,12 +28,13 @@ export interface Outfit {
 /** Whether someone wears pieces that can be changed one by one, or a costume. */
 export const isPieced = ({ costume }: Pick<Person, "costume">) => cutOf(costume) !== undefined;
 
-/** What is worn below a costume. */
-const plain = { main: hex("#f2f0ec"), second: hex("#39414f") };
+/** What is worn below a costume, and below the waist: it goes with all that is tried on. */
+const light = hex("#f2f0ec"),
+  dark = hex("#39414f");
 
 /** The clothes of a person, as a text tells of them; what it leaves open goes with the rest. */
 function outfitOf({ costume, colours }: Person, text: string): Outfit {
-  const { main, second } = isPieced({ costume }) ? colours : plain;
+  const main = isPieced({ costume }) ? colours.main : light;
   const told = clothesIn(text);
   const usual = cutOf(costume) ?? patterns.tee;
   const tops = told.filter(({ cut }) => isTop(cut));
@@ -41,9 +42,9 @@ function outfitOf({ costume, colours }: Person, text: string): Outfit {
   const dress = [...tops, top].find(({ cut }) => cut.kind === "dress");
   const isSuit = /^(?:suit|blazer)$/.test(costume);
   const bottom = told.find(({ cut }) => !isTop(cut)) ??
-    dress ?? { cut: trousers, colour: isSuit ? main : second };
+    dress ?? { cut: trousers, colour: isSuit ? main : dark };
   const upper = sewTold(top, main);
-  return { top: upper, bottom: bottom === top ? upper : sewTold(bottom, second) };
+  return { top: upper, bottom: bottom === top ? upper : sewTold(bottom, dark) };
 }
 
 function sewTold({ cut, colour, figure, weave }: Partial<Told> & Pick<Told, "cut">, usual: Colour) {

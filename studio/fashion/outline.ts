@@ -1,11 +1,11 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { alphaOf, maskOf } from "../photos/mask";
+import type { Canvas } from "@napi-rs/canvas";
+import { alphaOf, maskOf, sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import { largeParts, partsOf } from "../photos/parts";
+import { largeParts, partsOf, partsWhere } from "../photos/parts";
 import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { tonesOf } from "../photos/tones";
 import { dots } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 import { evenlyLit } from "./evenlyLit";
 
 /** The longer side at which a garment is told from its ground. */
@@ -16,34 +16,21 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   const small = copyOf(photo, rough);
   const inside = divide(small);
   if (!inside) return undefined;
-  const { width, height } = photo;
-  const large = createCanvas(width, height).getContext("2d");
-  large.imageSmoothingQuality = "high";
-  large.drawImage(maskOf(inside, small.width), 0, 0, width, height);
-  const cut = cutAlong(
-    photo,
-    new Float32Array(alphaOf(large)).map((cover) => cover / 255),
-  );
-  return withoutEdge(cut, Math.max(width, height) * 0.0035);
+  const cut = cutAlong(photo, sharesOf(maskOf(inside, small.width), photo));
+  return withoutEdge(cut, Math.max(photo.width, photo.height) * 0.0035);
 }
 
 /** Each thing of a cut by itself. */
 export function thingsOn(cut: Canvas): Canvas[] {
-  const { width, height } = cut;
-  const pen = cut.getContext("2d");
-  const { names, sizes } = partsOf(
-    alphaOf(pen).map((cover) => (cover > 128 ? 255 : 0)),
-    width,
-  );
+  const cover = alphaOf(cut.getContext("2d"));
+  const { names, sizes } = partsWhere(cover, cut.width, (value) => value > 128);
   const things = [...sizes.keys()].filter((name) => sizes[name]! > 0.1 * Math.max(...sizes));
-  return things.map((name) => {
-    const image = pen.getImageData(0, 0, width, height);
-    for (const [dot, other] of names.entries())
-      if (other > 0 && other !== name) image.data[dot * 4 + 3] = 0;
-    const canvas = createCanvas(width, height);
-    canvas.getContext("2d").putImageData(image, 0, 0);
-    return canvas;
-  });
+  return things.map((name) =>
+    redraw(copyOf(cut), (data) => {
+      for (const [dot, other] of names.entries())
+        if (other > 0 && other !== name) data[dot * 4 + 3] = 0;
+    }),
+  );
 }
 
 /** At its edge a garment has the shade of the ground. */

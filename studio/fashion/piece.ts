@@ -4,7 +4,7 @@ import type { Dot } from "../renderer/paint";
 /** Tops and dresses hang from the shoulders, trousers and skirts from the waist. */
 type PieceKind = "top" | "dress" | "trousers" | "skirt";
 
-/** The right sleeve as it lies on the picture of a garment, in centimetres. */
+/** A sleeve as it lies on the picture of a garment, in centimetres. */
 export interface Sleeve {
   /** Where it is sewn on: at the top of the shoulder and under the arm. */
   shoulder: Dot;

@@ -1,10 +1,11 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { alphaOf } from "../photos/mask";
 import { type Colour, css, fromLight, lightOfByte } from "../renderer/colour";
+import { steps } from "../renderer/curves";
 import { type Dot, meanOf } from "../renderer/paint";
 import type { Material, Texture } from "../renderer/sculpt";
 import { byteOfLight } from "../renderer/shading";
-import type { Piece } from "./piece";
+import { isCovered, type Piece } from "./piece";
 
 /** Where the centimetres of a garment lie on its picture, in parts of that. */
 export const placeOn = ({ picture, origin, scale }: Piece, [x, y]: Dot): Dot => [
@@ -31,7 +32,8 @@ function textureOf(piece: Piece): Texture {
 }
 
 /** Cloth goes on beyond its edges, but for the neckline and the holes for bare arms: there the skin shows. */
-export function spreadOut({ picture, origin, scale, sleeves, kind }: Piece) {
+export function spreadOut(piece: Piece) {
+  const { picture, origin, scale, sleeves, kind } = piece;
   const { width, height } = picture;
   const pen = createCanvas(width, height).getContext("2d");
   pen.fillStyle = css(
@@ -44,7 +46,7 @@ export function spreadOut({ picture, origin, scale, sleeves, kind }: Piece) {
   }
   pen.filter = "none";
   const isUpper = kind === "top" || kind === "dress";
-  const [wide, low] = sleeves ? [8.6, 34] : [30, 23];
+  const [wide, low] = sleeves ? [openingOf(piece), 34] : [30, 23];
   const bare = isUpper ? wide * scale : 0,
     end = Math.round(origin[1] + low * scale);
   if (isUpper) pen.clearRect(origin[0] - bare, 0, 2 * bare, end);
@@ -59,6 +61,12 @@ export function spreadOut({ picture, origin, scale, sleeves, kind }: Piece) {
     );
   return { width, height, data };
 }
+
+/** Half the width of a neckline between the shoulders. */
+const openingOf = ({ picture, origin: [x, y], scale }: Piece) =>
+  steps(8.6, 14, 0.6).find((aside) =>
+    [-aside, aside].some((far) => isCovered(picture, x + far * scale, y + 2.5 * scale)),
+  ) ?? 14;
 
 /** The ends of cloth have the shade of the ground. */
 const edge = 6;

@@ -8,12 +8,23 @@ import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";
 import type { OnArm } from "./spots";
 
-/** Where a sleeve begins, where it goes, how long it is, and half of how wide above its elbow and at its end. */
+/** How long a sleeve is, half of how wide above its elbow and at its end, and where its places lie on the garment. */
 function lineOf(piece: Piece, { shoulder, armpit, end }: Sleeve) {
   const root = between(shoulder, armpit);
   const [run, length] = [direction(root, end), distance(root, end)];
   const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
-  return { root, run, length, upper: upper!, lower: lower! };
+  const outwards = (shoulder[0] - root[0]) * run[1] - (shoulder[1] - root[1]) * run[0];
+  return {
+    length,
+    upper: upper!,
+    lower: lower!,
+    /** A part of its length, and how far outwards, 1 at its edge. */
+    placeAt(part: number, out: number): Dot {
+      const half = Math.max(3, Math.abs(outwards)) * (1 - part) + lower! * part;
+      const [along, aside] = [part * length, 0.9 * half * out * Math.sign(outwards)];
+      return [root[0] + run[0] * along + run[1] * aside, root[1] + run[1] * along - run[0] * aside];
+    },
+  };
 }
 
 /** How far down the arms its sleeves go, 1 to the wrists. Those that are nearly long were, however they lay. */
@@ -21,7 +32,7 @@ export function sleeveLength({ sleeves }: Piece): number {
   if (!sleeves) return 0;
   const [, { shoulder, armpit, end }] = sleeves;
   const long = distance(between(shoulder, armpit), end) / longSleeve;
-  return long > 0.76 ? 1 : long;
+  return long > 0.6 ? 1 : long;
 }
 
 /** Where the places of an arm on a photo lie on the sleeves of a garment, if it has some; they are let out to be as long as the old ones. */
@@ -33,12 +44,8 @@ export function sleevesLaid(
   if (!piece.sleeves) return undefined;
   const laid = piece.sleeves.map((sleeve) => lineOf(piece, sleeve));
   return ({ side, along, out }) => {
-    const { root, run, length, upper, lower } = laid[side]!;
-    const part = Math.max(-0.2, Math.min(0.9, along / Math.max(long, old[side]!)));
-    const half = 0.85 * (upper + (lower - upper) * part);
-    const aside = (side === 0 ? -1 : 1) * half * Math.max(-1, Math.min(1, out / ARM));
-    const at = part * length;
-    return [root[0] + run[0] * at + run[1] * aside, root[1] + run[1] * at - run[0] * aside];
+    const part = Math.max(-0.2, (0.92 * along) / Math.max(long, old[side]!));
+    return laid[side]!.placeAt(part, Math.max(-1, Math.min(1, out / ARM)));
   };
 }
 
@@ -54,7 +61,7 @@ export function sleeveOf(
   material: Material,
 ): Part {
   const limb = arms[side]!;
-  const { root, run, length, upper, lower } = lineOf(piece, sleeve);
+  const { length, upper, lower, placeAt } = lineOf(piece, sleeve);
   const long = sleeveLength(piece);
   // Its knots lie evenly, also along a short one.
   const steps = Math.max(1, Math.round(long * 4));
@@ -83,15 +90,10 @@ export function sleeveOf(
     },
     { rows: 44, sides: 22 },
   );
-  let at = 0;
   return {
     sheet: printed(shape, (u, v) => {
-      at = pastSeam(v) * length - Math.max(0, 1 - v / seam) * 7;
-      const aside = Math.sin((u * 2 - 1) * Math.PI) * own(Math.max(0.1, at / length)) * 0.9;
-      return placeOn(piece, [
-        root[0] + run[0] * at + run[1] * aside,
-        root[1] + run[1] * at - run[0] * aside,
-      ]);
+      const part = pastSeam(v) - (Math.max(0, 1 - v / seam) * 7) / length;
+      return placeOn(piece, placeAt(part, Math.sin((u * 2 - 1) * Math.PI) * (side === 1 ? 1 : -1)));
     }),
     // Edges are smooth only between things of two materials.
     material: { ...material },

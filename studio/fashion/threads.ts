@@ -1,8 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { alphaOf, maskOf } from "../photos/mask";
+import { alphaOf, masked, maskOf } from "../photos/mask";
 import { withOpenCv } from "../photos/openCv";
 import { largeParts } from "../photos/parts";
-import { copyOf } from "../renderer/paint";
 
 /** Without hooks and wires of hangers, labels and threads: whatever is thinner than cloth. */
 export function withoutThreads(thing: Canvas): Canvas {
@@ -19,10 +18,5 @@ export function withoutThreads(thing: Canvas): Canvas {
     return seen.data.slice();
   });
   // What hung on it lies apart now.
-  const cloth = maskOf(largeParts(thick, width, 0.99, 0), width);
-  const canvas = copyOf(thing);
-  const pen = canvas.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(cloth, 0, 0);
-  return canvas;
+  return masked(thing, maskOf(largeParts(thick, width, 0.99, 0), width));
 }

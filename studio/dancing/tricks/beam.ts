@@ -1,5 +1,5 @@
 import { range, smooth } from "../../renderer/curves";
-import { apart, blank, type Dot, fall, type Pen, straight } from "../../renderer/paint";
+import { apart, blank, type Dot, fall, type Pen, redraw, straight } from "../../renderer/paint";
 import { lay } from "../lay";
 import { glare, pictureOf, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -49,10 +49,10 @@ export const beam: Trick = (scene) => {
 function createSaucer() {
   const pen = blank(256, 256);
   pen.drawImage(pictureOf("🛸"), 0, 0);
-  const image = pen.getImageData(0, 0, 256, 256);
-  for (let at = 0; at < image.data.length; at += 4)
-    if (image.data[at]! - image.data[at + 2]! > 60) image.data[at + 3] = 0;
-  pen.putImageData(image, 0, 0);
+  redraw(pen.canvas, (data) => {
+    for (let at = 0; at < data.length; at += 4)
+      if (data[at]! - data[at + 2]! > 60) data[at + 3] = 0;
+  });
   return (target: Pen, at: Dot, wide: number, turn: number) => {
     apart(target, [...at, 1, turn - 0.3], () =>
       target.drawImage(pen.canvas, -wide / 2, -0.42 * wide, wide, wide),

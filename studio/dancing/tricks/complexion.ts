@@ -4,7 +4,7 @@ import type { Marks } from "../../photos/marks";
 import { alphaOf, maskOf } from "../../photos/mask";
 import { type Colour, fromLight } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
-import { blank, type Dot, flow, oval, type Pen } from "../../renderer/paint";
+import { blank, type Dot, flow, oval, type Pen, redraw } from "../../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../../renderer/pixels";
 import { skinOn } from "../../retouching/faces";
 import type { Scene } from "../scene";
@@ -74,22 +74,20 @@ export function paintSkin(
   colour: Colour,
   shadeOf: (light: number) => number,
 ) {
-  const { width, height } = pen.canvas;
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
   const parts = colour.map((part) => 255 * fromLight(part));
   const lights = Float32Array.from(pixelsOf(pen.canvas).data, (dot) => luma(dot) / 255);
   const seen = lights.filter((_, dot) => skin[dot]! > 200);
   // Dark skin has as many shades as light skin.
   const full = Math.min(0.6, seen.reduce((sum, light) => sum + light, 0) / seen.length);
-  for (const [dot, cover] of skin.entries()) {
-    const light = (0.6 * lights[dot]!) / full;
-    const part = smooth(90, 190, cover) * smooth(0.16, 0.3, light);
-    const shade = shadeOf(light);
-    for (const [at, value] of parts.entries()) {
-      const old = data[dot * 4 + at]!;
-      data[dot * 4 + at] = old + (Math.min(255, value * shade) - old) * part;
+  redraw(pen.canvas, (data) => {
+    for (const [dot, cover] of skin.entries()) {
+      const light = (0.6 * lights[dot]!) / full;
+      const part = smooth(90, 190, cover) * smooth(0.16, 0.3, light);
+      const shade = shadeOf(light);
+      for (const [at, value] of parts.entries()) {
+        const old = data[dot * 4 + at]!;
+        data[dot * 4 + at] = old + (Math.min(255, value * shade) - old) * part;
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }

@@ -3,7 +3,7 @@ import type { Look } from "../../drawings/looks";
 import { distance } from "../../photos/joints";
 import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
-import type { Dot, Pen } from "../../renderer/paint";
+import { type Dot, type Pen, redraw } from "../../renderer/paint";
 import type { Head } from "../head";
 import { lens, warp } from "../warp";
 
@@ -12,15 +12,14 @@ export const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", li
 
 /** Takes away folds and reflections, and leaves the borders of forms. */
 export function smoothen(canvas: Canvas, size: number) {
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  withOpenCv((cv, keep) => {
-    const colours = keep(cv.matFromImageData(image));
-    const calm = keep(new cv.Mat());
-    cv.medianBlur(colours, calm, 2 * Math.round(size / 2) + 1);
-    image.data.set(calm.data);
-  });
-  pen.putImageData(image, 0, 0);
+  redraw(canvas, (data, image) =>
+    withOpenCv((cv, keep) => {
+      const colours = keep(cv.matFromImageData(image));
+      const calm = keep(new cv.Mat());
+      cv.medianBlur(colours, calm, 2 * Math.round(size / 2) + 1);
+      data.set(calm.data);
+    }),
+  );
 }
 
 /** Drawn people and toys have larger eyes, by so much at most. */

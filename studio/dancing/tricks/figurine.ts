@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { asDrawing } from "../../photos/asDrawing";
-import { alphaOf, frameOf, sharesOf } from "../../photos/mask";
+import { alphaOf, frameOf, masked, sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
@@ -15,7 +15,6 @@ import {
   spot,
   sweep,
 } from "../../renderer/paint";
-import { cut } from "../apart";
 import { upright } from "../faces";
 import { chinOf, type Head } from "../head";
 import { lay } from "../lay";
@@ -206,7 +205,7 @@ function varnish(pen: Pen, head: Head) {
   const face = blank(canvas.width, canvas.height);
   const [x, y] = at(0, -0.4);
   for (const _ of range(3)) spot(face, x, y, 1.6 * unit, 1.9 * unit, [0, 0, 0], 1);
-  pen.drawImage(cut(fine, face.canvas, true), 0, 0);
+  pen.drawImage(masked(fine, face.canvas), 0, 0);
   const before = copyOf(canvas);
   pen.filter = "saturate(1.15) contrast(1.05)";
   pen.drawImage(before, 0, 0);

@@ -1,6 +1,6 @@
 import { smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
-import { blank, type Pen } from "../../renderer/paint";
+import { blank, type Pen, redraw } from "../../renderer/paint";
 import { lay } from "../lay";
 import { become } from "./become";
 import { fly, stamp } from "./pieces";
@@ -56,10 +56,10 @@ function grain(pen: Pen, across: number) {
   const size = [small.canvas.width, small.canvas.height] as const;
   small.filter = "contrast(1.15) saturate(1.5)";
   small.drawImage(pen.canvas, 0, 0, ...size);
-  const image = small.getImageData(0, 0, ...size);
-  for (const [at, value] of image.data.entries())
-    if (at % 4 < 3) image.data[at] = Math.round(value / 42) * 42;
-  small.putImageData(image, 0, 0);
+  redraw(small.canvas, (data) => {
+    for (const [at, value] of data.entries())
+      if (at % 4 < 3) data[at] = Math.round(value / 42) * 42;
+  });
   pen.save();
   pen.imageSmoothingEnabled = false;
   pen.drawImage(small.canvas, 0, 0, size[0] * dot, size[1] * dot);

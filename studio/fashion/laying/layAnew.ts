@@ -6,7 +6,7 @@ import { clothOn } from "./cloth";
 import { laySkirt, layTrousers } from "./lower";
 import { layUpper } from "./upper";
 
-/** A garment that was photographed becomes one as the catalog has them: straight, and the same on both sides. */
+/** A garment that was photographed becomes one as the catalog has them: it hangs straight. */
 export function layAnew(thing: Canvas, look: Look): Piece {
   const { top, dress, trousers, skirt } = look.kinds;
   const cloth = clothOn(thing);

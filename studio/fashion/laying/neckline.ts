@@ -113,7 +113,7 @@ function opened({ picture, origin, scale }: Piece, neckline: Neckline): Canvas {
   // The ends of a hanger look out of wide ones.
   if (neckline.wide > collar)
     for (const side of [-1, 1])
-      pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 42.5);
+      pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 40.6);
   return canvas;
 }
 

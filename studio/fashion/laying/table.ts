@@ -1,5 +1,5 @@
 import { createCanvas } from "@napi-rs/canvas";
-import type { Dot } from "../../renderer/paint";
+import { type Dot, redraw } from "../../renderer/paint";
 import type { Piece } from "../piece";
 import { type Cloth, toneAt } from "./cloth";
 
@@ -20,15 +20,14 @@ export function layOut(
 ): Pick<Piece, "picture" | "origin" | "scale"> {
   const picture = createCanvas(Math.ceil(2 * aside * scale), Math.ceil((above + below) * scale));
   const { width, height } = picture;
-  const pen = picture.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let y = 0; y < height; y++) {
-    const placeAt = pattern((y + 0.5) / scale - above);
-    for (let x = 0; x < width; x++) {
-      const place = placeAt((x + 0.5 - width / 2) / scale);
-      if (place) image.data.set(toneAt(cloth, place), (y * width + x) * 4);
+  redraw(picture, (data) => {
+    for (let y = 0; y < height; y++) {
+      const placeAt = pattern((y + 0.5) / scale - above);
+      for (let x = 0; x < width; x++) {
+        const place = placeAt((x + 0.5 - width / 2) / scale);
+        if (place) data.set(toneAt(cloth, place), (y * width + x) * 4);
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
   return { picture, origin: [width / 2, above * scale], scale };
 }

@@ -1,13 +1,13 @@
 import { between, direction, distance } from "../../photos/joints";
-import { middleOf, range, steps } from "../../renderer/curves";
+import { middleOf, range, smooth, steps } from "../../renderer/curves";
 import { copyOf, type Dot } from "../../renderer/paint";
 import { armpit, slopeTo } from "../cuts";
 import { isCovered, type Piece } from "../piece";
 import type { Look } from "../tailor";
 import { type Cloth, demandSharp, edgeFrom, toneAt } from "./cloth";
-import { lineAt, linesBetween, middle, valueAt } from "./lines";
+import { evened, lineAt, linesBetween, middle, valueAt } from "./lines";
+import { centimetreOf, markSleeves } from "./markSleeves";
 import { withNeckline } from "./neckline";
-import { centimetreOf, spreadSleeves } from "./spread";
 import { layOut } from "./table";
 
 /** There may be a collar or a hood above the neck. */
@@ -17,19 +17,26 @@ const [chest, under] = armpit;
 /** From the shoulders to the hem of a short dress, in centimetres. */
 const shortest = 84;
 
-/** A top or a dress hangs straight from its shoulders, with its sleeves spread. */
+/** There may be so much of a sleeve around the middle of its end. */
+const wide = 12;
+
+/** A top or a dress hangs straight from its shoulders; its sleeves lie beside it as on the photo. */
 export function layUpper(cloth: Cloth, told: Look): Piece {
   const isSleeved = told.sleeves > 0.5 && !areAstray(told.places);
   const seen = isSleeved ? told : withShortSleeves(cloth, told);
   const look = seen.sleeves > 0.5 ? { ...seen, places: besideSleeves(cloth, seen.places) } : seen;
   const { scale, long, widest, placeAt, halfAt } = trunkOf(cloth, look, seen.places);
   demandSharp(cloth, scale);
-  const spread = look.sleeves > 0.5 ? spreadSleeves(cloth, look.places, scale, long) : undefined;
-  const aside = Math.max(27, widest, spread?.reach ?? 0) + 3;
-  const laid = layOut(cloth, { aside, above, below: long + 3 }, (down) => {
+  const sleeves = look.sleeves > 0.5 ? markSleeves(look.places, placeAt, scale) : undefined;
+  const ends = (sleeves ?? []).map(({ end }) => end);
+  const room = {
+    aside: Math.max(27, widest, ...ends.map(([aside]) => Math.abs(aside) + wide)) + 3,
+    above,
+    below: Math.max(long, ...ends.map(([, down]) => down + wide)) + 3,
+  };
+  const laid = layOut(cloth, room, (down) => {
     const half = down < under ? chest : down < long ? halfAt(down) : 0;
-    return (far) =>
-      spread?.at(far, down) ?? (Math.abs(far) < half ? placeAt(far, down) : undefined);
+    return (aside) => (sleeves || Math.abs(aside) < half ? placeAt(aside, down) : undefined);
   });
   const { top, dress } = look.kinds;
   const isDress = dress > top ? long > 62 : long > 92 && dress > 0.15;
@@ -38,9 +45,9 @@ export function layUpper(cloth: Cloth, told: Look): Piece {
     kind: isDress ? "dress" : "top",
     long: long - 1.6,
     half: (down) => halfAt(Math.min(long - 1, down)),
-    ...(spread && { sleeves: spread.sleeves }),
+    ...(sleeves && { sleeves }),
   };
-  return withNeckline(spread ? withoutHood(piece) : piece);
+  return withNeckline(sleeves ? withoutHood(piece) : piece);
 }
 
 /** On a table a hood lies above the shoulders; on a body it hangs behind them. */
@@ -148,13 +155,17 @@ function trunkOf(cloth: Cloth, { kinds, sleeves, places }: Look, seen: Look["pla
     return down < under ? at(aside * scale, yoke * low) : at(aside * scale + slant * low, low);
   };
   const drop = shouldersOn(cloth, lay);
+  const rise = hemOn(cloth, lay, long, 0.9 * halves.at(-2)!);
   return {
     scale,
     long,
     widest: Math.max(...halves),
     /** Cloth is laid as one piece, so that its stripes and checks stay straight. */
-    placeAt: (aside: number, down: number) =>
-      lay(aside, down + drop(aside) * Math.min(1, Math.max(0, (under - down) / 14))),
+    placeAt: (aside: number, down: number) => {
+      const shoulder = drop(aside) * Math.min(1, Math.max(0, (under - down) / 14));
+      const hem = rise(aside) * smooth(long - 16, long - 2, down);
+      return lay(aside, down + shoulder + hem);
+    },
     halfAt: (down: number) =>
       down < under ? slope(Math.max(-9, down)) : valueAt(halves, (down - under) / (long - under)),
   };
@@ -176,8 +187,22 @@ function shouldersOn(cloth: Cloth, lay: (aside: number, down: number) => Dot) {
   return (aside: number) => left! + (right! - left!) * Math.min(1, Math.max(0, 0.5 + aside / 30));
 }
 
+/** Tells how much sooner than told a garment ends, by the way from its middle: on a hanger hems hang as bows, or aslant. */
+function hemOn(
+  cloth: Cloth,
+  lay: (aside: number, down: number) => Dot,
+  long: number,
+  half: number,
+) {
+  const ends = steps(-1, 1.01, 0.05).map((at) =>
+    steps(-8, 0.1, 0.25).findLast((far) => toneAt(cloth, lay(at * half, long + far))[3]! > 128),
+  );
+  const even = evened(ends);
+  return (aside: number) => valueAt(even, 0.5 + aside / half / 2);
+}
+
 /** The direction across a garment that goes best with all of its places. */
-function acrossOf({ neck, shoulder, armpit: pits, hem }: Look["places"]): Dot {
+export function acrossOf({ neck, shoulder, armpit: pits, hem }: Look["places"]): Dot {
   const [top, foot] = [middle(neck), middle(hem)];
   // Its middle line stands upright on it.
   const ways = [[foot[1] - top[1], top[0] - foot[0]] as const].concat(
