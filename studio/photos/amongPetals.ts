@@ -7,7 +7,7 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, curved, type Dot, fall, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import type { Sitter } from "./sitter";
+import { layersAt } from "./atPlace";
 
 /** What flies in the place that a text names; elsewhere it is pink. */
 const colours: readonly (readonly [place: RegExp, colour: Colour])[] = [
@@ -21,10 +21,13 @@ const pink = tone(0.86, 0.08, 5);
 const MANY = 260;
 
 /** Somebody whose shoulder goes over into petals, which the wind carries past them and never before their face. */
-export function amongPetals({ text, seed, width, height }: Wish, sitter: Sitter): Canvas {
+export function amongPetals({ sitter }: Pick<Brief, "sitter">, wish: Wish): Canvas {
+  const { text, seed, width, height } = wish;
   const near = withShot(readBrief(`${text}写真`, seed), "close");
   const brief: Brief = { ...near, sitter, headroom: 0.07 };
-  const { back, subject } = paintLayers(brief, width, height);
+  const { back, subject } = sitter?.model
+    ? paintLayers(brief, width, height)
+    : layersAt(brief, wish);
   const pen = blank(width, height);
   pen.drawImage(back, 0, 0, width, height);
   const random = createRandom(seed);

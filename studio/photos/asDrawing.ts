@@ -1,6 +1,6 @@
-import type { Canvas } from "@napi-rs/canvas";
+import type { Canvas, ImageData } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 import { withOpenCv } from "./openCv";
 
 /** So many steps of light are left, and the ink of the lines between them. */
@@ -11,11 +11,19 @@ const STEPS = 7,
  * Draws what a photo shows: forms of few even colours, within lines where they end. `unit` is how far eyes are from
  * a mouth, as lines and forms are as fine as faces need them.
  */
-export function asDrawing(photo: Canvas, unit: number, ink = 0.9) {
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, photo.width, photo.height);
-  const { data } = image;
-  const { colours, lines } = withOpenCv((cv, keep) => {
+export const asDrawing = (photo: Canvas, unit: number, ink = 0.9) =>
+  redraw(photo, (data, image) => {
+    const { colours, lines } = formsOn(image, unit);
+    for (const [dot, depth] of lines.entries()) {
+      const line = ink * smooth(-1.2, -5, depth);
+      for (const part of [0, 1, 2] as const)
+        data[4 * dot + part] = colours[3 * dot + part]! * (1 - line) + INK[part] * line;
+    }
+  });
+
+/** The even colours of a picture, and how deep the lines between them are. */
+const formsOn = (image: ImageData, unit: number) =>
+  withOpenCv((cv, keep) => {
     const mat = () => keep(new cv.Mat());
     const seen = mat();
     cv.cvtColor(keep(cv.matFromImageData(image)), seen, cv.COLOR_RGBA2RGB);
@@ -39,13 +47,6 @@ export function asDrawing(photo: Canvas, unit: number, ink = 0.9) {
     cv.cvtColor(tones, tones, cv.COLOR_Lab2RGB);
     return { colours: tones.data.slice(), lines: grey.data32F.slice() };
   });
-  for (const [dot, depth] of lines.entries()) {
-    const line = ink * smooth(-1.2, -5, depth);
-    for (const part of [0, 1, 2] as const)
-      data[4 * dot + part] = colours[3 * dot + part]! * (1 - line) + INK[part] * line;
-  }
-  pen.putImageData(image, 0, 0);
-}
 
 /** The same in pencil: dark where something ends, with a little of its shade. */
 export function inPencil(photo: Canvas, unit: number) {

@@ -1,9 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { blank, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
 import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
-import { alphaOf, frameOf, sharesOf } from "./mask";
+import { alphaOf, frameOf, sharesOf, without } from "./mask";
 import { edged, lift } from "./matte";
 import { meansOf } from "./means";
 import { type Near, nearOn, SHARP } from "./near";
@@ -30,6 +31,8 @@ export interface Bust {
 
 /** Edges are told exactly to so many dots. */
 const GRAIN = 2;
+/** Nobody sees single hairs before ground as dark: there a head ends in so calm a line, in parts of the way to the mouth. */
+const CALM = 0.07;
 
 /** Cuts out whom a photo is of, as exactly as a portrait shows them. */
 export const bustOn = once((photo, face: Face): Bust => {
@@ -63,9 +66,7 @@ export function withHair(figure: Canvas, photo: Picture, face: Face): Canvas {
   around.beginPath();
   around.arc(...face.mouth, HEAD * unit, 0, 7);
   around.fill();
-  const pen = copyOf(figure).getContext("2d");
-  pen.globalCompositeOperation = "destination-out";
-  pen.drawImage(around.canvas, 0, 0);
+  const pen = without(figure, around.canvas).getContext("2d");
   around.filter = "none";
   around.globalCompositeOperation = "source-in";
   around.drawImage(head, frame.left, frame.top, canvas.width / size, canvas.height / size);
@@ -92,7 +93,13 @@ function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
   const { width, height } = canvas;
   const seen = edged(canvas, sharesOf(foregroundOn(canvas), canvas));
   // Neither grain nor a shadow on the wall is hair.
-  const hairs = meansOf(seen, width, height, GRAIN).map((share) => smooth(0.2, 0.85, share));
+  const sharp = meansOf(seen, width, height, GRAIN);
+  const soft = (values: Float32Array) => meansOf(values, width, height, Math.round(CALM * unit));
+  const [even, clear] = [soft(soft(seen)), contrastsOn(canvas, soft)];
+  const hairs = sharp.map((share, dot) => {
+    const calm = smooth(0.35, 0.65, even[dot]!);
+    return calm + (smooth(0.2, 0.85, share) - calm) * smooth(0.04, 0.12, clear[dot]!);
+  });
   const whole = outlineOn(photo);
   if (!whole) return hairs;
   const around = meansOf(seenIn(near, whole, photo), width, height, Math.round(0.16 * unit));
@@ -100,6 +107,15 @@ function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
     const inner = around[dot]!;
     return Math.min(smooth(0, 0.2, inner), Math.max(smooth(0.6, 0.9, inner), share));
   });
+}
+
+/** How much light differs around each dot. */
+function contrastsOn(picture: Canvas, mean: (values: Float32Array) => Float32Array) {
+  const light = Float32Array.from(pixelsOf(picture).data, (dot) => luma(dot) / 255);
+  const middle = mean(light);
+  return mean(light.map((value) => value * value)).map((square, dot) =>
+    Math.sqrt(Math.max(0, square - middle[dot]! ** 2)),
+  );
 }
 
 /** How much of each dot a cover of a whole photo has there. */

@@ -1,9 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { cut } from "../dancing/apart";
 import { css } from "../renderer/colour";
 import { blank, cropped, meanOf } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
-import { frameOf, maskOf, sharesOf } from "./mask";
+import { frameOf, maskOf, putBehind, sharesOf, without } from "./mask";
 
 /**
  * Looks again with room around the subject: small ones get sharper, and those that the photo cuts off whole.
@@ -27,18 +26,11 @@ export function closeLook(
   const [left = 0, right = 0] = reach(frame.left, frame.right, small.width),
     [top = 0, foot = 0] = reach(frame.top, frame.foot, small.height);
   const view = cropped(copy, { left, top, right, foot });
-  if (isVague) fillBehind(view, groundOf(small, first));
+  if (isVague) putBehind(view, groundOf(small, first));
   const pen = blank(copy.width, copy.height);
   pen.drawImage(foregroundOn(view), left, top, right - left, foot - top);
   // With room around it a photo itself may be taken for a thing.
   return isGroundLost(first, sharesOf(pen.canvas, small)) ? mirrored(copy, -1, 1) : pen.canvas;
-}
-
-function fillBehind(picture: Canvas, colour: string) {
-  const pen = picture.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.fillStyle = colour;
-  pen.fillRect(0, 0, picture.width, picture.height);
 }
 
 /** The mean colour of what surely isn't covered. */
@@ -48,7 +40,7 @@ function groundOf(small: Canvas, first: Float32Array): string {
     first.map((share) => 255 * (1 - (1 - share) ** 8)),
     width,
   );
-  return css(meanOf(cut(small, seen, false), 0, 0, width, height));
+  return css(meanOf(without(small, seen), 0, 0, width, height));
 }
 
 /** Whether a second look covers much of what the first was sure that it is ground. */

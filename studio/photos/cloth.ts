@@ -1,7 +1,7 @@
 import type { Canvas, Path2D } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
 import { range } from "../renderer/curves";
-import { blank, copyOf, type Dot, line, type Paint } from "../renderer/paint";
+import { blank, copyOf, type Dot, line, type Paint, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { alphaOf } from "./mask";
 import { meansOf } from "./means";
@@ -77,18 +77,16 @@ function lit(clothes: Canvas, heights: Float32Array, size: number, side: 1 | -1)
   const reach = Math.max(1, Math.round(0.012 * size));
   const even = range(2).reduce((all) => meansOf(all, width, height, reach), heights);
   const around = meansOf(even, width, height, Math.round(0.12 * size));
-  const pen = copyOf(clothes).getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
   const random = createRandom(7);
-  for (const [dot, high] of even.entries()) {
-    const across = (even[dot + 1] ?? high) - (even[dot - 1] ?? high),
-      down = (even[dot + width] ?? high) - (even[dot - width] ?? high);
-    const slope = (size / 2) * (0.8 * down - 0.6 * side * across);
-    const hollow = Math.min(0, high - around[dot]!);
-    const light =
-      (1 + 0.34 * Math.tanh(1.4 * slope)) * (1 + 3 * hollow) + 0.05 * (random.next() - 0.5);
-    for (const part of [0, 1, 2]) image.data[4 * dot + part]! *= light;
-  }
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  return redraw(copyOf(clothes), (data) => {
+    for (const [dot, high] of even.entries()) {
+      const across = (even[dot + 1] ?? high) - (even[dot - 1] ?? high),
+        down = (even[dot + width] ?? high) - (even[dot - width] ?? high);
+      const slope = (size / 2) * (0.8 * down - 0.6 * side * across);
+      const hollow = Math.min(0, high - around[dot]!);
+      const light =
+        (1 + 0.34 * Math.tanh(1.4 * slope)) * (1 + 3 * hollow) + 0.05 * (random.next() - 0.5);
+      for (const part of [0, 1, 2]) data[4 * dot + part]! *= light;
+    }
+  });
 }

@@ -1,18 +1,17 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { sew } from "../clothes/costumes";
-import { cut } from "../dancing/apart";
 import { createBody } from "../figures/body";
 import { buildOf, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
 import { type Colour, lightOfByte, mix, scale } from "../renderer/colour";
-import { blank, type Dot, straight, sweep } from "../renderer/paint";
+import { blank, type Dot, redraw, straight, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched, within } from "../renderer/space";
 import { lay, linen, raised } from "./jacket";
-import { alphaOf, extended, maskOf } from "./mask";
-import { partsOf } from "./parts";
+import { alphaOf, extended, masked, maskOf, without } from "./mask";
+import { partsWhere } from "./parts";
 import { chinY, faded, type Stand, sculpted, soften } from "./stand";
 
 /** Painted people have large heads, so their clothes are small. */
@@ -34,7 +33,7 @@ export function wearSewn(stand: Stand, person: Person, mood: Mood) {
   const bare = withoutGaps(canvas, found, size);
   match(canvas, bare, shaded(skin));
   const pen = canvas.getContext("2d");
-  if (isCrossed(person)) pen.drawImage(cut(linenAt(chin, size, canvas), bare, true), 0, 0);
+  if (isCrossed(person)) pen.drawImage(masked(linenAt(chin, size, canvas), bare), 0, 0);
   soften(canvas, stand);
   lay(canvas, stand.front, zoom);
   return { canvas, parts };
@@ -59,18 +58,15 @@ function linenAt([x, y]: Dot, size: number, { width, height }: Canvas): Canvas {
 /** Closes clothes where little skin shines through a seam, and tells where there is skin otherwise. */
 function withoutGaps(canvas: Canvas, bare: Canvas, size: number): Canvas {
   const cover = alphaOf(bare.getContext("2d"));
-  const { names, sizes } = partsOf(
-    cover.map((share) => (share > 20 ? 255 : 0)),
-    bare.width,
-  );
+  const { names, sizes } = partsWhere(cover, bare.width, (share) => share > 20);
   const isGap = sizes.map((many) => many > 0 && many < (0.6 * size) ** 2);
   const gaps = maskOf(
     Uint8Array.from(names, (name) => (isGap[name] ? 255 : 0)),
     bare.width,
   );
-  const cloth = extended(cut(canvas, bare, false), [0.2, 0.08, 0.03], size).canvas;
-  canvas.getContext("2d").drawImage(cut(cloth, gaps, true), 0, 0);
-  return cut(bare, gaps, false);
+  const cloth = extended(without(canvas, bare), [0.2, 0.08, 0.03], size).canvas;
+  canvas.getContext("2d").drawImage(masked(cloth, gaps), 0, 0);
+  return without(bare, gaps);
 }
 
 /** Covers the skin that clothes leave free: what is black where the skin is. */
@@ -95,22 +91,21 @@ const shaded = ([red, green, blue]: Colour): Colour => [0.8 * red, 0.76 * green,
 /** Gives painted skin the colour of a real neck. */
 function match(canvas: Canvas, bare: Canvas, neck: Colour) {
   const cover = alphaOf(bare.getContext("2d"));
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  const sums = [0, 0, 0, 0];
-  for (const [dot, share] of cover.entries())
-    if (share > 200) {
-      for (const part of [0, 1, 2]) sums[part]! += lightOfByte[image.data[4 * dot + part]!]!;
-      sums[3]!++;
-    }
-  const gain = neck
-    .map((light, part) => (light * sums[3]!) / Math.max(0.01, sums[part]!))
-    .map((part) => part ** 0.43);
-  for (const [dot, share] of cover.entries())
-    if (share > 0)
-      for (const part of [0, 1, 2])
-        image.data[4 * dot + part]! *= 1 + (share / 255) * (gain[part]! - 1);
-  pen.putImageData(image, 0, 0);
+  redraw(canvas, (data) => {
+    const sums = [0, 0, 0, 0];
+    for (const [dot, share] of cover.entries())
+      if (share > 200) {
+        for (const part of [0, 1, 2]) sums[part]! += lightOfByte[data[4 * dot + part]!]!;
+        sums[3]!++;
+      }
+    const gain = neck
+      .map((light, part) => (light * sums[3]!) / Math.max(0.01, sums[part]!))
+      .map((part) => part ** 0.43);
+    for (const [dot, share] of cover.entries())
+      if (share > 0)
+        for (const part of [0, 1, 2])
+          data[4 * dot + part]! *= 1 + (share / 255) * (gain[part]! - 1);
+  });
 }
 
 function clothesOf(person: Person, skin: Colour): Part[] {

@@ -7,7 +7,7 @@ import { findBody } from "./joints";
 import { isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { once } from "./once";
-import { partsOf as gapsOf } from "./parts";
+import { partsOf as gapsOf, partsWhere } from "./parts";
 import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
 import { strangeIn } from "./strange";
@@ -174,10 +174,7 @@ function withDetails(small: Canvas, belongs: Float32Array, seen: Float32Array): 
 
 /** Fills gaps within a subject, also those at an edge of the photo, unless the ground has their colours. */
 function filled(small: Canvas, whole: Float32Array): Float32Array {
-  const { names, sizes } = gapsOf(
-    new Uint8Array(whole.map((share) => (share ? 0 : 255))),
-    small.width,
-  );
+  const { names, sizes } = partsWhere(whole, small.width, (share) => !share);
   const isLarge = sizes.map((size) => size > 0.015 * whole.length);
   // Coffee within a cup is as large as ground, but never reaches the edge of the photo.
   const isGround = sizes.map(() => false);
@@ -214,10 +211,7 @@ function besideOn(front: Float32Array, { width, height }: Canvas, own: Float32Ar
   const around = (cover: Float32Array) => meansOf(cover, width, height, reach);
   const body = own.map((share) => (share > 0.6 ? 1 : 0));
   const near = around(body);
-  const { names, sizes } = gapsOf(
-    new Uint8Array(front.map((share, dot) => (share > 0.5 && near[dot] === 0 ? 255 : 0))),
-    width,
-  );
+  const { names, sizes } = partsWhere(front, width, (share, dot) => share > 0.5 && near[dot] === 0);
   const { sums, isAtSide } = placesOf(names, sizes, front, width);
   const isOther = sizes.map(
     (size, name) =>
@@ -235,9 +229,10 @@ function strayOn(
   strangers: readonly Dot[],
 ) {
   const isSeen = front.map((share) => (share > 0.05 ? 1 : 0));
-  const { names, sizes } = gapsOf(
-    new Uint8Array(isSeen.map((seen, dot) => (seen && !(own && own[dot]! > 0.3) ? 255 : 0))),
+  const { names, sizes } = partsWhere(
+    isSeen,
     width,
+    (seen, dot) => seen > 0 && !(own && own[dot]! > 0.3),
   );
   const { sums, isAtSide } = placesOf(names, sizes, front, width);
   const isHeld = sizes.map(() => false);

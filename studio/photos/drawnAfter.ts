@@ -13,7 +13,7 @@ import { bustOn } from "./bust";
 import { demandHead, modelFace } from "./canSit";
 import { changesIn, isImpossible, isNear, isPlace, isWorn, oddIn } from "./drawnWish";
 import { between, distance } from "./joints";
-import { alphaOf, frameOf } from "./mask";
+import { alphaOf, frameOf, putBehind } from "./mask";
 import { sitterWith } from "./model";
 import { beforeWall } from "./paperPhoto";
 import { findPet } from "./pets";
@@ -85,22 +85,15 @@ function drawLarge(photo: Image, { text, seed, width, height, look }: DrawnAfter
         ? before(photo, beforeWall(blank(width, height).canvas, "#fff"))
         : asTheyAre(photo, isNear(words), width, height);
   if (chosen.style === "sketch") {
-    if (behind) layBelow(canvas, behind);
+    if (behind) putBehind(canvas, behind);
     inPencil(canvas, unit);
     return canvas;
   }
   // Only this look is one of photos.
   if (look !== "photo") asDrawing(canvas, unit);
-  if (behind) layBelow(canvas, behind);
+  if (behind) putBehind(canvas, behind);
   applyLook(canvas, chosen, seed, { title: "" });
   return canvas;
-}
-
-function layBelow(canvas: Canvas, behind: Canvas) {
-  const pen = canvas.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(behind, 0, 0);
-  pen.globalCompositeOperation = "source-over";
 }
 
 interface Shown {

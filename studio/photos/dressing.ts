@@ -1,11 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { type Colour, scale } from "../renderer/colour";
+import { css, scale } from "../renderer/colour";
 import { blank, curved, type Dot, sweep } from "../renderer/paint";
 import { withSex } from "../words/identities";
 import { wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
+import { extended, putBehind, without } from "./mask";
 import { light } from "./sitter";
 import { type Dressing, type Model, type Stand, soften, standOf } from "./stand";
 
@@ -18,23 +19,15 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
   };
   const stand = standOf(model, width, height, dressing);
   const { canvas, parts } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
-  const pen = canvas.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(stand.fall, 0, 0);
-  pen.globalCompositeOperation = "source-over";
+  putBehind(canvas, stand.fall);
   putHat(canvas, stand, person, mood, parts);
   return light(canvas, mood);
 }
 
 /** Suits, shirts and pullovers, which are flat. */
 function wearCut(stand: Stand, person: Person) {
-  const {
-    head,
-    size,
-    chin: [x, y],
-    half,
-    skin,
-  } = stand;
+  const { head, size, half } = stand;
+  const [x, y] = stand.chin;
   const { width, height } = head;
   const collar: Dot = [x, y - 0.22 * size];
   const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
@@ -43,22 +36,29 @@ function wearCut(stand: Stand, person: Person) {
   lay(before, stand.front, stand.zoom);
   const pen = behind.getContext("2d");
   pen.resetTransform();
-  for (const layer of [throat(head, skin, [x, y], size, half), head, before])
-    pen.drawImage(layer, 0, 0);
+  for (const layer of [throat(stand), head, before]) pen.drawImage(layer, 0, 0);
   return { canvas: behind, parts: [] };
 }
 
-/** A neck below a head. */
-function throat({ width, height }: Canvas, skin: Colour, [x, y]: Dot, size: number, half: number) {
-  const pen = blank(width, height);
+/** A neck that goes on in its own colours to where clothes begin, darker at its sides. */
+function throat({ head, front, skin, chin: [x, y], size, half }: Stand) {
+  const pen = blank(head.width, head.height);
   pen.translate(x, y);
   pen.scale(size, size);
   pen.filter = `blur(${0.012 * size}px)`;
-  const [n, wide] = [half, half + 0.3];
-  const tones = [0.45, 1, 1.15, 1.05, 0.55].map((part) => scale(skin, part));
+  const n = half;
   curved(
     pen,
-    sweep(pen, -n, n, ...tones),
-  )`${-0.7 * n} -0.6, ${0.7 * n} -0.6, ${n - 0.04} -0.1, ${n} 0.5, ${wide} 1.1, 0 2, ${-wide} 1.1, ${-n} 0.5, ${0.04 - n} -0.1`;
+    css(scale(skin, 0.8)),
+  )`${-0.7 * n} -0.6, ${0.7 * n} -0.6, ${n - 0.04} -0.1, ${n} 0.5, ${n} 1.1, 0 2, ${-n} 1.1, ${-n} 0.5, ${0.04 - n} -0.1`;
+  pen.filter = "none";
+  pen.globalCompositeOperation = "source-atop";
+  const own = without(head, front);
+  own.getContext("2d").clearRect(0, y + 2 * size, head.width, head.height);
+  pen.resetTransform();
+  pen.drawImage(extended(own, [0.4, 0.15, 0.05], size).canvas, 0, 0);
+  const shades = ["#0006", "#0000", "#0000", "#0000", "#0006"];
+  pen.fillStyle = sweep(pen, x - half * size, x + half * size, ...shades);
+  pen.fillRect(0, 0, head.width, head.height);
   return pen.canvas;
 }

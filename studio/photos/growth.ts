@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import type { Dot } from "../renderer/paint";
+import { type Dot, redraw } from "../renderer/paint";
 import { type Body, between, direction, distance, type Joint } from "./joints";
 
 /** Tells for a dot of the new picture where it lies on the old one. */
@@ -98,33 +98,30 @@ export function grow(photo: Canvas, body: Body, much: number, figure: Uint8Array
     moves.set([x - start[0], y - start[1]], corner * 2);
   }
   const old = photo.getContext("2d").getImageData(0, 0, width, height).data;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      const dot = y * width + x;
-      const corner = (Math.floor(y / cell) * columns + Math.floor(x / cell)) * 2;
-      const right = (x % cell) / cell,
-        low = (y % cell) / cell;
-      const fromX = x + blend(moves, corner, 2, columns * 2, right, low),
-        fromY = y + blend(moves, corner + 1, 2, columns * 2, right, low);
-      const left = Math.min(width - 2, Math.max(0, Math.floor(fromX))),
-        top = Math.min(height - 2, Math.max(0, Math.floor(fromY)));
-      const partX = Math.min(1, Math.max(0, fromX - left)),
-        partY = Math.min(1, Math.max(0, fromY - top));
-      const from = top * width + left;
-      // Where the body was before, there is no ground to be seen.
-      const cover = Math.max(figure[dot]!, figure[from]!) / 255;
-      for (let part = 0; part < 4; part++) {
-        const at = dot * 4 + part;
-        const moved = blend(old, from * 4 + part, 4, width * 4, partX, partY);
-        image.data[at] = old[at]! + (moved - old[at]!) * cover;
+  return redraw(createCanvas(width, height), (data) => {
+    for (let y = 0; y < height; y++) {
+      for (let x = 0; x < width; x++) {
+        const dot = y * width + x;
+        const corner = (Math.floor(y / cell) * columns + Math.floor(x / cell)) * 2;
+        const right = (x % cell) / cell,
+          low = (y % cell) / cell;
+        const fromX = x + blend(moves, corner, 2, columns * 2, right, low),
+          fromY = y + blend(moves, corner + 1, 2, columns * 2, right, low);
+        const left = Math.min(width - 2, Math.max(0, Math.floor(fromX))),
+          top = Math.min(height - 2, Math.max(0, Math.floor(fromY)));
+        const partX = Math.min(1, Math.max(0, fromX - left)),
+          partY = Math.min(1, Math.max(0, fromY - top));
+        const from = top * width + left;
+        // Where the body was before, there is no ground to be seen.
+        const cover = Math.max(figure[dot]!, figure[from]!) / 255;
+        for (let part = 0; part < 4; part++) {
+          const at = dot * 4 + part;
+          const moved = blend(old, from * 4 + part, 4, width * 4, partX, partY);
+          data[at] = old[at]! + (moved - old[at]!) * cover;
+        }
       }
     }
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  });
 }
 
 /** A value between four neighbours in a grid. */

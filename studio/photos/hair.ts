@@ -1,12 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { cut } from "../dancing/apart";
 import type { Colour } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { copyOf, redraw } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { onFace, onPhoto, placeOf } from "../talking/place";
 import { faceIn } from "./marks";
-import { canvasOf, extended, maskOf, sharesOf } from "./mask";
+import { alphaOf, canvasOf, maskOf, putBehind, sharesOf } from "./mask";
 import { edged } from "./matte";
 import { meansOf } from "./means";
 import type { Near } from "./near";
@@ -22,11 +21,8 @@ const SMALL = 420;
  */
 export function hairOn(near: Near, figure: Canvas, likely?: Canvas): Float32Array {
   // Ground as dark as hair would be taken for it.
-  const pen = copyOf(figure, SMALL).getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.fillStyle = "#0f0";
-  pen.fillRect(0, 0, SMALL, SMALL);
-  const small = pen.canvas;
+  const small = copyOf(figure, SMALL);
+  putBehind(small, "#0f0");
   const known = likely && sharesOf(likely, small);
   const guess = guessHair(near, figure, small);
   const isLikely = usualIn(pixelsOf(small).data, guess);
@@ -48,40 +44,43 @@ export function hairOn(near: Near, figure: Canvas, likely?: Canvas): Float32Arra
 /** Gaps between strands are closed up to this, in parts of the way from the eyes to the mouth. */
 const NARROW = 0.12;
 
-/** Closes hair where the old ground or an earring is seen within it, and covers all of it then. */
-export function closeHair(head: Canvas, hair: Float32Array, { marks }: Near, unit: number): Canvas {
-  const locks = canvasOf(hair, head);
-  const small = copyOf(locks, SMALL);
+/** Hair with all that hangs within it, such as earrings. */
+export function closeHair(hair: Float32Array, { canvas, marks }: Near, unit: number): Float32Array {
+  const small = copyOf(canvasOf(hair, canvas), SMALL);
   const { width, height } = small;
-  const part = width / head.width;
-  const mean = (cover: Float32Array, far: number) => meansOf(cover, width, height, far);
+  const part = width / canvas.width;
   const far = Math.ceil(NARROW * unit * part);
   const own = sharesOf(small, small).map((share) => (share > 0.5 ? 1 : 0));
-  const near = mean(own, far).map((share) => (share > 0.001 ? 1 : 0));
-  const closed = mean(near, far).map((share) => (share > 0.999 ? 255 : 0));
-  const whole = largeParts(Uint8Array.from(closed), width, 0, 0.1);
+  const near = meansOf(own, width, height, far).map((share) => (share > 0.001 ? 1 : 0));
+  const closed = meansOf(near, width, height, far).map((share) => (share > 0.999 ? 255 : 0));
   const isFace = faceIn(marks, small, part);
-  const gaps = own.map((share, dot) => (whole[dot] && !share && !isFace[dot] ? 1 : 0));
-  // Hair has notches at its edges, which are narrow.
-  const enclosed = largeParts(
-    Uint8Array.from(own, (share) => 255 * share),
-    width,
-    0,
-    0.1,
-  );
-  const wide = mean(gaps, 1).map((share, dot) =>
-    share > 0.999 || (gaps[dot] && enclosed[dot]) ? 1 : 0,
-  );
-  const filled = maskOf(
-    mean(wide, 3).map((share, dot) =>
-      isFace[dot] || !whole[dot] ? 0 : 255 * smooth(0, 0.04, share),
-    ),
-    width,
-  );
-  const strands = extended(cut(head, locks, true), [0.3, 0.1, 0.04], unit).canvas;
-  head.getContext("2d").drawImage(cut(strands, filled, true), 0, 0);
-  locks.getContext("2d").drawImage(filled, 0, 0, head.width, head.height);
-  return locks;
+  const whole = largeParts(Uint8Array.from(closed), width, 0, 0.1);
+  const locks = whole.map((share, dot) => (isFace[dot] ? 0 : share));
+  const within = sharesOf(maskOf(locks, width), canvas);
+  return hair.map((share, dot) => Math.max(share, within[dot]!));
+}
+
+/** Hair that ends where someone goes on, as if a mirror lay there. */
+export function lengthened(hair: Canvas, someone: Canvas, unit: number): Canvas {
+  const { width, height } = hair;
+  const below = alphaOf(someone.getContext("2d"));
+  const step = Math.round(0.06 * unit);
+  return redraw(copyOf(hair), ({ buffer }) => {
+    const dots = new Uint32Array(buffer);
+    const ends = range(width).map((x) => {
+      let end = height - 1;
+      while (end > 0 && dots[end * width + x]! >>> 24 < 200) end--;
+      return end > 0 && below[(end + step) * width + x]! > 128 ? end : 0;
+    });
+    for (const [x, end] of ends.entries()) {
+      let room = 0;
+      while (ends[x - room] && ends[x + room]) room++;
+      // Locks end in tips, and single hairs hang freely.
+      const long = Math.min(unit, 4 * room, end, height - end);
+      for (let far = 1; far < long; far++)
+        dots[(end + far) * width + x] = dots[(end - far) * width + x]!;
+    }
+  });
 }
 
 /** What is hair by its place. */

@@ -10,7 +10,7 @@ import { type Place, placed, setAt } from "../renderer/space";
 import type { Make } from "../things/making";
 import { lay } from "./jacket";
 import { distance } from "./joints";
-import { alphaOf, frameOf } from "./mask";
+import { alphaOf, frameOf, putBehind } from "./mask";
 import type { Face } from "./sight";
 import { chinY, type Stand, sculpted, standingHead } from "./stand";
 
@@ -30,10 +30,7 @@ export function putHat(
   const hidden = [...placed([skull], place), ...clothes].map(unseen);
   lay(canvas, sculpted(canvas, stand, mood, [...hidden, ...hat]), stand.zoom);
   // Its far side is seen behind the head.
-  const pen = canvas.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(sculpted(canvas, stand, mood, hat), 0, 0);
-  pen.globalCompositeOperation = "source-over";
+  putBehind(canvas, sculpted(canvas, stand, mood, hat));
 }
 
 /** Heads larger than this have their hats enlarged: nobody sees more of a hat. */

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
 import { type Colour, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { blank, cornered, curved, type Dot, fall, type Pen, ramp } from "../renderer/paint";
+import { blank, cornered, type Dot, fall, type Pen, ramp, straight } from "../renderer/paint";
 import { type Fold, layCloth } from "./cloth";
 
 /** What is worn over the trunk, and what shows in its opening. */
@@ -52,7 +52,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
   behind.translate(...chin);
   behind.scale(size, size);
   const nape = fall(behind, 0.1, 0.9, scale(inner, 0.3), scale(inner, 0.5));
-  curved(behind, nape)`${-neck} 0.3, 0 0.2, ${neck} 0.3, ${neck} 0.9, ${-neck} 0.9`;
+  straight(behind, nape)`${-neck} 0.3, 0 0.2, ${neck} 0.3, ${neck} 0.9, ${-neck} 0.9`;
   const cloth = layCloth(width, height, chin, size, side);
   const pen = behind;
   layTrunk(cloth, pen, inner, neck, isJacket ? 0.7 : broad, under === "shirt");

@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { range } from "../renderer/curves";
-import { blank, type Frame, type Pen, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Frame, type Pen, type Picture } from "../renderer/paint";
 
 /** A picture without colours that covers each dot so much, from 0 to 255. */
 export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
@@ -62,4 +62,50 @@ export function extended(figure: Canvas, reaches: readonly number[], unit: numbe
     for (const _ of range(8)) pen.drawImage(soft.canvas, 0, 0);
   }
   return pen;
+}
+
+/** Leaves of a picture what a mask covers, which may be smaller. */
+export const masked = (picture: Picture, mask: Canvas) => cut(picture, mask, "destination-in");
+
+/** Leaves of a picture what a mask doesn't cover. */
+export const without = (picture: Picture, mask: Canvas) => cut(picture, mask, "destination-out");
+
+function cut(picture: Picture, mask: Canvas, way: "destination-in" | "destination-out"): Canvas {
+  const canvas = copyOf(picture);
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = way;
+  pen.drawImage(mask, 0, 0, canvas.width, canvas.height);
+  pen.globalCompositeOperation = "source-over";
+  return canvas;
+}
+
+/** Covers what a figure does, and so much around it. */
+export function widened(figure: Canvas, room: number): Pen {
+  const pen = blank(figure.width, figure.height);
+  for (const turn of range(32)) {
+    const way = (turn * Math.PI) / 8,
+      far = turn < 16 ? room : room / 2;
+    pen.drawImage(figure, far * Math.cos(way), far * Math.sin(way));
+  }
+  return pen;
+}
+
+/** Puts a colour or another picture behind what a picture shows. */
+export function putBehind(picture: Canvas, ground: string | Canvas) {
+  const { width, height } = picture;
+  const pen = picture.getContext("2d");
+  pen.globalCompositeOperation = "destination-over";
+  if (typeof ground === "string") {
+    pen.fillStyle = ground;
+    pen.fillRect(0, 0, width, height);
+  } else pen.drawImage(ground, 0, 0, width, height);
+  pen.globalCompositeOperation = "source-over";
+}
+
+/** Draws on a figure up to its very edge, where it is half covered: no light of what is drawn stays around it. */
+export function drawnOn(figure: Canvas, draw: (pen: Pen) => void): Canvas {
+  const pen = extended(figure, [0.003], Math.max(figure.width, figure.height));
+  pen.drawImage(figure, 0, 0);
+  draw(pen);
+  return masked(pen.canvas, figure);
 }

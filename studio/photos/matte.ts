@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { redraw } from "../renderer/paint";
 import { frontOf } from "./layers";
 import { meansOf } from "./means";
 
@@ -35,17 +36,13 @@ function coloursOf(picture: Canvas): Colours {
 
 /** Takes what is covered out of a picture, each dot from 0 to 1; nothing of the old ground shines through it. */
 export function lift(picture: Canvas, cover: Float32Array): Canvas {
-  const { width, height } = picture;
   const front = frontOf(picture, cover);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (const [dot, share] of cover.entries()) {
-    for (let part = 0; part < 3; part++) image.data[4 * dot + part] = front[3 * dot + part]!;
-    image.data[4 * dot + 3] = 255 * share;
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  return redraw(createCanvas(picture.width, picture.height), (data) => {
+    for (const [dot, share] of cover.entries()) {
+      for (let part = 0; part < 3; part++) data[4 * dot + part] = front[3 * dot + part]!;
+      data[4 * dot + 3] = 255 * share;
+    }
+  });
 }
 
 const product = (one: Float32Array, other: Float32Array) =>

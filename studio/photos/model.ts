@@ -1,16 +1,15 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
-import { cut } from "../dancing/apart";
 import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
-import { type Covers, coversOn } from "../fashion/undressing";
+import { coversOn } from "../fashion/undressing";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, fall, meanOf, straight } from "../renderer/paint";
+import { blank, copyOf, straight } from "../renderer/paint";
 import { onFace, placeOf } from "../talking/place";
 import { type Bust, bustOn, sitterAsIs } from "./bust";
-import { closeHair, hairOn } from "./hair";
+import { closeHair, hairOn, lengthened } from "./hair";
 import { distance, findBody } from "./joints";
 import { faceIn } from "./marks";
-import { alphaOf, canvasOf, extended, frameOf, maskOf, sharesOf } from "./mask";
+import { alphaOf, canvasOf, extended, frameOf, masked, maskOf, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { once } from "./once";
@@ -19,7 +18,7 @@ import { largeParts } from "./parts";
 import type { Face } from "./sight";
 import { LARGEST, type Sitter, sitterOf } from "./sitter";
 import { cheeksOn, skinOf } from "./skin";
-import { lumaOf, type Model } from "./stand";
+import type { Model } from "./stand";
 
 /** So much longer than from the eyes to the mouth it is from there to the chin. */
 const CHIN = 1.69;
@@ -34,16 +33,16 @@ export const modelOn = once((photo, face: Face): Model => {
   const unit = (ROOM * distance(bust.eyes, marks.heights[3]!)) / CHIN;
   const covers = coversFrom(photo, face);
   const likely = covers && canvasOf(covers.hair, covers);
-  const hair = hairOn(bust.near, bust.picture, likely);
+  const hair = closeHair(hairOn(bust.near, bust.picture, likely), bust.near, bust.unit);
   const head = undressed(bust, hair, covers);
-  const locks = closeHair(head, hair, bust.near, bust.unit);
+  const locks = masked(head, canvasOf(hair, head));
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
   const [middle, hairline] = marks.heights[0]!;
   const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
   return {
     head: grown(head),
-    front: grown(frontOf(bust, cut(head, locks, true), covers)),
-    fall: grown(fallOf(bust, cut(head, locks, true))),
+    front: grown(frontOf(bust)),
+    fall: grown(fallOf(bust, locks)),
     skin,
     chin: [chin[0], chin[1] + room],
     unit,
@@ -57,11 +56,13 @@ export const modelOn = once((photo, face: Face): Model => {
 export const coversFrom = once((photo, face: Face) => {
   const { near, picture } = bustOn(photo, face);
   const body = findBody(near.canvas, near.face);
-  return body && coversOn(near.canvas, picture, body, near.face);
+  if (!body) return undefined;
+  const shoulder = Math.min(...body.shoulders.map(([, y]) => y));
+  return { ...coversOn(near.canvas, picture, body, near.face), shoulder };
 });
 
-/** Covers a head without its neck: it is seen before any collar. */
-function frontOf({ picture: { width, height }, near, unit }: Bust, hair: Canvas, covers?: Covers) {
+/** Covers a head without its neck: it is seen before any collar, and long hair falls behind the shoulders. */
+function frontOf({ picture: { width, height }, near, unit }: Bust) {
   const { marks, face } = near;
   const pen = blank(width, height);
   pen.filter = `blur(${0.02 * unit}px)`;
@@ -76,82 +77,65 @@ function frontOf({ picture: { width, height }, near, unit }: Bust, hair: Canvas,
     pen,
     "#000",
   )`-9 -9, 9 -9, 9 0.5, ${right + 0.1} 0.5, ${right} -0.3, ${left} -0.3, ${left - 0.1} 0.5, -9 0.5`;
-  pen.resetTransform();
-  pen.filter = "none";
-  pen.drawImage(hair, 0, 0, width, height);
-  // Farther down old clothes and bare shoulders may look like hair.
-  const [, chin] = marks.heights[3]!;
-  const sure = blank(width, height);
-  if (covers) sure.drawImage(canvasOf(longHairOf(covers, hair), covers), 0, 0, width, height);
-  sure.fillStyle = fall(sure, chin + 0.1 * unit, chin + 0.6 * unit, "#000", "#0000");
-  sure.fillRect(0, 0, width, height);
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(sure.canvas, 0, 0);
   return pen.canvas;
 }
 
-/** Where hair may lie on clothes: dark hair is never taken for skin, so there it is all but the clothes. */
-function longHairOf({ clothes, hair, skin }: Covers, strands: Canvas): Float32Array {
-  const isDark = lumaOf(meanOf(strands, 0, 0, strands.width, strands.height)) < 0.4 * lumaOf(skin);
-  return isDark
-    ? clothes.map((share) => 1 - smooth(0.5, 0.9, share))
-    : hair.map((share) => smooth(0.1, 0.35, share));
-}
+/** Old clothes leave a neck so far from their edges, in parts of the way from the eyes to the mouth. */
+const EDGE = 0.06;
 
 /** A head with its neck and its hair. */
-function undressed({ picture, near, unit }: Bust, hair: Float32Array, covers?: Covers): Canvas {
+function undressed(
+  { picture, near: { canvas, marks }, unit }: Bust,
+  hair: Float32Array,
+  covers: ReturnType<typeof coversFrom>,
+): Canvas {
   if (!covers) return picture;
-  const { width, clothes } = covers;
+  const { width, clothes, shoulder } = covers;
   const part = width / picture.width;
-  const { jaws, heights } = near.marks;
-  const [left, right] = jaws.map(([x]) => part * x) as [number, number];
-  const low = part * heights[3]![1];
-  const face = faceIn(near.marks, covers, part);
+  const [left, right] = marks.jaws.map(([x]) => part * x) as [number, number];
+  const face = faceIn(marks, covers, part);
   const gone = clothes.map((share, dot) => {
     const [x, y] = [dot % width, Math.floor(dot / width)];
     const aside = Math.max(left - x, x - right) / (part * unit);
-    const below = (y - low) / (part * unit);
-    // Bare shoulders are covered as well, and those of who leans forward are higher.
-    const isShoulder = Math.max(
-      smooth(0, 0.15, aside) * smooth(0, 0.2, below),
-      smooth(0.1, 0.2, aside) * smooth(-0.7, -0.5, below),
-    );
-    return (255 - face[dot]!) * Math.max(smooth(0.03, 0.2, share), isShoulder);
+    const below = (y - part * shoulder) / (part * unit);
+    // Bare shoulders are covered as well.
+    const isShoulder = smooth(0.05, 0.2, aside) * smooth(-0.7, -0.5, below);
+    return Math.max(smooth(0.03, 0.2, share), isShoulder);
   });
-  const rest = sharesOf(maskOf(gone, width), picture);
+  // Their edges have shadows and seams.
+  const near = meansOf(gone, width, gone.length / width, Math.round(EDGE * part * unit));
+  const around = near.map((share, dot) => smooth(0.02, 0.4, share) * (1 - face[dot]! / 255));
+  const rest = sharesOf(canvasOf(around, covers), picture);
   const cover = sharesOf(picture, picture).map(
     (share, dot) => share * Math.max(1 - rest[dot]!, hair[dot]!),
   );
-  // What is left of a jacket lies apart, or nearly so.
+  // What is left of a jacket lies apart, or juts out beside a jaw.
   const isSeen = Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0));
   const own = Float32Array.from(largeParts(isSeen, picture.width, 0.05, 0));
-  const around = meansOf(own, picture.width, picture.height, Math.round(0.05 * unit));
+  const joined = meansOf(own, picture.width, picture.height, Math.round(0.1 * unit));
   return lift(
-    near.canvas,
-    cover.map((share, dot) => (around[dot]! > 1 ? share : 0)),
+    canvas,
+    cover.map((share, dot) => share * Math.max(hair[dot]!, smooth(98, 122, joined[dot]!))),
   );
 }
 
-/** Hair that reaches below a chin goes on from there in the shade, to its tips behind the shoulders. */
-function fallOf({ near, unit }: Bust, hair: Canvas): Canvas {
+/** Hair that reaches below a chin is seen in the shade behind the neck, and where old clothes hid it. */
+function fallOf({ picture, near, unit }: Bust, hair: Canvas): Canvas {
   const { width, height } = hair;
-  const top = near.marks.heights[3]![1] - 0.4 * unit;
+  const top = near.marks.heights[3]![1] - 0.9 * unit;
   const low = copyOf(hair).getContext("2d");
   low.clearRect(0, 0, width, top);
-  const { left, right, foot } = frameOf(alphaOf(low), width, 200);
+  const { left, right } = frameOf(alphaOf(low), width, 200);
   const pen = blank(width, height);
   if (left >= right) return pen.canvas;
-  const long = blank(width, height);
-  long.drawImage(low.canvas, 0, top, width, foot - top, 0, top, width, 1.7 * (foot - top));
   pen.filter = "brightness(0.65)";
-  pen.drawImage(extended(long.canvas, [0.45, 0.2, 0.08], unit).canvas, 0, 0);
-  // Between its two sides it is seen behind the neck.
+  pen.drawImage(extended(low.canvas, [0.45, 0.2, 0.08], unit).canvas, 0, 0);
   pen.globalCompositeOperation = "destination-in";
   pen.filter = `blur(${0.1 * unit}px)`;
-  pen.fillRect(left + 0.6 * unit, top - unit, right - left - 1.2 * unit, height);
-  pen.globalCompositeOperation = "destination-over";
-  pen.filter = "brightness(0.65)";
-  pen.drawImage(long.canvas, 0, 0);
+  pen.fillRect(left + 0.45 * unit, top - unit, right - left - 0.9 * unit, height);
+  pen.globalCompositeOperation = "source-over";
+  pen.filter = `brightness(0.8) blur(${0.02 * unit}px)`;
+  pen.drawImage(lengthened(low.canvas, picture, unit), 0, 0);
   return pen.canvas;
 }
 

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
-import type { Dot } from "../renderer/paint";
+import { type Dot, redraw } from "../renderer/paint";
 import { type Body, between, direction, distance, type Joint } from "./joints";
 
 /** Lies on the body like half an egg; all in dots of the photo. */
@@ -100,32 +100,30 @@ const warm = [0.3, 0.46, 0.5];
 /** Lays light and shadow over a body, as muscles under a light from above have them. */
 export function model(photo: Canvas, body: Body, { isWoman, depth, figure }: Modelling) {
   const { width, height } = photo;
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
   const muscles = [
     ...trunkMuscles(body, isWoman),
     ...limbMuscles(body, 0),
     ...limbMuscles(body, 1),
   ];
   const relief = reliefOf(muscles, width, height);
-  const skinAt = skinOf(data, width, height, body);
   const step = Math.max(1, Math.round(body.metre * 0.004));
-  for (let dot = step * width; dot < (height - step) * width; dot++) {
-    const across = relief[dot + step]! - relief[dot - step]!,
-      down = relief[dot + step * width]! - relief[dot - step * width]!;
-    if (across === 0 && down === 0) continue;
-    const light = Math.max(-1, Math.min(1, (across * 0.3 + down * 0.6) / (2 * step)));
-    const skin = skinAt(dot);
-    // Clothes show less of it.
-    const shade = light * depth * (figure[dot]! / 255) ** 4 * (0.3 + 0.7 * skin);
-    for (const part of [0, 1, 2]) {
-      const old = data[dot * 4 + part]!;
-      const dark = 0.42 + (warm[part]! - 0.42) * skin;
-      data[dot * 4 + part] = old + shade * (shade < 0 ? dark * old : 0.3 * (255 - old));
+  redraw(photo, (data) => {
+    const skinAt = skinOf(data, width, height, body);
+    for (let dot = step * width; dot < (height - step) * width; dot++) {
+      const across = relief[dot + step]! - relief[dot - step]!,
+        down = relief[dot + step * width]! - relief[dot - step * width]!;
+      if (across === 0 && down === 0) continue;
+      const light = Math.max(-1, Math.min(1, (across * 0.3 + down * 0.6) / (2 * step)));
+      const skin = skinAt(dot);
+      // Clothes show less of it.
+      const shade = light * depth * (figure[dot]! / 255) ** 4 * (0.3 + 0.7 * skin);
+      for (const part of [0, 1, 2]) {
+        const old = data[dot * 4 + part]!;
+        const dark = 0.42 + (warm[part]! - 0.42) * skin;
+        data[dot * 4 + part] = old + shade * (shade < 0 ? dark * old : 0.3 * (255 - old));
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }
 
 /** Tells how much a dot has the colour of the cheeks, from 0 to 1. */

@@ -2,7 +2,7 @@ import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { distance } from "./joints";
-import { partsOf } from "./parts";
+import { partsWhere } from "./parts";
 
 /** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
 interface Muzzle {
@@ -66,10 +66,7 @@ const isBelow = ({ x, y }: Spot, one: Spot, other: Spot) =>
 
 /** Connected dark dots, as far as they may be eyes by their size. */
 function darkSpots(light: Float32Array, width: number, dark: number): Spot[] {
-  const { names, sizes } = partsOf(
-    new Uint8Array(light.map((one) => (one > dark ? 0 : 255))),
-    width,
-  );
+  const { names, sizes } = partsWhere(light, width, (one) => one <= dark);
   const frames = sizes.map(() => ({ left: width, right: 0, top: light.length, foot: 0 }));
   for (const [dot, name] of names.entries()) {
     const frame = frames[name]!,

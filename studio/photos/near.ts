@@ -7,6 +7,7 @@ import {
   flow,
   type Pen,
   type Picture,
+  redraw,
 } from "../renderer/paint";
 import { sharpen } from "../retouching/sharpen";
 import { distance } from "./joints";
@@ -56,13 +57,11 @@ function calmEyes(pen: Pen, { eyes }: Marks) {
   const { width, height } = pen.canvas;
   const open = blank(width, height);
   for (const [upper, lower] of eyes) open.fill(flow([...upper, ...lower.toReversed()], true));
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  for (const [dot, share] of alphaOf(open).entries())
-    if (share > 0)
-      data[4 * dot] = Math.min(
-        data[4 * dot]!,
-        1.5 * Math.max(data[4 * dot + 1]!, data[4 * dot + 2]!),
-      );
-  pen.putImageData(image, 0, 0);
+  redraw(pen.canvas, (data) => {
+    for (const [dot, share] of alphaOf(open).entries()) {
+      if (share === 0) continue;
+      const [red, green, blue] = data.subarray(4 * dot);
+      data[4 * dot] = Math.min(red!, 1.5 * Math.max(green!, blue!));
+    }
+  });
 }

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { copyOf } from "../renderer/paint";
 import { flood } from "./flood";
-import { alphaOf, isAtEdge, maskOf } from "./mask";
+import { alphaOf, isAtEdge, maskOf, without } from "./mask";
 import { withOpenCv } from "./openCv";
 import { largeParts } from "./parts";
 import { peopleOn } from "./people";
@@ -25,12 +25,7 @@ export function withoutOthers(figure: Canvas, photo: Canvas): Canvas {
   const body = grown(largeParts(grown(sure, width, -reach), width, 0.3, 0), width, reach + 2);
   const edge = [...cut.keys()].filter((dot) => isAtEdge(dot, small) && dot < cut.length - width);
   const others = flood(small, edge, (dot) => cut[dot]! > 0 && !body[dot]);
-  const alone = copyOf(figure);
-  const pen = alone.getContext("2d");
-  pen.globalCompositeOperation = "destination-out";
-  pen.drawImage(maskOf(grown(others, width, 1), width), 0, 0, alone.width, alone.height);
-  pen.globalCompositeOperation = "source-over";
-  return alone;
+  return without(figure, maskOf(grown(others, width, 1), width));
 }
 
 /** A cover that reaches so much farther, or less far. Beyond the edges there is nothing. */

@@ -21,6 +21,17 @@ export function largeParts(
   });
 }
 
+/** The parts that are made of dots with certain values. */
+export const partsWhere = (
+  values: Float32Array | Uint8Array,
+  width: number,
+  isPart: (value: number, dot: number) => boolean,
+) =>
+  partsOf(
+    Uint8Array.from(values, (value, dot) => (isPart(value, dot) ? 255 : 0)),
+    width,
+  );
+
 /** Names what hangs together, and tells how large it is; 0 is the rest. */
 export const partsOf = (mask: Uint8Array, width: number) =>
   withOpenCv((cv, keep) => {

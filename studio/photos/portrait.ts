@@ -6,6 +6,7 @@ import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
 import { copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
+import { atPlace } from "./atPlace";
 import { sitterAsIs } from "./bust";
 import { demandHead, modelFace, soleFace } from "./canSit";
 import { exposeTwice } from "./doubleExposure";
@@ -57,16 +58,20 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   const given = { text, seed, width, height };
   if (layout === "exposure") {
     const picture = await openPhoto(photo);
-    return inOil(exposeTwice(picture, soleFace(picture), given));
+    return exposeTwice(picture, soleFace(picture), given);
   }
   const sitter = await sitterFor(wish);
-  if (layout === "petals") return inOil(amongPetals(given, sitter));
-  if (layout !== "picture") return layouts[layout]({ ...given, sitter });
-  const brief = readBrief(text, seed);
-  const picture = paint({ ...brief, sitter }, width, height);
-  // In their own clothes before a cloth nothing of someone is drawn, so a photo stays one.
-  const isPhoto = sitter.pet || (!sitter.model && brief.setting === "studio");
-  return isPhoto ? picture : inOil(picture);
+  if (layout === "character") return layouts.character({ ...given, sitter });
+  const brief = { ...readBrief(text, seed), sitter };
+  const isPainted = sitter.model || sitter.pet || brief.setting === "studio";
+  const picture =
+    layout === "petals"
+      ? amongPetals(brief, given)
+      : isPainted
+        ? paint(brief, width, height)
+        : atPlace(brief, given);
+  // What was drawn for someone to wear is painted with one brush with them.
+  return sitter.model ? inOil(picture) : picture;
 }
 
 async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait): Promise<Canvas> {

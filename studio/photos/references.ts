@@ -3,7 +3,7 @@ import { type Brief, dressed } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { copyOf, fillWith, meanOf, type Picture, spot } from "../renderer/paint";
+import { copyOf, fillWith, meanOf, type Picture, redraw, spot } from "../renderer/paint";
 import { cutFigure } from "./figure";
 
 /** A picture's own light and colours: their middle, and how far they reach from it. */
@@ -48,12 +48,10 @@ function takeColours(canvas: Canvas, photo: Picture) {
       return (value + moved) / 2;
     });
   });
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4)
-    for (const part of [0, 1, 2]) data[at + part] = tables[part]![data[at + part]!]!;
-  pen.putImageData(image, 0, 0);
+  redraw(canvas, (data) => {
+    for (let at = 0; at < data.length; at += 4)
+      for (const part of [0, 1, 2]) data[at + part] = tables[part]![data[at + part]!]!;
+  });
 }
 
 /** The scene of a drawing without anyone in it, out of focus. */

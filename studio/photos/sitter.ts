@@ -1,9 +1,10 @@
 import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
-import { css, mix, white } from "../renderer/colour";
+import { mix, white } from "../renderer/colour";
 import { blank, copyOf, ramp, spot } from "../renderer/paint";
 import { cutFigure, type Figure } from "./figure";
+import { drawnOn } from "./mask";
 import type { PetFace } from "./pets";
 import { type Face, findFace } from "./sight";
 import type { Model } from "./stand";
@@ -133,21 +134,17 @@ export function soften(pen: SKRSContext2D, left: number, right: number) {
 }
 
 /** The light of the scene on a figure. */
-export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
-  const { width, height } = figure;
-  const pen = copyOf(figure).getContext("2d");
-  const start = sun[0] < 0.5 ? 0 : width;
-  const tint = (operation: "soft-light" | "multiply", alpha: number, from: string, to: string) => {
-    pen.globalCompositeOperation = operation;
-    pen.globalAlpha = alpha;
-    pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
-    pen.fillRect(0, 0, width, height);
-  };
-  tint("multiply", 0.12 + 0.21 * night, css(mix(glow, white, 0.5)), css(mix(sky[1], white, 0.35)));
-  tint("soft-light", 0.24, css(glow), css(sky[0]));
-  pen.globalAlpha = 1;
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(figure, 0, 0);
-  pen.globalCompositeOperation = "source-over";
-  return pen.canvas;
-}
+export const light = (figure: Canvas, { glow, sky, sun, night }: Mood): Canvas =>
+  drawnOn(figure, (pen) => {
+    const { width, height } = figure;
+    const start = sun[0] < 0.5 ? 0 : width;
+    for (const [operation, alpha, from, to] of [
+      ["multiply", 0.12 + 0.21 * night, mix(glow, white, 0.5), mix(sky[1], white, 0.35)],
+      ["soft-light", 0.24, glow, sky[0]],
+    ] as const) {
+      pen.globalCompositeOperation = operation;
+      pen.globalAlpha = alpha;
+      pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
+      pen.fillRect(0, 0, width, height);
+    }
+  });

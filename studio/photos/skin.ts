@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { type Colour, mix, scale, white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { copyOf, meanOf, type Picture } from "../renderer/paint";
+import { copyOf, meanOf, type Picture, redraw } from "../renderer/paint";
 import { between } from "./joints";
 import type { Marks } from "./marks";
 
@@ -44,15 +44,12 @@ function lampOn(skin: Colour): Colour {
 
 /** The same picture by day, with someone of such a skin. What is dark keeps its colours: black hair would get green. */
 export function byDay(picture: Canvas, skin: Colour): Canvas {
-  const pen = copyOf(picture).getContext("2d");
-  const image = pen.getImageData(0, 0, picture.width, picture.height);
   // Skin alone doesn't tell all of a lamp: some are redder than others.
   const gains = mix(lampOn(skin), white, 0.5).map((part) => part ** -0.45);
-  const { data } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    const light = smooth(20, 130, Math.max(data[at]!, data[at + 1]!, data[at + 2]!));
-    for (const part of [0, 1, 2]) data[at + part]! *= 1 + light * (gains[part]! - 1);
-  }
-  pen.putImageData(image, 0, 0);
-  return pen.canvas;
+  return redraw(copyOf(picture), (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const light = smooth(20, 130, Math.max(data[at]!, data[at + 1]!, data[at + 2]!));
+      for (const part of [0, 1, 2]) data[at + part]! *= 1 + light * (gains[part]! - 1);
+    }
+  });
 }

@@ -1,5 +1,4 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { cut } from "../dancing/apart";
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
@@ -7,6 +6,7 @@ import { type Colour, mix, scale } from "../renderer/colour";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
+import { masked, putBehind } from "./mask";
 
 /** Someone on a photo who can wear other clothes. */
 export interface Model {
@@ -67,7 +67,7 @@ export function standOf(model: Model, width: number, height: number, { headroom 
     skin: scale(model.skin, dim ** 2.2),
     head: upright(model.head),
     fall: upright(model.fall),
-    front: upright(cut(model.head, model.front, true)),
+    front: upright(masked(model.head, model.front)),
     /** Half of how wide the neck is. */
     half: (model.isWoman === false ? 0.52 : 0.48) * model.jaw,
   };
@@ -90,7 +90,7 @@ export const sculpted = (
 ) =>
   render(width, height, { zoom, x, y: y - eyeY * zoom, distance: 16 }, calmed(mood.light), parts);
 
-export const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
+const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
 
 export const faded = (colour: Colour, part: number) => {
   const even = lumaOf(colour);
@@ -118,7 +118,5 @@ export function soften(canvas: Canvas, { size, fine }: Pick<Stand, "size" | "fin
   pen.drawImage(sharp, 0, 0);
   pen.filter = "none";
   // Nothing fades where the picture ends.
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(sharp, 0, 0);
-  pen.globalCompositeOperation = "source-over";
+  putBehind(canvas, sharp);
 }

@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { foregroundOn } from "./foreground";
-import { alphaOf, frameOf, maskOf } from "./mask";
+import { alphaOf, frameOf, maskOf, putBehind } from "./mask";
 import { network } from "./network";
-import { partsOf } from "./parts";
+import { partsWhere } from "./parts";
 import { recognise } from "./recognise";
 
 /** Someone or something that stands by itself on a photo. */
@@ -49,9 +49,7 @@ export function standingOn(photo: Picture): Standing[] {
       eye.filter = "none";
       eye.globalCompositeOperation = "source-in";
       eye.drawImage(photo, x, y, side, side, 0, 0, 256, 256);
-      eye.globalCompositeOperation = "destination-over";
-      eye.fillStyle = "#b8b8b8";
-      eye.fillRect(0, 0, 256, 256);
+      putBehind(near, "#b8b8b8");
       const { subject } = recognise(near);
       const [sure] = seePerson.look((pen) => pen.drawImage(near, 0, 0));
       const isPerson = subject === "人" || (!subject && sure![0]! > 0.5);
@@ -69,10 +67,7 @@ export function standingOn(photo: Picture): Standing[] {
 
 /** What is covered in one piece; crumbs are nobody. */
 function piecesOf(cover: Uint8Array, width: number) {
-  const { names, sizes } = partsOf(
-    cover.map((value) => (value > 150 ? 255 : 0)),
-    width,
-  );
+  const { names, sizes } = partsWhere(cover, width, (value) => value > 150);
   const large = [...sizes.keys()].filter((name) => sizes[name]! > 0.0003 * cover.length);
   return large.map((name) => {
     const piece = names.map((other) => (other === name ? 255 : 0));

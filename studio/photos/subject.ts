@@ -7,7 +7,7 @@ import { alphaOf, isAtEdge, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { findMuzzles } from "./muzzles";
-import { largeParts, partsOf } from "./parts";
+import { largeParts, partsWhere } from "./parts";
 import { peopleOn } from "./people";
 import { findPet } from "./pets";
 
@@ -34,10 +34,7 @@ function edgedOn(photo: Picture, copy: Canvas, isExact: boolean): Float32Array |
 function withEars(photo: Canvas, cover: Float32Array): Float32Array {
   const pets = [...findMuzzles(photo), findPet(photo)].flatMap((pet) => pet?.eyes ?? []);
   if (pets.length === 0) return cover;
-  const { names, sizes } = partsOf(
-    new Uint8Array(cover.map((share) => (share < 0.5 ? 255 : 0))),
-    photo.width,
-  );
+  const { names, sizes } = partsWhere(cover, photo.width, (share) => share < 0.5);
   const isGap = sizes.map((size) => size > 0);
   const far = 3 * distance(pets[0]!, pets[1]!);
   for (const [dot, name] of names.entries()) {

@@ -7,6 +7,7 @@ import { copyOf, type Picture } from "../renderer/paint";
 import { cutFigure } from "./figure";
 import { grow } from "./growth";
 import { findBody } from "./joints";
+import { alphaOf } from "./mask";
 import { model } from "./muscles";
 import { openEyes } from "./openCv";
 import { LARGEST } from "./sitter";
@@ -45,8 +46,7 @@ function outline(photo: Canvas, edge: number): Uint8Array {
   pen.filter = `blur(${edge}px)`;
   // Each layer makes the soft edge fuller.
   for (let layer = 0; layer < 4; layer++) pen.drawImage(figure.picture, 0, 0);
-  const { data } = pen.getImageData(0, 0, width, height);
-  return Uint8Array.from({ length: width * height }, (_, dot) => data[dot * 4 + 3]!);
+  return alphaOf(pen);
 }
 
 /** Someone painted, whose body was then trained as much, from the chin to the hips. */

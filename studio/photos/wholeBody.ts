@@ -6,7 +6,7 @@ import { flood } from "./flood";
 import type { Body } from "./joints";
 import { frameOf, isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
-import { partsOf } from "./parts";
+import { partsWhere } from "./parts";
 import { strangeIn } from "./strange";
 
 /**
@@ -19,9 +19,10 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
   const seen = sharesOf(look, small),
     own = sharesOf(body, small);
   const inner = meansOf(own, width, height, reach);
-  const { names, sizes } = partsOf(
-    new Uint8Array(seen.map((share, dot) => (share < 0.5 && inner[dot]! > 0.9 ? 255 : 0))),
+  const { names, sizes } = partsWhere(
+    seen,
     width,
+    (share, dot) => share < 0.5 && inner[dot]! > 0.9,
   );
   const weights = sizes.map(() => 0);
   for (const [dot, name] of names.entries()) weights[name]! += 0.1 + seen[dot]!;
@@ -44,10 +45,7 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
 /** Covers an arm or a leg that a look lacks as a whole: what is long, thin and has somebody's colours. */
 export function limbOf(small: Canvas, own: Float32Array, seen: Float32Array): Canvas {
   const { width, height } = small;
-  const { names, sizes } = partsOf(
-    new Uint8Array(own.map((share, dot) => (share > 0.6 && seen[dot]! < 0.3 ? 255 : 0))),
-    width,
-  );
+  const { names, sizes } = partsWhere(own, width, (share, dot) => share > 0.6 && seen[dot]! < 0.3);
   const size = Math.max(...sizes);
   const name = sizes.indexOf(size);
   const limb = new Float32Array(names.map((one) => (one === name && name > 0 ? 1 : 0)));
@@ -69,10 +67,7 @@ export function limbOf(small: Canvas, own: Float32Array, seen: Float32Array): Ca
  */
 export function gapsIn(small: Canvas, own: Float32Array, seen: Float32Array): Canvas {
   const { width, height } = small;
-  const { names, sizes } = partsOf(
-    new Uint8Array(own.map((share, dot) => (share < 0.3 && seen[dot]! > 0.3 ? 255 : 0))),
-    width,
-  );
+  const { names, sizes } = partsWhere(own, width, (share, dot) => share < 0.3 && seen[dot]! > 0.3);
   const strange = strangeIn(small, names, sizes, (dot) => seen[dot]! < 0.1);
   const isGap = sizes.map(
     (size, name) => name > 0 && size > 0.0004 * own.length && strange[name]! < 0.3,

@@ -1,9 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
-import { maskOf, sharesOf } from "../photos/mask";
+import { maskOf, putBehind, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
 import { meansOf } from "../photos/means";
-import { partsOf } from "../photos/parts";
+import { partsWhere } from "../photos/parts";
 import { copyOf, type Picture } from "../renderer/paint";
 
 /** The longer sides of the copies on which things are found, and cut out. */
@@ -22,10 +22,7 @@ export function allInFront(photo: Picture, subject: Canvas): Canvas {
     Float32Array,
     Float32Array,
   ];
-  const { names, sizes } = partsOf(
-    new Uint8Array(all.map((share, dot) => (share > 0.05 && seen[dot]! < 0.3 ? 255 : 0))),
-    width,
-  );
+  const { names, sizes } = partsWhere(all, width, (share, dot) => share > 0.05 && seen[dot]! < 0.3);
   const sums = sizes.map(() => 0);
   for (const [dot, name] of names.entries()) sums[name]! += all[dot]!;
   const least = 0.01 * seen.filter((share) => share > 0.5).length;
@@ -46,9 +43,6 @@ export function allInFront(photo: Picture, subject: Canvas): Canvas {
     cover.map((share, dot) => share * place[dot]!),
   );
   const whole = copyOf(subject);
-  const pen = whole.getContext("2d");
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(more, 0, 0, whole.width, whole.height);
-  pen.globalCompositeOperation = "source-over";
+  putBehind(whole, more);
   return whole;
 }

@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { canvasOf } from "../photos/mask";
+import { canvasOf, masked } from "../photos/mask";
 import { copyOf } from "../renderer/paint";
 import type { Order } from "./orders";
 import { type Cover, regionFor } from "./regions";
@@ -13,10 +13,7 @@ export type Prepare = (photo: Canvas, order: Order) => Step | Promise<Step>;
 export function within(photo: Canvas, cover: Cover, change: (photo: Canvas) => void) {
   const changed = copyOf(photo);
   change(changed);
-  const pen = changed.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(canvasOf(cover, photo), 0, 0);
-  photo.getContext("2d").drawImage(changed, 0, 0);
+  photo.getContext("2d").drawImage(masked(changed, canvasOf(cover, photo)), 0, 0);
 }
 
 /** A change that a part can have as well as the whole photo. */

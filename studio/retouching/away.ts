@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { widened } from "../dancing/apart";
 import { fill } from "../photos/fill";
-import { alphaOf } from "../photos/mask";
+import { alphaOf, widened } from "../photos/mask";
 import type { Standing } from "../photos/standing";
 import { blank, copyOf } from "../renderer/paint";
 import { meantBy, seenNear } from "./meant";

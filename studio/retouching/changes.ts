@@ -1,10 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withoutThreads } from "../fashion/threads";
+import { asDrawing } from "../photos/asDrawing";
 import { paintAround, watercolour } from "../photos/brushes";
 import { hasPerson } from "../photos/hasPerson";
 import { sharesOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import { findAllFaces } from "../photos/sight";
+import { findAllFaces, findFace, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
@@ -15,8 +16,9 @@ import { cutShown, isAlive } from "./cutOut";
 import { dyedCloth, dyedHair, dyedLips, dyedSky, dyedThing } from "./dyeing";
 import { expand, roomAround } from "./expand";
 import { smooth } from "./faces";
+import { asFigurine } from "./figurine";
 import { cropTo, flip, shaped } from "./framing";
-import { asFigurine, clearAs, onWhite, plain, replaceGround } from "./ground";
+import { clearAs, onWhite, plain, replaceGround } from "./ground";
 import { addFringe, curl, cutShort } from "./hairstyles";
 import { lightIn, moodIn } from "./hours";
 import { asIdentity } from "./identity";
@@ -154,12 +156,7 @@ export const changes = {
     face: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.12),
     people: async (photo, order) => cropTo(photo, await regionFor(photo, order), 0.04),
   },
-  shape: {
-    photo:
-      (photo, { shape }) =>
-      () =>
-        shaped(photo, shape!),
-  },
+  shape: { photo: shaped },
   widen: {
     photo: (photo, { shape }) => {
       const room = roomAround(photo, shape);
@@ -198,13 +195,7 @@ export const changes = {
       hasPerson(photo) ? refuse(order) : dyedThing(photo, { ...order, region: "thing" }),
     teeth: whiter,
   },
-  style: {
-    anywhere: (photo, order) =>
-      // Photos stay photos, however even their colours are.
-      /anime|meadow/.test(order.style?.look ?? "")
-        ? refuse(order)
-        : anywhere(paintStyle)(photo, order),
-  },
+  style: { anywhere: anywhere(paintStyle) },
   scene: {
     photo: (photo, order) =>
       order.scene.some(({ meaning }) => meaning?.kind === "place")
@@ -235,14 +226,25 @@ export const changes = {
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
 
+/** How far eyes are from a mouth; things have lines as fine as if somebody stood among them. */
+function unitOn(photo: Canvas): number {
+  const face = findFace(photo);
+  return face ? sizeOf(face) : 0.08 * Math.max(photo.width, photo.height);
+}
+
+/** Brushes need no more dots than these on the longer side. */
+const fine = 2000;
+
 function paintStyle(photo: Canvas, { style: wanted }: Order) {
   const { look, style } = wanted!;
+  const isComic = look === "anime" || look === "meadow";
   const paint = look === "wash" || look === "crayon" ? watercolour : style && styles[style];
-  if (!paint) return;
-  const painted = onWhite(photo);
-  paintAround(painted, paint);
+  if (!paint && !isComic) return;
+  const painted = onWhite(copyOf(photo, fine));
+  if (paint) paintAround(painted, paint);
+  else asDrawing(painted, unitOn(painted), 0.7);
   const whole = clearAs(photo, painted);
   const pen = photo.getContext("2d");
   pen.clearRect(0, 0, photo.width, photo.height);
-  pen.drawImage(whole, 0, 0);
+  pen.drawImage(whole, 0, 0, photo.width, photo.height);
 }

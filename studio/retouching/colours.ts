@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frontOf } from "../photos/layers";
 import { meansOf } from "../photos/means";
-import { partsOf } from "../photos/parts";
+import { partsWhere } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
@@ -137,10 +137,7 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   const found = part.map((share, dot) => share * near[dot]!);
   if (isHueless) return found;
   // Coffee is brown like its cup, but lies there by itself and has a hue of its own all over.
-  const { names, sizes } = partsOf(
-    new Uint8Array(found.map((share) => (share > 0.5 ? 255 : 0))),
-    photo.width,
-  );
+  const { names, sizes } = partsWhere(found, photo.width, (share) => share > 0.5);
   const usual = Math.max(0.2, 4 * middleOf(alike.map(([other]) => awayOf(other))));
   const fitting = sizes.map(() => 0);
   for (const [dot, name] of names.entries())

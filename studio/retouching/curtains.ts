@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frameOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
-import { partsOf } from "../photos/parts";
+import { partsWhere } from "../photos/parts";
 import { Impossible } from "../refusal";
 import type { Colour } from "../renderer/colour";
 import { middleOf, range } from "../renderer/curves";
@@ -23,9 +23,10 @@ function windowOn(photo: Canvas, room: Room): Frame {
     [...lights.keys()].map((dot) => (isWall(dot) && lights[dot]! > 0.7 * usual + 80 ? 1 : 0)),
   );
   // Frames and bars divide it.
-  const { names, sizes } = partsOf(
-    new Uint8Array(meansOf(bright, width, height, 2).map((share) => (share > 0.35 ? 255 : 0))),
+  const { names, sizes } = partsWhere(
+    meansOf(bright, width, height, 2),
     width,
+    (share) => share > 0.35,
   );
   const frames = sizes.flatMap((size, name) => {
     if (size < 0.008 * names.length) return [];

@@ -53,7 +53,6 @@ export function showDetails(photo: Picture, text: string): () => Canvas {
       WIDTH,
       sections.reduce((sum, { high }) => sum + high, MARGIN),
     );
-    pen.imageSmoothingQuality = "high";
     boxes(pen, mix(main, white, 0.9))`0 0 ${WIDTH} ${pen.canvas.height}`;
     let top = 0;
     for (const { high, draw } of sections) {

@@ -26,7 +26,10 @@ function wishesIn(order: Order): Wish[] {
   if (values.length + acts.length === 0 && /^(?:damage|spots)$/.test(order.region))
     return ["remove"];
   // "换个好看的背景" leaves open which.
-  const isOpen = order.region === "background" && /换/.test(order.text) && values.length === 0;
+  const isOpen =
+    order.region === "background" &&
+    values.length === 0 &&
+    (acts.length > 0 ? /换/ : /换(?![成为到])/).test(order.text);
   if (isOpen && !hasScene && acts.every((act) => act === "nicer")) return ["scene"];
   return [...new Set([...values, ...(hasScene ? ["scene" as const] : []), ...acts])];
 }

@@ -4,7 +4,7 @@ import { withOpenCv } from "../photos/openCv";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { copyOf, redraw } from "../renderer/paint";
-import { differ, pixelsOf } from "../renderer/pixels";
+import { differ, partsOf, pixelsOf } from "../renderer/pixels";
 import { likeFloor } from "./restyle";
 import { floorAt, type Line, type Room, roomWith, yAt } from "./room";
 
@@ -54,9 +54,9 @@ function isEmpty(photo: Canvas): boolean {
 type Hue = readonly [red: number, blue: number, light: number];
 
 function huesOn(small: Canvas): (dot: number) => Hue {
-  const { data } = small.getContext("2d").getImageData(0, 0, small.width, small.height);
+  const { data } = pixelsOf(small);
   return (dot) => {
-    const [red, green, blue] = [data[4 * dot]!, data[4 * dot + 1]!, data[4 * dot + 2]!];
+    const [red, green, blue] = partsOf(data[dot]!);
     const light = red + green + blue;
     return [red / Math.max(40, light), blue / Math.max(40, light), light / 3];
   };

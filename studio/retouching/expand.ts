@@ -1,13 +1,13 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
-import { alphaOf, canvasOf, extended } from "../photos/mask";
+import { alphaOf, canvasOf, extended, masked } from "../photos/mask";
 import type { Cost } from "../photos/patches";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible, isAllowed } from "../refusal";
 import { dots, smooth, steps } from "../renderer/curves";
-import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Picture, redraw } from "../renderer/paint";
 import { dotAt, pixelsOf } from "../renderer/pixels";
 import { outOfFocus } from "./lens";
 
@@ -118,11 +118,8 @@ function softened(
   const cover = new Float32Array(small.width * small.height).map((_, dot) =>
     smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
   );
-  const layer = blurred.getContext("2d");
-  layer.globalCompositeOperation = "destination-in";
-  layer.drawImage(canvasOf(cover, small), 0, 0);
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(blurred, 0, 0, whole.width, whole.height);
+  pen.drawImage(masked(blurred, canvasOf(cover, small)), 0, 0, whole.width, whole.height);
   return whole;
 }
 
@@ -216,14 +213,13 @@ function guess(
 ): Canvas {
   const behind = pixelsOf(scene);
   const size = scene.width / photo.width;
-  const small = createCanvas(Math.ceil(width * size), Math.ceil(height * size));
-  const brush = small.getContext("2d");
-  const image = brush.createImageData(small.width, small.height);
-  const dots = new Uint32Array(image.data.buffer);
-  for (let y = 0, dot = 0; y < small.height; y++)
-    for (let x = 0; x < small.width; x++, dot++)
-      dots[dot] = dotAt(behind, size * across(x / size), size * down(y / size));
-  brush.putImageData(image, 0, 0);
+  const empty = createCanvas(Math.ceil(width * size), Math.ceil(height * size));
+  const small = redraw(empty, ({ buffer }) => {
+    const dots = new Uint32Array(buffer);
+    for (let y = 0, dot = 0; y < empty.height; y++)
+      for (let x = 0; x < empty.width; x++, dot++)
+        dots[dot] = dotAt(behind, size * across(x / size), size * down(y / size));
+  });
   const pen = blank(width, height);
   pen.drawImage(small, 0, 0, small.width / size, small.height / size);
   pen.drawImage(photo, left, top);

@@ -2,6 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { sharesOf } from "../photos/mask";
 import { outlineOn } from "../photos/subject";
 import { copyOf, cropped } from "../renderer/paint";
+import type { Order } from "./orders";
 import { type Cover, frameFor } from "./regions";
 
 export function flip(photo: Canvas) {
@@ -29,23 +30,25 @@ export function cropTo(photo: Canvas, find: () => Cover, room: number): () => Ca
 }
 
 /** As much of a photo as such a shape can hold, around whoever is on it. */
-export function shaped(photo: Canvas, shape: number): Canvas {
-  const { width, height } = photo;
-  const [wide, high] = width / height > shape ? [height * shape, height] : [width, width / shape];
-  const outline = outlineOn(photo);
-  const size = outline ? width / outline.width : 1;
-  const frame = outline
-    ? frameFor(sharesOf(outline, outline), outline)
-    : { left: 0, right: width, top: 0, foot: height };
-  // Heads come before feet.
-  const x = (size * (frame.left + frame.right)) / 2,
-    y = size * (frame.top + 0.4 * (frame.foot - frame.top));
-  const left = Math.round(Math.min(width - wide, Math.max(0, x - wide / 2))),
-    top = Math.round(Math.min(height - high, Math.max(0, y - high / 2)));
-  return cropped(photo, {
-    left,
-    top,
-    right: Math.round(left + wide),
-    foot: Math.round(top + high),
-  });
-}
+export const shaped =
+  (photo: Canvas, { shape = 1 }: Pick<Order, "shape">) =>
+  () => {
+    const { width, height } = photo;
+    const [wide, high] = width / height > shape ? [height * shape, height] : [width, width / shape];
+    const outline = outlineOn(photo);
+    const size = outline ? width / outline.width : 1;
+    const frame = outline
+      ? frameFor(sharesOf(outline, outline), outline)
+      : { left: 0, right: width, top: 0, foot: height };
+    // Heads come before feet.
+    const x = (size * (frame.left + frame.right)) / 2,
+      y = size * (frame.top + 0.4 * (frame.foot - frame.top));
+    const left = Math.round(Math.min(width - wide, Math.max(0, x - wide / 2))),
+      top = Math.round(Math.min(height - high, Math.max(0, y - high / 2)));
+    return cropped(photo, {
+      left,
+      top,
+      right: Math.round(left + wide),
+      foot: Math.round(top + high),
+    });
+  };

@@ -1,10 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { sharesOf } from "../photos/mask";
 import { moodOf } from "../picture/mood";
 import { at, chair, type Decor } from "../places/furniture";
 import { piecesOf, type RoomName } from "../places/rooms";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
-import { copyOf, type Dot } from "../renderer/paint";
+import { blank, copyOf, type Dot, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
@@ -30,53 +31,43 @@ export function boards(
   colour: Colour,
   [side, back]: Dot = [1, 0],
 ): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
   const random = createRandom(9);
   const shades = Array.from({ length: 97 }, () => random.between(0.86, 1.12));
   const bytes = colour.map((light) => 255 * fromLight(light));
-  for (let row = Math.ceil(y + 2); row < height; row++) {
-    const size = (row - y) / eyes;
-    const away = (zoom * distance) / size;
-    for (let column = 0; column < width; column++) {
-      const beside = (column - x) / size;
-      const across = (beside * side + away * back) / 0.62 + 1000;
-      const board = Math.floor(across);
-      const along = (away * side - beside * back) / 3.1 + 1000 + (board % 3) / 3;
-      const edge = Math.min(across - board, 1 - across + board) * 0.62 * size;
-      const end = Math.min(along % 1, 1 - (along % 1)) * 3.1 * size * 0.3;
-      const shade =
-        shades[(board * 31 + Math.floor(along) * 17) % 97]! *
-        (Math.min(edge, end) < 0.9 ? 0.72 : 1);
-      const at = (row * width + column) * 4;
-      for (let part = 0; part < 3; part++) image.data[at + part] = bytes[part]! * shade;
-      image.data[at + 3] = 255;
+  return redraw(createCanvas(width, height), (data) => {
+    for (let row = Math.ceil(y + 2); row < height; row++) {
+      const size = (row - y) / eyes;
+      const away = (zoom * distance) / size;
+      for (let column = 0; column < width; column++) {
+        const beside = (column - x) / size;
+        const across = (beside * side + away * back) / 0.62 + 1000;
+        const board = Math.floor(across);
+        const along = (away * side - beside * back) / 3.1 + 1000 + (board % 3) / 3;
+        const edge = Math.min(across - board, 1 - across + board) * 0.62 * size;
+        const end = Math.min(along % 1, 1 - (along % 1)) * 3.1 * size * 0.3;
+        const shade =
+          shades[(board * 31 + Math.floor(along) * 17) % 97]! *
+          (Math.min(edge, end) < 0.9 ? 0.72 : 1);
+        const at = (row * width + column) * 4;
+        for (let part = 0; part < 3; part++) data[at + part] = bytes[part]! * shade;
+        data[at + 3] = 255;
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  });
 }
 
 /** Gives a part of a photo other colours; light and shadows stay as they fall there. */
 export function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   const { width, height } = photo;
-  const pen = photo.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  const mask = createCanvas(width, height).getContext("2d");
-  mask.imageSmoothingQuality = "high";
-  mask.drawImage(part, 0, 0, width, height);
-  const shares = mask.getImageData(0, 0, width, height).data;
+  const shares = sharesOf(part, photo);
   // The grain and the joints of what was there before are no shadows.
-  const calm = createCanvas(width, height).getContext("2d");
-  calm.imageSmoothingQuality = "high";
+  const calm = blank(width, height);
   calm.drawImage(calmed(copyOf(photo, 360), 13), 0, 0, width, height);
   const before = calm.getImageData(0, 0, width, height).data;
   const lightOf = (at: number) => 0.3 * before[at]! + 0.6 * before[at + 1]! + 0.1 * before[at + 2]!;
   const lights: number[] = [];
-  for (let at = 0; at < data.length; at += 4 * 53)
-    if (shares[at + 3]! > 200) lights.push(lightOf(at));
+  for (let dot = 0; dot < shares.length; dot += 53)
+    if (shares[dot]! > 0.786) lights.push(lightOf(4 * dot));
   lights.sort((one, other) => one - other);
   const most = Math.max(40, lights[Math.floor(lights.length * 0.85)] ?? 0);
   const painted =
@@ -84,16 +75,17 @@ export function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
       ? paint.getContext("2d").getImageData(0, 0, width, height).data
       : undefined;
   const plain = "getContext" in paint ? [] : paint.map((light) => 255 * fromLight(light));
-  for (let at = 0; at < data.length; at += 4) {
-    const share = shares[at + 3]! / 255;
-    if (share === 0) continue;
-    const shade = Math.min(1.03, lightOf(at) / most);
-    for (let to = 0; to < 3; to++) {
-      const value = Math.min(255, (painted ? painted[at + to]! : plain[to]!) * shade);
-      data[at + to]! += (value - data[at + to]!) * share;
+  redraw(photo, (data) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const share = shares[at / 4]!;
+      if (share === 0) continue;
+      const shade = Math.min(1.03, lightOf(at) / most);
+      for (let to = 0; to < 3; to++) {
+        const value = Math.min(255, (painted ? painted[at + to]! : plain[to]!) * shade);
+        data[at + to]! += (value - data[at + to]!) * share;
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }
 
 /** Pressed flat onto the floor, as shadows are. */

@@ -1,17 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { createScene } from "../dancing/scene";
-import { figurine } from "../dancing/tricks/figurine";
 import { findBody } from "../photos/joints";
-import { alphaOf, frameOf, sharesOf } from "../photos/mask";
+import { alphaOf, extended, frameOf, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
+import { meansOf } from "../photos/means";
+import { largeParts } from "../photos/parts";
 import { findFace } from "../photos/sight";
 import { isCut, outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range, smooth } from "../renderer/curves";
-import { family } from "../renderer/fonts";
-import { blank, copyOf, fall, type Pen, type Picture, redraw } from "../renderer/paint";
+import { blank, copyOf, type Picture, redraw } from "../renderer/paint";
 import { cutShown } from "./cutOut";
-import type { Order } from "./orders";
 
 /** What was cut out before has no ground: it lies on white, as jpegs and networks know nothing clear. */
 export function onWhite(picture: Picture): Canvas {
@@ -90,56 +88,36 @@ export function replaceGround(photo: Canvas, draw: Ground): () => void {
   };
 }
 
-/** Whoever is on the photo as a small figure that stands before its box. */
-export function asFigurine(photo: Canvas, { quote }: Pick<Order, "quote">): () => Canvas {
-  if (!outlineOn(photo)) throw new Impossible("照片里没有找到清晰的主体，做不成手办");
-  const { width, height } = photo;
-  return () => {
-    const pen = createCanvas(width, height).getContext("2d");
-    // When it is printed, and before its lacquer sparkles.
-    figurine(createScene(photo, { width, height, seconds: 6 }, undefined, true))(pen, 7.2);
-    if (quote) nameIt(pen, quote);
-    return pen.canvas;
-  };
-}
-
-/** A brass plate before the stand of a figure. */
-function nameIt(pen: Pen, name: string) {
-  const { width, height } = pen.canvas;
-  const high = 0.06 * Math.min(width, height);
-  pen.font = `700 ${0.62 * high}px ${family("sans", name)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  const wide = Math.min(0.9 * width, pen.measureText(name).width + 1.2 * high);
-  const [x, y] = [width / 2, 0.945 * height];
-  pen.shadowColor = "#0008";
-  pen.shadowBlur = 0.3 * high;
-  pen.shadowOffsetY = 0.1 * high;
-  pen.fillStyle = fall(pen, y - high / 2, y + high / 2, "#f6e3a8", "#c99a3f", "#e9cf83");
-  pen.beginPath();
-  pen.roundRect(x - wide / 2, y - high / 2, wide, high, 0.15 * high);
-  pen.fill();
-  pen.shadowColor = "#0000";
-  pen.fillStyle = "#3d2a0c";
-  pen.fillText(name, x, y, wide - 0.6 * high);
-}
-
 /** Before another ground an outline is even over so much of a photo's longer side: nobody's skirt has notches. */
 const even = 0.0035;
 
-/** Somebody whose hair had the colour of the wall behind it, so that a new ground doesn't shine through. */
+/** What shines through somebody and is smaller than so, compared to them, is a hole between curls. */
+const curl = 0.002;
+
+/**
+ * Somebody before a new ground, which doesn't shine through hair that had the colour of the old one. At their edge
+ * lenses mix both: it is cut a little closer, and the colours from within go on up to there.
+ */
 export function firm(subject: Canvas): Canvas {
   const { width, height } = subject;
-  const pen = blank(width, height);
-  pen.filter = `blur(${even * Math.max(width, height)}px)`;
-  pen.drawImage(subject, 0, 0);
-  pen.filter = "none";
-  const cover = sharesOf(pen.canvas, subject);
-  // What fills a notch has the colours beside it.
-  pen.drawImage(subject, 0, 0);
-  return redraw(pen.canvas, (data) => {
-    for (const [dot, share] of cover.entries()) data[4 * dot + 3] = 255 * smooth(0.3, 0.7, share);
-  });
+  const size = Math.max(width, height);
+  const reach = Math.max(1, Math.round(even * size));
+  const soften = (values: Float32Array) => meansOf(values, width, height, reach);
+  const own = sharesOf(subject, subject);
+  const theirs = new Uint8Array(soften(own).map((share) => (share > 0.5 ? 255 : 0)));
+  // From 0 outside to 1 within.
+  const depth = soften(Float32Array.from(largeParts(theirs, width, 0, curl), (all) => all / 255));
+  const covered = (picture: Canvas, shareAt: (dot: number) => number) =>
+    redraw(picture, (data) => {
+      for (let dot = 0; dot < depth.length; dot++) data[4 * dot + 3] = 255 * shareAt(dot);
+    });
+  const inner = covered(
+    copyOf(subject),
+    (dot) => +(own[dot]! > 0.2) * smooth(0.94, 1, depth[dot]!),
+  );
+  const pen = extended(inner, [3 * even, even], size);
+  pen.drawImage(inner, 0, 0);
+  return covered(pen.canvas, (dot) => smooth(0.5, 0.9, depth[dot]!));
 }
 
 export const plain =

@@ -1,13 +1,13 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { marksOn } from "../photos/marks";
-import { canvasOf, extended, sharesOf } from "../photos/mask";
+import { canvasOf, extended, masked, sharesOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { type Face, sizeOf } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range, smooth, steps } from "../renderer/curves";
-import { blank, type Dot } from "../renderer/paint";
+import { blank, type Dot, redraw } from "../renderer/paint";
 import { dotAt, luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { facesOn, placeOn } from "./faces";
@@ -31,39 +31,37 @@ export function curl(photo: Canvas, hair: Cover): () => void {
 function wave(photo: Canvas, hair: Cover) {
   const { width, height } = photo;
   const pixels = pixelsOf(photo);
-  const pen = photo.getContext("2d");
-  const image = pen.createImageData(width, height);
-  const data = new Uint32Array(image.data.buffer);
-  data.set(pixels.data);
-  for (const face of facesOn(photo)) {
-    const size = sizeOf(face);
-    const near = meansOf(
-      hair.map((share) => (share > 0.3 ? 1 : 0)),
-      width,
-      height,
-      Math.round(0.14 * size),
-    );
-    for (const [dot, share] of near.entries()) {
-      if (share < 0.02) continue;
-      const [x, y] = [dot % width, Math.floor(dot / width)];
-      const [across, down] = [(x - face.eyes[0]) / size, (y - face.eyes[1]) / size];
-      if (Math.abs(across) > 4) continue;
-      const much = 0.17 * size * smooth(0.1, 0.75, share) * smooth(0, 1.8, down);
-      // Strands that lie beside each other don't bend at one height.
-      const turn =
-        6.6 * down + 2.2 * Math.sin(1.7 * across) + 1.2 * Math.sin(1.1 * down + 2 * across);
-      const [fromX, fromY] = [
-        x + much * Math.sin(turn),
-        y + 0.35 * much * Math.cos(0.9 * turn + 1),
-      ];
-      // Faces and earrings stay as they are.
-      const isHead = Math.abs(across) < 1.5 && down < 2.6;
-      const from = Math.round(fromY) * width + Math.round(fromX);
-      if (!isHead || (hair[dot]! > 0.3 && hair[from]! > 0.3))
-        data[dot] = dotAt(pixels, fromX, fromY);
+  redraw(photo, ({ buffer }) => {
+    const data = new Uint32Array(buffer);
+    for (const face of facesOn(photo)) {
+      const size = sizeOf(face);
+      const near = meansOf(
+        hair.map((share) => (share > 0.3 ? 1 : 0)),
+        width,
+        height,
+        Math.round(0.14 * size),
+      );
+      for (const [dot, share] of near.entries()) {
+        if (share < 0.02) continue;
+        const [x, y] = [dot % width, Math.floor(dot / width)];
+        const [across, down] = [(x - face.eyes[0]) / size, (y - face.eyes[1]) / size];
+        if (Math.abs(across) > 4) continue;
+        const much = 0.17 * size * smooth(0.1, 0.75, share) * smooth(0, 1.8, down);
+        // Strands that lie beside each other don't bend at one height.
+        const turn =
+          6.6 * down + 2.2 * Math.sin(1.7 * across) + 1.2 * Math.sin(1.1 * down + 2 * across);
+        const [fromX, fromY] = [
+          x + much * Math.sin(turn),
+          y + 0.35 * much * Math.cos(0.9 * turn + 1),
+        ];
+        // Faces and earrings stay as they are.
+        const isHead = Math.abs(across) < 1.5 && down < 2.6;
+        const from = Math.round(fromY) * width + Math.round(fromX);
+        if (!isHead || (hair[dot]! > 0.3 && hair[from]! > 0.3))
+          data[dot] = dotAt(pixels, fromX, fromY);
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
 }
 
 /** Hair over the forehead, strand by strand, in the colours that it has above. */
@@ -79,14 +77,13 @@ export function addFringe(photo: Canvas, hair: Cover) {
     for (const _ of range(900)) drawStrand(layer, face, colours, rootAt, random);
     // Beside a turned face there is nothing for it to lie on.
     const outline = outlineOn(photo);
-    layer.globalCompositeOperation = "destination-in";
-    if (outline) layer.drawImage(outline, 0, 0, photo.width, photo.height);
+    const fringe = outline ? masked(layer.canvas, outline) : layer.canvas;
     pen.save();
     pen.shadowColor = "rgba(30,10,0,0.5)";
     pen.shadowBlur = 0.12 * size;
     pen.shadowOffsetY = 0.05 * size;
     pen.filter = `blur(${Math.max(0.4, 0.004 * size)}px)`;
-    pen.drawImage(layer.canvas, 0, 0);
+    pen.drawImage(fringe, 0, 0);
     pen.restore();
   }
 }

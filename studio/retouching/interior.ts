@@ -1,4 +1,4 @@
-import { findFaces } from "../photos/sight";
+import { hasPerson } from "../photos/hasPerson";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
@@ -34,8 +34,7 @@ export function decorate(photo: Picture, { scene, wish }: Interior, seed: number
     throw new Impossible(
       "还不会这种装修风格，可以试试北欧、原木、奶油、中式、日式、法式、美式、轻奢、工业或现代简约",
     );
-  if (findFaces(photo).length > 0)
-    throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
+  if (hasPerson(photo)) throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
   const picture = copyOf(photo, LARGEST);
   const isPlan = /户型|平面/.test(scene),
     isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);

@@ -16,32 +16,29 @@ export function outOfFocus(
 ): Canvas {
   const { width, height } = picture;
   const sums = sumsOf(picture, lamps);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let y = 0, at = 0; y < height; y++)
-    for (let x = 0; x < width; x++, at += 4) {
-      let [red, green, blue, count] = [0, 0, 0, 0];
-      const discs = discOf(radiusAt(x, y));
-      const reach = (discs.length - 1) / 2;
-      for (let down = -reach; down <= reach; down++) {
-        const row = y + down;
-        if (row < 0 || row >= height) continue;
-        const half = discs[down + reach]!;
-        const from = 3 * (row * (width + 1) + Math.max(0, x - half)),
-          to = 3 * (row * (width + 1) + Math.min(width, x + half + 1));
-        red += sums[to]! - sums[from]!;
-        green += sums[to + 1]! - sums[from + 1]!;
-        blue += sums[to + 2]! - sums[from + 2]!;
-        count += (to - from) / 3;
+  return redraw(createCanvas(width, height), (data) => {
+    for (let y = 0, at = 0; y < height; y++)
+      for (let x = 0; x < width; x++, at += 4) {
+        let [red, green, blue, count] = [0, 0, 0, 0];
+        const discs = discOf(radiusAt(x, y));
+        const reach = (discs.length - 1) / 2;
+        for (let down = -reach; down <= reach; down++) {
+          const row = y + down;
+          if (row < 0 || row >= height) continue;
+          const half = discs[down + reach]!;
+          const from = 3 * (row * (width + 1) + Math.max(0, x - half)),
+            to = 3 * (row * (width + 1) + Math.min(width, x + half + 1));
+          red += sums[to]! - sums[from]!;
+          green += sums[to + 1]! - sums[from + 1]!;
+          blue += sums[to + 2]! - sums[from + 2]!;
+          count += (to - from) / 3;
+        }
+        data[at] = 255 * fromLight(Math.min(1, red / count));
+        data[at + 1] = 255 * fromLight(Math.min(1, green / count));
+        data[at + 2] = 255 * fromLight(Math.min(1, blue / count));
+        data[at + 3] = 255;
       }
-      image.data[at] = 255 * fromLight(Math.min(1, red / count));
-      image.data[at + 1] = 255 * fromLight(Math.min(1, green / count));
-      image.data[at + 2] = 255 * fromLight(Math.min(1, blue / count));
-      image.data[at + 3] = 255;
-    }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  });
 }
 
 /** How far a disc reaches aside on each of its rows, by half dots of its radius. */

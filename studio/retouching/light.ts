@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { without } from "../photos/mask";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { createAir, type Weather } from "../picture/air/air";
@@ -6,17 +7,7 @@ import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, fromLight, mix, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import {
-  blank,
-  copyOf,
-  type Dot,
-  halo,
-  meanOf,
-  type Pen,
-  ramp,
-  redraw,
-  spot,
-} from "../renderer/paint";
+import { blank, copyOf, type Dot, halo, meanOf, ramp, redraw, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
@@ -84,20 +75,17 @@ export function fall(photo: Canvas, weather: Weather) {
   const layer = blank(width, height);
   for (const time of [1, 4, 9]) for (const isNear of [false, true]) air(layer, time, isNear);
   const pen = photo.getContext("2d");
-  if (weather !== "rain") {
-    // They lie out of focus there.
-    pen.filter = `blur(${Math.max(width, height) / 500}px)`;
-    hidePeople(photo, layer);
-  }
-  pen.drawImage(layer.canvas, 0, 0);
+  if (weather === "rain") return pen.drawImage(layer.canvas, 0, 0);
+  // They lie out of focus there.
+  pen.filter = `blur(${Math.max(width, height) / 500}px)`;
+  pen.drawImage(besidePeople(photo, layer.canvas), 0, 0);
   pen.filter = "none";
 }
 
-/** Takes away from a layer over a photo what would lie over people. */
-function hidePeople(photo: Canvas, layer: Pen) {
+/** A layer over a photo without what would lie over people. */
+function besidePeople(photo: Canvas, layer: Canvas): Canvas {
   const people = findAllFaces(photo).length > 0 && outlineOn(photo);
-  layer.globalCompositeOperation = "destination-out";
-  if (people) layer.drawImage(people, 0, 0, photo.width, photo.height);
+  return people ? without(layer, people) : layer;
 }
 
 /** Many small flakes far away, and a few near the lens that are large and hardly seen. */
@@ -141,7 +129,7 @@ export const seasonIn = (words: string) => seasons.find(({ names }) => names.tes
 
 export function turnTo(photo: Canvas, season: Season) {
   const { leaves, grass = leaves, much, light, mood, weather } = season;
-  const people = copyOf(photo).getContext("2d");
+  const before = copyOf(photo);
   redraw(photo, (data) => {
     const rows = Array.from({ length: photo.height }, (_, row) =>
       mix(leaves, grass, smooth(0.5, 0.7, row / photo.height)),
@@ -163,11 +151,10 @@ export function turnTo(photo: Canvas, season: Season) {
     }
   });
   // Nobody's skin or hair turns with the leaves.
-  const turned = copyOf(photo).getContext("2d");
-  hidePeople(people.canvas, turned);
+  const turned = besidePeople(before, copyOf(photo));
   const pen = photo.getContext("2d");
-  pen.drawImage(people.canvas, 0, 0);
-  pen.drawImage(turned.canvas, 0, 0);
+  pen.drawImage(before, 0, 0);
+  pen.drawImage(turned, 0, 0);
   relight(photo, mood);
   if (weather) fall(photo, weather);
 }

@@ -72,8 +72,8 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
     throw new Impossible(
       `戴着或穿着的“${text}”去不掉，被它挡住的地方照片里没有；请换一张没戴“${text}”的照片`,
     );
-  if (found.length === 0 && !isPerson && onBody.test(phrase))
-    throw new Impossible(`${unknown(text)}；皮肤可以“磨皮”，脸可以“打码”`);
+  // What is on somebody isn't hidden by another ground.
+  if (found.length === 0 && !isPerson && onBody.test(phrase)) throw new Impossible(unknown(text));
   if (found.length === 0)
     throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text, all));
   // Which of them is black or wears a hat nobody here can tell.
@@ -99,7 +99,6 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   return near.length > 0 ? near : within(0.1);
 }
 
-/** What is on somebody isn't hidden by another ground. */
 const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
 
 const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, blurred));

@@ -1,4 +1,5 @@
 import { ordersIn } from "./orders";
+import { missingAt } from "./place";
 
 /** What is to happen, and where. */
 const said = (text: string) =>
@@ -34,12 +35,14 @@ test.each([
   ["把背景换成海边日落，保持人物和光线协调", ["background 海边 日落"]],
   ["把这张模糊的照片变清晰", ["photo sharpen"]],
   ["去掉背景，换成白色", ["background white"]],
+  ["把人抠出来，背景换成透明", ["background remove"]],
   ["照片太暗了，把背景换成海边", ["photo lighter", "background 海边"]],
   ["把她的头发染成红色保持发型不变", ["hair 25"]],
   ["背景换成湖蓝色", ["background 250"]],
   ["背景换成白色，做头像用", ["background white"]],
   ["我想发朋友圈，背景换成海边", ["background 海边"]],
   ["背景换成纯白，淘宝主图", ["background white"]],
+  ["白底图，加一行红字“买三送一”", ["background white", "photo 25"]],
   ["把香蕉放在木桌上", ["thing 木桌"]],
   ["这条裙子还有墨绿色的，帮我改成墨绿色", ["dress 155"]],
   ["把照片调亮，背景干净一点", ["photo lighter"]],
@@ -55,6 +58,7 @@ test.each([
   ["背景换成海边，我爸一直想去三亚", ["background 海边"]],
   ["把上衣改成红色，过年想喜庆一点", ["top 25"]],
   ["加上文字“生日快乐”，送给我老婆", ["photo"]],
+  ["在下面加上电话13800000000，用红色", ["下面 photo 25"]],
   ["在照片上方加字：早安，来杯咖啡", ["上方 photo"]],
   ['加上文字"早安，来杯咖啡"，用红色', ["photo 25"]],
   ["照片有点发黄，帮我调正常", ["photo colder"]],
@@ -68,6 +72,7 @@ test.each([
   ["我们三个都瘦一点点，别太夸张", ["三个 photo smaller"]],
   ["背景换成傍晚的海边", ["background 傍晚 海边"]],
   ["背景换成海边，最好是晚上", ["background 海边 晚上"]],
+  ["背景换成古城墙，要傍晚的感觉", ["background 古城墙 傍晚"]],
   ["背景换成海边，昨天晚上拍的", ["background 海边"]],
   ["后面换成大草原", ["background 草原"]],
   ["把地板背景换成白墙", ["background 墙 white"]],
@@ -91,6 +96,7 @@ test.each([
   ["把后面的人虚化", ["后面 people blur"]],
   ["背景换成湖边，远处有山，蓝天白云", ["background 湖边 山 蓝天白云"]],
   ["做成手办，盒子上写小满", ["photo figurine"]],
+  ["背景换成西湖边，有荷花和断桥", ["background 西湖 荷花 断桥"]],
   ["裙子熨平", ["dress press"]],
   ["衣服皱巴巴的，弄平整一点", ["top press"]],
   ["把裙子上的褶子去掉", ["creases remove"]],
@@ -113,7 +119,20 @@ test.each([
   ["把她的头发变成短发，脸不要变", "短发"],
   ["把头发弄直", "弄直"],
   ["给他戴一顶草帽，手里拿一串香蕉，搞笑一点", "拿"],
-  ["头发改成爆炸头，再让她跳起来", "爆炸”、“跳"],
+  ["头发改成爆炸头，再让她跳起来", "爆炸头”、“跳"],
 ])("of “%s” the word is named that nothing can be done with", (text, word) => {
   expect(() => ordersIn(text)).toThrow(`“${word}”`);
+});
+
+test("whatever is asked for first, all of it is read", () => {
+  const wishes =
+    "左上角写“生日快乐”/调亮一点/磨皮/背景换成海边/上衣改成红色/去掉水印/眼睛大一点/裁成正方形";
+  for (const one of wishes.split("/"))
+    for (const other of wishes.replace(one, "微笑").split("/"))
+      expect(said(`${one}，${other}`)).toEqual([...said(one), ...said(other)]);
+});
+
+test("what a place wouldn't show is missing there", () => {
+  const [order] = ordersIn("背景换成公园，有樱花和喷泉");
+  expect(missingAt(order!.scene, 1).map(({ text }) => text)).toEqual(["喷泉"]);
 });

@@ -82,11 +82,21 @@ function refuseWords(lost: readonly Word[], all: readonly Word[]): never {
   const isDeed = lost.some(({ meaning }) => meaning?.draws.pose ?? meaning?.draws.play);
   const named = new Set([...all.map(regionOf), ...(isDeed ? ["people"] : [])]);
   const [advice = `请换个说法，或去掉${lost.length > 1 ? "这些" : "这个"}词；${possible}`] = [
-    ...(lost.some((word) => added.includes(word)) ? ["照片里能加的只有文字、帽子和眼镜"] : []),
+    ...(lost.some((word) => added.includes(word))
+      ? ["照片里能加的只有文字、帽子和眼镜，例如“左上角写新品”"]
+      : []),
     ...[...instead].flatMap(([region, text]) => (named.has(region) ? text : [])),
   ];
-  const words = [...new Set(lost.map(({ text }) => `“${text}”`))].join("、");
-  throw new Impossible(`还不懂${words}在这里要怎么改，${advice}`);
+  throw new Impossible(`还不懂“${phrasesOf(lost)}”在这里要怎么改，${advice}`);
+}
+
+/** What was said, with words that stand together as one: "爆炸头". */
+function phrasesOf(words: readonly Word[]): string {
+  const sorted = [...new Set(words)].sort((one, other) => one.at - other.at);
+  const isApart = ({ at }: Word, before?: Word) => before && before.at + before.text.length < at;
+  return sorted
+    .map((word, index) => (isApart(word, sorted[index - 1]) ? `”、“${word.text}` : word.text))
+    .join("");
 }
 
 const [short = [], ...rows] = listsIn(join(__dirname, "orders.txt")).values();
@@ -141,7 +151,7 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
           asked,
           isWrong,
         );
-        if (useless && !isWrong) lost.push(useless);
+        if (!isWrong) lost.push(...useless);
         // "照片有点旧" asks for nothing by itself.
         const isVain =
           isWrong && order.region === "photo" && order.acts.every((act) => act === "nicer");
@@ -159,20 +169,24 @@ const quoted = (wish: string) =>
   wish
     .replace(/"([^"]*)"/g, "“$1”")
     .replace(
-      /([加写][^，,：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到中上下左右]|[^，,]*色)|$)/,
+      /([加写][^，,。：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到中上下左右]|[^，,]*色)|$)/,
       "$1“$2”",
     )
+    // Long numbers are there to be read: "加上电话13800000000".
+    .replace(/(加上?)(?:日期)?([^，,。！!“”]*\d[\d年月日.:-]{3,}[^，,。！!“”]*)/, "$1“$2”")
     // "盒子上写小满"
     .replace(
       /(写[上着]?)(?![上着真字个一])([^\s，,。！!“”「」『』字]{1,8})(?=$|[，,。！!])/,
       "$1“$2”",
     );
 
-/** Whether what seems to stand beside an order asks for something itself: "磨皮", but not "显得好看" or "想去日本". */
+/** Whether what seems to stand beside an order asks for something itself: "磨皮", "傍晚的" and "有海鸥", but not "显得好看", "想去日本" or "我家有猫". */
 const asks = (words: readonly Word[]) =>
-  /^闲*(?:定|时+)$/.test(kindsOf(words)) ||
+  /^[闲多]*(?:定|时+的?闲*)$/.test(kindsOf(words)) ||
+  (/^[闲物景和色的]*[物景]的?$/.test(kindsOf(words)) &&
+    /^[^我你他她家]*[有满]/.test(words.map(({ text }) => text).join(""))) ||
   (words.every(({ kind, text }) => !/[疑物数]/.test(kind) && !/[别不]|^去$/.test(text)) &&
-    words.some(({ kind, value }) => /[做烫去戴形]/.test(kind) && value !== "nicer"));
+    words.some(({ kind, value }) => /[做大烫去戴形]/.test(kind) && value !== "nicer"));
 
 /** Reads an instruction. */
 export function ordersIn(said: string): Order[] {

@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
-import { alphaOf, frameOf, isAtEdge, maskOf } from "../photos/mask";
+import { alphaOf, frameOf, isAtEdge, masked, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
 import type { Standing } from "../photos/standing";
@@ -44,10 +44,8 @@ export function touch({ outline }: Standing, other: Standing): boolean {
   const pen = createCanvas(outline.width, outline.height).getContext("2d");
   pen.filter = "blur(4px)";
   pen.drawImage(outline, 0, 0);
-  pen.filter = "none";
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(other.outline, 0, 0);
-  return alphaOf(pen).some((cover) => cover > 8);
+  const shared = masked(pen.canvas, other.outline);
+  return alphaOf(shared.getContext("2d")).some((cover) => cover > 8);
 }
 
 export function isOn(photo: Canvas, { outline }: Standing, [x, y]: Dot): boolean {

@@ -2,12 +2,12 @@ import type { Canvas } from "@napi-rs/canvas";
 import { divide, type Seed } from "../photos/divide";
 import { type Body, distance, findBody } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
-import { canvasOf, frameOf, sharesOf } from "../photos/mask";
+import { canvasOf, frameOf, masked, putBehind, sharesOf } from "../photos/mask";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { standingOn } from "../photos/standing";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { blank, type Dot } from "../renderer/paint";
+import type { Dot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { placeOn } from "./faces";
 
@@ -41,14 +41,9 @@ export function peopleOn(photo: Canvas): Someone[] {
 
 /** The body of a face. Those beside it are hidden, or the network would look at them. */
 function bodyBelow(photo: Canvas, cover: Float32Array, face: Face): Body | undefined {
-  const pen = blank(photo.width, photo.height);
-  pen.drawImage(photo, 0, 0);
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(canvasOf(cover, photo), 0, 0);
-  pen.globalCompositeOperation = "destination-over";
-  pen.fillStyle = "#b8b8b8";
-  pen.fillRect(0, 0, photo.width, photo.height);
-  const body = findBody(pen.canvas, face);
+  const alone = masked(photo, canvasOf(cover, photo));
+  putBehind(alone, "#b8b8b8");
+  const body = findBody(alone, face);
   return body && distance(body.nose, face.mouth) < 1.2 * sizeOf(face) ? body : undefined;
 }
 

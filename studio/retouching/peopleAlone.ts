@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { maskOf, sharesOf } from "../photos/mask";
+import { maskOf, sharesOf, without } from "../photos/mask";
 import { meansOf } from "../photos/means";
-import { largeParts, partsOf } from "../photos/parts";
+import { largeParts, partsWhere } from "../photos/parts";
 import { settle } from "../photos/settle";
 import type { Face } from "../photos/sight";
 import { someoneOn } from "../photos/someone";
@@ -40,12 +40,7 @@ export function peopleAlone(
   const isLeft = new Uint8Array(kept.map((share, dot) => (share * seen[dot]! > 0.1 ? 255 : 0)));
   const large = largeParts(isLeft, width, 0.03, 0);
   const gone = kept.map((share, dot) => (isLeft[dot] === large[dot] ? 255 * (1 - share) : 255));
-  const alone = copyOf(subject);
-  const pen = alone.getContext("2d");
-  pen.globalCompositeOperation = "destination-out";
-  pen.drawImage(maskOf(gone, width), 0, 0, alone.width, alone.height);
-  pen.globalCompositeOperation = "source-over";
-  return alone;
+  return without(subject, maskOf(gone, width));
 }
 
 /**
@@ -61,9 +56,10 @@ export function thingsBeside(
   const small = copyOf(photo, rough);
   const seen = sharesOf(subject, small),
     own = sharesOf(bodies, small);
-  const { names, sizes } = partsOf(
-    new Uint8Array(seen.map((share, dot) => (share > 0.5 && own[dot]! < 0.3 ? 255 : 0))),
+  const { names, sizes } = partsWhere(
+    seen,
     small.width,
+    (share, dot) => share > 0.5 && own[dot]! < 0.3,
   );
   const strange = strangeIn(small, names, sizes, (dot) => seen[dot]! > 0.7 && own[dot]! > 0.7);
   const least = 0.035 * own.filter((share) => share > 0.5).length;

@@ -1,15 +1,17 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findBody } from "../photos/joints";
-import { alphaOf, extended, frameOf } from "../photos/mask";
+import { alphaOf, drawnOn, extended, frameOf, putBehind, without } from "../photos/mask";
 import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
-import { readBrief } from "../picture/brief";
+import { type Brief, readBrief } from "../picture/brief";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
+import { isWhole, shownAt } from "../places/settings";
 import { css, mix, scale, white } from "../renderer/colour";
 import { blank, copyOf, cropped, fall, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { readWish } from "../words/readWish";
+import type { Piece } from "../words/cut";
+import type { Draws } from "../words/meanings";
 import { firm, type Ground } from "./ground";
 import { addGrain, outOfFocus } from "./lens";
 
@@ -22,23 +24,13 @@ const horizon = 0.58;
 
 /** A place as words tell it, as a lens shows it behind someone. */
 export const placeOf =
-  (words: string, seed = 3): Ground =>
+  (words: readonly Piece[], seed: number): Ground =>
   (photo) => {
-    const { metre, foot, middle, isWhole } = standingOn(photo);
-    // Photos are taken by day, unless the wish says otherwise.
-    const isTold = readWish(words).words.some(({ draws }) => draws.mood);
-    const read = readBrief(isTold ? words : `${words} 白天`, seed);
-    // The sun is where there is more room: behind a head it would be a halo.
-    const isBehind = moodOf(read).sun[0] < 0.5 === middle < 0.5;
-    const side = isBehind ? -read.side : read.side;
-    const brief = { ...read, side, subject: { kind: "view" } as const };
-    // Who shows their feet needs something to stand on.
-    if (isWhole && brief.land?.includes("sea")) brief.land = [...brief.land, "sand"];
-    const mood = moodOf(brief);
-    const scene = paintedBehind(photo, brief, { sun: mood.sun, middle, seed });
+    const { metre, foot, isWhole } = standingOn(photo);
+    const { scene, mood } = sceneOf(words, copyOf(photo, painted), seed);
     const size = scene.height / photo.height;
     // Whoever asks for a place wants to see it.
-    const far = 0.3 * opening * metre * size;
+    const far = 0.15 * opening * metre * size;
     const [end, begin] = [foot * size, horizon * scene.height];
     const soft = outOfFocus(
       scene,
@@ -75,14 +67,11 @@ export const blurred: Ground = (photo) => {
 /** A photo on which what is beside the subject reaches over its place. */
 function withoutSubject(photo: Canvas): Canvas {
   const { width, height } = photo;
-  const beside = copyOf(photo).getContext("2d");
   const subject = outlineOn(photo);
-  beside.globalCompositeOperation = "destination-out";
-  if (subject) beside.drawImage(subject, 0, 0, width, height);
-  const pen = extended(beside.canvas, [0.014], Math.max(width, height));
-  pen.drawImage(beside.canvas, 0, 0);
-  pen.globalCompositeOperation = "destination-over";
-  pen.drawImage(photo, 0, 0);
+  const beside = subject ? without(photo, subject) : photo;
+  const pen = extended(beside, [0.014], Math.max(width, height));
+  pen.drawImage(beside, 0, 0);
+  putBehind(pen.canvas, photo);
   return pen.canvas;
 }
 
@@ -117,38 +106,42 @@ export const wall =
     };
   };
 
-/**
- * Skies and seas have little that chance could place: it also chooses how near to them one stands. The top is left out,
- * where the sun is by day: nobody takes a photo into it. When it is low, it is seen beside whoever is there.
- */
-function paintedBehind(
-  { width, height }: Canvas,
-  brief: Parameters<typeof paintScene>[0],
-  { sun, middle, seed }: Pick<Mood, "sun"> & { middle: number; seed: number },
-): Canvas {
-  const size = Math.min(1, painted / Math.max(width, height));
-  const { back } = paintScene(brief, Math.round(width * size), Math.round(height * size));
-  const random = createRandom(seed);
-  const near = random.between(1.3, 1.5);
-  const isLow = 1 - near * (1 - sun[1]) > 0;
-  const beside = 0.35 * middle + (sun[0] > 0.5 ? 0.65 : 0);
-  const left = isLow
-    ? Math.min(near - 1, Math.max(0, near * sun[0] - beside))
-    : random.between(0, near - 1);
-  const pen = blank(back.width, back.height);
-  pen.drawImage(
-    back,
-    -left * back.width,
-    (1 - near) * back.height,
-    near * back.width,
-    near * back.height,
-  );
-  return pen.canvas;
+/** A place with the ground that somebody stands on, by day unless words say otherwise; what stands there is further away. */
+function briefOf(words: readonly Piece[], seed: number): Brief {
+  const isTold = words.some(({ meaning }) => meaning?.draws.mood);
+  const told = words.map(({ text, meaning }) => (meaning?.draws.thing ? `远处有${text}` : text));
+  return readBrief(`一个人全身站着，${told.join("，")}${isTold ? "" : "，白天"}`, seed);
+}
+
+/** What words name that wouldn't be seen at their place. */
+export function missingAt(words: readonly Piece[], seed: number): Piece[] {
+  const { setting, room, land = [] } = briefOf(words, seed);
+  const isThere = (draws: Draws = {}) => {
+    if (draws.land && !isWhole(setting)) return draws.land.every((name) => land.includes(name));
+    if (draws.setting) return draws.setting === setting && (!draws.room || draws.room === room);
+    return draws.thing ? draws.thing === shownAt(setting) : draws.mood !== undefined;
+  };
+  return words.filter(({ meaning }) => !isThere(meaning?.draws));
 }
 
 /**
- * How large someone is on a photo, where across it and how high their head is, and how far down they
- * stand, even below it. */
+ * What is behind someone at a place, and its light. Skies and seas have little that chance could place: it also chooses
+ * how near to them one stands. The side with the sun is left out: nobody takes a photo into it, and out of focus it
+ * would be a plate.
+ */
+function sceneOf(words: readonly Piece[], { width, height }: Canvas, seed: number) {
+  const brief = briefOf(words, seed);
+  const mood = moodOf(brief);
+  const [sunny] = mood.sun;
+  const { back } = paintScene(brief, width, height);
+  const near = createRandom(seed).between(1.12, 1.25) / Math.max(sunny, 1 - sunny);
+  const left = sunny > 0.5 ? 0 : near - 1;
+  const pen = blank(width, height);
+  pen.drawImage(back, -left * width, (1 - near) * height, near * width, near * height);
+  return { scene: pen.canvas, mood };
+}
+
+/** How large someone is on a photo, how high their head is, and how far down they stand, even below it. */
 function standingOn(photo: Canvas) {
   const [face] = findAllFaces(photo);
   const body = face && findBody(photo, face);
@@ -156,8 +149,7 @@ function standingOn(photo: Canvas) {
     const feet = Math.max(...body.ankles.map(([, y]) => y));
     const isWhole = body.ankles.some(([, , seen]) => seen > 0.5) && feet < 0.98 * photo.height;
     const foot = isWhole ? feet : body.nose[1] + 1.6 * body.metre;
-    const [x, head] = body.nose;
-    return { metre: body.metre, head, foot, middle: x / photo.width, isWhole };
+    return { metre: body.metre, head: body.nose[1], foot, isWhole };
   }
   const outline = outlineOn(photo) ?? photo;
   const frame = frameOf(alphaOf(copyOf(outline).getContext("2d")), outline.width, 128);
@@ -167,24 +159,19 @@ function standingOn(photo: Canvas) {
     metre: size * (frame.foot - frame.top),
     head: size * frame.top,
     foot: size * frame.foot,
-    middle: (frame.left + frame.right) / 2 / outline.width,
     isWhole,
   };
 }
 
 /** The colour of the light there falls on whoever stands in it; what is black stays so. */
-function tinted(subject: Canvas, { light, night }: Mood): Canvas {
-  const pen = copyOf(subject).getContext("2d");
-  const strongest = Math.max(...light.keyColour);
-  pen.globalCompositeOperation = "multiply";
-  pen.fillStyle = css(
-    scale(mix(white, scale(light.keyColour, 1 / strongest), 0.4), 1 - 0.4 * night),
-  );
-  pen.fillRect(0, 0, subject.width, subject.height);
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(subject, 0, 0);
-  return pen.canvas;
-}
+const tinted = (subject: Canvas, { light, night }: Mood): Canvas =>
+  drawnOn(subject, (pen) => {
+    const strongest = Math.max(...light.keyColour);
+    const colour = mix(white, scale(light.keyColour, 1 / strongest), 0.4);
+    pen.globalCompositeOperation = "multiply";
+    pen.fillStyle = css(scale(colour, 1 - 0.25 * night));
+    pen.fillRect(0, 0, subject.width, subject.height);
+  });
 
 /** With the shade that falls on the ground around the feet. */
 function onFeet(subject: Canvas, metre: number): Canvas {

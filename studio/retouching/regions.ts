@@ -30,7 +30,8 @@ import { openSkyOn } from "./sky";
 export type Cover = Float32Array;
 
 /** Looks for a part of a photo, or says that it isn't seen. What takes longer can wait. */
-type Find = (photo: Canvas, order: Order) => (() => Cover) | Promise<() => Cover>;
+type Find = (photo: Canvas, order: Order) => Found | Promise<Found>;
+type Found = Cover | (() => Cover);
 
 const unseen = "照片里没有找到清晰的主体，请换一张主体突出的照片";
 
@@ -52,11 +53,11 @@ const garment =
     const isSkirt = name === "dress" || order.name.endsWith("裙");
     if (isSkirt && someone.body && isParted(found, photo, someone.body))
       throw new Impossible(`照片里的人穿的是裤子，没有穿“${order.name}”`);
-    return () => found;
+    return found;
   };
 
 /** A garment that nobody wears, as shops show it. */
-function clothOn(photo: Canvas, { name }: Order): () => Cover {
+function clothOn(photo: Canvas, { name }: Order): Cover {
   const { width, height } = photo;
   const found = sharesOf(withoutThreads(cutShown(photo, unseen)()), photo);
   const beside = found.filter((share, dot) => share > 0.5 && (dot + 1) % width < 2);
@@ -68,7 +69,7 @@ function clothOn(photo: Canvas, { name }: Order): () => Cover {
   // Clips and labels stay as they are, but no sleeve.
   if (!plain || amountOf(plain) < 0.9 * amountOf(found))
     throw new Impossible(`“${name}”不止一种颜色，只有单色的衣服能换颜色、能熨平`);
-  return () => plain;
+  return plain;
 }
 
 /** Of all faces; a soft edge, as a lamp would leave it. */
@@ -90,15 +91,11 @@ const ovals: Find = (photo) => {
     );
     pen.fill();
   }
-  const found = sharesOf(pen.canvas, photo);
-  return () => found;
+  return sharesOf(pen.canvas, photo);
 };
 
 const subject: Find = async (photo, order) => {
-  if (order.which.length > 0) {
-    const { cover } = await someoneFor(photo, order);
-    return () => cover;
-  }
+  if (order.which.length > 0) return (await someoneFor(photo, order)).cover;
   const cut = cutLater(photo, subjectOn, unseen);
   return () => sharesOf(cut(), photo);
 };
@@ -122,8 +119,7 @@ const finders: Partial<Record<Region, Find>> = {
   hair: (photo) => {
     if (facesOn(photo).some((face) => isTurned(photo, face)))
       throw new Impossible("侧脸旁边的头发分不清楚，请换一张正脸照片");
-    const found = demandHair(photo);
-    return () => found;
+    return demandHair(photo);
   },
   face: ovals,
   skin: (photo) => {
@@ -148,8 +144,7 @@ const finders: Partial<Record<Region, Find>> = {
       pen.fill(flow([...mouth[0], ...mouth[1].toReversed()], true));
       pen.globalCompositeOperation = "source-over";
     }
-    const found = sharesOf(pen.canvas, photo);
-    return () => found;
+    return sharesOf(pen.canvas, photo);
   },
   teeth: (photo) => {
     const pen = blank(photo.width, photo.height);
@@ -160,12 +155,9 @@ const finders: Partial<Record<Region, Find>> = {
     }
     const found = sharesOf(pen.canvas, photo);
     if (!found.some((share) => share > 0)) throw new Impossible("照片里的人没有露出牙齿");
-    return () => found;
+    return found;
   },
-  sky: (photo) => {
-    const found = clearSky(photo);
-    return () => found;
-  },
+  sky: clearSky,
   thing: (photo, { name }) => {
     demandAlone(photo, name);
     return () => sharesOf(foregroundOn(photo), photo);
@@ -173,10 +165,11 @@ const finders: Partial<Record<Region, Find>> = {
 };
 
 /** Where on a photo is what an order speaks of. */
-export function regionFor(photo: Canvas, order: Order): (() => Cover) | Promise<() => Cover> {
+export async function regionFor(photo: Canvas, order: Order): Promise<() => Cover> {
   const find = finders[order.region];
   if (!find) throw new Impossible(`还不会单独改“${order.name}”`);
-  return find(photo, order);
+  const found = await find(photo, order);
+  return typeof found === "function" ? found : () => found;
 }
 
 /**

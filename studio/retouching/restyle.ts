@@ -5,6 +5,7 @@ import { Impossible } from "../refusal";
 import { type Colour, css } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { copyOf, redraw } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 
 /** A colour as it is seen: its brightness, how blue and how red it is; and how far down it lies on a photo. */
 type Shade = [light: number, blue: number, red: number, down: number];
@@ -28,16 +29,8 @@ const apart = (one: Shade, other: Shade) =>
   one.reduce((sum, part, at) => sum + (weights[at]! * (part - other[at]!)) ** 2, 0);
 
 const shadesOf = (picture: Canvas): Shade[] => {
-  const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
-  return Array.from({ length: width * height }, (_, dot) =>
-    shadeOf(
-      data[4 * dot]!,
-      data[4 * dot + 1]!,
-      data[4 * dot + 2]!,
-      Math.floor(dot / width) / height,
-    ),
-  );
+  const { width, height, data } = pixelsOf(picture);
+  return Array.from(data, (dot, at) => shadeOf(...partsOf(dot), Math.floor(at / width) / height));
 };
 const nearestTo = (shade: Shade, middles: readonly Shade[]): number => {
   const ways = middles.map((middle) => apart(shade, middle));

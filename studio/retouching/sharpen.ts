@@ -3,7 +3,7 @@ import type { Mat } from "@techstark/opencv-js";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { copyOf, filled, type Picture } from "../renderer/paint";
+import { copyOf, filled, type Picture, redraw } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { learned } from "./learned";
 
@@ -70,24 +70,24 @@ const smallEnough = (picture: Canvas) =>
 function clear(picture: Canvas, tell: (done: number) => void) {
   const own = imageOf(smallEnough(picture));
   const { parts } = seeClean(own, tell);
-  const image = imageOf(picture);
-  withOpenCv((cv, keep) => {
-    const light = lightOf(cv, keep, own.height, parts);
-    const sharp = unblurred(cv, keep, light, blurOf(cv, keep, light));
-    const gain = keep(new cv.Mat(own.height, own.width, cv.CV_32F)),
-      whole = keep(new cv.Mat());
-    for (const [part, clean] of parts.entries()) {
-      // Whenever its memory grows, OpenCV takes away all that it has shown of it.
-      const [gained, sharper, before] = [gain.data32F, sharp.data32F, light.data32F];
-      for (let dot = 0; dot < gained.length; dot++)
-        gained[dot] =
-          cleaned * (255 * clean[dot]! - own.data[dot * 4 + part]!) +
-          calm(sharper[dot]! - before[dot]!);
-      cv.resize(gain, whole, new cv.Size(picture.width, picture.height), 0, 0, cv.INTER_LINEAR);
-      for (const [dot, more] of whole.data32F.entries()) image.data[dot * 4 + part]! += more;
-    }
-  });
-  picture.getContext("2d").putImageData(image, 0, 0);
+  redraw(picture, (data) =>
+    withOpenCv((cv, keep) => {
+      const light = lightOf(cv, keep, own.height, parts);
+      const sharp = unblurred(cv, keep, light, blurOf(cv, keep, light));
+      const gain = keep(new cv.Mat(own.height, own.width, cv.CV_32F)),
+        whole = keep(new cv.Mat());
+      for (const [part, clean] of parts.entries()) {
+        // Whenever its memory grows, OpenCV takes away all that it has shown of it.
+        const [gained, sharper, before] = [gain.data32F, sharp.data32F, light.data32F];
+        for (let dot = 0; dot < gained.length; dot++)
+          gained[dot] =
+            cleaned * (255 * clean[dot]! - own.data[dot * 4 + part]!) +
+            calm(sharper[dot]! - before[dot]!);
+        cv.resize(gain, whole, new cv.Size(picture.width, picture.height), 0, 0, cv.INTER_LINEAR);
+        for (const [dot, more] of whole.data32F.entries()) data[dot * 4 + part]! += more;
+      }
+    }),
+  );
 }
 
 /** Edges count in full, and what may be grain hardly. */

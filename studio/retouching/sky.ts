@@ -6,15 +6,15 @@ import { type MoodName, moodOf } from "../picture/mood";
 import { Impossible } from "../refusal";
 import { css, fromLight } from "../renderer/colour";
 import { copyOf, meanOf, ramp } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { relight, tune } from "./light";
 
 /** What is light or blue and hangs together with the upper edge. */
 export function skyOn(photo: Canvas): Canvas {
-  const { width, height } = photo;
-  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
+  const { width, data } = pixelsOf(photo);
   const isSky = (dot: number) => {
-    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
+    const [red, green, blue] = partsOf(data[dot]!);
     const isBlue = blue > 95 && blue >= red - 6 && blue > green - 14,
       isCloud = Math.min(red, green, blue) > 195;
     return isBlue || isCloud;

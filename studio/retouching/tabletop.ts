@@ -3,7 +3,7 @@ import { alphaOf, frameOf } from "../photos/mask";
 import { type Colour, mix, tone } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, copyOf, ramp } from "../renderer/paint";
+import { blank, copyOf, ramp, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Tint } from "../words/meanings";
 import { cutShown } from "./cutOut";
@@ -76,16 +76,16 @@ const above = 1.3;
 
 function paintTable({ width, height }: Canvas, colourAt: ReturnType<Surface>): Canvas {
   const pen = createCanvas(width, height).getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let y = 0; y < height; y++) {
-    const far = (above + 1) / (above + y / height);
-    for (let x = 0; x < width; x++) {
-      const colour = colourAt((x / width - 0.5) * far, (3 - far) * 1.6);
-      const [red, green, blue] = colour.map((part) => 255 * Math.min(1, part) ** (1 / 2.2));
-      image.data.set([red!, green!, blue!, 255], 4 * (y * width + x));
+  redraw(pen.canvas, (data) => {
+    for (let y = 0; y < height; y++) {
+      const far = (above + 1) / (above + y / height);
+      for (let x = 0; x < width; x++) {
+        const colour = colourAt((x / width - 0.5) * far, (3 - far) * 1.6);
+        const [red, green, blue] = colour.map((part) => 255 * Math.min(1, part) ** (1 / 2.2));
+        data.set([red!, green!, blue!, 255], 4 * (y * width + x));
+      }
     }
-  }
-  pen.putImageData(image, 0, 0);
+  });
   // The far end lies out of focus and in less light.
   const soft = blank(width, height);
   soft.filter = `blur(${Math.max(width, height) / 220}px)`;

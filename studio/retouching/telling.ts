@@ -14,7 +14,7 @@ export function regionOf({ kind, value }: Word): Region {
 
 /** What only tells how something else is to be: "好看一点的" before "灰色", "薄荷" before "绿", "大" before "草原". */
 const shaping =
-  /^[多太做]+(?=[成放戴])|(?<=[成放戴].*)(?:景上的|[做多]+的?(?=[景时物帽色])|[人物时景疑]{1,2}(?=色))/g;
+  /^[多太做大]+(?=[成放戴])|(?<=[成放戴].*)(?:景上的|[做大多]+的?(?=[景时物帽色])|[人物时景疑]{1,2}(?=色))/g;
 
 /** What mends too much of something. Nobody complains that a photo is clear. */
 const opposites: Partial<Record<Act, Act>> = {
@@ -97,16 +97,18 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
       ? wordsOf(text.slice(0, -order.name.length))
       : [];
     if (colour?.kind === "色" || text === order.name) return colour ? says.色!(colour, order) : {};
-    return meaning?.draws.setting && { scene: [...order.scene, word] };
+    // Beside a place, things stand there.
+    const isPlace = order.scene.length > 0 || order.region === "background";
+    return (isPlace || meaning?.draws.setting) && { scene: [...order.scene, word] };
   },
 };
-Object.assign(says, { 时: says.景, 裁: says.做, 定: says.做, 数: says.哪 });
+Object.assign(says, { 时: says.景, 裁: says.做, 定: says.做, 大: says.做, 数: says.哪 });
 
 /** Only hair is dyed and cut, whether it is named or not. */
 const ofHair = ({ region }: Pick<Draft, "region">): Partial<Draft> =>
   /^(?:photo|people)$/.test(region) ? { region: "hair", name: "头发" } : {};
 
-/** What is told of a part of a photo makes an order, or names a word that nothing can be done with. */
+/** What is told of a part of a photo makes an order, and names the words that nothing can be done with. */
 export function tell(
   place: Pick<Order, "text" | "phrase" | "region" | "name" | "which">,
   told: readonly Word[],
@@ -122,7 +124,7 @@ export function tell(
   const isWhole = kinds.includes("定");
   // "改成很深的绿色" complains of nothing.
   const isReversed = (isWrong || /^[^成]*太/.test(kinds)) && !kinds.includes("不");
-  let useless: Word | undefined;
+  const useless: Word[] = [];
   for (const [at, word] of told.entries()) {
     if (idle.has(at) || /[放戴的上和句太不]/.test(word.kind)) continue;
     // Of a photo for papers only its wall is told, and a figurine stands on a desk anyway.
@@ -133,7 +135,7 @@ export function tell(
     const whole = isShaped ? { ...word, text: before!.text + word.text, value: "shaped" } : word;
     const said = says[isReversed && word.kind === "色" ? "过" : word.kind]?.(whole, order);
     Object.assign(order, said);
-    if (!said) useless ??= word;
+    if (!said) useless.push(word);
   }
   if (isReversed) order.acts = order.acts.map((act) => opposites[act] ?? act);
   // A blue sky by itself is asked of the sky, and not of the hour.

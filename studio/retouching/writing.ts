@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { widened } from "../dancing/apart";
 import { fill } from "../photos/fill";
-import { maskOf } from "../photos/mask";
+import { maskOf, widened } from "../photos/mask";
 import { withOpenCv } from "../photos/openCv";
 import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";

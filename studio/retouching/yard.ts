@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
-import { alphaOf, maskOf, sharesOf } from "../photos/mask";
+import { alphaOf, masked, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { at, chair, type Decor, plant, table } from "../places/furniture";
 import { Impossible } from "../refusal";
@@ -87,10 +87,7 @@ function paintHouse(photo: Canvas, built: Canvas, decor: Decor) {
   });
   const house = copyOf(photo);
   recolour(house, groups, () => steps);
-  const pen = house.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(built, 0, 0, photo.width, photo.height);
-  photo.getContext("2d").drawImage(house, 0, 0);
+  photo.getContext("2d").drawImage(masked(house, built), 0, 0);
 }
 
 /** What comes before houses and into yards, as people call it. */

@@ -213,7 +213,10 @@ function byWords(text: string): string | undefined {
 const meaningOf = (word: string) =>
   known[word] ?? englishOf(word)?.toLowerCase() ?? openDictionary().english.get(word);
 
-const isName = (word: string) => /^n/.test(cut(word).at(-1)?.tag ?? "");
+const isName = (word: string) =>
+  cut(word)
+    .slice(-1)
+    .every(({ tag, meaning }) => /^n/.test(tag) || meaning?.kind === "food");
 
 /** Whether a word of a name has one meaning: dishes have, and of others what leads back to the word. */
 function isSure(word: string): boolean {

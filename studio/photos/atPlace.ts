@@ -1,0 +1,26 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Brief, Wish } from "../picture/brief";
+import { moodOf } from "../picture/mood";
+import { type Layers, paintFigure } from "../picture/picture";
+import { styles } from "../picture/styles";
+import { placeOf } from "../retouching/place";
+import { cut } from "../words/cut";
+
+/** Somebody in their own clothes where a wish says. Nothing of them is drawn, so a photo stays one. */
+export function atPlace(brief: Brief, wish: Wish): Canvas {
+  const { back, subject } = layersAt(brief, wish);
+  back.getContext("2d").drawImage(subject, 0, 0);
+  if (brief.style) styles[brief.style](back);
+  return back;
+}
+
+export function layersAt(
+  brief: Brief,
+  { text, seed, width, height }: Wish,
+): Required<Omit<Layers, "front">> {
+  // The light of the place falls on them with its ground.
+  const mood = moodOf({ ...brief, mood: "studio" });
+  const seated = paintFigure({ brief, mood, width, height })!;
+  const { ground, lit } = placeOf(cut(text), seed)(seated);
+  return { back: ground, subject: lit!(seated) };
+}
