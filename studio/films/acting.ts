@@ -8,6 +8,7 @@ import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
+import { peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
 import { add, grow, type Vec } from "../renderer/space";
 import { openBench } from "./handiwork/bench";
@@ -69,14 +70,20 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
   const { subject } = brief;
   if (subject.kind !== "person") return undefined;
   const { posing, progress, comesIn } = manner;
-  const people = [subject.person, ...(subject.beside ?? [])];
+  const people = peopleOn(subject);
+  const { speaker = 0 } = subject;
   const looks = people.map((_, index) => looking(brief, index));
   if ("dance" in act) return danced(act.dance, looks, draw);
   const hold = holdingOn(brief, act.play);
-  const playsOf = people.map((person) => {
+  const playsOf = people.map((person, index) => {
     const sink = sinking(person);
-    return playing(brief, act.play, (pose) => hold(sink(pose)), posing);
+    // Whoever isn't speaking listens.
+    const play = act.play === "talk" && index !== speaker ? "muse" : act.play;
+    return playing(brief, play, (pose) => hold(sink(pose)), posing);
   });
+  const { tends }: Pose = poses[subject.pose](0);
+  // Whoever is cared for holds still.
+  const shared = tends ? (tends.does ?? "sit") : subject.pose;
   const bench = progress && openBench(brief, subject, progress.work, progress.seconds);
   /** Whoever has come in stands there. */
   const came = (index: number, time: number, pose: Pose) =>
@@ -90,14 +97,14 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
     const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
       const { turn, timeOf } = temperOf(index);
       const own = timeOf(time, act.play);
-      const doing = subject.acts?.[index - 1]?.pose ?? subject.pose;
+      const doing = subject.acts?.[index - 1]?.pose ?? shared;
       const pose = usual
         ? busyPose(doing, usual, own)
         : came(index, time, playsOf[index]!(own, turn));
-      return [breathing(pose, own), looks[index]!(own, 0)];
+      return [breathing(pose, own), looks[index]!(own, index === speaker ? open : 0)];
     };
     const pose = breathing(came(0, time, playsOf[0]!(time, 1)), time);
-    const usual = looks[0]!(time, act.play === "blow" ? 0 : open);
+    const usual = looks[0]!(time, act.play === "blow" || speaker > 0 ? 0 : open);
     const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
     return draw(pose, face, {
       others,
@@ -213,7 +220,7 @@ export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
 
 /** What takes moving hands. */
 const busy =
-  /^(?:write|type|cook|craft|comb|rub|treat|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|raise|push|toast)$/;
+  /^(?:write|type|cook|craft|comb|rub|treat|groom|palm|serve|assist|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|raise|push|toast)$/;
 
 /** What is done with the whole body, time after time. */
 const repeated = /^(?:kick|leap|skip|lift|lunge|stretch|dunk)$/;

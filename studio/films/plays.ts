@@ -103,7 +103,7 @@ const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft, 
 const leant = (side: -1 | 1): Partial<Pose> => ({
   hips: { move: [0.12 * side, 0.03, 0], turn: [0, 0, -0.03 * side] },
   chest: [0.06 * side, 0.02, 0.05 * side],
-  head: [0.16 * side, 0.03, -0.08 * side],
+  head: [0.3 * side, 0.04, -0.08 * side],
 });
 const palm = (left: number, right: number): Stance => {
   const hand = (lift: number): Vec => [0.24, 0.75 - 0.4 * lift, 0.3 + 0.25 * lift];

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { peopleOn } from "../picture/subject";
 import { css } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import type { Pen } from "../renderer/paint";
@@ -67,6 +68,15 @@ export function createReel(
     return canvas;
   }
 
-  const ends = shots.map((_, index) => (shots[index + 1]?.first ?? count) - 1);
-  return { count, draw, ends };
+  // Of several parts with the same people the last tells most.
+  const ends = new Map(
+    shots.map(({ take }, index) => [companyOf(take), (shots[index + 1]?.first ?? count) - 1]),
+  );
+  return { count, draw, ends: [...ends.values()].sort((one, other) => one - other) };
+}
+
+/** Who is seen in a part; without anybody each is one of its own. */
+function companyOf(take: Take): unknown {
+  const people = peopleOn(take.brief.subject);
+  return people.length > 0 && !take.layers ? people.map(({ seed }) => seed).join() : take;
 }

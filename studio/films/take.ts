@@ -50,6 +50,12 @@ export type Take = {
   ): ((time: number) => Canvas) | undefined;
 };
 
+/** Shows one part of a take after the other, each for its seconds and with what changes then. */
+export const inParts = (
+  take: Take,
+  ...parts: readonly (readonly [number, Partial<Take>?])[]
+): Take[] => parts.map(([seconds, change]) => ({ ...take, ...change, seconds }));
+
 /** All that is decided before a film is shot. */
 export interface Production extends Soundtrack {
   takes(): readonly Take[];

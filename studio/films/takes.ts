@@ -58,11 +58,6 @@ function shown(whole: Whole): Take[] {
 /** What the second view shows: the thing that someone holds, a face, or the subject from near. */
 export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   const { subject, side } = brief;
-  if (subject.kind === "person" && subject.pet && !subject.hugs) {
-    const { pet: animal, friends, coats, dozes = false } = subject;
-    const pet = { kind: "animal", animal, friends, coats, lies: dozes, sleeps: dozes } as const;
-    return { brief: { ...brief, subject: pet }, act: { play: "muse" }, near: slow };
-  }
   if (subject.kind === "person" && subject.holds && brief.setting in indoors) {
     const thing = { kind: "thing", thing: subject.holds } as const;
     return { brief: { ...brief, subject: thing }, act: { play: "offer" }, near: [1.12, 1.3] };
@@ -70,10 +65,14 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   // A close-up would be one of the umbrella, or without what else is there.
   if (
     subject.kind === "person" &&
-    (subject.holds || subject.baby || subject.near || subject.hugs || subject.beside)
+    (subject.holds || subject.baby || subject.near || subject.pet || subject.beside)
   )
     // An arm held out would reach whoever is beside them.
-    return { brief, act: { play: subject.beside ? "muse" : "talk" }, near: [1.12, 1.2] };
+    return {
+      brief,
+      act: { play: (subject.beside ?? subject.pet) ? "muse" : "talk" },
+      near: subject.pet ? slow : [1.12, 1.2],
+    };
   if (subject.kind === "person") {
     const standing: Brief = { ...brief, subject: { ...subject, pose: "rest", legs: undefined } };
     return subject.shot === "close" || subject.shot === "face"

@@ -72,7 +72,8 @@ export function accompanied(
   own?: ThingName,
   drink?: readonly Part[],
 ): Goods {
-  const names = namedBeside(told, drink ? undefined : own);
+  const named = namedBeside(told, own);
+  const names = drink && own ? [own, ...named.filter((name) => name !== "juice")] : named;
   if (names.length === 0) return goods;
   const standing = goods.way === "stands" ? goods.picture : onCard(goods.picture);
   const picture = withCompanions(standing, own, names, drink);

@@ -1,3 +1,4 @@
+import { alphaOf } from "../../photos/mask";
 import { type Colour, mix, scale, tone, white } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
 import {
@@ -35,7 +36,7 @@ export type Look = "whole" | "crate" | "heap" | "three" | "near";
 export function looksAt({ picture, way }: Goods, isFood: boolean): Look[] {
   const isSharp = picture.width > 360;
   const several: Look[] = isFood ? ["crate", "heap"] : ["three"];
-  return ["whole", ...(way === "photo" ? [] : several), ...(isSharp ? (["near"] as const) : [])];
+  return ["whole", ...(way === "stands" ? several : []), ...(isSharp ? (["near"] as const) : [])];
 }
 
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
@@ -53,7 +54,7 @@ export function putGoods(
   if (isClothing && room === alone) paintFittingRoom(pen, colourOf(picture));
   if (look === "near") return comeNear(pen, goods);
   if (look === "heap") return heapOver(pen, picture);
-  if (way === "hangs") return hang(pen, picture, room, look === "three");
+  if (way === "hangs") return hang(pen, picture, room);
   if (way === "photo") return layCard(pen, picture, room);
   const shown = look === "crate" ? crateOf(picture) : look === "three" ? threeOf(picture) : picture;
   stand(pen, shown, room, layBelow);
@@ -104,14 +105,10 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
 }
 
 /** In a fitting room; beside somebody on a card, since nothing there would hold it. */
-function hang(pen: Pen, garment: Picture, room: Room, isTwice: boolean) {
+function hang(pen: Pen, garment: Picture, room: Room) {
   if (room !== alone) return layCard(pen, onCard(garment), room);
-  const wide = isTwice ? 0.36 : room.wide;
-  for (const aside of isTwice ? [-0.2, 0.2] : [0]) {
-    // Over its rail there is room for a price.
-    const place = { ...room, wide, high: room.high * 0.92, middle: 0.5 + aside };
-    hangOnRail(pen, garment, boxIn(pen, garment, place, isTwice ? 1 : 0.3));
-  }
+  // Over its rail there is room for a price.
+  hangOnRail(pen, garment, boxIn(pen, garment, { ...room, high: room.high * 0.92 }, 0.3));
 }
 
 export function onCard(garment: Picture): Picture {
@@ -146,10 +143,8 @@ function solesOf(shown: Picture): Dot[] {
   const side = 64;
   const pen = blank(side, side);
   pen.drawImage(shown, 0, 0, side, side);
-  const { data } = pen.getImageData(0, 0, side, side);
-  const lows = range(side).map((x) =>
-    range(side).findLastIndex((y) => data[(y * side + x) * 4 + 3]! > 128),
-  );
+  const alpha = alphaOf(pen);
+  const lows = range(side).map((x) => range(side).findLastIndex((y) => alpha[y * side + x]! > 128));
   return lows.flatMap((low, x): Dot[] => {
     const isLowest = low >= Math.max(...lows.slice(Math.max(0, x - 7), x + 8));
     return isLowest && low > side * 0.55 ? [[(x + 0.5) / side, (low + 1) / side]] : [];

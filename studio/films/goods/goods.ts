@@ -1,9 +1,10 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../../fashion/cutting";
-import { lookAt, surenessOf } from "../../fashion/tailor";
+import { acrossOf } from "../../fashion/laying/upper";
+import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
 import { cutFigure, type Figure } from "../../photos/figure";
 import type { Colour } from "../../renderer/colour";
-import { blank, cropped } from "../../renderer/paint";
+import { apart, blank, cropped } from "../../renderer/paint";
 import type { Word } from "../../words/readWish";
 
 export interface Goods {
@@ -54,10 +55,21 @@ function alone({ picture, left, right, top, foot }: Figure): Canvas {
 function garmentOn(photo: Canvas): { garment?: Canvas; sureness: number } {
   const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
   if (!figure) return { sureness: 0 };
-  return {
-    garment: alone(figure),
-    sureness: surenessOf(lookAt(figure.picture)),
-  };
+  const look = lookAt(figure.picture);
+  const straight = cutFigure(upright(figure.picture, look)) ?? figure;
+  return { garment: alone(straight), sureness: surenessOf(look) };
+}
+
+/** Tops and dresses seldom hang or lie straight on their photo. */
+function upright(garment: Canvas, { kinds, places }: Look): Canvas {
+  if (kinds.top + kinds.dress < GARMENT) return garment;
+  const { width, height } = garment;
+  const [across, down] = acrossOf(places);
+  const pen = blank(width, height);
+  apart(pen, [width / 2, height / 2, 1, -Math.atan2(down, across)], () =>
+    pen.drawImage(garment, -width / 2, -height / 2),
+  );
+  return pen.canvas;
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */

@@ -2,7 +2,7 @@ import { type Colour, css, mix, scale, tone, white } from "../../renderer/colour
 import { boxes, fall, flow, type Pen, type Picture } from "../../renderer/paint";
 
 /** Where a garment hangs, in dots of the picture. */
-export interface Hung {
+interface Hung {
   left: number;
   top: number;
   wide: number;
@@ -63,7 +63,7 @@ function standRail(pen: Pen, y: number) {
   boxes(pen, shine)`0 ${y} ${width} ${thick}`;
 }
 
-/** Its hook holds the rail, and its arms are in the garment. */
+/** Its hook holds the rail, and its arms are in the garment; a wide neckline shows them. */
 function paintHanger(pen: Pen, rail: number, { left, top, wide, high }: Hung) {
   const middle = left + wide / 2;
   const size = pen.canvas.height * 0.016;
@@ -77,7 +77,15 @@ function paintHanger(pen: Pen, rail: number, { left, top, wide, high }: Hung) {
       [middle + size * 0.5, rail - size * 0.5],
       [middle + size * 0.9, rail + size * 0.6],
       [middle, rail + size * 1.7],
-      [middle, top + high * 0.05],
+      [middle, top + high * 0.015],
+    ]),
+  );
+  const [low, far] = [top + high * 0.06, wide * 0.3];
+  pen.stroke(
+    flow([
+      [middle - far, low],
+      [middle, top + high * 0.015],
+      [middle + far, low],
     ]),
   );
 }

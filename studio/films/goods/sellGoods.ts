@@ -37,10 +37,15 @@ const places = {
 /** Nobody takes in less. */
 const shortest = 0.9;
 
+/** "泡蜂蜜水", "下午茶来一杯" */
+const drunk = /[来喝泡冲榨][^，。]{0,2}(?:杯|水(?!果))|(?<!多)汁/;
+
+const readSelling = (script: string) => readWish(script.replace(/旁白：|[“”]/g, ""));
+
 /** What a shop sells, as its photo shows it and its text tells of it. */
 function readStock(photo: Picture, script: string, seed: number) {
   const goods = goodsOn(copyOf(photo, 1000));
-  const { words, text } = readWish(script.replace(/旁白：|[“”]/g, ""));
+  const { words } = readSelling(script);
   const sold = soldIn(words);
   // The painted thing in whose place it is, and what somebody wears who has it on.
   const { thing, costume } = sold?.draws ?? {};
@@ -50,16 +55,17 @@ function readStock(photo: Picture, script: string, seed: number) {
   const drink = formed && isFood ? glassOf(goods.picture) : undefined;
   const drinkIn = (told: string) => {
     const [before = "", after] = sold ? told.split(sold.text) : [];
-    return after !== undefined && /[杯壶][^，。、和]*$/.test(before) ? drink : undefined;
+    const isInCup = after !== undefined && /[杯壶][^，。、和]*$/.test(before);
+    return isInCup || drunk.test(told) ? drink : undefined;
   };
   // Decides what the words leave open: other goods are seen elsewhere and in another order.
   const random = createRandom(seedOf(script) + seed);
-  const isPlaced = words.some(({ kind, draws }) => kind === "place" && draws.setting);
   const all = places[isFood ? "food" : "other"];
   const first = random.pick(all);
   const others = all.filter((place) => place !== first);
-  // Where it comes from is often said: "自家果园的苹果".
-  const origin = readBrief(isPlaced ? text : `${text} ${first} 白天`, 1);
+  // Where it comes from is often said first, and then where it goes: "自家大棚的番茄，送到小区".
+  const from = words.find(({ kind, draws }) => kind === "place" && draws.setting);
+  const origin = readBrief(`${from?.text ?? first} 白天`, 1);
   const elsewhere = readBrief(`${random.pick(others)} 白天`, 2);
   return { goods, thing, isFood, random, costume, origin, elsewhere, formed, drinkIn };
 }
@@ -169,11 +175,12 @@ export async function sellGoods(film: Film, script: string, production: Producti
   if (!(picture instanceof Uint8Array)) return production;
   const photo = await openPhoto(picture);
   if (hasPerson(photo)) return production;
+  const { seen, captions, seconds } = production;
   const isGuided = Object.keys(cameraIn(script)).length > 0;
   const takes = () => {
     const stock = readStock(photo, script, film.seed);
-    const shown = createCuts(stock, production.seen);
-    const withGoods = createHolders(stock, production.seen);
+    const shown = createCuts(stock, seen);
+    const withGoods = createHolders(stock, seen);
     const whole = onTable(stock, stock.goods, stock.origin);
     let [begins, now] = [0, 0];
     const parts = production.takes().flatMap((take) => {
@@ -188,5 +195,13 @@ export async function sellGoods(film: Film, script: string, production: Producti
     });
     return begins < now ? [...parts, ...shown(begins, now)] : parts;
   };
-  return { ...production, takes };
+  return { ...production, takes, captions: [...captions, ...nameAtEnd(script, captions, seconds)] };
+}
+
+/** Where nobody speaks any more one reads what it was. */
+function nameAtEnd(script: string, captions: readonly Caption[], seconds: number): Caption[] {
+  if (captions.length === 0) return [];
+  const begins = Math.max(...captions.map(({ ends }) => ends)) + 0.2;
+  const name = soldIn(readSelling(script).words)?.text;
+  return name && seconds - begins > 1 ? [{ text: name, begins, ends: seconds, isTitle: true }] : [];
 }

@@ -1,6 +1,7 @@
 import { smooth } from "../../renderer/curves";
 import { createRandom } from "../../renderer/random";
 import type { Shape } from "../../talking/mouth";
+import type { Bearing } from "../../talking/sway";
 import type { Film } from "../order";
 import type { Happening } from "./happenings";
 
@@ -23,6 +24,35 @@ function createMurmur(seed: number, seconds: number): (time: number) => Shape {
   };
 }
 
+/** How a head is held, by the part of a film that has passed and the seconds since its middle. */
+type Hold = (part: number, since: number) => Partial<Bearing>;
+
+/** Goes to and fro so many times, from shortly before the middle of the film. */
+const times = (count: number, since: number) =>
+  since > -0.35 && since < 0.7 * count - 0.35 ? Math.sin(((since + 0.35) * Math.PI) / 0.7) : 0;
+
+const lowered = (much: number) => ({ nod: 0.15 * much, down: 0.09 * much });
+
+/** Photos look at their viewer: whoever turns or raises their head does so from elsewhere. */
+const heads: Partial<Record<Happening, Hold>> = {
+  nod: (_, since) => lowered(Math.abs(times(3, since))),
+  shake: (_, since) => ({ turn: 0.16 * times(4, since) }),
+  lean: (part) => ({ lean: 0.13 * smooth(0.2, 0.4, part) }),
+  turn: (part) => ({ turn: 0.25 * smooth(0.4, 0.1, part), lean: 0.05 * smooth(0.4, 0.1, part) }),
+  raise: (part) => lowered(smooth(0.45, 0.1, part)),
+  lower: (part) => lowered(smooth(0.2, 0.5, part)),
+  // From the other side one sees more of the other cheek.
+  circle: (part) => ({ turn: 0.24 * (0.5 - part) }),
+};
+
+const added = (all: Bearing, { lean = 0, nod = 0, down = 0, turn = 0 }: Partial<Bearing>) => ({
+  ...all,
+  lean: all.lean + lean,
+  nod: all.nod + nod,
+  down: all.down + down,
+  turn: all.turn + turn,
+});
+
 /** Plays what is to happen in a face, in its order. Each is seen by the middle of the film, and a smile stays. */
 export function createExpressions(happenings: readonly Happening[], { seed, seconds }: Film) {
   const has = (name: Happening) => happenings.includes(name);
@@ -33,19 +63,12 @@ export function createExpressions(happenings: readonly Happening[], { seed, seco
   const joy = (talksFirst ? 0.45 : 0.12) * seconds;
   const silence = talksFirst ? joy + 0.3 : seconds - 0.2;
   const middle = 0.4 * seconds;
+  const holding = happenings.flatMap((name) => heads[name] ?? []);
   return (time: number) => {
     const smile = isJoyful ? smooth(joy, joy + 1.1, time) : 0;
     const speech = has("talk") ? smooth(silence + 0.1, silence - 0.2, time) : 0;
     const said = murmur(time);
     const laugh = has("laugh") ? smile * (0.55 + 0.2 * Math.sin(9 * time)) : 0;
-    const nod = has("nod")
-      ? Math.max(0, Math.sin(((time - middle + 0.35) * Math.PI) / 0.7)) *
-        smooth(middle - 0.4, middle - 0.3, time) *
-        smooth(middle + 1.8, middle + 1.7, time)
-      : 0;
-    const tilt = has("lean") ? smooth(0.2 * seconds, middle, time) : 0;
-    // From the other side one sees more of the other cheek.
-    const round = has("circle") ? 0.24 * (0.5 - time / seconds) : 0;
     const shut = has("blink") ? smooth(0.16, 0.05, Math.abs(time - middle)) : 0;
     return {
       smile,
@@ -55,7 +78,8 @@ export function createExpressions(happenings: readonly Happening[], { seed, seco
       },
       // Whoever smiles narrows their eyes.
       shut: Math.max(shut, 0.1 * smile + 0.15 * laugh),
-      bearing: { lean: 0.13 * tilt, nod: 0.15 * nod, down: 0.09 * nod, turn: 0.04 * smile + round },
+      hold: (held: Bearing) =>
+        holding.reduce((all, hold) => added(all, hold(time / seconds, time - middle)), held),
     };
   };
 }

@@ -1,4 +1,4 @@
-import { happeningsIn } from "./happenings";
+import { happeningsIn, namesIn } from "./happenings";
 
 test.each([
   ["微微一笑", "smile"],
@@ -8,18 +8,18 @@ test.each([
   ["海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动", "water clouds"],
   ["花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动", "falls light"],
   ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "circle light"],
+  ["她转过头来对着镜头笑，抬起头看雪，身后的树叶在风里摇动", "turn smile raise plants"],
   ["穿汉服的姑娘坐在窗边望着我", ""],
   ["奶奶说：“新年好！”", ""],
 ])("on a photo it can be seen that %s", (script, happenings) => {
-  expect(happeningsIn(script).join(" ")).toBe(happenings);
+  expect(namesIn(happeningsIn(script)).join(" ")).toBe(happenings);
 });
 
 test.each([
   ["微笑，然后端起酒杯喝一口", "端起酒杯喝一口"],
   ["头发飘起来，裙子也飘", "裙子也飘"],
-  ["下雪了，她抬头看雪", "她抬头看雪"],
   ["苹果慢慢转动", "苹果慢慢转动"],
   ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
-])("of “%s” what nobody would see is named", (script, named) => {
-  expect(() => happeningsIn(script)).toThrow(`“${named}”`);
+])("of “%s” nobody would see that %s", (script, undone) => {
+  expect(happeningsIn(script).flatMap(([clause, told]) => (told ? [] : clause))).toEqual([undone]);
 });

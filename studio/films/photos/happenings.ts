@@ -5,10 +5,11 @@ import { cameraIn } from "../scripts/camera";
 
 /** What can be seen to happen on a photo. What has no name of its own here is told by what moves. */
 const natures = {
+  light: /[光影]$|灯火|光[线斑影]/,
   water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波]?$|瀑布/,
   clouds: /云/,
+  plants: /[叶草枝柳竹]$|[树花][丛海木林]?$/,
   hair: /发$|发[丝梢]|刘海|^吹.*发|^[\p{Script=Han}]?风$/u,
-  light: /[光影]$|灯火|光[线斑影]/,
 } as const;
 const faces = {
   laugh: /哈哈|大笑|狂笑|笑得/,
@@ -17,8 +18,14 @@ const faces = {
   talk: /^(?:说|说话|讲.*|聊天?|开口|说着)$/,
   nod: /点头/,
   lean: /[歪侧偏]着?头/,
+  shake: /摇头/,
+  turn: /[转回扭]头|回眸/,
+  raise: /[抬仰]头/,
+  lower: /低头/,
 } as const;
 export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "circle" | "soften";
+
+export const isOfFace = (name: Happening) => name in faces;
 
 const named = <Name extends string>(words: Record<Name, RegExp>, text: string) =>
   (Object.keys(words) as Name[]).find((name) => words[name].test(text));
@@ -33,13 +40,15 @@ const isDeed = ({ text, tag, meaning }: Piece) =>
   /^(?:act|feat)$/.test(meaning?.kind ?? "") ||
   (!meaning && (/^v(?!n)/.test(tag) || /[上下进出回过起][来去]$/.test(text)));
 
-const undone = (clause: string) =>
-  new Impossible(`照片上还做不到“${clause}”，请去掉这句，或改成“镜头慢慢推近”`);
+/** A part of a script, and what is to happen by it; nothing is known where nobody would see that on a photo. */
+export type Told = readonly [clause: string, happenings?: readonly Happening[]];
 
-/** Reads what is to happen on a photo, in its order. What nobody would see there is refused by its name. */
-export function happeningsIn(script: string): Happening[] {
-  return [...new Set(clausesOf(script).flatMap(happeningsOf))];
-}
+export const happeningsIn = (script: string): Told[] =>
+  clausesOf(script).map((clause) => [clause, happeningsOf(clause)]);
+
+export const namesIn = (script: readonly Told[]) => [
+  ...new Set(script.flatMap(([, happenings]) => happenings ?? [])),
+];
 
 const clausesOf = (script: string) =>
   script
@@ -67,11 +76,14 @@ const isDoer = (pieces: readonly Piece[], deed: number) =>
         !named(natures, pieces[index + 1]?.text ?? ""),
     );
 
-/** What moves there: petals in the wind rather than hair, and waves rather than the light on them. */
+/** What moves there: petals in the wind rather than hair, and light rather than the leaves that it comes through. */
 function natureIn(pieces: readonly Piece[]): Happening | undefined {
   const falls = pieces.some(({ meaning }) => meaning?.draws.weather) || weatherIn(pieces);
   const moving = (Object.keys(natures) as (keyof typeof natures)[]).find((name) =>
-    pieces.some(({ text }) => natures[name].test(text)),
+    // "在阳光下" only tells where.
+    pieces.some(
+      ({ text }, at) => natures[name].test(text) && !/^[下里中]$/.test(pieces[at + 1]?.text ?? ""),
+    ),
   );
   return falls ? "falls" : moving;
 }
@@ -87,13 +99,15 @@ export const looseIn = (script: string) => weatherIn(cut(script));
 /** "看着镜头" is no word about the camera. */
 const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|远方|我们?|你们?|大家)/gu;
 
-function happeningsOf(clause: string): Happening[] {
-  // "点了点头" is "点头".
-  const told = clause.replace(watching, "").replace(/(\p{Script=Han})[了一]\1/gu, "$1");
+function happeningsOf(clause: string): Happening[] | undefined {
+  // "点了点头" is "点头", and so is "转过头来" "转头".
+  const told = clause
+    .replace(watching, "")
+    .replace(/(\p{Script=Han})[了一]\1/gu, "$1")
+    .replace(/([转回扭抬仰低摇])[着了过起下]*头[来去]?/g, "$1头");
   if (/镜头|画面|视角/.test(told)) {
     if (/围绕|环绕|绕着|旋转/.test(told)) return ["circle"];
-    if (Object.keys(cameraIn(told)).length === 0) throw undone(clause);
-    return [];
+    return Object.keys(cameraIn(told)).length > 0 ? [] : undefined;
   }
   const pieces = cut(told);
   const moving = natureIn(pieces);
@@ -103,7 +117,7 @@ function happeningsOf(clause: string): Happening[] {
     const face = named(faces, text);
     if (text === "虚化") found.push("soften");
     else if (face) found.push(face);
-    else if (limbs.test(text) && pieces.slice(index).some(isDeed)) throw undone(clause);
+    else if (limbs.test(text) && pieces.slice(index).some(isDeed)) return undefined;
     else if (
       !(isDeed(piece) || (moving && piece.tag === "vn" && !piece.meaning)) ||
       still.test(text) ||
@@ -112,10 +126,9 @@ function happeningsOf(clause: string): Happening[] {
       continue;
     else if (moving && !isDoer(pieces, index)) found.push(moving);
     // "笑意慢慢漾开" is a smile, and "边走边笑" is more than that.
-    else if (!/笑[意容]|嘴角/.test(told)) throw undone(clause);
+    else if (!/笑[意容]|嘴角/.test(told)) return undefined;
   }
   // Wind that reaches for clothes would leave them as they are.
   const isWorn = pieces.some(({ meaning }) => meaning?.kind === "clothing");
-  if (isWorn && found.includes("hair")) throw undone(clause);
-  return found;
+  return isWorn && found.includes("hair") ? undefined : found;
 }

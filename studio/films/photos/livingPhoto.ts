@@ -8,42 +8,32 @@ import { type Features, featuresOn } from "../../talking/features";
 import type { Film } from "../order";
 import type { Take } from "../take";
 import { createExpressions } from "./expressions";
-import type { Happening } from "./happenings";
+import { type Happening, isOfFace, namesIn, type Told } from "./happenings";
 import { headsOn, withHeads } from "./heads";
 import { liesAcross, photoLayers } from "./photoLayers";
-import { blowing, circling, drifting, rolling, type Stir, smiling } from "./stirring";
+import { blowing, circling, drifting, rolling, type Stir, smiling, swaying } from "./stirring";
 import { createSurroundings } from "./surroundings";
 
 /** A part of a film that shows a photo: when it begins, and whether whoever is on it speaks there. */
 type Part = (begins: number, isSpeaking: boolean) => Take["living"];
 
-/** What a face has to do, in words for whoever asked for it. */
-const ofFaces: Partial<Record<Happening, string>> = {
-  smile: "微笑",
-  laugh: "大笑",
-  blink: "眨眼",
-  talk: "说话",
-  nod: "点头",
-  lean: "歪头",
-};
-
 /** Small proofs are made of the same picture as the film: on fewer dots no lips are found. */
 const fine = 1100;
 
 /** A photo as its film shows it, and all that can move there. */
-function prepare(photo: Picture, film: Film, happenings: readonly Happening[]) {
+function prepare(photo: Picture, film: Film, script: readonly Told[]) {
+  const happenings = namesIn(script);
+  const near = nearFor(happenings);
   const scale = Math.max(1, fine / Math.max(film.width, film.height));
   const width = Math.round(film.width * scale),
     height = Math.round(film.height * scale);
-  const acts = happenings.filter((name) => ofFaces[name]);
   const picture = liesAcross(photo, film)
     ? photoLayers(photo, width, height).back
-    : isNear(happenings) && headsOn(photo)?.count === 1
-      ? sitting(photo, { width, height, seconds: film.seconds }, nearEnough).canvas
-      : withHeads(photo, { width, height }, isNear(happenings) ? nearEnough : 0);
+    : near > 0 && headsOn(photo)?.count === 1
+      ? sitting(photo, { width, height, seconds: film.seconds }, near).canvas
+      : withHeads(photo, { width, height }, near);
   const found = featuresOn(picture, pixelsOf(picture));
   const features = found?.lips && found;
-  demandFace(acts, features);
   const expressionAt = createExpressions(happenings, film);
   const surroundings = createSurroundings(picture, happenings, film.seconds);
   const smile = (time: number) => expressionAt(time).smile;
@@ -53,6 +43,7 @@ function prepare(photo: Picture, film: Film, happenings: readonly Happening[]) {
       laugh: () => smiling(picture, features, smile),
     }),
     hair: () => blowing(picture, features),
+    plants: () => swaying(picture),
     clouds: () => drifting(picture, film.seconds),
     water: () => rolling(picture),
     circle: () => circling(picture, film.seconds),
@@ -62,37 +53,57 @@ function prepare(photo: Picture, film: Film, happenings: readonly Happening[]) {
     expressionAt,
     surroundings,
     draw: features && bringToLife(picture, features, surroundings?.figure),
-    stirs: happenings.flatMap((name) => stirs[name]?.() ?? []),
+    stirs: allOf(script, (name) => {
+      demandFace(name, features);
+      return stirs[name]?.() ?? [];
+    }),
   };
 }
 
 /** A face is at least so large, compared to the width of the film, for its smile to be seen. */
 export const nearEnough = 0.075;
 
-/** Whether something happens that is only seen on a large face. */
-export const isNear = (happenings: readonly Happening[]) =>
-  happenings.some((name) => name === "hair" || ofFaces[name]);
+/** How large faces have to be for what happens to be seen; hair and faces alone need it. */
+export const nearFor = (happenings: readonly Happening[]) =>
+  happenings.some((name) => name === "hair" || isOfFace(name)) ? nearEnough : 0;
 
-function demandFace(acts: readonly Happening[], features?: Features) {
-  const missing = acts.find(
-    (name) => !features?.hasTeeth || (name === "blink" && features.eyes.length === 0),
-  );
-  if (!missing) return;
-  const why = missing === "blink" && features?.hasTeeth ? "眼睛" : "正脸";
-  throw new Impossible(`照片里没有看清${why}，做不了“${ofFaces[missing]}”，请去掉这句再试`);
+function demandFace(name: Happening, features?: Features) {
+  if (!isOfFace(name)) return;
+  if (!features?.hasTeeth) throw new Impossible("没有看清正脸");
+  if (name === "blink" && features.eyes.length === 0) throw new Impossible("没有看清眼睛");
+}
+
+/** All that moves by a script. What can't happen on a photo is told at once, with what is left of the script. */
+function allOf(script: readonly Told[], stirOf: (name: Happening) => Stir | Stir[]): Stir[] {
+  const stirs = new Map<Happening, Stir | Stir[]>();
+  const whyNot = (happenings: readonly Happening[]) => {
+    try {
+      for (const name of happenings) if (!stirs.has(name)) stirs.set(name, stirOf(name));
+      return "";
+    } catch (error) {
+      if (error instanceof Impossible) return `${error.message}，`;
+      throw error;
+    }
+  };
+  const refused = new Map<string, string[]>();
+  const possible = script.filter(([clause, happenings]) => {
+    const reason = happenings ? whyNot(happenings) : "还";
+    if (reason) refused.set(reason, [...(refused.get(reason) ?? []), clause]);
+    return !reason;
+  });
+  if (refused.size === 0) return [...stirs.values()].flat();
+  const missing = [...refused].map(([reason, told]) => `${reason}做不了“${told.join("”、“")}”`);
+  const rest = possible.map(([clause]) => clause).join("，") || "镜头慢慢推近";
+  throw new Impossible(`照片上${missing.join("，")}。可以只写“${rest}”`);
 }
 
 /** Whoever looks out of a photo blinks and moves throughout a film, and does what it tells. */
-export function livingPhoto(
-  photo: Picture,
-  film: Film,
-  happenings: readonly Happening[] = [],
-): Part {
+export function livingPhoto(photo: Picture, film: Film, script: readonly Told[] = []): Part {
   const { seed, seconds } = film;
   const blinks = createBlinks(seed, seconds);
   let scene: ReturnType<typeof prepare> | undefined;
   return (begins, isSpeaking) => (_width, _height, mouth) => {
-    scene ??= prepare(photo, film, happenings);
+    scene ??= prepare(photo, film, script);
     const { picture, draw, expressionAt, stirs, surroundings } = scene;
     if (!draw && stirs.length === 0 && !surroundings) return undefined;
     const openAt = (time: number) =>
@@ -100,21 +111,13 @@ export function livingPhoto(
     const bearing = createBearing(seed, seconds, openAt);
     return (since) => {
       const time = begins + since;
-      const own = expressionAt(time),
-        held = bearing(time);
+      const own = expressionAt(time);
       const shut = Math.max(own.shut, blinks(time));
-      const { lean, nod, down, turn } = own.bearing;
       const figure =
         draw?.({
           mouth: { open: openAt(time), wide: own.mouth.wide },
           eyes: [shut, shut],
-          bearing: {
-            ...held,
-            lean: held.lean + lean,
-            nod: held.nod + nod,
-            down: held.down + down,
-            turn: held.turn + turn,
-          },
+          bearing: own.hold(bearing(time)),
         }) ?? copyOf(surroundings?.figure ?? picture);
       if (stirs.length > 0)
         warp(figure, (x, y) => {

@@ -45,7 +45,11 @@ function show(picture: Picture, film: Film): Shown {
   const { width, height } = photo;
   const features = featuresOn(photo, pixelsOf(photo));
   const smiles = features?.lips && features.hasTeeth && features.place.unit > nearEnough * width;
-  const living = livingPhoto(photo, { ...film, width, height }, smiles ? ["smile"] : []);
+  const living = livingPhoto(
+    photo,
+    { ...film, width, height },
+    smiles ? [["微笑", ["smile"]]] : [],
+  );
   const draw = living(0, false)?.(width, height, () => 0);
   const faces = findAllFaces(photo);
   const [first] = faces;

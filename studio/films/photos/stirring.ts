@@ -5,8 +5,10 @@ import { meansOf } from "../../photos/means";
 import type { Face } from "../../photos/sight";
 import { outlineOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
+import type { Colour } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
 import { copyOf, type Dot } from "../../renderer/paint";
+import { partsOf, pixelsOf } from "../../renderer/pixels";
 import { demandHair } from "../../retouching/hair";
 import { openSkyOn, skyOn } from "../../retouching/sky";
 import { faceOn } from "../../talking/faces";
@@ -72,9 +74,6 @@ const turned = ({ cos, sin, unit }: Place, across: number, down: number): Dot =>
   (across * sin + down * cos) * unit,
 ];
 
-const none = (what: string, why: string) =>
-  new Impossible(`${why}，做不了“${what}”，请去掉这句再试`);
-
 /** How much belongs to something at each place of a picture, with soft edges. */
 function softly(shares: Float32Array, { width, height }: Canvas, edge: number) {
   const soft = meansOf(shares, width, height, Math.ceil(edge));
@@ -88,7 +87,7 @@ const isSmall = (shares: Float32Array) =>
 
 /** Wind goes through hair in waves: its ends fly, and its roots stay. */
 export function blowing(picture: Canvas, features?: Features): Stir {
-  if (!features) throw none("风吹头发", "照片里没有看清正脸");
+  if (!features) throw new Impossible("没有看清正脸");
   const { place } = features;
   const coverAt = softly(hairOn(picture, place), picture, 0.06 * place.unit);
   return (x, y, time) => {
@@ -113,7 +112,7 @@ function hairOn(picture: Canvas, place: Place): Float32Array {
     if (!(error instanceof Impossible)) throw error;
   }
   const outline = outlineOn(picture);
-  if (!outline) throw none("风吹头发", "照片里的头发分不清楚");
+  if (!outline) throw new Impossible("头发分不清楚");
   return sharesOf(outline, picture).map((share, dot) => {
     const [a, b] = onFace(place, [dot % picture.width, Math.floor(dot / picture.width)]);
     return Math.abs(a) < 1.3 && b < -1.5 ? share : 0;
@@ -124,7 +123,7 @@ function hairOn(picture: Canvas, place: Place): Float32Array {
 export function drifting(picture: Canvas, seconds: number): Stir {
   const { width } = picture;
   const sky = sharesOf(openSkyOn(picture), picture);
-  if (isSmall(sky)) throw none("云飘过", "照片里没有看清天空");
+  if (isSmall(sky)) throw new Impossible("没有看清天空");
   const freeAt = softly(sky, picture, width / 24);
   return (x, y, time) => [0.05 * width * smooth(0.5, 1, freeAt(x, y)) * (time / seconds - 0.5), 0];
 }
@@ -133,7 +132,7 @@ export function drifting(picture: Canvas, seconds: number): Stir {
 export function rolling(picture: Canvas): Stir {
   const { width, height } = picture;
   const water = waterOn(picture);
-  if (isSmall(water)) throw none("水面起伏", "照片里没有看清水面");
+  if (isSmall(water)) throw new Impossible("没有看清水面");
   const horizon = Math.floor(water.findIndex((share) => share > 0) / width);
   const coverAt = softly(water, picture, width / 60);
   return (x, y, time) => {
@@ -150,26 +149,46 @@ export function rolling(picture: Canvas): Stir {
 /** What is blue, green or grey below the middle of a view, or foam on it; no skin, sand or sky is. */
 function waterOn(picture: Canvas): Float32Array {
   const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
   const sky = sharesOf(skyOn(picture), picture);
   const rows = Array.from({ length: height }, (_, y) => y);
   const open = (y: number) =>
     sky.subarray(y * width, (y + 1) * width).filter((share) => share > 0.5).length > 0.5 * width;
   const horizon = Math.max(0.25 * height, rows.findLast((y) => y < 0.6 * height && open(y)) ?? 0);
+  return groundOn(
+    picture,
+    ([red, green, blue], dot) => dot > horizon * width && blue > red + 6 && blue > green - 40,
+  );
+}
+
+/** What has certain colours and belongs to nobody who is there. */
+function groundOn(picture: Canvas, isIt: (colour: Colour, dot: number) => boolean): Float32Array {
+  const { data } = pixelsOf(picture);
   const outline = outlineOn(picture);
   const taken = outline && sharesOf(outline, picture);
-  return sky.map((_, dot) => {
-    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
-    const isWater = dot > horizon * width && blue > red + 6 && blue > green - 40;
-    return isWater ? 1 - (taken?.[dot] ?? 0) : 0;
-  });
+  return Float32Array.from(data, (colour, dot) =>
+    isIt(partsOf(colour), dot) ? 1 - (taken?.[dot] ?? 0) : 0,
+  );
+}
+
+/** Wind goes over leaves and grass; whoever stands before them stays. */
+export function swaying(picture: Canvas): Stir {
+  const { width, height } = picture;
+  const green = groundOn(picture, ([red, green, blue]) => green > red && green > blue + 12);
+  if (isSmall(green)) throw new Impossible("没有看清花草树木");
+  const coverAt = softly(green, picture, width / 40);
+  return (x, y, time) => {
+    const [a, b] = [x / width, y / height];
+    const gust = 0.6 + 0.4 * Math.sin(1.1 * time - 3 * a);
+    const far = 0.009 * width * coverAt(x, y) * gust;
+    return [far * Math.sin(2.3 * time - 11 * a + 5 * b), 0.4 * far * Math.cos(2.9 * time - 13 * a)];
+  };
 }
 
 /** A camera that goes round somebody sees them pass before their ground, which gives way around them. */
 export function circling(picture: Canvas, seconds: number): Stir {
   const { width, height } = picture;
   const outline = outlineOn(picture);
-  if (!outline) throw none("镜头环绕", "照片里没有看清主体");
+  if (!outline) throw new Impossible("没有看清主体");
   const reach = Math.ceil(width / 18);
   const cover = sharesOf(outline, picture);
   // All of the figure moves as one; only what is around it stretches.

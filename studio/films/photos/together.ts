@@ -8,7 +8,7 @@ import { spill } from "../../picture/finish";
 import { moodOf } from "../../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../../picture/picture";
 import { Impossible } from "../../refusal";
-import { blank, copyOf, cropped, type Picture, spot } from "../../renderer/paint";
+import { blank, copyOf, cropped, type Picture, redraw, spot } from "../../renderer/paint";
 import type { Take } from "../take";
 import { photoLayers } from "./photoLayers";
 
@@ -48,15 +48,14 @@ const SOLID = 235;
 /** A painted figure without the room around it, and without its shadow. */
 function trimmed(canvas: Canvas): Subject | undefined {
   const { width, height } = canvas;
-  const pen = canvas.getContext("2d");
-  const cover = alphaOf(pen);
+  const cover = alphaOf(canvas.getContext("2d"));
   const frame = frameOf(cover, width, SOLID - 1);
   const { top, foot } = frame;
   if (foot === 0) return undefined;
-  const image = pen.getImageData(0, 0, width, height);
   const ground = Math.floor(top + (foot - top) * 0.88) * width;
-  for (let at = ground; at < cover.length; at++) if (cover[at]! < SOLID) image.data[at * 4 + 3] = 0;
-  pen.putImageData(image, 0, 0);
+  redraw(canvas, (data) => {
+    for (let at = ground; at < cover.length; at++) if (cover[at]! < SOLID) data[at * 4 + 3] = 0;
+  });
   return { picture: cropped(canvas, frame), isWhole: foot < height - 3 };
 }
 

@@ -14,9 +14,9 @@ import { isSpoken, longest } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import type { Take } from "../take";
 import { actIn } from "../takes";
-import { demandChange, happeningsIn, looseIn } from "./happenings";
+import { demandChange, happeningsIn, looseIn, namesIn, type Told } from "./happenings";
 import { towardsHeads } from "./heads";
-import { isNear, livingPhoto, nearEnough } from "./livingPhoto";
+import { livingPhoto, nearFor } from "./livingPhoto";
 import { passage } from "./passage";
 import { liesAcross, once, type Painting, photoLayers } from "./photoLayers";
 import { isPhoto, peopleTogether, putTogether, type Shown } from "./together";
@@ -129,11 +129,36 @@ function before(paint: Painting): (take: Take) => Take {
   return (take) => (take.brief.subject.kind === "person" ? { ...take, layers } : take);
 }
 
+/** Looks at a photo; if it `lives`, what a script tells happens on it. */
+function looksAt(
+  photo: Picture,
+  { film, beats }: Staged,
+  picture: ReturnType<typeof still>,
+  script: readonly Told[],
+  lives: boolean,
+) {
+  const living = lives ? livingPhoto(photo, film, script) : undefined;
+  // Of several who speak, the first is on the photo.
+  const told = beats.find(isSpoken);
+  const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
+  const isAcross = liesAcross(photo, film);
+  const views = isAcross || hasPerson(photo) ? far : nearAndFar;
+  const towards = isAcross
+    ? (take: Take) => take
+    : towardsHeads(photo, film, nearFor(namesIn(script)));
+  return (beat: Timed, index: number) =>
+    looks(beat, picture, index, views, (begins) => living?.(begins, isTheirs(beat))).map(towards);
+}
+
 /** A photo fills the film, but for others who speak or act in a story about what it shows. */
-export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[] {
+export function withPhoto(staged: Staged, photo: Picture): Take[] {
+  const { film, beats, scene } = staged;
   const hasFace = hasPerson(photo);
+  // What is told of goods happens beside them.
+  const script = film.sells ? [] : happeningsIn(film.script ?? "");
   const isStory =
     !hasFace &&
+    script.every(([, told]) => told) &&
     beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
   const isPlace = film.sells ? film.sells === "shop" : visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
@@ -150,19 +175,9 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
     isTitled: beats.some(({ titles }) => titles),
   };
   const around = isPlace ? before(paint) : (take: Take) => take;
-  // What is told of goods happens beside them.
-  const happenings = film.sells ? [] : happeningsIn(film.script ?? "");
-  const isAlive = hasFace || happenings.some((name) => name !== "falls");
-  const living = isAlive && !isStory ? livingPhoto(photo, film, happenings) : undefined;
-  // Of several who speak, the first is on the photo.
-  const told = beats.find(isSpoken);
-  const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
-  const view = liesAcross(photo, film) || hasFace ? far : nearAndFar;
-  const towards = liesAcross(photo, film)
-    ? (take: Take) => take
-    : towardsHeads(photo, film, isNear(happenings) ? nearEnough : 0);
-  const look = (beat: Timed, index: number) =>
-    looks(beat, shown, index, view, (begins) => living?.(begins, isTheirs(beat))).map(towards);
+  const moves = ([, told]: Told) => !told || told.some((name) => name !== "falls");
+  const lives = !isStory && (hasFace || script.some(moves));
+  const look = looksAt(photo, staged, shown, script, lives);
   return beats.flatMap((beat, index) => {
     // Who brought the photo sees it before anybody speaks or acts.
     const before = index === 0 ? beat.begins : 0;

@@ -1,5 +1,5 @@
 import type { Pose } from "../../figures/body";
-import { poses } from "../../figures/poses";
+import { type PoseName, poses } from "../../figures/poses";
 import { type Brief, readBrief } from "../../picture/brief";
 import { indoors } from "../../places/indoors";
 import { isFire, isVehicle } from "../../things/things";
@@ -12,8 +12,12 @@ import { readScreenplay } from "../scripts/screenplay";
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
 
-/** Between home and school or work there are streets. */
-const onTheStreet = /街|[上放]学|[上下]班|回家/;
+/** Between home and school or work there are streets, and fishers come home to the sea. */
+const grounds = [
+  [/街|[上放]学|[上下]班|回家/, "街上"],
+  [/渔|码头|上岸|海鸥/, "海边"],
+] as const;
+const groundOf = (scene: string) => grounds.find(([sign]) => sign.test(scene))?.[1] ?? "公园里";
 
 /** Animals that do as people do. */
 export const isPlayed = ({ subject }: Brief) =>
@@ -29,7 +33,7 @@ export function inOldTown(found: Brief): Brief {
 }
 
 /** From then on it rains, or snows. */
-export const turning = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
+const changing = /[下刮飘]起|开始[下刮飘]|突然[下刮飘]/;
 
 /** What happens later, at another time or place: "冬天孙女在雪地里转圈", "孩子在门口放鞭炮". */
 function isLater(clause: string, index: number): boolean {
@@ -38,7 +42,7 @@ function isLater(clause: string, index: number): boolean {
   const isElsewhere = words.some(({ kind, part }) => kind === "place" && part === "where");
   const [first] = words;
   const isThen = first?.at === 0 && /^(?:season|hour)$/.test(first.kind ?? "");
-  return index > 0 && (isThen || turning.test(clause) || (isNew && isElsewhere));
+  return index > 0 && (isThen || changing.test(clause) || (isNew && isElsewhere));
 }
 
 /** Where somebody only comes later: "把它抱回家", "走进教堂". */
@@ -68,12 +72,15 @@ export const isPlaced = (words: readonly Word[]) =>
       draws.setting && (part === "where" || !/plant|occasion/.test(kind)),
   );
 
+/** Whether somebody has a table for what they do. */
+export const isAtTable = (pose?: PoseName) =>
+  pose !== undefined && (poses[pose](0) as Pose).at !== undefined;
+
 /** Whoever writes or cooks is in a room, also at New Year. */
-const isAtTable = (words: readonly Word[]) =>
-  words.some(({ draws }) => draws.pose && (poses[draws.pose](0) as Pose).at);
+const isIndoors = (words: readonly Word[]) => words.some(({ draws }) => isAtTable(draws.pose));
 
 const isNamed = (words: readonly Word[]) =>
-  isAtTable(words)
+  isIndoors(words)
     ? words.some(({ kind, draws }) => kind === "place" && draws.setting)
     : isPlaced(words);
 
@@ -82,11 +89,11 @@ const isNatural = ({ kind, draws: { land } }: Word) => Boolean(land) || kind ===
 /** Whether it is certainly under the sky, or only most likely. */
 function skyOver(words: readonly Word[], scene: string, isTalk: boolean) {
   const isUnderIt = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
-  if (words.some(isUnderIt) || /天[空上]/.test(scene)) return "sure";
+  if (words.some(isUnderIt) || /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene)) return "sure";
   const isLikely =
     outdoors.test(drawn(words, "pose") ?? "") ||
     words.some((word) => isNatural(word) || isFire(word.draws.thing));
-  return isLikely && !isTalk && !isAtTable(words) ? "likely" : undefined;
+  return isLikely && !isTalk && !isIndoors(words) ? "likely" : undefined;
 }
 
 /** Where a script begins. What names no place plays where people or animals of its kind are. */
@@ -100,13 +107,13 @@ export function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
     lines.some(({ isWritten }) => !isWritten),
   );
-  const isRiding = words.some(({ draws: { thing } }) => thing && isVehicle(thing));
+  const isRiding = words.some(({ draws: { thing } }) => isVehicle(thing));
   const sky = skyOver(words, scene, isTalk);
   if (sky) {
     const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
     const isThere = isWet || (sky === "likely" && words.some(isNatural));
     if (people === 0 || isThere) return found;
-    const place = isRiding || onTheStreet.test(scene) ? "街上" : "公园里";
+    const place = isRiding ? "街上" : groundOf(scene);
     return readBrief(`${place}，${scene}`, seed);
   }
   if (words.some(({ kind }) => kind === "animal") && told.mood !== "night") {

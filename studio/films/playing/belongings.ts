@@ -1,4 +1,4 @@
-import { type Brief, readBrief } from "../../picture/brief";
+import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
 import { isBig } from "../../things/things";
 import type { Role } from "../../words/people";
@@ -8,8 +8,14 @@ import { isGoods } from "../scripts/context";
 
 const modern = /^(?:apron|suit|shirt|doctor|sport|hoodie)$/;
 
+/** Whoever cooks, or has the tools of their trade, is no guest there. */
+const isAtWork = ({ kind, draws: { pose, thing, costume } }: Word) =>
+  kind === "act"
+    ? pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? "")
+    : kind === "person" && thing !== undefined && !costume;
+
 /** Where a story plays, and when. */
-type Times = Pick<Brief, "room"> & { isOld: boolean; isTale: boolean };
+type Times = { isOld: boolean; isTale: boolean; room: string };
 
 /** What is told, and what people wear for it. */
 export function dressed(telling: Telling, roles: readonly Role[], { isOld, isTale, room }: Times) {
@@ -17,7 +23,7 @@ export function dressed(telling: Telling, roles: readonly Role[], { isOld, isTal
   const wearing = (own: string) => ({ ...telling, words: [...words, ...readWish(own).words] });
   const seen = seenIn(telling).filter(({ draws }) => draws.costume);
   // Nobody sells fruit in their best suit, or stands in their own shop in it.
-  const isShop = /shop|restaurant|tavern|cafe|salon/.test(room ?? "");
+  const isShop = /shop|market|restaurant|tavern|cafe|salon/.test(room);
   for (const word of words) {
     const isSeller =
       (isShop && /老板|店长/.test(word.text)) ||
@@ -25,11 +31,7 @@ export function dressed(telling: Telling, roles: readonly Role[], { isOld, isTal
     if (word.draws.costume === "suit" && isSeller) word.draws = { ...word.draws, costume: "apron" };
   }
   if (!isOld && seen.every(({ kind }) => kind !== "clothing")) {
-    // Neither does anybody cook in it.
-    const isCook = ({ kind, draws: { pose, thing } }: Word) =>
-      kind === "act" &&
-      (pose === "cook" || /^(?:wok|grill|oven|kneading|dumplings|cutting)$/.test(thing ?? ""));
-    if (words.some(isCook)) return wearing("围裙");
+    if (words.some(isAtWork)) return wearing("围裙");
     // Nobody rides in a long skirt.
     if (words.some(({ draws }) => draws.pose === "ride")) return wearing("T恤");
   }
@@ -72,7 +74,10 @@ export function createHands() {
     }
     const gift = deeds.find(({ act, what }) => act.draws.pose === "give" && what)?.what;
     if (gift && isGift(gift) && other)
-      hands.set(other, [...readWish(`拿着${gift.text}`).words, ...coloursOf(gift)]);
+      hands.set(other, [
+        ...readWish(`拿着${gift.isHeap ? "一篮" : ""}${gift.text}`).words,
+        ...coloursOf(gift),
+      ]);
     const isBusy = deeds.some(
       ({ act: { draws } }) => draws.sleeps || draws.play === "run" || handy.test(draws.pose ?? ""),
     );

@@ -2,7 +2,8 @@ import type { Pose } from "../../figures/body";
 import type { Person } from "../../figures/person";
 import { poses } from "../../figures/poses";
 import { type Brief, readBrief } from "../../picture/brief";
-import { isSeated } from "../../picture/doing";
+import { isAboard, isSeated } from "../../picture/doing";
+import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { holdOf } from "../../things/holding";
@@ -13,7 +14,15 @@ import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
 import { type Beat, isSpoken } from "../scripts/beats";
 import { createActors, isOne, type Star } from "./actors";
-import { beginningOf, inOldTown, isPlaced, isPlayed, outside, placeOf } from "./beginning";
+import {
+  beginningOf,
+  inOldTown,
+  isAtTable,
+  isPlaced,
+  isPlayed,
+  outside,
+  placeOf,
+} from "./beginning";
 import { createHands, dressed } from "./belongings";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;
@@ -70,8 +79,10 @@ export function createCast(
   let isPlaceTold =
     hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
 
-  const pictureOf = (telling: Telling, roles: readonly Role[]) =>
-    unlike(dressed(aged(telling, roles), roles, { isOld, isTale, room: place.room }), roles, seed);
+  const pictureOf = (telling: Telling, roles: readonly Role[]) => {
+    const times = { isOld, isTale, room: place.room ?? place.setting };
+    return unlike(dressed(aged(telling, roles), roles, times), roles, seed);
+  };
 
   /** Everyone who is told of is there, also where two women could be one. */
   function missing(roles: readonly Role[], seen: readonly Person[]): Person[] {
@@ -92,11 +103,13 @@ export function createCast(
   function peopled(subject: Brief["subject"], beat: Beat): Brief["subject"] {
     if (subject.kind !== "person") return subject;
     const { text, roles, telling } = beat;
-    const isAlone = isSpoken(beat) && !roles.some(({ word }) => word.count > 1);
+    const isAlone = isSpoken(beat) && roles.length < 2 && !roles.some(({ word }) => word.count > 1);
     const isDressed = seenIn(telling).some(
       ({ kind, draws }) => kind === "clothing" && draws.costume,
     );
-    const isMet = /^(?:chat|embrace|kiss|shake)$/.test(subject.pose) && !subject.beside?.[1];
+    const isPair = telling.words.some(({ kind, text }) => kind === "person" && text.includes("和"));
+    const isMet =
+      (isPair || /^(?:chat|embrace|kiss|shake)$/.test(subject.pose)) && !subject.beside?.[1];
     const played = play(roles, isDressed, changes.test(text), isMet);
     const person = played(subject.person);
     const named = isAlone ? [] : (subject.beside ?? []).map(played);
@@ -116,11 +129,23 @@ export function createCast(
     const last = before?.subject.kind === "person" ? before.subject : undefined;
     const isSitting =
       pose === "rest" && last?.person === person && isSeated(last) && !/站|起身/.test(text);
-    return { ...subject, pose: isSitting ? "sit" : pose, person, baby, beside };
+    const takes = subject.takes ?? (beside && !subject.acts && isAboard(subject) ? {} : undefined);
+    return { ...subject, pose: isSitting ? "sit" : pose, person, baby, beside, takes };
+  }
+
+  /** The last picture again, where all are on it who sit together while one of them speaks. */
+  function speaking(beat: Beat): Brief | undefined {
+    if (!isSpoken(beat) || !beat.roles[1] || before?.subject.kind !== "person") return undefined;
+    const people = peopleOn(before.subject);
+    const places = beat.roles.map((role) => people.findIndex((one) => isHere(one, role)));
+    const subject = { ...before.subject, speaker: places[0]! };
+    return places.includes(-1) ? undefined : { ...before, subject };
   }
 
   return (beat: Beat): Brief => {
     const { text, telling, roles } = beat;
+    const company = speaking(beat);
+    if (company) return company;
     const words = seenIn(telling);
     const isView =
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
@@ -136,11 +161,10 @@ export function createCast(
     isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
     // Nobody rides on in the room that they were in before.
     const isInside = place.setting in indoors;
-    const isOut = isInside && (outside.test(pose ?? "") || (near && isVehicle(near)));
+    const isOut = isInside && (outside.test(pose ?? "") || isVehicle(near));
     // Whoever cooks or writes does so in a room, if nobody said where, and nobody in a picture of a table.
-    const isAtTable = pose && (poses[pose](0) as Pose).at !== undefined;
     const isAnywhere = !isNamed && !isPlaceTold && !isOld && !isInside;
-    if (isAtTable && (isAnywhere || place.setting === "table")) place = atHome(place);
+    if (isAtTable(pose) && (isAnywhere || place.setting === "table")) place = atHome(place);
     const isLeaving = isOut && !isNamed && pose === "ride";
     const { setting, land } = isLeaving
       ? readBrief("街上", seed)
@@ -158,7 +182,7 @@ export function createCast(
       room: isSame && !isNamed && isRoomKept ? place.room : found.room,
       mood: (drawn(words, "mood") ? found : place).mood,
       side: place.side,
-      sign: isSame ? place.sign : found.sign,
+      ...(isSame && { sign: place.sign, sells: place.sells }),
       // A room keeps its colours, and so do goods.
       seed,
       ...coloured(found, place),

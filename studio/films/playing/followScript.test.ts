@@ -1,8 +1,9 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "../../easel";
 import { openTestEyes } from "../../photos/testing/openTestEyes";
-import { readBrief } from "../../picture/brief";
+import { type Brief, readBrief } from "../../picture/brief";
 import { paint } from "../../picture/picture";
+import { type Figure, peopleOn } from "../../picture/subject";
 import { readSound } from "../../sounds/files";
 import { readWish } from "../../words/readWish";
 import type { Film } from "../order";
@@ -52,6 +53,23 @@ test.each([
 });
 
 beforeAll(openTestEyes);
+
+test("whoever speaks in a car sits there beside the other", () => {
+  const script = "教练车上，女学员很紧张。教练说：“踩刹车！”女学员说：“哪个？”";
+  const { beats, whole } = readScript(script);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const seen = beats.map((beat) => pictureOf(beat).subject as Figure);
+  expect(seen.map(({ speaker }) => speaker)).toEqual([undefined, 1, 0]);
+  expect(
+    new Set(
+      seen.map((subject) =>
+        peopleOn(subject)
+          .map(({ seed }) => seed)
+          .join(),
+      ),
+    ).size,
+  ).toBe(1);
+});
 
 test("whoever is told of together stands together, and keeps their place", async () => {
   const script = "医生在病房里工作，护士给她递上一杯水。医生笑了。";
@@ -245,6 +263,23 @@ test.each([
   expect(takes().at(-1)?.fate).toEqual(fate);
 });
 
+test.each([
+  ["小狗追着球跑", ({ subject }: Brief) => subject.kind === "animal" && subject.holds],
+  ["货车在公路上开，天慢慢黑了", ({ mood }: Brief) => mood === "night"],
+  ["孩子不肯吃饭", ({ subject }: Brief) => subject.kind === "person" && !subject.holds],
+])("%s: at the end that has happened, and nothing else", async (script, isDone) => {
+  const { takes } = await follow(script);
+  expect(isDone(takes().at(-1)!.brief)).toBeTruthy();
+});
+
+test("whoever kneels does so before the one who answers, and a couple stays one", async () => {
+  const proposal = "男孩单膝跪地，说：“嫁给我吧。”女孩说：“我愿意。”";
+  const { takes } = await follow(`${proposal}新郎给新娘戴上戒指，大家鼓掌。`);
+  const seen = takes().map(({ brief }) => peopleOn(brief.subject).map(({ seed }) => seed));
+  expect(seen[0]).toHaveLength(2);
+  expect(seen.at(-1)?.toSorted()).toEqual(seen.at(-2)?.toSorted());
+});
+
 test("a film from one picture to another begins and ends with them", async () => {
   const pictures = [painted("女生 衬衫 城市"), painted("女生 汉服 庭院")];
   const { takes } = await follow("女生换上汉服", { pictures, change: "fade" });
@@ -359,6 +394,7 @@ test.each([
   ["女孩打开冰箱", /^打开冰箱/],
   ["爷爷点灯", /^点灯/],
   ["服务员把咖啡倒进杯子里", undefined],
+  ["教练一把就把车倒进去了", /^倒进去$/],
   ["老师说：“同学们好！”学生们说：“老师好！”", undefined],
   ["小狗躲到沙发下", /^躲/],
   ["女孩趴在地上找小狗", undefined],

@@ -1,3 +1,4 @@
+import { feelingIn } from "../../figures/feelings";
 import { type Brief, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
 import { isSmall } from "../../things/things";
@@ -7,23 +8,11 @@ import { isSpoken } from "../scripts/beats";
 import type { Take } from "../take";
 import type { Timed } from "./dialogue";
 
-/** How far people smile who are told to feel so; above 1 they laugh aloud. */
-const moods = [
-  [/大笑|哈哈|笑出声|笑得|欢呼/, 1.3],
-  [/哭|泪|伤心|难过/, -0.8],
-  [/笑/, 1],
-] as const;
-
-const lastOf = (text: string, words: RegExp) => text.length - text.split(words).at(-1)!.length;
-
 export function felt(brief: Brief, text: string): Brief {
   const { subject } = brief;
-  // "擦干眼泪笑了" ends with a smile.
-  const told = moods.filter(([words]) => words.test(text));
-  const [, smile] =
-    told.toSorted(([one], [other]) => lastOf(text, other) - lastOf(text, one))[0] ?? [];
-  if (subject.kind !== "person" || smile === undefined) return brief;
-  return { ...brief, subject: { ...subject, expression: { ...subject.expression, smile } } };
+  const feeling = feelingIn(text);
+  if (subject.kind !== "person" || !feeling) return brief;
+  return { ...brief, subject: { ...subject, expression: { ...subject.expression, ...feeling } } };
 }
 
 export interface Manner {
@@ -50,7 +39,14 @@ export function shownTo(
     ((subject.pet && !subject.hugs) || /^(?:raise|lift)$/.test(subject.pose));
   const distance = isSpoken(beat) ? speakersShot(brief) : (named ?? ((isWide || isTall) && "full"));
   const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
-  return asMany(felt(shown, beat.text), beat.text, isUpright);
+  return asMany(felt(shown, toneOf(beat)), beat.text, isUpright);
+}
+
+/** How whoever speaks feels is told right before their line, or by it. */
+function toneOf({ line, roles: [speaker], text }: Timed): string {
+  if (!line) return text;
+  const from = line.told.lastIndexOf(speaker?.name ?? "");
+  return line.told.slice(Math.max(0, from)) + line.words;
 }
 
 /** Letters and long ears stand above heads. */
@@ -60,9 +56,7 @@ function withHeadroom(brief: Brief, isTitled: boolean): Brief {
 }
 
 function mostBeside(pose: string, isCrowd: boolean): number {
-  // Each would have a car of their own.
-  if (pose === "drive") return 0;
-  if (/^(?:embrace|kiss)$/.test(pose) || (isCrowd && isBroad(pose))) return 1;
+  if (/^(?:embrace|kiss|drive)$/.test(pose) || (isCrowd && isBroad(pose))) return 1;
   return isCrowd ? 2 : 3;
 }
 
@@ -89,7 +83,7 @@ const isBroad = (pose: string) => /^(?:lunge|kick|dance|stretch|run|leap|swing)$
 
 function speakersShot({ subject }: Brief): Shot | false {
   if (subject.kind !== "person") return false;
-  // Several are too small for less than all of them.
-  if (subject.beside) return "full";
+  // Several are too small for less than all of them, unless they sit close to each other.
+  if (subject.beside) return (subject.speaker ?? subject.takes) === undefined ? "full" : "half";
   return subject.shot === "close" || subject.holds ? "half" : "close";
 }

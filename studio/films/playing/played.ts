@@ -1,19 +1,19 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
 import { peopleOn } from "../../picture/subject";
 import { range } from "../../renderer/curves";
-import { holdOf } from "../../things/holding";
 import type { Telling } from "../../words/readWish";
-import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import { ASIDE, type Fate, fateIn, isFalling } from "../fates";
 import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import { type Beat, isSpoken, longest } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import { shortest } from "../scripts/outline";
-import type { Take } from "../take";
+import { inParts, type Take } from "../take";
 import { closer, crossing } from "../takes";
 import type { Star } from "./actors";
-import { beginningOf } from "./beginning";
+import { actTold, isOnTheWay, isStill, isWide, usualAct } from "./actTold";
+import { outcomeOf, underSkies } from "./afterwards";
+import { beginningOf, isAtTable } from "./beginning";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
 import { felt, type Manner, shownTo } from "./framed";
@@ -43,12 +43,15 @@ export function played(
     const brief = lead && (isOfLead || isFar) ? lead : found;
     const falls = found.falls ?? found.weather;
     if (/rain|snow/.test(falls ?? "")) weather = falls;
-    const [first, ...others] = takesOf({ ...beat, telling }, brief, {
+    const manner = {
       weather,
       isUpright: film.width < film.height,
       isTitled,
       next: beats[index + 1]?.roles[0],
-    });
+    };
+    const shown = takesOf({ ...beat, telling }, brief, manner);
+    // What happens later does so under the same sky.
+    const [first, ...others] = beats[index + 1] ? shown : underSkies(shown, beat);
     if (!first) return others;
     // The camera goes back where it came from.
     const near = isFar && index % 2 === 1 && { near: [1.24, 1] as const };
@@ -78,10 +81,6 @@ function goingOn(picture: (beat: Beat) => Brief) {
   };
 }
 
-/** Shows one part of a take after the other, each for its seconds and with what changes then. */
-const inParts = (take: Take, ...parts: readonly (readonly [number, Partial<Take>?])[]): Take[] =>
-  parts.map(([seconds, change]) => ({ ...take, ...change, seconds }));
-
 /** Nobody looks long at one view: then there is more to see of a part of it. */
 function fromNearer(take: Take): Take[] {
   const { brief, seconds, drift, fate } = take;
@@ -101,116 +100,96 @@ function joined(takes: Take[], next: Take): Take[] {
     : [...takes, next];
 }
 
-/** What needs room to be done. */
-const isWide = (act: Act | undefined) =>
-  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|jump|bow|fall/.test(act.play));
-
-/** Whoever was told to do something that has a pose of its own does nothing else. */
-const isHeld = ({ telling }: Timed, { subject }: Brief) =>
-  subject.kind === "person" &&
-  (!/^(?:rest|show|hip|wave|walk|clasp|think|crossed)$/.test(subject.pose) ||
-    seenIn(telling).some(({ kind, draws }) => kind !== "person" && draws.pose));
-
-const isOnTheWay = ({ subject }: Brief) =>
-  subject.kind === "person" && /^(?:ride|drive|row)$/.test(subject.pose);
-
-/** What someone does who is told of so. Whoever shows something may do so in any pose. */
-function actTold({ telling }: Timed, brief: Brief): Act | undefined {
-  const { subject } = brief;
-  if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
-  if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
-  const words = seenIn(telling);
-  const dance = drawn(words, "dance"),
-    // Whoever teaches by doing it has no hands to talk with.
-    isBusy = subject.kind === "person" && /^(?:skip|swing|kick|lift)$/.test(subject.pose),
-    play = words
-      .map(({ draws }) => draws.play)
-      .find((own) => own && own !== "offer" && !(isBusy && own === "talk"));
-  if (subject.kind === "person" && play === "stride") {
-    const isRun = words.some(({ draws }) => draws.pose === "run");
-    return { play: isRun ? "run" : "stride" };
-  }
-  if (isOnTheWay(brief) || (subject.kind === "animal" && subject.runs)) return { play: "stride" };
-  return dance ? { dance } : play && { play };
-}
-
-/** Whoever isn't told to do anything is there, looks about and shows what they have. */
-const usualAct = ({ subject }: Brief): Act => ({
-  play: subject.kind === "person" && subject.holds ? "offer" : "muse",
-});
-
-export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
-  const { weather, next } = manner;
-  const { text, telling, said, seconds } = beat;
+/** All of a beat as one view of it. */
+function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined): Take {
   const isSaid = isSpoken(beat);
-  const told = actTold(beat, brief);
-  const play = told && "play" in told ? told.play : "";
   const seen = shownTo(beat, brief, isWide(told), manner);
   const isView = /view|room/.test(brief.subject.kind);
-  const isStill = !told && !isSaid && isHeld(beat, brief);
+  const isMoving = told !== undefined && "play" in told && /stride|run/.test(told.play);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
-  const isGiven = brief.subject.kind === "person" && brief.subject.pose === "give";
-  // Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself.
-  const isHot = brief.weather === "steam" && "holds" in brief.subject && !isSaid && !isGiven;
-  const take: Take = {
+  const weather = isDry || isSteaming(beat, brief) ? undefined : brief.weather;
+  return {
     brief: seen,
-    seconds,
+    seconds: beat.seconds,
     act: usualAct(brief),
-    ...(told && { act: told, ...crossing(brief, /stride|run/.test(play)) }),
-    ...(isStill && { act: { play: "muse" }, posing: "always" }),
+    ...(told && { act: told, ...crossing(brief, isMoving) }),
+    ...(isStill(beat, brief, told) && { act: { play: "muse" }, posing: "always" }),
     ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
     // Of several nobody is to stand at the edge.
     near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
-    ...cameraIn(text),
+    ...cameraIn(beat.text),
     isMute: !isSaid,
-    weather: (isDry || isHot ? undefined : brief.weather) ?? (isInside(brief) ? "dust" : weather),
+    weather: weather ?? (isInside(brief) ? "dust" : manner.weather),
     enters: "cut",
   };
-  const fate = isSaid ? undefined : fateIn(telling);
+}
+
+/** Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself. */
+const isSteaming = (beat: Timed, { weather, subject }: Brief) =>
+  weather === "steam" &&
+  "holds" in subject &&
+  !isSpoken(beat) &&
+  !(subject.kind === "person" && subject.pose === "give");
+
+/** Shows what happens in a beat, and then what has become of it. */
+export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
+  const { text, telling, said, seconds } = beat;
+  const told = actTold(beat, brief);
+  const take = takeOf(beat, brief, manner, told);
+  if (isSpoken(beat)) {
+    // Nobody goes on talking without a word.
+    const rest = said ? seconds - said.seconds - 1 : 0;
+    const silent = { act: { play: "muse" }, near: [1.1, 1.16] } as const;
+    return rest > 2 ? inParts(take, [seconds - rest], [rest, silent]) : [take];
+  }
+  const fate = fateIn(telling);
   if (fate) return fated(take, fate);
+  const play = told && "play" in told ? told.play : "";
   // Nobody falls twice.
   if (play === "fall") return [take];
-  // Nobody goes on talking without a word.
-  const rest = isSaid && said ? seconds - said.seconds - 1 : 0;
-  if (rest > 2)
-    return inParts(take, [seconds - rest], [rest, { act: { play: "muse" }, near: [1.1, 1.16] }]);
-  const isNext = next && beat.roles.indexOf(next) > 0;
-  const after = isSaid ? undefined : (!isNext && receiverIn(seen)) || filledIn(seen, text);
-  if (after && seconds > 2 * shortest)
-    return inParts(
-      take,
-      [seconds / 2],
-      [seconds / 2, { brief: felt(withShot(after, "half"), "笑") }],
-    );
+  const seen = take.brief;
+  const isReceiverNext = manner.next !== undefined && beat.roles.indexOf(manner.next) > 0;
+  const after = outcomeOf(seen, text, isReceiverNext);
+  if (after && seconds > 2 * shortest) {
+    const glad = felt(withShot(after, "half"), "笑");
+    return inParts(take, [seconds / 2], [seconds / 2, { ...there, brief: glad }]);
+  }
   if (isInside(seen) && /run|stride/.test(play) && /[走跑冲奔闯][着了]?[进入回]/.test(text))
     return comingIn(take);
-  const work = isSaid ? undefined : handiworkIn(telling, seen);
+  const work = handiworkIn(telling, seen);
   if (work) return working({ ...take, brief: atWork(seen, work) }, work);
-  return seconds < longest || isSaid || isView ? [take] : inTwo(take, told, isStill, isHot);
+  const isView = /view|room/.test(brief.subject.kind);
+  return seconds < longest || isView
+    ? [take]
+    : inTwo(take, told, isStill(beat, brief, told), isSteaming(beat, brief));
 }
+
+/** Nobody is on the way any more. */
+const there = { act: { play: "muse" }, passes: false, crosses: false } as const;
 
 /** Whoever comes in is there then, and looks about. */
 function comingIn(take: Take): Take[] {
-  const { seconds, brief } = take;
-  const still = { passes: false, crosses: false };
-  const coming = { ...still, comesIn: true };
+  const { seconds, brief, act } = take;
+  const coming = { ...there, act, comesIn: true };
   if (seconds < longest) return inParts(take, [seconds, coming]);
   const { subject } = brief;
-  const there: Brief["subject"] =
+  const resting: Brief["subject"] =
     subject.kind === "person" ? { ...subject, pose: "rest", legs: undefined } : subject;
-  const looking = { act: { play: "muse" }, near: [1.12, 1.2] } as const;
   return inParts(
     take,
     [longest, coming],
-    [seconds - longest, { ...still, ...looking, brief: { ...brief, subject: there } }],
+    [seconds - longest, { ...there, near: [1.12, 1.2], brief: { ...brief, subject: resting } }],
   );
 }
 
 /** Once one sees who works, and once what their hands do. Whoever blows out candles smiles then. */
 function working(take: Take, work: Handiwork): Take[] {
   const count = take.seconds < 2 * shortest ? 1 : 2 * Math.max(1, Math.round(take.seconds / 8));
-  const isInHands = /^(?:bitten|painted|lit|putOut|blownUp)$/.test(work.way) || work.isUpright;
+  const isInHands =
+    /^(?:bitten|taken|painted|lit|putOut|blownUp)$/.test(work.way) || work.isUpright;
+  const { subject } = take.brief;
+  const hasTable = subject.kind === "person" && isAtTable(subject.pose);
   const isBlowing = /^(?:putOut|blownUp)$/.test(work.way);
   return range(count).map((view) => ({
     ...take,
@@ -219,7 +198,7 @@ function working(take: Take, work: Handiwork): Take[] {
     posing: isBlowing && view === 0 ? undefined : "always",
     seconds: take.seconds / count,
     way: [view / count, (view + 1) / count],
-    ...(view % 2 === 1 && { isAbove: !isInHands, near: [1, 1.05], weather: "clear" }),
+    ...(view % 2 === 1 && { isAbove: hasTable && !isInHands, near: [1, 1.05], weather: "clear" }),
     ...(view > 0 && isBlowing && { brief: felt(take.brief, "笑"), near: [1.2, 1.3] }),
   }));
 }
@@ -232,15 +211,14 @@ function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boole
   // Whoever runs or works is not to stand there a moment later.
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
   const isJumping = told && "play" in told && told.play === "jump";
-  const isPet = person?.pet && !person.hugs && !told;
   // By itself a pair of scissors tells nothing, and what lies on the ground would be below the picture.
-  const isLow = person?.holds && person.pose === "feed";
+  const isLow = (person?.pet && !person.hugs) || (person?.holds && person.pose === "feed");
   const isGoingOn = crosses || isStill || isAtIt || person?.holds;
   const close: Take["near"] = crosses || isJumping || isLow ? [1.06, 1.14] : [1.35, 1.5];
   const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
   const later: Partial<Take> =
-    isGoingOn && !isPet && !isHot
-      ? { near: isCompany(brief) ? [1.2, 1.3] : close }
+    isGoingOn && !isHot
+      ? { near: isCompany(brief) && !isLow ? [1.2, 1.3] : close }
       : { ...still, ...closer(brief), ...(isHot && { weather: "steam" }) };
   // Another version begins from near, where nothing goes by meanwhile.
   const [first, last] =
@@ -269,27 +247,6 @@ function fated(take: Take, fate: Fate): Take[] {
   return /view|thing/.test(subject.kind)
     ? inParts(take, [seconds, alone])
     : inParts(take, [before], [seconds - before, alone]);
-}
-
-/** Whoever was given something has it then. */
-function receiverIn(brief: Brief): Brief | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "person" || subject.pose !== "give" || !subject.holds) return undefined;
-  const [person] = subject.beside ?? [];
-  const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
-  const alone = { pose, beside: undefined, acts: undefined } as const;
-  return person && { ...brief, subject: { ...subject, ...alone, person } };
-}
-
-/** "把苹果放进篮子": then it is in there. */
-function filledIn(brief: Brief, text: string): Brief | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "person" || !subject.holds || !/[放装塞]进/.test(text)) return undefined;
-  const { holds: inside, also } = subject;
-  const holds = also === "toy 🧺" ? "basket" : also;
-  return (
-    holds && { ...brief, subject: { ...subject, pose: "carry", holds, inside, also: undefined } }
-  );
 }
 
 /** Feet have to stay in the picture, too. */

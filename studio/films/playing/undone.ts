@@ -45,9 +45,9 @@ const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
   ],
   // A cat that is painted would sit there, and a hen that is run after be in somebody's hands.
   [/^画/, ({ what }) => what?.kind === "animal"],
-  // What is opened, folded or built would only be there.
+  // What is opened, folded or built would only be there, and cars drive ahead.
   [/^(?:[砌剥折]|[开关]灯)/, () => true],
-  [/^(?:[拆撕掰]|吹[灭熄]|倒(?:[进入满上]|$))/, ({ work }) => !work],
+  [/^(?:[拆撕掰]|吹[灭熄]|倒(?:[车进入满上]|$))/, ({ work }) => !work],
   [/^点[了着燃亮]*$/, ({ work, what }) => !work && /[灯烛火香烟]/.test(what?.text ?? "")],
   [/^(?:打|掀|揭|拧)开$/, ({ work, what }) => !work && closed.test(what?.draws.thing ?? "")],
   // What somebody puts on others would be on themselves, and so would be what they wash.
@@ -71,15 +71,15 @@ function undoneIn({ telling }: Beat, brief: Brief): Missing | undefined {
       ([name, isMissed]) => name.test(one.act.text) && isMissed({ ...one, work, subject, had }),
     ),
   );
-  return lacking(deed?.act, deed?.what?.text);
+  const { act, what } = deed ?? {};
+  return lacking(act, act && what && what.at > act.at ? what.text : "");
 }
 
 /** Carrots don't run, teeth don't leave, and who "轻轨" is stands in no dictionary. */
 function lifeless({ telling }: Beat): Missing | undefined {
   const one = stepsIn(telling).find(({ own, phrases, text }) => {
     const { kind = "", draws } = own?.word ?? { kind: "thing", draws: {} };
-    const isThing =
-      /^(?:thing|food|plant|body)$/.test(kind) && !isVehicle(draws.thing ?? "perfume");
+    const isThing = /^(?:thing|food|plant|body)$/.test(kind) && !isVehicle(draws.thing);
     if (!own || isSomeone(own) || !isThing) return false;
     const acts = phrases.flatMap(({ word }) => (word?.kind === "act" ? word : []));
     const isGone = own.sign === "身" && /离家|出走|逃[走跑]|回[来家]/.test(text);

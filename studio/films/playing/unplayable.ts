@@ -94,8 +94,9 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   );
   const isMuch = missing.filter(([one]) => one && lacks.includes(one)).length * 2 >= missing.length;
   const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
-  const names = new Set([first, ...lacks].flatMap((one) => one?.name ?? []));
-  return first && { ...first, name: asTold([...names].join("」「"), script) };
+  const names = [...new Set([first, ...lacks].flatMap((one) => one?.name ?? []))];
+  const whole = names.filter((name) => !names.some((one) => one !== name && one.includes(name)));
+  return first && { ...first, name: asTold(whole.join("」「"), script) };
 }
 
 /** How many of those on the photos have a part in a script. */

@@ -1,5 +1,5 @@
 import { isMale } from "../../figures/person";
-import { isBig } from "../../things/things";
+import { isBig, isVehicle } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -45,7 +45,7 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   );
   const dyed = createDyes();
   let hero: Role | undefined;
-  return shots.flatMap(({ text, lines }) => {
+  const beats = shots.flatMap(({ text, lines }) => {
     const moments = momentsIn(people, text, hero?.name).map((moment) =>
       dyed(knowing(acts, seenIn(people, recall(moment)))),
     );
@@ -70,12 +70,43 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     // What happened last is still to be seen while somebody tells of it.
     const told = said.findIndex((line) => !isNarrator(line.told));
     const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
-    const beats = [...(isSeen ? silent : []), ...spoken];
+    const beats = together([...(isSeen ? silent : []), ...spoken], shot);
     hero = beats.at(-1)?.roles[0] ?? hero;
     const written = lines.filter(({ isWritten }) => isWritten);
     return titled(beats.length > 0 || written.length === 0 ? beats : [shot], written);
   });
+  return beats.map(beforeOthers);
 }
+
+/** Those who are in the same car or on one sofa are there all the time, whoever of them speaks. */
+function together(beats: readonly Beat[], shot: Beat): readonly Beat[] {
+  const isShared = ({ draws: { thing, room } }: Word) =>
+    room === "carriage" || thing === "sofa" || isVehicle(thing);
+  if (!shot.telling.words.some(isShared)) return beats;
+  const all = [shot, ...beats.filter(isSpoken)].flatMap(({ roles }) => roles);
+  return beats.map((beat) =>
+    beat === shot || isSpoken(beat)
+      ? { ...beat, roles: [...new Set([...beat.roles, ...all])] }
+      : beat,
+  );
+}
+
+/** Whoever kneels, bows or shows something does so before the one who answers. */
+function beforeOthers(beat: Beat, index: number, beats: readonly Beat[]): Beat {
+  const { line, roles, telling } = beat;
+  const [own] = roles;
+  const isShowing = telling.deeds.some(({ act }) => facing.test(act.draws.pose ?? ""));
+  if (line || !own || roles.length > 1 || !isShowing) return beat;
+  const answer = beats
+    .slice(index + 1, index + 4)
+    .find((one) => isSpoken(one) && one.roles[0] && one.roles[0] !== own);
+  // Who is waited for isn't there yet.
+  const isAway = telling.words.some(
+    (word) => word.isDenied && word.text === answer?.roles[0]?.name,
+  );
+  return answer && !isAway ? { ...beat, roles: [own, ...answer.roles] } : beat;
+}
+const facing = /^(?:kneel|bow|show|wave|point)$/;
 
 /** What is to be read goes with all that happens meanwhile; "最后出现字" comes with the last of it. */
 const titled = (beats: readonly Beat[], written: readonly Line[]) =>
@@ -151,10 +182,10 @@ function saying(people: People, line: Line, shot: Beat): Beat {
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
-    // Whoever is in a car or on a sofa speaks there.
+    // Whoever is in a car or on a sofa speaks there; beside a chair they would be small.
     ...shot.telling.words.filter(
-      ({ kind, part, draws }) =>
-        lasting.has(kind) || (part === "where" && draws.thing && isBig(draws.thing)),
+      ({ kind, part, draws: { thing } }) =>
+        lasting.has(kind) || (part === "where" && thing && thing !== "toy 🪑" && isBig(thing)),
     ),
   ].filter(({ isDenied }) => !isDenied);
   const text = words.map((word) => word.text).join(" ");

@@ -1,3 +1,4 @@
+import { isVehicle } from "../../things/things";
 import type { People } from "../../words/people";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
@@ -73,7 +74,8 @@ function suitDeeds(telling: Telling) {
     const { who, act, what } = deed;
 
     const plain = playedAs(act.text);
-    if (plain && isAlive(who) && (!isBusy || !act.draws.isPlain)) act.draws = plain.draws;
+    const isSeen = isVehicle(what?.draws.thing) || (isBusy && act.draws.isPlain);
+    if (plain && isAlive(who) && !isSeen) act.draws = plain.draws;
     // Who is waited for isn't there yet.
     if (what && act.text.startsWith("等")) what.isDenied = true;
     const { pose } = act.draws;

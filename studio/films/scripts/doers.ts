@@ -1,3 +1,4 @@
+import { isVehicle } from "../../things/things";
 import { isAmongElders, readWish } from "../../words/readWish";
 
 const nobody = new Map();
@@ -12,8 +13,8 @@ const poured =
 /** Gives what only hands do to somebody. */
 const byHands = (script: string) =>
   script.replace(hands, "女生").replace(poured, (told, what: string, deed: string) => {
-    const isDone = readWish(what, nobody).words.some(({ kind }) =>
-      /person|animal|act/.test(kind ?? ""),
+    const isDone = readWish(what, nobody).words.some(
+      ({ kind = "", draws }) => /person|animal|act/.test(kind) || isVehicle(draws.thing),
     );
     return isDone ? told : `女生把${what}${deed}`;
   });

@@ -25,12 +25,13 @@ function isOnePicture(people: People, before: string, text: string): boolean {
   // What becomes of a thing is seen by itself.
   if (changes.has(handiworkIn(first, alone)?.way ?? "")) return false;
   if (peopleOn(subject).length > MOST || full.test(subject.pose)) return false;
+  if (subject.acts ?? subject.takes) return true;
   const poses = telling.deeds.flatMap(({ act: { draws } }) => draws.pose ?? []);
-  return Boolean(subject.acts) || new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
+  return new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
 }
 const changes = new Set<string>(["putOut", "lit", "blownUp", "parted", "opened", "poured"]);
-/** Behind a table or in a boat there is no room for what others do beside it. */
-const full = /^(?:craft|cook|wash|write|type|chalk|row|drive|embrace|kiss|play)$/;
+/** Behind a table there is no room for what others do beside it. */
+const full = /^(?:craft|cook|wash|write|type|chalk|embrace|kiss|play)$/;
 
 /** A clause that tells of the camera too is one step, with all its words. */
 function readClause(people: People, clause: string): Step[] {

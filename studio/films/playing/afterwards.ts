@@ -1,0 +1,67 @@
+import type { Brief } from "../../picture/brief";
+import { holdOf } from "../../things/holding";
+import { isBig } from "../../things/things";
+import { inParts, type Take } from "../take";
+import type { Timed } from "./dialogue";
+
+/** How a picture looks once it has been done, where that is to be seen. */
+export const outcomeOf = (brief: Brief, text: string, isReceiverNext: boolean) =>
+  (isReceiverNext ? undefined : receiverIn(brief)) ?? filledIn(brief, text) ?? caughtIn(brief);
+
+/** Whoever was given something has it then. */
+function receiverIn(brief: Brief): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person" || subject.pose !== "give" || !subject.holds) return undefined;
+  const [person] = subject.beside ?? [];
+  const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
+  const alone = { pose, beside: undefined, acts: undefined } as const;
+  return person && { ...brief, subject: { ...subject, ...alone, person } };
+}
+
+/** An animal that runs after a ball has it in the end; butterflies get away. */
+function caughtIn(brief: Brief): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "animal" || !subject.runs) return undefined;
+  const isToy = subject.beside?.some((thing) => !isBig(thing) && !thing.startsWith("beast"));
+  return isToy ? { ...brief, subject: { ...subject, runs: false, holds: "mouth" } } : undefined;
+}
+
+/** "把苹果放进篮子": then it is in there. */
+function filledIn(brief: Brief, text: string): Brief | undefined {
+  const { subject } = brief;
+  if (subject.kind !== "person" || !subject.holds || !/[放装塞]进/.test(text)) return undefined;
+  const { holds: inside, also } = subject;
+  const holds = also === "toy 🧺" ? "basket" : also;
+  return (
+    holds && { ...brief, subject: { ...subject, pose: "carry", holds, inside, also: undefined } }
+  );
+}
+
+/** "天慢慢黑了", "雨停了": how it is before, and then. */
+const turns: readonly (readonly [RegExp, Sky, Sky])[] = [
+  [/雨[^，。；]{0,4}停|雨过天晴/, ["rain", "rain"], ["day", "clear"]],
+  [/雪[^，。；]{0,4}停/, ["snow", "snow"], ["day", "clear"]],
+  [/天[^，。；]{0,4}[黑暗]|[太夕]阳[^，。；]{0,4}(?:落|下山)|日落|华灯初上/, ["golden"], ["night"]],
+  [/天[^，。；]{0,4}亮|[太朝]阳[^，。；]{0,5}升|日出/, ["dawn"], ["day"]],
+];
+type Sky = readonly [mood: Brief["mood"], weather?: Take["weather"]];
+
+/** Hour and weather may change while one looks. */
+export function underSkies(takes: Take[], { text, line }: Timed): Take[] {
+  const [first] = takes;
+  const isSlow = first?.brief.subject.kind === "view" || /[慢渐停晴]|越来越|一点点/.test(text);
+  const turn = isSlow && !line && turns.find(([words]) => words.test(text));
+  if (!first || !turn) return takes;
+  const half = takes.reduce((sum, { seconds }) => sum + seconds, 0) / 2;
+  const [from, to] = first.near;
+  const middle = (from + to) / 2;
+  const under = ([mood, weather = first.weather]: Sky) => ({
+    brief: { ...first.brief, mood },
+    weather,
+  });
+  return inParts(
+    first,
+    [half, { ...under(turn[1]), near: [from, middle], way: [0, 0.5] }],
+    [half, { ...under(turn[2]), near: [middle, to], way: [0.5, 1], enters: "melt" }],
+  );
+}
