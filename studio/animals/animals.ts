@@ -1,21 +1,36 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { bump, dots, rounded, smooth, vecs } from "../renderer/curves";
+import { bump, dots, range, rounded, smooth, vecs } from "../renderer/curves";
 import { boxes, flow, spot, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import {
+  ball,
+  form,
+  furry,
+  type Material,
+  type Part,
+  type Sheet,
+  sheet,
+  tube,
+} from "../renderer/sculpt";
+import {
+  add,
   between,
+  grow,
   here,
+  less,
   loop,
   moved,
+  type Place,
   placed,
   setAt,
   turned,
   type Vec,
   within,
 } from "../renderer/space";
+import { vecAt } from "../things/holding";
+import { pipe } from "../things/making";
 import { type Breed, breeds, type Kind } from "./breeds";
-import { paintMuzzle } from "./muzzle";
+import { paintMuzzle, spotted } from "./muzzle";
 import type { AnimalPose } from "./pose";
 
 /** `shaggy` tells how long the fur is on a part, compared to the whole animal's. */
@@ -58,12 +73,34 @@ function headOf(...[kind, seed, pose, detail, dyed]: Seen): FurPart[] {
 }
 
 /** Hair doesn't grow into the face, which comes first. */
-const hairy = (parts: readonly FurPart[], { fur: long }: Breed, seed: number): Part[] =>
-  parts.map((part, index) =>
-    part.shaggy
-      ? { ...part, sheet: furry(part.sheet, long * part.shaggy, seed + index, index ? 2 : 0.5) }
-      : part,
-  );
+const hairy = (parts: readonly FurPart[], { fur: long, grows }: Breed, seed: number): Part[] =>
+  parts.flatMap((part, index): Part[] => {
+    if (!part.shaggy) return [part];
+    const calm = index ? 2 : 0.5;
+    if (grows === "curls") return [part, ...grownOn(part, calm, curl)];
+    // There are none on legs and below.
+    if (grows === "spines") return [part, ...(part.shaggy < 1 ? [] : grownOn(part, 0.2, spine))];
+    return [{ ...part, sheet: furry(part.sheet, long * part.shaggy, seed + index, calm) }];
+  });
+
+type Grow = (root: Vec, out: Vec) => Sheet;
+const curl: Grow = (root) => ball(root, [0.2, 0.17, 0.2], 0, 8);
+const spine: Grow = (root, out) =>
+  tube([root, add(root, grow(out, 0.36))], (at) => 0.07 * (1.05 - at), { rows: 4, sides: 6 });
+
+/** All over a part, but where it faces forward by more than `calm`. */
+function grownOn({ sheet: whole, material, place }: FurPart, calm: number, shape: Grow): Part[] {
+  const { points, normals } = whole;
+  const { texture: _, ...hair } = material;
+  const roots: Vec[] = [];
+  return range(points.length / 3).flatMap((index) => {
+    const [root, out] = [points, normals].map((all) => vecAt(all, index)) as [Vec, Vec];
+    const isNear = (other: Vec) => Math.hypot(...less(root, other)) < 0.21;
+    if (out[2] > calm || roots.some(isNear)) return [];
+    roots.push(root);
+    return [form(shape(root, out), hair, place)];
+  });
+}
 
 /** All of it. */
 export function shapeAnimal(...seen: Seen): Part[] {
@@ -74,32 +111,40 @@ export function shapeAnimal(...seen: Seen): Part[] {
     limbs = breed.dark ? hex(breed.dark) : coat;
   const head = headOf(...seen);
   const { gait, wave, other = 0, lies = false } = pose;
+  const { long = 1 } = breed;
   const isSitting = gait === undefined && !lies;
+  const carried = headPlace(kind, pose),
+    behind = moved(0, 0, -LENGTH * (long - 1));
   const own = fur(coat),
     legs = fur(limbs),
     paws = fur(breed.dark ? limbs : light);
   const trunk: FurPart = {
     shaggy: 1,
-    sheet: ball([0, 1.85, -0.15], [0.84, isSitting ? 1.08 : 1.4, 0.78], 0, 60),
-    material: { ...own, texture: bib(coat, light, breed.bands) },
-    ...(!isSitting && { place: lies ? within(onFloor, lying) : lying }),
+    sheet: ball([0, 1.85, -0.15], [0.84, isSitting ? 1.08 : LENGTH * long, 0.78], 0, 60),
+    material: { ...own, texture: bib(coat, breed) },
+    ...(!isSitting && { place: within(lies ? onFloor : carried, within(behind, lying)) }),
   };
   const body = [-1, 1].flatMap((side) => {
     if (isSitting) return sittingLegs(side, side === 1 ? wave : other, legs, paws);
     if (gait === undefined) return lyingLegs(side, legs, paws);
-    const step = gait + side * 0.06;
+    const step = gait + side * 0.06,
+      hip = 1.5 + sunk(breed);
     return [
-      ...runningLeg([side * 0.42, 1.5, -0.45], step, legs, paws),
-      ...runningLeg([side * 0.42, 1.5, -2.1], step + 0.5, legs, paws),
+      ...runningLeg([side * 0.42, hip, -0.45], step, legs, paws),
+      ...runningLeg([side * 0.42, hip, -0.45 - 1.65 * long], step + 0.5, legs, paws),
     ];
   });
   const parts: FurPart[] = [
-    ...placed(head, lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head)),
+    ...placed(head, within(carried, turned(...pose.head))),
     trunk,
+    ...(gait === undefined ? [] : [{ shaggy: 0.6, sheet: neck, material: own, place: carried }]),
     ...body,
     ...(lies
-      ? tail(breed, own, curled)
-      : placed(tail(breed, own, wagged(pose.wag)), isSitting ? here : raised)),
+      ? placed(tail(breed, own, curled), behind)
+      : placed(
+          tail(breed, own, wagged(pose.wag)),
+          isSitting ? here : within(carried, within(behind, raised)),
+        )),
   ];
   return hairy(parts, breed, seed);
 }
@@ -160,11 +205,26 @@ function sittingLegs(side: number, lift: number, coat: Material, paws: Material)
   ];
 }
 
+/** Half of a trunk that stands on four legs. */
+const LENGTH = 1.4;
+
+/** How much lower it is than others because of its short legs. */
+const sunk = ({ legs = 1 }: Breed) => 0.8 * (1 - legs);
+
+/** Where an animal carries its head. */
+export function headPlace(kind: Kind, { gait, lies }: AnimalPose): Place {
+  if (lies) return onPaws;
+  return gait === undefined ? here : moved(0, sunk(breeds[kind]));
+}
+
+/** Between the head and the back of one that runs. */
+const neck = tube(vecs`0 0.2 -0.2, 0 0.85 -0.5, 0 1.4 -1.1`, 0.62, { rows: 24, sides: 30 });
+
 /** Turns the sitting trunk onto its belly, behind the head. */
 const lying = setAt([0, 1.3, 0.55], 0, -1.5);
 /** How far trunk and head sink of an animal that lies down. */
 const onFloor = moved(0, 0.72, 0);
-export const onPaws = moved(0, 1.65, 0.45);
+const onPaws = moved(0, 1.65, 0.45);
 
 /** A haunch, and a leg with its paw below the chin. */
 const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [
@@ -177,11 +237,11 @@ const raised = setAt([0.05, -1.25, -1.9], 1.5, 0.2);
 
 /** A leg that swings once a step; it is lifted on its way forward. */
 function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): FurPart[] {
-  const [x, , z] = hip;
+  const [x, high, z] = hip;
   const swing = Math.sin(step * Math.PI * 2),
     lift = Math.max(0, Math.cos(step * Math.PI * 2));
   const foot: Vec = [x, 2.75 - 0.45 * lift, z + 0.75 * swing];
-  const knee: Vec = [x, 2.15 - 0.2 * lift, z + 0.3 * swing + 0.15 * lift];
+  const knee: Vec = [x, (high + 2.8) / 2 - 0.2 * lift, z + 0.3 * swing + 0.15 * lift];
   const thick = (at: number) => 0.3 - 0.1 * at;
   return [
     { shaggy: 0.5, sheet: tube([hip, knee, foot], thick, { rows: 26, sides: 22 }), material: coat },
@@ -210,11 +270,13 @@ function tail({ tail: thick }: Breed, material: Material, path: readonly Vec[]):
   return [{ shaggy: 1, sheet: tube(path, width, { rows: 46, sides: 26 }), material }];
 }
 
-/** The light chest, and the bands across the back. */
-const bib = (coat: Colour, colour: Colour, bands?: string) =>
-  texture(bands ? 256 : 96, [0, 0], [1, 1], (pen) => {
+/** The light chest, and the bands or spots across the back. */
+const bib = (coat: Colour, { light, bands, spots }: Breed) =>
+  texture(bands || spots ? 256 : 96, [0, 0], [1, 1], (pen) => {
+    const colour = hex(light);
+    if (bands || spots) boxes(pen, coat)`0 0 1 1`;
+    if (spots) spotted(pen, hex(spots), [0, 0, 1], 110, 0.022);
     if (bands) {
-      boxes(pen, coat)`0 0 1 1`;
       pen.strokeStyle = css(hex(bands), 0.9);
       pen.lineWidth = 0.03;
       for (const y of [0.22, 0.34, 0.46, 0.58, 0.7])
@@ -249,6 +311,7 @@ const roundEar = (side: number, outside: Material, inside: Material) => [
 /** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
 const earShapes = {
   point: { path: vecs`0.5 -0.5 0, 0.66 -0.9 -0.02, 0.74 -1.28 -0.06`, size: 0.34, hollow: 0.3 },
+  tipped: { path: vecs`0.5 -0.5 0, 0.74 -0.96 0, 1.04 -0.78 0.2`, size: 0.3, hollow: 0.2 },
   bat: { path: vecs`0.5 -0.42 0, 0.78 -1 -0.02, 0.9 -1.5 -0.06`, size: 0.4, hollow: 0.3 },
   leaf: { path: vecs`0.6 -0.52 0, 1.05 -0.7 -0.02, 1.5 -0.74 -0.06`, size: 0.23, hollow: 0.3 },
   long: { path: vecs`0.3 -0.68 -0.1, 0.42 -1.3 -0.15, 0.5 -2 0`, size: 0.22, hollow: 0.3 },
@@ -276,10 +339,7 @@ function ear(
     (/point|bat/.test(kind) ? 1 - 0.9 * at ** (kind === "bat" ? 2 : 1) : Math.sin(0.6 + at * 2.1)) *
     rounded(at, 0.25);
   return [
-    form(tube(line, width, { flat: 0.42, rows: 18, sides: 14 }), outside),
-    form(
-      tube(front, (at) => width(at) * 0.62, { flat: 0.3, rows: 14, sides: 12 }),
-      inside,
-    ),
+    pipe(outside, line, width, { flat: 0.42, rows: 18, sides: 14 }),
+    pipe(inside, front, (at) => width(at) * 0.62, { flat: 0.3, rows: 14, sides: 12 }),
   ];
 }

@@ -3,6 +3,7 @@ import { type Colour, css, hex, scale } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { apart, flow, oval, type Pen, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
+import type { Vec } from "../renderer/space";
 import type { Breed } from "./breeds";
 import type { AnimalPose } from "./pose";
 
@@ -33,6 +34,18 @@ const markings: Record<Breed["markings"], Draw> = {
     spot(pen, 0, low - 0.1, 0.62, 0.6, hex("#4a342c"), 0.95);
     spot(pen, 0, low, 0.4, 0.4, hex("#3a2822"), 0.8);
   },
+  /** Dark around the eyes, light between them and below. */
+  veil(pen, breed, coat) {
+    for (const side of [-1, 1])
+      spot(pen, side * 0.62, breed.eye.y - 0.1, 0.5, 0.62, hex(breed.dark ?? breed.light), 0.9);
+    markings.mask(pen, breed, coat);
+  },
+  beard(pen, breed) {
+    pen.fillStyle = css(hex(breed.light));
+    oval(pen, 0, lowOf(breed) + 0.08, 0.5, 0.38);
+    for (const side of [-1, 1])
+      oval(pen, side * breed.eye.x, breed.eye.y - 0.26, 0.22, 0.08, side * 0.3);
+  },
   rings(pen, { eye }) {
     for (const side of [-1, 1]) {
       apart(pen, [side * (eye.x + 0.02), eye.y + 0.03, 1, side * 0.6], () => {
@@ -54,6 +67,7 @@ export function paintMuzzle(
 ) {
   markings[breed.markings](pen, breed, coat);
   if (breed.bands) stripes(pen, hex(breed.bands), 0.9);
+  if (breed.spots) spotted(pen, hex(breed.spots), [-1.1, -1.1, 2.2], 60, 0.05);
   hairs(pen, coat, random);
   for (const side of [-1, 1]) {
     apart(pen, [side * breed.eye.x, breed.eye.y], () => {
@@ -61,6 +75,25 @@ export function paintMuzzle(
     });
   }
   mouth(pen, breed, open);
+}
+
+/** Rings that are open at one side, all over a square but in the middle of its lower half, where the light fur is. */
+export function spotted(
+  pen: Pen,
+  colour: Colour,
+  [left, top, side]: Vec,
+  count: number,
+  size: number,
+) {
+  pen.strokeStyle = css(colour, 0.9);
+  pen.lineWidth = size * 0.6;
+  for (let spot = 0; spot < count; spot++) {
+    const [across, down] = [(spot * 0.618) % 1, (spot + 0.5) / count];
+    if (Math.hypot(across - 0.5, (down - 0.6) * 0.8) < 0.27) continue;
+    pen.beginPath();
+    pen.arc(left + side * across, top + side * down, size, spot, spot + 4.6);
+    pen.stroke();
+  }
 }
 
 /** Across the brow, and on the cheeks. */

@@ -7,6 +7,7 @@ import { createRandom } from "../renderer/random";
 import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
 import {
   add,
+  here,
   loop,
   moved,
   orbit,
@@ -18,9 +19,9 @@ import {
   within,
 } from "../renderer/space";
 import { built } from "../things/built";
-import { gold, type Make, type Making, white } from "../things/making";
+import { gold, type Make, type Making, pipe, white } from "../things/making";
 import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";
-import { onPaws, shapeAnimal } from "./animals";
+import { headPlace, shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
@@ -60,7 +61,7 @@ const wrap = (low: number, out: number, flare = 0) =>
 const collar = (thick: number, material: Material, low = 0) => {
   const middle: Vec = [0, 0.98, -0.12];
   const line = loop((turn) => add(middle, orbit(turn, -0.62, -low * Math.cos(turn), -0.66)));
-  return form(tube(line, thick, { rows: 44, sides: 12 }), material);
+  return pipe(material, line, thick, { rows: 44, sides: 12 });
 };
 
 /** Two loops and a knot. */
@@ -80,6 +81,10 @@ const SIZE = [1, 0.5] as const;
 /** What an animal wears below its head. */
 const outfits = {
   bow: ({ accent }) => [collar(0.1, cloth(accent)), ...bow(0.2, cloth(accent))],
+  collar: ({ accent }) => [
+    collar(0.13, { colour: accent, gloss: 0.3 }),
+    form(ball([0, 1.2, 0.68], [0.13, 0.15, 0.05]), gold),
+  ],
   bell: ({ accent }) => [
     collar(0.11, { colour: tone(0.55, 0.2, 27), gloss: 0.3 }),
     form(ball([0, 1.16, 0.66], [0.14, 0.15, 0.14]), gold),
@@ -154,6 +159,8 @@ const standing = (x: number, z: number, size: number, foot: number) =>
 const grips = {
   mouth: setAt([0, 1.2, 1.1], 0, 0, 0, 0.32),
   paws: setAt([0, 2.4, 1.05], 0, 0, 0, 0.42),
+  /** Up there one sees it also from the front. */
+  back: setAt([0, -0.75, -0.35], 0, 0, 0, 0.42),
 };
 
 /** Animals sit this far below the middle of their heads. */
@@ -186,7 +193,8 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
       : shapeAnimal(name, own, pose, detail, colour);
-  const head = within(pose.lies ? onPaws : moved(0, 0), turned(...pose.head));
+  const carried = isSprite(animal) ? here : headPlace(animal, pose);
+  const head = within(carried, turned(...pose.head));
   const alone = [...shape(animal, seed, pose, coats[0]), ...wornBy({ hat, outfit }, making, head)];
   const side = sideOf(pose);
   const isRunning = pose.gait !== undefined,
@@ -230,6 +238,7 @@ function placeOfThing(
   if (name === "umbrella") return setAt([1.2, 2.2, 0.9], 0.1, 0, -0.2, 1.7);
   const isRunning = pose.gait !== undefined,
     isFirst = index === 0;
+  if (holds === "back" && isFirst) return within(head, grips.back);
   if (holds && isFirst)
     return holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws;
   const side = sideOf(pose),

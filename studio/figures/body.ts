@@ -42,54 +42,19 @@ export type Build = {
   stoop?: number;
 };
 
+// biome-ignore format: one under the other they can be compared
 export const builds = {
   woman: {
-    shoulderY: 1.55,
-    shoulderX: 0.9,
-    waistY: 3.3,
-    hipY: 4.5,
-    hipX: 0.43,
-    soleY: 9.9,
-    arm: 3.4,
-    neck: 1,
-    broad: 0.9,
-    waist: 0.92,
-    hips: 0.94,
-    arms: 0.9,
-    legs: 0.9,
-    bust: 1,
+    shoulderY: 1.55, shoulderX: 0.9, waistY: 3.3, hipY: 4.5, hipX: 0.43, soleY: 9.9, arm: 3.4,
+    neck: 1, broad: 0.9, waist: 0.92, hips: 0.94, arms: 0.9, legs: 0.9, bust: 1,
   },
   man: {
-    shoulderY: 1.58,
-    shoulderX: 1.16,
-    waistY: 3.5,
-    hipY: 4.7,
-    hipX: 0.42,
-    soleY: 10.4,
-    arm: 3.8,
-    neck: 1.28,
-    broad: 1.12,
-    waist: 1.04,
-    hips: 0.88,
-    arms: 1.08,
-    legs: 0.92,
-    bust: 0,
+    shoulderY: 1.58, shoulderX: 1.16, waistY: 3.5, hipY: 4.7, hipX: 0.42, soleY: 10.4, arm: 3.8,
+    neck: 1.28, broad: 1.12, waist: 1.04, hips: 0.88, arms: 1.08, legs: 0.92, bust: 0,
   },
   child: {
-    shoulderY: 1.44,
-    shoulderX: 0.62,
-    waistY: 2.5,
-    hipY: 3.3,
-    hipX: 0.32,
-    soleY: 6.4,
-    arm: 2.15,
-    neck: 0.86,
-    broad: 0.68,
-    waist: 0.88,
-    hips: 0.74,
-    arms: 0.78,
-    legs: 0.78,
-    bust: 0,
+    shoulderY: 1.44, shoulderX: 0.62, waistY: 2.5, hipY: 3.3, hipX: 0.32, soleY: 6.4, arm: 2.15,
+    neck: 0.86, broad: 0.68, waist: 0.88, hips: 0.74, arms: 0.78, legs: 0.78, bust: 0,
   },
 } satisfies Record<string, Build>;
 
@@ -117,8 +82,8 @@ export type Pose = {
   isMet?: boolean;
   /** Their hands hold those of others. */
   isJoined?: boolean;
-  /** What is done to somebody: where they are, and where the hands go, from the middle of their head; they may stand. */
-  tends?: { at: Vec; hands: Sides; isUp?: true };
+  /** Who is cared for. */
+  tends?: Care;
   /** What carries them, and what they stand or sit at. */
   on?:
     | "seat"
@@ -140,6 +105,18 @@ export type Pose = {
   tool?: ThingName;
   brings?: ThingName;
 };
+
+/** What is done to somebody. */
+export interface Care {
+  /** Where they are, and how far they are turned from the viewer. */
+  at: Vec;
+  turn: number;
+  /** Where the hands go, from the middle of their head or of their feet. */
+  hands?: Sides;
+  of?: "feet";
+  /** What they do meanwhile, if they don't only sit there. */
+  does?: "rest" | "write" | "meet";
+}
 
 /** The left and the right alike. */
 export const same = (both: Vec): Sides => [both, both];

@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { dots, range, type Written } from "../renderer/curves";
+import { dots, type Written } from "../renderer/curves";
 import {
   apart,
   type Dot,
@@ -35,17 +35,18 @@ export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: 
   const round = young - strong * 0.5;
   const place = (x: number, y: number): Dot => [
     eyeX + x * size,
-    eyeY + (y - 0.13 * tilt * x) * size,
+    eyeY + (y - (0.06 + 0.1 * tilt) * x) * size,
   ];
   /** The same on the upper lid, which sinks when the eye shuts. */
   const lid = (x: number, y: number) => place(x, y * (1 - blink) + 0.03 * blink);
   /** Lines through such points, written like a path. */
   const placed: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => place(x, y));
   const onLid: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => lid(x, y));
-  const arch = onLid`-0.108 ${-0.034 - 0.014 * round}, -0.03 ${-0.08 - 0.024 * round}, 0.065 ${-0.076 - 0.026 * round}, 0.13 ${-0.036 - 0.014 * round}`;
-  const upper = [place(-0.146, 0.026), ...arch, place(0.162, -0.002)];
-  const radius = (0.095 + 0.003 * young - 0.006 * strong) * size;
-  return { ...colours, blink, size, round, place, lid, placed, onLid, arch, upper, radius };
+  // The lid always lies on the iris: an eye that shows all of it stares.
+  const arch = onLid`-0.1 ${-0.036 - 0.014 * round}, -0.02 ${-0.073 - 0.018 * round}, 0.07 ${-0.066 - 0.018 * round}, 0.13 ${-0.03 - 0.01 * round}`;
+  const upper = [place(-0.142, 0.026), ...arch, place(0.16, 0)];
+  const radius = (0.094 + 0.01 * young - 0.004 * strong) * size;
+  return { ...colours, blink, size, round, place, placed, onLid, arch, upper, radius };
 }
 
 /** The eye on the right of the picture; for the other one the pen is mirrored, and `side` is −1. */
@@ -53,67 +54,46 @@ export function eye(pen: Pen, own: Eye, gaze: Dot, side: number) {
   const isShut = own.blink >= 0.85;
   if (!isShut) eyeball(pen, own, gaze, side);
   liner(pen, own, isShut);
-  lashes(pen, own);
   folds(pen, own);
 }
 
 function eyeball(pen: Pen, eye: Eye, gaze: Dot, side: number) {
   const { size, round, place, placed, upper, radius } = eye;
-  const lower = placed`0.115 ${0.044 + 0.012 * round}, 0.02 ${0.066 + 0.018 * round}, -0.085 ${0.054 + 0.01 * round}`;
+  const lower = placed`0.115 ${0.042 + 0.012 * round}, 0.02 ${0.064 + 0.014 * round}, -0.085 ${0.052 + 0.01 * round}`;
   const opening = flow([...upper, ...lower], true);
   const [, top] = place(0, -0.08),
     [, foot] = place(0, 0.05);
   pen.save();
-  pen.fillStyle = fall(pen, top, foot, "#d8ccd0", "#f7f1f0", "#fdf9f8", "#ffffff");
+  pen.fillStyle = fall(pen, top, foot, "#d6c8c6", "#f3ebe8", "#fdf9f7");
   pen.fill(opening);
   pen.clip(opening);
-  spot(pen, ...place(-0.15, 0.03), 0.05 * size, 0.04 * size, hex("#d98080"), 0.8);
-  iris(pen, ...place(0.004 + gaze[0] * 0.05, -0.016 + gaze[1] * 0.03), radius, eye.iris, side);
-  line(pen, upper, 0.04 * size, css(hex("#3a1a22"), 0.22));
+  spot(pen, ...place(-0.15, 0.03), 0.05 * size, 0.04 * size, hex("#d98080"), 0.6);
+  iris(pen, ...place(0.004 + gaze[0] * 0.05, -0.012 + gaze[1] * 0.03), radius, eye.iris, side);
+  line(pen, upper, 0.05 * size, css(ink, 0.3));
   pen.restore();
 }
 
-/** The dark edge of the upper lid; all that is seen of a shut eye. */
+/** The dark edge of the upper lid, broadest where the lashes are longest; all that is seen of a shut eye. */
 function liner(pen: Pen, { size, placed, arch, upper, hair, strength }: Eye, isShut: boolean) {
-  const heavy = 0.25 + 0.35 * strength,
+  const heavy = 0.017 + 0.01 * strength,
     paint = css(mix(ink, hair, 0.25), 0.92);
-  const shut = placed`-0.14 0.012, 0.02 0.052, 0.17 -0.004`;
-  if (isShut) line(pen, shut, (0.022 + 0.012 * heavy) * size, paint);
+  const shut = placed`-0.14 0.01, -0.05 0.045, 0.06 0.045, 0.17 -0.004`;
+  if (isShut) return line(pen, shut, 1.2 * heavy * size, paint);
   const outer = [
-    ...placed`${0.166 + 0.036 * heavy} ${-0.012 - 0.014 * strength}`,
-    ...arch.map(([x, y]): Dot => [x, y - 0.024 * heavy * size]).reverse(),
+    ...placed`${0.164 + 0.05 * strength} ${-0.006 - 0.03 * strength}`,
+    ...arch.map(([x, y], at): Dot => [x, y - heavy * (0.6 + 0.15 * at) * size]).reverse(),
   ];
   pen.fillStyle = paint;
   pen.fill(flow([...upper, ...outer], true));
 }
 
-function lashes(pen: Pen, { size, lid, hair, strength }: Eye) {
-  const paint = css(mix(ink, hair, 0.25), 0.75);
-  const count = Math.round(12 * strength);
-  for (const index of range(count)) {
-    const part = index / (count - 1);
-    const x = 0.02 + 0.14 * part,
-      y = -0.094 + 0.08 * part ** 1.6;
-    const long = (0.018 + 0.026 * part) * (index % 2 ? 1 : 0.75);
-    const tip = lid(x + long * (0.5 + 0.7 * part), y - long);
-    const lash = [lid(x, y + 0.01), lid(x + long * 0.35, y - long * 0.55), tip];
-    line(pen, lash, 0.0042 * size, paint);
-  }
-}
-
-/** The creases above and below, and the light on what swells under the eye. */
-function folds(pen: Pen, { size, round, place, placed, onLid, skin }: Eye) {
+/** The crease above, and the light on what swells under the eye. */
+function folds(pen: Pen, { size, round, place, onLid, skin }: Eye) {
   const crease = mix(scale(skin, 0.25), scale(blood, 0.35), 0.4);
-  const inner = onLid`-0.125 -0.05, -0.06 ${-0.106 - 0.024 * round}, 0.04 ${-0.122 - 0.03 * round}`;
-  line(
-    pen,
-    [...inner, ...onLid`0.125 ${-0.088 - 0.014 * round}, 0.17 -0.05`],
-    0.009 * size,
-    css(crease, 0.4),
-  );
-  const below = placed`0.165 0.004, 0.11 0.046, 0.02 0.066, -0.06 0.06`;
-  line(pen, below, 0.009 * size, css(crease, 0.25));
-  spot(pen, ...place(0.02, 0.098), 0.13 * size, 0.022 * size, mix(skin, [1, 1, 1], 0.5), 0.5);
+  const above = onLid`-0.11 -0.052, -0.04 ${-0.1 - 0.02 * round}, 0.05 ${-0.104 - 0.022 * round}, 0.13 ${-0.07 - 0.012 * round}, 0.17 -0.04`;
+  line(pen, above, 0.008 * size, css(crease, 0.4));
+  const light = mix(skin, scale(skin, 1.6), 0.5);
+  spot(pen, ...place(0.02, 0.098), 0.13 * size, 0.022 * size, light, 0.5);
 }
 
 export function iris(

@@ -14,7 +14,6 @@ import {
   spot,
   texture,
 } from "../renderer/paint";
-import { createRandom } from "../renderer/random";
 import type { Texture } from "../renderer/sculpt";
 import { type EyeColours, eye, shapeEye } from "./eye";
 import type { Features, Head } from "./head";
@@ -26,6 +25,9 @@ export type Expression = {
   open: number;
   /** 1 shuts the eyes. */
   blink: number;
+  /** How angrily the brows are drawn together, 0 to 1. */
+  frown?: number;
+  tears?: boolean;
   /** Where the eyes look, −1 to 1 to the right and down. */
   gaze: Dot;
   /** Drawn with a brush, and not painted. */
@@ -72,7 +74,8 @@ function paintFeatures(pen: Pen, head: Head, look: MakeUp, expression: Expressio
     pen.save();
     pen.scale(side, 1);
     eye(pen, shape, [gaze[0] * side, gaze[1]], side);
-    brow(pen, head, look.hair);
+    brow(pen, head, look.hair, expression);
+    if (expression.tears) tear(pen, marks);
     pen.restore();
   }
   nostrils(pen, marks.noseY, look.skin);
@@ -82,7 +85,8 @@ function paintFeatures(pen: Pen, head: Head, look: MakeUp, expression: Expressio
 /** Red cheeks, nose and chin, and shadow around the eyes. */
 function rouge(pen: Pen, { marks, features }: Head, skin: Colour, strength: number) {
   const { eyeX, eyeY, noseY } = marks;
-  const blush = mix(skin, blood, 0.55),
+  // On dark skin it is no lighter than the skin.
+  const blush = mix(skin, scale(blood, Math.min(1, 1.15 * skin[0])), 0.55),
     shadow = mix(skin, scale(blood, 0.6), 0.5);
   const cheeks = 0.35 + 0.3 * strength + 0.2 * features.young;
   for (const side of [-1, 1]) {
@@ -105,12 +109,14 @@ function scalp(pen: Pen, hair: Colour, hairEdge: readonly Dot[]) {
     line(pen, hairEdge, wide, css(hair, alpha));
 }
 
-function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
+function brow(pen: Pen, { marks, features }: Head, hair: Colour, { smile, frown = 0 }: Expression) {
   const { browY } = marks;
   const { strong, young, brows } = features;
-  const bend = 0.013 - 0.01 * brows;
-  const arch = curve`0 ${browY - 0.2 * bend}, 0.55 ${browY - 1.3 * bend}, 1 ${browY + 0.04 - 0.016 * strong}`;
-  const thick = 0.044 + 0.026 * strong + 0.012 * brows;
+  const rise = 0.024 - 0.01 * brows + 0.008 * young;
+  // Who is sad lifts their inner ends, who is angry the outer ones.
+  const lean = 0.08 * frown - 0.06 * Math.max(0, -smile) * (1 - frown);
+  const arch = curve`0 ${browY + 0.004 + lean}, 0.55 ${browY - rise}, 1 ${browY + 0.006 - 0.5 * lean}`;
+  const thick = 0.044 + 0.034 * strong + 0.012 * brows;
   const inner = 0.115 - 0.015 * strong,
     length = 0.37 - 0.05 * young + 0.03 * strong;
   const spine = Array.from({ length: 9 }, (_, step) => step / 8);
@@ -124,11 +130,20 @@ function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
   }
 }
 
+/** One below the eye, and one on its way down the cheek. */
+function tear(pen: Pen, { eyeX, eyeY }: Head["marks"]) {
+  for (const [x, y, size] of vecs`0.05 0.15 0.026, 0.09 0.36 0.036`) {
+    pen.fillStyle = "rgba(150,205,240,0.85)";
+    oval(pen, eyeX + x, eyeY + y, size, 1.6 * size);
+    disc(pen, eyeX + x - 0.3 * size, eyeY + y + 0.5 * size, 0.3 * size, "#fff");
+  }
+}
+
 function nostrils(pen: Pen, noseY: number, skin: Colour) {
   const dark = mix(scale(skin, 0.12), scale(blood, 0.2), 0.5);
   spot(pen, 0, noseY + 0.045, 0.12, 0.028, mix(skin, dark, 0.45), 0.4);
   spot(pen, 0, noseY - 0.035, 0.05, 0.04, mix(skin, white, 0.6), 0.55);
-  for (const side of [-1, 1]) spot(pen, side * 0.05, noseY + 0.03, 0.03, 0.016, dark, 0.7);
+  for (const side of [-1, 1]) spot(pen, side * 0.05, noseY + 0.03, 0.034, 0.018, dark, 0.85);
 }
 
 function mouth(
@@ -137,32 +152,31 @@ function mouth(
   { smile, open }: Expression,
   { strong, lips: own }: Features,
 ) {
-  const wide = 0.138 + 0.06 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
-  const corner = -0.062 * smile;
+  const wide = 0.138 + 0.065 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
+  const corner = -0.07 * smile;
   const full = 1.12 - 0.3 * strong + 0.25 * own;
-  const drop = 0.1 * open + 0.24 * Math.max(0, smile - 0.7);
+  const drop = 0.1 * open + 0.15 * Math.max(0, smile - 0.7);
   /** Both halves of an edge, from its left corner to the middle. */
   const edge: Written<Dot[]> = (...path) =>
     mirroredLine(dots(...path).map(([x, y]) => [x * wide, y]));
   const between = (above: readonly Dot[], below: readonly Dot[]) =>
     flow([...above, ...below.slice(1, -1).reverse()], true);
-  const top = edge`-1 ${corner}, -0.55 ${-0.026 * full}, -0.17 ${-0.046 * full}, 0 ${-0.036 * full}`,
-    upper = edge`-1 ${corner}, -0.5 0.004, -0.15 0.001, 0 0.007`,
-    lower = edge`-1 ${corner}, -0.5 ${0.004 + drop * 0.85}, 0 ${0.007 + drop}`,
-    foot = edge`-1 ${corner}, -0.62 ${0.044 * full + drop * 0.9}, 0 ${0.072 * full + drop}`;
+  const top = edge`-1 ${corner}, -0.55 ${0.3 * corner - 0.026 * full}, -0.17 ${-0.046 * full}, 0 ${-0.036 * full}`,
+    upper = edge`-1 ${corner}, -0.5 ${0.3 * corner + 0.004}, -0.15 0.001, 0 0.007`,
+    lower = edge`-1 ${corner}, -0.8 ${0.4 * corner + drop * 0.55}, -0.45 ${0.006 + drop * 0.93}, 0 ${0.007 + drop}`,
+    foot = edge`-1 ${corner}, -0.76 ${0.3 * corner + 0.04 * full + drop * 0.65}, -0.4 ${0.066 * full + drop * 0.97}, 0 ${0.072 * full + drop}`;
   if (drop > 0.01) {
-    const gums = edge`-0.85 ${corner - 0.02}, 0 -0.02`,
-      teeth = edge`-0.85 ${corner - 0.02}, -0.7 ${corner + 0.03}, 0 ${0.03 + drop * 0.12}`;
-    inside(pen, between(upper, lower), between(gums, teeth), drop);
+    const teeth = edge`-0.9 ${corner}, -0.6 ${0.3 * corner + drop * 0.4}, 0 ${0.012 + drop * 0.5}`;
+    inside(pen, between(upper, lower), between(edge`-0.95 ${corner - 0.02}, 0 -0.02`, teeth), drop);
   }
-  const lips = mix(skin, paint, 0.42 + 0.58 * strength);
+  const lips = mix(skin, paint, 0.42 - 0.16 * strong + 0.58 * strength);
   const dark = css(scale(lips, 0.7), 0.95);
   pen.fillStyle = fall(pen, -0.045, 0.005, css(lips, 0.8), dark);
   pen.fill(between(top, upper));
   const pale = css(mix(lips, skin, 0.35), 0.75);
   pen.fillStyle = fall(pen, drop, drop + 0.075, dark, css(lips, 0.9), pale);
   pen.fill(between(lower, foot));
-  line(pen, upper, 0.0095, css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75));
+  line(pen, upper, 0.012, css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75));
   spot(pen, -0.02, drop + 0.034, 0.07, 0.016, [1, 0.95, 0.93], 0.35 + 0.35 * strength);
   for (const side of [-1, 1])
     spot(pen, side * (wide + 0.015), corner + 0.005, 0.03, 0.03, scale(skin, 0.45), 0.5);
@@ -171,12 +185,12 @@ function mouth(
 /** Teeth and tongue of an open mouth. */
 function inside(pen: Pen, opening: Path2D, teeth: Path2D, low: number) {
   pen.save();
-  pen.fillStyle = css(hex("#4a1018"));
+  pen.fillStyle = css(hex("#5e2026"));
   pen.fill(opening);
   pen.clip(opening);
   pen.fillStyle = "#f6efe9";
   pen.fill(teeth);
-  spot(pen, 0, low + 0.01, 0.09, 0.04, blood, 0.9);
+  spot(pen, 0, low + 0.02, 0.1, 0.05, hex("#c9606a"), 0.9);
   pen.restore();
 }
 
@@ -196,29 +210,15 @@ function lines(pen: Pen, { marks }: Head, skin: Colour, strength: number) {
     ),
   ];
   const dark = mix(scale(skin, 0.3), scale(blood, 0.4), 0.35);
-  for (const [wide, alpha] of dots`0.05 0.14, 0.024 0.28, 0.011 0.5`)
+  for (const [wide, alpha] of dots`0.07 0.1, 0.035 0.16, 0.013 0.26`)
     for (const furrow of furrows) line(pen, furrow, wide, css(dark, alpha * strength));
 }
 
+/** Stubble; what is longer grows on the head. */
 function beard(pen: Pen, { marks }: Head, hair: Colour, strength: number) {
   spot(pen, 0, 0.86, 0.42, 0.28, hair, 0.4 * strength);
   for (const side of [-1, 1]) spot(pen, side * 0.42, 0.6, 0.16, 0.35, hair, 0.35 * strength);
   spot(pen, 0, marks.mouthY - 0.1, 0.2, 0.06, hair, 0.45 * strength);
-  if (strength < 1) return;
-  const random = createRandom(6);
-  pen.lineWidth = 0.011;
-  for (let hairs = 0; hairs < 2600; hairs++) {
-    const x = random.between(-0.85, 0.85),
-      y = random.between(0.2, 1.15);
-    const isMouth = Math.hypot(x / 0.23, (y - marks.mouthY - 0.01) / 0.075) < 1,
-      isCheek = y < marks.mouthY - 0.17 + 0.1 * Math.abs(x) && Math.abs(x) < 0.62;
-    if (isMouth || isCheek) continue;
-    pen.strokeStyle = css(scale(hair, random.between(0.6, 1.5)), 0.42 * strength);
-    pen.beginPath();
-    pen.moveTo(x, y);
-    pen.lineTo(x * 1.02 + random.between(-0.01, 0.01), y + 0.035 * strength);
-    pen.stroke();
-  }
 }
 
 function flower(pen: Pen, browY: number, colour: Colour) {

@@ -1,6 +1,6 @@
 import { blossom } from "../clothes/headParts";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { vecs } from "../renderer/curves";
+import { range, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { ball, form, type Material, mantle, type Part } from "../renderer/sculpt";
@@ -171,4 +171,28 @@ export function growHair(style: HairStyle, colour: Colour, ornament: Colour, see
     ...[...locks, ...loops].map((lock) => form(lockSheet(lock, random.next()), material)),
     ...pins.flatMap((at) => blossom(at, 0.12, ornament, white)),
   ];
+}
+
+/** Over the mouth and down from the jaw: with 1 around the chin, with 2 to the chest. */
+export function growBeard(colour: Colour, long: number, seed: number): Part[] {
+  const random = createRandom(seed);
+  const material = hairMaterial(mix(colour, white, 0.15 * (long - 1)), random);
+  const locks = evenly(26).map((part): Lock => {
+    const x = part * 2 - 1,
+      depth = 0.74 - 0.5 * x ** 2,
+      top = 0.84 - 0.4 * x ** 2;
+    const fall = 0.2 + long * (1 - 0.45 * x ** 2) + random.between(-0.1, 0.1) - top;
+    return {
+      path: vecs`${0.56 * x} ${top} ${depth}, ${0.5 * x} ${top + 0.2 * fall} ${depth + 0.06}, ${0.36 * x} ${top + 0.6 * fall} 0.74, ${0.16 * x} ${top + fall} 0.7`,
+      width: 0.04 + 0.03 * long,
+      thick: 0.04 * long,
+    };
+  });
+  for (const part of range(10)) {
+    const side = part < 5 ? -1 : 1,
+      up = 0.03 * (part % 5);
+    const path = vecs`${side * 0.02} ${0.6 - up} 0.87, ${side * 0.17} ${0.63 - up} 0.83, ${side * 0.36} ${0.86 - up} 0.66`;
+    locks.push({ path, width: 0.05 });
+  }
+  return locks.map((lock) => form(lockSheet(lock, random.next()), material));
 }

@@ -33,7 +33,7 @@ export type Head = ReturnType<typeof createHead>;
 
 const ROUND = 0.95;
 
-const sides = curve`-1 0.02, -0.95 0.28, -0.8 0.52, -0.5 0.69, 0.1 0.695, 0.6 0.49, 0.93 0.185, 1 0.015`;
+const sides = curve`-1 0.02, -0.95 0.28, -0.8 0.52, -0.5 0.69, 0.1 0.695, 0.6 0.5, 0.88 0.27, 0.97 0.14, 1 0.015`;
 const front = curve`-1 0, -0.95 0.3, -0.8 0.56, -0.5 0.75, -0.2 0.785, 0.8 0.755, 0.93 0.685, 1 0.555`;
 const back = curve`-1 0, -0.95 0.35, -0.8 0.62, -0.5 0.85, -0.2 0.9, 0.1 0.8, 0.35 0.5, 0.6 0.1, 1 -0.5`;
 
@@ -41,19 +41,19 @@ export function createHead(features: Features) {
   const { jaw, young, strong, apart, nose: size, long, old, full } = features;
   /** Where the features lie. */
   const marks = {
-    eyeX: 0.3 + 0.03 * young + 0.026 * apart,
-    eyeY: 0.055 + 0.115 * young,
-    eyeSize: 1.32 + 0.12 * features.eyes + 0.3 * young - 0.16 * strong - 0.2 * old,
-    browY: -0.2 + 0.1 * young + 0.045 * strong,
-    noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long + 0.02 * old,
-    mouthY: 0.655 + 0.03 * young + 0.025 * long,
+    eyeX: 0.3 + 0.035 * young + 0.026 * apart,
+    eyeY: 0.055 + 0.15 * young,
+    eyeSize: 1.3 + 0.08 * features.eyes + 0.16 * young - 0.12 * strong - 0.16 * old,
+    browY: -0.2 + 0.135 * young + 0.045 * strong,
+    noseY: 0.405 + 0.1 * young + 0.035 * strong + 0.03 * long + 0.02 * old,
+    mouthY: 0.655 + 0.045 * young + 0.025 * long,
   };
   const half = (y: number) =>
     sides(y) *
       (1 +
-        (0.22 * jaw + 0.12 * young + 0.2 * full) * smooth(0.25, 0.75, y) +
+        (0.22 * jaw + 0.2 * young + 0.2 * full) * smooth(0.25, 0.75, y) +
         0.1 * strong * bump(y - 0.72, 0.18)) +
-    (0.05 * young + 0.075 * full) * bump(y - 0.45, 0.35);
+    (0.07 * young + 0.075 * full) * bump(y - 0.45, 0.35);
 
   /** The point at the height `y` and the angle `around`, 0 in front, lifted by `out`. */
   const skull = (around: number, y: number, out = 0): Vec => {
@@ -78,8 +78,8 @@ export function createHead(features: Features) {
       0.04 * bump(side - eyeX, 0.13 * eyeSize) * bump(y - eyeY, 0.08 * eyeSize) +
       (0.008 + 0.028 * strong) * bump(side - 0.25, 0.2) * bump(y - browY, 0.08) +
       nose *
-        (0.13 + 0.05 * strong - 0.05 * young + 0.025 * size) *
-        bump(x, 0.06 + 0.02 * strong + (0.022 + 0.014 * size) * smooth(eyeY, noseY, y)) +
+        (0.17 + 0.04 * strong - 0.07 * young + 0.03 * size) *
+        bump(x, 0.085 + 0.015 * strong + (0.022 + 0.014 * size) * smooth(eyeY, noseY, y)) +
       (0.045 + 0.02 * strong) * bump(side - 0.08 - 0.015 * strong, 0.045) * bump(y - noseY, 0.045) +
       0.042 * lips * bump(x, 0.14) * bump(y - mouthY + 0.042, 0.042) +
       0.052 * lips * bump(x, 0.11) * bump(y - mouthY - 0.045, 0.045) -
@@ -111,13 +111,10 @@ export function createHead(features: Features) {
 /** The two ears, in the head's own coordinates. */
 export function ears(head: Head, skin: Material): Part[] {
   const y = head.marks.eyeY + 0.14;
-  return [-1, 1].flatMap((side) => {
+  return [-1, 1].map((side) => {
     const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.02;
     const shell = setAt([x, y, -0.06], side * -0.55, 0, side * 0.1);
-    return [
-      form(ball([0, 0, 0], [0.055, 0.2, 0.125]), skin, shell),
-      form(ball([0, 0.17, 0.04], [0.05, 0.06, 0.06]), skin, shell),
-    ];
+    return form(ball([0, 0, 0], [0.055, 0.2, 0.125]), skin, shell);
   });
 }
 
@@ -158,17 +155,14 @@ export function glasses({ marks: { eyeX, eyeY }, surface }: Head, isDark: boolea
   ]);
   const bridge = vecs`${0.2 - eyeX} ${eyeY} ${depth}, 0 ${eyeY - 0.035} ${depth + 0.02}, ${eyeX - 0.2} ${eyeY} ${depth}`;
   const black: Material = { colour: [0.03, 0.025, 0.025], gloss: 0.6 };
-  const lenses = [-1, 1].map((side) =>
-    form(
-      ball([0, 0, 0], [0.215, 0.18, 0.02], 0.15),
-      { ...black, colour: [0.01, 0.01, 0.014], mirror: 0.25 },
-      setAt([side * eyeX, eyeY + 0.03, depth - 0.1 * eyeX ** 2], side * 0.08),
-    ),
+  const frame = [...wires, bridge].map((wire) =>
+    form(tube(wire, isDark ? 0.024 : 0.014, { rows: 40, sides: 6 }), black),
   );
-  return [
-    ...(isDark ? lenses : []),
-    ...[...wires, bridge].map((wire) =>
-      form(tube(wire, isDark ? 0.024 : 0.014, { rows: 40, sides: 6 }), black),
-    ),
-  ];
+  if (!isDark) return frame;
+  const glass: Material = { ...black, colour: [0.01, 0.01, 0.014], mirror: 0.25 };
+  const lenses = [-1, 1].map((side) => {
+    const place = setAt([side * eyeX, eyeY + 0.03, depth - 0.1 * eyeX ** 2], side * 0.08);
+    return form(ball([0, 0, 0], [0.215, 0.18, 0.02], 0.15), glass, place);
+  });
+  return [...lenses, ...frame];
 }

@@ -1,6 +1,7 @@
 import { type Colour, css, hex, mix } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { apart, type Dot, flow, type Pen, spot } from "../renderer/paint";
+import { apart, curved, type Dot, disc, flow, oval, type Pen, spot } from "../renderer/paint";
+import { along, type Vec } from "../renderer/space";
 import type { Expression } from "./face";
 import type { Head } from "./head";
 
@@ -8,7 +9,8 @@ const ink = "#17110f";
 
 /** One stroke of a brush: it is set down, pressed on, and lifted. */
 function brushStroke(pen: Pen, path: readonly Dot[], broad: number, paint = ink) {
-  const spine = range(path.length * 6).map((step) => at(path, step / (path.length * 6 - 1)));
+  const flat = path.map(([x, y]): Vec => [x, y, 0]);
+  const spine = range(path.length * 6).map((step) => along(flat, step / (path.length * 6 - 1)));
   const edge = (side: number) =>
     spine.map(([x, y], step): Dot => {
       const [fromX, fromY] = spine[Math.max(0, step - 1)]!;
@@ -20,23 +22,6 @@ function brushStroke(pen: Pen, path: readonly Dot[], broad: number, paint = ink)
     });
   pen.fillStyle = paint;
   pen.fill(flow([...edge(1), ...edge(-1).reverse()], true));
-}
-
-/** A place on a smooth line through dots, from 0 to 1. */
-function at(path: readonly Dot[], part: number): Dot {
-  const place = part * (path.length - 1),
-    from = Math.min(path.length - 2, Math.floor(place)),
-    t = place - from;
-  const [a, b, c, d] = [-1, 0, 1, 2].map(
-    (step) => path[Math.min(path.length - 1, Math.max(0, from + step))]!,
-  ) as [Dot, Dot, Dot, Dot];
-  const along = (one: 0 | 1) =>
-    0.5 *
-    (2 * b[one] +
-      (c[one] - a[one]) * t +
-      (2 * a[one] - 5 * b[one] + 4 * c[one] - d[one]) * t ** 2 +
-      (3 * b[one] - a[one] - 3 * c[one] + d[one]) * t ** 3);
-  return [along(0), along(1)];
 }
 
 /** Brows, eyes, nose and mouth as a brush writes them: a few strokes, and a breath of red. */
@@ -55,7 +40,7 @@ export function inkFace(
     pen.save();
     pen.scale(side, 1);
     const brow = dots`${eyeX - 0.17} ${browY + 0.02}, ${eyeX} ${browY - 0.035}, ${eyeX + 0.22} ${browY + 0.03}`;
-    brushStroke(pen, brow, 0.035 + 0.035 * strong, css(mix(hex(ink), hair, 0.5)));
+    brushStroke(pen, brow, 0.028 + 0.03 * strong, css(mix(hex(ink), hair, 0.5)));
     apart(pen, [eyeX, eyeY, size], () => inkEye(pen, [gaze[0] * side, gaze[1]], blink, young));
     pen.restore();
   }
@@ -63,14 +48,14 @@ export function inkFace(
   brushStroke(
     pen,
     dots`0.055 ${noseY - 0.16}, 0.075 ${noseY - 0.02}, 0.03 ${noseY + 0.035}, -0.04 ${noseY + 0.03}`,
-    0.016,
-    css(hex(ink), 0.6),
+    0.02,
+    css(hex(ink), 0.7),
   );
   apart(pen, [0, mouthY], () => inkMouth(pen, lips, smile, strong));
 }
 
 function inkEye(pen: Pen, [gazeX, gazeY]: Dot, blink: number, young: number) {
-  const high = 0.05 + 0.025 * young;
+  const high = 0.06 + 0.025 * young;
   if (blink > 0.8) {
     brushStroke(pen, dots`-0.13 0.01, 0.02 0.045, 0.16 -0.01`, 0.022);
     return;
@@ -83,24 +68,18 @@ function inkEye(pen: Pen, [gazeX, gazeY]: Dot, blink: number, young: number) {
   pen.save();
   pen.clip(opening);
   pen.fillStyle = ink;
-  pen.beginPath();
-  pen.ellipse(0.01 + 0.05 * gazeX, -0.012 + 0.03 * gazeY, 0.05, 0.062, 0, 0, 7);
-  pen.fill();
+  const [x, y] = [0.01 + 0.05 * gazeX, -0.008 + 0.03 * gazeY];
+  oval(pen, x, y, 0.058, 0.07);
+  disc(pen, x - 0.018, y - 0.018, 0.016, "#fbf6ef");
   pen.restore();
-  brushStroke(pen, lid, 0.03);
+  brushStroke(pen, lid, 0.026);
   brushStroke(pen, below, 0.008, css(hex(ink), 0.45));
 }
 
 function inkMouth(pen: Pen, lips: Colour, smile: number, strong: number) {
   const wide = 0.125 + 0.05 * smile,
-    corner = -0.05 * smile;
-  const red = css(mix(lips, hex("#b8323c"), 0.5), 0.8 - 0.45 * strong);
-  pen.fillStyle = red;
-  pen.fill(
-    flow(
-      dots`${-wide * 0.8} ${corner * 0.7}, -0.045 -0.036, 0 -0.022, 0.045 -0.036, ${wide * 0.8} ${corner * 0.7}, 0.05 0.05, -0.05 0.05`,
-      true,
-    ),
-  );
-  brushStroke(pen, dots`${-wide} ${corner}, -0.04 0.004, 0.04 0.004, ${wide} ${corner}`, 0.014);
+    corner = -0.07 * smile;
+  const red = curved(pen, css(mix(lips, hex("#b8323c"), 0.5), 0.8 - 0.45 * strong));
+  red`${-wide * 0.8} ${corner * 0.7}, -0.045 -0.036, 0 -0.022, 0.045 -0.036, ${wide * 0.8} ${corner * 0.7}, 0.05 0.05, -0.05 0.05`;
+  brushStroke(pen, dots`${-wide} ${corner}, -0.04 0.004, 0.04 0.004, ${wide} ${corner}`, 0.022);
 }

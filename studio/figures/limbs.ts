@@ -38,11 +38,8 @@ export function hand(
     { rows: 12, sides: 14, flat: 1.8, front: thumbSide },
   );
   if (grips) return [form(palm, material)];
-  const finger = (path: Vec[]) =>
-    tube(path, (part) => size * 0.058 * (1 - 0.2 * part) * rounded(part, 0.3), {
-      rows: 6,
-      sides: 7,
-    });
+  const thick = (part: number) => size * 0.058 * (1 - 0.2 * part) * rounded(part, 0.3);
+  const finger = (path: Vec[]) => tube(path, thick, { rows: 6, sides: 7 });
   const fingers = [0.34, 0.4, 0.37, 0.28].map((long, index) => {
     const aside = 0.15 - index * 0.095;
     const middle = at(0.4 + long * 0.5, aside * 1.05, curl * 0.3);
@@ -63,11 +60,8 @@ export function grasp(y: number, wide: number, deep: number, material: Part["mat
         Math.cos(turn) * (deep + thick * 0.6),
       ];
     });
-    const shape = tube(path, (at) => thick * (1 - 0.15 * at) * rounded(at, 0.2), {
-      rows: 16,
-      sides: 10,
-    });
-    return form(shape, material);
+    const broad = (at: number) => thick * (1 - 0.15 * at) * rounded(at, 0.2);
+    return form(tube(path, broad, { rows: 16, sides: 10 }), material);
   };
   return [
     ...[0.78, 0.86, 0.84, 0.7].map((long, index) =>

@@ -64,14 +64,15 @@ export function parted(
     const inFront = back < 0.3;
     const [x, , z] = ear;
     const falls = [0.65, 1.2, 1.75, 2.3, 2.85]
-      .filter((y) => y < length + 0.3)
+      .filter((y) => y < length - 0.2)
+      .concat(length)
       .map((y): Vec => {
         const sway = wave * Math.sin(y * 3.4 + back * 5) * smooth(0.2, 1, y);
         const gather = 1 + 0.08 * (y - 0.2) - (inFront ? 0.1 * smooth(1, 2, y) : 0);
         const depth = inFront
           ? Math.max(z, 0.1) + 0.25 * smooth(1, 2.2, y)
           : z - 0.14 * smooth(0.5, 2, y);
-        return [x * gather + sway + loose, Math.min(y, length), depth + sway * 0.6];
+        return [x * gather + sway + loose, y, depth + sway * 0.6];
       });
     const high = lift + loose * 0.3;
     return [root, arc(root, ear, 0.25, high * 0.9), arc(root, ear, 0.6, high), ear, ...falls];
@@ -79,7 +80,7 @@ export function parted(
   const curtains = [-1, 1].map((side) => {
     const paths = evenly(14).map((back) => path(side, back * 0.98 + 0.01, -0.01));
     const hanging = (u: number, v: number) =>
-      along(paths[Math.round((side > 0 ? u : 1 - u) * 13)]!, v * 0.93);
+      along(paths[Math.round((side > 0 ? u : 1 - u) * 13)]!, v * 0.98);
     return smoothed(sheet(22, 14, hanging));
   });
   const locks = [-1, 1].flatMap((side) =>
@@ -89,6 +90,8 @@ export function parted(
         return {
           path: path(side, back, loose + random.between(-0.015, 0.02)),
           width: random.between(0.05, 0.11) + 0.05 * wave,
+          thick: 0.06,
+          tip: 0.5,
         };
       }),
     ),
@@ -192,15 +195,16 @@ export function strands(random: Random, length = 1.5): Lock[] {
   return [-1, 1].flatMap((side) =>
     range(3).map((index): Lock => {
       const around = side * (0.92 + index * 0.08),
-        sway = side * random.between(0.02, 0.07);
+        sway = side * random.between(0.02, 0.07),
+        end = length - index * 0.15;
       const [x, , z] = over(around, 0, 0.08);
       return {
         path: [
           over(around * 0.8, 0.5, 0.05),
           over(around, 0.1, 0.08),
-          [x * 1.03, 0.35, z],
-          [x * 0.98 + sway, 0.85, z - 0.02],
-          [x * 0.92 - sway, length - index * 0.25, z + 0.08],
+          [x * 1.03, 0.1 + 0.25 * end, z],
+          [x * 0.98 + sway, 0.1 + 0.6 * end, z - 0.02],
+          [x * 0.94 - sway, end, z + 0.04],
         ],
         width: 0.045 - index * 0.008,
       };

@@ -3,16 +3,15 @@ import type { Kind } from "../animals/breeds";
 import { type CostumeName, sew } from "../clothes/costumes";
 import type { Colours } from "../clothes/fitting";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import { type Colour, hex, mix, white } from "../renderer/colour";
-import { vecs } from "../renderer/curves";
+import { type Colour, hex, mix } from "../renderer/colour";
 import type { Dot, Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { form, furry, type Material, type Part, type Texture, tube } from "../renderer/sculpt";
+import { form, type Material, type Part, type Texture } from "../renderer/sculpt";
 import { about, placed, setAt, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
-import { growHair, type HairStyle, hairEdgeOf } from "./hair";
+import { growBeard, growHair, type HairStyle, hairEdgeOf } from "./hair";
 import { createHead, earrings, ears, type Features, glasses, mask } from "./head";
 import { agedBy, greyAt, grownBy, yearsOf } from "./years";
 
@@ -57,6 +56,8 @@ export type Person = {
   beard?: number;
   /** Where that is known. */
   years?: number;
+  /** How they look on a picture, whatever others feel. */
+  feels?: Partial<Expression> | undefined;
   /** The size of the head, 1 where it says more than the rest. */
   head?: number;
   /** The head of someone from a photo, in place of a painted one. */
@@ -110,18 +111,20 @@ function stretched(build: Build, shape: Shape): Build {
 
 type BodyOf = Pick<Person, "age" | "strong" | "shapes" | "years" | "build">;
 
-/** A child of eight years, or on the way from there to who they will be. */
+/** A child of eight years, or on the way from there to who they will be; smaller ones are as broad, but shorter. */
 function growing(grown: Build, years: number): Build {
-  const part = Math.min(0.8, grownBy(years));
-  const grow = (name: keyof typeof builds.child) =>
-    builds.child[name] * (1 - part) + grown[name] * part;
+  const tall = Math.min(0.8, grownBy(years));
+  const grow = (name: keyof typeof builds.child) => {
+    const part = /Y$|^arm$/.test(name) ? tall : Math.max(0, tall);
+    return builds.child[name] * (1 - part) + grown[name] * part;
+  };
   return Object.fromEntries(names.map((name) => [name, grow(name)])) as Build;
 }
 const names = Object.keys(builds.child) as (keyof typeof builds.child)[];
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
-const skins = ["#f6d9c8", "#f4d2be", "#f1cbb4", "#edc3a8", "#e6b898"] as const;
+const skins = ["#f8d6c4", "#f6cfba", "#f3c8b0", "#efc0a6", "#e8b697"] as const;
 const hairs = ["#17110f", "#1d1416", "#2a1a15", "#33201a", "#402618"] as const;
 
 const grey = hex("#9d9893");
@@ -135,34 +138,19 @@ function featuresOf(person: Person, random: Random): Features {
   const about = (middle: number, by: number) => middle + random.between(-by, by);
   const some = () => random.between(-1, 1);
   const eyes = { eyes: some(), apart: some(), tilt: some() - 0.7 * old };
-  const own = {
-    ...eyes,
-    nose: some() + 0.6 * old,
-    lips: some() - old,
-    brows: some(),
-    long: some(),
-  };
+  const rest = { nose: some() + 0.6 * old, lips: some() - old, brows: some(), long: some() };
   const isFull = shapes.some((shape) => shape === "full" || shape === "round");
   const round = isFull ? 0.7 : shapes.includes("slim") ? -0.35 : 0;
   // Faces are fullest in the middle of life.
-  const face = { ...own, old, full: round + 0.3 * Math.sin(Math.PI * old) };
+  const face = { ...eyes, ...rest, old, full: round + 0.3 * Math.sin(Math.PI * old) };
   if (isChild(age)) {
-    const strong = isMale(age) ? 0.4 * grown : 0;
-    return {
-      ...face,
-      jaw: about(0.35, 0.2),
-      young: about(Math.max(0.1, 0.95 - 1.1 * grown), 0.1),
-      strong,
-    };
+    const [jaw, young] = [about(0.35, 0.2), about(Math.max(0.1, 1.2 - 0.06 * years), 0.08)];
+    return { ...face, jaw, young, strong: isMale(age) ? 0.4 * grown : 0 };
   }
   if (isMale(age))
-    return { ...face, jaw: about(0.3 + 0.5 * old, 0.35), young: 0, strong: about(0.75, 0.25) };
-  return {
-    ...face,
-    jaw: about(0.25 + 0.3 * old, 0.4),
-    young: about(0.16 * (1 - old), 0.16),
-    strong: about(0.08, 0.12),
-  };
+    return { ...face, jaw: about(0.5 + 0.3 * old, 0.3), young: 0, strong: about(0.75, 0.25) };
+  const [jaw, young] = [about(0.25 + 0.3 * old, 0.4), about(0.16 * (1 - old), 0.16)];
+  return { ...face, jaw, young, strong: about(0.08, 0.12) };
 }
 
 /** All that stays the same, however someone stands and looks. */
@@ -174,19 +162,19 @@ function characterOf(person: Person) {
   const years = yearsOf(person);
   const old = agedBy(years);
   const sun = isMale(age) ? 0.2 + 0.1 * old : 0;
-  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), sun);
+  const usual = mix(hex(random.pick(skins)), hex("#cf9874"), sun);
   const skin = person.skin ?? (person.species ? coatOf(person.species, seed) : usual);
   const hair = person.dye ?? mix(hex(random.pick(hairs)), grey, greyAt(years));
   const makeUp = {
     skin,
     hair,
-    iris: person.iris ?? hex("#5a3422"),
+    iris: person.iris ?? hex("#3d2015"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
     strength: isWoman && !isOld(age) ? random.between(0.3, 0.65) * (1 - old) : 0.05,
     hairEdge: hairEdgeOf(style),
-    lines: old,
+    lines: old ** 2,
     // Stubble.
-    beard: person.beard ?? (isMale(age) && !isChild(age) ? 0.8 * old : 0),
+    beard: person.beard ?? (isMale(age) && !isChild(age) ? 0.2 + 0.6 * old : 0),
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
@@ -200,25 +188,8 @@ function characterOf(person: Person) {
   if (person.glasses === "mask")
     onHead.push(mask(head, costume === "hanfu" ? colours.main : surgical));
   else if (person.glasses) onHead.push(...glasses(head, person.glasses === "dark"));
-  if ((person.beard ?? 0) > 1.5) onHead.push(...longBeard(hair));
+  if (person.beard && person.beard >= 1) onHead.push(...growBeard(hair, person.beard, seed));
   return { head, makeUp, flesh, onHead: [...onHead, ...hatParts] };
-}
-
-/** From the chin to the chest, with a moustache. */
-function longBeard(colour: Colour): Part[] {
-  const wool: Material = { colour: mix(colour, white, 0.2), fuzz: 0.8, soft: 0.3 };
-  const fall = tube(
-    vecs`0 0.72 0.5, 0 1.15 0.66, 0 1.8 0.72, 0 2.3 0.68`,
-    (at) => 0.46 * (1 - at) ** 0.7 + 0.02,
-    { rows: 40, sides: 30, flat: 0.45 },
-  );
-  const moustache = [-1, 1].map((side) =>
-    tube(
-      vecs`0 0.58 0.8, ${side * 0.2} 0.62 0.76, ${side * 0.36} 0.8 0.64`,
-      (at) => 0.07 * (1 - at) + 0.015,
-    ),
-  );
-  return [furry(fall, 0.06, 3), ...moustache].map((hair) => form(hair, wool));
 }
 
 /** So small a head isn't seen behind the one that is worn instead. */
@@ -267,16 +238,8 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         shoes: person.shoes,
         paint,
       });
-      const size = about(
-        [0, 0.95, 0],
-        turned(
-          0,
-          0,
-          0,
-          person.worn ? HIDDEN : (person.head ?? 1.1 - 0.1 * grownBy(yearsOf(person))),
-        ),
-      );
-      const place = within(body.head, size);
+      const size = person.worn ? HIDDEN : (person.head ?? 1.1 - 0.1 * grownBy(yearsOf(person)));
+      const place = within(body.head, about([0, 0.95, 0], turned(0, 0, 0, size)));
       const parts = [...placed([...faceOf(expression), ...onHead], place), ...clothes];
       const [hands, feet] = [body.arms, body.legs].map(
         ([left, right]) => [left[2], right[2]] as const,

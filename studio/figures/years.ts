@@ -31,8 +31,8 @@ export const yearsOf = ({ age, years = usual[age] }: { age: Age; years?: number 
 /** How far the years show: 0 at twenty-six, a third of it at forty, 1 from seventy on. */
 export const agedBy = (years: number) => Math.min(1, Math.max(0, (years - 26) / 44));
 
-/** How far a child has grown up: 0 with eight years, 1 with eighteen. */
-export const grownBy = (years: number) => Math.min(1, Math.max(0, (years - 8) / 10));
+/** How far a child has grown up: 0 with eight years, 1 with eighteen, less than nothing before. */
+export const grownBy = (years: number) => Math.min(1, Math.max(-0.35, (years - 8) / 10));
 
 /** How grey hair is. */
 export const greyAt = (years: number) => smooth(44, 68, years);

@@ -11,7 +11,7 @@ import { memberAt } from "./arrangement/memberAt";
 import { poseOf, turnOf } from "./arrangement/poseOf";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
-import { joinHands, shakeHands, tending } from "./reaching";
+import { joinHands, linkArms, shakeHands, tend } from "./reaching";
 import type { Figure } from "./subject";
 
 export { marksOf } from "./arrangement/marks";
@@ -72,9 +72,9 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   const members = [person, ...beside].map((one, index) =>
     memberAt(one, index, { figure, own, turn, sitting }),
   ) as [Member, ...Member[]];
-  reachOut(members, figure);
   const wide = sitting === "across" ? ASIDE : Math.max(...members.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
+  reachOut(members, figure);
   const usual = petPlace(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {
@@ -95,10 +95,10 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
 function reachOut(members: [Member, ...Member[]], { pose }: Figure) {
   const [first, other] = members;
   if (pose === "join") joinHands(members);
-  if (pose === "shake") shakeHands(members);
+  if (pose === "link") linkArms(members);
+  if (/shake|palm/.test(pose)) shakeHands(members);
   if (!other) return;
-  const { tends } = first.pose;
-  if (tends) first.pose = { ...first.pose, hands: tending(first, other, tends.hands) };
+  if (first.pose.tends) tend(first, other, first.pose.tends);
   // Nobody embraces a child from above.
   const [small, tall] = first.build.soleY > other.build.soleY ? [other, first] : [first, other];
   if (/embrace|kiss/.test(pose) && small.build.soleY < tall.build.soleY - 2) {
@@ -109,16 +109,17 @@ function reachOut(members: [Member, ...Member[]], { pose }: Figure) {
 
 /** Where an animal is that isn't on the floor beside them. */
 function petAt(
-  { isAboard, isPetUp, hugs }: Figure,
+  { isAboard, isPetUp, hugs, pose }: Figure,
   first: Member,
   { facing = 0, grip, tool }: Pose,
   board?: Board,
 ): Place | undefined {
   if (isAboard)
     return within(basketOf(first), setAt([0, -FOOT * 0.5 - 0.2, 0], 0.3 - facing, 0, 0, 0.5));
-  if (isPetUp && board) {
+  if (board && (isPetUp || pose === "groom")) {
     const { place, top, wide = 2 } = board;
-    return within(place, setAt([wide - 0.8, -top - FOOT * 0.62, 0], 0, 0, 0, 0.62));
+    const [x, size] = pose === "groom" ? [-1.9, 0.7] : [wide - 0.8, 0.62];
+    return within(place, setAt([x, -top - FOOT * size, 0], 0, 0, 0, size));
   }
   if (grip === "ground")
     return inFront({ facing }, first.build.soleY - 2.5, tool ? 4.4 : 2.3, 0.66);

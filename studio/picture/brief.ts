@@ -11,7 +11,7 @@ import type { Tint } from "../words/meanings";
 import { door, shop } from "../words/placeWords";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
-import { soldAt } from "../words/soldAt";
+import { waresOf } from "../words/soldAt";
 import type { Weather } from "./air/air";
 import { chooseSubject, isSight } from "./casting";
 import { tintsIn } from "./casting/still";
@@ -75,6 +75,8 @@ export type Brief = {
   crystal?: ThingName;
   /** Drops of water stand on things. */
   isWet?: boolean;
+  /** What it shows is the mascot of a shop. */
+  isMascot?: boolean;
   /** The background of a studio. */
   ground?: Tint | undefined;
   /** What stands over the door of the shop behind them, and what lies in its window. */
@@ -207,8 +209,10 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const sign = telling.words
     .map(({ text }) => text.replace(door, "").replace(/[里内中]$/, ""))
     .find((name) => shop.test(name) && !name.startsWith("摆"));
+  const isMascot = telling.words.some(({ draws }) => draws.isMascot);
   return {
     ...scene,
+    ...(isMascot && setting === "table" && { setting: "studio" as const }),
     seed,
     subject: placedAt(scene, subject, hung),
     land: landAround(read, setting, random),
@@ -221,6 +225,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     style: drawn(words, "style"),
     crystal: crystalIn(words, subject),
     isWet: telling.words.some(({ draws }) => draws.isWet),
+    isMascot,
     isBirthday: telling.words.some(isOfBirthday),
     pond,
     hung,
@@ -230,6 +235,6 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     paints: new Map<string, Colour>([...tintsIn(all), ...paintsIn(words)]),
     inks: inksIn(telling),
     sign,
-    sells: sign ? soldAt(sign).thing : undefined,
+    sells: sign ? waresOf(sign) : undefined,
   };
 }

@@ -3,6 +3,7 @@ import { isBig, type ThingName } from "../things/things";
 import { cut } from "../words/cut";
 import type { Kind } from "../words/meanings";
 import type { Telling, Word } from "../words/readWish";
+import { isAlive } from "../words/roles";
 import { writtenIn } from "../words/written";
 import { type Brief, readBrief } from "./brief";
 import { isDrawn, isSeen } from "./canDraw/isDone";
@@ -34,7 +35,9 @@ const isVisible = (kind = "thing") =>
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   const { text, head, words } = telling;
   if (pageIn(text)) return undefined;
-  const alone = scene ? undefined : (writingOn(text) ?? numberOn(text) ?? partAlone(telling));
+  const alone = scene
+    ? undefined
+    : (mannerOf(telling) ?? writingOn(text) ?? numberOn(text) ?? partAlone(telling));
   if (alone) return alone;
   const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
@@ -75,6 +78,21 @@ function namesOf(carrying: Word, missing: readonly Word[], telling: Telling): st
     .filter((name) => names.every((other) => other === name || !other.includes(name)))
     .slice(0, 3)
     .join("、");
+}
+
+const fromAbove =
+  /[俯鸟][视瞰拍]|从(?:[高天空楼]|上[面方空]|头?顶|飞机|无人机)[^，。；！？\n]{0,6}[看拍望](?:过去|下去)?/;
+
+/** How nobody here can draw: as a plan, with arrows, or from above, unless somebody is there who looks down. */
+function mannerOf(telling: Telling): Missing | undefined {
+  const { text, words } = telling;
+  const plan = toldIn(telling).find((word) => word.kind === "style" && !isDrawn(word));
+  if (plan) return { name: plan.text, at: plan.at, kind: "idea", isSide: true };
+  const above = fromAbove.exec(text);
+  const isTheirs = words.some((word) => above && word.at < above.index && isAlive(word));
+  const [name] = (isTheirs ? undefined : above) ?? /航拍|箭头/.exec(text) ?? [];
+  const kind = name === "箭头" ? "thing" : "view";
+  return name ? { name, at: text.indexOf(name), kind, isSide: true } : undefined;
 }
 
 /** What is to be read on something that the picture shows: "杯子上写着“早安”". */
@@ -125,7 +143,7 @@ const isBusyCrowd = (word: Word, { words }: Telling) =>
 
 /** Ears of a cat, or wings, on somebody's head or back. */
 const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
-  kind === "body" && /[戴长][着上了出]?[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
+  kind === "body" && /[戴长][着上了出]?(?!在)[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
 
 const toldIn = ({ words }: Telling) =>
   words.filter(({ part, isDenied }) => part !== "like" && !isDenied);

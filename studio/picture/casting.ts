@@ -24,10 +24,11 @@ import { forMen } from "./wardrobe";
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
 export function chooseSubject(told: readonly Word[], random: Random): Subject {
   // What hangs on a wall is a part of the room that they are in.
-  const isPeopled = told.some(({ kind }) => /person|animal/.test(kind ?? ""));
   const isHung = (word: Word) =>
     (word.draws.thing || word.kind === "clothing") && isAt("wall")(word);
-  const all = told.filter((word) => !isPeopled || !isHung(word));
+  const isBefore = (word: Word) =>
+    /person|animal/.test(word.kind ?? "") || (word.draws.thing && !isHung(word));
+  const all = told.some(isBefore) ? told.filter((word) => !isHung(word)) : told;
   const people = peopleIn(all, random);
   // Animals of tales have boats as people do.
   const words = withoutLand(all, people.length > 0 || all.some(isHuman));
@@ -119,7 +120,9 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
   const inside = all.find(({ kind, draws }) => kind === "place" && draws.room)?.draws.room;
-  if (about?.kind === "place" && inside && isFurniture(thing))
+  const isMore = ({ count, isOne, draws }: Word) =>
+    draws.thing && (isOne || count > 1 || !isFurniture(draws.thing));
+  if (about?.kind === "place" && inside && isFurniture(thing) && !words.some(isMore))
     return { kind: "room", room: inside };
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");

@@ -42,8 +42,9 @@ export function choosePerson(
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
   const hugs = pet && words.some((word) => isHug(word) || isLap(word));
-  const seen = shotOf(words, random, isWide, isAlone && !doing.pose);
-  // An animal that someone bends down to would be below the picture.
+  const near = shotOf(words, random, isWide, isAlone && !doing.pose);
+  // A baby in somebody's arms would be below the picture, and so would an animal that they bend down to.
+  const seen = baby && isClose(near) ? "half" : near;
   const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
@@ -105,7 +106,7 @@ const isLap = ({ kind, part, text }: Word) =>
 const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
 
 function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boolean): number {
-  const [least, most] = isGlad || isChild(age) ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
+  const [least, most] = !isGlad && /^(?:man|woman)$/.test(age) ? [0.55, 0.85] : [0.75, 1];
   const usual = random.between(least, most);
   return drawn(words, "smile") ?? usual;
 }

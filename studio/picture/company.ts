@@ -57,41 +57,26 @@ export function createCompany(
     const isLed = told.isShared && !figure.acts && figure.pose !== "tug";
     const all = acting.map((act, index) => {
       const own = isLed ? undefined : members[index]!.pose;
+      const feeling = { ...awake, ...members[index]!.person.feels };
       const [pose, face] =
-        index === 0 ? [told, expression] : (moment.others?.(index, own) ?? [own ?? told, awake]);
+        index === 0 ? [told, expression] : (moment.others?.(index, own) ?? [own ?? told, feeling]);
       const one = act(pose, face, touches?.[index]);
       return aside ? { ...one, parts: placed(one.parts, moved(aside(index), 0)) } : one;
     });
-    const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
     const [next, ...rest] = figure.friends ?? [];
-    const others =
-      friends && next
-        ? petAt(
-            friends,
-            brief,
-            {
-              ...figure,
-              pet: next,
-              friends: rest,
-              coats: figure.coats?.slice(1),
-              fetched: undefined,
-              hugs: false,
-            },
-            told,
-            zoom,
-          )
-        : [];
+    const coats = figure.coats?.slice(1);
+    const led = { ...figure, pet: next, friends: rest, coats, fetched: undefined, hugs: false };
+    const animals = [
+      ...(pet ? petAt(pet, brief, figure, told, zoom) : []),
+      ...(friends ? petAt(friends, brief, led, told, zoom) : []),
+    ];
     const parts = all.flatMap((one, index) => moment.change?.(one.parts, index) ?? one.parts);
+    const hands = all.map(({ hold }) => hold);
     if (figure.pose === "haul" && figure.near)
-      parts.push(
-        ...hauled(
-          thingOf(figure.near, brief, figure),
-          all.map(({ hold }) => hold),
-        ),
-      );
-    if (figure.pose === "tug") parts.push(...ropeThrough(all.map(({ hold }) => hold)));
+      parts.push(...hauled(thingOf(figure.near, brief, figure), hands));
+    if (figure.pose === "tug") parts.push(...ropeThrough(hands));
     return {
-      parts: placed([...parts, ...still, ...animal, ...others], tilt),
+      parts: placed([...parts, ...still, ...animals], tilt),
       /** Where heads from photos belong. */
       heads: all.flatMap(({ wear, head }) => (wear ? [{ wear, place: within(tilt, head) }] : [])),
     };

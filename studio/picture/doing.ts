@@ -158,6 +158,9 @@ const isWithRider = (word: Word) => isAt("basket")(word) || word.draws.thing?.st
 const isAside = ({ spot = "", draws }: Word) =>
   draws.thing && /(?:[旁边]|地[上下]|脚下)$/.test(spot);
 
+/** Whether there is room for others in what carries them. */
+export const isAboard = ({ pose, legs }: Partial<Doing>) => /drive|row/.test(`${pose} ${legs}`);
+
 export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
   /^(?:sit|meditate|lounge)$/.test(legs ?? "") ||
   /seat|ground|rug/.test((poses[pose](0) as Pose).on ?? "");

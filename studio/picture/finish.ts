@@ -80,7 +80,7 @@ function grain(): Canvas {
   const image = pen.createImageData(256, 256);
   const random = createRandom(7);
   for (let at = 3; at < image.data.length; at += 4)
-    image.data[at] = random.next() * random.next() * 12;
+    image.data[at] = random.next() * random.next() * 5;
   pen.putImageData(image, 0, 0);
   return tile;
 }

@@ -28,6 +28,9 @@ export type Sides = readonly [Vec, Vec];
 /** Hands hold a thing at this height, in its own measure. */
 const GRIP = -0.62;
 
+/** How large fingers are. */
+const HAND = 0.42;
+
 interface Held {
   grip: Grip;
   at(hands: Sides): Part[];
@@ -44,22 +47,30 @@ export function inHands(
   const { grip: usual, size } = holdOf(name);
   // What stands on the ground is lifted by who fights with it.
   const isRaised = usual === "long" && (own.hands?.[1][1] ?? 0) < 0;
-  const grip = own.grip ?? (isRaised ? "rod" : usual);
+  const grip = usual === "top" ? usual : (own.grip ?? (isRaised ? "rod" : usual));
   if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
-  const parts = /fist|lips/.test(grip) ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;
-  if (grip === "back" && usual !== "back") return { grip, at: () => slung(parts, size, build) };
+  if (grip === "back" && usual !== "back") return { grip, at: () => slung(made, size, build) };
   if (grip === "rope")
-    return { grip, at: ([left, right]) => placed(parts, swung(left, right, build)) };
+    return { grip, at: ([left, right]) => placed(made, swung(left, right, build)) };
   if (/flute|[🎷🎺🪈]/u.test(name))
     return { grip, at: () => placed(made, atLips(name, made, size, own)) };
   const [anchor, offset, up, turn] = holding[grip];
   const low = own.hips?.move ?? [0, 0, 0];
+  // Hands are as large around a leash as around a pen.
+  const [wide, deep] = girth(made).map((half) => (grip === "rod" ? 0.2 : (half * size) / HAND)) as [
+    number,
+    number,
+  ];
+  const fingers = /fist|lips|rod/.test(grip) ? grasp(0, wide, deep, skin) : [];
   return {
     grip,
     at(hands) {
       const place = moved(...add(anchors[anchor](hands, build, low), offset));
-      return placed(parts, within(place, within(turned(...turn, size), moved(0, up))));
+      return [
+        ...placed(made, within(place, within(turned(...turn, size), moved(0, up)))),
+        ...placed(fingers, within(place, turned(...turn, HAND))),
+      ];
     },
   };
 }
@@ -80,12 +91,13 @@ type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, 
 // biome-ignore format: one way of holding a line
 const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
+  top: ["right", [-0.12, 0.03, 0.42], 1.9, [0.1, 0, 2.3]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
   open: ["middle", [0, 0.25, 0.7], 0, [0, 0.9, 0]],
   hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
   mouth: ["right", [-0.1, 0, 0.35], 1.4, [0, 0, 0]],
   blade: ["right", [0, 0.2, 0.2], 0, [0, 0.1, 0.5]],
-  rod: ["right", [0, 0.1, 0.3], 0, [0, 0, 0.95]],
+  rod: ["right", [-0.12, 0.03, 0.42], 0, [0, 0, 0.95]],
   oar: ["middle", [-2.98, 2.36, 0.4], 0, [0, 0, 0.9]],
   long: ["below", [-0.1, -0.1, 0.35], 0, [0, 0, 0.03]],
   foot: ["floor", [0.35, -1.5, 3.5], 0, [0, 0, 0]],

@@ -27,14 +27,16 @@ export function crystalIn(words: readonly Word[], subject: Subject): ThingName |
   return word && (word.of?.draws.thing ?? usual);
 }
 
-/** The colours that words give to parts of a landscape. */
-export const paintsIn = (words: readonly Word[]): ReadonlyMap<LandName, Colour> =>
+/** The colours that words give to parts of a landscape, and to the sun. */
+export const paintsIn = (words: readonly Word[]): ReadonlyMap<LandName | "sun", Colour> =>
   new Map(
-    words.flatMap(({ kind, draws: { tint }, of }) =>
-      kind === "colour" && tint !== undefined
-        ? (of?.draws.land ?? []).map((name) => [name, dyed(tint)] as const)
-        : [],
-    ),
+    words.flatMap((word) => {
+      const { kind, draws, of } = word;
+      if (word.text === "红日") return [["sun", dyed(25)] as const];
+      if (kind !== "colour" || draws.tint === undefined || !of) return [];
+      const names = of.text.endsWith("太阳") ? (["sun"] as const) : (of.draws.land ?? []);
+      return names.map((name) => [name, dyed(draws.tint!)] as const);
+    }),
   );
 
 /** What stands around colours that are named for the whole. */

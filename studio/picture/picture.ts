@@ -15,7 +15,7 @@ import { createAir, type Source } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
-import { BANK, paintPond } from "./pond";
+import { bankOf, paintPond } from "./pond";
 import { type Frame, facesOf, layOut, roomFor, stand } from "./staging";
 import { simplify, styles } from "./styles";
 import type { Shot } from "./subject";
@@ -25,7 +25,7 @@ export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
 
 export function paint(brief: Brief, width: number, whole: number): Canvas {
   const pen = blank(width, whole);
-  const height = brief.pond ? Math.round(whole * BANK) : whole;
+  const height = Math.round(whole * bankOf(brief));
   const { back, subject, front } = paintLayers(brief, width, height);
   const air =
     brief.weather &&
@@ -35,8 +35,9 @@ export function paint(brief: Brief, width: number, whole: number): Canvas {
   if (brief.flat) simplify(pen.canvas, Math.round(Math.min(width, height) * brief.flat * 0.007));
   if (air) air(pen, 1, false);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
-  if (air) air(pen, 1, true);
-  if (brief.pond) paintPond(pen, brief, width, whole, height);
+  // Nothing falls before the face of a photo.
+  if (air && !brief.sitter) air(pen, 1, true);
+  if (brief.pond) paintPond(pen, brief, width, whole);
   if (!brief.flat) finish(pen, width, whole, moodOf(brief));
   if (brief.style) styles[brief.style](pen.canvas);
   return pen.canvas;
@@ -92,6 +93,8 @@ export function paintScene(
   const isView = subject.kind === "view" && !sitter;
   const setting = settingOf(brief, isView);
   const blur = isView ? 0 : softness[shot] * (1 - (brief.flat ?? 0));
+  const isAtTable = brief.setting === "table" && brief.ground === undefined;
+  if (isAtTable) return { back: soften(paintRoom(frame, "window"), softness.close) };
   if (brief.setting === "room") {
     // Families don't meet among bookshelves.
     const isGroup = subject.kind === "person" && subject.beside;

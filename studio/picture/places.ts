@@ -18,35 +18,18 @@ export interface Read {
 }
 
 /** Where a costume belongs when the words name no place. */
+// biome-ignore format: a short table
 const homes: Record<CostumeName, readonly SettingName[]> = {
-  hanfu: ["garden", "palace", "mountains", "woods"],
-  fairy: ["heaven", "garden", "mountains"],
-  armour: ["palace", "mountains", "snow"],
-  qipao: ["garden", "room", "street"],
-  suit: ["city", "studio", "room"],
-  blazer: ["city", "studio", "room"],
-  shirt: ["studio", "room", "city"],
-  sailor: ["blossom", "sea", "street"],
-  gown: ["garden", "palace", "sea"],
-  sport: ["stage", "meadow", "city"],
-  hoodie: ["street", "studio"],
-  coat: ["street", "city"],
-  knit: ["room", "meadow"],
-  cardigan: ["room", "garden"],
-  padded: ["snow", "alley"],
-  dress: ["meadow", "sea", "garden"],
-  festival: ["mountains", "meadow"],
-  robe: ["mountains", "meadow"],
-  sarong: ["forest", "garden"],
-  waistcoat: ["mountains", "meadow"],
-  cloak: ["snow", "palace"],
-  tee: ["meadow", "studio", "city"],
-  doctor: ["studio", "room"],
-  turnout: ["street", "city"],
-  uniform: ["street", "city"],
-  spacesuit: ["galaxy"],
-  apron: ["room"],
-  underwear: ["room"],
+  hanfu: ["garden", "palace", "mountains", "woods"], fairy: ["heaven", "garden", "mountains"],
+  armour: ["palace", "mountains", "snow"], qipao: ["garden", "room", "street"],
+  suit: ["city", "studio", "room"], blazer: ["city", "studio", "room"], shirt: ["studio", "room", "city"],
+  sailor: ["blossom", "sea", "street"], gown: ["garden", "palace", "sea"], sport: ["stage", "meadow", "city"],
+  hoodie: ["street", "studio"], coat: ["street", "city"], knit: ["room", "meadow"],
+  cardigan: ["room", "garden"], padded: ["snow", "alley"], dress: ["meadow", "sea", "garden"],
+  festival: ["mountains", "meadow"], robe: ["mountains", "meadow"], sarong: ["forest", "garden"],
+  waistcoat: ["mountains", "meadow"], cloak: ["snow", "palace"], tee: ["meadow", "studio", "city"],
+  doctor: ["studio", "room"], turnout: ["street", "city"], uniform: ["street", "city"], spacesuit: ["galaxy"],
+  apron: ["room"], underwear: ["room"],
 };
 
 /** What each of several people does. */
@@ -54,25 +37,12 @@ const doingsOf = (subject: Subject): Partial<Doing>[] =>
   subject.kind === "person" ? [subject, ...(subject.acts ?? [])] : [];
 
 /** Where people do what they do in a room. */
+// biome-ignore format: a short table
 const workplaces: Partial<Record<PoseName, RoomName>> = {
-  type: "office",
-  write: "study",
-  read: "library",
-  dine: "restaurant",
-  meet: "living",
-  cook: "kitchen",
-  craft: "kitchen",
-  play: "living",
-  sleep: "bedroom",
-  lift: "gym",
-  stretch: "gym",
-  doze: "office",
-  comb: "bedroom",
-  rub: "living",
-  spoon: "living",
-  soak: "living",
-  hug: "living",
-  mend: "workshop",
+  type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
+  craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", stretch: "gym", doze: "office",
+  comb: "bedroom", rub: "living", spoon: "living", treat: "living", palm: "living", serve: "restaurant",
+  groom: "living", guide: "study", shave: "salon", soak: "living", hug: "living", mend: "workshop",
   lips: "bedroom",
 };
 

@@ -7,8 +7,16 @@ const refusal = (wish: string) => refusalOf(wish, (text) => undrawable(readWish(
 test.each([
   // All of it is named at once, and what remains can be drawn.
   ["女孩在草地上，远处是金字塔，旁边一只鸵鸟", "金字塔、鸵鸟", "女孩在草地上"],
-  ["小女孩在走廊里跳绳", "走廊", "小女孩跳绳"],
+  ["小女孩在走廊里跳绳", "走廊", "小女孩在跳绳"],
+  ["航拍大草原，一群羊", "航拍", "大草原，一群羊"],
   ["一把紫砂壶和两个茶杯放在竹席上", "竹席", "一把紫砂壶和两个茶杯"],
+  // What remains is a sentence.
+  ["宇航员在月球上放鸵鸟", "鸵鸟", "宇航员在月球上"],
+  ["一只蓝眼睛的猫趴在窗台上", "蓝眼睛", "一只猫趴在窗台上"],
+  ["厨房里挂着锅铲和围裙", "围裙", "厨房里挂着锅铲"],
+  ["女孩弹古筝，旁边站着一只鸵鸟", "鸵鸟", "女孩弹古筝"],
+  // Half of those who were to be there are too few.
+  ["牙医在给病人看牙", "看牙", undefined],
   // Without whom or what it is about, nothing remains.
   ["一只麒麟踏着祥云，旁边是小猫", "麒麟", undefined],
   // What a wish is about is never lost between the words that are known.

@@ -1,6 +1,6 @@
 import { cut, type Piece } from "../words/cut";
 import { readWish } from "../words/readWish";
-import { isAct, isAlive, isGoods, isNear } from "../words/roles";
+import { isAct, isAlive, isGoods, isNear, isNoun, textOf } from "../words/roles";
 import type { Missing } from "./canDraw";
 
 /** What a wish asks for in vain, all of it by name, and what is left of the wish where that can be drawn. */
@@ -13,66 +13,127 @@ type Find = (wish: string) => Missing | undefined;
 /** So often something else may be missing, too. */
 const MOST = 4;
 
-const isToward = ({ tag }: Piece) => tag === "p";
+const isToward = ({ tag }: Piece) => /^[pd]/.test(tag);
+const isJoining = ({ text }: Piece) => /^[、和与跟]$/.test(text);
+const isNamed = (piece: Piece) => isNoun(piece) || isNear(piece);
 
-/** The clause around a place of a wish, and where it begins. */
-function clauseAt(wish: string, at: number) {
-  const [before = ""] = /[^，。；！？\n]*$/.exec(wish.slice(0, at)) ?? [];
-  const from = at - before.length;
-  const [clause = ""] = /^[^，。；！？\n]*/.exec(wish.slice(from)) ?? [];
-  return { from, clause, pieces: cut(clause), own: at - from };
+/** "穿" of "穿红裙的女孩" only tells who she is. */
+function isAside(clause: readonly Piece[], index: number): boolean {
+  const rest = clause.slice(index + 1);
+  const end = rest.findIndex((piece) => isAct(piece) || isToward(piece) || piece.text === "的");
+  const last = rest[end - 1];
+  return rest[end]?.text === "的" && (!last || (isNoun(last) && last.meaning?.kind !== "colour"));
 }
 
-const without = (text: string, from: number, to = text.length) =>
-  text.slice(0, from) + text.slice(to);
-
-/** "女孩在走廊里跳绳" without where that is. */
-function withoutPlace(wish: string, at: number): string | undefined {
-  const { from, pieces, own } = clauseAt(wish, at);
-  const start = pieces.findLast((piece) => piece.at < own && isToward(piece));
-  const end = pieces.find((piece) => piece.at > own && isNear(piece));
-  return start && end && without(wish, from + start.at, from + end.at + end.text.length);
+/** A clause, one thing after the other: who, where, for whom, and what they do. */
+function phrasesOf(clause: readonly Piece[]): Piece[][] {
+  const phrases: Piece[][] = [[]];
+  for (const [index, piece] of clause.entries()) {
+    const phrase = phrases.at(-1)!;
+    const isNext = (isAct(piece) || isToward(piece)) && !isAside(clause, index);
+    const isWhole = phrase.some(isNamed) || (isAct(piece) && isAct(phrase.at(-1)));
+    if (isNext && isWhole) phrases.push([piece]);
+    else phrase.push(piece);
+  }
+  return phrases;
 }
 
-/** "两个茶杯放在竹席上" without what is done there. */
-function withoutDeed(wish: string, at: number): string | undefined {
-  const { from, clause, pieces, own } = clauseAt(wish, at);
-  const isTold = (piece: Piece) => isAct(piece) || isToward(piece) || piece.tag === "d";
-  const last = pieces.findLastIndex((piece) => piece.at <= own && isTold(piece));
-  const who = pieces.findLastIndex((piece, index) => index < last && !isTold(piece));
-  const next = who >= 0 && !isNear(pieces[who]) && pieces[who + 1];
-  return next ? without(wish, from + next.at, from + clause.length) : undefined;
+/** "桌上有油条、豆浆和粽子" without one of them. */
+function withoutItem(phrase: readonly Piece[], at: number): Piece[] | undefined {
+  const before = phrase.findLastIndex((piece) => piece.at < at && isJoining(piece));
+  const next = phrase.findIndex((piece) => piece.at > at && isJoining(piece));
+  if (before >= 0) return phrase.toSpliced(before, (next < 0 ? phrase.length : next) - before);
+  const from = 1 + phrase.findLastIndex((one) => one.at <= at && (isAct(one) || isNear(one)));
+  return next < 0 || phrase[from]!.at > at ? undefined : phrase.toSpliced(from, next + 1 - from);
 }
 
-/** A wish without the whole clause. Its opening tells what it is about. */
-function withoutClause(wish: string, at: number): string | undefined {
-  const before = /^.*[，。；！？\n]/s.exec(wish.slice(0, at))?.[0];
-  const after = wish.slice(at).replace(/^[^，。；！？\n]*[，。；！？\n]?/, "");
-  return before && `${before}${after}`.replace(/[，。；\s]+$/, "");
+/** "卖豆腐的大爷推着小车" without what he sells, and "一只蓝眼睛的猫" without its eyes. */
+function withoutTold(phrase: readonly Piece[], at: number): Piece[] | undefined {
+  const end = phrase.findIndex((piece) => piece.at >= at && piece.text === "的");
+  const act = phrase.findIndex((piece) => piece.at <= at && isAct(piece));
+  const start = act < 0 ? phrase.findIndex(({ tag }) => !/^[mq]/.test(tag)) : act;
+  return end > start ? phrase.toSpliced(start, end + 1 - start) : undefined;
+}
+
+/** Whether a clause can end so: "渔民在船上", but not "牙医给病人". */
+const isEnd = ([first, ...others]: readonly Piece[], index: number) =>
+  index === 0 ||
+  !isToward(first!) ||
+  (first!.text === "在" && others.some(isNamed) && !others.some(isToward));
+
+/** "女孩在走廊里跳绳" without where that is, and "宇航员在月球上插旗" without what he does there. */
+function withoutPhrase(phrases: readonly Piece[][], index: number): Piece[][] | undefined {
+  const [place, there = [], ...others] = phrases;
+  const isThere = isNear(place?.at(-1)) && /[着有]$/.test(there[0]?.text ?? "");
+  // "沙发上放着两个抱枕" is about them.
+  if (index === 0) return isThere && there[1] ? [there.slice(1), ...others] : undefined;
+  const [sign] = phrases[index]!;
+  const isGoingOn = sign?.text === "在" && /(?<!着)$/.test(phrases[index + 1]?.[0]?.text ?? "着");
+  const rest = phrases.with(index, isGoingOn ? [sign] : []).filter((phrase) => phrase.length > 0);
+  const told = rest.slice(0, 1 + rest.findLastIndex(isEnd));
+  return told.length === 1 && isNear(told[0]!.at(-1)) ? undefined : told;
+}
+
+/** All ways to leave out what stands at a place, those first that leave out least. */
+function shorter(wish: string, { at, kind, name }: Missing): string[] {
+  // "航拍大草原" is about the meadow.
+  if (kind === "view")
+    return [(wish.slice(0, at) + wish.slice(at + name.length)).replace(/^[的，]+|[，。]+$/g, "")];
+  const before = wish.slice(0, at).replace(/[^，。；！？\n]*$/, "");
+  const [clause = "", after = ""] = /^([^，。；！？\n]*)(.*)$/s
+    .exec(wish.slice(before.length))!
+    .slice(1);
+  const here = at - before.length;
+  const phrases = phrasesOf(cut(clause));
+  const index = phrases.findLastIndex(([first]) => first && first.at <= here);
+  const less = [withoutItem, withoutTold].flatMap((without) => {
+    const rest = without(phrases[index] ?? [], here);
+    return rest ? [phrases.with(index, rest)] : [];
+  });
+  const ways = [...less, withoutPhrase(phrases, index) ?? []].map((rest) => textOf(rest.flat()));
+  // Its opening tells what a wish is about.
+  return [...ways.filter(Boolean), ...(before ? [""] : [])].map((rest) =>
+    `${before}${rest}${rest ? after : after.slice(1)}`.replace(/[的，。；\s]+$/, ""),
+  );
 }
 
 /** The names of all that is missing, one thing after the other, and the wish that remains. */
-function reduced(
-  wish: string,
-  { at, name }: Missing,
-  find: Find,
-  tries = MOST,
-): { names: string[]; rest?: string | undefined } {
-  const shorter = [withoutPlace, withoutDeed].flatMap((less) => less(wish, at) ?? []);
-  const rest = shorter.find((one) => !find(one)) ?? withoutClause(wish, at);
+function reduced(wish: string, missing: Missing, find: Find, tries = MOST): Reduced {
+  const { name } = missing;
+  const ways = shorter(wish, missing);
+  const rest = ways.find((one) => !find(one)) ?? ways[0];
   const next = rest && find(rest);
   if (!next) return { names: [name], rest };
   const more = tries > 0 ? reduced(rest, next, find, tries - 1) : { names: [next.name] };
   return { ...more, names: [name, ...more.names] };
 }
+type Reduced = { names: string[]; rest?: string | undefined };
 
 /** Finds all that a wish asks for in vain, and the nearest wish that can be drawn. */
 export function refusalOf(wish: string, find: Find): Refusal | undefined {
   const first = find(wish);
   if (!first) return undefined;
   const { names, rest } = reduced(wish, first, find);
-  // A place by itself is less than anybody asked for.
-  const isAbout = rest && readWish(rest).words.some((word) => isAlive(word) || isGoods(word));
-  const all = new Set(names.flatMap((name) => name.split("、")));
-  return { ...first, name: [...all].join("、"), rest: isAbout ? rest : undefined };
+  const missing = new Set(names.flatMap((name) => name.split("、")));
+  const isSeenSo = first.kind === "view" && missing.size === 1;
+  return {
+    ...first,
+    name: [...missing].join("、"),
+    rest: rest && (isSeenSo || isMeant(rest, wish, missing)) ? rest : undefined,
+  };
+}
+
+/** Whether a wish is still what somebody wanted: all are there whom it names, and half of what there was to see. */
+function isMeant(rest: string, wish: string, missing: ReadonlySet<string>): boolean {
+  const [left = [], all = []] = [rest, wish].map((text) =>
+    readWish(text).words.filter(
+      ({ kind, draws }) => kind && !draws.isPlain && Object.keys(draws).length > 0,
+    ),
+  );
+  const lost = all.filter(({ text }) => !left.some((word) => word.text === text));
+  return (
+    left.some((word) => isAlive(word) || isGoods(word)) &&
+    lost.every((word) => !isAlive(word) || missing.has(word.text)) &&
+    left.length >= all.length / 2
+  );
 }

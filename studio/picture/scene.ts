@@ -11,6 +11,7 @@ import { drawn } from "../words/seen";
 import { leaves, type MoodName } from "./mood";
 import { isMeal, isOpen, placeOfThing, type Read, usualPlaces, workplaceOf } from "./places";
 import { isAt } from "./spots";
+import { isNewYear } from "./wardrobe";
 
 /** What one sees through a window is not where they are. */
 const isOutside = ({ at }: Word, { text }: Telling) =>
@@ -41,11 +42,14 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   function order(word: Word) {
     if ((isScene && word.part === "where") || isAround(word)) return 3;
     if (isBroad(word) || isStreet(word)) return 2;
+    // Pines stand at the sea of clouds, and not the other way round.
+    if (isScene && word.kind === "plant") return 1.5;
     return isInside(word) ? 0 : 1;
   }
+  // A magpie is among plum trees, but a basket is at no orchard.
+  const isGoods = subject.kind === "thing" && !subject.thing.startsWith("beast");
   const isPlace = ({ kind, text, draws }: Word) =>
-    kind === "place" ||
-    (kind === "plant" && text !== "花" && !draws.thing && subject.kind !== "thing");
+    kind === "place" || (kind === "plant" && text !== "花" && !draws.thing && !isGoods);
   return words
     .filter((word) => isPlace(word) && !isOutside(word, telling))
     .sort((one, other) => order(one) - order(other));
@@ -128,13 +132,15 @@ function placeNamed(told: Told): SettingName | undefined {
   const place = drawn(told.places, "setting");
   if (place) return place;
   const feast = placeByTheWay(told);
-  // What hangs on a wall is in a room.
-  if (isWalled(told) && feast !== "room") return undefined;
+  if (isAtHome(told) && feast !== "room") return undefined;
   // Fireworks at the New Year are over a city, and not among its lanterns.
   return told.isLit && feast === "lanterns" ? "city" : feast;
 }
 
-const isWalled = ({ words }: Read) => words.some(isAt("wall"));
+/** What hangs on a wall is in a room, and so is a family that stands together in the New Year. */
+const isAtHome = ({ words, subject }: Read) =>
+  words.some(isAt("wall")) ||
+  (subject.kind === "person" && subject.pose === "rest" && subject.beside && words.some(isNewYear));
 
 /** The room where it is when words name no place. */
 function roomByDeeds(told: Told): RoomName | undefined {
@@ -143,7 +149,7 @@ function roomByDeeds(told: Told): RoomName | undefined {
   const isEating =
     subject.kind === "person" && /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose);
   if (isEating && !isOpen(told) && isMeal(words)) return "restaurant";
-  return outside.length > 0 ? "window" : isWalled(told) ? "living" : undefined;
+  return outside.length > 0 ? "window" : isAtHome(told) ? "living" : undefined;
 }
 
 /** Under a roof nothing falls or flies, but for steam and paper. */

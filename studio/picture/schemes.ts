@@ -71,11 +71,12 @@ export function hairOf(word: Word | undefined): Colour | undefined {
   return tint === 85 ? tone(0.8, 0.11, 85) : toneOf(word);
 }
 
-/** The colour of fur, where red is that of a fox. */
+/** The colour of fur, where red is that of a fox, and yellow that of straw. */
 export function toneOf(word: Word | undefined): Colour | undefined {
   const { tint } = word?.draws ?? {};
   if (tint === undefined) return undefined;
   if (tint === 25) return tone(0.62, 0.15, 48);
+  if (tint === 85) return tone(0.8, 0.1, 75);
   return tint === brown ? wood : mixed(tint, 0.7, 0.12);
 }
 

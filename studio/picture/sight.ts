@@ -9,7 +9,7 @@ import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
 import { holdOf } from "../things/holding";
-import { isFurniture } from "../things/things";
+import { great, isFurniture } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
 import { moodOf } from "./mood";
@@ -83,7 +83,7 @@ export function hiddenOn(
           view?.sizes.get(thing ?? ""),
           least,
           hidden,
-          kind === "place" ? 0.6 : isFurniture(thing) ? 0.3 : MOST_CUT,
+          kind === "place" ? 0.6 : isFurniture(thing) || great.test(thing ?? "") ? 0.3 : MOST_CUT,
         ) ||
           isLost(
             view?.sizes.get(animal ?? ""),

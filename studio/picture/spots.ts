@@ -41,7 +41,9 @@ export function pondIn(words: readonly Word[]): readonly ThingName[] | undefined
   // Nobody sees into a pond or a river but from its bank.
   const isInland = ({ draws: { land = [] } }: Word) =>
     /lotus|lake|river/.test(land.join()) && !land.includes("sea");
-  const swimming = words.filter(isSwimming);
+  const isCaught = (word: Word) =>
+    words.some(({ what, draws }) => what === word && draws.pose === "show");
+  const swimming = words.filter((word) => isSwimming(word) && !isCaught(word));
   return swimming.length > 0 &&
     (words.some(isAshore) || words.some(isInland)) &&
     !words.some(isOnWater)

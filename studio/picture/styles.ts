@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { blank } from "../renderer/paint";
+import { blank, copyOf } from "../renderer/paint";
 import type { Vec } from "../renderer/space";
 
 type Style = (canvas: Canvas) => void;
@@ -50,7 +50,10 @@ export function contours(canvas: Canvas, strength: number, least = 14): Canvas {
 /** What stands out so far is meant to be read: letters on a sign. */
 const CLEAR = 45;
 
-/** Takes small things away but leaves every edge: each dot gets the colour of its evenest corner. */
+/** Corners that differ by less than this are taken alike, or cloth would look torn. */
+const EVEN = 150;
+
+/** Takes small things away but leaves every edge: each dot gets the colours of the corners around it, most of the evenest. */
 export function simplify(canvas: Canvas, reach: number) {
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
@@ -68,9 +71,10 @@ export function simplify(canvas: Canvas, reach: number) {
     }
   for (let y = 0, at = 0; y < height; y++)
     for (let x = 0; x < width; x++, at += 4) {
-      const own: Vec = [data[at]!, data[at + 1]!, data[at + 2]!];
-      let least = Number.POSITIVE_INFINITY,
-        best = own;
+      let all = 0,
+        reds = 0,
+        greens = 0,
+        blues = 0;
       for (let corner = 0; corner < 4; corner++) {
         const left = corner & 1 ? x : Math.max(0, x - reach),
           right = corner & 1 ? Math.min(width, x + reach + 1) : x + 1,
@@ -85,12 +89,16 @@ export function simplify(canvas: Canvas, reach: number) {
           green = ((sums[a + 1]! - sums[b + 1]! - sums[c + 1]! + sums[d + 1]!) | 0) / count,
           blue = ((sums[a + 2]! - sums[b + 2]! - sums[c + 2]! + sums[d + 2]!) | 0) / count,
           square = ((sums[a + 3]! - sums[b + 3]! - sums[c + 3]! + sums[d + 3]!) | 0) / count;
-        const uneven = square - grey(red, green, blue) ** 2;
-        if (uneven >= least) continue;
-        least = uneven;
-        best = [red, green, blue];
+        const uneven = Math.max(0, square - grey(red, green, blue) ** 2);
+        const weight = 1 / (EVEN + uneven) ** 4;
+        all += weight;
+        reds += red * weight;
+        greens += green * weight;
+        blues += blue * weight;
       }
-      if (Math.abs(grey(...best) - grey(...own)) < CLEAR) data.set(best, at);
+      const own = grey(data[at]!, data[at + 1]!, data[at + 2]!);
+      if (Math.abs(grey(reds, greens, blues) / all - own) < CLEAR)
+        data.set([reds / all, greens / all, blues / all], at);
     }
   pen.putImageData(image, 0, 0);
 }
@@ -115,18 +123,29 @@ export const styles = {
     simplify(canvas, Math.ceil(canvas.width * 0.003));
     canvas.getContext("2d").drawImage(lines, 0, 0);
   },
+  /** Only where it is darker than what is around it a pencil leaves much on the paper. */
   sketch(canvas) {
-    const lines = contours(canvas, 4.5);
-    recolour(canvas, (red, green, blue, x, y) => {
-      const light = grey(red, green, blue),
-        hatch = (x + y) % 5 < 2 && light < 120 ? 26 : (x - y + 9999) % 6 < 2 && light < 70 ? 34 : 0;
-      const paper = Math.min(250, 176 + light * 0.34) - hatch;
+    const before = copyOf(canvas);
+    const pen = canvas.getContext("2d");
+    pen.save();
+    for (const [mode, filter] of [
+      ["source-over", ""],
+      ["color-dodge", `invert(1) blur(${canvas.width / 60}px)`],
+      ["multiply", "contrast(0.5) brightness(1.3)"],
+    ] as const) {
+      pen.globalCompositeOperation = mode;
+      pen.filter = `grayscale(1) ${filter}`;
+      pen.drawImage(before, 0, 0);
+    }
+    pen.restore();
+    recolour(canvas, (light, _, __, x, y) => {
+      const isHatched = (x + y) % 6 < 2 && light < 190;
+      const paper = light * (isHatched ? 0.84 : 1);
       return [paper, paper * 0.985, paper * 0.95];
     });
-    canvas.getContext("2d").drawImage(lines, 0, 0);
   },
   pixel(canvas) {
-    const wide = 96,
+    const wide = 120,
       tall = Math.round((wide * canvas.height) / canvas.width);
     const small = createCanvas(wide, tall);
     small.getContext("2d").drawImage(canvas, 0, 0, wide, tall);

@@ -28,10 +28,14 @@ export interface Shown {
   small?: readonly ThingName[];
   /** Words ask for one alone. */
   isOne?: boolean;
+  /** Birds that sit on a branch. */
+  isPerched?: boolean;
   /** In the air or in the water. */
   isAfloat?: boolean;
   /** On the water. */
   swims?: boolean | undefined;
+  /** Seen from the front. */
+  isFront?: boolean | undefined;
   /** Each of several has a colour of its own; words may tell which. */
   isMixed?: boolean;
   each?: readonly Colour[];
@@ -81,6 +85,8 @@ export type Subject =
       scarf?: Colour;
       /** They are seen from behind. */
       isAway?: boolean;
+      /** Which of them speaks, if it isn't the first. */
+      speaker?: number;
       /** What the second one has who rides with the first. */
       takes?: Partial<Doing>;
       /** What each of the others does, if it isn't the same. */
@@ -95,6 +101,8 @@ export type Subject =
       under?: ThingName | undefined;
       /** The colour that words give to what it is on. */
       seat?: Colour | undefined;
+      /** It is seen from the side. */
+      isAside?: boolean;
     } & Pet)
   | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }

@@ -1,5 +1,6 @@
 import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
+import { feelingIn } from "../figures/feelings";
 import type { HairStyle } from "../figures/hair";
 import { type Age, isChild, isMale, isOld, type Person } from "../figures/person";
 import { yearsCalled, yearsOf } from "../figures/years";
@@ -45,18 +46,8 @@ const looks: Record<Age, Look> = {
     old: ["twins"],
     wears: ["hoodie", "knit", "tee"],
   },
-  grandmother: {
-    hair: ["knot", "perm"],
-    flat: ["bob"],
-    old: ["bun"],
-    ...elder,
-  },
-  grandfather: {
-    hair: ["thin", "crew"],
-    flat: ["crew"],
-    old: ["topknot"],
-    ...elder,
-  },
+  grandmother: { hair: ["knot", "perm"], flat: ["bob"], old: ["bun"], ...elder },
+  grandfather: { hair: ["thin", "crew"], flat: ["crew"], old: ["topknot"], ...elder },
 };
 
 /** What changes with the years: nobody keeps the fringe and the hoodie of a student. */
@@ -122,6 +113,9 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 export const isOuter = (costume: CostumeName | undefined) =>
   /^(?:coat|padded|cardigan|blazer|suit|cloak)$/.test(costume ?? "");
 
+export const isNewYear = ({ text }: Word) => /^(?:过年|春节|除夕|新[年春])$/.test(text);
+export const isWintry = (word: Word) => /[冬雪]/.test(word.text) || isNewYear(word);
+
 /** What is told of someone, and who they are. */
 interface Model extends Named {
   /** All that the wish tells, and what of it tells of them. */
@@ -167,8 +161,17 @@ export function dressUp(
     glasses: drawn(words, "glasses"),
     colours: coloursFor(model, random, costume),
     beard: beardFor(model, random, costume),
+    feels: feelingIn(textOf(words.filter((word) => isFeltBy(word, names)))),
     seed: Math.floor(random.next() * 1e6),
   };
+}
+
+const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join("，");
+
+/** "老师抱着哭的女孩": only the girl cries. */
+function isFeltBy({ by, of }: Word, names: readonly Word[]): boolean {
+  const who = by ?? of;
+  return who?.kind !== "person" || names.length === 0 || names.includes(who);
 }
 
 /** What only their grown children and those of their family call someone: "我妈", "岳父". */
@@ -182,7 +185,8 @@ function yearsIn(words: readonly Word[], { age, names }: Named, all: readonly Wo
     ({ text, draws }) => /^我|[哥弟姐妹]/.test(text) && draws.people?.some(isChild),
   );
   const isParent = !isChilds && !isOld(age) && names.some(({ text }) => parent.test(text));
-  const told = names.length > 0 ? drawn(words, "years") : undefined;
+  const isOthers = all.some(({ kind, draws }) => kind === "person" && draws.years);
+  const told = drawn(names, "years") ?? (names[0] && !isOthers ? drawn(words, "years") : undefined);
   const called = isParent ? 49 : yearsCalled(names.map(({ text }) => text));
   const years = yearsOf({ age, years: told ?? called });
   return isChild(age) ? Math.min(17, years) : years;
@@ -225,8 +229,9 @@ function costumeOf(model: Model, random: Random, usual?: CostumeName) {
   // Summer alone puts no grandmother into a dress.
   const usualFor = isOld(age) && wanted === "dress" ? "shirt" : wanted;
   const mild = years >= 36 ? forElders[usualFor] : undefined;
-  const isCold = mild && all.some(({ text }) => /[冬雪]/.test(text));
-  return isCold ? "padded" : (mild ?? ((isMale(age) && forMen[usualFor]) || usualFor));
+  return mild && all.some(isWintry)
+    ? "padded"
+    : (mild ?? ((isMale(age) && forMen[usualFor]) || usualFor));
 }
 
 function hairFor(
@@ -247,7 +252,8 @@ function hairFor(
   const isFree = !isMale(age) && !(hair === "curls" && headwear && headwear !== "headphones");
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const usual = random.pick(lookOf(model)[headwear ? "flat" : isOldDress ? "old" : "hair"]);
-  return { hair: ((isFree || hair === "bald") && hair) || usual, ...(dye && { dye }) };
+  const isCut = isFree || /^(?:bald|crew|swept)$/.test(hair ?? "");
+  return { hair: (isCut && hair) || usual, ...(dye && { dye }) };
 }
 
 function coloursFor({ words, names, age }: Model, random: Random, costume: CostumeName) {
@@ -262,7 +268,8 @@ function coloursFor({ words, names, age }: Model, random: Random, costume: Costu
       (of.kind === "clothing" && !isCap(of) && Boolean(of.draws.costume || !of.draws.outfit)),
   );
   const dyes = coloursOf(others, random, costume, isMale(age));
-  return own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) };
+  const weave = drawn(words, "weave");
+  return { ...dyes, weave, ...(own !== undefined && { main: dyed(own), accent: dyed(own) }) };
 }
 
 function beardFor({ words, age }: Model, random: Random, costume: CostumeName) {

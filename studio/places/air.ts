@@ -26,12 +26,12 @@ export function stars({ pen, wide, random }: Scene, count: number, horizon: numb
 }
 
 /** The sun, larger when it is low, or by night the moon with its dark seas. */
-export function sun({ pen, wide, mood }: Scene, size = 0.06) {
+export function sun({ pen, wide, mood, paints }: Scene, size = 0.06) {
   const [across, y] = mood.sun,
     x = across * wide;
   const isMoon = mood.night > 0.9,
     isLow = y > 0.35;
-  const disk = mix(mood.glow, white, isMoon ? 0.3 : 0.7);
+  const disk = paints?.get("sun") ?? mix(mood.glow, white, isMoon ? 0.3 : 0.7);
   spot(pen, x, y, size * 9, size * 9, mood.glow, isMoon ? 0.22 : 0.5);
   const ring = isLow ? tone(0.8, 0.17, 52) : disk;
   spot(pen, x, y, size * 3.4, size * 3.4, ring, isMoon ? 0.3 : 0.95);

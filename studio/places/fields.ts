@@ -21,6 +21,14 @@ const spike: Plant = ({ pen, mood, random }, size, colour) => {
   }
 };
 
+/** Yellow heads on green stalks, which are seen between them. */
+const rape: Plant = ({ pen, mood, random }, size, colour) => {
+  pen.fillStyle = css(lit({ mood }, tone(0.56, 0.14, 128)));
+  oval(pen, 0, 0, size * 0.16, size * 0.7);
+  for (const [x, y] of vecs`-0.3 -0.5 0, 0.3 -0.55 0, 0 -0.75 0, -0.1 -0.35 0, 0.2 -0.9 0`)
+    disc(pen, x * size, y * size, size * random.between(0.17, 0.26), mix(colour, mood.glow, 0.05));
+};
+
 const bloom: Plant = ({ pen, mood, random }, size, colour) => {
   const y = -size * random.between(0.2, 0.7);
   pen.fillStyle = css(mix(colour, mood.glow, 0.12));
@@ -83,57 +91,17 @@ export function field(
   }
 }
 
+// biome-ignore format: a short table
 export const fields = {
   ...flowerbeds,
   flowers: {
-    plant: bloom,
-    colours: [
-      tone(0.78, 0.13, 0),
-      tone(0.93, 0.04, 10),
-      tone(0.88, 0.15, 90),
-      tone(0.7, 0.14, 300),
-    ],
-    below: tone(0.52, 0.12, 132),
-    gap: 0.055,
+    plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)],
+    below: tone(0.52, 0.12, 132), gap: 0.055,
   },
-  rapeseed: {
-    plant: spike,
-    colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)],
-    below: tone(0.58, 0.14, 122),
-    gap: 0.05,
-  },
-  lavender: {
-    plant: spike,
-    colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)],
-    below: tone(0.46, 0.08, 135),
-    gap: 0.05,
-    furrow: 0.3,
-  },
-  sunflowers: {
-    plant: sunflower,
-    colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)],
-    below: tone(0.46, 0.11, 135),
-    gap: 0.13,
-    behind: 0.8,
-  },
-  tea: {
-    plant: bush,
-    colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)],
-    below: tone(0.36, 0.06, 110),
-    gap: 0.07,
-    furrow: 0.34,
-  },
-  rice: {
-    plant: spike,
-    colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)],
-    below: tone(0.6, 0.1, 140),
-    gap: 0.045,
-    furrow: 0.12,
-  },
-  wheat: {
-    plant: spike,
-    colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)],
-    below: tone(0.66, 0.12, 70),
-    gap: 0.045,
-  },
+  rapeseed: { plant: rape, colours: [tone(0.92, 0.19, 104), tone(0.88, 0.18, 100)], below: tone(0.55, 0.14, 128), gap: 0.06 },
+  lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), gap: 0.05, furrow: 0.3 },
+  sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), gap: 0.13, behind: 0.8 },
+  tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), gap: 0.07, furrow: 0.34 },
+  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), gap: 0.045, furrow: 0.12 },
+  wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), gap: 0.045 },
 } satisfies Record<string, Field>;

@@ -3,19 +3,9 @@ import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import {
-  ball,
-  box,
-  flat,
-  form,
-  lathe,
-  type Material,
-  type Part,
-  sheet,
-  tube,
-} from "../renderer/sculpt";
+import { ball, box, flat, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt } from "../renderer/space";
-import { cubes, dark, gold, type Making, white } from "../things/making";
+import { cubes, dark, gold, type Making, pipe, white } from "../things/making";
 import { type ThingName, things } from "../things/things";
 
 /** The colours of a style of furnishing. */
@@ -62,13 +52,11 @@ export function plant(random: Random, pot: Colour): Part[] {
       const far = random.between(0.5, 0.95),
         high = random.between(1.3, 2.5);
       const [x, z] = [Math.cos(leaf * 2.4) * far, Math.sin(leaf * 2.4) * far];
-      return form(
-        tube(
-          vecs`0 -0.7 0, ${x * 0.5} ${-high} ${z * 0.5}, ${x * 1.2} ${-high * 0.82} ${z * 1.2}`,
-          (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
-          { flat: 0.15, rows: 16, sides: 8 },
-        ),
+      return pipe(
         { colour: tone(random.between(0.42, 0.6), 0.12, 140), soft: 0.4, gloss: 0.2 },
+        vecs`0 -0.7 0, ${x * 0.5} ${-high} ${z * 0.5}, ${x * 1.2} ${-high * 0.82} ${z * 1.2}`,
+        (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
+        { flat: 0.15, rows: 16, sides: 8 },
       );
     }),
   ];
@@ -90,13 +78,11 @@ export const lampOf = (colour: Colour): Part[] => [
 /** Four legs that stand a little apart. */
 export const legs = (colour: Colour, wide: number, tall: number, deep: number): Part[] =>
   dots`-1 -1, -1 1, 1 -1, 1 1`.map(([x, z]) =>
-    form(
-      tube(
-        vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
-        0.045,
-        { rows: 3, sides: 8 },
-      ),
+    pipe(
       { colour },
+      vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
+      0.045,
+      { rows: 3, sides: 8 },
     ),
   );
 

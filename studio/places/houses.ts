@@ -15,7 +15,7 @@ import {
   village,
   yurts,
 } from "./dwellings";
-import { castle, church, ironTower, lighthouse, longWall, windmill } from "./landmarks";
+import { castle, church, ironTower, lighthouse, longWall, park, windmill } from "./landmarks";
 import type { Scene } from "./scenery";
 
 /** What people built in a landscape, and how large it is there; most is drawn around 0 0. */
@@ -41,6 +41,7 @@ export const houses = {
   castle: { size: 0.44, draw: castle },
   church: { size: 0.36, draw: church },
   ironTower: { size: 0.48, draw: ironTower },
+  park: { size: 0.3, draw: park },
   school: { size: 0.3, draw: school },
   tents: { size: 0.22, draw: tent },
   yurts: { size: 0.24, draw: yurts },

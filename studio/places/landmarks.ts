@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
-import { boxes, curved, ramp, straight } from "../renderer/paint";
+import { boxes, curved, disc, oval, ramp, spot, straight } from "../renderer/paint";
 import { along } from "../renderer/space";
 import { cabin, glowing, put, rounded, warm } from "./dwellings";
 import { lit, type Scene } from "./scenery";
@@ -32,6 +32,28 @@ export function lighthouse(scene: Scene) {
   boxes(pen, scale(red, 0.5))`-0.085 -0.87 0.17 0.02`;
   glowing(scene, -0.045, -0.95, 0.09, 0.08);
   straight(pen, red)`-0.065 -0.95, 0 -1.03, 0.065 -0.95`;
+}
+
+/** A bench between two lamps, before a hedge in flower. */
+export function park(scene: Scene) {
+  const { pen, random, mood } = scene;
+  const [wood, iron, hedge] = [tone(0.6, 0.09, 55), tone(0.3, 0.02, 200), tone(0.5, 0.12, 140)].map(
+    (colour) => lit(scene, colour),
+  ) as [Colour, Colour, Colour];
+  for (const leaf of range(260)) {
+    const at = [random.between(-1.15, 1.15), -random.between(0, 0.34)] as const;
+    const bloom = leaf % 13 === 0 && lit(scene, tone(0.8, 0.13, random.pick([0, 20, 85])));
+    pen.fillStyle = css(bloom || scale(hedge, random.between(0.6, 1.25)));
+    oval(pen, ...at, bloom ? 0.025 : 0.05, 0.024);
+  }
+  boxes(pen, iron)`-0.4 -0.22 0.03 0.24, 0.37 -0.22 0.03 0.24`;
+  boxes(pen, wood)`-0.46 -0.24 0.92 0.045, -0.46 -0.36 0.92 0.04, -0.46 -0.43 0.92 0.04`;
+  boxes(pen, scale(wood, 0.6))`-0.46 -0.195 0.92 0.012`;
+  for (const side of [-0.85, 0.85]) {
+    boxes(pen, iron)`${side - 0.014} -0.98 0.028 1, ${side - 0.045} -0.06 0.09 0.08`;
+    if (mood.night > 0.3) spot(pen, side, -1.03, 0.5, 0.5, warm, 0.7);
+    disc(pen, side, -1.03, 0.065, mix(warm, white, 0.75));
+  }
 }
 
 export function windmill(scene: Scene) {

@@ -25,7 +25,7 @@ const lands = {
 // biome-ignore format: a short table
 const extras: Partial<Record<keyof typeof lands, readonly LandName[]>> = {
   meadow: ["tree", "leafy", "village", "lake"], sea: ["sails", "palms", "rocks"], snow: ["cabin", "firs"],
-  mountains: ["firs", "cherry"],
+  mountains: ["firs", "leafy"],
 };
 
 /** Every other place that a picture can play in. */

@@ -1,4 +1,4 @@
-import { mix, scale, tone } from "../renderer/colour";
+import { scale, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Part } from "../renderer/sculpt";
 import { moved, placed, setAt, turned } from "../renderer/space";
@@ -153,14 +153,17 @@ export const venues = {
       ),
     ];
   },
-  /** Armchairs before lit mirrors. */
-  salon: ({ cloth, accent, random, side }) => [
+  /** Armchairs of leather before lit mirrors. */
+  salon: ({ cloth, accent, random, side, sign = "" }) => [
     ...[-2.5, 0, 2.5].flatMap((x) => [
       ...panel([x, -3, 0.85, 1.15], mirror, { colour: white, glow: 0.8 }),
       ...cubes(dyed(white, 0.6))`${x} -1.5 -5.5 1 0.07 0.45`,
       ...range(4).map((pot) => cup(tone(0.75, 0.1, pot * 80), x - 0.6 + pot * 0.25, -1.57, -5.4)),
-      ...at(chair(mix(accent, dark, 0.3), iron.colour), x, -3.6, Math.PI, 1.35),
+      ...at(things.barberChair({ main: cloth, accent, random }), x, -3.6, 2.6 * side, 0.72),
     ]),
+    ...(/[发剃]/.test(sign)
+      ? at(things.barberPole({ main: cloth, accent, random }), -side * 3.75, -5, 0, 1.1)
+      : []),
     ...at(plant(random, cloth), side * 3.8, -4, 0, 0.8),
   ],
 } satisfies Record<string, (room: Room) => Part[]>;

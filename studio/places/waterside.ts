@@ -72,13 +72,13 @@ function lotus({ pen }: Scene, x: number, y: number, size: number) {
 /** Leaves on still water, and flowers among them. */
 function lotuses(scene: Scene, top: number) {
   const { wide, random } = scene;
-  for (const row of range(30)) {
-    const near = (row / 29) ** 1.4,
+  for (const row of range(60)) {
+    const near = (row / 59) ** 1.4,
       x = random.next() * wide,
       y = top + (1.01 - top) * near,
       size = 0.025 + 0.11 * near;
     lotusLeaf(scene, x, y, size);
-    if (row % 3 === 0)
+    if (row % 2 === 0)
       lotus(scene, x + size * random.between(-0.6, 0.6), y - size * 0.4, size * 0.75);
   }
 }

@@ -2,8 +2,8 @@ import { FINE, NOTHING, type View } from "./raster";
 
 const fine = FINE;
 
-/** How much of the sky something nearer hides at a pixel, 0 to 1, on a coarse grid. */
-export function occlusion({ width, height, depth }: View): (column: number, row: number) => number {
+/** How much of the sky something nearer hides at a pixel and its depth, 0 to 1, on a coarse grid. */
+export function occlusion({ width, height, depth }: View) {
   const step = 4 * fine;
   const columns = Math.ceil(width / step) + 1,
     rows = Math.ceil(height / step) + 1;
@@ -30,17 +30,23 @@ export function occlusion({ width, height, depth }: View): (column: number, row:
       hidden[row * columns + column] = Math.min(0.75, (sum / (2 * reach + 1) ** 2) * 7);
     }
   }
-  return (x, y) => {
+  return (x: number, y: number, own: number) => {
     const fx = (x * fine) / step,
       fy = (y * fine) / step;
     const column = fx | 0,
       row = fy | 0;
     const tx = fx - column,
-      ty = fy - row,
-      at = row * columns + column;
-    return (
-      (hidden[at]! * (1 - tx) + hidden[at + 1]! * tx) * (1 - ty) +
-      (hidden[at + columns]! * (1 - tx) + hidden[at + columns + 1]! * tx) * ty
-    );
+      ty = fy - row;
+    let sum = 0,
+      all = 0;
+    // What lies nearer or further away knows nothing of this place.
+    for (let corner = 0, at = row * columns + column; corner < 4; corner++) {
+      const share = (corner & 1 ? tx : 1 - tx) * (corner & 2 ? ty : 1 - ty) + 0.001;
+      const weight = share / (0.02 + Math.abs(coarse[at]! - own));
+      sum += hidden[at]! * weight;
+      all += weight;
+      at += corner === 1 ? columns - 1 : 1;
+    }
+    return sum / all;
   };
 }

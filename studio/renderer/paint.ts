@@ -87,6 +87,15 @@ export function redraw(
   return picture;
 }
 
+/** A copy that is out of focus, so many dots far. */
+export function blurred(picture: Picture, reach: number): Canvas {
+  const pen = blank(picture.width, picture.height);
+  pen.filter = `blur(${reach}px)`;
+  pen.drawImage(picture, 0, 0);
+  pen.filter = "none";
+  return pen.canvas;
+}
+
 /** The colour of a part of a picture, on average. */
 export function meanOf(picture: Picture, x: number, y: number, wide: number, high: number): Colour {
   const pen = blank(1, 1);

@@ -168,15 +168,15 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
     }
     sum[0]! +=
       r * ((groundR + (skyR - groundR) * up) * (free + sheen) + keyR * fallR + evenR + glow) +
-      rimR * back * (0.25 + r) +
+      rimR * back * (0.12 + r) +
       keyR * shine;
     sum[1]! +=
       g * ((groundG + (skyG - groundG) * up) * (free + sheen) + keyG * fallG + evenG + glow) +
-      rimG * back * (0.25 + g) +
+      rimG * back * (0.12 + g) +
       keyG * shine;
     sum[2]! +=
       bl * ((groundB + (skyB - groundB) * up) * (free + sheen) + keyB * fallB + evenB + glow) +
-      rimB * back * (0.25 + bl) +
+      rimB * back * (0.12 + bl) +
       keyB * shine;
   };
 }
@@ -188,30 +188,10 @@ export function shade(pixels: Uint8ClampedArray, lit: Lit) {
   const hidden = occlusion(view);
   const sum = new Float64Array(3);
   const shadeSample = createShader(lit, sum);
-  // Samples of one material share their shading; only where materials meet is each shaded alone.
   const kindOf = Int32Array.from(parts, ({ material }) =>
     parts.findIndex((other) => other.material === material),
   );
-  const kind = (sample: number) => {
-    const id = triangle[sample]!;
-    return id < 0 ? -1 : kindOf[scene.partOf[id >> 1]!]!;
-  };
-
-  const kinds = new Int32Array(4);
-  /** Shades each material that the four samples of a pixel show, and tells how many there are. */
-  function shadeEdge(first: number, x: number, y: number, open: number): number {
-    let shaded = 0;
-    for (let corner = 0; corner < 4; corner++) {
-      const right = corner & 1,
-        low = corner >> 1;
-      const sample = first + right + low * width;
-      kinds[corner] = kind(sample);
-      if (kinds[corner]! < 0 || kinds.indexOf(kinds[corner]!) < corner) continue;
-      shadeSample(sample, x + right, y + low, open);
-      shaded++;
-    }
-    return shaded;
-  }
+  const kind = (id: number) => (id < 0 ? -1 : kindOf[scene.partOf[id >> 1]!]!);
 
   for (let y = 0, to = 0; y < height; y += fine) {
     for (let x = 0, first = y * width; x < width; x += fine, first += fine, to += 4) {
@@ -220,11 +200,21 @@ export function shade(pixels: Uint8ClampedArray, lit: Lit) {
         c = triangle[first + width]!,
         d = triangle[first + width + 1]!;
       if ((a & b & c & d) === -1) continue;
-      const open = 1 - hidden(x / fine, y / fine);
+      const open = 1 - hidden(x / fine, y / fine, view.depth[first]!);
       sum.fill(0);
-      let shaded = 1;
-      if (a === b && a === c && a === d) shadeSample(first, x, y, open);
-      else shaded = shadeEdge(first, x, y, open);
+      let shaded = 0;
+      // Where materials meet each sample is shaded; elsewhere one tells for all.
+      const own = kind(a);
+      const isEdge = a !== b || a !== c || a !== d;
+      const isMixed = isEdge && (own !== kind(b) || own !== kind(c) || own !== kind(d));
+      for (let corner = 0; corner < (isMixed ? 4 : 1); corner++) {
+        const right = corner & 1,
+          low = corner >> 1;
+        const sample = first + right + low * width;
+        if (triangle[sample]! < 0) continue;
+        shadeSample(sample, x + right, y + low, open);
+        shaded++;
+      }
       pixels[to] = toByte(sum[0]! / shaded);
       pixels[to + 1] = toByte(sum[1]! / shaded);
       pixels[to + 2] = toByte(sum[2]! / shaded);

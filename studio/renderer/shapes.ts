@@ -21,7 +21,7 @@ export interface Type {
   face?: Typeface;
   weight?: number;
   colour?: Pen["fillStyle"];
-  align?: "left" | "center";
+  align?: "left" | "center" | "right";
   /** Parts the signs from a picture behind them. */
   halo?: string;
   /** Between two signs, in parts of their size. */

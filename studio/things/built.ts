@@ -120,6 +120,30 @@ export type Piece = readonly [
   ...numbers: readonly (number | readonly number[])[],
 ];
 
+/** The same again and again: so many times, or at each of some places. */
+export const each = (
+  where: number | readonly number[],
+  make: (at: number, index: number) => Piece | readonly Piece[],
+): Piece[] =>
+  (typeof where === "number" ? range(where) : where).flatMap((at, index) => {
+    const made = make(at, index);
+    return isPiece(made) ? [made] : made;
+  });
+const isPiece = (made: Piece | readonly Piece[]): made is Piece => typeof made[0] === "string";
+
+/** The same around a middle, as the hours stand on a clock, the first turned by `from`. */
+export const around = (
+  count: number,
+  [x, y, z]: Vec,
+  far: number,
+  make: (at: Vec, index: number) => Piece,
+  from = 0,
+): Piece[] =>
+  range(count).map((index) => {
+    const turn = from + (index / count) * Math.PI * 2;
+    return make([x + far * Math.sin(turn), y - far * Math.cos(turn), z], index);
+  });
+
 /** A thing, piece by piece. A colour that words give to it is that of what most of it is made of. */
 export const built =
   (...pieces: readonly Piece[]): Make =>
@@ -136,9 +160,10 @@ export const built =
     });
   };
 
-/** The stuff with the largest surface. */
+/** The stuff with the largest surface; tyres are always black. */
 function mostOf(parts: readonly (Pick<Part, "sheet"> & { stuff: Piece[0] })[]) {
   const areas = new Map<Piece[0], number>();
-  for (const { stuff, sheet } of parts) areas.set(stuff, (areas.get(stuff) ?? 0) + areaOf(sheet));
+  for (const { stuff, sheet } of parts)
+    if (stuff !== "tyre") areas.set(stuff, (areas.get(stuff) ?? 0) + areaOf(sheet));
   return [...areas].sort(([, one], [, other]) => other - one)[0]?.[0];
 }

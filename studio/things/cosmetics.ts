@@ -1,11 +1,11 @@
 import { hex, mix, scale } from "../renderer/colour";
 import { dots, rounded } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { box, form, lathe, mantle, tube } from "../renderer/sculpt";
+import { box, form, lathe, mantle } from "../renderer/sculpt";
 import { loop, moved, orbit, placed } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { built, each, type Piece } from "./built";
 import { inCrystal } from "./crystal";
-import { glaze, gold, labelled, type Make, metal, white } from "./making";
+import { glaze, gold, labelled, type Make, metal, pipe, white } from "./making";
 
 const scarlet = hex("#c01c38");
 
@@ -115,42 +115,38 @@ export const cosmetics = {
     ];
   },
 
-  ...{
-    /** A string of pearls, laid out in a ring. */
-    necklace: built(
-      ...loop((turn) => [
-        1.25 * Math.sin(turn),
-        -1.3 + 1.15 * Math.cos(turn),
-        0.25 * Math.cos(turn),
-      ]).map(([x, y, z]): Piece => ["pearl", "ball", x, y, z, 0.15, 0.15, 0.15, 0]),
+  /** A string of pearls, laid out in a ring. */
+  necklace: built(
+    ...loop((turn) => orbit(turn, 1.25, 1.15 * Math.cos(turn) - 1.3, 0.25)).map(
+      (at): Piece => ["pearl", "ball", at, [0.15, 0.15, 0.15], 0],
     ),
-    earrings: built(
-      ...[-0.65, 0.65].flatMap((x): Piece[] => [
-        [
-          "gold",
-          "pipe",
-          0.04,
-          ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]),
-        ],
-        ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0],
-      ]),
-    ),
-    /** With a cut stone. */
-    "toy 💍": (making) => {
-      const { tint = [0.75, 0.85, 0.95] as const } = making;
-      const band = loop((turn) => [0.85 * Math.sin(turn), -0.95 - 0.85 * Math.cos(turn), 0]);
-      const stone = lathe(dots`0 -2.5, 0.3 -2.5, 0.46 -2.32, 0 -1.86`, 9);
-      return [
-        form(tube(band, 0.09, { rows: 90 }), metal),
-        form(lathe(dots`0.3 -2.1, 0.34 -2.14, 0.16 -1.84, 0.1 -1.8`), metal),
-        ...inCrystal([form(stone, { colour: white })], tint),
-      ];
-    },
-    bangle: built([
-      "jade",
-      "pipe",
-      0.17,
-      ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]),
+  ),
+  earrings: built(
+    ...each([-0.65, 0.65], (x) => [
+      [
+        "gold",
+        "pipe",
+        0.04,
+        ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]),
+      ],
+      ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0],
     ]),
+  ),
+  /** With a cut stone. */
+  "toy 💍": (making) => {
+    const { tint = [0.75, 0.85, 0.95] as const } = making;
+    const band = loop((turn) => [0.85 * Math.sin(turn), -0.95 - 0.85 * Math.cos(turn), 0]);
+    const stone = lathe(dots`0 -2.5, 0.3 -2.5, 0.46 -2.32, 0 -1.86`, 9);
+    return [
+      pipe(metal, band, 0.09, { rows: 90 }),
+      form(lathe(dots`0.3 -2.1, 0.34 -2.14, 0.16 -1.84, 0.1 -1.8`), metal),
+      ...inCrystal([form(stone, { colour: white })], tint),
+    ];
   },
+  bangle: built([
+    "jade",
+    "pipe",
+    0.17,
+    ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]),
+  ]),
 } satisfies Record<string, Make>;

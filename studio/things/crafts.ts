@@ -1,10 +1,11 @@
+import { petals } from "../places/branch";
 import { hex, mix } from "../renderer/colour";
-import { curve, range } from "../renderer/curves";
-import { boxes } from "../renderer/paint";
-import { box, form, type Part, sheet } from "../renderer/sculpt";
+import { curve, dots, range } from "../renderer/curves";
+import { boxes, oval } from "../renderer/paint";
+import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { gold, lacquer, type Make, type Making, painted, white } from "./making";
+import { built, each } from "./built";
+import { glaze, gold, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
@@ -43,11 +44,34 @@ const stand = built(
 /** Half its width, from its mouth to its foot. */
 const vase = curve`0 0.46, 0.05 0.44, 0.16 0.34, 0.28 0.36, 0.55 0.74, 0.7 0.78, 0.88 0.58, 1 0.46`;
 
+/** Bands at neck and foot, and peonies between their leaves. */
+const blue = painted(1024, white, (pen) => {
+  boxes(pen, "#2c4f9c")`0 0.03 1 0.015, 0 0.2 1 0.012, 0 0.9 1 0.012, 0 0.95 1 0.025`;
+  for (const flower of range(6)) {
+    const [x, y] = [(flower + 0.5) / 6, flower % 2 ? 0.5 : 0.66];
+    for (const leaf of range(7)) {
+      pen.fillStyle = "#5a7cc0";
+      oval(
+        pen,
+        x + 0.05 * Math.sin(leaf * 0.9),
+        y + 0.11 * Math.cos(leaf * 0.9),
+        0.02,
+        0.016,
+        leaf,
+      );
+    }
+    pen.fillStyle = "#24458f";
+    petals(pen, [x, y], 8, 0.06, [0.5, 0.42, 0.24]);
+    pen.fillStyle = "#dfe6f4";
+    oval(pen, x, y, 0.01, 0.018);
+  }
+});
+
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** Ears of grain, bound in the middle. */
   "toy 🌾": built(
-    ...[-0.9, -0.55, -0.2, 0.15, 0.5, 0.85].flatMap((x, index): Piece[] => {
+    ...each([-0.9, -0.55, -0.2, 0.15, 0.5, 0.85], (x, index) => {
       const [top, z] = [-2.1 - 0.25 * (index % 3), 0.12 * (index % 2)];
       return [
         ["sand", "pipe", 0.035, x * 0.5, 0, z, 0, -0.9, z, x, top, z],
@@ -68,14 +92,17 @@ export const crafts = {
     ["gold", "ball", 0.54, -1.4, 0.14, 0.07, 0.07, 0.07],
   ),
 
-  /** A vase of white china. */
-  "toy 🏺": built([
-    "pearl",
-    "turned",
-    [0.3, -2.1],
-    ...range(22).map((step) => [vase(step / 21), (step / 21 - 1) * 2.2]),
-    [0, 0],
-  ]),
+  /** White china, painted with blue flowers. */
+  "toy 🏺": ({ tint }) => {
+    const body = lathe(
+      [...range(22).map((step) => [vase(step / 21), (step / 21 - 1) * 2.2] as const), [0, 0]],
+      60,
+    );
+    return [
+      form(body, { ...glaze(tint ?? white), soft: 0.5, ...(!tint && { texture: blue }) }),
+      { ...form(lathe(dots`0.46 -2.2, 0.3 -2.1`), glaze(tint ?? white)), open: true },
+    ];
+  },
 
   /** A lamp that bends over an open book. */
   lamp: (making) => [

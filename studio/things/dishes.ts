@@ -1,21 +1,24 @@
 import { hex, mix } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
-import { box, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
+import { ball, box, form, lathe, type Part, sheet } from "../renderer/sculpt";
 import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
-import { glaze, leafy, type Make, white } from "./making";
+import { glaze, leafy, type Make, pipe, white } from "./making";
 
-/** How many bits are on a plate, their size beside a bit of meat, and how round they are. */
+/** How many bits are on a plate, their size beside a bit of meat, and how soft their edges are: 0 for balls. */
 const bits = {
   cubes: [30, [1, 0.75, 1], 0.16],
-  balls: [24, [1.35, 1.35, 1.35], 0.42],
+  balls: [24, [1.35, 1.35, 1.35], 0],
   sticks: [15, [3.8, 0.75, 0.75], 0.35],
   slices: [22, [1.9, 0.3, 1.5], 0.12],
+  lumps: [30, [1.7, 0.8, 1.3], 0],
   /** Round and golden, or flat. */
   rolls: [7, [2.5, 1.5, 2.5], 0.4],
   discs: [8, [3.1, 0.5, 3.1], 0.38],
   seeds: [90, [0.75, 0.24, 0.42], 0.4],
   cakes: [11, [1.9, 1.2, 1.9], 0.08],
   bowl: [9, [0.8, 0.5, 0.8], 0.3],
+  /** More than its soup can cover. */
+  stew: [22, [1.25, 0.4, 0.95], 0.3],
   /** Small and full of sauce. */
   dip: [7, [0.4, 0.15, 0.4], 0.3],
 } as const satisfies Record<string, readonly [number, Vec, number]>;
@@ -43,9 +46,11 @@ const laidOut = (shape: Long, colour: Part["material"]["colour"], count: number)
     return strips[shape].map((aside) => {
       const path = vecs`-1.7 -0.34 ${row + aside}, -0.6 -0.42 ${row + aside * 1.3}, 0.6 -0.4 ${row + aside}, 1.7 -0.36 ${row + aside * 1.2}`;
       const wide = (at: number) => (0.2 + 0.025 * Math.sin(at * 26 + piece)) * rounded(at, 0.12);
-      return form(
-        tube(path, (at) => wide(at) * rounded(1 - at, 0.12), { rows: 60 }),
+      return pipe(
         { colour, gloss: 0.3, soft: 0.4 },
+        path,
+        (at) => wide(at) * rounded(1 - at, 0.12),
+        { rows: 60 },
       );
     });
   }),
@@ -65,8 +70,10 @@ export const dished =
     if (shape in strips) return laidOut(shape as Long, main, pieces);
     if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
     const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
-    const isBowl = shape === "bowl" || shape === "dip";
-    const sauce = lathe(isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.2, 1.02 -0.2`);
+    const isBowl = /^(?:bowl|stew|dip)$/.test(shape);
+    const sauce = lathe(
+      isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.66, 0.5 -0.55, 0.85 -0.32, 1.02 -0.16`,
+    );
     return [
       { ...form(vessels[isBowl ? "bowl" : "plate"], glaze(white)), open: true },
       form(sauce, { colour: main, gloss: 0.8 }),
@@ -78,7 +85,7 @@ export const dished =
         const at = moved(Math.sin(turn) * far, high, Math.cos(turn) * far);
         const way = turned(random.next() * 3, random.between(-0.4, 0.4), random.between(-0.4, 0.4));
         return form(
-          box([0, 0, 0], [size * wide, size * tall, size * deep], edge),
+          (edge ? box : ball)([0, 0, 0], [size * wide, size * tall, size * deep], edge),
           { colour: colours[(bit + 1) % colours.length]!, gloss: 0.6, mirror: 0.12, soft: 0.4 },
           within(at, way),
         );
@@ -100,9 +107,7 @@ const grown = (colour: Part["material"]["colour"], rough: number): Part[] =>
     const top: Vec = [x, -size * 1.86, z];
     return [
       form(skin, { colour, gloss: rough ? 0.2 : 0.5, soft: 0.4 }),
-      form(tube([top, [x + 0.05, top[1] - 0.22, z]], 0.05, { rows: 3 }), {
-        colour: hex("#6a4a24"),
-      }),
+      pipe({ colour: hex("#6a4a24") }, [top, [x + 0.05, top[1] - 0.22, z]], 0.05, { rows: 3 }),
       leafy(hex("#4f8f3a"), top, [0.5, -0.16, 0.2], 0.17),
     ];
   });

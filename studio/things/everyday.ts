@@ -3,7 +3,7 @@ import { dots, range, rounded, vecs } from "../renderer/curves";
 import { createRandom } from "../renderer/random";
 import { ball, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
 import { orbit, placed, setAt } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { around, built, each } from "./built";
 import { leafy, type Make, white } from "./making";
 import { plate } from "./plates";
 
@@ -116,7 +116,7 @@ export const everyday = {
   "toy 🥖": baguettes,
   popsicle: built(
     ["bright", "box", 0, -1.85, 0, 0.62, 1.05, 0.24, 0.2],
-    ...[-0.24, 0.24].map((x): Piece => ["pastel", "box", x, -1.9, 0.2, 0.07, 0.72, 0.06, 0.3]),
+    ...each([-0.24, 0.24], (x) => ["pastel", "box", x, -1.9, 0.2, 0.07, 0.72, 0.06, 0.3]),
     ["sand", "box", 0, -0.5, 0, 0.13, 0.5, 0.06, 0.2],
   ),
   toothpaste: built(
@@ -130,16 +130,7 @@ export const everyday = {
     ["pearl", "disc", 0, -2.05, 0, 0.95],
     ["wood", "ring", -2.05, 0, 0.93, 0.09],
     ["wood", "pipe", 0.06, 0, -2.95, 0.03, 0, 0, 0.03],
-    ...range(5).map((petal): Piece => {
-      const turn = petal * 1.2566;
-      return [
-        "hood",
-        "ball",
-        [0.3 + Math.sin(turn) * 0.17, -2.2 - Math.cos(turn) * 0.17, 0.04],
-        [0.12, 0.12, 0.02],
-        0,
-      ];
-    }),
+    ...around(5, [0.3, -2.2, 0.04], 0.17, (at) => ["hood", "ball", at, [0.12, 0.12, 0.02], 0]),
     ["gold", "ball", 0.3, -2.2, 0.06, 0.07, 0.07, 0.02, 0],
     ["leaf", "pipe", 0.025, 0.25, -2.1, 0.04, -0.1, -1.8, 0.04, -0.45, -1.75, 0.04],
     ["scarlet", "pipe", 0.05, 0, 0, 0.03, 0.05, 0.6, 0.03],

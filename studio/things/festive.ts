@@ -2,8 +2,8 @@ import { range } from "../renderer/curves";
 import { boxes, disc, type Paint, type Pen } from "../renderer/paint";
 import { box, form, type Part } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
-import { orbit, setAt } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { orbit, setAt, type Vec } from "../renderer/space";
+import { built, each, type Piece } from "./built";
 import { type Make, painted, white } from "./making";
 import { dancingDragon, dancingLion, dragonBoat, drum } from "./parade";
 
@@ -37,25 +37,23 @@ const sign = (
   pen.restore();
 };
 
+/** A wire that hangs from three hooks, 0 to 1. */
+const onWire = (at: number): Vec => [at * 4.4 - 2.2, 0.6 * Math.abs(Math.sin(at * 6.28)) - 2.1, 0];
+
 /** Around a tree or a table, from lamp to lamp. */
 const lamps = (count: number): Piece[] =>
-  range(count).flatMap((lamp): Piece[] => {
-    const x = (lamp / (count - 1)) * 4.4 - 2.2;
-    const y = -2.1 + 0.6 * Math.abs(Math.sin((lamp / (count - 1)) * 6.28));
+  each(count, (lamp) => {
+    const [x, y] = onWire(lamp / (count - 1));
+    const light = (["sugar", "glow", "light", "carrot"] as const)[lamp % 4]!;
     return [
       ["leaf", "pipe", 0.07, x, y, 0, x, y + 0.18, 0],
-      [
-        (["sugar", "glow", "light", "carrot"] as const)[lamp % 4]!,
-        "ball",
-        [x, y + 0.36, 0],
-        [0.13, 0.22, 0.13],
-      ],
+      [light, "ball", x, y + 0.36, 0, 0.13, 0.22, 0.13],
     ];
   });
 
 const tassel = (x: number, y: number, long: number): Piece[] => [
   ["gold", "ball", x, y, 0, 0.12, 0.1, 0.12],
-  ...range(7).map((thread): Piece => {
+  ...each(7, (thread) => {
     const [dx, , dz] = orbit(thread * 0.9, 0.09, 0);
     return ["scarlet", "pipe", [0.035, x + dx * 0.5, y, dz * 0.5], [x + dx, y + long, dz]];
   }),
@@ -63,24 +61,12 @@ const tassel = (x: number, y: number, long: number): Piece[] => [
 
 /** Two cords that cross each other again and again. */
 const knot = (size: number): Piece[] =>
-  range(5).flatMap((cord): Piece[] => {
-    const away = (cord - 2) * 0.3 * size;
-    const far = 0.95 * size;
+  each(5, (cord) => {
+    const away = (cord - 2) * 0.3;
+    const [from, to] = [(away - 0.95) * size, (away + 0.95) * size];
     return [
-      [
-        "scarlet",
-        "pipe",
-        0.1,
-        [away - far, -1.7 + away + far, 0.06],
-        [away + far, -1.7 + away - far, 0.06],
-      ],
-      [
-        "scarlet",
-        "pipe",
-        0.1,
-        [away - far, -1.7 - away - far, -0.06],
-        [away + far, -1.7 - away + far, -0.06],
-      ],
+      ["scarlet", "pipe", 0.1, from, to - 1.7, 0.06, to, from - 1.7, 0.06],
+      ["scarlet", "pipe", 0.1, from, -1.7 - to, -0.06, to, -1.7 - from, -0.06],
     ];
   });
 
@@ -89,7 +75,7 @@ export const festive = {
   /** Of red silk, with gold at its ends. */
   "toy 🏮": built(
     ["silk", "ball", 0, -1.55, 0, 1.15, 0.9, 1.15, 0.05],
-    ...range(12).map((rib): Piece => {
+    ...each(12, (rib) => {
       const turn = (rib / 12) * Math.PI * 2;
       const at = (down: number) => {
         const [x, , z] = orbit(turn, 1.17 * Math.sin(down), 0);
@@ -105,8 +91,8 @@ export const festive = {
   /** In a string, as they are lit at the New Year. */
   "toy 🧨": built(
     ["sand", "pipe", 0.04, 0, -3, 0, 0, 0, 0],
-    ...range(14).flatMap((row) =>
-      [-1, 1].flatMap((side): Piece[] => {
+    ...each(14, (row) =>
+      each([-1, 1], (side) => {
         const y = -2.6 + row * 0.18;
         const [x, z] = [side * 0.16, row % 2 ? 0.14 : -0.08];
         return [
@@ -153,15 +139,13 @@ export const festive = {
   knot: built(
     ["scarlet", "pipe", 0.06, 0, -3, 0, 0, -2.7, 0],
     ...knot(0.78),
-    ...[-1, 1].map(
-      (side): Piece => [
-        "scarlet",
-        "pipe",
-        [0.09, side * 0.5, -1.9, 0],
-        [side * 1.3, -2.1, 0, side * 1.45, -1.7, 0],
-        [side * 1.3, -1.3, 0, side * 0.5, -1.5, 0],
-      ],
-    ),
+    ...each([-1, 1], (side) => [
+      "scarlet",
+      "pipe",
+      [0.09, side * 0.5, -1.9, 0],
+      [side * 1.3, -2.1, 0, side * 1.45, -1.7, 0],
+      [side * 1.3, -1.3, 0, side * 0.5, -1.5, 0],
+    ]),
     ...tassel(0, -0.55, 0.9),
   ),
   /** For presents. */
@@ -175,7 +159,7 @@ export const festive = {
   gingerbread: built(
     ["wood", "ball", 0, -2.35, 0, 0.58, 0.56, 0.16, 0.1],
     ["wood", "ball", 0, -1.25, 0, 0.58, 0.75, 0.16, 0.2],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["wood", "pipe", 0.25, side * 0.3, -1.6, 0, side * 1.05, -1.75, 0],
       ["wood", "ball", side * 1.05, -1.75, 0, 0.26, 0.26, 0.2, 0],
       ["wood", "pipe", 0.28, side * 0.25, -0.9, 0, side * 0.45, -0.25, 0],
@@ -185,17 +169,14 @@ export const festive = {
       ["foam", "pipe", 0.045, side * 0.2, -0.42, 0.26, side * 0.7, -0.5, 0.26],
     ]),
     ["foam", "pipe", 0.04, -0.24, -2.2, 0.17, 0, -2.1, 0.18, 0.24, -2.2, 0.17],
-    ...[-1.65, -1.3, -0.95].map((y): Piece => ["sugar", "ball", 0, y, 0.17, 0.09, 0.09, 0.05, 0]),
+    ...each([-1.65, -1.3, -0.95], (y) => ["sugar", "ball", 0, y, 0.17, 0.09, 0.09, 0.05, 0]),
   ),
   candyCane: built(
-    ...range(30).map((stripe): Piece => {
+    ...each(30, (stripe) => {
       const at = (step: number) => {
         const turn = Math.max(0, step - 18) * 0.262;
-        return [
-          0.55 - 0.55 * Math.cos(turn),
-          -0.11 * Math.min(18, step) - 0.55 * Math.sin(turn) - 0.1,
-          0,
-        ];
+        const y = -0.11 * Math.min(18, step) - 0.55 * Math.sin(turn) - 0.1;
+        return [0.55 - 0.55 * Math.cos(turn), y, 0];
       };
       return [stripe % 2 ? "foam" : "sugar", "pipe", [0.2], at(stripe), at(stripe + 1.05)];
     }),
@@ -203,7 +184,7 @@ export const festive = {
   /** Sugar as light as a cloud, on its stick. */
   candyFloss: built(
     ["sand", "pipe", 0.06, 0, 0, 0, 0, -1.4, 0],
-    ...range(30).map((puff): Piece => {
+    ...each(30, (puff) => {
       const up = 1 - (2 * puff + 1) / 30,
         far = 0.72 * Math.sqrt(1 - up * up);
       const [x, , z] = orbit(puff * 2.4, far, 0);
@@ -212,57 +193,31 @@ export const festive = {
   ),
   "toy 🥁": drum,
   wreath: built(
-    ...range(70).map((twig): Piece => {
-      const turn = twig * 0.0898 * 1,
-        out = 1.05 + 0.2 * Math.sin(twig * 2.4);
-      return [
-        "crown",
-        "ball",
-        [Math.sin(turn) * out, -1.5 - Math.cos(turn) * out, 0.14 * Math.cos(twig * 2.4)],
-        [0.2, 0.2, 0.2],
-      ];
+    ...each(70, (twig) => {
+      const out = 1.05 + 0.2 * Math.sin(twig * 2.4);
+      const [x, , y] = orbit(twig * 0.0898, out, 0);
+      return ["crown", "ball", x, -1.5 - y, 0.14 * Math.cos(twig * 2.4), 0.2, 0.2, 0.2];
     }),
-    ...range(9).map((berry): Piece => {
-      const turn = berry * 0.698 + 0.3;
-      return [
-        berry % 3 ? "sugar" : "gold",
-        "ball",
-        [Math.sin(turn) * 1.08, -1.5 - Math.cos(turn) * 1.08, 0.34],
-        [0.13, 0.13, 0.13],
-      ];
+    ...each(9, (berry) => {
+      const [x, , y] = orbit(berry * 0.698 + 0.3, 1.08, 0);
+      return [berry % 3 ? "sugar" : "gold", "ball", x, -1.5 - y, 0.34, 0.13, 0.13, 0.13];
     }),
-    ...[-1, 1].map(
-      (side): Piece => ["scarlet", "ball", side * 0.32, -0.42, 0.36, 0.32, 0.2, 0.12, 0.1],
-    ),
+    ...each([-1, 1], (side) => ["scarlet", "ball", side * 0.32, -0.42, 0.36, 0.32, 0.2, 0.12, 0.1]),
     ["scarlet", "ball", 0, -0.42, 0.42, 0.12, 0.13, 0.1],
   ),
   stringLights: built(
-    [
-      "leaf",
-      "pipe",
-      0.03,
-      ...range(25).map((step) => [
-        (step / 24) * 4.4 - 2.2,
-        -2.1 + 0.6 * Math.abs(Math.sin((step / 24) * 6.28)),
-        0,
-      ]),
-    ],
+    ["leaf", "pipe", 0.03, ...range(25).map((step) => onWire(step / 24))],
     ...lamps(13),
   ),
   /** Of balloons, high enough to walk through. */
   balloonArch: built(
-    ...range(64).map((ball): Piece => {
+    ...each(64, (ball) => {
       const turn = (Math.floor(ball / 2) / 31) * Math.PI,
         out = 1.95 + (ball % 2 ? 0.2 : -0.18);
       const size = 0.25 + 0.07 * Math.sin(ball * 5);
       const [x, y] = [-Math.cos(turn) * out, -Math.sin(turn) * out * 1.35 - 0.25];
-      return [
-        (["bright", "pastel", "pearl", "hood"] as const)[ball % 4]!,
-        "ball",
-        [x, y, 0.16 * Math.sin(ball * 3)],
-        [size, size * 1.12, size],
-        0,
-      ];
+      const paint = (["bright", "pastel", "pearl", "hood"] as const)[ball % 4]!;
+      return [paint, "ball", x, y, 0.16 * Math.sin(ball * 3), size, size * 1.12, size, 0];
     }),
   ),
   /** Filled with herbs, against insects. */
@@ -285,9 +240,7 @@ export const festive = {
     ["gold", "disc", 0, -1.7, 0.92, 0.26],
     ["scarlet", "turned", 0, -3.5, 0.2, -3.3, 0.6, -2.95, 1.25, -2.74, 1.1, -2.7],
     ["gold", "ball", 0, -3.56, 0, 0.16, 0.18, 0.16],
-    ...[-0.98, 0.98].map(
-      (x): Piece => ["wood", "pipe", 0.07, x, -1.1, -2.2, x, -1.1, 0, x, -1.1, 2.2],
-    ),
+    ...each([-0.98, 0.98], (x) => ["wood", "pipe", 0.07, x, -1.1, -2.2, x, -1.1, 0, x, -1.1, 2.2]),
     ...[-1, 1].flatMap((side) => tassel(side * 1.1, -2.6, 0.6)),
   ),
   /** With full marks. */

@@ -1,8 +1,10 @@
 import { type Colour, hex, mix, scale } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, placed, setAt, type Vec } from "../renderer/space";
-import { leafy, type Make, white } from "./making";
+import type { Dot } from "../renderer/paint";
+import type { Random } from "../renderer/random";
+import { ball, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
+import { add, between, loop, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { leafy, type Make, pipe, white } from "./making";
 
 /** Petals around the axis of a flower that looks up. Angles are in turns of a circle. */
 interface Ring {
@@ -161,15 +163,10 @@ const wrapping = (accent: Colour): Part[] => [
     }),
     material: { colour: mix(accent, white, 0.78), soft: 0.5 },
   },
-  form(
-    tube(
-      range(17).map((step) => orbit((step / 16) * TURN, 0.37, -0.36, 0.31)),
-      0.05,
-    ),
-    {
-      colour: accent,
-      gloss: 0.4,
-    },
+  pipe(
+    { colour: accent, gloss: 0.4 },
+    loop((turn) => orbit(turn, 0.37, -0.36, 0.31)),
+    0.05,
   ),
 ];
 
@@ -186,7 +183,7 @@ export const bunch =
     ...bunched.flatMap((at, index) =>
       placed(bloom(names[index % names.length]!, tint), setAt(at, ...leaning(at), 0.98)),
     ),
-    ...bunched.map((at) => form(tube([[0, -0.3, 0], at], 0.035, { rows: 4 }), { colour: green })),
+    ...bunched.map((at) => pipe({ colour: green }, [[0, -0.3, 0], at], 0.035, { rows: 4 })),
     // Before the flowers they would hide them.
     ...range(7).map((leaf) => {
       const turn = 1.75 + leaf * 0.46;
@@ -198,7 +195,7 @@ export const bunch =
 export const single =
   (name: BloomName): Make =>
   ({ tint }) => [
-    form(tube(vecs`0 0 0, 0.05 -1 0, 0 -2.1 0`, 0.05), { colour: green }),
+    pipe({ colour: green }, vecs`0 0 0, 0.05 -1 0, 0 -2.1 0`, 0.05),
     ...[-1, 1].map((side) =>
       leafy(green, [0.03, -0.9 - side * 0.2, 0], [side * 0.6, -0.35, 0.15], 0.18),
     ),
@@ -213,15 +210,45 @@ export const stems =
       const [x, y, z] = at;
       const top: Vec = [x * 0.85, y * 0.62 - 0.35, z * 0.8];
       return [
-        form(tube([[0, 0.4, 0], [x * 0.3, y * 0.3, z * 0.3], top], 0.035), { colour: green }),
+        pipe({ colour: green }, [[0, 0.4, 0], [x * 0.3, y * 0.3, z * 0.3], top], 0.035),
         leafy(green, [x * 0.4, y * 0.35, z * 0.4], [x * 0.5, -0.4, 0.3], 0.14),
         ...placed(bloom(name, tint), setAt(top, ...leaning(at), 0.8)),
       ];
     });
 
+/** A branch from side to side, on which birds sit; its twigs have blossoms or leaves. */
+export function perch([from, to]: Dot, random: Random, blossom?: Colour): Part[] {
+  const bark = { colour: hex("#5a4030"), fuzz: 0.4 };
+  const way = (at: number): Vec => [from + (to - from) * at, 0.1 + 0.12 * Math.sin(at * 9), 0];
+  const thick = (at: number) => 0.15 - 0.09 * at;
+  return [
+    pipe(
+      bark,
+      range(9).map((step) => way(step / 8)),
+      thick,
+      { rows: 50 },
+    ),
+    ...range(9).flatMap((twig): Part[] => {
+      const root = way((twig + 0.5) / 9),
+        side = twig % 2 ? 1 : -1;
+      // Those before the birds hang down.
+      const up = twig > 1 && twig < 7 ? 0.5 : -side * 0.6;
+      const tip = add(root, [random.between(0.2, 0.5), up, side * 0.25]);
+      return [
+        pipe(bark, [root, tip], 0.035, { rows: 4 }),
+        ...[0.45, 0.75, 1].flatMap((at) => {
+          const place = between(root, tip, at);
+          if (!blossom) return [leafy(green, place, [0.35, side * 0.12, 0.15], 0.12)];
+          return placed(bloom("camellia", blossom), setAt(place, twig, -1, side * 0.4, 0.36));
+        }),
+      ];
+    }),
+  ];
+}
+
 /** Whoever blows on it sends its seeds on their way. */
 export const dandelion: Make = ({ tint = white }) => [
-  form(tube(vecs`0 0 0, 0.06 -1 0, 0 -1.9 0`, 0.05), { colour: mix(green, white, 0.2) }),
+  pipe({ colour: mix(green, white, 0.2) }, vecs`0 0 0, 0.06 -1 0, 0 -1.9 0`, 0.05),
   form(ball([0, -1.95, 0], [0.14, 0.14, 0.14]), { colour: hex("#8a7a54") }),
   ...range(110).map((seed) => {
     const up = 1 - (2 * seed + 1) / 110,

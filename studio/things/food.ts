@@ -1,11 +1,11 @@
-import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
-import { boxes, texture } from "../renderer/paint";
+import { boxes, type Dot, texture } from "../renderer/paint";
 import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { orbit, type Place, setAt, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { built, each, type Piece } from "./built";
 import { dished } from "./dishes";
-import { coin, glaze, type Make, type Making, painted, white } from "./making";
+import { coin, glaze, type Make, type Making, painted, pipe, white } from "./making";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
@@ -27,22 +27,28 @@ export const teacup = (x: number, z: number): readonly Piece[] => [
   ["brew", "round", x, z, 0, -0.38, 0.34, -0.38],
 ];
 
-/** In a tall glass, over ice. */
+/** A drink, and the rim of the glass above it. */
+const poured = (colour: Colour, drink: readonly Dot[], rim: readonly Dot[]): Part[] => [
+  form(lathe(drink), { colour, gloss: 0.9, mirror: 0.35, soft: 0.4 }),
+  { ...form(lathe(rim), glaze(hex("#dfeaf0"))), open: true },
+];
+
+/** In a tall glass. */
+const tumbler = (colour: Colour): Part[] =>
+  poured(
+    colour,
+    dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`,
+    dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`,
+  );
+const foot: Piece = ["pearl", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0];
+
+/** Over ice. */
 const iced =
   (colour: string): Make =>
   (making) => [
-    form(lathe(dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`), {
-      colour: making.tint ?? hex(colour),
-      gloss: 0.9,
-      mirror: 0.45,
-      soft: 0.4,
-    }),
-    {
-      ...form(lathe(dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`), glaze(hex("#dfeaf0"))),
-      open: true,
-    },
+    ...tumbler(making.tint ?? hex(colour)),
     ...built(
-      ["water", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0],
+      foot,
       ["water", "box", -0.24, -1.86, 0.2, 0.21, 0.19, 0.21, 0.1],
       ["water", "box", 0.26, -1.82, 0.24, 0.2, 0.2, 0.2, 0.1],
       ["water", "box", 0.04, -1.9, -0.24, 0.22, 0.2, 0.2, 0.1],
@@ -118,13 +124,28 @@ export const food = {
 
   /** In its pot, with two handles. */
   "toy 🍲": (making) => [
-    ...dished("bowl #b8481c #e8d4a8 #5c8f34 #c8402c")(making),
+    ...dished("stew #b8481c #e8d4a8 #5c8f34 #c87a4c #f6ecd8 #8a4a2c")(making),
     ...built(
       ["metal", "pipe", 0.07, -1.12, -0.9, -0.2, -1.5, -0.92, 0, -1.12, -0.9, 0.2],
       ["metal", "pipe", 0.07, 1.12, -0.9, -0.2, 1.5, -0.92, 0, 1.12, -0.9, 0.2],
     )(making),
   ],
 
+  "toy 🥛": (making) => [
+    ...tumbler(making.tint ?? hex("#f8f2e4")),
+    ...built(foot)({ ...making, tint: undefined }),
+  ],
+  "toy 🍷": (making) => [
+    ...poured(
+      making.tint ?? hex("#5c0a18"),
+      dots`0 -2.15, 0.72 -2.15, 0.74 -1.9, 0.55 -1.5, 0 -1.32`,
+      dots`0.56 -2.95, 0.53 -2.95, 0.66 -2.5, 0.74 -2.15`,
+    ),
+    ...built(["pearl", "turned", 0.1, -1.36, 0.05, -1.2, 0.05, -0.2, 0.6, -0.04, 0.6, 0, 0, 0])({
+      ...making,
+      tint: undefined,
+    }),
+  ],
   icedCoffee: iced("#4a2412"),
   /** With a slice of lemon. */
   juice: (making) => [
@@ -133,36 +154,21 @@ export const food = {
   ],
 
   emptyBowl: built([
-    ...([
-      "white",
-      "round",
-      0,
-      0,
-      0,
-      -0.14,
-      0.45,
-      -0.17,
-      0.8,
-      -0.32,
-      1.08,
-      -0.6,
-      1.27,
-      -0.92,
-    ] as const),
-    ...([
-      1.36, -1.2, 1.43, -1.2, 1.33, -0.85, 1.1, -0.48, 0.8, -0.22, 0.62, -0.12, 0.6, 0,
-    ] as const),
+    "white",
+    "turned",
+    ...dots`0 -0.14, 0.45 -0.17, 0.8 -0.32, 1.08 -0.6, 1.27 -0.92, 1.36 -1.2, 1.43 -1.2`,
+    ...dots`1.33 -0.85, 1.1 -0.48, 0.8 -0.22, 0.62 -0.12, 0.6 0`,
   ]),
 
   /** Porridge of rice, dates, nuts and beans. */
   "toy 🥣": built(
     ["white", "round", 0, 0, 1.35, -1.2, 1.42, -1.2, 1.2, -0.55, 0.7, -0.12, 0.6, 0],
     ["sand", "round", 0, 0, 0, -1.02, 1.34, -1.02],
-    ...range(26).map((bean): Piece => {
+    ...each(26, (bean) => {
       const far = 1.15 * Math.sqrt((bean + 0.5) / 26);
       const [x, z] = [Math.sin(bean * 2.4) * far, Math.cos(bean * 2.4) * far];
       const stuff = (["lacquer", "bark", "foam", "sugar"] as const)[bean % 4]!;
-      return [stuff, "ball", x, -1.04, z, 0.13, 0.08, 0.11];
+      return [stuff, "ball", x, -1.04, z, 0.13, 0.08, 0.11, 0];
     }),
   ),
 
@@ -186,16 +192,11 @@ export const food = {
       const [aside, back] = [x * 4 + random.between(-0.1, 0.1), z * 3];
       const green = tone(random.between(0.46, 0.6), 0.13, 138);
       return [
-        form(tube(vecs`${x} 0 ${z}, ${x} -0.9 ${z}`, 0.075), { colour: white, gloss: 0.3 }),
-        form(
-          tube(
-            vecs`${x} -0.8 ${z}, ${x} -1.5 ${z}, ${aside} -2.9 ${back}`,
-            (at) => 0.085 - 0.05 * at,
-          ),
-          {
-            colour: green,
-            gloss: 0.3,
-          },
+        pipe({ colour: white, gloss: 0.3 }, vecs`${x} 0 ${z}, ${x} -0.9 ${z}`, 0.075),
+        pipe(
+          { colour: green, gloss: 0.3 },
+          vecs`${x} -0.8 ${z}, ${x} -1.5 ${z}, ${aside} -2.9 ${back}`,
+          (at) => 0.085 - 0.05 * at,
         ),
       ];
     });

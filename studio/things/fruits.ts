@@ -1,10 +1,11 @@
 import { type Colour, hex } from "../renderer/colour";
 import { range, rounded, vecs } from "../renderer/curves";
 import { disc, texture } from "../renderer/paint";
-import { ball, box, form, type Part, sheet, tube } from "../renderer/sculpt";
+import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec, within } from "../renderer/space";
 import {
   bark,
+  below,
   cored,
   fruit,
   type Grown,
@@ -16,7 +17,7 @@ import {
   stalk,
   stoned,
 } from "./growing";
-import { leafy, type Make, white } from "./making";
+import { leafy, type Make, pipe, white } from "./making";
 import { plate } from "./plates";
 
 /** Smooth balls in one colour. */
@@ -76,10 +77,9 @@ const bananas =
       const peel = (at: number, around: number) =>
         0.32 * rounded(at, 0.12) * rounded(1 - at, 0.25) * (1 + 0.04 * Math.cos(around * 5));
       return [
-        form(tube(path, peel, { rows: 34, sides: 26 }), {
-          colour: tint ?? hex("#f2c828"),
-          gloss: 0.3,
-          soft: 0.4,
+        pipe({ colour: tint ?? hex("#f2c828"), gloss: 0.3, soft: 0.4 }, path, peel, {
+          rows: 34,
+          sides: 26,
         }),
         form(ball(path[4]!, [0.07, 0.08, 0.07]), { colour: bark }),
       ];
@@ -100,10 +100,9 @@ const orange: Grown = {
   gloss: 0.3,
 };
 const peach: Grown = {
-  shape: [0.95, 0.04, 0.3],
-  colours: ["#d05868", "#ea9080", "#f4c898"].map(hex),
-  pores: "#f0b8a0",
-  stripes: ["#c84860", "#f8d0a0"],
+  shape: [0.94, -0.04, -0.14],
+  colours: ["#e0506a", "#f09a88", "#f8c8a0", "#f4dca8"].map(hex),
+  pores: "#f8c8b0",
   gloss: 0.08,
 };
 const mango: Grown = {
@@ -150,7 +149,7 @@ export const fruits = {
   "toy 🍒": ({ tint = hex("#9c1020") }) => [
     ...berries(vecs`-0.66 -0.62 0, 0.66 -0.62 0.2`, 0.64, tint),
     ...[-0.66, 0.66].map((x) =>
-      form(tube(vecs`${x} -1.2 0, ${x * 0.6} -1.9 0, 0.15 -2.5 0`, 0.035), { colour: green }),
+      pipe({ colour: green }, vecs`${x} -1.2 0, ${x * 0.6} -1.9 0, 0.15 -2.5 0`, 0.035),
     ),
     leafy(green, [0.15, -2.5, 0], [0.9, 0.1, 0.2], 0.25),
   ],
@@ -166,7 +165,7 @@ export const fruits = {
       0.3,
       tint,
     ),
-    form(tube(vecs`1.2 -1 0, 1.6 -1.2 0, 1.9 -1.15 0`, 0.05), { colour: bark }),
+    pipe({ colour: bark }, vecs`1.2 -1 0, 1.6 -1.2 0, 1.9 -1.15 0`, 0.05),
     leafy(green, [1.4, -1.15, 0], [0.3, -0.7, 0.4], 0.4),
   ],
 
@@ -199,6 +198,22 @@ export const strawberryPlate: Make = (making) => [
     return placed(strawberry(making), within(lying, moved(0, 1)));
   }),
 ];
+
+/** Of dough, for birthdays of the old: white, with a red tip. */
+export const peachBuns: Make = () => {
+  const dough = skin({
+    colours: ["#e0405c", "#f4a8a8", "#fbf0e4", "#fbf3e8", "#fbf3e8"].map(hex),
+    pores: "#fff6ec",
+    gloss: 0.15,
+  });
+  const parts = [grown([0.8, -0.1, -0.2], dough), ...below];
+  return [
+    plate,
+    ...vecs`0 -0.1 -0.62, -0.72 -0.1 0.05, 0.72 -0.1 0.05, 0 -0.1 0.68, 0 -0.95 0.05`.flatMap(
+      (place, index) => placed(parts, setAt(place, index * 0.4 - 0.8, 0, 0, 0.6)),
+    ),
+  ];
+};
 
 /** A plate of all kinds. */
 export const fruitPlate: Make = (making) => {

@@ -4,8 +4,8 @@ import { family } from "../renderer/fonts";
 import { boxes, disc, ramp, spot, stroke, texture } from "../renderer/paint";
 import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
 import { orbit, setAt, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { coin, dark, gold, lacquer, type Make, metal, painted, white } from "./making";
+import { built, each, type Piece } from "./built";
+import { coin, dark, gold, lacquer, type Make, metal, painted, pipe, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
@@ -16,7 +16,7 @@ const soft = {
     ["paper", "ball", -0.15, -0.85, 0, 0.95, 0.62, 0.58, 0.05],
     ["paper", "ball", 0.72, -1.3, 0, 0.46, 0.42, 0.42, 0.05],
     ["paper", "ball", -1.08, -0.95, 0, 0.22, 0.22, 0.22],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["paper", "ball", 0.6, -1.95, side * 0.2, 0.13, 0.42, 0.1],
       ["scarlet", "ball", 0.98, -1.38, side * 0.3, 0.07, 0.08, 0.07],
       ["scarlet", "wheel", -0.6, -0.22, side * 0.5, 0.2, 0.2, 0.04],
@@ -45,7 +45,7 @@ const soft = {
   ingot: built(
     ["gold", "ball", 0, -0.45, 0, 1.2, 0.45, 0.62, 0.1],
     ["gold", "ball", 0, -0.9, 0, 0.6, 0.5, 0.45],
-    ...[-1, 1].map((side): Piece => ["gold", "ball", side * 1.1, -0.85, 0, 0.42, 0.45, 0.4, 0.1]),
+    ...each([-1, 1], (side) => ["gold", "ball", side * 1.1, -0.85, 0, 0.42, 0.45, 0.4, 0.1]),
   ),
   /** To be worn over a shirt. */
   tie: built(
@@ -55,7 +55,7 @@ const soft = {
   sofa: built(
     ["cloth", "box", 0, -0.5, 0, 1.7, 0.32, 0.75, 0.14],
     ["cloth", "box", 0, -1.05, -0.55, 1.7, 0.72, 0.26, 0.16],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["cloth", "box", side * 1.62, -0.72, 0.02, 0.24, 0.5, 0.78, 0.18],
       ["pastel", "box", side * 0.72, -0.86, 0.08, 0.7, 0.18, 0.62, 0.2],
       ["wood", "pipe", 0.06, side * 1.4, -0.25, 0.5, side * 1.45, 0, 0.55],
@@ -102,7 +102,7 @@ const watch: Make = ({ main, tint }) => {
   });
   const leather = { colour: hex("#4a2a1a"), gloss: 0.35, soft: 0.2 };
   return [
-    form(tube(strap, 0.42, { rows: 60, flat: 0.13 }), leather),
+    pipe(leather, strap, 0.42, { rows: 60, flat: 0.13 }),
     form(
       lathe(dots`0 -0.16, 0.78 -0.16, 0.86 -0.08, 0.86 0.1, 0.7 0.16`, 60),
       metal,

@@ -13,14 +13,14 @@ import {
   texture,
 } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
+import { form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
-import { leafy, type Make, white } from "./making";
+import { leafy, type Make, pipe, white } from "./making";
 
 export const green = hex("#4f8f3a"),
   bark = hex("#6a4a24");
 
-/** How a fruit grew: how high it is beside its width, how much wider above than below, and how deep its stalk sits. */
+/** How a fruit grew: how high it is beside its width, how much wider above than below, and how deep its stalk sits; below 0 it stands on its stalk, its tip up. */
 export interface Grown {
   shape: Vec;
   /** From the stalk down. */
@@ -80,20 +80,24 @@ export const grown = (shape: Vec, material: Material): Part =>
   );
 
 export const stalk = (at: number, long = 0.35): Part =>
-  form(tube(vecs`0 ${at} 0, 0.06 ${at - long} 0`, 0.05, { rows: 4 }), { colour: bark });
+  pipe({ colour: bark }, vecs`0 ${at} 0, 0.06 ${at - long} 0`, 0.05, { rows: 4 });
 
 const inTint = (own: Grown, tint?: Colour): Grown =>
   tint ? { ...own, colours: [tint, scale(tint, 0.85)], stripes: [] } : own;
 
+/** The leaves that one lies on. */
+export const below = [-1.1, 0.3, 1.3].map((turn) =>
+  leafy(green, orbit(turn, 0.45, -0.12), orbit(turn, 0.85, -0.1), 0.24),
+);
+
 export const fruit =
   (own: Grown): Make =>
   ({ tint }) => {
-    const top = own.shape[2] - 2 * own.shape[0];
-    return [
-      grown(own.shape, skin(inTint(own, tint))),
-      stalk(top),
-      leafy(green, [0.04, top - 0.2, 0], [0.62, -0.2, 0.2], 0.2),
-    ];
+    const [high, , dip] = own.shape;
+    const top = dip - 2 * high;
+    const body = grown(own.shape, skin(inTint(own, tint)));
+    if (dip < 0) return [body, ...below];
+    return [body, stalk(top), leafy(green, [0.04, top - 0.2, 0], [0.62, -0.2, 0.2], 0.2)];
   };
 
 /** The inside of a fruit, from −1 to 1 both ways. */

@@ -6,6 +6,7 @@ import type { ThingName } from "./things";
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
 export type Grip =
   | "fist"
+  | "top"
   | "both"
   | "hang"
   | "open"
@@ -34,27 +35,16 @@ interface Hold {
 
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  [
-    "fist",
-    0.3,
-    "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖 💎 🐚",
-  ],
+  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖"],
+  ["fist", 0.3, "💎 🐚"],
   ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
-  [
-    "fist",
-    0.36,
-    "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅",
-  ],
-  [
-    "fist",
-    0.46,
-    "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺",
-  ],
-  [
-    "fist",
-    0.75,
-    "leeks flag rose sunflower tulip lily peony bouquet sunflowers daisies tulips 🏸 🎾 🥖 🚩 🌾 🍳",
-  ],
+  ["fist", 0.36, "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 🍼 🥄 🪒"],
+  ["fist", 0.36, "⌚ 🧧 💅"],
+  ["top", 0.36, "✂ 🪮"],
+  ["fist", 0.46, "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨"],
+  ["fist", 0.46, "🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
+  ["fist", 0.75, "leeks flag rose sunflower tulip lily peony bouquet sunflowers daisies tulips"],
+  ["fist", 0.75, "🏸 🎾 🥖 🚩 🌾 🍳"],
   ["fist", 0.72, "🐓 🐔 🦆"],
   ["fist", 0.85, "🪿 🦢"],
   ["both", 1, "🐑 🐐 🐖 🐷"],
@@ -62,26 +52,25 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.8, "tanghulu 🍡"],
   ["fist", 1.2, "erhu"],
   // Beside these others are small.
-  [
-    "fist",
-    1.5,
-    "sofa fridge washer crock scarecrow beehive burrow rockingHorse rockingChair cradle 🎄 🪑 ⛺",
-  ],
-  ["fist", 2.2, "well mill haystack firewood car cabrio harvester carriage forklift 🚌 🚐 🚓 🚜"],
+  ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
+  ["fist", 1.5, "scarecrow beehive burrow rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
+  ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio harvester"],
+  ["fist", 2.2, "carriage forklift 🚌 🚐 🚓 🚜"],
   ["fist", 2.6, "tanker mixer bin tipper craneLorry excavator bulldozer plane train 🚚 🚒 🚑"],
   ["fist", 2.4, "laundry piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
-  ["fist", 0.55, "coffee icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
-  ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
+  [
+    "fist",
+    0.55,
+    "coffee icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕 🦀",
+  ],
+  ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.6, "🍚"],
   ["table", 0.3, "🥣"],
-  ["table", 0.65, "🍲 👞 🪵 hotpot fruitPlate sushi roast cakeSlice macarons"],
+  ["table", 0.65, "🍲 👞 🪵 hotpot fruitPlate peachBuns sushi roast ham cakeSlice macarons"],
   ["ground", 1.1, "tub stump snowman"],
   ["ground", 0.75, "trough sandcastle"],
-  [
-    "table",
-    0.8,
-    "kneading dumplings cutting wok soup grill feast pouring suds ironing sawing blocks",
-  ],
+  ["table", 0.8, "kneading dumplings cutting wok soup grill feast hotpotFeast pouring suds"],
+  ["table", 0.8, "ironing sawing blocks"],
   ["both", 0.85, "knitting sewing papercut"],
   ["fist", 1, "leash"],
   ["fist", 1.3, "🪓"],
@@ -91,11 +80,8 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets careSet"],
   ["neck", 0.5, "necklace kerchief scarf"],
-  [
-    "table",
-    0.6,
-    "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞",
-  ],
+  ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover projector charger sewer"],
+  ["table", 0.6, "🖨 🖥 🛟 🛞"],
   ["table", 0.72, "buns zongzi"],
   ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 doll 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
   ["both", 1.7, "dumbbell"],
@@ -132,15 +118,17 @@ const holds = new Map<string, Hold>(
 
 const usual: Hold = { grip: "fist", size: 0.46 };
 
+/** What is in something is held as that is. */
+const vessels = [
+  [/^dip /, "dip"],
+  [/^full /, "basket"],
+  [/^pot /, "🪴"],
+  [/#/, "#"],
+] as const;
+
 /** How someone has a thing in their hands, and how large it is then. */
 export function holdOf(name: ThingName): Hold {
-  const sign = name.startsWith("dip ")
-    ? "dip"
-    : name.startsWith("full ")
-      ? "basket"
-      : name.includes("#")
-        ? "#"
-        : name.replace(/^.* /, "");
+  const [, sign = name.replace(/^.* /, "")] = vessels.find(([part]) => part.test(name)) ?? [];
   const hold = holds.get(sign) ?? usual;
   return isYoung(name) ? { ...hold, size: hold.size * 0.5 } : hold;
 }
@@ -161,16 +149,16 @@ export function reachOf(parts: readonly Part[], counts: (y: number) => boolean =
   return reach;
 }
 
+export const vecAt = (all: Float32Array, index: number): Vec => [
+  all[3 * index]!,
+  all[3 * index + 1]!,
+  all[3 * index + 2]!,
+];
+
 /** All points of a thing at a place. A toy has some that are no numbers. */
 export const pointsOf = (parts: readonly Part[], at = here): Vec[] =>
   parts.flatMap(({ sheet: { points }, place = here }) =>
     range(points.length / 3)
-      .map((index) =>
-        put(within(at, place), [
-          points[3 * index]!,
-          points[3 * index + 1]!,
-          points[3 * index + 2]!,
-        ]),
-      )
+      .map((index) => put(within(at, place), vecAt(points, index)))
       .filter(([, y]) => !Number.isNaN(y)),
   );

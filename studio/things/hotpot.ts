@@ -3,8 +3,8 @@ import { dots, range, vecs } from "../renderer/curves";
 import { boxes, disc, texture } from "../renderer/paint";
 import { ball, form, lathe, type Sheet, sheet, tube } from "../renderer/sculpt";
 import { orbit, setAt } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { type Make, white } from "./making";
+import { built, each } from "./built";
+import { type Make, pipe, white } from "./making";
 
 /** Two soups with a wall between them, one of them hot. */
 export const hotpot: Make = ({ random }) => {
@@ -68,13 +68,11 @@ export const hotpot: Make = ({ random }) => {
       open: true,
     },
     { ...form(surface, { colour: white, texture: soup, gloss: 0.8, mirror: 0.1 }), open: true },
-    form(
-      tube(
-        range(15).map((step) => [middle(step * 0.2 - 1.4), -0.92, step * 0.2 - 1.4]),
-        0.06,
-        { rows: 40 },
-      ),
+    pipe(
       { colour: hex("#c4c8cc"), gloss: 0.8, mirror: 0.6 },
+      range(15).map((step) => [middle(step * 0.2 - 1.4), -0.92, step * 0.2 - 1.4]),
+      0.06,
+      { rows: 40 },
     ),
     ...inSoup(1, 16, chilli, "#d8140c"),
     ...inSoup(1, 6, meat, "#9c4a34").map((part) => ({ ...part, open: true })),
@@ -83,7 +81,7 @@ export const hotpot: Make = ({ random }) => {
     ...inSoup(-1, 6, green, "#6fae3c"),
     ...inSoup(-1, 9, bean, "#d8301c"),
     ...built(
-      ...[-1, 1].map((side): Piece => {
+      ...each([-1, 1], (side) => {
         const path = [side * 1.55, -0.85, -0.3, side * 1.95, -0.88, 0, side * 1.55, -0.85, 0.3];
         return ["metal", "pipe", 0.07, path];
       }),

@@ -1,37 +1,25 @@
-import { range, vecs } from "../renderer/curves";
+import { vecs } from "../renderer/curves";
 import { loop, orbit } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { built, each, type Piece } from "./built";
 import type { Make } from "./making";
 
 /** Two curved runners below what rocks. */
 const runners = (wide: number): Piece[] =>
-  [-1, 1].map(
-    (side): Piece => [
-      "wood",
-      "pipe",
-      [0.07, -1.5, -0.42, side * wide],
-      [-0.8, -0.1, side * wide],
-      [0, 0, side * wide],
-      [0.8, -0.1, side * wide],
-      [1.5, -0.42, side * wide],
-    ],
-  );
+  each([-wide, wide], (z) => {
+    const path = vecs`-1.5 -0.42 ${z}, -0.8 -0.1 ${z}, 0 0 ${z}, 0.8 -0.1 ${z}, 1.5 -0.42 ${z}`;
+    return ["wood", "pipe", 0.07, ...path];
+  });
 
 /** Two handles at the sides of a pot. */
 const ears = (far: number, high: number): Piece[] =>
-  [-1, 1].map(
-    (side): Piece => [
-      "iron",
-      "pipe",
-      [0.08, side * far, -high, -0.22],
-      [side * (far + 0.32), -high, -0.2, side * (far + 0.32), -high, 0.2],
-      [side * far, -high, 0.22],
-    ],
-  );
+  each([-1, 1], (side) => {
+    const [x, out, y] = [side * far, side * (far + 0.32), -high];
+    return ["iron", "pipe", 0.08, x, y, -0.22, out, y, -0.2, out, y, 0.2, x, y, 0.22];
+  });
 
 /** Bars of a cage, upright around it and together on top. */
 const bars = (count: number, wide: number, high: number): Piece[] =>
-  range(count).map((bar): Piece => {
+  each(count, (bar) => {
     const turn = (bar / count) * Math.PI * 2;
     return [
       "bamboo",
@@ -107,19 +95,19 @@ export const household = {
       ["pane", "ball", x + way * 0.17, y - 0.04, 0.39, 0.03, 0.035, 0.02],
     ]),
     ["light", "box", 0, -1.05, -0.62, 1.46, 0.72, 0.02, 0.01],
-    ...[-1.5, 1.5].flatMap((x) =>
-      [-0.68, 0.68].map((z): Piece => ["pane", "box", x, -1, z, 0.03, 1, 0.03, 0.01]),
+    ...each([-1.5, 1.5], (x) =>
+      each([-0.68, 0.68], (z) => ["pane", "box", x, -1, z, 0.03, 1, 0.03, 0.01]),
     ),
-    ...[-0.04, -1.98].flatMap((y) =>
-      [-0.68, 0.68].map((z): Piece => ["pane", "box", 0, y, z, 1.53, 0.05, 0.04, 0.01]),
+    ...each([-0.04, -1.98], (y) =>
+      each([-0.68, 0.68], (z) => ["pane", "box", 0, y, z, 1.53, 0.05, 0.04, 0.01]),
     ),
-    ...[-0.04, -1.98].flatMap((y) =>
-      [-1.5, 1.5].map((x): Piece => ["pane", "box", x, y, 0, 0.04, 0.05, 0.7, 0.01]),
+    ...each([-0.04, -1.98], (y) =>
+      each([-1.5, 1.5], (x) => ["pane", "box", x, y, 0, 0.04, 0.05, 0.7, 0.01]),
     ),
   ),
   whisk: built(
     ["bark", "pipe", 0.12, 0, -2.9, 0, 0, -1.7, 0],
-    ...range(4).map((wire): Piece => {
+    ...each(4, (wire) => {
       const [x, z] = [Math.cos(wire * 0.785), Math.sin(wire * 0.785)];
       const side = (way: number, y: number) => [way * x * 0.42, y, way * z * 0.42];
       return [
@@ -135,7 +123,7 @@ export const household = {
   ),
   /** A small bed that rocks. */
   cradle: built(
-    ...runners(0.62).slice(0, 2),
+    ...runners(0.62),
     ["wicker", "box", 0, -0.85, 0, 1.4, 0.5, 0.72, 0.12],
     ["white", "box", 0, -1.28, 0, 1.26, 0.16, 0.6, 0.16],
     ["pastel", "ball", -0.35, -1.38, 0, 0.95, 0.24, 0.6, 0.3],
@@ -150,7 +138,7 @@ export const household = {
     ["bark", "pipe", 0.12, -0.9, -1.5, 0, -1.3, -1.3, 0, -1.4, -0.8, 0],
     ["scarlet", "ball", -0.05, -1.66, 0, 0.42, 0.12, 0.36, 0.3],
     ["wood", "pipe", 0.05, 0.95, -1.95, -0.5, 0.95, -1.95, 0.5],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["pane", "ball", 1.36, -2.4, side * 0.18, 0.05, 0.06, 0.04],
       ["bright", "pipe", 0.13, 0.6, -1.3, side * 0.2, 0.95, -0.2, side * 0.5],
       ["bright", "pipe", 0.13, -0.6, -1.3, side * 0.2, -0.95, -0.2, side * 0.5],
@@ -160,12 +148,12 @@ export const household = {
     ...runners(0.72),
     ["wood", "box", 0.1, -1.15, 0, 0.85, 0.07, 0.72, 0.06],
     ["cloth", "box", 0.1, -1.28, 0, 0.75, 0.09, 0.64, 0.2],
-    ...range(5).map((bar): Piece => {
+    ...each(5, (bar) => {
       const z = bar * 0.32 - 0.64;
       return ["wood", "pipe", 0.045, -0.7, -1.15, z, -1.3, -2.85, z];
     }),
     ["wood", "pipe", 0.08, -1.3, -2.9, -0.74, -1.3, -2.9, 0.74],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["wood", "pipe", 0.06, 0.8, -0.12, side * 0.72, 0.8, -1.72, side * 0.74],
       ["wood", "pipe", 0.06, -0.7, -0.12, side * 0.72, -0.72, -1.2, side * 0.72],
       ["wood", "pipe", 0.07, 0.95, -1.74, side * 0.76, -0.95, -1.78, side * 0.74],
@@ -173,7 +161,7 @@ export const household = {
   ),
   /** Of four painted panels, in zigzag. */
   screen: built(
-    ...range(4).flatMap((panel): Piece[] => {
+    ...each(4, (panel) => {
       const x = panel * 1.02 - 1.53,
         z = panel % 2 ? 0.12 : -0.12;
       return [
@@ -193,7 +181,7 @@ export const household = {
   chandelier: built(
     ["gold", "pipe", 0.04, 0, -3, 0, 0, -1.6, 0],
     ["gold", "ball", 0, -1.5, 0, 0.2, 0.28, 0.2, 0],
-    ...range(6).flatMap((arm): Piece[] => {
+    ...each(6, (arm) => {
       const [x, , z] = orbit(arm * 1.047 + 0.3, 1.25, 0);
       return [
         ["gold", "pipe", 0.05, 0, -1.45, 0, x * 0.55, -1.05, z * 0.55, x, -1.3, z],
@@ -204,18 +192,10 @@ export const household = {
   hammock: built(
     ["wood", "pipe", 0.13, -2.3, 0, 0, -2.3, -2.6, 0],
     ["wood", "pipe", 0.13, 2.3, 0, 0, 2.3, -2.6, 0],
-    ...range(9).map((cord): Piece => {
+    ...each(9, (cord) => {
       const z = (cord - 4) * 0.14;
-      return [
-        "pastel",
-        "pipe",
-        0.09,
-        [-2.3, -2.2, 0],
-        [-1.3, -1.1, z],
-        [0, -0.72, z],
-        [1.3, -1.1, z],
-        [2.3, -2.2, 0],
-      ];
+      const path = vecs`-2.3 -2.2 0, -1.3 -1.1 ${z}, 0 -0.72 ${z}, 1.3 -1.1 ${z}, 2.3 -2.2 0`;
+      return ["pastel", "pipe", 0.09, ...path];
     }),
   ),
   /** Round, with many colours, to be thrown or to sit on the water. */
@@ -224,15 +204,10 @@ export const household = {
   trampoline: built(
     ["lens", "turned", 1.5, -0.72, 1.8, -0.76, 1.84, -0.66, 1.5, -0.64],
     ["pane", "turned", 0, -0.68, 1.52, -0.68],
-    ...range(6).flatMap((post): Piece[] => {
+    ...each(6, (post) => {
       const [x, z] = [Math.sin(post * 1.047) * 1.75, Math.cos(post * 1.047) * 1.75];
       return [["steel", "pipe", 0.06, x, 0, z, x, -2.6, z]];
     }),
-    [
-      "bright",
-      "pipe",
-      0.05,
-      ...loop((turn) => [1.75 * Math.sin(turn), -2.6, 1.75 * Math.cos(turn)]),
-    ],
+    ["bright", "pipe", 0.05, ...loop((turn) => orbit(turn, 1.75, -2.6))],
   ),
 } satisfies Record<string, Make>;

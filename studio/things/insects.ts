@@ -13,7 +13,7 @@ import {
   type Vec,
   within,
 } from "../renderer/space";
-import { dark, type Make, painted, white } from "./making";
+import { dark, type Make, painted, pipe, white } from "./making";
 
 const black = { colour: dark, gloss: 0.6 };
 
@@ -43,12 +43,10 @@ const eyes = (at: Vec, size: number, colour: Colour = dark): Part[] =>
 
 const feelers = (at: Vec, long: number): Part[] =>
   [-1, 1].map((side) =>
-    form(
-      tube(
-        [at, add(at, [long * 0.4, -long * 0.7, side * 0.1]), add(at, [long, -long, side * 0.2])],
-        0.03,
-      ),
+    pipe(
       black,
+      [at, add(at, [long * 0.4, -long * 0.7, side * 0.1]), add(at, [long, -long, side * 0.2])],
+      0.03,
     ),
   );
 
@@ -56,12 +54,10 @@ const feet = (x: number, y: number, count = 3): Part[] =>
   range(count).flatMap((leg) =>
     [-1, 1].map((side) => {
       const from = x + leg * 0.26;
-      return form(
-        tube(
-          vecs`${from} ${y} ${side * 0.2}, ${from + 0.08} ${y + 0.3} ${side * 0.42}, ${from - 0.05} ${y + 0.55} ${side * 0.4}`,
-          0.035,
-        ),
+      return pipe(
         black,
+        vecs`${from} ${y} ${side * 0.2}, ${from + 0.08} ${y + 0.3} ${side * 0.42}, ${from - 0.05} ${y + 0.55} ${side * 0.4}`,
+        0.035,
       );
     }),
   );
@@ -99,13 +95,11 @@ const dragonfly: Make = ({ tint = hex("#c8402c") }) => {
   });
   const body = { colour: white, texture: rings, gloss: 0.6 };
   return [
-    form(
-      tube(
-        vecs`-2.2 -1.45 0, -1 -1.5 0, 0.2 -1.5 0`,
-        (at) => (0.09 + 0.05 * at) * rounded(1 - at, 0.05),
-        { rows: 40 },
-      ),
+    pipe(
       body,
+      vecs`-2.2 -1.45 0, -1 -1.5 0, 0.2 -1.5 0`,
+      (at) => (0.09 + 0.05 * at) * rounded(1 - at, 0.05),
+      { rows: 40 },
     ),
     form(ball([0.55, -1.55, 0], [0.5, 0.29, 0.27], 0), { colour: scale(tint, 0.8), gloss: 0.4 }),
     form(ball([1.12, -1.55, 0], [0.2, 0.2, 0.22], 0), { colour: tint }),
@@ -152,12 +146,10 @@ const butterfly: Make = ({ tint = hex("#f08a24") }) => {
     open: true,
   };
   return [
-    form(
-      tube(
-        vecs`-0.85 -0.75 0, 0 -1 0, 0.6 -1.2 0`,
-        (at) => 0.12 * rounded(at, 0.2) * rounded(1 - at, 0.4),
-      ),
+    pipe(
       { colour: hex("#2c1e20"), fuzz: 0.6 },
+      vecs`-0.85 -0.75 0, 0 -1 0, 0.6 -1.2 0`,
+      (at) => 0.12 * rounded(at, 0.2) * rounded(1 - at, 0.4),
     ),
     ...eyes([0.68, -1.26, 0], 0.09),
     ...feelers([0.7, -1.3, 0], 0.6),
@@ -169,10 +161,7 @@ const butterfly: Make = ({ tint = hex("#f08a24") }) => {
 
 /** White, on the leaf that it eats. */
 const silkworm: Make = ({ tint = hex("#f6f2e6") }) => [
-  form(lathe(dots`0 -0.06, 1.7 -0.1, 1.75 -0.05, 0 0`), {
-    colour: hex("#5f9f3a"),
-    soft: 0.4,
-  }),
+  form(lathe(dots`0 -0.06, 1.7 -0.1, 1.75 -0.05, 0 0`), { colour: hex("#5f9f3a"), soft: 0.4 }),
   ...range(12).map((ring) => {
     const x = 1.25 - ring * 0.23;
     const size = 0.3 - 0.004 * ring * ring * 0.35;
@@ -193,11 +182,11 @@ const tadpoles: Make = ({ tint = hex("#1c1e22") }) => {
   const water = lathe(dots`0 -0.06, 2.2 -0.06, 2.42 -0.04, 2.5 0, 0 0`, 60);
   const one = [
     form(ball([0.2, 0, 0], [0.5, 0.3, 0.4], 0), { colour: tint, gloss: 0.6 }),
-    form(
-      tube(vecs`0 0 0, -0.5 0 0.2, -0.95 0 -0.14, -1.3 0 0.1`, (far) => 0.2 * (1 - far) + 0.02, {
-        flat: 0.5,
-      }),
+    pipe(
       { colour: mix(tint, white, 0.12) },
+      vecs`0 0 0, -0.5 0 0.2, -0.95 0 -0.14, -1.3 0 0.1`,
+      (far) => 0.2 * (1 - far) + 0.02,
+      { flat: 0.5 },
     ),
     ...eyes([0.5, -0.2, 0], 0.09, white),
     ...eyes([0.56, -0.24, 0], 0.055),

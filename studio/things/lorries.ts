@@ -1,11 +1,11 @@
 import { range } from "../renderer/curves";
 import { orbit } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { built, each, type Piece } from "./built";
 import type { Make } from "./making";
 
 const axles = (...places: readonly number[]): Piece[] =>
   places.flatMap((x) =>
-    [-1, 1].flatMap((side): Piece[] => [
+    each([-1, 1], (side) => [
       ["tyre", "wheel", x, -0.42, side * 0.66, 0.42, 0.16, 0.12],
       ["metal", "wheel", x, -0.42, side * 0.72, 0.27, 0.27, 0.05],
     ]),
@@ -18,7 +18,7 @@ const cab = (paint: Piece[0], ...load: readonly Piece[]) =>
     ["iron", "box", 0, -0.4, 0, 1.95, 0.12, 0.6],
     ["pane", "box", 1.99, -1.36, 0, 0.03, 0.28, 0.56],
     ["steel", "box", 2.02, -0.4, 0, 0.08, 0.12, 0.7, 0.03],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["pane", "box", 1.5, -1.36, side * 0.7, 0.34, 0.26, 0.02],
       ["glow", "ball", 2.02, -0.66, side * 0.5, 0.05, 0.1, 0.12],
     ]),
@@ -39,9 +39,9 @@ const onSides = (draw: (z: number) => Piece[]) => [-0.7, 0.7].flatMap(draw);
 
 /** Plates in a ring, on which heavy machines drive. */
 const tracks = (long: number): Piece[] =>
-  [-1, 1].flatMap((side): Piece[] => [
+  each([-1, 1], (side) => [
     ["tyre", "ball", 0, -0.38, side * 0.72, long, 0.38, 0.24, 0.5],
-    ...range(5).map((roller): Piece => {
+    ...each(5, (roller) => {
       const x = ((roller - 2) / 2) * (long - 0.4);
       return ["steel", "wheel", x, -0.38, side * 0.9, 0.2, 0.2, 0.09];
     }),
@@ -51,16 +51,14 @@ const tracks = (long: number): Piece[] =>
 const cabin = (x: number, high: number, z = 0): Piece[] => [
   ["carrot", "box", x, -high - 1.3, z, 0.52, 0.07, 0.48, 0.05],
   ["pane", "box", x, -high - 0.75, z, 0.44, 0.5, 0.4, 0.05],
-  ...[-0.46, 0.46].flatMap((dx) =>
-    [-0.42, 0.42].map(
-      (dz): Piece => [
-        "carrot",
-        "pipe",
-        0.06,
-        [x + dx, -high - 0.1, z + dz],
-        [x + dx, -high - 1.3, z + dz],
-      ],
-    ),
+  ...each([-0.46, 0.46], (dx) =>
+    each([-0.42, 0.42], (dz) => [
+      "carrot",
+      "pipe",
+      0.06,
+      [x + dx, -high - 0.1, z + dz],
+      [x + dx, -high - 1.3, z + dz],
+    ]),
   ),
 ];
 
@@ -71,10 +69,10 @@ export const lorries = {
     "sugar",
     ...onSides((z) => [
       ["white", "box", 0, -0.68, z, 1.99, 0.07, 0.015],
-      ...[-1.5, -0.6, 0.3].map((x): Piece => ["steel", "box", x, -1.26, z, 0.38, 0.42, 0.02]),
+      ...each([-1.5, -0.6, 0.3], (x) => ["steel", "box", x, -1.26, z, 0.38, 0.42, 0.02]),
     ]),
-    ...[-0.3, 0.3].map((z): Piece => ["metal", "pipe", 0.05, -1.95, -2.02, z, 0.9, -2.02, z]),
-    ...range(9).map((rung): Piece => {
+    ...each([-0.3, 0.3], (z) => ["metal", "pipe", 0.05, -1.95, -2.02, z, 0.9, -2.02, z]),
+    ...each(9, (rung) => {
       const x = rung * 0.34 - 1.85;
       return ["metal", "pipe", 0.035, x, -2.02, -0.3, x, -2.02, 0.3];
     }),
@@ -104,7 +102,7 @@ export const lorries = {
   mixer: cab(
     "carrot",
     ["white", "ball", -0.55, -1.35, 0, 1.25, 0.78, 0.74, 0.05],
-    ...[-1.15, -0.75, -0.35, 0.05].map((x): Piece => {
+    ...each([-1.15, -0.75, -0.35, 0.05], (x) => {
       const wide = 0.8 * Math.sqrt(1 - ((x + 0.55) / 1.3) ** 2);
       const ring = range(17).map((step) => {
         const [z, , y] = orbit(step * 0.3927, wide, 0);
@@ -123,8 +121,8 @@ export const lorries = {
   tipper: cab(
     "carrot",
     ["carrot", "box", -0.62, -0.72, 0, 1.4, 0.08, 0.74, 0.02],
-    ...[-0.72, 0.72].map((z): Piece => ["carrot", "box", -0.62, -1.15, z, 1.4, 0.42, 0.05, 0.03]),
-    ...[-2, 0.76].map((x): Piece => ["carrot", "box", x, -1.15, 0, 0.05, 0.42, 0.72, 0.03]),
+    ...each([-0.72, 0.72], (z) => ["carrot", "box", -0.62, -1.15, z, 1.4, 0.42, 0.05, 0.03]),
+    ...each([-2, 0.76], (x) => ["carrot", "box", x, -1.15, 0, 0.05, 0.42, 0.72, 0.03]),
     ["bark", "ball", -0.62, -1.4, 0, 1.25, 0.42, 0.62, 0.1],
   ),
   craneLorry: cab(
@@ -147,32 +145,30 @@ export const lorries = {
     ["steel", "pipe", 0.07, 0.8, -1.6, -0.15, 1.55, -2.75, -0.2],
     ["steel", "pipe", 0.06, 1.5, -3.1, -0.3, 2.35, -2.3, -0.3],
     ["iron", "ball", 2.3, -0.95, -0.3, 0.42, 0.42, 0.4, 0.3],
-    ...range(4).map(
-      (tooth): Piece => [
-        "steel",
-        "pipe",
-        [0.06, 2.05, -0.7, tooth * 0.2 - 0.6],
-        [1.8, -0.62, tooth * 0.2 - 0.6],
-      ],
-    ),
+    ...each(4, (tooth) => [
+      "steel",
+      "pipe",
+      [0.06, 2.05, -0.7, tooth * 0.2 - 0.6],
+      [1.8, -0.62, tooth * 0.2 - 0.6],
+    ]),
   ),
   bulldozer: built(
     ...tracks(1.3),
     ["carrot", "box", 0.35, -1.15, 0, 0.9, 0.38, 0.45, 0.08],
     ["steel", "pipe", 0.07, 0.9, -1.5, 0, 0.9, -2.1, 0],
     ...cabin(-0.55, 1.1),
-    ...[-0.8, 0.8].map((z): Piece => ["carrot", "pipe", 0.1, 0, -0.5, z, 1.75, -0.5, z]),
+    ...each([-0.8, 0.8], (z) => ["carrot", "pipe", 0.1, 0, -0.5, z, 1.75, -0.5, z]),
     ["steel", "box", 1.85, -0.62, 0, 0.08, 0.6, 1.15, 0.1],
   ),
   forklift: built(
     ...axles(0.75, -0.85),
     ["carrot", "box", -0.2, -0.8, 0, 0.95, 0.36, 0.55, 0.1],
     ["tyre", "box", -0.1, -1.25, 0, 0.28, 0.1, 0.3, 0.1],
-    ...[-0.9, 0.65].flatMap((x) =>
-      [-0.48, 0.48].map((z): Piece => ["iron", "pipe", 0.05, x, -1, z, x * 0.8, -2.4, z]),
+    ...each([-0.9, 0.65], (x) =>
+      each([-0.48, 0.48], (z) => ["iron", "pipe", 0.05, x, -1, z, x * 0.8, -2.4, z]),
     ),
     ["iron", "box", -0.1, -2.42, 0, 0.75, 0.05, 0.54, 0.05],
-    ...[-0.36, 0.36].flatMap((z): Piece[] => [
+    ...each([-0.36, 0.36], (z) => [
       ["steel", "box", 1.2, -1.35, z, 0.07, 1.35, 0.07, 0.02],
       ["steel", "box", 1.8, -0.4, z, 0.6, 0.04, 0.1, 0.02],
     ]),
@@ -184,10 +180,10 @@ export const lorries = {
     ["leaf", "box", -0.35, -1.35, 0, 1.35, 0.62, 0.72, 0.08],
     ["leaf", "box", -0.6, -2.1, 0, 0.8, 0.2, 0.6, 0.1],
     ...cabin(0.62, 1.65),
-    ...[-1.4, 0, 1.4].map((z): Piece => ["scarlet", "wheel", 2.35, -0.85, z, 0.48, 0.07, 0.04]),
+    ...each([-1.4, 0, 1.4], (z) => ["scarlet", "wheel", 2.35, -0.85, z, 0.48, 0.07, 0.04]),
     ["steel", "pipe", 0.14, -0.9, -2.2, 0.4, -0.9, -2.9, 0.6, -0.7, -3.05, 1.4],
     ["gold", "box", 2.05, -0.42, 0, 0.42, 0.2, 1.5, 0.06],
-    ...range(6).map((blade): Piece => {
+    ...each(6, (blade) => {
       const turn = blade * 1.047;
       const [x, y] = [2.35 + Math.cos(turn) * 0.42, -0.85 + Math.sin(turn) * 0.42];
       return ["scarlet", "box", x, y, 0, 0.05, 0.05, 1.45, 0.02];
@@ -195,11 +191,11 @@ export const lorries = {
   ),
   /** Drawn by a horse. */
   carriage: built(
-    ...[-1, 0.9].flatMap((x) =>
-      [-0.75, 0.75].flatMap((z): Piece[] => [
+    ...each([-1, 0.9], (x) =>
+      each([-0.75, 0.75], (z) => [
         ["wood", "wheel", x, -0.68, z, 0.68, 0.1, 0.06],
         ["wood", "wheel", x, -0.68, z, 0.14, 0.14, 0.09],
-        ...range(4).map((spoke): Piece => {
+        ...each(4, (spoke) => {
           const [dx, dy] = [Math.cos(spoke * 0.785) * 0.62, Math.sin(spoke * 0.785) * 0.62];
           return ["wood", "pipe", 0.04, x - dx, -0.68 - dy, z, x + dx, -0.68 + dy, z];
         }),
@@ -209,8 +205,8 @@ export const lorries = {
     ["gold", "box", -0.1, -1.02, 0, 1.34, 0.05, 0.65],
     ["bark", "box", -0.7, -1.85, 0, 0.35, 0.2, 0.55, 0.2],
     ["lacquer", "ball", -0.3, -2.95, 0, 1.05, 0.16, 0.8, 0.3],
-    ...[-1.2, 0.55].flatMap((x) =>
-      [-0.58, 0.58].map((z): Piece => ["gold", "pipe", 0.04, x, -1.5, z, x, -2.95, z]),
+    ...each([-1.2, 0.55], (x) =>
+      each([-0.58, 0.58], (z) => ["gold", "pipe", 0.04, x, -1.5, z, x, -2.95, z]),
     ),
     ["wood", "pipe", 0.05, 1.2, -1, -0.4, 2.8, -1.2, -0.4],
     ["wood", "pipe", 0.05, 1.2, -1, 0.4, 2.8, -1.2, 0.4],

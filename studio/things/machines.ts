@@ -1,5 +1,5 @@
-import { range } from "../renderer/curves";
-import { built, type Piece } from "./built";
+import { dots } from "../renderer/curves";
+import { built, each } from "./built";
 
 /** What works by itself in kitchens, baths and living rooms. */
 export const machines = {
@@ -16,14 +16,7 @@ export const machines = {
     [
       "pale",
       "turned",
-      [0, -2.1],
-      [0.6, -2.08],
-      [1.02, -1.88],
-      [1.14, -1.55],
-      [1.18, -0.9],
-      [1.12, -0.25],
-      [0.95, 0],
-      [0, 0],
+      ...dots`0 -2.1, 0.6 -2.08, 1.02 -1.88, 1.14 -1.55, 1.18 -0.9, 1.12 -0.25, 0.95 0, 0 0`,
     ],
     ["metal", "turned", 1.14, -1.6, 1.2, -1.57, 1.17, -1.5],
     ["steel", "pipe", 0.09, -0.55, -2.02, 0.2, -0.4, -2.4, 0.2, 0.4, -2.4, 0.2, 0.55, -2.02, 0.2],
@@ -42,13 +35,7 @@ export const machines = {
     [
       "metal",
       "turned",
-      [0, -2.2],
-      [0.1, -2.18],
-      [0.12, -2.05],
-      [0.55, -1.95],
-      [0.62, -1.8],
-      [0.86, -0.2],
-      [0, -0.16],
+      ...dots`0 -2.2, 0.1 -2.18, 0.12 -2.05, 0.55 -1.95, 0.62 -1.8, 0.86 -0.2, 0 -0.16`,
     ],
     ["pale", "turned", 0, -0.16, 0.95, -0.14, 0.98, 0, 0, 0],
     ["metal", "pipe", 0.14, -0.6, -1.5, 0, -0.95, -1.75, 0, -1.05, -1.95, 0],
@@ -94,9 +81,7 @@ export const machines = {
   tower: built(
     ["pale", "box", 0, -1.3, 0, 0.85, 1.3, 0.6, 0.16],
     ["light", "ring", -2.2, 0.61, 0.16, 0.05],
-    ...range(13).map(
-      (line): Piece => ["steel", "box", 0, -0.35 - line * 0.12, 0.6, 0.62, 0.025, 0.02],
-    ),
+    ...each(13, (line) => ["steel", "box", 0, -0.35 - line * 0.12, 0.6, 0.62, 0.025, 0.02]),
   ),
   dryer: built(
     ["pale", "pipe", 0.48, -1.05, -2, 0.1, 0, -2, 0, 0.75, -2, 0],
@@ -132,7 +117,7 @@ export const machines = {
   charger: built(
     ["pale", "box", 0, -1.2, 0, 0.75, 1.2, 0.2, 0.1],
     ["steel", "pipe", 0.05, 0.3, -2.35, 0, 0.4, -3, 0, 1.1, -2.9, 0, 1.2, -1.8, 0, 1.35, 0, 0.3],
-    ...range(4).map((lamp): Piece => ["light", "disc", lamp * 0.2 - 0.3, -2.05, 0.21, 0.05]),
+    ...each(4, (lamp) => ["light", "disc", lamp * 0.2 - 0.3, -2.05, 0.21, 0.05]),
   ),
   sewer: built(
     ["pale", "box", 0, -0.18, 0, 1.7, 0.18, 0.6, 0.1],

@@ -26,6 +26,8 @@ export type Make = (making: Making) => Part[];
 export const white: Colour = [0.86, 0.85, 0.83];
 export const dark: Colour = [0.02, 0.02, 0.025];
 export const metal: Material = { colour: [0.6, 0.58, 0.56], gloss: 0.8, mirror: 0.9 };
+/** An eye of an animal or a toy. */
+export const bead: Material = { colour: dark, gloss: 0.9 };
 export const gold: Material = { colour: [0.72, 0.42, 0.13], gloss: 0.8, mirror: 0.7 };
 export const glaze = (colour: Colour): Material => ({ colour, gloss: 0.6, mirror: 0.35 });
 export const lacquer = (colour: Colour): Material => ({
@@ -33,6 +35,10 @@ export const lacquer = (colour: Colour): Material => ({
   gloss: 0.7,
   mirror: 0.45,
 });
+
+/** Along a path, as thick everywhere or by the place on it. */
+export const pipe = (material: Material, ...shape: Parameters<typeof tube>): Part =>
+  form(tube(...shape), material);
 
 /** Paints on a ground of one colour, which is 1 wide and 1 high. */
 export const painted = (size: number, ground: Paint, draw: (pen: SKRSContext2D) => void) =>

@@ -26,7 +26,7 @@ import {
   within,
 } from "../renderer/space";
 import { hotpot } from "./hotpot";
-import { dark, leafy, type Make, painted, white } from "./making";
+import { bead, leafy, type Make, painted, pipe, white } from "./making";
 import { nature } from "./nature";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
@@ -84,7 +84,7 @@ export const dumpling = (place: Place): Part => {
 
 /** Grilled on a stick, with chilli. */
 const skewer: Make = ({ random }) => [
-  form(tube(vecs`0 0 0, 0 -3 0`, 0.03, { rows: 3 }), { colour: hex("#c89a5c") }),
+  pipe({ colour: hex("#c89a5c") }, vecs`0 0 0, 0 -3 0`, 0.03, { rows: 3 }),
   ...range(6).map((bit) =>
     form(ball([0, -2.75 + bit * 0.31, 0], [0.15, 0.17, 0.13], 0.35), {
       colour: hex(bit % 3 === 1 ? "#c87a3c" : "#7a3414"),
@@ -165,8 +165,8 @@ const stirfry: Make = ({ random }) => {
 /** In their soup, with beef, chilli oil and leeks. */
 const noodles: Make = ({ random }) => {
   const threads = range(48).map((index) => {
-    const [far, from] = [0.25 + 0.8 * Math.sqrt(random.next()), index * 2.4];
-    const high = -0.93 - 0.2 * Math.cos(far * 1.4) - random.next() * 0.05;
+    const [far, from] = [0.2 + 0.72 * Math.sqrt(random.next()), index * 2.4];
+    const high = -0.86 - 0.2 * Math.cos(far * 1.4) - random.next() * 0.05;
     const path = range(9).map((step) =>
       orbit(
         from + step * 0.32,
@@ -174,20 +174,19 @@ const noodles: Make = ({ random }) => {
         high + 0.02 * Math.sin(step),
       ),
     );
-    return form(tube(path, 0.075, { rows: 20, sides: 8 }), {
-      colour: hex("#f2d790"),
-      gloss: 0.5,
-      soft: 0.5,
+    return pipe({ colour: hex("#f2d790"), gloss: 0.5, soft: 0.5 }, path, 0.075, {
+      rows: 20,
+      sides: 8,
     });
   });
   const slice = box([0, 0, 0], [0.34, 0.04, 0.24], 0.12);
   const beef = { colour: hex("#7a3a20"), gloss: 0.7 };
   return [
     bowl,
-    form(ball([0, -0.9, 0], [1.16, 0.05, 1.16]), { colour: hex("#a8481a"), gloss: 0.9 }),
+    form(ball([0, -0.97, 0], [1.19, 0.05, 1.19]), { colour: hex("#a8481a"), gloss: 0.9 }),
     ...threads,
     ...range(5).map((index) =>
-      form(slice, beef, setAt([index * 0.2 - 0.85, -1.2, 0.42 - index * 0.16], 0.6, 0.35, 0.25)),
+      form(slice, beef, setAt([index * 0.19 - 0.6, -1.16, 0.42 - index * 0.14], 0.6, 0.35, 0.25)),
     ),
     ...strewn(random, 9, ball([0, 0, 0], [0.1, 0.02, 0.08]), chilli, [1.08, -1.0, 0.15]),
     ...strewn(random, 24, scallion, leek, [1, -1.02, 0.17]),
@@ -203,22 +202,18 @@ const roast: Make = () => {
   );
   const skin = { colour: white, texture: crisp, gloss: 0.85, mirror: 0.12, soft: 0.4 };
   const limb = (side: number) => [
-    form(
-      tube(
-        vecs`0.35 -0.5 ${side * 0.6}, 0.9 -0.62 ${side * 0.62}, 1.4 -0.85 ${side * 0.42}`,
-        (at) => 0.34 * (1.05 - at) ** 0.7 + 0.05,
-        { rows: 24 },
-      ),
+    pipe(
       skin,
+      vecs`0.35 -0.5 ${side * 0.6}, 0.9 -0.62 ${side * 0.62}, 1.4 -0.85 ${side * 0.42}`,
+      (at) => 0.34 * (1.05 - at) ** 0.7 + 0.05,
+      { rows: 24 },
     ),
     form(ball([1.44, -0.87, side * 0.4], [0.11, 0.09, 0.09]), { colour: hex("#f0e4cc") }),
-    form(
-      tube(
-        vecs`-0.6 -0.75 ${side * 0.62}, -0.1 -0.5 ${side * 0.82}, -0.6 -0.4 ${side * 0.8}`,
-        0.14,
-        { rows: 20 },
-      ),
+    pipe(
       skin,
+      vecs`-0.6 -0.75 ${side * 0.62}, -0.1 -0.5 ${side * 0.82}, -0.6 -0.4 ${side * 0.8}`,
+      0.14,
+      { rows: 20 },
     ),
   ];
   return [
@@ -231,80 +226,84 @@ const roast: Make = () => {
   ];
 };
 
+/** Cured in one piece, lean where it was cut from its bone. */
+const ham: Make = () => [
+  ...placed([plate], stretched(1.3, 1, 1)),
+  ...placed(
+    [
+      pipe(
+        { colour: hex("#c8743c"), gloss: 0.6, soft: 0.7 },
+        vecs`-1.1 -0.72 0, -0.4 -0.78 0, 0.6 -0.52 0, 1.5 -0.4 0`,
+        (at) => 0.72 * (1 - at) ** 0.7 + 0.14,
+        { rows: 40 },
+      ),
+      form(ball([-1.1, -0.72, 0], [0.07, 0.82, 0.82]), { colour: hex("#f0d8b8"), soft: 0.5 }),
+      form(ball([-1.14, -0.72, 0], [0.07, 0.7, 0.7]), { colour: hex("#b8301c"), gloss: 0.5 }),
+      form(ball([-1.2, -0.75, 0.1], [0.04, 0.14, 0.14]), { colour: hex("#f0e4cc") }),
+      form(ball([1.55, -0.4, 0], [0.14, 0.12, 0.12]), { colour: hex("#f0e4cc") }),
+    ],
+    turned(0.7),
+  ),
+];
+
 const shell = { colour: hex("#c4200c"), gloss: 0.8, mirror: 0.1, soft: 0.3 };
 
-const crayfish = (place: Place): Part[] =>
-  placed(
-    [
-      form(
-        tube(
-          vecs`0 -0.1 -0.62, 0 -0.3 -0.42, 0 -0.36 -0.05, 0 -0.28 0.32, 0 -0.2 0.5`,
-          (at) =>
-            (0.1 + 0.11 * at) * (at < 0.6 ? 1 + 0.12 * Math.sin(at * 62) : 1) * rounded(at, 0.25),
-          { rows: 60 },
-        ),
-        shell,
-      ),
-      ...[-1, 1].flatMap((side) => [
-        form(
-          tube(
-            vecs`${side * 0.12} -0.2 0.3, ${side * 0.38} -0.26 0.45, ${side * 0.3} -0.24 0.7`,
-            0.05,
-          ),
-          shell,
-        ),
-        ...[-0.05, 0.06].map((x) =>
-          form(ball([side * 0.28 + x, -0.24, 0.84], [0.06, 0.07, 0.2]), shell),
-        ),
-        form(
-          tube(
-            vecs`${side * 0.05} -0.3 0.5, ${side * 0.25} -0.6 0.75, ${side * 0.6} -0.5 0.8`,
-            0.012,
-          ),
-          shell,
-        ),
-        form(ball([side * 0.1, -0.34, 0.45], [0.035, 0.04, 0.035]), { colour: dark, gloss: 0.9 }),
-      ]),
-    ],
-    place,
-  );
+const crayfish = (): Part[] => [
+  pipe(
+    shell,
+    vecs`0 -0.1 -0.62, 0 -0.3 -0.42, 0 -0.36 -0.05, 0 -0.28 0.32, 0 -0.2 0.5`,
+    (at) => (0.1 + 0.11 * at) * (at < 0.6 ? 1 + 0.12 * Math.sin(at * 62) : 1) * rounded(at, 0.25),
+    { rows: 60 },
+  ),
+  ...[-1, 1].flatMap((side) => [
+    pipe(
+      shell,
+      vecs`${side * 0.12} -0.2 0.3, ${side * 0.38} -0.26 0.45, ${side * 0.3} -0.24 0.7`,
+      0.05,
+    ),
+    ...[-0.05, 0.06].map((x) =>
+      form(ball([side * 0.28 + x, -0.24, 0.84], [0.06, 0.07, 0.2]), shell),
+    ),
+    pipe(
+      shell,
+      vecs`${side * 0.05} -0.3 0.5, ${side * 0.25} -0.6 0.75, ${side * 0.6} -0.5 0.8`,
+      0.012,
+    ),
+    form(ball([side * 0.1, -0.34, 0.45], [0.035, 0.04, 0.035]), bead),
+  ]),
+];
 
 /** Breaded, with its bone. */
-const drumstick = (place: Place): Part[] => {
+const drumstick = (): Part[] => {
   const crumbs = (at: number, around: number) =>
     (0.34 * Math.sin(Math.min(1, at * 1.25) * Math.PI) ** 0.6 * (1 - 0.3 * at) + 0.04) *
     (1 + 0.09 * Math.sin(at * 31 + Math.sin(around * 4) * 3) * Math.sin(around * 9 + at * 12));
-  return placed(
-    [
-      form(tube(vecs`0 -0.3 0.5, 0 -0.34 0, 0 -0.26 -0.5`, crumbs, { rows: 50, sides: 44 }), {
-        colour: hex("#c4741c"),
-        gloss: 0.35,
-        soft: 0.4,
-      }),
-      form(tube(vecs`0 -0.27 -0.4, 0 -0.24 -0.72`, 0.07, { rows: 4 }), { colour: hex("#f4e8d0") }),
-      form(ball([0, -0.24, -0.74], [0.12, 0.09, 0.08]), { colour: hex("#f4e8d0") }),
-    ],
-    place,
-  );
+  return [
+    pipe(
+      { colour: hex("#c4741c"), gloss: 0.35, soft: 0.4 },
+      vecs`0 -0.3 0.5, 0 -0.34 0, 0 -0.26 -0.5`,
+      crumbs,
+      { rows: 50, sides: 44 },
+    ),
+    pipe({ colour: hex("#f4e8d0") }, vecs`0 -0.27 -0.4, 0 -0.24 -0.72`, 0.07, { rows: 4 }),
+    form(ball([0, -0.24, -0.74], [0.12, 0.09, 0.08]), { colour: hex("#f4e8d0") }),
+  ];
 };
 
 /** Rice with a slice of fish. */
-const sushi = (place: Place, index: number): Part[] => {
+const sushi = (index: number): Part[] => {
   const striped = painted(64, index % 2 ? "#f87a44" : "#d8303a", (pen) => {
     for (const line of range(6)) boxes(pen, "rgba(255,225,205,0.75)")`${line / 6} 0 0.04 1`;
   });
-  return placed(
-    [
-      form(box([0, -0.2, 0], [0.36, 0.17, 0.2], 0.2), { colour: hex("#f8f4ea"), soft: 0.7 }),
-      form(box([0, -0.4, 0], [0.43, 0.06, 0.23], 0.16), {
-        colour: white,
-        texture: striped,
-        gloss: 0.7,
-        soft: 0.6,
-      }),
-    ],
-    place,
-  );
+  return [
+    form(box([0, -0.2, 0], [0.36, 0.17, 0.2], 0.2), { colour: hex("#f8f4ea"), soft: 0.7 }),
+    form(box([0, -0.4, 0], [0.43, 0.06, 0.23], 0.16), {
+      colour: white,
+      texture: striped,
+      gloss: 0.7,
+      soft: 0.6,
+    }),
+  ];
 };
 
 /** With cheese, salami and basil. */
@@ -402,9 +401,7 @@ const steak: Make = () => {
 /** The meals that are ordered most. */
 export const meals = {
   "toy 🍚": rice,
-  "toy 🥟": onPlate(7, 0.82, (place, index) => [
-    dumpling(within(place, turned(1.2 + index * 0.3, 0, 0, 0.8))),
-  ]),
+  "toy 🥟": onPlate(7, 0.82, (index) => [dumpling(turned(1.2 + index * 0.3, 0, 0, 0.8))]),
   "toy 🍢": skewer,
   "toy 🥩": steak,
   sushi: onPlate(6, 0.82, sushi),
@@ -414,6 +411,7 @@ export const meals = {
   meat,
   fish,
   roast,
+  ham,
 } satisfies Record<string, Make>;
 
 /** What people have in their hands one by one, as it lies on a table. */

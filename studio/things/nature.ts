@@ -1,10 +1,10 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { range, rounded, vecs } from "../renderer/curves";
-import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, setAt, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { ball, form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
+import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { built, each } from "./built";
 import { bunch, dandelion, potted, single, stems } from "./flowers";
-import { dark, leafy, type Make, painted, white } from "./making";
+import { bead, dark, leafy, type Make, painted, pipe, white } from "./making";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
 const wing = (side: number, from: number, to: number, material: Material): Part => ({
@@ -32,6 +32,52 @@ const gliding = built(
   ["pane", "pipe", 0.032, -0.5, -1.42, 0.07, -1.2, -1.36, 0.07, -1.95, -1.3, 0.07],
   ["pane", "pipe", 0.032, -0.5, -1.42, -0.07, -1.2, -1.38, -0.07, -1.9, -1.34, -0.07],
 );
+
+/** What an eagle has besides its brown feathers. */
+const eagle = built(
+  ["white", "ball", 0.82, -1.86, 0, 0.32, 0.27, 0.25, 0],
+  ["white", "pipe", 0.23, 0.4, -1.62, 0, 0.75, -1.8, 0],
+  ["white", "ball", -1, -1.5, 0, 0.5, 0.08, 0.3],
+  ["gold", "pipe", [0.09, 1.1, -1.86, 0], [1.27, -1.84, 0], [1.3, -1.68, 0]],
+  ...each([-1, 1], (side) => [
+    ["pane", "ball", 0.94, -1.93, side * 0.2, 0.055, 0.055, 0.04],
+    [
+      "gold",
+      "pipe",
+      0.07,
+      ...vecs`-0.1 -1.35 ${side * 0.15}, 0 -0.85 ${side * 0.17}, 0.16 -0.72 ${side * 0.17}`,
+    ],
+  ]),
+);
+
+/** Flat, wide, and with its claws before it. */
+const crab: Make = ({ tint = hex("#d8481c") }) => {
+  const shell = { colour: tint, gloss: 0.5, soft: 0.4 };
+  const pale = { ...shell, colour: mix(tint, white, 0.35) };
+  return [
+    form(ball([0, -0.75, 0], [1.05, 0.42, 0.78], 0.05, 34), shell),
+    form(ball([0, -0.62, 0.08], [0.98, 0.32, 0.76], 0.05, 28), pale),
+    ...[-1, 1].flatMap((side): Part[] => [
+      ...range(4).map((leg) => {
+        const z = 0.35 - leg * 0.3;
+        const path = vecs`${side * 0.85} -0.65 ${z * 0.7}, ${side * 1.5} -1 ${z}, ${side * 1.85} 0 ${z * 1.5}`;
+        return pipe(shell, path, (at) => 0.12 * (1.15 - at), { rows: 20 });
+      }),
+      pipe(
+        shell,
+        vecs`${side * 0.8} -0.7 0.5, ${side * 1.35} -0.85 0.85, ${side * 1.1} -0.9 1.3`,
+        0.14,
+      ),
+      form(ball([side * 0.95, -0.95, 1.45], [0.36, 0.27, 0.24], 0, 20), shell),
+      ...[-0.14, 0.14].map((apart) => {
+        const tip = vecs`${side * 0.8} ${apart - 0.97} 1.5, ${side * 0.45} ${apart * 1.9 - 0.98} 1.58, ${side * 0.25} ${apart * 0.6 - 0.98} 1.6`;
+        return pipe(pale, tip, (at) => 0.13 * (1.1 - at));
+      }),
+      pipe(shell, vecs`${side * 0.25} -0.9 0.65, ${side * 0.28} -1.3 0.8`, 0.05),
+      form(ball([side * 0.28, -1.36, 0.82], [0.11, 0.12, 0.11]), bead),
+    ]),
+  ];
+};
 
 /** Scales, on a ball that is seen from its side. */
 const scaly = (colour: Colour) =>
@@ -95,16 +141,14 @@ export const nature = {
     ["white", "ball", 0.86, -2.84, 0, 0.13, 0.11, 0.1],
     ["scarlet", "ball", 0.85, -2.94, 0, 0.09, 0.05, 0.07],
     ["pane", "ball", 1.14, -2.78, 0, 0.22, 0.03, 0.03],
-    ...range(5).map(
-      (row): Piece => [
-        row % 2 ? "white" : "pane",
-        "pipe",
-        0.08,
-        [-0.2, -1.62 + row * 0.06, 0.2 - row * 0.1],
-        [-0.75, -1.45 + row * 0.05, 0.16 - row * 0.08],
-        [-1.05, -1.12 + row * 0.04, 0.1 - row * 0.06],
-      ],
-    ),
+    ...each(5, (row) => [
+      row % 2 ? "white" : "pane",
+      "pipe",
+      0.08,
+      [-0.2, -1.62 + row * 0.06, 0.2 - row * 0.1],
+      [-0.75, -1.45 + row * 0.05, 0.16 - row * 0.08],
+      [-1.05, -1.12 + row * 0.04, 0.1 - row * 0.06],
+    ]),
     ["pane", "pipe", 0.034, 0.05, -1.2, 0.06, 0.08, -0.6, 0.06, 0.05, 0, 0.06],
     ["pane", "pipe", 0.034, 0, -1.2, -0.08, 0.3, -0.82, -0.08, 0.02, -0.55, -0.05],
   ),
@@ -114,6 +158,24 @@ export const nature = {
     ...gliding(making),
     ...[-1, 1].flatMap((side) => [wing(side, 0, 0.74, feathers), wing(side, 0.7, 1, tips)]),
   ],
+
+  /** Its wings spread. */
+  "beast 🦅": (making) => {
+    const [brown, dusky] = ["#7a4a28", "#42281a"].map((colour) => ({
+      colour: making.tint ?? hex(colour),
+      soft: 0.5,
+      fuzz: 0.3,
+    })) as [Material, Material];
+    const parts = [
+      ...eagle(making),
+      form(ball([0.05, -1.6, 0], [0.78, 0.36, 0.34], 0, 30), brown),
+      ...[-1, 1].flatMap((side) => [wing(side, -0.1, 0.74, brown), wing(side, 0.66, 1.1, dusky)]),
+    ];
+    return placed(parts, moved(0, 0.7));
+  },
+
+  "beast 🦀": crab,
+  "toy 🦀": crab,
 
   /** Grey stones, the largest behind. */
   "toy 🪨": ({ tint = hex("#9a968e") }) =>
@@ -132,51 +194,34 @@ export const nature = {
   "beast 🐎": ({ tint = hex("#8f5732") }) => {
     // Of what is quite black nobody sees the form.
     const coat = { colour: mix(tint, white, 0.07), soft: 0.4, fuzz: 0.35, gloss: 0.15 };
+    const fine = { rows: 26 };
     const hair = { colour: scale(mix(tint, white, 0.1), 0.42), fuzz: 0.8 };
     const leg = (hip: Vec, knee: Vec, hoof: Vec): Part[] => [
-      form(
-        tube([hip, knee, hoof], (at) => 0.16 - 0.08 * at, { rows: 24 }),
-        coat,
-      ),
+      pipe(coat, [hip, knee, hoof], (at) => 0.16 - 0.08 * at, { rows: 24 }),
       form(ball(hoof, [0.11, 0.09, 0.1], 0.3), tips),
     ];
     return [
       form(ball([0, -1.32, 0], [1, 0.42, 0.36], 0, 34), coat),
-      form(
-        tube(vecs`0.62 -1.35 0, 0.95 -1.8 0, 1.12 -2.35 0`, (at) => 0.34 - 0.14 * at, { rows: 26 }),
+      pipe(coat, vecs`0.62 -1.35 0, 0.95 -1.8 0, 1.12 -2.35 0`, (at) => 0.34 - 0.14 * at, fine),
+      pipe(
         coat,
+        vecs`1.02 -2.5 0, 1.35 -2.36 0, 1.72 -2.05 0`,
+        (at) => 0.2 * rounded(at) - 0.04 * at + 0.01,
+        fine,
       ),
-      form(
-        tube(
-          vecs`1.02 -2.5 0, 1.35 -2.36 0, 1.72 -2.05 0`,
-          (at) => 0.2 * rounded(at) - 0.04 * at + 0.01,
-          {
-            rows: 26,
-          },
-        ),
-        coat,
-      ),
-      form(
-        tube(vecs`1.12 -2.72 0, 0.82 -2.35 0, 0.6 -1.85 0, 0.4 -1.62 0`, 0.1, { rows: 30 }),
-        hair,
-      ),
-      form(
-        tube(vecs`-0.95 -1.5 0, -1.35 -1.35 0, -1.5 -0.7 0`, (at) => 0.06 + 0.1 * at, { rows: 26 }),
-        hair,
-      ),
+      pipe(hair, vecs`1.12 -2.72 0, 0.82 -2.35 0, 0.6 -1.85 0, 0.4 -1.62 0`, 0.1, { rows: 30 }),
+      pipe(hair, vecs`-0.95 -1.5 0, -1.35 -1.35 0, -1.5 -0.7 0`, (at) => 0.06 + 0.1 * at, fine),
       ...leg([0.68, -1.2, 0.2], [1.05, -0.85, 0.2], [1.02, -0.3, 0.2]),
       ...leg([0.68, -1.2, -0.2], [0.98, -0.62, -0.2], [1.35, -0.35, -0.2]),
       ...leg([-0.72, -1.2, 0.2], [-0.82, -0.65, 0.2], [-1.2, -0.12, 0.2]),
       ...leg([-0.72, -1.2, -0.2], [-0.55, -0.62, -0.2], [-0.85, -0.08, -0.2]),
       ...[-1, 1].flatMap((side) => [
-        form(
-          tube(
-            vecs`1.04 -2.6 ${side * 0.1}, 1.02 -2.84 ${side * 0.13}`,
-            (at) => 0.07 * rounded(at, 0.6),
-          ),
+        pipe(
           coat,
+          vecs`1.04 -2.6 ${side * 0.1}, 1.02 -2.84 ${side * 0.13}`,
+          (at) => 0.07 * rounded(at, 0.6),
         ),
-        form(ball([1.3, -2.44, side * 0.16], [0.05, 0.055, 0.04]), { colour: dark, gloss: 0.9 }),
+        form(ball([1.3, -2.44, side * 0.16], [0.05, 0.055, 0.04]), bead),
       ]),
     ];
   },
@@ -187,7 +232,7 @@ export const nature = {
     ["leaf", "ball", 0.55, -1.4, 0, 0.58, 0.42, 0.55, 0],
     ["sand", "ball", 0.35, -0.75, 0, 0.62, 0.5, 0.5, 0],
     ["hair", "pipe", 0.03, 1.08, -1.3, 0.2, 0.9, -1.2, 0.42, 0.6, -1.24, 0.54],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["leaf", "ball", 0.6, -1.78, side * 0.3, 0.22, 0.22, 0.2],
       ["white", "ball", 0.68, -1.8, side * 0.38, 0.16, 0.17, 0.14],
       ["pane", "ball", 0.74, -1.8, side * 0.46, 0.09, 0.11, 0.08],
@@ -208,17 +253,17 @@ export const nature = {
     const fin = scale(mix(tint, white, 0.25), 0.95);
     const skin = { colour: tint, texture: scaly(tint), gloss: 0.5, mirror: 0.15, soft: 0.4 };
     return [
-      form(ball([0, -1.3, 0], [1.15, 0.68, 0.42], 0, 40), skin),
+      form(ball([0, -1.3, 0], [1.22, 0.55, 0.38], 0, 40), skin),
       ...vecs`-0.95 -0.75 0, -1.15 -0.25 0.1, -1.1 0.3 0.1, -0.9 0.75 0`.map((way) =>
         leafy(fin, [-0.95, -1.3, 0], way, 0.24),
       ),
       ...vecs`-0.25 -0.5 0, -0.5 -0.42 0, -0.7 -0.3 0`.map((way) =>
-        leafy(fin, [0.2, -1.85, 0], way, 0.2),
+        leafy(fin, [0.2, -1.74, 0], way, 0.2),
       ),
       ...[-1, 1].flatMap((side) => [
         leafy(fin, [0.35, -1.05, side * 0.36], [-0.4, 0.42, side * 0.25], 0.15),
         form(ball([0.78, -1.42, side * 0.27], [0.14, 0.14, 0.07]), { colour: white, gloss: 0.6 }),
-        form(ball([0.8, -1.42, side * 0.32], [0.08, 0.08, 0.05]), { colour: dark, gloss: 0.9 }),
+        form(ball([0.8, -1.42, side * 0.32], [0.08, 0.08, 0.05]), bead),
       ]),
     ];
   },

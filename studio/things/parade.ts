@@ -3,8 +3,8 @@ import { range, vecs } from "../renderer/curves";
 import { boxes, oval } from "../renderer/paint";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { add, moved, orbit, placed, setAt, stretched, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { dark, gold, type Make, painted, white } from "./making";
+import { built, each } from "./built";
+import { bead, gold, type Make, painted, pipe, white } from "./making";
 import { rowingBoat } from "./travel";
 
 const red = hex("#d8201c"),
@@ -75,7 +75,7 @@ const face = (side: number): Part[] => [
   // Eyes as large as lamps, with their lids.
   tuft(onHead(0.42, -0.3, side * 0.46), [0.34, 0.34, 0.3], white, 3),
   form(ball(onHead(0.6, -0.32, side * 0.52), [0.25, 0.27, 0.24]), { colour: white, gloss: 0.7 }),
-  form(ball(onHead(0.76, -0.32, side * 0.58), [0.13, 0.16, 0.14]), { colour: dark, gloss: 0.9 }),
+  form(ball(onHead(0.76, -0.32, side * 0.58), [0.13, 0.16, 0.14]), bead),
   form(ball(onHead(0.62, -0.55, side * 0.52), [0.28, 0.08, 0.27]), { colour: amber, gloss: 0.4 }),
   // Ears that can be moved from within.
   form(ball(onHead(-0.42, -0.72, side * 0.62), [0.2, 0.3, 0.12], 0.1), { colour: red, fuzz: 0.4 }),
@@ -113,10 +113,7 @@ export const dancingLion: Make = ({ tint = red }) => [
   ),
   ...mask(tint),
   form(ball(onHead(0.5, -0.72), [0.2, 0.2, 0.2]), gold),
-  form(
-    tube([onHead(0.1, -0.7), onHead(0.08, -1), onHead(0.26, -1.2)], (at) => 0.14 - 0.09 * at),
-    gold,
-  ),
+  pipe(gold, [onHead(0.1, -0.7), onHead(0.08, -1), onHead(0.26, -1.2)], (at) => 0.14 - 0.09 * at),
   tuft([-2.75, -1.75, 0], [0.3, 0.36, 0.2], white, 9),
   // The fringe of its cloth.
   ...range(14).flatMap((lock) =>
@@ -130,28 +127,24 @@ export const dancingLion: Make = ({ tint = red }) => [
 const horned = (tint: Colour): Part[] => [
   ...mask(tint),
   ...[-1, 1].flatMap((side) => [
-    form(
-      tube(
-        [
-          onHead(-0.1, -0.7, side * 0.34),
-          onHead(-0.5, -1.2, side * 0.5),
-          onHead(-0.95, -1.5, side * 0.55),
-        ],
-        (at) => 0.11 - 0.06 * at,
-      ),
+    pipe(
       gold,
+      [
+        onHead(-0.1, -0.7, side * 0.34),
+        onHead(-0.5, -1.2, side * 0.5),
+        onHead(-0.95, -1.5, side * 0.55),
+      ],
+      (at) => 0.11 - 0.06 * at,
     ),
-    form(tube([onHead(-0.5, -1.2, side * 0.5), onHead(-0.35, -1.6, side * 0.56)], 0.06), gold),
-    form(
-      tube(
-        [
-          onHead(1.1, 0.1, side * 0.4),
-          onHead(1.6, -0.2, side * 0.7),
-          onHead(1.75, -0.8, side * 0.75),
-        ],
-        (at) => 0.05 - 0.03 * at,
-      ),
+    pipe(gold, [onHead(-0.5, -1.2, side * 0.5), onHead(-0.35, -1.6, side * 0.56)], 0.06),
+    pipe(
       { colour: red },
+      [
+        onHead(1.1, 0.1, side * 0.4),
+        onHead(1.6, -0.2, side * 0.7),
+        onHead(1.75, -0.8, side * 0.75),
+      ],
+      (at) => 0.05 - 0.03 * at,
     ),
   ]),
 ];
@@ -176,7 +169,7 @@ export const dancingDragon: Make = ({ tint = amber }) => {
       return tuft(add(way(at), [0, -0.46, 0]), [0.16, 0.16, 0.06], red, fin);
     }),
     ...[0.1, 0.36, 0.62, 0.88].map((at) =>
-      form(tube([way(at), [way(at)[0], 0, way(at)[2]]], 0.05), { colour: hex("#b88a4a") }),
+      pipe({ colour: hex("#b88a4a") }, [way(at), [way(at)[0], 0, way(at)[2]]], 0.05),
     ),
     ...placed(horned(tint), moved(0.1, -0.75, 0.3)),
   ];
@@ -187,18 +180,12 @@ export const dancingDragon: Make = ({ tint = amber }) => {
 export const drum: Make = built(
   ["sugar", "turned", 0.95, -1.55, 1.12, -1.2, 1.18, -0.85, 1.12, -0.45, 0.95, -0.1, 0.9, 0, 0, 0],
   ["sand", "turned", 0, -1.6, 0.94, -1.6, 1, -1.55, 0.98, -1.42],
-  ...range(18).map((stud): Piece => {
+  ...each(18, (stud) => {
     const [x, , z] = orbit(stud * 0.349, 1.02, 0);
     return ["gold", "ball", x, -1.42, z, 0.06, 0.06, 0.06, 0];
   }),
-  ...[-1, 1].map(
-    (side): Piece => [
-      "wood",
-      "pipe",
-      [0.06, side * 1.2, -2.3, 0.3],
-      [side * 0.1, -1.68, 0.2 * side],
-    ],
-  ),
+  ["wood", "pipe", 0.06, -1.2, -2.3, 0.3, -0.1, -1.68, -0.2],
+  ["wood", "pipe", 0.06, 1.2, -2.3, 0.3, 0.1, -1.68, 0.2],
 );
 
 /** A long boat with its head and tail, and a drum for those who row. */

@@ -3,7 +3,7 @@ import { dots, range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
-import { orbit, type Place, setAt } from "../renderer/space";
+import { orbit, placed, setAt } from "../renderer/space";
 import { glaze, type Make, painted, white } from "./making";
 
 export const china = glaze(white);
@@ -15,12 +15,12 @@ export const plate: Part = {
 
 /** So many pieces around the middle of a plate, so far from it; one more lies there if there is room. */
 export const onPlate =
-  (count: number, far: number, piece: (place: Place, index: number) => Part[]): Make =>
+  (count: number, far: number, piece: (index: number) => Part[]): Make =>
   () => [
     plate,
     ...range(count).flatMap((index) => {
       const turn = (index * 2 * Math.PI) / count;
-      return piece(setAt(orbit(turn, far, -0.1), turn), index);
+      return placed(piece(index), setAt(orbit(turn, far, -0.1), turn));
     }),
   ];
 

@@ -1,7 +1,7 @@
 import { dots, range, vecs } from "../renderer/curves";
 import { form, type Part, sheet } from "../renderer/sculpt";
 import { between, orbit, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { around, built, each, type Piece } from "./built";
 import { type Make, white } from "./making";
 
 /** Pieces of paper with four corners each; the fourth may be the third. */
@@ -32,7 +32,7 @@ export const playthings = {
     ["skin", "ball", 0, -2.12, 0.05, 0.66, 0.62, 0.6, 0.1],
     ["bark", "ball", 0, -2.26, -0.16, 0.76, 0.68, 0.62, 0.1],
     ["bark", "ball", 0, -2.58, 0.26, 0.56, 0.2, 0.4, 0.1],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       [
         "skin",
         "pipe",
@@ -53,7 +53,7 @@ export const playthings = {
   /** One turn would put it right. */
   cube: built(
     ["pane", "box", 0, -1, 0, 0.98, 0.98, 0.98, 0.06],
-    ...range(9).flatMap((tile): Piece[] => {
+    ...each(9, (tile) => {
       const [a, b] = [((tile % 3) - 1) * 0.63, (Math.floor(tile / 3) - 1) * 0.63];
       const paint = (side: number) =>
         (["sugar", "leaf", "lens", "carrot", "white", "gold"] as const)[(tile * 5 + side) % 6]!;
@@ -99,7 +99,7 @@ export const playthings = {
     ["pearl", "turned", 0, -0.64, 1.08, -0.64],
     ["gold", "pipe", 0.05, 0, -0.6, 0, 0, -2.4, 0],
     ["pastel", "turned", 0, -2.85, 0.5, -2.6, 1.15, -2.3, 1.1, -2.22],
-    ...range(3).flatMap((horse): Piece[] => {
+    ...each(3, (horse) => {
       const [x, , z] = orbit(horse * 2.094 + 0.5, 0.72, 0);
       return [
         ["gold", "pipe", 0.03, x, -0.6, z, x, -2.3, z],
@@ -116,24 +116,12 @@ export const playthings = {
   seesaw: built(
     ["steel", "turned", 0, -0.95, 0.14, -0.9, 0.5, 0, 0, 0],
     ["bright", "pipe", 0.13, -2.3, -0.35, 0, 2.3, -1.5, 0],
-    ...[-1, 1].flatMap((side): Piece[] => {
-      const y = -0.93 - side * 0.5;
+    ...each([-1, 1], (side) => {
+      const [x, y] = [side * 1.5, -0.93 - side * 0.4];
       return [
-        ["lens", "box", side * 2, y - 0.12, 0, 0.34, 0.06, 0.26, 0.1],
-        [
-          "steel",
-          "pipe",
-          0.05,
-          [side * 1.5, y + side * 0.1, 0],
-          [side * 1.5, y - 0.55 + side * 0.1, 0],
-        ],
-        [
-          "steel",
-          "pipe",
-          0.05,
-          [side * 1.5, y - 0.55 + side * 0.1, -0.26],
-          [side * 1.5, y - 0.55 + side * 0.1, 0.26],
-        ],
+        ["lens", "box", side * 2, -1.05 - side * 0.5, 0, 0.34, 0.06, 0.26, 0.1],
+        ["steel", "pipe", 0.05, x, y, 0, x, y - 0.55, 0],
+        ["steel", "pipe", 0.05, x, y - 0.55, -0.26, x, y - 0.55, 0.26],
       ];
     }),
   ),
@@ -144,7 +132,7 @@ export const playthings = {
   treadmill: built(
     ["iron", "box", -0.2, -0.2, 0, 1.7, 0.16, 0.75, 0.06],
     ["pane", "box", -0.2, -0.37, 0, 1.5, 0.03, 0.52, 0.02],
-    ...[-0.68, 0.68].flatMap((z): Piece[] => [
+    ...each([-0.68, 0.68], (z) => [
       ["steel", "pipe", 0.09, 1.2, -0.3, z, 1.55, -2.3, z],
       ["tyre", "pipe", 0.07, 1.5, -2, z, 0.5, -1.9, z],
     ]),
@@ -163,16 +151,8 @@ export const playthings = {
     ["tyre", "wheel", 0, -1.35, 0, 1.35, 0.5, 0.4],
     ["metal", "wheel", 0, -1.35, 0, 0.88, 0.16, 0.38],
     ["steel", "wheel", 0, -1.35, 0, 0.26, 0.26, 0.34],
-    ...range(5).map((spoke): Piece => {
-      const turn = spoke * 1.2566;
-      return [
-        "metal",
-        "pipe",
-        [0.13, 0, -1.35, 0.26],
-        [Math.sin(turn) * 0.8, -1.35 - Math.cos(turn) * 0.8, 0.26],
-      ];
-    }),
-    ...range(30).map((tread): Piece => {
+    ...around(5, [0, -1.35, 0.26], 0.8, (at) => ["metal", "pipe", 0.13, 0, -1.35, 0.26, at]),
+    ...each(30, (tread) => {
       const turn = (tread / 30) * Math.PI * 2;
       return [
         "pane",
@@ -207,7 +187,7 @@ export const playthings = {
   calculator: built(
     ["iron", "box", 0, -1.3, 0, 0.95, 1.3, 0.16, 0.06],
     ["jade", "box", 0, -2.15, 0.15, 0.76, 0.26, 0.03, 0.04],
-    ...range(20).map((key): Piece => {
+    ...each(20, (key) => {
       const colour = key === 19 ? "carrot" : key % 4 === 3 ? "steel" : "white";
       return [
         colour,

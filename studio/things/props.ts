@@ -1,21 +1,21 @@
 import { hex } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { disc } from "../renderer/paint";
-import { box, form, sheet, tube } from "../renderer/sculpt";
+import { box, form, sheet } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
 import { moved } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { gold, type Make, painted, white } from "./making";
+import { built, each } from "./built";
+import { gold, type Make, painted, pipe, white } from "./making";
 
 const cabinet = built(
   ["iron", "box", 0, -1.3, -0.1, 1.55, 1.3, 0.42],
   ["iron", "box", 0, -2.62, -0.08, 1.62, 0.06, 0.5, 0.08],
   ["iron", "box", 0, -0.98, 0.62, 1.5, 0.11, 0.5, 0.06],
-  ...[-1, 1].flatMap((side): Piece[] => [
+  ...each([-1, 1], (side) => [
     ["iron", "box", side * 1.46, -1.14, 0.62, 0.1, 0.16, 0.52, 0.08],
     ["iron", "box", side * 1.42, -0.45, 0.98, 0.09, 0.45, 0.09, 0.08],
   ]),
-  ...[-0.16, 0, 0.16].map((x): Piece => ["gold", "box", x, -0.1, 0.4, 0.05, 0.03, 0.12, 0.1]),
+  ...each([-0.16, 0, 0.16], (x) => ["gold", "box", x, -0.1, 0.4, 0.05, 0.03, 0.12, 0.1]),
 );
 
 /** What people make music, speeches and plans with. */
@@ -27,7 +27,7 @@ export const props = {
     ["scarlet", "box", 0, -7, -0.13, 0.5, 0.4, 0.01],
     ["white", "box", 0, -7, -0.12, 0.42, 0.32, 0.01],
     ["scarlet", "round", 0, 0.5, 0.52, -6.56, 0.62, -6.5, 0.52, -6.44, 0.52, -6.56],
-    ...range(12).map((cord): Piece => {
+    ...each(12, (cord) => {
       const [x, z] = [Math.sin(cord * 0.5236), Math.cos(cord * 0.5236)];
       const foot = [x * 0.34, -5.6, 0.5 + z * 0.34];
       return ["foam", "pipe", 0.025, [x * 0.56, -6.5, 0.5 + z * 0.56], foot];
@@ -68,9 +68,7 @@ export const props = {
   /** Strings over a long board. */
   zither: built(
     ["iron", "box", 0, -0.2, 0, 3.2, 0.2, 0.6, 0.1],
-    ...range(9).map(
-      (string): Piece => ["gold", "box", 0, -0.44, string * 0.11 - 0.44, 3, 0.02, 0.015],
-    ),
+    ...each(9, (string) => ["gold", "box", 0, -0.44, string * 0.11 - 0.44, 3, 0.02, 0.015]),
   ),
 
   /** Loud, at weddings and feasts. */
@@ -79,9 +77,7 @@ export const props = {
     ["bark", "turned", 0.1, -2.5, 0.15, -1.7, 0.2, -1],
     ["gold", "pipe", 0.04, 0, -2.95, 0, 0, -2.45, 0],
     ["gold", "turned", 0, -2.62, 0.2, -2.6, 0, -2.56],
-    ...range(6).map(
-      (hole): Piece => ["tyre", "ball", 0, -2.25 + hole * 0.2, 0.14, 0.05, 0.05, 0.05],
-    ),
+    ...each(6, (hole) => ["tyre", "ball", 0, -2.25 + hole * 0.2, 0.14, 0.05, 0.05, 0.05]),
     ["scarlet", "pipe", 0.05, 0.1, -1.1, 0.1, 0.35, -0.7, 0.3, 0.32, -0.1, 0.3],
   ),
   /** Two strings, and the bow between them. */
@@ -106,7 +102,7 @@ export const props = {
         write({ pen }, "★", x, y, { size, weight: 400, colour: "#ffde00", align: "center" });
     });
     return [
-      form(tube(vecs`0 0 0, 0 -3 0`, 0.045), gold),
+      pipe(gold, vecs`0 0 0, 0 -3 0`, 0.045),
       form(box([1.02, -2.3, 0], [1, 0.66, 0.02], 0.01), { colour: white, texture, glow: 0.2 }),
     ];
   },

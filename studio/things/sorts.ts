@@ -12,3 +12,6 @@ export const halves = {
 
 /** What lives in water. */
 export const fish = /beast [🐟🐠🐡🦈🐋🐬🐢🐙🪼🦑🦐]/u;
+
+/** Flowers of one kind, for a vase or a pot: "peonies". */
+export const isPosy = (name: string) => /^(?:bouquet|[a-z]+s)$/.test(name);

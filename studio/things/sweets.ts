@@ -2,9 +2,9 @@ import { hex, mix, scale, tone } from "../renderer/colour";
 import { bump, dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, disc, fall, spot, stroke, sweep } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
-import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
+import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { fruits } from "./fruits";
-import { leafy, type Make, painted, white } from "./making";
+import { leafy, type Make, painted, pipe, white } from "./making";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
 
@@ -44,10 +44,12 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
           ),
     ),
     ...around(isBirthday ? 3 : 0, 0.42, -1.52, ([x, y, z]) => [
-      form(tube(vecs`${x} ${y} ${z}, ${x} ${y - 0.62} ${z}`, 0.045, { rows: 3 }), {
-        colour: mix(accent, white, 0.4),
-        gloss: 0.5,
-      }),
+      pipe(
+        { colour: mix(accent, white, 0.4), gloss: 0.5 },
+        vecs`${x} ${y} ${z}, ${x} ${y - 0.62} ${z}`,
+        0.045,
+        { rows: 3 },
+      ),
       form(ball([x, y - 0.76, z], [0.055, 0.12, 0.055]), { colour: hex("#ffc860"), glow: 1 }),
     ]),
   ];
@@ -83,15 +85,17 @@ const milkTea: Make = ({ random, tint = hex("#c08a58"), accent }) => {
       lathe(dots`0 -2.62, 0.3 -2.58, 0.62 -2.42, 0.84 -2.14, 0.9 -2.12, 0.9 -2.02, 0.84 -2`, 60),
       { colour: hex("#eef2f4"), gloss: 0.9, mirror: 0.5, soft: 0.6 },
     ),
-    form(tube(vecs`0.1 -2.3 0, 0.32 -3.35 -0.05`, 0.09, { rows: 4 }), {
-      colour: mix(accent, white, 0.2),
-      gloss: 0.5,
-    }),
+    pipe(
+      { colour: mix(accent, white, 0.2), gloss: 0.5 },
+      vecs`0.1 -2.3 0, 0.32 -3.35 -0.05`,
+      0.09,
+      { rows: 4 },
+    ),
   ];
 };
 
 /** With a flower pressed into its top. */
-const mooncake = (place: Place): Part[] => {
+const mooncake = (): Part[] => {
   const side = mantle(16, 96, (around, down) => {
     const edge = 0.66 + 0.045 * Math.abs(Math.cos(around * 7)) * Math.min(1, down * 4);
     return down < 0.3
@@ -100,30 +104,25 @@ const mooncake = (place: Place): Part[] => {
   });
   const crust = hex("#c8803a");
   const petals = range(8).map((index) =>
-    form(
-      tube(
-        range(9).map((step) => {
-          const turn = index * 0.785 + 0.3 * Math.sin((step * Math.PI) / 4);
-          return orbit(turn, 0.18 + 0.36 * Math.sin((step * Math.PI) / 8), -0.51);
-        }),
-        0.028,
-        { rows: 20, sides: 8 },
-      ),
+    pipe(
       { colour: hex("#a8602a"), gloss: 0.4 },
+      range(9).map((step) => {
+        const turn = index * 0.785 + 0.3 * Math.sin((step * Math.PI) / 4);
+        return orbit(turn, 0.18 + 0.36 * Math.sin((step * Math.PI) / 8), -0.51);
+      }),
+      0.028,
+      { rows: 20, sides: 8 },
     ),
   );
-  return placed(
-    [
-      form(side, { colour: crust, gloss: 0.45, soft: 0.4 }),
-      form(ball([0, -0.5, 0], [0.12, 0.05, 0.12]), { colour: hex("#a8602a") }),
-      ...petals,
-    ],
-    place,
-  );
+  return [
+    form(side, { colour: crust, gloss: 0.45, soft: 0.4 }),
+    form(ball([0, -0.5, 0], [0.12, 0.05, 0.12]), { colour: hex("#a8602a") }),
+    ...petals,
+  ];
 };
 
 /** A ring with icing and sprinkles. */
-const doughnut = (place: Place, index: number): Part[] => {
+const doughnut = (index: number): Part[] => {
   const ring = (from: number, to: number, wide: number) =>
     mantle(20, 44, (around, down) => {
       const turn = (from + (to - from) * down) * Math.PI;
@@ -138,26 +137,23 @@ const doughnut = (place: Place, index: number): Part[] => {
       setAt(orbit(at * 2.4, far, -0.55), at * 1.7),
     );
   });
-  return placed(
-    [
-      form(ring(1, -1, 0.26), { colour: hex("#d0904c"), soft: 0.5 }),
-      form(ring(0.92, 0.08, 0.285), { colour: icing, gloss: 0.8, soft: 0.4 }),
-      ...sprinkles,
-    ],
-    place,
-  );
+  return [
+    form(ring(1, -1, 0.26), { colour: hex("#d0904c"), soft: 0.5 }),
+    form(ring(0.92, 0.08, 0.285), { colour: icing, gloss: 0.8, soft: 0.4 }),
+    ...sprinkles,
+  ];
 };
 
-const croissant = (place: Place): Part[] => {
+const croissant = (): Part[] => {
   const path = vecs`-0.62 -0.12 0.4, -0.4 -0.22 0.05, 0 -0.28 -0.1, 0.4 -0.22 0.05, 0.62 -0.12 0.4`;
   const folds = (at: number) =>
     (0.07 + 0.26 * Math.sin(at * Math.PI)) * (1 + 0.13 * Math.abs(Math.sin(at * 22)));
   const baked = { colour: hex("#c8802c"), gloss: 0.5, soft: 0.4 };
-  return placed([form(tube(path, folds, { rows: 80, sides: 24 }), baked)], place);
+  return [pipe(baked, path, folds, { rows: 80, sides: 24 })];
 };
 
 /** Egg custard in puff pastry, browned on top. */
-const tart = (place: Place): Part[] => {
+const tart = (): Part[] => {
   const crust = mantle(14, 60, (around, down) =>
     orbit(around, 0.58 - 0.2 * down + 0.025 * Math.cos(around * 18), -0.42 * (1 - down)),
   );
@@ -167,18 +163,15 @@ const tart = (place: Place): Part[] => {
       gloss: 0.6,
     }),
   );
-  return placed(
-    [
-      { ...form(crust, { colour: hex("#d89a4c"), gloss: 0.2, soft: 0.4 }), open: true },
-      form(ball([0, -0.33, 0], [0.53, 0.055, 0.53]), {
-        colour: hex("#f8c030"),
-        gloss: 0.8,
-        soft: 0.6,
-      }),
-      ...spots,
-    ],
-    place,
-  );
+  return [
+    { ...form(crust, { colour: hex("#d89a4c"), gloss: 0.2, soft: 0.4 }), open: true },
+    form(ball([0, -0.33, 0], [0.53, 0.055, 0.53]), {
+      colour: hex("#f8c030"),
+      gloss: 0.8,
+      soft: 0.6,
+    }),
+    ...spots,
+  ];
 };
 
 /** Cream between sponges, under cocoa. */
@@ -201,17 +194,14 @@ const cakeSlice: Make = ({ tint = hex("#4a2814") }) => {
   ];
 };
 
-const macaron = (place: Place, index: number): Part[] => {
+const macaron = (index: number): Part[] => {
   const shape = { colour: tone(0.8, 0.1, index * 60 + 10), soft: 0.6, gloss: 0.2 };
   const shell = lathe(dots`0 -0.17, 0.2 -0.165, 0.33 -0.12, 0.38 -0.04, 0.36 0, 0 0`);
-  return placed(
-    [
-      form(shell, shape, moved(0, -0.22)),
-      form(lathe(dots`0.34 -0.22, 0.35 -0.17, 0.34 -0.12`), { colour: white, soft: 0.7 }),
-      form(lathe(dots`0.36 -0.12, 0.38 -0.08, 0.3 0, 0 0`), shape),
-    ],
-    place,
-  );
+  return [
+    form(shell, shape, moved(0, -0.22)),
+    form(lathe(dots`0.34 -0.22, 0.35 -0.17, 0.34 -0.12`), { colour: white, soft: 0.7 }),
+    form(lathe(dots`0.36 -0.12, 0.38 -0.08, 0.3 0, 0 0`), shape),
+  ];
 };
 
 /** In its paper, under a swirl of cream. */

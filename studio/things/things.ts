@@ -1,7 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { orbit, placed, setAt } from "../renderer/space";
+import { here, orbit, placed, setAt } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
 import { cosmetics } from "./cosmetics";
@@ -10,7 +10,7 @@ import { type Dish, dished } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
 import { food } from "./food";
-import { fruitPlate, fruits, strawberryPlate } from "./fruits";
+import { fruitPlate, fruits, peachBuns, strawberryPlate } from "./fruits";
 import { goods } from "./goods";
 import { isYoung } from "./holding";
 import { household } from "./household";
@@ -18,8 +18,8 @@ import { insects } from "./insects";
 import { lorries } from "./lorries";
 import { machines } from "./machines";
 import { type Make, type Making, white } from "./making";
-import { meals, platters } from "./meals";
-import { nature } from "./nature";
+import { dumpling, meals, platters } from "./meals";
+import { nature, posies } from "./nature";
 import { playthings } from "./playthings";
 import { props } from "./props";
 import { assorted, type SetName, sets } from "./sets";
@@ -43,6 +43,7 @@ export const things = {
   ...food,
   ...fruits,
   fruitPlate,
+  peachBuns,
   ...meals,
   ...sweets,
   ...goods,
@@ -64,12 +65,15 @@ export const things = {
 /** One thing by itself. */
 export type SingleName = keyof typeof things | Toy | Dish;
 /** A basket may be full of one kind: "full toy 🥚". */
-export type ThingName = SingleName | SetName | FullName;
+export type ThingName = SingleName | SetName | FullName | PotName;
 type FullName = `full ${SingleName}`;
+/** Flowers that grow in a pot: "pot peonies". */
+type PotName = `pot ${string}`;
 
 const isMade = (name: ThingName): name is keyof typeof things => name in things;
 const isDish = (name: ThingName): name is Dish => name.includes("#");
 const isFull = (name: ThingName): name is FullName => name.startsWith("full ");
+const isPot = (name: ThingName): name is PotName => name.startsWith("pot ");
 const isSet = (name: ThingName): name is SetName => name in sets;
 
 /** What looks different in the air. */
@@ -85,6 +89,11 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
     const own = { ...making, tint: undefined };
     return partsOf(name, assorted(sets[name].map((one) => shapeThing(one, own))));
   }
+  if (isPot(name)) {
+    const flowers = posies[name.slice(4) as keyof typeof posies](making);
+    const leaves = things["toy 🪴"]({ ...making, tint: undefined });
+    return partsOf(name, [...leaves, ...placed(flowers, setAt([0, -0.85], 0, 0, 0, 0.85))]);
+  }
   if (isFull(name)) {
     const inside = shapeThing(name.slice(5) as SingleName, making);
     return partsOf(name, heaped(things.basket(making), [inside]));
@@ -93,6 +102,17 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
     return partsOf(name, shapeThing(name.replace("young ", "") as ThingName, making));
   return partsOf(name, isDish(name) ? dished(name)(making) : shapeToy(name, making.tint));
 }
+
+/** One of what is usually served by the plate. */
+const alone: Partial<Record<ThingName, Make>> = {
+  "toy 🥟": () => [dumpling(here)],
+  "toy 🍄": () => shapeToy("toy 🍄"),
+  zongzi: (making) => things.zongzi(making).slice(1, 4),
+  buns: (making) => things.bun({ ...making, count: 1 }).slice(-1),
+  peachBuns: (making) => things.peachBuns(making).slice(-4),
+};
+export const shapeAlone = (name: ThingName, making: Making): Part[] =>
+  alone[name]?.(making) ?? shapeThing(name, making).slice(isDish(name) ? -1 : 0);
 
 const served: Partial<Record<ThingName, Make>> = {
   ...platters,
@@ -106,7 +126,8 @@ export const shapeServed = (name: ThingName, making: Making): Part[] =>
 
 const vehicles =
   /^(?:car|cabrio|train|plane|dragon 🛶|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚓🛻🚛])$/u;
-export const isVehicle = (name: ThingName) => name in lorries || vehicles.test(name);
+export const isVehicle = (name: ThingName | undefined = "perfume") =>
+  name in lorries || vehicles.test(name);
 
 /** What needs a road. */
 export const isOnWheels = (name: ThingName) =>
@@ -117,6 +138,9 @@ export const isSmall = (name: ThingName) =>
   /^beast (?:young )?(?:dragonfly|silkworm|magpie|swallow|[🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰])/u.test(
     name,
   );
+
+/** Animals beside which people are small. */
+export const great = /^beast [🐘🦒🦕🦖🐉🐋🦏🦛]/u;
 
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
@@ -139,7 +163,7 @@ export const heapsOf = (name: ThingName, count: number) =>
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:flag|paper|harvest|hotpot|leeks|noodles|stirfry|meat|fish|roast|sushi|fruitPlate|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:flag|paper|harvest|hotpot|leeks|noodles|stirfry|meat|fish|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 

@@ -1,22 +1,22 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { boxes, spot } from "../renderer/paint";
-import { box, form, type Part, sheet, tube } from "../renderer/sculpt";
-import { loop, setAt } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { glaze, leafy, type Make, painted, white } from "./making";
+import { box, form, type Part, sheet } from "../renderer/sculpt";
+import { add, loop, orbit, setAt } from "../renderer/space";
+import { built, each } from "./built";
+import { glaze, leafy, type Make, painted, pipe, white } from "./making";
 
 const simple = {
   /** Low, behind those who are there. */
   fence: built(
-    ...range(9).map((post): Piece => ["wood", "box", post * 0.75 - 3, -0.65, 0, 0.08, 0.65, 0.05]),
+    ...each(9, (post) => ["wood", "box", post * 0.75 - 3, -0.65, 0, 0.08, 0.65, 0.05]),
     ["wood", "box", 0, -0.35, 0.06, 3.2, 0.06, 0.03],
     ["wood", "box", 0, -1, 0.06, 3.2, 0.06, 0.03],
   ),
   "toy 🪑": built(
     ["wood", "box", 0, -1.4, 0, 0.72, 0.08, 0.68, 0.05],
     ["wood", "box", 0, -2.5, -0.62, 0.7, 0.34, 0.05, 0.08],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["wood", "pipe", 0.07, side * 0.62, 0, 0.6, side * 0.6, -1.4, 0.56],
       [
         "wood",
@@ -40,7 +40,7 @@ const simple = {
     ["scarlet", "box", 0, -1.5, 0, 0.95, 1.3, 0.04],
     ["gold", "box", 0, -0.12, 0, 0.95, 0.14, 0.05],
     ["gold", "pipe", 0.07, -1.1, -2.85, 0, 1.1, -2.85, 0],
-    ...[-2.2, -1.7, -1.2, -0.7].map((y): Piece => ["gold", "box", 0, y, 0.05, 0.16, 0.17, 0.01]),
+    ...each([-2.2, -1.7, -1.2, -0.7], (y) => ["gold", "box", 0, y, 0.05, 0.16, 0.17, 0.01]),
   ),
   "toy 🥢": built(
     ["wood", "pipe", 0.055, -0.12, 0, 0, -0.16, -2.9, 0],
@@ -86,22 +86,14 @@ const simple = {
     "wood",
     "pipe",
     0.05,
-    [0, 0, 0],
-    [0, -1.3, 0],
-    [0, -2.4, 0],
-    [0.16, -2.6, 0],
-    [0.36, -2.45, 0],
+    ...vecs`0 0 0, 0 -1.3 0, 0 -2.4 0, 0.16 -2.6 0, 0.36 -2.45 0`,
   ]),
   kerchief: built(
     [
       "scarlet",
       "pipe",
       0.13,
-      [-1.1, -2.5, -0.6],
-      [-0.6, -1.7, 0.3],
-      [0, -1.2, 0.5],
-      [0.6, -1.7, 0.3],
-      [1.1, -2.5, -0.6],
+      ...vecs`-1.1 -2.5 -0.6, -0.6 -1.7 0.3, 0 -1.2 0.5, 0.6 -1.7 0.3, 1.1 -2.5 -0.6`,
     ],
     ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6],
     ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6],
@@ -112,13 +104,17 @@ const simple = {
       "cloth",
       "pipe",
       0.42,
-      ...loop((turn) => [
-        1.15 * Math.sin(turn),
-        -2.25 + 0.55 * Math.cos(turn),
-        -0.45 + 1.05 * Math.cos(turn),
-      ]),
+      ...loop((turn) => add([0, -2.25, -0.45], orbit(turn, 1.15, 0.55 * Math.cos(turn), 1.05))),
     ],
     ["cloth", "pipe", 0.36, 0.45, -1.7, 0.75, 0.6, -0.6, 1, 0.65, 1.2, 1],
+  ),
+  /** Half out of its sleeve. */
+  "toy 💿": built(
+    ["bright", "box", 0.4, -1.2, -0.08, 1.15, 1.15, 0.05, 0.02],
+    ["pane", "disc", -0.45, -1.2, 0.02, 1.08],
+    ...each([0.95, 0.75, 0.55], (size) => ["tyre", "disc", -0.45, -1.2, 0.05 - size * 0.02, size]),
+    ["scarlet", "disc", -0.45, -1.2, 0.06, 0.4],
+    ["gold", "disc", -0.45, -1.2, 0.08, 0.07],
   ),
   /** For flowers, with water that runs from its spout. */
   can: built(
@@ -126,23 +122,19 @@ const simple = {
     ["lacquer", "pipe", 0.1, -0.5, -0.3, 0, -1.1, -0.9, 0, -1.5, -1.3, 0],
     ["lacquer", "ball", -1.55, -1.35, 0, 0.2, 0.1, 0.2],
     ["metal", "pipe", 0.07, 0.5, -1.1, 0, 0.4, -2.5, 0, -0.4, -2.5, 0, -0.5, -1.1, 0],
-    ...range(5).map(
-      (jet): Piece => [
-        "water",
-        "pipe",
-        0.025,
-        [-1.6, -1.35, 0.1 * jet - 0.2],
-        [-1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32],
-        [-2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4],
-      ],
-    ),
+    ...each(5, (jet) => [
+      "water",
+      "pipe",
+      0.025,
+      [-1.6, -1.35, 0.1 * jet - 0.2],
+      [-1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32],
+      [-2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4],
+    ]),
   ),
   /** Hawthorn on a stick, in sugar. */
   tanghulu: built(
     ["wood", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0],
-    ...range(6).map(
-      (berry): Piece => ["sugar", "ball", 0, -1 - berry * 0.29, 0, 0.19, 0.17, 0.19, 0],
-    ),
+    ...each(6, (berry) => ["sugar", "ball", 0, -1 - berry * 0.29, 0, 0.19, 0.17, 0.19, 0]),
   ),
   /** For fishing, with its line and float. */
   rod: built(
@@ -155,16 +147,15 @@ const simple = {
     "lacquer",
     "pipe",
     0.035,
-    ...range(17)
-      .map((step) => (step / 16) * Math.PI)
-      .flatMap((turn) => [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)]),
+    ...range(17).map((step) => {
+      const turn = (step / 16) * Math.PI;
+      return [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)];
+    }),
   ]),
   /** Of bamboo, with a red tassel. */
   flute: built(
     ["bamboo", "pipe", 0.1, -2.1, -0.12, 0, 2.1, -0.12, 0],
-    ...[-0.4, 0, 0.4, 0.8, 1.2].map(
-      (x): Piece => ["tyre", "ball", x, -0.16, 0.09, 0.06, 0.05, 0.03],
-    ),
+    ...each([-0.4, 0, 0.4, 0.8, 1.2], (x) => ["tyre", "ball", x, -0.16, 0.09, 0.06, 0.05, 0.03]),
     ["scarlet", "pipe", 0.05, 1.9, -0.12, 0.1, 2, -0.05, 1],
   ),
   oar: built(
@@ -173,9 +164,10 @@ const simple = {
   ),
   dumbbell: built(
     ["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0],
-    ...[-1.45, -1.05, 1.05, 1.45].map(
-      (x): Piece => ["iron", "box", x, -0.62, 0, 0.17, 0.62, 0.62, 0.42],
-    ),
+    ...each([-1, 1], (side) => [
+      ["iron", "box", side * 1.05, -0.62, 0, 0.17, 0.62, 0.62, 0.42],
+      ["iron", "box", side * 1.45, -0.62, 0, 0.17, 0.62, 0.62, 0.42],
+    ]),
   ),
 };
 
@@ -188,17 +180,15 @@ const [trestle, game] = [
   ),
   built(
     ["wood", "box", 0, -0.1, 0, 1.35, 0.095, 1.05, 0.04],
-    ...range(20).map(
-      (piece): Piece => [
-        piece % 2 ? "scarlet" : "iron",
-        "round",
-        (((piece * 5) % 9) - 4) * 0.27,
-        (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)),
-        [0, -0.34],
-        [0.11, -0.33],
-        [0.125, -0.2],
-      ],
-    ),
+    ...each(20, (piece) => [
+      piece % 2 ? "scarlet" : "iron",
+      "round",
+      (((piece * 5) % 9) - 4) * 0.27,
+      (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)),
+      [0, -0.34],
+      [0.11, -0.33],
+      [0.125, -0.2],
+    ]),
   ),
 ];
 
@@ -248,13 +238,11 @@ export const tools = {
   /** Some canes with their leaves. */
   bamboo({ random, tint: green = tone(0.62, 0.14, 130) }) {
     return vecs`-0.28 0 0, 0.05 0 0.1, 0.34 0 -0.05`.flatMap(([x, , z], cane): Part[] => [
-      form(
-        tube(
-          vecs`${x} 0 ${z}, ${x * 1.3} ${-2.5 - cane * 0.15} ${z}`,
-          (at) => 0.1 + 0.015 * Math.cos(at * 44),
-          { rows: 60, sides: 10 },
-        ),
+      pipe(
         { ...glaze(green), soft: 0.3 },
+        vecs`${x} 0 ${z}, ${x * 1.3} ${-2.5 - cane * 0.15} ${z}`,
+        (at) => 0.1 + 0.015 * Math.cos(at * 44),
+        { rows: 60, sides: 10 },
       ),
       ...range(5).map((leaf) => {
         const side = (leaf + cane) % 2 ? 1 : -1;

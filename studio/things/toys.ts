@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import { type Canvas, Image } from "@napi-rs/canvas";
 import { type Colour, hex } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { dye, usualOf } from "../renderer/dye";
 import { blank } from "../renderer/paint";
 import type { Part, Sheet } from "../renderer/sculpt";
@@ -29,10 +30,8 @@ export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): P
   return known;
 }
 
-/** Crabs and guitars on their small pictures are pink. */
+/** Guitars on their small pictures are pink. */
 const natural: Partial<Record<Toy, Colour>> = {
-  "toy 🦀": hex("#e0481c"),
-  "beast 🦀": hex("#c8502c"),
   "toy 🎸": hex("#b8692c"),
 };
 
@@ -49,6 +48,7 @@ const codesOf = (sign: string) => [...sign].map((one) => one.codePointAt(0)?.toS
 function blowUp(file: string, tint?: Colour): Part[] {
   const picture = upright(file);
   const { data } = picture.getContext("2d").getImageData(0, 0, SIZE, SIZE);
+  tame(data);
   if (tint) dye(data, tint);
   const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
   const texture = { width: SIZE, height: SIZE, data };
@@ -56,6 +56,25 @@ function blowUp(file: string, tint?: Colour): Part[] {
   const edge = coverOf(picture, 2.4);
   const heights = [4, 10, 26].map((reach) => coverOf(picture, reach));
   return [1, -1].map((side) => ({ sheet: cushion(edge, heights, foot, side), material }));
+}
+
+/** Their reds are pink, and their greys and shades violet: so no wine, steel or elephant is. */
+function tame(data: Uint8ClampedArray) {
+  for (let at = 0; at < data.length; at += 4) {
+    const [red, green, blue] = [data[at]!, data[at + 1]!, data[at + 2]!];
+    const most = Math.max(red, green, blue),
+      vivid = (most - Math.min(red, green, blue)) / (most + 1);
+    if (blue <= green) continue;
+    const isPink = red > blue && blue - green < 0.8 * (red - green);
+    if (isPink) {
+      data[at + 2] = blue - (blue - green) * smooth(0.5, 0.75, vivid);
+      continue;
+    }
+    const pale = 0.8 * smooth(0.5, 0.3, vivid);
+    const grey = 0.3 * red + 0.55 * green + 0.15 * blue;
+    for (const [part, value] of [red, green, blue].entries())
+      data[at + part] = value + (grey - value) * pale;
+  }
 }
 
 /** Small pictures show long things slantwise: so they stand upright, on what one holds them by. */

@@ -1,25 +1,25 @@
 import { hex, scale } from "../renderer/colour";
 import { curve, range, smooth, vecs } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
-import { box, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { box, form, type Material, type Part, sheet } from "../renderer/sculpt";
 import { placed, setAt, type Vec } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { lacquer, type Make, type Making, metal, painted } from "./making";
+import { built, each, type Piece } from "./built";
+import { lacquer, type Make, type Making, metal, painted, pipe } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 
 /** Tyres are black and rims bright, whatever colour words give to the rest. */
 const wheels = (making: Making) => rolling({ ...making, tint: undefined });
 const rolling = built(
-  ...[-1, 1].flatMap((side) =>
-    [-1.22, 1.25].flatMap((x): Piece[] => [
+  ...each([-1, 1], (side) =>
+    each([-1.22, 1.25], (x) => [
       ["pane", "disc", x, -0.4, side * 0.77, 0.43],
       ["tyre", "wheel", x, -0.38, side * 0.72, 0.38, 0.13, 0.11],
       ["metal", "wheel", x, -0.38, side * 0.79, 0.26, 0.26, 0.03],
       ["pane", "wheel", x, -0.38, side * 0.83, 0.06, 0.06, 0.02],
     ]),
   ),
-  ...[-0.5, 0.5].flatMap((z): Piece[] => [
+  ...each([-0.5, 0.5], (z) => [
     ["glow", "ball", 1.96, -0.6, z, 0.08, 0.07, 0.15],
     ["scarlet", "ball", -1.96, -0.68, z, 0.05, 0.06, 0.17],
   ]),
@@ -72,34 +72,23 @@ const cabin: Hull = {
 
 /** Two wheels, pedals and bars; looks to the right. */
 const running = (rolled: number) => {
-  const spokes = range(9).flatMap((spoke): Piece[] => {
+  const spokes = each(9, (spoke) => {
     // So slowly that one sees which way they turn.
     const turn = (spoke * Math.PI) / 9 - rolled * 0.25;
     const [x, y] = [Math.cos(turn) * 0.66, Math.sin(turn) * 0.66];
-    return [-1, 1.15].map(
-      (hub): Piece => [
-        "metal",
-        "pipe",
-        [0.012, hub - x, y - 0.72, 0],
-        [hub, -0.72, 0],
-        [hub + x, -y - 0.72, 0],
-      ],
-    );
+    return each([-1, 1.15], (hub) => {
+      const path = vecs`${hub - x} ${y - 0.72} 0, ${hub} -0.72 0, ${hub + x} ${-y - 0.72} 0`;
+      return ["metal", "pipe", 0.012, ...path];
+    });
   });
-  const pedals = [-1, 1].flatMap((side): Piece[] => {
+  const pedals = each([-1, 1], (side) => {
     const [x, y] = [0.05 - side * 0.33 * Math.sin(rolled), -0.6 + side * 0.33 * Math.cos(rolled)];
     return [
       ["metal", "pipe", 0.03, 0.05, -0.6, side * 0.1, x, y, side * 0.14],
       ["pane", "box", x, y, side * 0.26, 0.14, 0.035, 0.12],
     ];
   });
-  const bars: Piece = [
-    "metal",
-    "pipe",
-    [0.035, 0.74, -2.12, -0.42],
-    [0.9, -2.14, -0.2, 0.9, -2.14, 0.2],
-    [0.74, -2.12, 0.42],
-  ];
+  const bars = vecs`0.74 -2.12 -0.42, 0.9 -2.14 -0.2, 0.9 -2.14 0.2, 0.74 -2.12 0.42`;
   return built(
     ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
     ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],
@@ -107,7 +96,7 @@ const running = (rolled: number) => {
     ["metal", "wheel", 0.05, -0.6, 0.06, 0.2, 0.06, 0.02],
     ...pedals,
     ["bark", "ball", -0.24, -1.56, 0, 0.3, 0.08, 0.17],
-    bars,
+    ["metal", "pipe", 0.035, ...bars],
     ["bark", "pipe", 0.05, 0.62, -2.12, -0.46, 0.78, -2.12, -0.42],
     ["bark", "pipe", 0.05, 0.62, -2.12, 0.46, 0.78, -2.12, 0.42],
   );
@@ -117,7 +106,7 @@ const frame = built(
   ["bright", "pipe", 0.055, 0.05, -0.6, 0, 0.86, -1.5, 0],
   ["bright", "pipe", 0.05, -0.16, -1.3, 0, 0.84, -1.66, 0],
   ["bright", "pipe", 0.05, 0.9, -2.14, 0, 0.86, -1.6, 0, 1.15, -0.72, 0],
-  ...[-0.08, 0.08].flatMap((z): Piece[] => [
+  ...each([-0.08, 0.08], (z) => [
     ["bright", "pipe", 0.035, 0.05, -0.6, z, -1, -0.72, z],
     ["bright", "pipe", 0.035, -0.2, -1.4, z, -1, -0.72, z],
   ]),
@@ -127,18 +116,16 @@ const airliner = built(
   ["white", "ball", 0, 0, 0, 2.2, 0.38, 0.38, 0.15],
   ["pane", "ball", 1.98, -0.14, 0, 0.14, 0.07, 0.2],
   ["bright", "ball", -1.9, -0.62, 0, 0.3, 0.6, 0.06, 0.3],
-  ...[-1, 1].flatMap((side): Piece[] => [
+  ...each([-1, 1], (side) => [
     ["white", "ball", 0.1, 0.12, side * 1.2, 0.42, 0.05, 1.3, 0.2],
     ["white", "ball", -1.9, -0.05, side * 0.5, 0.24, 0.04, 0.55, 0.2],
     ["bright", "ball", 0.3, 0.32, side * 0.95, 0.32, 0.15, 0.15, 0.2],
-    ...range(13).map(
-      (window): Piece => [
-        "pane",
-        "ball",
-        [window * 0.22 - 1.2, -0.08, side * 0.35],
-        [0.055, 0.07, 0.04],
-      ],
-    ),
+    ...each(13, (window) => [
+      "pane",
+      "ball",
+      [window * 0.22 - 1.2, -0.08, side * 0.35],
+      [0.055, 0.07, 0.04],
+    ]),
   ]),
 );
 
@@ -147,13 +134,16 @@ const coach = (x: number, isFirst: boolean): Piece[] => [
   ["cloth", "box", x, -0.92, 0, 0.99, 0.48, 0.42, 0.05],
   ["steel", "box", x, -1.43, 0, 0.97, 0.07, 0.36, 0.12],
   ["gold", "box", x, -0.72, 0, 0.995, 0.025, 0.427],
-  ...range(isFirst ? 3 : 5).flatMap((window) =>
-    [-0.42, 0.42].map(
-      (z): Piece => ["pane", "box", [x - 0.72 + window * 0.36, -1.1, z], [0.12, 0.13, 0.015]],
-    ),
+  ...each(isFirst ? 3 : 5, (window) =>
+    each([-0.42, 0.42], (z) => [
+      "pane",
+      "box",
+      [x - 0.72 + window * 0.36, -1.1, z],
+      [0.12, 0.13, 0.015],
+    ]),
   ),
-  ...[-0.62, 0.62].flatMap((way) =>
-    [-0.33, 0.33].map((z): Piece => ["tyre", "wheel", x + way, -0.26, z, 0.21, 0.21, 0.05]),
+  ...each([-0.62, 0.62], (way) =>
+    each([-0.33, 0.33], (z) => ["tyre", "wheel", x + way, -0.26, z, 0.21, 0.21, 0.05]),
   ),
   ...(isFirst
     ? ([
@@ -169,10 +159,8 @@ const passengerTrain = built(
   ...coach(2.1, true),
   ...coach(0, false),
   ...coach(-2.1, false),
-  ...[-0.33, 0.33].map((z): Piece => ["steel", "box", 0, -0.03, z, 4, 0.03, 0.03]),
-  ...range(22).map(
-    (sleeper): Piece => ["bark", "box", sleeper * 0.37 - 3.9, 0, 0, 0.07, 0.03, 0.5],
-  ),
+  ...each([-0.33, 0.33], (z) => ["steel", "box", 0, -0.03, z, 4, 0.03, 0.03]),
+  ...each(22, (sleeper) => ["bark", "box", sleeper * 0.37 - 3.9, 0, 0, 0.07, 0.03, 0.5]),
 );
 
 /** Long, open and pointed at both ends: half its width, its edge and its keel on the way. */
@@ -201,21 +189,25 @@ export function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
     range(21).map((step): Vec => [along(step / 20), edge(step / 20), side * beam(step / 20)]);
   return [
     { ...form(sides, { colour: tint, texture: planks, gloss: 0.2 }), open: true },
-    ...[-1, 1].map((side) => form(tube(rim(side), 0.05, { rows: 40, sides: 10 }), wood)),
+    ...[-1, 1].map((side) => pipe(wood, rim(side), 0.05, { rows: 40, sides: 10 })),
     ...[-1, 1].map((x) => form(box([x, -0.56, 0], [0.16, 0.04, 0.54]), wood)),
   ];
 }
 
 const tractor = built(
-  ...[-1, 1].flatMap((side): Piece[] => [
+  ...each([-1, 1], (side) => [
     ["tyre", "wheel", -0.62, -0.7, side * 0.76, 0.7, 0.22, 0.17],
-    ["bright", "wheel", -0.62, -0.7, side * 0.8, 0.46, 0.46, 0.08],
+    ["gold", "wheel", -0.62, -0.7, side * 0.78, 0.38, 0.3, 0.08],
     ["tyre", "wheel", 1.3, -0.38, side * 0.56, 0.38, 0.16, 0.12],
-    ["bright", "wheel", 1.3, -0.38, side * 0.6, 0.22, 0.22, 0.06],
+    ["gold", "wheel", 1.3, -0.38, side * 0.58, 0.2, 0.16, 0.06],
     ["glow", "ball", 1.69, -1.1, side * 0.2, 0.05, 0.09, 0.09],
     ["iron", "box", 0.3, -0.3, side * 0.4, 0.42, 0.04, 0.22],
+    ["scarlet", "box", -0.62, -1.44, side * 0.74, 0.62, 0.05, 0.2],
+    ["iron", "pipe", 0.045, -1, -1.4, side * 0.5, -0.95, -2.5, side * 0.5],
+    ["iron", "pipe", 0.045, 0.6, -1.1, side * 0.42, 0.4, -2.5, side * 0.5],
   ]),
-  ["lacquer", "box", 1.18, -0.98, 0, 0.5, 0.36, 0.36, 0.1],
+  ["scarlet", "box", 1.18, -0.98, 0, 0.5, 0.36, 0.36, 0.1],
+  ["scarlet", "box", -0.28, -2.55, 0, 0.86, 0.06, 0.66, 0.08],
   ["iron", "box", 1.68, -0.86, 0, 0.03, 0.12, 0.28],
   ["iron", "box", 0.4, -0.42, 0, 1.1, 0.12, 0.2],
   ["tyre", "box", -0.75, -0.9, 0, 0.07, 0.3, 0.34, 0.1],
@@ -226,7 +218,7 @@ const tractor = built(
 
 /** Three wheels, and an open box behind the seat. */
 const tricycle = built(
-  ...[-1, 1].flatMap((side): Piece[] => [
+  ...each([-1, 1], (side) => [
     ["tyre", "wheel", -1.5, -0.42, side * 0.74, 0.42, 0.1, 0.06],
     ["steel", "wheel", -1.5, -0.42, side * 0.74, 0.1, 0.1, 0.09],
     ["lacquer", "box", -1.5, -0.86, side * 0.62, 0.8, 0.26, 0.04],
@@ -291,23 +283,32 @@ export const travel = {
   /** Without a roof: whoever drives it is seen. */
   cabrio: (making) => [
     ...bodywork(making),
-    form(tube(vecs`0.98 -0.76 -0.56, 0.8 -1.15 -0.5, 0.8 -1.15 0.5, 0.98 -0.76 0.56`, 0.03), metal),
+    pipe(metal, vecs`0.98 -0.76 -0.56, 0.8 -1.15 -0.5, 0.8 -1.15 0.5, 0.98 -0.76 0.56`, 0.03),
     form(box([-0.62, -0.95, 0], [0.12, 0.24, 0.55], 0.2), { colour: hex("#6a4630"), gloss: 0.3 }),
   ],
 
   /** It has just taken off. */
   plane: (making) => placed(airliner(making), setAt([0, -1.5], 0.25, 0, -0.16)),
 
-  /** A fast train. */
-  train: built(
-    ["white", "ball", 1.2, -0.78, 0, 1.35, 0.66, 0.55, 0.45],
-    ["white", "box", -1.2, -0.78, 0, 1.9, 0.66, 0.55, 0.06],
-    ["bright", "box", -0.9, -0.62, 0, 2.2, 0.09, 0.57],
-    ["pane", "ball", 1.85, -1.08, 0, 0.42, 0.2, 0.46],
-    ...range(8).map(
-      (window): Piece => ["pane", "box", -2.85 + window * 0.46, -1.04, 0, 0.15, 0.14, 0.57],
-    ),
-    ["iron", "box", -0.4, -0.1, 0, 2.6, 0.1, 0.5],
-    ["steel", "box", 0, -0.01, 0, 3.6, 0.02, 0.6],
-  ),
+  /** A fast train with a long nose. */
+  train: (making) => {
+    const body: Hull = {
+      from: -4.2,
+      to: 3.4,
+      top: curve`0 1.6, 0.7 1.6, 0.8 1.5, 0.92 0.95, 1 0.45`,
+      foot: 0.16,
+      deep: curve`0 0.6, 0.75 0.6, 0.9 0.5, 1 0.2`,
+    };
+    const white = lacquer(making.tint ?? hex("#f4f4f2"));
+    return [
+      form(hull(body), white),
+      form(hull(body, 0.3, [0.78, 0.9], 0.012), glass),
+      ...built(
+        ...each([-0.59, 0.59], (z) => ["scarlet", "pipe", 0.045, -4, -0.7, z, 1.9, -0.7, z]),
+        ...each(9, (window) => ["pane", "box", window * 0.56 - 3.75, -1.12, 0, 0.2, 0.16, 0.612]),
+        ["pane", "box", -0.5, -0.12, 0, 3.5, 0.1, 0.5],
+        ...each([-0.45, 0.45], (z) => ["steel", "box", 0, -0.01, z, 5.4, 0.03, 0.04]),
+      )({ ...making, tint: undefined }),
+    ];
+  },
 } satisfies Record<string, Make>;

@@ -2,9 +2,9 @@ import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { curve, dots, range, rounded, vecs } from "../renderer/curves";
 import { straight, stroke } from "../renderer/paint";
 import { ball, form, lathe, mantle, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, placed, setAt, type Vec } from "../renderer/space";
+import { loop, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { fruits } from "./fruits";
-import { glaze, leafy, type Make, type Making, painted, white } from "./making";
+import { glaze, leafy, type Make, type Making, painted, pipe, white } from "./making";
 
 const green = hex("#4f8f3a");
 
@@ -34,10 +34,8 @@ const gourd =
       return girth(at) * rounded(at, 0.14) * rounded(1 - at, 0.1) * (1 + rib + wart);
     };
     return [
-      form(tube(path, skin, { rows: 72, sides: 48 }), { ...glaze(tint), mirror: 0.1, soft: 0.4 }),
-      form(tube([path[0]!, [-half - 0.4, -thick - bend - 0.2, 0]], 0.07), {
-        colour: hex("#7a8a3c"),
-      }),
+      pipe({ ...glaze(tint), mirror: 0.1, soft: 0.4 }, path, skin, { rows: 72, sides: 48 }),
+      pipe({ colour: hex("#7a8a3c") }, [path[0]!, [-half - 0.4, -thick - bend - 0.2, 0]], 0.07),
     ];
   };
 
@@ -98,9 +96,10 @@ const mushrooms: Make = ({ tint = hex("#9a6a44") }) =>
   vecs`0 1 0, -0.95 0.68 0.35, 0.85 0.75 0.2`.flatMap(([x, size, z]) =>
     placed(
       [
-        form(
-          tube(vecs`0 0 0, 0 -1.5 0`, (at) => 0.3 - 0.06 * Math.sin(at * 3)),
+        pipe(
           { colour: white, soft: 0.5 },
+          vecs`0 0 0, 0 -1.5 0`,
+          (at) => 0.3 - 0.06 * Math.sin(at * 3),
         ),
         form(lathe(dots`0 -2.2, 0.4 -2.14, 0.75 -1.95, 1 -1.6, 1.02 -1.42, 0.92 -1.36, 0.3 -1.5`), {
           colour: tint,
@@ -189,19 +188,15 @@ const bundle =
       const top: Vec = [x * 2.1, -1.7 - 0.1 * (index % 4), z * 2];
       const way: Vec = [x * 1.6, -0.85, z * 1.4 + 0.1];
       return [
-        form(tube([[x * 1.2, 0, z], [x, -0.8, z], top], 0.055), { colour: hex(stem), gloss: 0.3 }),
+        pipe({ colour: hex(stem), gloss: 0.3 }, [[x * 1.2, 0, z], [x, -0.8, z], top], 0.055),
         leafy(scale(tint, 0.85 + 0.08 * (index % 4)), top, way, wide),
         leafy(scale(tint, 0.9), [x * 1.4, -1.2, z], [x * 1.8 + 0.05, -0.75, z + 0.1], wide * 0.8),
       ];
     }),
-    form(
-      tube(
-        range(17).map((step) => orbit(step * 0.3927, 0.46, -0.8)),
-        0.05,
-      ),
-      {
-        colour: hex("#c8402c"),
-      },
+    pipe(
+      { colour: hex("#c8402c") },
+      loop((turn) => orbit(turn, 0.46, -0.8)),
+      0.05,
     ),
   ];
 
@@ -227,7 +222,7 @@ const pumpkin: Make = ({ tint = hex("#e8822a") }) => [
     }),
     { colour: tint, gloss: 0.35, soft: 0.4 },
   ),
-  form(tube(vecs`0 -1.6 0, 0.05 -1.95 0, 0.3 -2.2 0`, 0.13), { colour: hex("#6f7a34") }),
+  pipe({ colour: hex("#6f7a34") }, vecs`0 -1.6 0, 0.05 -1.95 0, 0.3 -2.2 0`, 0.13),
   leafy(green, [0.1, -1.8, 0], [0.9, -0.1, 0.3], 0.35),
 ];
 
@@ -240,16 +235,11 @@ const calabash: Make = ({ tint = hex("#d8a048") }) => [
     }),
     glaze(tint),
   ),
-  form(tube(vecs`0 -2.62 0, 0.1 -2.95 0, 0.35 -3.05 0`, 0.07), { colour: hex("#6f7a34") }),
-  form(
-    tube(
-      range(17).map((step) => orbit(step * 0.3927, 0.46, -1.48)),
-      0.07,
-    ),
-    {
-      colour: hex("#c8201c"),
-      fuzz: 0.4,
-    },
+  pipe({ colour: hex("#6f7a34") }, vecs`0 -2.62 0, 0.1 -2.95 0, 0.35 -3.05 0`, 0.07),
+  pipe(
+    { colour: hex("#c8201c"), fuzz: 0.4 },
+    loop((turn) => orbit(turn, 0.46, -1.48)),
+    0.07,
   ),
 ];
 

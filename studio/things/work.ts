@@ -2,9 +2,10 @@ import { hex } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { ball, box, form } from "../renderer/sculpt";
 import { moved, placed, setAt } from "../renderer/space";
-import { built, type Piece } from "./built";
-import { dished } from "./dishes";
+import { around, built, each, type Piece } from "./built";
+import { type Dish, dished } from "./dishes";
 import { teacup, teapot } from "./food";
+import { hotpot } from "./hotpot";
 import type { Make } from "./making";
 import { dumpling } from "./meals";
 import { shapeToy } from "./toys";
@@ -23,25 +24,30 @@ const soup: Make = built(
   ["foam", "round", 0, 0, 0, -1.12, 1.13, -1.12],
   ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0],
   ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
-  ...range(22).map((bit): Piece => {
+  ...each(22, (bit) => {
     const far = 0.95 * Math.sqrt((bit + 0.5) / 22);
     const [x, z] = [Math.sin(bit * 2.4) * far, Math.cos(bit * 2.4) * far];
     return [bit % 4 ? "leaf" : "carrot", "ball", x, -1.15, z, 0.1, 0.04, 0.08];
   }),
 );
 
-/** Around the pot of a feast, each at its place. */
-const dishes = [
-  ["cubes #7a2c12 #a8481e #5c8f34", -2.3, -0.3],
-  ["sticks #e8b04a #d8402c", 2.3, -0.3],
-  ["slices #5f9f3a #e8e0c0", -1.1, 0.8],
-  ["balls #d8732a #c8402c", 1.1, 0.8],
-] as const;
+/** A pot with four dishes around it. */
+const banquet =
+  (pot: Make, ...dishes: readonly Dish[]): Make =>
+  (making) => [
+    ...placed(pot(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
+    ...dots`-2.3 -0.3, 2.3 -0.3, -1.1 0.8, 1.1 0.8`.flatMap(([x, z], index) =>
+      placed(dished(dishes[index]!)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
+    ),
+  ];
+
+/** Of tea, into a cup. */
+const stream: Piece = ["brew", "pipe", 0.05, -0.75, -1.75, 0, -0.95, -1.5, 0, -1, -0.3, 0];
 
 /** With a round crown. */
 const tree = built(
   ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
-  ...range(34).map((bough): Piece => {
+  ...each(34, (bough) => {
     // Spread evenly over a ball.
     const high = 1 - (2 * bough + 1) / 34;
     const far = Math.sqrt(1 - high * high) * 0.86;
@@ -55,9 +61,7 @@ export const work = {
   /** Two needles cross in what hangs from them. */
   knitting: built(
     ["bright", "box", 0, -0.75, 0, 0.62, 0.72, 0.07, 0.1],
-    ...range(6).map(
-      (row): Piece => ["cloth", "box", 0, -0.2 - row * 0.22, 0.06, 0.6, 0.04, 0.04, 0.3],
-    ),
+    ...each(6, (row) => ["cloth", "box", 0, -0.2 - row * 0.22, 0.06, 0.6, 0.04, 0.04, 0.3]),
     ["wood", "pipe", 0.045, -1.15, -1.0, 0.1, 0.75, -1.75, 0.12],
     ["wood", "pipe", 0.045, 1.15, -1.0, 0.14, -0.75, -1.75, 0.16],
   ),
@@ -65,14 +69,7 @@ export const work = {
   sewing: built(
     ["pale", "disc", 0, -1, 0, 0.95],
     ["wood", "ring", -1, 0.02, 0.92, 0.12],
-    ...range(6).map(
-      (petal): Piece => [
-        "scarlet",
-        "ball",
-        [0.3 * Math.sin(petal * 1.05), -1 - 0.3 * Math.cos(petal * 1.05), 0.05],
-        [0.16, 0.16, 0.05],
-      ],
-    ),
+    ...around(6, [0, -1, 0.05], 0.3, (at) => ["scarlet", "ball", at, [0.16, 0.16, 0.05]]),
     ["gold", "ball", 0, -1, 0.08, 0.14, 0.14, 0.05],
     ["steel", "pipe", 0.03, 0.3, -1.3, 0.15, 1.2, -1.7, 0.3],
     ["scarlet", "pipe", 0.02, 0.2, -1.25, 0.1, 0.8, -0.9, 0.4, 1.2, -1.7, 0.3],
@@ -80,34 +77,20 @@ export const work = {
   /** A flower cut from red paper. */
   papercut: built(
     ["scarlet", "disc", 0, -1, 0, 0.95],
-    ...range(8).flatMap((petal): Piece[] => [
-      [
-        "white",
-        "ball",
-        [0.62 * Math.sin(petal * 0.785), -1 - 0.62 * Math.cos(petal * 0.785), 0.02],
-        [0.13, 0.13, 0.03],
-      ],
-      [
-        "white",
-        "ball",
-        [0.3 * Math.sin(petal * 0.785 + 0.39), -1 - 0.3 * Math.cos(petal * 0.785 + 0.39), 0.02],
-        [0.07, 0.07, 0.03],
-      ],
-    ]),
+    ...around(8, [0, -1, 0.02], 0.62, (at) => ["white", "ball", at, [0.13, 0.13, 0.03]]),
+    ...around(8, [0, -1, 0.02], 0.3, (at) => ["white", "ball", at, [0.07, 0.07, 0.03]], 0.39),
   ),
   /** A knife on a board, in a cucumber between carrots. */
   cutting: built(
     ["wood", "box", 0, -0.08, 0, 1.5, 0.08, 0.85],
     ["leaf", "ball", -0.3, -0.4, 0, 0.26, 0.26, 0.95],
-    ...range(4).map(
-      (slice): Piece => [
-        "leaf",
-        "ball",
-        [0.25 + slice * 0.3, -0.22, 0.6 - 0.15 * (slice % 2)],
-        [0.2, 0.05, 0.2],
-      ],
-    ),
-    ...[-1.2, -0.8].map((x): Piece => ["carrot", "ball", x, -0.34, 0, 0.18, 0.18, 0.7]),
+    ...each(4, (slice) => [
+      "leaf",
+      "ball",
+      [0.25 + slice * 0.3, -0.22, 0.6 - 0.15 * (slice % 2)],
+      [0.2, 0.05, 0.2],
+    ]),
+    ...each([-1.2, -0.8], (x) => ["carrot", "ball", x, -0.34, 0, 0.18, 0.18, 0.7]),
     ["steel", "box", 0.1, -0.75, 0.2, 0.72, 0.36, 0.03],
     ["wood", "pipe", 0.1, 0.8, -0.95, 0.2, 1.5, -1, 0.25],
   ),
@@ -152,27 +135,33 @@ export const work = {
     ["bark", "pipe", 0.04, 0.7, -1.2, 0.1, 1.25, -1.75, 0.2, 1.5, -1.8, 0.2],
     ["scarlet", "ring", -1.5, 0, 0.5, 0.12],
   ),
-  /** Many dishes around a pot. */
-  feast: (making) => [
-    ...placed(soup(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
-    ...dishes.flatMap(([dish, x, z]) =>
-      placed(dished(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
-    ),
-  ],
+  feast: banquet(
+    soup,
+    "cubes #7a2c12 #a8481e #5c8f34",
+    "sticks #e8b04a #d8402c",
+    "slices #5f9f3a #e8e0c0",
+    "balls #d8732a #c8402c",
+  ),
+  /** What is cooked in it lies around it. */
+  hotpotFeast: banquet(
+    hotpot,
+    "slices #c8504a #e8a8a0 #b83a38",
+    "sticks #5c9a34 #8fc050 #f4ecd0",
+    "balls #f4ead6 #e8b890",
+    "cubes #f6ecd8 #fbf3e4",
+  ),
   /** Skewers over glowing coal. */
   grill: built(
     ["iron", "box", 0, -0.3, 0, 1.7, 0.3, 0.7],
     ["glow", "box", 0, -0.6, 0, 1.55, 0.03, 0.55],
-    ...range(7).flatMap((skewer): Piece[] => [
+    ...each(7, (skewer) => [
       ["wood", "pipe", 0.035, skewer * 0.44 - 1.32, -0.75, -0.7, skewer * 0.44 - 1.32, -0.68, 1.2],
-      ...range(4).map(
-        (bit): Piece => [
-          bit === 2 ? "leaf" : "clay",
-          "ball",
-          [skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5],
-          [0.15, 0.12, 0.14],
-        ],
-      ),
+      ...each(4, (bit) => [
+        bit === 2 ? "leaf" : "clay",
+        "ball",
+        [skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5],
+        [0.15, 0.12, 0.14],
+      ]),
     ]),
   ),
   /** Wood that stands on a stump, to be cut. */
@@ -210,14 +199,7 @@ export const work = {
   /** Tea that runs from its pot into a cup. */
   pouring: (making) => [
     ...placed(built(...teapot)(making), setAt([0.55, -1.75], 0, 0, -0.6, 0.85)),
-    ...built(...teacup(-1, 0), [
-      "brew",
-      "pipe",
-      0.05,
-      [-0.75, -1.75, 0],
-      [-0.95, -1.5, 0],
-      [-1, -0.3, 0],
-    ])(making),
+    ...built(...teacup(-1, 0), stream)(making),
   ],
   /** Plates in foam. */
   suds: built(
@@ -268,13 +250,11 @@ export const work = {
   ],
   /** On a line between two poles. */
   laundry: (making) => [
-    ...built(...[-1.2, 1.2].map((x): Piece => ["wood", "pipe", 0.035, x, 0, 0, x, -2.9, 0]), [
-      "pale",
-      "pipe",
-      0.015,
-      [-1.2, -2.7, 0],
-      [1.2, -2.7, 0],
-    ])(making),
+    ...built(
+      ["wood", "pipe", 0.035, -1.2, 0, 0, -1.2, -2.9, 0],
+      ["wood", "pipe", 0.035, 1.2, 0, 0, 1.2, -2.9, 0],
+      ["pale", "pipe", 0.015, -1.2, -2.7, 0, 1.2, -2.7, 0],
+    )(making),
     ...(
       [
         ["toy 👕", -0.85, making.main],

@@ -1,6 +1,8 @@
-import { range } from "../renderer/curves";
-import { built, type Piece } from "./built";
-import type { Make } from "./making";
+import { dots, range } from "../renderer/curves";
+import { straight } from "../renderer/paint";
+import { form, lathe } from "../renderer/sculpt";
+import { built, each, type Piece } from "./built";
+import { type Make, painted, white } from "./making";
 
 /** A wooden handle that stands on the floor, so long. */
 const shaft = (long: number, thick = 0.06): Piece => ["wood", "pipe", thick, 0, 0, 0, 0, -long, 0];
@@ -12,11 +14,67 @@ const tin = (stuff: Piece[0]): Piece[] => [
   ["steel", "pipe", 0.035, -1, -1.4, 0, -0.9, -2.3, 0, 0, -2.75, 0, 0.9, -2.3, 0, 1, -1.4, 0],
 ];
 
+/** Red, white and blue bands wind up a glass between two caps of steel. */
+const barberPole: Make = (making) => {
+  const bands = painted(256, white, (pen) => {
+    for (const band of range(12)) {
+      const y = band / 4 - 1;
+      straight(
+        pen,
+        band % 2 ? "#c81c24" : "#2450a8",
+      )`0 ${y}, 1 ${y + 1}, 1 ${y + 1.11}, 0 ${y + 0.11}`;
+    }
+  });
+  const glass = lathe(dots`0.42 -2.5, 0.42 -0.7`, 40);
+  return [
+    form(glass, { colour: white, texture: bands, gloss: 0.8, glow: 0.2 }),
+    ...built(
+      ["metal", "turned", 0, -3.1, 0.2, -3.05, 0.3, -2.85, 0.52, -2.7, 0.52, -2.45, 0.3, -2.45],
+      ["metal", "turned", 0.3, -0.75, 0.52, -0.75, 0.52, -0.5, 0.3, -0.35, 0.3, -0.1, 0.55, 0],
+    )(making),
+  ];
+};
+
 /** What lies on the benches of workshops, and what gardens are kept with. */
 export const workshop = {
+  barberPole,
+  /** Of leather, on a steel foot, with a rest for the head and one for the feet. */
+  barberChair: built(
+    ["metal", "turned", 0.12, -1.1, 0.14, -0.2, 0.75, -0.12, 0.8, 0, 0, 0],
+    ["lacquer", "box", 0, -1.25, 0.05, 0.72, 0.18, 0.72, 0.2],
+    ["lacquer", "box", 0, -2.1, -0.66, 0.7, 0.72, 0.14, 0.2],
+    ["lacquer", "box", 0, -3.1, -0.72, 0.34, 0.2, 0.12, 0.25],
+    ["metal", "pipe", 0.05, 0, -2.7, -0.7, 0, -3, -0.74],
+    ...each([-1, 1], (side) => [
+      ["lacquer", "box", side * 0.88, -1.82, 0, 0.13, 0.1, 0.6, 0.2],
+      ["metal", "pipe", 0.05, side * 0.86, -1.2, 0.35, side * 0.88, -1.8, 0.4],
+      ["metal", "pipe", 0.05, side * 0.4, -1.15, 0.7, side * 0.4, -0.35, 1.1],
+    ]),
+    ["metal", "box", 0, -0.35, 1.15, 0.55, 0.05, 0.24, 0.06],
+  ),
+  /** They cut hair close to the head. */
+  clippers: built(
+    ["pane", "ball", 0, -1.1, 0, 0.42, 1.1, 0.3, 0.35],
+    ["gold", "box", 0, -1.2, 0.27, 0.16, 0.3, 0.05, 0.1],
+    ["metal", "box", 0, -2.2, 0, 0.42, 0.16, 0.18, 0.08],
+    ...each(9, (tooth) => ["metal", "box", tooth * 0.1 - 0.4, -2.45, 0.05, 0.03, 0.16, 0.05]),
+  ),
+  drill: built(
+    ["gold", "ball", -0.1, -2.1, 0, 0.85, 0.36, 0.34, 0.35],
+    ["gold", "box", -0.45, -1.2, 0, 0.24, 0.75, 0.22, 0.2],
+    ["pane", "box", -0.4, -0.3, 0, 0.55, 0.3, 0.34, 0.12],
+    ["pane", "ball", 0.85, -2.1, 0, 0.25, 0.24, 0.24, 0.3],
+    ["metal", "pipe", 0.07, 1, -2.1, 0, 1.85, -2.1, 0],
+    ["scarlet", "box", -0.16, -1.6, 0, 0.08, 0.18, 0.1],
+  ),
+  iron: built(
+    ["metal", "ball", 0.05, -0.14, 0, 1.45, 0.14, 0.68, 0.12],
+    ["bright", "ball", 0, -0.5, 0, 1.2, 0.42, 0.55, 0.2],
+    ["pane", "pipe", 0.15, 0.75, -0.8, 0, 0.5, -1.45, 0, -0.75, -1.45, 0, -1, -0.7, 0],
+  ),
   "toy 🪜": built(
-    ...[-0.62, 0.62].map((x): Piece => ["wood", "pipe", 0.09, x * 1.15, 0, 0.35, x, -3.4, -0.3]),
-    ...range(7).map((rung): Piece => {
+    ...each([-0.62, 0.62], (x) => ["wood", "pipe", 0.09, x * 1.15, 0, 0.35, x, -3.4, -0.3]),
+    ...each(7, (rung) => {
       const y = -0.4 - rung * 0.44;
       return ["sand", "pipe", [0.065, -0.7, y, 0.27 + y * 0.19], [0.7, y, 0.27 + y * 0.19]];
     }),
@@ -38,15 +96,13 @@ export const workshop = {
   "toy 🔧": built(
     ["metal", "box", 0, -1.35, 0, 0.15, 1, 0.08, 0.06],
     ["metal", "ring", -0.28, 0, 0.2, 0.16],
-    ...[-1, 1].map(
-      (side): Piece => [
-        "metal",
-        "pipe",
-        [0.13, 0, -2.2, 0],
-        [side * 0.3, -2.38, 0],
-        [side * 0.3, -2.78, 0],
-      ],
-    ),
+    ...each([-1, 1], (side) => [
+      "metal",
+      "pipe",
+      [0.13, 0, -2.2, 0],
+      [side * 0.3, -2.38, 0],
+      [side * 0.3, -2.78, 0],
+    ]),
   ),
   "toy 🪛": built(
     ["scarlet", "ball", 0, -0.65, 0, 0.26, 0.66, 0.26, 0.3],
@@ -58,10 +114,10 @@ export const workshop = {
     ["scarlet", "box", 0, -0.62, 0, 1.35, 0.6, 0.6, 0.06],
     ["scarlet", "box", 0, -1.32, 0, 1.38, 0.12, 0.63, 0.06],
     ["steel", "pipe", 0.07, -0.5, -1.4, 0, -0.45, -1.85, 0, 0.45, -1.85, 0, 0.5, -1.4, 0],
-    ...[-0.75, 0.75].map((x): Piece => ["metal", "box", x, -1.14, 0.64, 0.13, 0.2, 0.04, 0.06]),
+    ...each([-0.75, 0.75], (x) => ["metal", "box", x, -1.14, 0.64, 0.13, 0.2, 0.04, 0.06]),
   ),
   pliers: built(
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["scarlet", "pipe", 0.14, side * 0.55, 0, 0, side * 0.5, -0.8, 0, side * 0.12, -1.6, 0],
       ["steel", "ball", side * 0.17, -2.35, 0, 0.16, 0.55, 0.14, 0.3],
     ]),
@@ -69,7 +125,7 @@ export const workshop = {
     ["metal", "disc", 0, -1.78, 0.18, 0.11],
   ),
   nails: built(
-    ...[-0.5, 0, 0.5].map((x, index): Piece => {
+    ...each([-0.5, 0, 0.5], (x, index) => {
       const high = 1.9 + 0.3 * (index % 2);
       const head = [0.24, -high - 0.08, 0.24, -high, 0.08, 0.02 - high];
       return ["metal", "round", x, 0, 0, -high - 0.08, ...head, 0.08, -0.3, 0, 0];
@@ -88,7 +144,7 @@ export const workshop = {
   rake: built(
     shaft(2.9),
     ["iron", "box", 0, -0.12, 0.1, 0.72, 0.06, 0.06],
-    ...range(8).map((tooth): Piece => {
+    ...each(8, (tooth) => {
       const x = tooth * 0.2 - 0.7;
       return ["iron", "pipe", [0.035, x, -0.12, 0.1], [x, -0.05, 0.4], [x, 0.12, 0.45]];
     }),
@@ -110,22 +166,20 @@ export const workshop = {
   dustpan: built(
     ["bright", "box", 0, -0.08, 0, 0.95, 0.07, 0.7, 0.06],
     ["bright", "box", 0, -0.36, -0.68, 0.95, 0.34, 0.06, 0.08],
-    ...[-0.92, 0.92].map((x): Piece => ["bright", "box", x, -0.25, 0, 0.05, 0.22, 0.68, 0.08]),
+    ...each([-0.92, 0.92], (x) => ["bright", "box", x, -0.25, 0, 0.05, 0.22, 0.68, 0.08]),
     ["steel", "pipe", 0.06, 0, -0.6, -0.68, 0, -2.8, -0.85],
   ),
   /** In a coil, with its nozzle. */
   hose: built(
-    ...range(4).map(
-      (coil): Piece => [
-        "leaf",
-        "pipe",
-        0.13,
-        ...range(17).map((step) => {
-          const turn = (step / 16) * Math.PI * 2;
-          return [Math.sin(turn) * (1.25 - coil * 0.04), -0.14 - coil * 0.24, Math.cos(turn) * 0.9];
-        }),
-      ],
-    ),
+    ...each(4, (coil) => [
+      "leaf",
+      "pipe",
+      0.13,
+      ...range(17).map((step) => {
+        const turn = (step / 16) * Math.PI * 2;
+        return [Math.sin(turn) * (1.25 - coil * 0.04), -0.14 - coil * 0.24, Math.cos(turn) * 0.9];
+      }),
+    ]),
     ["leaf", "pipe", 0.12, 1.2, -0.9, 0.2, 1.5, -1.5, 0.4, 1.1, -1.95, 0.5],
     ["gold", "pipe", 0.14, 1.15, -1.92, 0.5, 0.7, -2.1, 0.5],
   ),

@@ -1,12 +1,11 @@
-import { range } from "../renderer/curves";
 import { orbit, placed, turned } from "../renderer/space";
-import { built, type Piece } from "./built";
+import { built, each, type Piece } from "./built";
 import type { Make } from "./making";
 
 /** Stones in rings on top of each other. */
 const masonry = (rings: number, wide: number): Piece[] =>
-  range(rings).flatMap((ring) =>
-    range(12).map((stone): Piece => {
+  each(rings, (ring) =>
+    each(12, (stone) => {
       const turn = ((stone + (ring % 2) / 2) / 12) * Math.PI * 2;
       const [x, y, z] = orbit(turn, wide, -0.2 - ring * 0.36);
       return ["steel", "ball", x, y, z, 0.33, 0.2, 0.33, 0.3];
@@ -15,13 +14,11 @@ const masonry = (rings: number, wide: number): Piece[] =>
 
 /** Beams over which it grows, its grapes below. */
 const vine = built(
-  ...[-1.6, 1.6].flatMap((x) =>
-    [-0.8, 0.8].map((z): Piece => ["wood", "pipe", 0.09, x, 0, z, x, -2.9, z]),
+  ...each([-1.6, 1.6], (x) =>
+    each([-0.8, 0.8], (z) => ["wood", "pipe", 0.09, x, 0, z, x, -2.9, z]),
   ),
-  ...range(7).map(
-    (beam): Piece => ["wood", "box", beam * 0.62 - 1.86, -2.95, 0, 0.06, 0.06, 1.2, 0.02],
-  ),
-  ...range(150).map((leaf): Piece => {
+  ...each(7, (beam) => ["wood", "box", beam * 0.62 - 1.86, -2.95, 0, 0.06, 0.06, 1.2, 0.02]),
+  ...each(150, (leaf) => {
     const x = ((leaf * 0.618) % 1) * 4 - 2,
       z = ((leaf * 0.7549) % 1) * 2.4 - 1.2;
     return [
@@ -32,10 +29,10 @@ const vine = built(
       0.1,
     ];
   }),
-  ...range(8).flatMap((bunch): Piece[] => {
+  ...each(8, (bunch) => {
     const x = bunch * 0.48 - 1.7,
       z = (bunch % 3) * 0.6 - 0.4;
-    return range(12).map((berry): Piece => {
+    return each(12, (berry) => {
       const row = Math.floor(berry / 4);
       const [dx, , dz] = orbit(berry * 1.9, 0.16 - row * 0.045, 0);
       return ["hood", "ball", x + dx, -2.7 + row * 0.15, z + dz, 0.09, 0.09, 0.09, 0];
@@ -54,17 +51,9 @@ export const yard = {
     ["wood", "pipe", 0.11, -1.15, -2.05, 0, 1.15, -2.05, 0],
     ["sand", "pipe", 0.03, 0, -2.05, 0, 0, -1.6, 0],
     ["wood", "round", 0, 0, 0.26, -1.6, 0.28, -1.56, 0.22, -1.16, 0, -1.16],
-    ...[-1, 1].map(
-      (side): Piece => [
-        "bark",
-        "pipe",
-        [0.1],
-        [-1.45, -2.66, side * 0.42],
-        [1.45, -2.66, side * 0.42],
-      ],
-    ),
-    ...[-1, 1].flatMap((side) =>
-      range(4).map((board): Piece => {
+    ...each([-0.42, 0.42], (z) => ["bark", "pipe", 0.1, -1.45, -2.66, z, 1.45, -2.66, z]),
+    ...each([-1, 1], (side) =>
+      each(4, (board) => {
         const out = board * 0.24;
         return ["bark", "box", 0, -3.02 + out * 0.7, side * (0.08 + out), 1.5, 0.07, 0.16, 0.02];
       }),
@@ -81,7 +70,7 @@ export const yard = {
   ),
   haystack: built(
     ["sand", "turned", 0.05, -2.7, 0.5, -2.3, 1.15, -1.4, 1.45, -0.6, 1.35, 0, 0, 0],
-    ...range(120).map((straw): Piece => {
+    ...each(120, (straw) => {
       const turn = straw * 2.4,
         down = (straw + 1) / 121;
       const wide = 1.5 * Math.min(1, down * 1.15) ** 0.8;
@@ -103,9 +92,9 @@ export const yard = {
     ["sand", "ball", 0, -2.45, 0, 0.4, 0.42, 0.38, 0.1],
     ["scarlet", "pipe", 0.13, -0.3, -2.05, 0.2, 0, -2, 0.32, 0.3, -2.05, 0.2],
     ["wicker", "turned", 0, -3.2, 0.35, -3.12, 0.42, -2.75, 0.95, -2.62, 0.9, -2.58, 0.4, -2.66],
-    ...[-1, 1].flatMap((side): Piece[] => [
+    ...each([-1, 1], (side) => [
       ["pane", "ball", side * 0.15, -2.5, 0.36, 0.05, 0.06, 0.03],
-      ...range(5).map((straw): Piece => {
+      ...each(5, (straw) => {
         const y = -1.98 + straw * 0.09;
         return [
           "sand",
@@ -123,7 +112,7 @@ export const yard = {
     ["wood", "box", 0, -1.36, 0, 0.98, 0.03, 0.78],
     ["steel", "box", 0, -2.2, 0, 1.08, 0.08, 0.88, 0.03],
     ["pane", "box", 0, -0.34, 0.76, 0.5, 0.06, 0.02],
-    ...[-0.75, 0.75].map((x): Piece => ["wood", "box", x, -0.08, 0, 0.1, 0.08, 0.7]),
+    ...each([-0.75, 0.75], (x) => ["wood", "box", x, -0.08, 0, 0.1, 0.08, 0.7]),
   ),
   /** High enough to sit below it. */
   arbour: (making) => placed(vine(making), turned(0, 0, 0, 1.7)),
@@ -132,7 +121,7 @@ export const yard = {
     ["crown", "turned", 0, -1.5, 0.7, -1.42, 1.3, -1.12, 1.75, -0.65, 2, -0.2, 2.1, 0],
     ["bark", "ball", 0.1, -0.5, 1.2, 0.78, 0.72, 0.5, 0.05],
     ["tyre", "ball", 0.1, -0.42, 1.42, 0.6, 0.58, 0.36, 0],
-    ...range(7).map((stone): Piece => {
+    ...each(7, (stone) => {
       const x = stone * 0.42 - 1.2;
       return [
         "steel",
@@ -142,8 +131,8 @@ export const yard = {
         0.1,
       ];
     }),
-    ...[-1, 1].flatMap((side) =>
-      range(6).map((blade): Piece => {
+    ...each([-1, 1], (side) =>
+      each(6, (blade) => {
         const x = side * (1 + blade * 0.13);
         return [
           "leaf",
@@ -158,15 +147,15 @@ export const yard = {
   stoneTable: built(
     ["steel", "turned", 0, -1.62, 1.35, -1.6, 1.42, -1.5, 1.35, -1.4, 0.4, -1.34],
     ["steel", "turned", 0.42, -1.4, 0.34, -0.8, 0.5, -0.1, 0.6, 0, 0, 0],
-    ...[-1.95, 1.95, 0].map((x): Piece => {
+    ...each([-1.95, 1.95, 0], (x) => {
       const z = x ? 0.5 : 1.9;
       return ["steel", "round", x, z, 0, -0.84, 0.44, -0.82, 0.56, -0.42, 0.44, -0.02, 0, 0];
     }),
   ),
   /** Split wood in a pile. */
   firewood: built(
-    ...range(4).flatMap((row) =>
-      range(6 - row).flatMap((log): Piece[] => {
+    ...each(4, (row) =>
+      each(6 - row, (log) => {
         const x = (log - (5 - row) / 2) * 0.52,
           y = -0.26 - row * 0.45;
         return [

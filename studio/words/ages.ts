@@ -1,13 +1,14 @@
-import { type Age, isMale } from "../figures/person";
+import { type Age, isChild, isMale } from "../figures/person";
 import { cut, type Piece } from "./cut";
 import { withHalves, withPortions } from "./cut/portions";
 import type { Meaning } from "./meanings";
 
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
-export function aged(age: Age, years = 30): Age {
+export function aged(age: Age, years?: number): Age {
+  if (years === undefined) return age;
   if (years < 14) return isMale(age) ? "boy" : "girl";
   if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
-  return age;
+  return isChild(age) && years > 17 ? (isMale(age) ? "man" : "woman") : age;
 }
 
 /** A family with children tells of each of them: "两个女儿，姐姐十五岁，妹妹八岁". */
@@ -20,12 +21,19 @@ const grownSiblings = ({ meaning }: Piece) =>
 const learning = /(?<![大研留])学生$|^同学们?$|^学员$/;
 const ofUniversity = /大学|高中|教授|驾校|研究|健身|瑜伽/;
 
-/** What is said beside somebody of their years: "姐姐今年十岁", "六岁的弟弟". */
-function yearsBeside(pieces: readonly Piece[], index: number): number | undefined {
-  const [before, , next, other] = [-2, -1, 1, 2].map((step) => pieces[index + step]);
-  const own = /^[今刚才]年?$/.test(next?.text ?? "") ? other : next;
-  const told = pieces[index - 1]?.text === "的" ? before : undefined;
-  return (told ?? own)?.meaning?.draws.years;
+/** Between somebody and their years: "姐姐今年12岁", "六岁的弟弟". */
+const isBetween = ({ text, tag, meaning }: Piece) =>
+  /^(?:的|[今刚才]年?)$/.test(text) || (tag === "m" && !meaning?.draws.years);
+
+/** What is said of somebody's years: before them in "12岁姐姐5岁弟弟", and after them in "姐姐12岁弟弟5岁". */
+function yearsBeside(pieces: readonly Piece[], one: Piece): number | undefined {
+  const near = pieces.filter((piece) => !isBetween(piece));
+  const yearsAt = (index: number) => near[index]?.meaning?.draws.years;
+  const isAfter = (index: number): boolean =>
+    yearsAt(index - 1) !== undefined &&
+    (near[index - 2]?.meaning?.kind !== "person" || isAfter(index - 2));
+  const index = near.indexOf(one);
+  return yearsAt(isAfter(index) ? index - 1 : index + 1);
 }
 
 /** Whose young look alike. */
@@ -78,7 +86,7 @@ export function withAges(all: readonly Piece[]): Piece[] {
     }
     const [age, other] = meaning?.draws.people ?? [];
     if (meaning?.kind !== "person" || !age || other) return piece;
-    const years = yearsBeside(pieces, index);
+    const years = yearsBeside(pieces, piece);
     const isYoung =
       (isTaught && learning.test(text)) ||
       (years &&
@@ -89,7 +97,7 @@ export function withAges(all: readonly Piece[]): Piece[] {
     const isGrown = !years && /^[妹弟]/.test(text) && pieces.some((one) => grownSiblings(one));
     if (age === "man" && wearsDress(pieces, index)) return asAge(piece, meaning, "woman");
     const own = isGrown ? (age === "girl" ? "woman" : "man") : aged(age, isYoung ? 8 : years);
-    return own === age ? piece : asAge(piece, meaning, own);
+    return own === age && !years ? piece : asAge(piece, meaning, own, years);
   });
 }
 
@@ -98,9 +106,9 @@ const isSameSex = ({ meaning, text }: Piece, pronoun: string) => {
   return !/^[她他]$/.test(text) && age && !other && isMale(age) === (pronoun === "他");
 };
 
-const asAge = (piece: Piece, meaning: Meaning, age: Age): Piece => ({
+const asAge = (piece: Piece, meaning: Meaning, age: Age, years = meaning.draws.years): Piece => ({
   ...piece,
-  meaning: { ...meaning, draws: { ...meaning.draws, people: [age] } },
+  meaning: { ...meaning, draws: { ...meaning.draws, people: [age], ...(years && { years }) } },
 });
 
 /** "客人穿上新旗袍" tells of a woman. */

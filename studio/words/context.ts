@@ -1,4 +1,5 @@
 import { fish } from "../things/sorts";
+import { asDish } from "./cut/portions";
 import { grown } from "./identities";
 import type { Draws } from "./meanings";
 import { HERD, isSubject, type Telling, type Word } from "./telling";
@@ -40,9 +41,23 @@ const ofManner: Context = ({ words, text: wish }) => {
     const { kind, text, at, by, what } = word;
     const craft = `${text}画`;
     const isCraft = kind === "act" && text.length > 1 && isListed(craft);
-    if (isCraft && (wish[at - 1] === "的" || (!by && !what)) && meaningOf(craft)?.kind === "style")
-      Object.assign(word, meaningOf(craft));
+    const manner = isCraft ? meaningOf(craft) : undefined;
+    if (manner?.kind !== "style") continue;
+    // No sheep cuts paper.
+    const isDeed = manner.draws.look ? by?.kind === "person" : by || what;
+    if (wish[at - 1] !== "的" && isDeed) continue;
+    Object.assign(word, manner);
+    if (by) by.part = "subject";
   }
+};
+
+/** "羊年剪纸，一只小羊" is about one sheep. */
+const ofYears: Context = ({ words, text }) => {
+  const isYear = (word: Word) =>
+    word.kind === "animal" && /^.?年/.test(text.slice(word.at + word.text.length - 1));
+  for (const word of words.filter(isYear))
+    if (words.some((other) => other !== word && !isYear(other) && isSubject(other)))
+      Object.assign(word, { kind: "idea", draws: {} });
 };
 
 /** At school one runs and plays ball outside of the classroom; in a village that is a house like the others. */
@@ -112,6 +127,14 @@ const inBlackAndWhite: Context = ({ words }) => {
 
 /** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
 const ofAnimals: Context = ({ words, deeds }) => {
+  for (const { act, who } of deeds) {
+    if (who?.kind !== "animal") continue;
+    // They drink without a cup, and nobody but people cuts hair or gives injections: "泰迪在剪毛".
+    if (act.text === "喝水") act.draws = { isPlain: true };
+    if (!/[✂💉🩺]/u.test(act.draws.thing ?? "")) continue;
+    who.part = "for";
+    act.by = undefined;
+  }
   const isFriend = ({ text }: Word) => /^(?:好?朋友|小?伙伴)/.test(text);
   if (words.some((word) => word.kind === "animal" && isSubject(word)))
     if (peopleOf(words).every(isFriend))
@@ -121,9 +144,11 @@ const ofAnimals: Context = ({ words, deeds }) => {
       Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
 };
 
-/** One with wings plays and is played with, but a dinosaur by itself is a real one. */
+/** One with wings plays and is played with, but a dinosaur by itself is a real one, and so is one that somebody rides. */
 const ofDinosaurs: Context = ({ words, deeds }) => {
   const [dinosaur, ...herd] = words.filter(({ text }) => text.endsWith("恐龙"));
+  if (dinosaur && deeds.some(({ act, what }) => what === dinosaur && act.draws.pose === "ride"))
+    dinosaur.draws = { thing: "beast 🦕" };
   const isPlaying =
     words.some(({ kind }) => kind === "clothing") ||
     deeds.some(
@@ -131,6 +156,26 @@ const ofDinosaurs: Context = ({ words, deeds }) => {
     );
   if (dinosaur?.count === 1 && herd.length === 0 && !isPlaying)
     dinosaur.draws = { thing: "beast 🦖" };
+};
+
+/** More dishes than one can count are a feast, and what is cooked or in a pan lives no more. */
+const ofMeals: Context = ({ words }) => {
+  for (const word of words) {
+    if (word.draws.thing === "stirfry" && word.count > 5)
+      Object.assign(word, { draws: { thing: "feast" }, count: 1 });
+    const way = words.find(({ what }) => what === word)?.text ?? "";
+    if (word.kind === "animal")
+      Object.assign(word, asDish((/锅[里中]$/.exec(word.spot ?? "")?.[0] ?? way) + word.text));
+  }
+};
+
+/** An aquarium has two fish of its own. */
+const inAquariums: Context = ({ words }) => {
+  const tank = words.find(({ text }) => text.endsWith("鱼缸"));
+  if (!tank) return;
+  const own = words.filter(({ count, spot }) => count < 3 && spot?.includes(tank.text));
+  for (const word of own) word.part = "of";
+  if (own.length > 0) tank.part = "subject";
 };
 
 /** Whoever goes by train is seen in it. */
@@ -151,8 +196,8 @@ const belowWater: Context = ({ words }) => {
 
 // biome-ignore format: one after the other
 const contexts = [
-  afterRain, inOldTimes, ofNobody, ofManner, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren, inBlackAndWhite,
-  ofAnimals, ofDinosaurs, onTrains, belowWater,
+  afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren, inBlackAndWhite,
+  ofAnimals, ofDinosaurs, ofMeals, inAquariums, onTrains, belowWater,
 ];
 
 export const settle = (telling: Telling) => {

@@ -1,5 +1,6 @@
 import type { Creature, OutfitName } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
+import type { Weave } from "../clothes/fabric";
 import type { HeadwearName } from "../clothes/headwear";
 import type { LookName } from "../drawings/looks";
 import type { HairStyle } from "../figures/hair";
@@ -45,6 +46,8 @@ export interface Draws {
   weather?: Weather;
   costume?: CostumeName;
   headwear?: HeadwearName;
+  /** The pattern of the clothes around it. */
+  weave?: Weave;
   /** What animals wear. */
   outfit?: OutfitName;
   hair?: HairStyle;
@@ -81,10 +84,14 @@ export interface Draws {
   /** Flies or swims, which people don't. */
   isAfloat?: true;
   isCrystal?: true;
+  /** It has a face and limbs, whatever it is. */
+  isMascot?: true;
   /** Drops of water stand on what it tells of. */
   isWet?: true;
   /** The subject leaves one side free. */
   isAside?: true;
+  /** Things are seen from the front, and not half from the side. */
+  isFront?: true;
 }
 
 export interface Meaning {

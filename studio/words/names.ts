@@ -93,7 +93,7 @@ const isPetName = ({ name, words }: Candidate) =>
 /** "小洞" is a hole, but "小梅" somebody. */
 const isConcrete = ({ meaning, tag }: Piece) =>
   !/^n[rs]/.test(tag) &&
-  /^(?:thing|clothing|body|food|place|idea|plant)$/.test(meaning?.kind ?? "");
+  /^(?:thing|clothing|colour|body|food|place|idea|plant)$/.test(meaning?.kind ?? "");
 
 /** Signs that are surnames, and hardly anything else: 沈, but not 张 or 高. */
 const isOnlySurname = ({ tag }: Piece) => /^(?:nr|ng|nz|ns|j|zg)/.test(tag);

@@ -1,5 +1,6 @@
 import type { Kind } from "./meanings";
 import { shop } from "./placeWords";
+import { isAlive } from "./roles";
 import { isSubject, type Telling, type Word } from "./telling";
 
 /** "给孩子做睡前故事封面" tells what the picture is for. */
@@ -13,16 +14,10 @@ const ordered =
 /** What an order tells of, and no picture shows. Whose portrait it is to be is seen. */
 const ordering = new Set<Kind | undefined>(["place", "plant", "food", "thing", "act", undefined]);
 
-const isAnimate = ({ kind }: Word) => /person|animal/.test(kind ?? "");
-
 /** A telling without what only tells who orders its picture, or what for. */
 export function withoutOrder({ text, words, deeds }: Telling): Telling {
   const heading = headingIn(text, words);
   const start = orderIn(text, words, heading);
-  // "给女儿画一张贺卡" doesn't ask for her, but for a portrait she is needed.
-  const isPortrait =
-    /[像照]/.test(text.slice(0, start)) &&
-    !words.some((word) => word.at >= start && isAnimate(word));
   const isThing = ({ kind, part }: Word) =>
     part === "subject" && /^(?:animal|plant|food|thing)$/.test(kind ?? "");
   const isOrder = (behind: string) =>
@@ -30,7 +25,7 @@ export function withoutOrder({ text, words, deeds }: Telling): Telling {
   const isTold = ({ at, kind, part }: Word) =>
     !(part === "for" && kind === "person" && isOrder(text.slice(at))) &&
     !(at < heading && kind === "act") &&
-    (at >= start || !(ordering.has(kind) || (part === "for" && !isPortrait)));
+    (at >= start || !ordering.has(kind));
   return { text, words: words.filter(isTold), deeds: deeds.filter(({ act }) => isTold(act)) };
 }
 
@@ -59,7 +54,7 @@ function headingIn(text: string, words: readonly Word[]): number {
   // "四幅画，挂在客厅里" is about them.
   const isAfter = (word: Word) =>
     word.at >= length && (isSubject(word) || (word.kind === "place" && word.part !== "where"));
-  return words.some(isAfter) && !words.some((word) => word.at < length && isAnimate(word))
+  return words.some(isAfter) && !words.some((word) => word.at < length && isAlive(word))
     ? length
     : 0;
 }

@@ -11,7 +11,7 @@ import { asKnown } from "./readClause/usualDeeds";
 import { isAct, isAlive, isGoods, isNear, isNoun, pronoun, toldBefore, using } from "./roles";
 import { bodies, type Deed, HERD, isSubject, type Word } from "./telling";
 
-const denials = /^(?:不要|没有|没|无|不|别|去掉|避免|不带|不含)$/;
+const denials = /^(?:不要|不肯|不想|不愿意?|不敢|没有|没|无|不|别|去掉|避免|不带|不含)$/;
 /** What is called after something fair: a name tells nothing of what is there. */
 const estate = /^(?:小区|社区|花园|家园|公寓|大厦|广场|幼儿园|[小中大]学|公司|超市|物业)/;
 /** How people ask for something, which nobody does in the picture. */
@@ -133,14 +133,17 @@ function wordAt(clause: readonly Piece[], index: number): Omit<Word, "isDenied">
   };
 }
 
-/** What is strewn on food is seen by itself only in a dish of its own. */
+/** What is strewn on food is seen by itself only in a dish of its own, and what a room has anyway where it is counted. */
 function drawsOf(clause: readonly Piece[], index: number): Draws {
   const { kind, draws = {} } = clause[index]?.meaning ?? {};
   const { thing, isPlain } = draws;
+  const { count, isOne } = countsOf(clause, index);
+  if (kind !== "food" && thing && isPlain) return isOne || count > 1 ? { thing } : { isPlain };
   if (kind !== "food" || !thing) return draws;
   // What is sold by weight isn't cooked.
   if (thing === "meat" && clause.some(({ text }) => /斤$|^(?:新鲜|现杀)$/.test(text)))
     return { thing: "toy 🥩" };
+  if (/^撒/.test(clause[index - 1]?.text ?? "")) return { isPlain: true };
   const isServed = /[碟盘碗盅]$/.test(clause[index - 1]?.text ?? "");
   // "一碟醋" is no bottle.
   if (thing === "bottle" && isServed) return { thing: "dip #3a1a10" };
@@ -233,7 +236,9 @@ function tellGetter(reading: Reading, whom: Word, index: number) {
 /** "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee. */
 function tellObject(reading: Reading, word: Word, index: number, deed: Deed) {
   const { clause, deeds, own } = reading;
-  const told = toldBefore(clause, index);
+  // "推着轮椅上的老人" tells where he is.
+  const before = toldBefore(clause, index);
+  const told = isNear(before) ? undefined : before;
   const isMade =
     own &&
     isAct(told) &&

@@ -8,6 +8,7 @@ import { purposesIn } from "./purposes";
 import { readClause } from "./readClause";
 import { pronoun } from "./roles";
 import { bodies, type Deed, isSubject, type Telling, type Word } from "./telling";
+import { meaningOf } from "./vocabulary";
 import { unwritten } from "./written";
 
 export { isAmongElders } from "./context";
@@ -82,7 +83,11 @@ const isWithin = ({ at, text }: Place, word: Word) => word.at >= at && word.at <
 
 const isNamed = ({ kind = "thing" }: Word) =>
   /^(?:person|animal|plant|food|thing|clothing|place|occasion)$/.test(kind);
-const isShowable = (word: Word) => word.part === "subject" && !word.isDenied && isNamed(word);
+/** "山水画" names both a style and what it shows. */
+const isShowable = (word: Word) =>
+  word.part === "subject" &&
+  !word.isDenied &&
+  (isNamed(word) || (word.kind === "style" && word.draws.setting !== undefined));
 
 /** The parts of a wish that only tell for whom a picture is, or what for. */
 function vainIn({ text, words }: Telling): Place[] {
@@ -123,7 +128,11 @@ function isGoingOn(named: readonly Word[], others: readonly Word[]): boolean {
 /** Blanks in place of a part, but for what it tells of the manner: "头像", "壁纸", "绘本", "新年". */
 function withoutPart(whole: string, { at, text }: Place): string {
   const left = cut(text).map(({ text: word, meaning }) =>
-    meaning && isManner(meaning) ? word : " ".repeat(word.length),
+    // "剪纸" is a manner, but "黑板" only where it will be.
+    meaning &&
+    (isManner(meaning) || (meaning.kind !== "place" && meaningOf(`${word}画`)?.draws.look))
+      ? word
+      : " ".repeat(word.length),
   );
   return whole.slice(0, at) + left.join("") + whole.slice(at + text.length);
 }
@@ -131,4 +140,5 @@ function withoutPart(whole: string, { at, text }: Place): string {
 const isManner = ({ kind, draws }: Meaning) =>
   /^(?:view|style)$/.test(kind) ||
   draws.isView ||
+  draws.isMascot ||
   (kind === "occasion" && !draws.people && !draws.thing);

@@ -103,6 +103,9 @@ test.each([
   ["爸爸骑着自行车，前面坐着一个女孩，后面坐着一个女孩", undefined],
   ["长发男生", "长发男生"],
   ["大象戴着帽子", "戴着帽子"],
+  ["从空中看一个小岛", "从空中看"],
+  ["奶奶从楼上往下看", undefined],
+  ["屋檐下挂着腊肉", "挂着腊肉"],
 ])("of all that “%s” tells, a picture would lack %s", (wish, missing) => {
   expect(undrawable(readWish(wish))?.name).toBe(missing);
 });

@@ -2,8 +2,9 @@ import type { Pose } from "../../figures/body";
 import { buildOf, isChild, type Person } from "../../figures/person";
 import { type PoseName, poses } from "../../figures/poses";
 import { moved, type Place, put, setAt, turned, within } from "../../renderer/space";
+import { great } from "../../things/things";
 import type { Sitting } from "../arrangement";
-import { isSeated } from "../doing";
+import { isAboard, isSeated, isSeenWhole } from "../doing";
 import type { Figure } from "../subject";
 import { isClose } from "../subject";
 import { ACROSS } from "./furnish";
@@ -12,15 +13,12 @@ import { ACROSS } from "./furnish";
 export const ASIDE = 2.5;
 
 /** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
-const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
-  beside.length > 1 &&
-  !isSeated({ pose, legs }) &&
-  (poses[pose](0) as Pose).grip !== "ground" &&
-  !isChild(person.age) &&
-  !(poses[pose](0) as Pose).at &&
-  !(poses[pose](0) as Pose).isMet
-    ? beside.filter((one) => !isChild(one.age))
-    : beside;
+function rowOf({ person, pose, legs, beside = [] }: Figure) {
+  const { at, grip, isMet }: Pose = poses[pose](0);
+  const isBusy = at || isMet || grip === "ground" || isSeated({ pose, legs });
+  if (isBusy || beside.length < 2 || isChild(person.age)) return beside;
+  return beside.filter((one) => !isChild(one.age));
+}
 
 /** On the floor before someone, looking at the viewer. */
 export const inFront = (
@@ -30,31 +28,25 @@ export const inFront = (
   size = 1,
 ): Place => within(turned(facing), setAt([0, y, ahead], -facing, 0, 0, size));
 
+/** How many hands away someone is: a child walks between its parents, and children at either hand of one. */
+function stepsTo(one: Person, { person, beside = [] }: Figure): number {
+  const isLike = ({ age }: Person) => isChild(age) === isChild(person.age);
+  const others = beside.filter((next) => !isLike(next));
+  const next = [...others, ...beside.filter(isLike)].indexOf(one) + 1;
+  if (others.length < beside.length) return next;
+  return (next % 2 === 0 ? -1 : 1) * Math.ceil(next / 2);
+}
+
 /** How many of them pull at the left end of a rope. */
 export const halfOf = ({ beside = [], acts }: Figure) =>
   Math.ceil(((acts?.filter(({ pose }) => pose === "tug") ?? beside).length + 1) / 2);
 
 /** How far apart they are who do this. */
+// biome-ignore format: a short table
 export const gaps: Partial<Record<PoseName, number>> = {
-  embrace: 1.7,
-  kiss: 1.35,
-  chat: 3.4,
-  shake: 3.6,
-  haul: 8,
-  selfie: 4.4,
-  give: 3.4,
-  ride: 5,
-  drive: 5,
-  salute: 3.4,
-  lunge: 6.4,
-  dance: 4.4,
-  join: 3.2,
-  kick: 5.8,
-  raise: 3.6,
-  pick: 4.2,
-  wave: 3.6,
-  run: 4.2,
-  plant: 5.6,
+  embrace: 1.7, link: 2.9, kiss: 1.35, chat: 3.4, shake: 3.6, haul: 8, selfie: 4.4, give: 3.4,
+  ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2, kick: 5.8, raise: 3.6,
+  pick: 4.2, wave: 3.6, run: 4.2, plant: 5.6,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */
@@ -65,13 +57,16 @@ export function besideThem(
   own: Pose,
   sitting: Sitting,
 ) {
-  const { shot, person, beside = [], pose, acts, near, isAway } = figure;
+  const { person, beside = [], pose, acts, isAway } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
   if (sitting === "across") return moved(ACROSS, floor);
-  // One rides behind them, and a child before them on the bar.
   if (figure.takes && index < 2) {
+    const { facing = 0, on } = own;
     const high = buildOf(person).hipY - buildOf(one).hipY;
-    return moved(...put(turned(own.facing ?? 0), [0, high - 0.3, index === 0 ? -1.9 : 1.5]));
+    // One rides behind them, and a child before them on the bar; a car has a second seat, and a boat two more benches.
+    if (on === "deck") return moved(...put(turned(facing), [seatIn(own), high, -0.6]));
+    const [up, behind, ahead] = isAboard(figure) ? [0, -3.2, 3.2] : [0.3, -1.9, 1.5];
+    return moved(...put(turned(facing), [0, high - up, index === 0 ? behind : ahead]));
   }
   if (pose === "bathe") return inFront(own, floor, 2.3);
   if (pose === "tug")
@@ -79,28 +74,17 @@ export function besideThem(
   if (acts?.[index]?.pose === "shove") return behindRider(own, floor, pose === "roll" ? 5.2 : 3);
   // Nobody stands in a bed.
   if (acts && own.on === "bed") return moved(2.4 * index - 2, floor, -3.6);
-  if (own.tends && index === 0) {
+  if (own.tends) {
     const [x, , z] = own.tends.at;
     // A child would be hidden behind a grown-up.
-    return moved(floor < -1 && !isChild(one.age) ? Math.max(x, 2) : x, floor, z);
+    const far = floor < -1 && !isChild(one.age) ? Math.min(x, -2.4) : x;
+    return moved(far - 2.8 * index, floor, z + 0.4 * index);
   }
+  if (pose === "join" && beside.length > 1) return moved(2.7 * stepsTo(one, figure), floor);
   // What someone pushes needs all of the room before them.
   if (own.grip === "push")
     return moved((own.facing ?? 0) > 0 ? -3.4 * (index + 1) : 3.4 * (index + 1), floor, -0.4);
-  const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
-  const apart = near === "sofa" && own.on ? 3.2 : 5.6;
-  // What a child gets from a grown-up would be before its face.
-  const isHigh = pose === "give" && floor > 2;
-  // Nobody stands where a fishing rod is.
-  const aside = isClose(shot)
-    ? 1.85
-    : own.grip === "rod"
-      ? 8.4
-      : acts
-        ? apart
-        : isHigh
-          ? 5.2
-          : (gaps[pose] ?? usual);
+  const aside = apartOf(one, figure, own, floor);
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.
@@ -110,6 +94,26 @@ export function besideThem(
   const middle = (row.length * aside) / 2;
   return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, isAway ? -1.2 : 1.2);
 }
+
+/** How far somebody is from the first. */
+function apartOf({ age }: Person, figure: Figure, own: Pose, floor: number): number {
+  const { shot, pose, acts, near } = figure;
+  if (isClose(shot)) return 1.85;
+  // Nobody stands where a fishing rod is.
+  if (own.grip === "rod") return 8.4;
+  if (acts && near === "sofa" && own.on) return 3.2;
+  const riders = [figure, ...(acts ?? [])].filter((one) => one.pose === "ride");
+  if (riders.some((one) => great.test(one.near ?? ""))) return 8;
+  if (acts) return [figure, ...acts].some((one) => one.pose && isSeenWhole(one.pose)) ? 5.6 : 3.6;
+  // What a child gets from a grown-up would be before its face.
+  if (pose === "give" && floor > 2) return 5.2;
+  // Whoever sits there has their back further behind.
+  if (pose === "backs") return 1.7 - 1.6 * own.hips.move[2];
+  return gaps[pose] ?? (own.on && near !== "sofa" ? 4 : isChild(age) ? ASIDE + 0.4 : ASIDE);
+}
+
+/** How far the other seat of a car is to the side of the driver's: nearer to the viewer. */
+export const seatIn = ({ facing = 0 }: Pick<Pose, "facing">) => -1.9 * Math.sign(facing);
 
 /** Behind whoever is pushed, and a little further off than they are. */
 const behindRider = ({ facing = 0 }: Pose, floor: number, far: number): Place =>

@@ -35,11 +35,9 @@ function swaddled(main: Colour): Part[] {
   const wool = { colour: main, fuzz: 0.6, soft: 0.4 };
   const hem = { ...wool, colour: scale(main, 0.7) };
   const wide = (at: number) => 1.75 - 0.85 * at ** 1.6 - 0.5 * Math.max(0, 0.15 - at) * 4;
+  const body = tube(vecs`0 0.8 0.1, 0 2.6 0.3, 0 4.6 0.3, 0 6 0.2`, wide, { rows: 30, flat: 0.85 });
   return [
-    form(
-      tube(vecs`0 0.8 0.1, 0 2.6 0.3, 0 4.6 0.3, 0 6 0.2`, wide, { rows: 30, flat: 0.85 }),
-      wool,
-    ),
+    form(body, wool),
     form(ball([0, 5.9, 0.2], [0.9, 0.5, 0.75]), wool),
     form(ball([0, -0.15, -0.5], [1.25, 1.35, 1], 0.1, 30), wool),
     form(tube(vecs`-1.5 1.1 0.9, -0.4 2.2 1.75, 0.7 3.4 1.5, 1.3 4.4 0.5`, 0.14), hem),
@@ -55,7 +53,7 @@ export function carried(
   isOnLap = false,
   isAsleep = someone.isBaby,
 ) {
-  const face = { ...calm, smile: 0.8, blink: isAsleep ? 1 : 0 };
+  const face = { ...calm, smile: 0.8, ...someone.feels, blink: isAsleep ? 1 : 0 };
   // Nobody sits on a back in a long coat; and dark legs beside a face would be taken for hair.
   const colours = { ...someone.colours, second: jeans };
   // Knees may show through a cloth.
@@ -83,7 +81,7 @@ export function carried(
     ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
     : isOnLap
       ? setAt([0.3, -3.4, -0.2], -0.3, 0, 0, 0.62)
-      : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);
+      : setAt([1, -3.6, 0.5], -0.5, 0, 0.08, 0.62);
   return ([left, right]: Sides): Part[] =>
     placed(parts, within(moved(...between(left, right, 0.5)), held));
 }

@@ -1,10 +1,10 @@
 import type { Pose } from "../../figures/body";
 import type { Expression } from "../../figures/face";
 import { buildOf, createActor } from "../../figures/person";
-import { hex, tone } from "../../renderer/colour";
+import { tone } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
-import { box, form, type Material, type Part, partsOf, tube } from "../../renderer/sculpt";
-import { add, between, placed, put, turned, type Vec, within } from "../../renderer/space";
+import { box, form, type Material, type Part, partsOf } from "../../renderer/sculpt";
+import { between, placed, put, turned, type Vec, within } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
 import { heaped, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Member } from "../arrangement";
@@ -14,6 +14,7 @@ import { inHands, type Sides } from "../inHands";
 import { type Touch, touching } from "../reaching";
 import type { Figure } from "../subject";
 import { isClose } from "../subject";
+import { COLLAR, cape, cords, leash } from "./care";
 import { carried } from "./child";
 import { lyingOn } from "./furnish";
 import { kitOf, ladderFor, stoolFor } from "./kit";
@@ -56,8 +57,9 @@ function holdingsOf(
     const parts = isFull ? heaped(made, [thingOf(inside, brief, figure)]) : made;
     return name && parts && inHands(name, parts, pose, build, skin);
   };
+  const line = own.tends && holds && cords[holds];
   // They stand on a board.
-  const held = own.on === "board" ? undefined : hold(holds, own);
+  const held = own.on === "board" || line ? undefined : hold(holds, own);
   const [tool, second] = [hold(own.tool), hold(also, { hips: own.hips })];
   const wool = isScarfed &&
     figure.scarf && { main: figure.scarf, accent: figure.scarf, random: createRandom(1) };
@@ -66,11 +68,12 @@ function holdingsOf(
   return {
     grips: [
       isOnSwing || Boolean(second),
-      isOnSwing || [held, tool].some((one) => /fist|lips/.test(one?.grip ?? "")),
+      isOnSwing || [held, tool].some((one) => /fist|lips|rod/.test(one?.grip ?? "")),
     ] as const,
     at: ([left, right]: Sides): Part[] => [
       ...[held, tool, warm].flatMap((one) => (one ? one.at([left, right]) : [])),
       ...(second?.at([right, left]) ?? []),
+      ...(line?.([left, right], build) ?? []),
     ],
   };
 }
@@ -99,7 +102,8 @@ export function createMember(
       { ...build, soleY },
       brief,
       actor.skin,
-      near && thingOf(near, brief, figure, shapeThing, rolled),
+      near,
+      near ? thingOf(near, brief, figure, shapeThing, rolled) : [],
     );
   const kit = kitAt();
   // Whoever is helped into a scarf has it then.
@@ -107,6 +111,8 @@ export function createMember(
   const holdings = holdingsOf(member, brief, figure, actor.skin, isScarfed);
   const child = baby && carried(baby, zoom, doing.pose, own.on === "seat", figure.hasAsleep);
   const below = standFor(member, soleY);
+  const isShorn = index === 1 && members[0].pose.tends && figure.holds === "toy ✂";
+  if (isShorn) below.push(cape(build, own, brief.colours.accent));
   return (told: Pose, expression: Expression, touch?: Touch) => {
     const held = settled(member, told);
     const pose = touch ? touching(member, held, touch) : held;
@@ -116,7 +122,7 @@ export function createMember(
     const [left, right] = [put(lying, body.hands[0]), put(lying, body.hands[1])];
     const facing = (pose.facing ?? 0) * way;
     const all = [
-      ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, NECK)))] : []),
+      ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, COLLAR)))] : []),
       ...placed(partsOf(`${index}`, parts), lying),
       ...holdings.at([left, right]),
       ...below,
@@ -142,13 +148,6 @@ function standFor({ build, pose: { on, feet } }: Member, soleY: number): Part[] 
 
 const crate = { colour: tone(0.6, 0.08, 60), gloss: 0.2 };
 
-/** Where an animal has its collar. */
-const NECK: Vec = [0, 1.05, 0.5];
-const leash = (hand: Vec, neck: Vec) =>
-  form(tube([hand, add(between(hand, neck, 0.5), [0, 0.7, 0]), neck], 0.05), {
-    colour: hex("#c8201c"),
-  });
-
 /** Whoever sits, rides or has their hands full goes on with it, whatever else they do. */
 function settled({ pose: own }: Member, told: Pose): Pose {
   const { on, at, grip, isMet, isJoined, tends, hips, feet, facing = 0 } = own;
@@ -157,12 +156,12 @@ function settled({ pose: own }: Member, told: Pose): Pose {
   if (!on && !at && !grip && !isMet && !isJoined && !tends && !isLow) return told;
   const [left, right] = own.hands;
   const hands =
-    on && !grip && !at
+    on && !grip && !at && !isJoined
       ? told.hands
       : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
   // Whoever walks goes on with their hands full.
   if (told.isShared && !on && !at && !isMet && !isLow) return { ...told, hands };
-  const isHolding = /mount|swing/.test(on ?? "");
+  const isHolding = /mount|deck|swing/.test(on ?? "");
   const round = on === "mount" ? treading(feet, told.rolled) : feet;
   return { ...told, hips, feet: round, hands: isHolding ? own.hands : hands, facing };
 }

@@ -2,6 +2,7 @@ import { FOOT } from "../../animals/pets";
 import { type Build, createBody, type Pose } from "../../figures/body";
 import { buildOf } from "../../figures/person";
 import {
+  about,
   add,
   between,
   grow,
@@ -16,7 +17,7 @@ import {
 } from "../../renderer/space";
 import { holdOf, isYoung } from "../../things/holding";
 import { fruit } from "../../things/sorts";
-import { aloft, isBig, isFire, isInSky, isLong, type ThingName } from "../../things/things";
+import { aloft, great, isBig, isFire, isInSky, isLong, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member, Sitting } from "../arrangement";
 import type { Figure } from "../subject";
 import { isClose } from "../subject";
@@ -27,7 +28,7 @@ export const isOnTable = (name: ThingName) => !isBig(name) && !isFire(name);
 /** The tables at which they are, with all that nobody has in their hands. */
 export function furnish(
   members: Arrangement["members"],
-  { pose, shot, perched = [], flying = [], hasTable, isAboard }: Figure,
+  { pose, shot, perched = [], flying = [], hasTable, isAboard, isAway }: Figure,
   wide: number,
   sitting: Sitting,
 ): Pick<Arrangement, "boards" | "items"> {
@@ -42,6 +43,7 @@ export function furnish(
   const isLow = hasTable && hasChild;
   const isBefore =
     !first.pose.at &&
+    !first.pose.tends &&
     !isLow &&
     (isMeal || (shot === "half" && !first.doing.isLow && all.some(isOnTable)));
   const isCommon = sitting !== undefined || isBefore;
@@ -81,11 +83,13 @@ export function furnish(
       // Whoever has a sofa of their own sits on it.
       const owner = members[things.findIndex((own) => own.includes(name))] ?? first;
       const isOwn = name === "sofa" && owner !== first;
+      const place = isOwn
+        ? within(owner.place, largePlace(name, index, owner, 0))
+        : largePlace(name, index, first, wide);
+      // Whoever turns their back to the viewer looks at it.
       return {
         name,
-        place: isOwn
-          ? within(owner.place, largePlace(name, index, owner, 0))
-          : largePlace(name, index, first, wide),
+        place: isAway ? within(about([wide / 2, 0, 0], turned(Math.PI)), place) : place,
       };
     });
   const above = flying.map((name, index) => ({
@@ -153,7 +157,10 @@ function setDown(
   sitting: Sitting,
   isHidden: boolean,
 ): Item[] {
-  return names.map((name, index) => {
+  const isCaught = (name: ThingName) => !board && /^beast [🐟🐠]/u.test(name);
+  const isFull = names.some(isCaught);
+  return names.flatMap((name, index) => {
+    if (isFull && name === "toy 🪣") return [];
     const place = board
       ? within(
           board.place,
@@ -161,6 +168,12 @@ function setDown(
         )
       : within(floor, moved([-1.7, 2.3, 0, 4.4][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
+    // The tail of a fish is seen above its bucket.
+    if (isCaught(name))
+      return [
+        { name: "toy 🪣", place: within(place, turned(0, 0, 0, 1.1)) },
+        { name, place: within(place, setAt([-1.05, -2.1], 0, 0, Math.PI / 2, 0.8)) },
+      ];
     // Lanterns hang there.
     if (!board && /[🏮🎐]/u.test(name))
       return { name, place: within(floor, setAt([4.6, -8.5], 0, 0, 0, size)) };
@@ -249,7 +262,11 @@ function boardOf({ pose, build, place, way }: Member, row?: number): Board {
     return { name: "table", place, top, wide: 3 + row / 2 };
   }
   const name = at === "table" || !at ? "schooldesk" : at;
-  return { name, place: within(place, within(turned(facing * way), moved(0, soleY, 2.7))), top };
+  return {
+    name,
+    place: within(place, within(turned(facing * way), moved(0, soleY, 0.8 * build.arm))),
+    top,
+  };
 }
 
 /** Where something stands on a table: the first in the middle, unless a child would be hidden behind it. */
@@ -267,6 +284,8 @@ const sides: readonly (readonly [name: RegExp, place: (soleY: number) => Place])
   [/🏗/u, (soleY) => setAt([-8, soleY, -22], 0.2, 0, 0, 5.5)],
   // Far off, and still higher than they are.
   [/[🎡🎢🎠🏰🎪]/u, (soleY) => setAt([soleY * 0.4, soleY, -22], 0, 0, 0, soleY * 0.54)],
+  // It looks at them, from above.
+  [great, (soleY) => setAt([BEHIND - 0.2, soleY, -6], Math.PI + 0.5, 0, 0, 2.7)],
   // Nobody looks down on a car.
   [/^car$/, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 3.7)],
   [/[🚒🚑]/u, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 4.6)],

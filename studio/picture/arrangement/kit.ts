@@ -1,8 +1,9 @@
 import { type Build, createBody, type Pose } from "../../figures/body";
 import { grasp } from "../../figures/limbs";
+import { poses } from "../../figures/poses";
 import { indoors } from "../../places/indoors";
 import { mix, tone, white } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { dots, range, vecs } from "../../renderer/curves";
 import { boxes } from "../../renderer/paint";
 import { ball, box, form, type Material, type Part, sheet, tube } from "../../renderer/sculpt";
 import {
@@ -20,10 +21,11 @@ import {
   within,
 } from "../../renderer/space";
 import { painted } from "../../things/making";
-import { granite, things } from "../../things/things";
+import { granite, great, type ThingName, things } from "../../things/things";
 import type { Brief } from "../brief";
 import type { Sides } from "../inHands";
 import { moodOf } from "../mood";
+import { seatIn } from "./beside";
 import { BED, seatOf } from "./furnish";
 
 /** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
@@ -32,12 +34,13 @@ export function kitOf(
   build: Build,
   brief: Brief,
   skin: Material,
-  near?: Part[],
+  near: ThingName | undefined,
+  made: Part[],
 ): (feet: Sides) => Part[] {
   const { soleY, shoulderY } = build;
   const { main, accent } = brief.colours;
   const paint = { colour: accent, gloss: 0.5 };
-  const carrying = near ? placed(near, below(pose, build, brief)) : [];
+  const carrying = near ? placed(made, below(pose, build, brief, near)) : [];
   const own = () => {
     switch (pose.on) {
       case "seat":
@@ -81,15 +84,16 @@ const inhabited =
 
 /** A bench, or a stone in the wild; a sofa is there for all of them. */
 function seat({ soleY }: Build, hips: number, { setting, subject, room, colours }: Brief): Part[] {
-  if (subject.kind === "person" && subject.near === "sofa") return [];
+  if (subject.kind !== "person" || subject.near === "sofa") return [];
   const top = hips + 0.62;
   const high = (soleY - top) / 2;
   if (!(setting in indoors || inhabited.test(setting))) {
     return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), granite)];
   }
+  if (room === "salon") return barberChair(top, soleY);
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
-  // In a bedroom one sits on the edge of the bed.
-  if (room === "bedroom")
+  // In a bedroom one sits on the edge of the bed, unless somebody stands behind.
+  if (room === "bedroom" && !(poses[subject.pose](0) as Pose).tends)
     return [
       form(box([0, top + 0.45, -3.2], [4.6, 0.45, 3.2], 0.2), {
         colour: mix(colours.accent, white, 0.6),
@@ -101,6 +105,20 @@ function seat({ soleY }: Build, hips: number, { setting, subject, room, colours 
   return [
     form(box([0, top + 0.15, -0.9], [1.5, 0.15, 0.9], 0.08), wood),
     ...[-1.25, 1.25].map((x) => form(box([x, top + high, -0.9], [0.13, high, 0.7], 0.05), wood)),
+  ];
+}
+
+/** Its back is as high as their shoulders, so that others reach their heads. */
+function barberChair(top: number, floor: number): Part[] {
+  const leather = { colour: tone(0.35, 0.05, 40), gloss: 0.4 };
+  const steel = { colour: tone(0.75, 0, 0), gloss: 0.8 };
+  return [
+    form(box([0, top + 0.3, -0.8], [1.6, 0.35, 1.2], 0.25), leather),
+    form(box([0, top - 1.8, -2], [1.45, 1.9, 0.25], 0.28), leather),
+    ...[-1.75, 1.75].map((x) => form(box([x, top - 1, -0.9], [0.2, 0.16, 1.1], 0.12), leather)),
+    ...[-1.75, 1.75].map((x) => form(box([x, top - 0.3, -1.3], [0.08, 0.7, 0.08]), steel)),
+    form(tube(vecs`0 ${top + 0.4} -0.8, 0 ${floor - 0.1} -0.8`, 0.28), steel),
+    form(ball([0, floor - 0.1, -0.8], [1.5, 0.2, 1.3], 0.3), steel),
   ];
 }
 
@@ -164,22 +182,25 @@ function water(level: number, brief: Brief): Part[] {
 }
 
 /** Where it is what someone rides, plays or sits in, its head where they look. */
-function below({ on, grip, facing = 0 }: Pose, { soleY }: Build, { subject }: Brief): Place {
+function below(
+  { on, grip, facing = 0 }: Pose,
+  { soleY }: Build,
+  { subject }: Brief,
+  near: ThingName,
+): Place {
   // The keys of a piano lie below their hands.
   if (grip === "keys") return setAt([0, soleY, 3.4], Math.PI, 0, 0, soleY * 0.24);
-  const near = subject.kind === "person" ? (subject.near ?? "") : "";
+  const takes = subject.kind === "person" ? subject.takes : undefined;
   const isAnimal = near.startsWith("beast"),
     isHollow = near in things;
-  const way = turned(
-    -Math.PI / 2,
-    0,
-    0,
-    soleY * (isAnimal || (on === "deck" && !isHollow) ? 0.27 : 0.31),
-  );
+  const isGreat = great.test(near);
+  const size = soleY * (isGreat ? 0.39 : isAnimal || (on === "deck" && !isHollow) ? 0.27 : 0.31);
+  const way = turned(-Math.PI / 2, 0, 0, size);
+  const isShared = on === "deck" && takes !== undefined;
   // An animal is narrow enough for their legs; a boat has no inside, and is before them.
   const mount = within(
-    moved(0, soleY, isAnimal ? 0.2 : -0.3),
-    within(way, stretched(1, 1, isHollow ? 1 : 0.6)),
+    moved(isShared ? seatIn({ facing }) / 2 : 0, soleY, isAnimal ? 0.2 : -0.3),
+    within(way, stretched(1, 1, isShared ? 1.25 : isHollow ? 1 : isGreat ? 0.36 : 0.6)),
   );
   return on === "mount" || isHollow ? mount : within(moved(-Math.sign(facing), 0, 0.6), mount);
 }
@@ -187,18 +208,8 @@ function below({ on, grip, facing = 0 }: Pose, { soleY }: Build, { subject }: Br
 /** Two pairs of legs that meet above the knees of whoever stands on its steps. */
 export function ladderFor({ soleY }: Build): Part[] {
   const wood = { colour: tone(0.7, 0.08, 75), gloss: 0.2 };
-  const top: Vec = [0.62, soleY - 6.6, 1.9];
-  const rails = [-1, 1].flatMap((side) =>
-    [0.1, 3.6].map((z) =>
-      tube(
-        [
-          [side * 0.95, soleY, z],
-          [side * top[0], top[1], top[2]],
-        ],
-        0.12,
-        { rows: 4 },
-      ),
-    ),
+  const rails = dots`-1 0.1, -1 3.6, 1 0.1, 1 3.6`.map(([side, z]) =>
+    tube(vecs`${side * 0.95} ${soleY} ${z}, ${side * 0.62} ${soleY - 6.6} 1.9`, 0.12, { rows: 4 }),
   );
   const steps = [1.4, 2.8, 4.2, 5.6].map((high) => {
     const part = high / 6.6;
@@ -210,9 +221,9 @@ export function ladderFor({ soleY }: Build): Part[] {
 /** Under the feet of whoever has to reach higher. */
 export function stoolFor({ soleY }: Build): Part[] {
   const wood = { colour: tone(0.62, 0.08, 60), gloss: 0.2 };
-  const legs = [-1, 1].flatMap((x) => [-0.6, 1].map((z) => [x, z] as const));
-  return [
-    form(box([0, soleY - 2.45, 0.2], [1.25, 0.14, 1.05], 0.06), wood),
-    ...legs.map(([x, z]) => form(box([x, soleY - 1.15, z], [0.13, 1.15, 0.13], 0.04), wood)),
-  ];
+  const legs = dots`-1 -0.6, -1 1, 1 -0.6, 1 1`.map(([x, z]) =>
+    box([x, soleY - 1.15, z], [0.13, 1.15, 0.13], 0.04),
+  );
+  const top = box([0, soleY - 2.45, 0.2], [1.25, 0.14, 1.05], 0.06);
+  return [top, ...legs].map((piece) => form(piece, wood));
 }

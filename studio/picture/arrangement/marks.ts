@@ -54,7 +54,8 @@ const thingsAround = (items: readonly Item[]) =>
     .filter(({ place }) => place[11] > -10)
     .flatMap(({ name, place }) => {
       const half = isOnWheels(name) ? 2 : 1.3;
-      return at(place, vecs`${-half} 0 0, ${half} 0 0, -1.2 -2.6 0, 1.2 -2.6 0`);
+      const high = name === "hoop" ? 8.4 : 2.6;
+      return at(place, vecs`${-half} 0 0, ${half} 0 0, -1.2 ${-high} 0, 1.2 ${-high} 0`);
     });
 
 /** A table at their side is seen, too. */
@@ -64,9 +65,10 @@ const tablesAside = (boards: readonly Board[], isAlone: boolean) =>
     .flatMap(({ place, wide = 2, top }) => at(place, vecs`${-wide} ${-top} 0, ${wide} 0 0`));
 
 /** What one of them uses: a ball, a piano, or what they ride. */
-function usedBy({ pose, doing, place, way, build: { soleY } }: Member, figure: Figure): Vec[] {
+function usedBy({ pose, doing, place, way }: Member, figure: Figure, ground: number): Vec[] {
   const { grip, on = "", facing = 0 } = pose;
   const ahead = within(place, turned(facing * way));
+  const soleY = ground - place[10];
   if (grip === "foot") return at(ahead, vecs`0 ${soleY} 5.6`);
   if (grip === "keys") return at(ahead, vecs`0 ${soleY} 6, 0 ${soleY - 7} 6`);
   // The bicycle of a child is small.
@@ -94,26 +96,21 @@ export function marksOf({ members, items, boards, pet, tilt }: Arrangement, figu
   const { pose, baby } = figure;
   const people = members.map((member) => joints(member, figure.isAway));
   const isAbove = baby && /shoulder|hoist/.test(pose);
+  const seen = (points: readonly Vec[]) => at(tilt, points);
   return {
-    faces: at(
-      tilt,
-      people.map(({ face }) => face),
-    ),
-    heads: at(tilt, [
+    faces: seen(people.map(({ face }) => face)),
+    heads: seen([
       ...people.flatMap(({ crown }) => crown),
       ...(isAbove ? vecs`0 ${pose === "hoist" ? -4.6 : -4} 0` : []),
     ]),
-    bodies: at(tilt, [
+    bodies: seen([
       ...people.flatMap(({ hands }) => hands),
       ...thingsAround(items),
       ...tablesAside(boards, members.length === 1),
       ...(pet ? at(pet, vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`) : []),
       ...workOf(members[0], figure, members.length),
-      ...members.flatMap((member) => usedBy(member, figure)),
+      ...members.flatMap((member) => usedBy(member, figure, members[0].build.soleY)),
     ]),
-    feet: at(
-      tilt,
-      people.flatMap(({ feet }) => feet),
-    ),
+    feet: seen(people.flatMap(({ feet }) => feet)),
   };
 }

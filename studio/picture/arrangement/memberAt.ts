@@ -1,11 +1,11 @@
-import { type Build, type Pose, same } from "../../figures/body";
+import { type Build, type Care, type Pose, same } from "../../figures/body";
 import { buildOf, isChild, type Person } from "../../figures/person";
 import { poses } from "../../figures/poses";
 import { add, here, moved, type Vec, within } from "../../renderer/space";
 import { holdOf } from "../../things/holding";
-import type { ThingName } from "../../things/things";
+import { great, type ThingName } from "../../things/things";
 import type { Member, Sitting } from "../arrangement";
-import type { Doing } from "../doing";
+import { type Doing, isAboard } from "../doing";
 import type { Figure } from "../subject";
 import { besideThem, halfOf } from "./beside";
 import { handOf, seatOf } from "./furnish";
@@ -13,6 +13,8 @@ import { poseOf, SHADE } from "./poseOf";
 
 /** How far the head of a child is below that of whoever does their hair. */
 const HAIR = 3.1;
+/** How far up the back of a dinosaur is. */
+const HIGH = 4.5;
 /** Where the other hand holds something. */
 const SECOND: Vec = [0.12, 0.52, 0.5];
 /** The same for what is above them. */
@@ -31,11 +33,15 @@ function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
   return isShared && !isMet ? { holds, also: other, ...(on !== "seat" && { near }) } : {};
 }
 
+/** Whoever is cared for has the necklace, the pen or the tea then. */
+const isTheirs = ({ does }: Care, thing?: ThingName) =>
+  /write|meet/.test(does ?? "") || gripOf(thing) === "neck";
+
 /** What the first of them has to do. */
 function firstDoing(figure: Figure, own: Pose): Partial<Doing> {
   const { pose, holds, beside = [] } = figure;
   // "给女朋友戴项链": she has it then.
-  if (own.tends && gripOf(holds) === "neck") return {};
+  if (own.tends && isTheirs(own.tends, holds)) return {};
   // Of a child and a grown-up who hold hands, the child has the satchel.
   const isChilds =
     pose === "join" && gripOf(holds) === "back" && beside.some(({ age }) => isChild(age));
@@ -57,12 +63,12 @@ interface Part {
 }
 
 /** What somebody else does: what they are told to, the same as the first, or nothing. */
-function companion({ age }: Person, index: number, { figure, own, turn }: Gathering): Part {
+function companion(index: number, { figure, own, turn }: Gathering): Part {
   const told = figure.acts?.[index - 1];
   // Two embrace, and others look on.
   if (own.isMet && index > 1 && !figure.acts) return { doing: {}, usual: poses.rest(-0.6) };
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
-  if (figure.takes) return { doing: figure.takes, usual: own };
+  if (figure.takes) return { doing: figure.takes, usual: isAboard(figure) ? carried(own) : own };
   // Whoever pushes somebody looks where they go.
   if (told?.pose === "shove")
     return { doing: told, usual: { ...poses.shove(0), facing: -Math.abs(own.facing ?? 0) } };
@@ -73,20 +79,23 @@ function companion({ age }: Person, index: number, { figure, own, turn }: Gather
   const usual =
     told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, way);
   const isFree = !usual || told?.pose === "rest" || usual.at || usual.on;
-  if (own.tends && index === 1 && isFree) {
-    const doing = gripOf(figure.holds) === "neck" ? { holds: figure.holds } : {};
-    return { doing, usual: tendedPose(own.tends, age) };
+  if (own.tends && (index === 1 || own.tends.does === "rest") && isFree) {
+    const { does = "sit" } = own.tends;
+    const doing = isTheirs(own.tends, figure.holds) ? { holds: figure.holds } : {};
+    return { doing, usual: { ...poses[does](0), facing: own.tends.turn } };
   }
   return { doing: told ?? sharedIn(figure), usual: usual || alike(figure, own) };
 }
 
-/** Whoever is cared for has no table. */
-function tendedPose({ at, hands, isUp }: NonNullable<Pose["tends"]>, age: Person["age"]): Pose {
-  // Who is behind them sees the top of their head.
-  if (at[0] < 1) return { ...poses.sit(0), facing: 0 };
-  // Whose shoes are tied may stand.
-  return poses[isUp || (isChild(age) && hands[1][1] > 3) ? "rest" : "sit"](-0.6);
-}
+/** In the same car or boat, with nothing to do. */
+const carried = (own: Pose): Pose => ({
+  ...own,
+  hands: poses.sit(0).hands,
+  feet: same([0.2, 1, 4.6]),
+  on: "deck",
+  grip: undefined,
+  tool: undefined,
+});
 
 function alike({ pose }: Figure, own: Pose): Pose {
   if (own.isShared) return own;
@@ -97,8 +106,9 @@ function alike({ pose }: Figure, own: Pose): Pose {
 }
 
 /** How far one of them is turned to the others. */
-function facingOf(index: number, { doing, usual }: Part, { figure, sitting }: Gathering) {
+function facingOf(index: number, { doing, usual }: Part, { figure, own, sitting }: Gathering) {
   const { facing } = usual;
+  if (own.tends) return facing;
   if (sitting) return sitting === "row" ? 0 : 1.2;
   if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
   if (!figure.acts || !facing || figure.pose === "give" || doing.pose === "shove") return facing;
@@ -149,7 +159,7 @@ function liftOf(one: Person, index: number, pose: Pose, { figure, own, sitting }
     pose.on === "seat" &&
     own.hips.move[1] < 2 &&
     !isChild(person.age) &&
-    (isSmall || own.tends.hands[1][1] < 3);
+    (isSmall || own.tends.of !== "feet");
   if (isOnChair) return (isSmall ? HAIR : 2.4) + floor - pose.hips.move[1];
   if (pose.on === "seat" && near === "sofa")
     return seatOf(first, own) - seatOf(build, pose) + floor;
@@ -163,13 +173,15 @@ function liftOf(one: Person, index: number, pose: Pose, { figure, own, sitting }
 export function memberAt(one: Person, index: number, gathering: Gathering): Member {
   const { figure, own, sitting } = gathering;
   const part =
-    index === 0 ? { doing: firstDoing(figure, own), usual: own } : companion(one, index, gathering);
+    index === 0 ? { doing: firstDoing(figure, own), usual: own } : companion(index, gathering);
   const { doing, usual } = part;
   const build = buildOf(one);
   const isApart = figure.acts !== undefined;
   const pose = { ...fitted(one, build, part, isApart), facing: facingOf(index, part, gathering) };
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
-  const place = within(moved(0, liftOf(one, index, pose, gathering)), standing);
+  const { near } = figure.takes ? figure : doing;
+  const high = pose.on === "mount" && great.test(near ?? "") ? HIGH : 0;
+  const place = within(moved(0, liftOf(one, index, pose, gathering) - high), standing);
   const isTurned = index > 0 && !isApart && (sitting === "across" || own.isMet);
   // The ladder that they are on stands nowhere else, nor does what they carry.
   const isTheirs = usual.on === "ladder" || figure.pose === "haul";

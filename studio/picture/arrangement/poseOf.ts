@@ -66,6 +66,7 @@ export function poseOf(doing: Doing, turn: number): Pose {
   const { hips, feet, on, at } = below;
   // Whoever is cared for does nothing else.
   const isShared = own.tends ? undefined : (below.isShared ?? own.isShared);
-  const facing = below.facing ?? own.facing ?? (on === "seat" ? aside : undefined);
+  const facing =
+    (own.isMet ? own.facing : (below.facing ?? own.facing)) ?? (on === "seat" ? aside : undefined);
   return { ...own, hips, feet, on, at, facing, isShared };
 }

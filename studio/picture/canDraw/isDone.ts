@@ -2,7 +2,7 @@ import { isChild } from "../../figures/person";
 import type { PoseName } from "../../figures/poses";
 import { holdOf } from "../../things/holding";
 import { fish } from "../../things/sorts";
-import { isBig, type ThingName } from "../../things/things";
+import { isBig, isSmall, type ThingName } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
@@ -22,28 +22,15 @@ const faint =
   /^(?:walk|show|cover|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
 
 /** The same act looks different alone or with others, at a table or on the way. */
+// biome-ignore format: a short table
 const alike: Partial<Record<PoseName, RegExp>> = {
-  bite: /bite|dine|meet|spoon/,
-  comb: /comb|treat/,
-  cover: /cover|pat/,
-  craft: /craft|handle/,
-  give: /give|join|embrace|show|carry|dangle/,
-  dine: /dine|spoon/,
-  embrace: /embrace|hug/,
-  carry: /carry|haul/,
-  drive: /drive|ride|row/,
-  feed: /feed|spoon/,
-  lips: /lips|shave/,
-  raise: /raise|run/,
-  hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
-  meditate: /meditate|sit/,
-  join: /join|lead|skate|walk|run|shove/,
-  leap: /leap|ski|surf|skate|board|lift/,
-  write: /write|doze|chalk/,
-  paint: /paint|chalk|write/,
-  type: /type|doze|nod|sleep/,
-  spoon: /spoon|hug|sleep/,
-  stretch: /stretch|meditate|lift|run/,
+  bite: /bite|dine|meet|spoon/, comb: /comb|groom/, treat: /treat|groom/, cover: /cover|pat/,
+  craft: /craft|handle/, give: /give|join|embrace|show|carry|dangle/, dine: /dine|spoon/,
+  embrace: /embrace|hug|link/, carry: /carry|haul/, drive: /drive|ride|row/, feed: /feed|spoon/,
+  lips: /lips|shave/, raise: /raise|run/, hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
+  meditate: /meditate|sit/, join: /join|lead|skate|walk|run|shove/, leap: /leap|ski|surf|skate|board|lift/,
+  write: /write|doze|chalk|guide/, shoot: /shoot|aim/, pour: /pour|serve/, paint: /paint|chalk|write/,
+  type: /type|doze|nod|sleep/, spoon: /spoon|hug|sleep/, stretch: /stretch|meditate|lift|run/,
   sit: /sit|meditate|lounge|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
@@ -100,8 +87,14 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   // What lies beside them isn't in their hands, and what grows in a landscape is in nobody's.
   [/^[撑举拿提拎端捧握]/, ({ had, plan }) => had && plan.aside.has(had)],
   [/^[撑举拿捧顶]/, ({ had, what }) => what?.draws.land && !had],
-  // On no animal's back lies anything.
-  [/^[背驮顶]/, ({ what, plan }) => plan.subject.kind === "animal" && !what?.draws.outfit],
+  // Animals have one thing on their heads or backs, but no satchel, and turn their backs to nobody.
+  [
+    /^[背驮顶]/,
+    ({ what, had, plan: { subject } }) =>
+      subject.kind === "animal" &&
+      (subject.holds !== "back" || (had && holdOf(had).grip === "back")) &&
+      !what?.draws.outfit,
+  ],
   // A house that stands there isn't being built, and sofas are too heavy for one.
   [
     /^(?:盖|建|造|建造|搭建|修建)[着起]?$|^[抬搬扛背]/,
@@ -153,6 +146,9 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   const had = what?.draws.thing;
   const isAnimal = by?.kind === "animal";
   const deed = { act, by, what, had, isAnimal, isPerson: by?.kind === "person", plan, telling };
+  // Food hangs nowhere but in trees.
+  if (/^[挂吊]/.test(text) && (what ?? by)?.kind === "food" && !/[树枝园林藤架]/.test(telling.text))
+    return false;
   if (isTold(deed)) return true;
   // Only children are light enough.
   if (/^[背驮扛骑坐趴]/.test(text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
@@ -166,12 +162,14 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
 }
 
 /** Whatever an animal does with a thing, it is there. */
-function isDoneByAnimal({ act, had, plan, telling }: Deed): boolean | undefined {
+function isDoneByAnimal({ act, by, had, plan, telling }: Deed): boolean | undefined {
   const { text, draws } = act;
   const { subject, animals, things } = plan;
   // It would sit below the tree or the wall.
   if (/^爬[^，。；！？\n]*?[树墙]/.test(telling.text.slice(act.at))) return false;
   if (text.startsWith("爬") || /^(?:sit|squat)$/.test(draws.pose ?? "")) return true;
+  // So insects are anyway.
+  if (draws.lies && by?.draws.thing && isSmall(by.draws.thing)) return true;
   if (draws.pose === "embrace") return animals.length > 1;
   const isHeld = subject.kind === "person" || (subject.kind === "animal" && subject.holds);
   if (had && !isHeld && /^[抱拿举叼捧提]/.test(text)) return false;
@@ -191,7 +189,8 @@ function isPosed({ act, what, had, isPerson, plan, telling }: Deed) {
     return plan.poses.has("footbath");
   // Hands on an empty table tell nothing.
   if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
-  if (draws.isAfloat) return !isPerson;
+  if (draws.isAfloat)
+    return plan.subject.kind === "animal" ? plan.subject.swims === true : !isPerson;
   // Only a bed, a floor or a meadow has room for people who lie.
   const isGround = telling.words.some((word) => /[床地滩坪垫]/.test(word.text));
   if (draws.lies && /^趴/.test(text) && isPerson && !isGround) return false;

@@ -52,6 +52,8 @@ export function isHidden(word: Word, plan: Plan, telling: Telling): boolean {
   // Only what people have, or what stands alone, is made of glass.
   if (draws.isCrystal && of?.draws.thing)
     return subject.kind === "thing" ? subject.isFilled === true : subject.kind !== "person";
+  // Somebody has to be it, and a room can't.
+  if (draws.isMascot) return /view|room/.test(subject.kind);
   // All animals are friendly.
   if (kind === "feeling") return (draws.smile ?? 1) < 0.2 && of?.draws.animal !== undefined;
   // Rooms are furnished as they are today, wherever one lives.

@@ -1,5 +1,5 @@
 import { isAtStreet } from "../../places/settings";
-import { heapsOf, isBig } from "../../things/things";
+import { heapsOf, isBig, isLarge } from "../../things/things";
 import { shop } from "../../words/placeWords";
 import type { Telling, Word } from "../../words/readWish";
 import { isSummary } from "../casting/still";
@@ -14,8 +14,12 @@ export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   const next = telling.text.slice(at + word.text.length);
   // Nobody is drawn up there.
   if (/^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(word.text) && !next.startsWith("下"))
-    return isAnyoneOn(plan);
-  if (isPlain) return isWanted === true;
+    return isAnyoneOn(plan) && !(plan.subject.kind === "thing" && plan.subject.isPerched);
+  // Of what is counted nobody is content with what a room has anyway.
+  if (isPlain)
+    return (
+      isWanted === true || (kind === "thing" && part !== "where" && (word.isOne || word.count > 1))
+    );
   if (part === "where" && isBesideOnly(word, next, plan)) return true;
   return /^(?:place|plant)$/.test(kind ?? "") && (setting || room)
     ? isElsewhere(word, next, plan, telling)
@@ -42,6 +46,9 @@ function isElsewhere({ text, at, draws }: Word, next: string, plan: Plan, { word
   // "海边的电车上" is in the tram.
   const isOfPlace = (one: Word) => one.kind === "place" && one.at === at + text.length + 1;
   if (next.startsWith("的") && words.some(isOfPlace)) return false;
+  // Chairs stand on the floor, and at no table.
+  if (/桌子?$/.test(text) && plan.subject.kind === "thing" && isLarge(plan.subject.thing))
+    return !next.startsWith("上");
   // There is a table outdoors too, streets are in a city, and shops at a street.
   if (/桌|台面/.test(text) && (isAnyoneOn(plan) || places.has("table"))) return false;
   const isStreet = places.has("street") || places.has("shopfront");

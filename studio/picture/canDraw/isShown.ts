@@ -1,4 +1,3 @@
-import { range } from "../../renderer/curves";
 import { isFurniture, type ThingName } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
 import type { Draws } from "../../words/meanings";
@@ -6,7 +5,7 @@ import type { Telling, Word } from "../../words/readWish";
 import { known, meaningOf } from "../../words/vocabulary";
 import { isAwaited } from "../casting/creatures";
 import { MOST as ROOM } from "../casting/people";
-import { BOWL, isSummary, PLATE } from "../casting/still";
+import { accessoryOf, BOWL, isSummary, PLATE } from "../casting/still";
 import { isDone, isDrawn, isSeen } from "./isDone";
 import { nameOf } from "./nameOf";
 import { type Plan, stageOf } from "./plan";
@@ -24,11 +23,10 @@ type Verdict = (asked: Asked) => boolean | undefined;
 
 /** What looks otherwise than its name says, or is there only with somebody. */
 const misleading: Verdict = ({ word, plan, telling }) => {
-  const { kind, text, at, part, of } = word;
+  const { kind, at, part, of } = word;
   // "兔子灯笼" would be any lantern, and "小熊饼干" any cookies; fish and hens are what food is made of.
   const isShape = of?.kind === "thing" || (of?.kind === "food" && word.draws.animal);
   if (kind === "animal" && part === "of" && isShape) return false;
-  if (kind === "thing" && isShapedAs(text)) return false;
   // Nothing is printed on cups and shirts; what is on the picture is there.
   const isPrinted =
     /(?<!图|画面|卡片?|海报|封面|纸)上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/;
@@ -83,7 +81,7 @@ const place: Verdict = ({ word, next, plan, telling }) => {
     return !isInside || !/[🎡🎢🎠🏰]/u.test(thing);
   }
   // Nobody is in a balloon, but only beside it.
-  const isVessel = /coffee|americano|[🏺🧺📦🎁🍽👜🎒👛💼🧳🛍]/u.test(thing);
+  const isVessel = /coffee|americano|crock|jar|[🪣🫙🏺🧺📦🎁🍽👜🎒👛💼🧳🛍]/u.test(thing);
   // "从冰箱里拿出牛奶"
   if (telling.text[at - 1] === "从") return plan.things.has(thing as ThingName) || undefined;
   return thing && part === "where" && isInside && !isVessel && !plan.poses.has("drive")
@@ -139,10 +137,11 @@ function isSomeoneThere(word: Word, plan: Plan, { words }: Telling): boolean {
 }
 
 function isWorn(word: Word, plan: Plan, telling: Telling): boolean {
-  const { costume, headwear, outfit, glasses } = word.draws;
+  const { costume, headwear, outfit, glasses, weave } = word.draws;
   // Trousers alone have no form, and nobody is asked for who wears them.
   const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act/.test(kind));
-  if (word.text.endsWith("裤") && !isSomeone) return false;
+  if ((weave || word.text.endsWith("裤")) && !isSomeone) return false;
+  if (weave) return true;
   const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
   // Of a diver's dress nobody knows how it looks.
   if (pieces.length === 0) return nameOf(word, telling).length === 1;
@@ -152,13 +151,11 @@ function isWorn(word: Word, plan: Plan, telling: Telling): boolean {
   // Nothing fits an elephant; its hat would lie beside it.
   const isForBeast =
     isBare(plan) && word.part === "object" && telling.words.some(({ kind }) => kind === "animal");
+  // Beside things clothes are things, too.
+  if (!isForBeast && plan.subject.kind === "thing")
+    return plan.things.has(accessoryOf(word.draws) ?? PLATE);
   return !isForBeast && (isTold || isSeen || isBare(plan) || isBelow(word, plan));
 }
-
-/** Whether a thing is named after an animal, and known only by how its name ends. */
-const isShapedAs = (text: string) =>
-  !known.includes(text) &&
-  range(text.length - 2).some((at) => meaningOf(text.slice(0, at + 2))?.kind === "animal");
 
 /** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */
 export const isInHands = ({ kind, text }: Word, { poses, things }: Plan) =>

@@ -3,9 +3,10 @@ import { textOf } from "../../words/roles";
 
 /** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */
 export function nameOf(word: Word, telling: Telling): string {
-  const { words } = telling;
+  const { text, words } = telling;
   const isTheirs = !word.what || word.what.kind === "person";
-  const what = (isTheirs && bodyBehind(word, telling)) || word.what;
+  const cooked = word.by?.kind === "food" ? word.by : undefined;
+  const what = (isTheirs && bodyBehind(word, telling)) || (word.what ?? cooked);
   if (word.kind === "act" || word.kind === "feat") return word.text + (what?.text ?? "");
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
@@ -15,7 +16,11 @@ export function nameOf(word: Word, telling: Telling): string {
     (/clothing|body/.test(word.kind ?? "") && one.of === word && one.kind !== "colour");
   while (isPart(words[first - 1]) && isJoined(words[first - 1], words[first])) first--;
   while (words[last]?.part === "of" && isJoined(words[last], words[last + 1])) last++;
-  return textOf(words.slice(first, last + 1));
+  const next = words[last + 1];
+  // One sign alone says nothing: "朝" of "朝天锅".
+  const isSign = !word.kind && word.text.length === 1 && next && next.at - word.at < 3;
+  const whole = isSign && text.slice(word.at, next.at + next.text.length);
+  return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : textOf(words.slice(first, last + 1));
 }
 
 /** On what part of someone it is done: "停在她的手指上". */

@@ -35,8 +35,10 @@ export function planOf({
     ? [subject, ...(subject.acts ?? []), subject.takes ?? {}]
     : [];
   const all = [...doings.flatMap(hadIn), ...shownBy(subject), ...hung, ...pond];
-  const aside = doings.flatMap(({ holds, also, laid = [] }) =>
-    laid.filter((thing) => thing !== holds && thing !== also),
+  const aside = new Set(
+    doings.flatMap(({ holds, also, laid = [] }) =>
+      laid.filter((thing) => thing !== holds && thing !== also),
+    ),
   );
   const everyone = isPeopled
     ? [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])]
@@ -51,10 +53,7 @@ export function planOf({
   const women = heads.filter(({ age }) => !isMale(age));
   const hair = (women.length > 0 ? women : heads).map((one) => one.hair);
   const places = new Set<string | undefined>([setting, room, ...land, rest.outside]);
-  // Nobody rides on nothing.
-  const poses = new Set(
-    doings.flatMap(({ pose, near, legs }) => [pose === "ride" && !near ? undefined : pose, legs]),
-  );
+  const poses = new Set(doings.flatMap(({ pose, legs }) => [pose, legs]));
   if (isPeopled) {
     if (subject.pet) animals.push(subject.pet, ...(subject.friends ?? []));
     if (subject.baby || subject.hugs) poses.add("hug");
@@ -86,19 +85,7 @@ export function planOf({
   // Words for boats tell of sails too.
   if (places.has("boats")) places.add("sails");
   const ages = people > 0 && animals.length === 0 && everyone.map(({ age }) => stageOf(age));
-  return {
-    subject,
-    people,
-    ages,
-    animals,
-    things,
-    all,
-    aside: new Set(aside),
-    poses,
-    worn,
-    hair,
-    places,
-  };
+  return { subject, people, ages, animals, things, all, aside, poses, worn, hair, places };
 }
 export type Plan = ReturnType<typeof planOf>;
 

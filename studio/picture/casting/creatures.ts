@@ -16,6 +16,7 @@ export const isBreed = (animal: Creature): animal is Kind => animal in breeds;
 /** Where animals have what they eat or carry. */
 function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">) {
   if (text.startsWith("叼") || pose === "bite") return "mouth";
+  if (/^[背驮顶]/.test(text)) return "back";
   return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
 }
 
@@ -36,7 +37,7 @@ export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: 
     what?.draws.thing === "umbrella" ||
     isDriven(text, what) ||
     (pose !== undefined &&
-      !/^(?:hide|sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
+      !/^(?:hide|sit|squat|doze|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
         pose,
       )));
 
@@ -132,6 +133,7 @@ export function choosePet(
       ),
     ).slice(0, 3),
     shot: drawn(words, "shot", "view"),
+    isAside: words.some(({ draws }) => draws.pose === "aside"),
     coats: coatsOf([animal, ...friends], words),
     runs: words.some(
       ({ text, draws: { pose } }) =>
@@ -162,15 +164,16 @@ export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
   const named = words.flatMap((word) =>
     Array.from({ length: word.draws.animal ? Math.min(3, word.count) : 0 }, () => word),
   );
-  return animals.map((animal) => {
+  return animals.map((animal, index) => {
     const [own] = named.splice(
       named.findIndex(({ draws }) => draws.animal === animal),
       1,
     );
     // "我家小狗，白色比熊" is one dog.
-    const isOwn = ({ of }: Word) =>
-      of === own || (animals.length === 1 && of?.draws.animal === animal);
-    return toneOf(coatsIn(words).find(isOwn));
+    const alike = coatsIn(words).filter(({ of }) => of?.draws.animal === animal);
+    // "两只猫，一只黑猫，一只白猫" are two as well.
+    const next = alike.length === animals.length ? alike[index] : undefined;
+    return toneOf(alike.find(({ of }) => of === own) ?? next);
   });
 }
 
@@ -190,6 +193,7 @@ function standIn(words: readonly Word[]): StandName | "rock" | undefined {
   const { text = "" } = words.find(isSeat) ?? {};
   return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
 }
-const isSeat = ({ text }: Word) => /沙发|窗台|石头|[桌床椅凳架柜]子?上?$/.test(text);
+const isSeat = ({ text }: Word) =>
+  /沙发|窗台|石头|(?:[柜吧灶讲]台|[桌床椅凳架柜]子?)上?$/.test(text);
 // biome-ignore format: a short table
-const stands = [["架", "shelf"], ["柜", "shelf"], ["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;
+const stands = [["窗", "sill"], ["台", "table"], ["架", "shelf"], ["柜", "shelf"], ["沙", "sofa"], ["石", "rock"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;

@@ -3,7 +3,7 @@ import { isMale } from "../../figures/person";
 import type { Random } from "../../renderer/random";
 import type { Word } from "../../words/readWish";
 import { type Doing, isSeated } from "../doing";
-import { dressUp } from "../wardrobe";
+import { dressUp, isWintry } from "../wardrobe";
 import type { Party } from "./party";
 import type { Named } from "./people";
 
@@ -35,7 +35,8 @@ export function dresserOf(
   const sits = isSeated(doing);
   const warm: readonly CostumeName[] = sits ? ["knit", "shirt"] : ["knit", "hoodie"];
   const light: readonly CostumeName[] = ["tee", "shirt"];
-  const usual = isOld ? (["hanfu"] as const) : random.chance(0.5) ? light : warm;
+  const isMild = random.chance(0.5) && !words.some(isWintry);
+  const usual = isOld ? (["hanfu"] as const) : isMild ? light : warm;
   // What one wears at the sea is nothing to sit in.
   const clothes = sits ? words.filter(({ kind }) => kind !== "place") : words;
   const each = others.length > 0 ? eachIn(clothes) : [];

@@ -5,7 +5,7 @@ import type { Random } from "../../renderer/random";
 import { holdOf } from "../../things/holding";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
-import { type Doing, doingOf } from "../doing";
+import { type Doing, doingOf, isAboard } from "../doing";
 import { bearerIn, carryingIn } from "../doing/carrying";
 import { animalsIn } from "./creatures";
 import { isGetter, type Named } from "./people";
@@ -113,7 +113,6 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
   if (baby && doing.pose === "embrace") doing.pose = "hug";
-  if (baby && doing.pose === "walk") Object.assign(doing, { pose: "hug", legs: "walk" });
   // Who holds an animal may stand or sit.
   const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
   if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
@@ -124,6 +123,8 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
     doing.pose = "dine";
   if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
     Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
+  // Knees are in the way of those who sit face to face.
+  if (/embrace|kiss/.test(doing.pose ?? "") && doing.legs === "sit") doing.pose = "link";
   return isLesson(party) ? { ...doing, pose: "point" as const } : doing;
 }
 
@@ -155,12 +156,17 @@ export function actsBeside(party: Party, pose: PoseName): readonly Partial<Doing
   });
 }
 
-/** What the second of them has who rides with the first: "骑车送儿子上学". */
+const isBusyThere = ({ kind, draws: { pose = "sit" } }: Word) => kind === "act" && pose !== "sit";
+
+/** What the second of them has who rides with the first: "骑车送儿子上学". In a car or a boat are all of them. */
 export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
   const isTaken = ({ text, what }: Word) =>
     /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person");
-  const isRiding = /ride|drive/.test(doing.pose ?? "") && others.length > 0 && !pushIn(words);
-  if (!isRiding || !words.some(isTaken)) return undefined;
+  if (others.length === 0 || pushIn(words)) return undefined;
+  // Whoever waves from behind a car isn't in it.
+  const isOut = doing.pose === "drive" && own.slice(1).flat().some(isBusyThere);
+  const isIn = doing.pose === "ride" ? words.some(isTaken) : isAboard(doing) && !isOut;
+  if (!isIn) return undefined;
   const { holds } = own[1] ? doingOf(own[1], true) : {};
   return holds && holdOf(holds).grip === "back" ? { holds } : {};
 }

@@ -33,14 +33,11 @@ export function togetherWith(one: Word, words: readonly Word[]): readonly Word[]
   const isNext = (word: Word, { at, text }: Word) =>
     word.isAlso ||
     (word.at - at - text.length < 10 &&
-      !words.some(
-        ({ kind = "", at: place, by }) =>
-          isAct.test(kind) && (by === word || (place > at && place < word.at)),
-      ));
+      !words.some((one) => isAct(one) && (one.by === word || (one.at > at && one.at < word.at))));
   const end = people.findIndex((word, at) => at > first && !isNext(word, people[at - 1]!));
   return people.slice(first, end < 0 ? undefined : end);
 }
-const isAct = /^(?:act|feat)$/;
+export const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
 
 /** Several of whom nothing tells that they are women or men: "四个同事", "一群孩子". */
 const isMixed = ({ count, text, draws: { people, costume } }: Word) =>
@@ -134,6 +131,7 @@ function meetSibling(word: Word, found: readonly Named[]): boolean {
     ({ names: [first, ...others], age }) =>
       first &&
       others.length === 0 &&
+      !isKin(first, []) &&
       (first.count > 1 || first.draws.people?.[1]) &&
       isMale(age) === isMan,
   );
@@ -145,6 +143,12 @@ function meetSibling(word: Word, found: readonly Named[]): boolean {
 /** Adds those of whom a word tells, unless they are there already. */
 function meet(word: Word, found: Named[], words: readonly Word[]) {
   if (meetSibling(word, found)) return;
+  // "闺蜜三人" are three of them.
+  const last = found.at(-1);
+  if (word.text === "人" && last?.names.some(({ at, text }) => word.at - at - text.length < 2)) {
+    while (found.length < Math.min(MOST, word.count)) found.push({ ...last });
+    return;
+  }
   // "一群人" are women and men.
   const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
   const told = word.draws.people ?? (isCrowd ? (["woman", "man"] as const) : []);
@@ -173,11 +177,12 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
     found.push(...group.slice(0, Math.max(0, more)));
     return;
   }
-  // "爸爸给全家做饭" tells of one father.
+  // "爸爸给全家做饭" tells of one father, "摄影师给一家三口拍照" of four people.
+  const isOwn = word.text.includes("家") && found.some(({ names }) => isKin(word, names));
   const isNew = ({ age }: Named) =>
     people.length < 2 ||
     word.count > 1 ||
-    (isOther && !word.text.includes("家")) ||
+    (isOther && !isOwn) ||
     !found.some((other) => other.age === age || (isChild(other.age) && isChild(age)));
   found.push(...group.filter(isNew));
 }
@@ -196,8 +201,9 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
   if (isAlso && !names.some((one) => one.draws.people?.[1] || one.text === text)) return false;
   return !names.some(
     (one) =>
-      // Nobody plays two instruments.
+      // Nobody plays two instruments, or is three and seven years old.
       (draws.thing && one.draws.thing) ||
+      (draws.years && one.draws.years && draws.years !== one.draws.years) ||
       // "护士给女孩打针，妈妈抱着她": she is no nurse. "姐姐弹琴，妈妈唱歌" are two.
       (isKin(word, names) &&
         (isOfTrade(one.draws) !== isOfTrade(draws) ||

@@ -58,7 +58,7 @@ export function shotOf(
   isOpen: boolean,
 ): Shot {
   const named = drawn(words, "shot", "view");
-  if (named && !(isWide && isClose(named))) return named;
+  if (named) return isWide && isClose(named) ? "half" : named;
   // Nobody sees shoes beside a face.
   if (words.some((word) => isOnFeet(word, words))) return "full";
   if (isWide || !isOpen) return isWide ? "full" : random.pick(["half", "half", "full"] as const);

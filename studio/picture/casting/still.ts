@@ -1,4 +1,5 @@
 import type { CostumeName } from "../../clothes/costumes";
+import { range } from "../../renderer/curves";
 import { holdOf } from "../../things/holding";
 import { blossoms, posies } from "../../things/nature";
 import { fruit } from "../../things/sorts";
@@ -23,12 +24,16 @@ export function thingIn(words: readonly Word[]): ThingName | undefined {
   const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
   const still = within.filter(({ kind }) => kind !== "act");
   const food = words.find(({ kind, draws }) => kind === "food" && draws.thing);
-  // A chair is behind what stands on the table.
+  // A chair is behind what stands on the table, unless the wish begins with it.
   const mains = within.filter(isMain);
-  const main = (mains.find(({ draws }) => !isSeat(draws.thing)) ?? mains[0])?.draws.thing;
+  const isBehind = (word: Word) => isSeat(word.draws.thing) && word !== words[0];
+  const main = (mains.find((word) => !isBehind(word)) ?? mains[0])?.draws.thing;
   if (food && main === PLATE) return food.draws.thing;
   return main ?? drawn(still, "thing", "plant");
 }
+
+/** So many things have room beside each other. */
+const MOST = 8;
 
 const isSeat = (name?: ThingName) => name !== undefined && isFurniture(name) && isLarge(name);
 
@@ -57,7 +62,7 @@ export function garmentIn(
 export const isSold = ({ text }: Word) =>
   /^(?:叠|挂(?!满)|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
 
-const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
+export const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
   outfit === "scarf"
     ? "toy 🧣"
     : headwear === "wreath"
@@ -143,8 +148,10 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
   return counts;
 }
 
-/** What there is beside a thing, and whether it flies or swims. */
-export function shownIn(words: readonly Word[], first: ThingName): Shown {
+const isBird = (name: ThingName) => /^beast (?:magpie|swallow|[🐦🕊🦜🦉🦅])/u.test(name);
+
+/** A basket or another vessel with what is in it, and what is told to be beside that. */
+function inVesselOf(words: readonly Word[], first: ThingName): Shown | undefined {
   // What is cut in two lies beside the basket of the others.
   const halves = words.flatMap(({ draws: { thing } }) =>
     thing?.startsWith("half ") ? [thing] : [],
@@ -164,8 +171,43 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     return own && isThere && !inside.includes(word) && !isSeat(own) ? [own] : [];
   });
   // "篮子里装满草莓，旁边放着一顶草帽".
-  if (vessel && inside.length > 0 && around.length > 0)
-    return { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) };
+  return vessel && inside.length > 0 && around.length > 0
+    ? { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) }
+    : undefined;
+}
+
+/** How a thing is there: in the air, on the water, on a branch, or with the next one on its back. */
+function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Partial<Shown> {
+  const swims =
+    /beast [🦆🪿🦢]/u.test(thing) &&
+    words.some(
+      ({ spot = "", draws: { isAfloat, pose } }) =>
+        isAfloat || pose === "swim" || /[河湖塘池江溪水][里中面上]/.test(spot),
+    );
+  const put = words.filter(({ what }) => what?.draws.thing === next);
+  const isStrewn = next !== undefined && put.some(({ text }) => /^[铺撒缀][满着]/.test(text));
+  // "三轮车上装满了西瓜"
+  const isCart = /^carriage$|[🛺🛻]/u.test(thing);
+  const isBearing = ({ text, by }: Word) =>
+    isCart ? /^[装堆拉载运]/.test(text) : by?.draws.thing === thing && /^[背驮扛顶]/.test(text);
+  const isOnTree = ({ text, draws }: Word) =>
+    /^(?:树上|树枝上?|枝头上?|枝上|梅枝上?)$/.test(text) || draws.land?.includes("plum");
+  return {
+    swims,
+    // Nobody has to say of a plane that it flies, or of a whale that it swims.
+    isAfloat:
+      (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing),
+    isStrewn,
+    isLaden: isStrewn || put.some(isBearing),
+    isPerched: isBird(thing) && words.some(isOnTree),
+    isFront: drawn(words, "isFront"),
+  };
+}
+
+/** A thing with what is beside it or in it, and how it is there. */
+export function shownIn(words: readonly Word[], first: ThingName): Shown {
+  const inVessel = inVesselOf(words, first);
+  if (inVessel) return inVessel;
   const full = fullIn(words);
   const counts = countsIn(words, first);
   // What is named beside the basket isn't in it, and a box of chocolates is told by them.
@@ -185,49 +227,28 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍒🍋🍊🍐🥭🥝🥚]/u.test(thing);
   counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
-  const others = [0, 1, 2, 3].flatMap((more) =>
+  const others = range(MOST).flatMap((more) =>
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
-  // Nobody has to say of a plane that it flies, or of a whale that it swims.
-  const swims =
-    /beast [🦆🪿🦢]/u.test(thing) &&
-    words.some(({ draws: { isAfloat, pose } }) => isAfloat || pose === "swim");
-  const isAfloat =
-    (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing);
   const tints = tintsIn(words);
   // Only a closed book shows the colour of its cover.
   const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
-  const open = isFilled && openOf[thing];
-  const [next] = others;
-  const isStrewn =
-    next !== undefined &&
-    words.some(({ text, what }) => /^[铺撒缀][满着]/.test(text) && what?.draws.thing === next);
+  const colours = words.filter((word) => isColour(word) && word.of?.draws.thing === thing);
   const each = words.flatMap((word) => {
-    const own = words.find(({ kind, of }) => kind === "colour" && of === word)?.draws.tint;
-    return word.draws.thing === thing && own !== undefined ? [dyed(own)] : [];
+    const own = colours.find(({ of }) => of === word)?.draws.tint;
+    return own === undefined ? [] : [dyed(own)];
   });
   return {
-    thing: open || shown,
+    thing: (isFilled && openOf[thing]) || shown,
     tint: tints.get(thing),
     tints,
-    others: others.slice(0, 5),
+    others: others.slice(0, MOST - 1),
     isFilled,
     isOne,
     small: words.flatMap(({ text, of }) => (/碟$/.test(text) && of?.draws.thing) || []),
-    isLaden:
-      isStrewn ||
-      words.some(
-        ({ text, by, what }) =>
-          /^[背驮扛顶]/.test(text) && by?.draws.thing === thing && what?.draws.thing === next,
-      ),
-    isStrewn,
-    isAfloat,
-    swims,
+    ...wayOf(words, thing, others[0]),
     ...(each.length > 1 && { each }),
-    isMixed: words.some(
-      ({ kind, draws, of }) =>
-        kind === "colour" && draws.tint === undefined && of?.draws.thing === thing,
-    ),
+    isMixed: colours.some(({ draws }) => draws.tint === undefined),
   };
 }
 

@@ -4,7 +4,7 @@ import { poses } from "../../figures/poses";
 import type { Word } from "../../words/readWish";
 import { using } from "../../words/roles";
 import { bearerIn } from "../doing/carrying";
-import { isGetter, type Named, togetherWith } from "./people";
+import { isAct, isGetter, type Named, togetherWith } from "./people";
 
 /** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
 const isOnlooker = ({ names }: Named) =>
@@ -32,14 +32,11 @@ export function doerFirst(people: readonly Named[], words: readonly Word[]): Nam
     );
   const isGiven = ({ names }: Named) =>
     words.some(({ what, whom }) => what && whom && names.includes(whom));
-  // "弟弟帮妈妈拿快递": he has it, however small he is.
-  const isHelped = ({ names }: Named) =>
-    words.some(({ text, what }) => text.startsWith("帮") && what && names.includes(what));
   // Whoever carries somebody is the larger one.
   const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
   const others = people.filter((one) => !isDoing(one));
   const [first, ...all] =
-    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one) || isHelped(one))
+    !isCarried && others.every((one) => isOnlooker(one) || isGiven(one))
       ? [...people.filter(isDoing), ...others]
       : people;
   // Whoever something is done to is next to who does it.
@@ -96,8 +93,6 @@ export function actsOf(people: readonly Named[], words: readonly Word[]): Word[]
     return [...acts, ...own, ...(index === 0 ? free : [])];
   });
 }
-
-const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
 
 /** Whether a word tells what those with these names do, or what they have by their calling: a drummer has a drum. */
 function isOwn(word: Word, names: readonly Word[], words: readonly Word[]): boolean {

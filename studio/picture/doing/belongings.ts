@@ -51,20 +51,23 @@ function isSpare(word: Word, words: readonly Word[]): boolean {
   );
 }
 
+const isUsed = (word: Word, words: readonly Word[]) =>
+  words.some(({ what, draws }) => what === word && draws.pose);
+
 /** What belongs to a place or a feast, or was put somewhere: "桌上摆着月饼和柚子". */
 const isPut = (word: Word, words: readonly Word[]) =>
-  word.kind === "place" ||
-  (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
-  (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
-  // A hedgehog that is told of walks by itself.
-  (word.kind === "animal" && /subject|for/.test(word.part)) ||
-  (words.some(
-    ({ text, at }) =>
-      /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
-      at < word.at &&
-      word.at - at < 8,
-  ) &&
-    !words.some(({ what, draws }) => what === word && draws.pose));
+  !isUsed(word, words) &&
+  (word.kind === "place" ||
+    (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
+    (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
+    // A hedgehog that is told of walks by itself.
+    (word.kind === "animal" && /subject|for/.test(word.part)) ||
+    words.some(
+      ({ text, at }) =>
+        /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
+        at < word.at &&
+        word.at - at < 8,
+    ));
 
 /** What can be held of what grows. */
 const bunches = [
@@ -75,7 +78,8 @@ const bunches = [
 /** What somebody has of what a word tells. */
 function thingOf(word: Word, words: readonly Word[]): ThingName | undefined {
   // Who sells flowers has some.
-  const isTheirs = words.some(({ what, draws }) => what === word && !draws.isPlain);
+  const isTheirs =
+    word.kind !== "animal" && words.some(({ what, draws }) => what === word && !draws.isPlain);
   const bunch = isTheirs ? bunches.find(([sign]) => word.text.includes(sign))?.[1] : undefined;
   const { thing = bunch } = word.draws;
   const isCup = words.some(({ what, text }) => what === word && /^[捧端喝握]/.test(text));
@@ -96,7 +100,8 @@ export const belongingsIn = (words: readonly Word[], sits: boolean): Belonging[]
       // Whoever sits has a seat, and what is worn isn't held.
       const isWorn = /earrings|bangle|🎧/u.test(own ?? "") && !isFetched(word, words);
       if (!own || isFull || isWorn || isOnFeet(word, words)) return [];
-      if (sits && /[🪑🪨]/u.test(own)) return [];
+      const isTaken = sits || (word.part === "where" && !word.isBeside);
+      if (isTaken && /[🪑🪨]/u.test(own)) return [];
       const isThere = isPut(word, words);
       return word.isHeap
         ? { thing: "basket", isThere, inside: own, count: 1 }

@@ -62,7 +62,7 @@ export function rideOn(near: ThingName, act: PoseName | undefined, words: readon
   if (near === "toy 🦽") return "roll";
   if (/[⛵🛶🚤]/u.test(near)) return "row";
   // Other animals are too broad for their legs.
-  if (/🐎|[🚲🏍🛵🛴]/u.test(near)) return "ride";
+  if (/[🐎🦕🚲🏍🛵🛴]/u.test(near)) return "ride";
   // A bus or a plane would hide whoever is in it.
   return /^car|[🚜🛺]/u.test(near) ? "drive" : undefined;
 }

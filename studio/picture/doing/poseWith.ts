@@ -9,13 +9,13 @@ import { carryingIn } from "./carrying";
 
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
-const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", dumbbell: "lift", bouquet: "carry", sunflowers: "carry", daisies: "carry", tulips: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
+const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", cane: "lean", dumbbell: "lift", bouquet: "carry", sunflowers: "carry", daisies: "carry", tulips: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
   "toy 🥂": "toast", "toy 🏆": "toast", "toy 🎤": "sing", "toy 🔭": "shoot", "toy 🛹": "board",
 };
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
-const postures: Record<Grip, PoseName> = { fist: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
+const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
   chin: "fiddle", lips: "lips", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
   rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", ground: "plant", keys: "play",
 };
@@ -53,7 +53,16 @@ const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
   what?.draws.thing !== undefined &&
   (/^(?:show|carry|dine)$/.test(pose ?? "") || /^(?:[买带留挑选取送端]|准备)/.test(text));
 
-const isDressing = ({ text }: Word) => /^[穿戴系围披](?!着)/.test(text);
+const isTeaching = ({ text, what }: Word) =>
+  /^(?:教|辅导|指导)/.test(text) || (/^[陪看]/.test(text) && what?.kind === "person");
+
+/** Something is done to somebody that has no look of its own: "帮学员纠正动作". */
+const isHelp = ({ kind, whom, draws }: Word) =>
+  kind === "act" && whom?.kind === "person" && !draws.pose && !draws.thing;
+
+const isForFaces = (thing = "") => /^(?:cream|serum|lipstick)$/.test(thing);
+
+const isDressing = ({ text }: Word) => /^试?[穿戴系围披](?!着)/.test(text);
 
 /** The same act looks different with a bowl than with an apple, alone, or for somebody else: the first that fits counts. */
 const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])[] = [
@@ -61,7 +70,7 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   [
     "sling",
     ({ act, grip, holds, words }) =>
-      /strap|chin/.test(grip ?? "") &&
+      (/strap|chin/.test(grip ?? "") || holds === "toy 🧺") &&
       (!act || vague.test(act)) &&
       words.some(({ text, what }) => /^背着?$/.test(text) && what?.draws.thing === holds),
   ],
@@ -81,18 +90,24 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   ],
   // Alone they only have it.
   [held, ({ act, isAlone, words }) => act === "give" && isAlone && !words.some(({ whom }) => whom)],
-  ["shave", ({ act, isFor }) => act === "lips" && isFor],
+  ["shave", ({ act, isFor, holds }) => isFor && (act === "lips" || (!act && isForFaces(holds)))],
   ["treat", ({ act, isFor, holds = "" }) => !act && isFor && /[🌡📏🩺💉🩹]/u.test(holds)],
+  // "给泰迪剪毛", "给小猫打针"
+  [
+    "groom",
+    ({ act, grip = "", words }) =>
+      (/comb|treat/.test(act ?? "") || (!act && /fist|top/.test(grip))) &&
+      words.some(({ kind, part }) => kind === "animal" && part === "for"),
+  ],
+  ["serve", ({ act, isFor }) => act === "pour" && isFor],
+  ["aim", ({ act, isFor }) => act === "shoot" && isFor],
+  // "教儿子写字", "看学生写作业"
+  ["guide", ({ act, isAlone, words }) => act === "write" && !isAlone && words.some(isTeaching)],
   ["footbath", ({ act, isFor }) => act === "soak" && isFor],
   // "给女儿擦眼泪"
   ["pat", ({ act = "", isFor }) => /^(?:cover|dab)$/.test(act) && isFor],
   // What is pulled or dug out is still in the ground.
   ["plant", ({ act, words }) => (!act || act === "squat") && words.some(isRooted)],
-  [
-    "treat",
-    ({ act, words }) =>
-      act === "comb" && words.some(({ kind, part }) => kind === "animal" && part === "for"),
-  ],
   [
     "join",
     ({ act, words }) =>
@@ -130,6 +145,7 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
       act === "chat" && /cafe|restaurant|kitchen|office/.test(drawn(words, "room") ?? ""),
   ],
   ["lift", ({ act, holds = "" }) => act === "leap" && /[🏀🏐⚽]/u.test(holds)],
+  ["assist", ({ act, holds, isFor, words }) => !act && !holds && isFor && words.some(isHelp)],
   [({ act }) => act, ({ act, holds }) => act && act !== "show" && !(act === "hug" && holds)],
   [
     "shoot",

@@ -8,8 +8,11 @@ import type { Mood } from "../mood";
 export type Frame = { brief: Brief; mood: Mood; width: number; height: number };
 
 /** In a wide picture the subject stands aside, on the side of the sun: what else there is stands across from it. */
-export function middleOf({ brief: { aside }, mood, width, height }: Frame): number {
-  const usual = width > height * 1.25 ? (mood.sun[0] < 0.5 ? -0.16 : 0.16) : 0;
+export function middleOf({ brief, mood, width, height }: Frame): number {
+  const { aside, setting, subject } = brief;
+  const isGroup = subject.kind === "person" && (subject.beside?.length ?? 0) > 1;
+  const isFree = width > height * 1.25 && setting !== "studio" && !isGroup;
+  const usual = isFree ? (mood.sun[0] < 0.5 ? -0.16 : 0.16) : 0;
   return 0.5 + (aside ?? usual);
 }
 
@@ -27,15 +30,8 @@ export function ground(
   pen.save();
   pen.globalCompositeOperation = "destination-over";
   spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85 * mood.shade);
-  spot(
-    pen,
-    x - mood.light.key[0] * zoom * 1.5,
-    floor,
-    zoom * 3.4,
-    zoom * 0.6,
-    shade,
-    0.6 * mood.shade,
-  );
+  const away = x - mood.light.key[0] * zoom * 1.5;
+  spot(pen, away, floor, zoom * 3.4, zoom * 0.6, shade, 0.6 * mood.shade);
   if (wet > 0) {
     pen.globalAlpha = wet * 0.7;
     pen.translate(0, 2 * floor);
@@ -51,8 +47,9 @@ export function sink(figure: Canvas, x: number, line: number, zoom: number) {
   pen.clearRect(0, line, figure.width, figure.height - line);
   pen.save();
   pen.globalAlpha = 0.3;
-  pen.translate(0, 2 * line);
-  pen.scale(1, -1);
+  // Waves break it up before it gets to the bank.
+  pen.translate(0, 1.35 * line);
+  pen.scale(1, -0.35);
   pen.drawImage(figure, 0, 0);
   pen.restore();
   pen.strokeStyle = "rgba(255,255,255,0.5)";

@@ -1,14 +1,14 @@
 import { range } from "../../renderer/curves";
-import type { Part } from "../../renderer/sculpt";
-import { partsOf } from "../../renderer/sculpt";
+import { type Part, partsOf } from "../../renderer/sculpt";
 import { moved, orbit, placed, setAt, stretched, turned, within } from "../../renderer/space";
-import { holdOf, isYoung, reachOf } from "../../things/holding";
+import { holdOf, isYoung, pointsOf, reachOf } from "../../things/holding";
 import type { Making } from "../../things/making";
 import { posies } from "../../things/nature";
 import {
   heaped,
   isLarge,
   isLong,
+  isVehicle,
   shapeServed,
   shapeThing,
   type ThingName,
@@ -33,9 +33,8 @@ const ROW = 3;
 export function setOut(things: readonly Placed[]) {
   const scale = Math.max(...things.map(sizeOf));
   if (things.length <= ROW + 1) return lineUp(things, false, scale);
-  const [near, far] = [things.slice(0, ROW), things.slice(ROW)].map((row) =>
-    lineUp(row, false, scale),
-  ) as [Row, Row];
+  const near = lineUp(things.slice(0, ROW), false, scale),
+    far = lineUp(things.slice(ROW), false, scale);
   return {
     parts: [...near.parts, ...placed(far.parts, moved(0, 0, -1.9))],
     left: Math.min(near.left, far.left),
@@ -123,10 +122,17 @@ export function strewn([ground, bit, ...rest]: readonly Placed[], count = 34): P
   return [{ ...ground, parts: [...ground.parts, ...cover] }, ...rest];
 }
 
-/** Puts the second of some things on the back of the first. */
+/** Puts the second of some things on the back of the first, and all others of its kind beside it. */
 export function laden([bearer, load, ...rest]: readonly Placed[]): Placed[] {
   if (!bearer || !load) return bearer ? [bearer] : [];
-  const { top } = reachOf(bearer.parts, (y) => y < -0.2);
-  const bag = placed(load.parts, setAt([-0.25, top + 0.2], 0, 0, 0.1, 0.42));
-  return [{ ...bearer, parts: [...bearer.parts, ...bag] }, ...rest];
+  // On the back of a horse, behind its neck, or where a cart is open.
+  const middle = reachOf(bearer.parts).left * (isVehicle(bearer.name) ? 0.6 : 0.25);
+  const back = pointsOf(bearer.parts).filter(([x]) => Math.abs(x - middle) < 0.2);
+  const top = back.reduce((most, [, y]) => Math.min(most, y), 0);
+  const isLoad = ({ name }: Placed) => name === load.name;
+  const bags = [load, ...rest.filter(isLoad)].flatMap(({ parts }, index) =>
+    placed(parts, setAt([middle + index * 0.3, top + 0.15, index * 0.4], 0, 0, 0.1, 0.42)),
+  );
+  const others = rest.filter((one) => !isLoad(one));
+  return [{ ...bearer, parts: [...bearer.parts, ...bags] }, ...others];
 }

@@ -40,6 +40,8 @@ export function restOf(brief: Brief): AnimalPose {
       turn: side * (subject.friends ? 0.5 : 0.75),
       lies: true,
     };
+  if (subject.kind === "animal" && subject.isAside)
+    return { head: [0, 0.04, 0], wave: 0, blink: 0, turn: side * 1.35 };
   const random = createRandom(seed);
   return {
     head: [-side * 0.3, 0.04, side * random.between(0.05, 0.18)],

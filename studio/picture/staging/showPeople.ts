@@ -26,8 +26,9 @@ function gazeOf({ hips, chest, head }: Pose): number {
 
 /** How someone stands and looks in a picture. */
 export function bearingOf({ brief }: Frame, figure: Figure): [Pose, Expression] {
+  const { expression: told, person } = figure;
   const pose = poseOf(figure, turnOf(brief));
-  const expression = { ...calm, gaze: [gazeOf(pose), 0] as const, ...figure.expression };
+  const expression = { ...calm, gaze: [gazeOf(pose), 0] as const, ...told, ...person.feels };
   // Between the lines of a drawing an open mouth would be a dark hole.
   const smile = brief.flat ? Math.min(0.7, expression.smile) : expression.smile;
   return [pose, { ...expression, smile, isInked: brief.isInked }];

@@ -5,15 +5,25 @@ import type { Camera, Light } from "../../renderer/camera";
 import { type Colour, mix, scale, tone } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
 import { render } from "../../renderer/render";
-import type { Part } from "../../renderer/sculpt";
+import { type Part, partsOf } from "../../renderer/sculpt";
 import { placed, turned } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
 import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
+import { perch } from "../../things/flowers";
 import { holdOf } from "../../things/holding";
+import { enlivened } from "../../things/lively";
 import type { Making } from "../../things/making";
 import { tabletop } from "../../things/plates";
-import { aloft, isLarge, podium, shapeThing, stone, type ThingName } from "../../things/things";
+import {
+  aloft,
+  isLarge,
+  podium,
+  shapeAlone,
+  shapeThing,
+  stone,
+  type ThingName,
+} from "../../things/things";
 import type { Brief } from "../brief";
 import type { Shown } from "../subject";
 import { type Frame, ground, middleOf, sink } from "./frame";
@@ -37,12 +47,13 @@ interface Stand {
   isOutside: boolean;
 }
 
-function standOf({ setting }: Brief, { thing, others = [], isAfloat }: Shown): Stand {
+function standOf({ setting, isMascot }: Brief, { thing, others = [], isAfloat }: Shown): Stand {
   const isFree = isAfloat || isLarge(thing);
   const isStall = /^(?:street|market|shopfront|city|alley)$/.test(setting);
   return {
     isFree,
-    isServed: !isFree && (others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
+    isServed:
+      !isFree && !isMascot && (others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
     isOutside: !(setting in indoors),
   };
 }
@@ -79,12 +90,14 @@ function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean)
       (shown.isStrewn === true && one !== name);
     return isServed ? served(one, own, isFilled, isLoose) : shapeThing(one, own);
   };
-  const all = [name, ...others];
+  const all = brief.isMascot ? [name] : [name, ...others];
   const apart = all.filter((one, index) => !isShared(one) || all.indexOf(one) === index);
   const things = apart.map((one, index): Placed => {
     const count = all.filter((other) => other === one).length;
     const colours = index > 0 && coloursBeside(brief, shown, one, index - 1);
     const parts = shape(isAfloat ? aloft(one) : one, { ...making, ...colours, count });
+    if (brief.isMascot)
+      return { name: one, parts: partsOf(one, enlivened(shapeAlone(one, making))) };
     // Not the basket that they are in.
     const dry = brief.crystal === one ? inCrystal(parts, brief.colours.main) : parts;
     return {
@@ -130,8 +143,9 @@ function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: nu
   if (isFree && isTiny && insects.test(shown.thing)) camera.zoom *= 0.45;
   const half = Math.min(width / 2, camera.zoom * wide * 0.64);
   if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
-  if (shown.others?.[0]) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
-  camera.y -= height * (shown.isAfloat ? 0.24 : shown.swims ? 0.08 : 0);
+  if (isFree || shown.others?.[0])
+    camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
+  camera.y -= height * (shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0);
   // What is low stands in the middle, and not below an empty wall.
   if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
   return camera;
@@ -146,17 +160,26 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const row = rowOf(brief, shown, making, stand);
   const wide = row.right - row.left;
   // A train comes towards the viewer of a picture that it would be too long for.
-  const slant = isServed ? 0.12 : wide > 3 * row.tall && height > width ? 0.95 : 0.38;
+  const isTrain = wide > 3 * row.tall && height >= width;
+  const slant = isServed ? 0.12 : shown.isFront ? 1.25 : isTrain ? 0.95 : 0.38;
   const yaw = brief.side * -slant + turn;
   // One looks down on what is flat, as on a plate.
   const isFlat = isServed && row.tall < 0.75 * wide;
   const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26;
-  const base = isFree ? [] : baseOf(brief, isServed);
+  const base = shown.isPerched ? perchOf(brief, row) : isFree ? [] : baseOf(brief, isServed);
+  const isRaised = shown.isAfloat || shown.isPerched || isServed;
   return {
     camera: cameraFor(frame, shown, row, stand, slant, yaw),
     parts: placed([...row.parts, ...base], turned(yaw, pitch)),
-    floor: shown.isAfloat || isServed ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,
+    floor: isRaised ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,
   };
+}
+
+/** A branch that is longer than the row of birds on it, in flower where words tell. */
+function perchOf({ setting, land = [], seed }: Brief, { left, right }: Row): Part[] {
+  const isFlowering = /plum|cherry/.test([setting, ...land].join());
+  const blossom = isFlowering ? tone(0.66, 0.18, 10) : undefined;
+  return partsOf("perch", perch([left - 1.6, right + 1.6], createRandom(seed), blossom));
 }
 
 /** What things lie on at a beach, and not on a table. */

@@ -3,7 +3,7 @@ import type { Piece } from "./dictionary";
 
 /** What people are called beside what they are. */
 const title =
-  /^(?:伯伯|叔叔|阿姨|小姐姐|小哥哥|大姐|大妈|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
+  /^(?:伯伯|叔叔|阿姨|小姐姐|小哥哥|大姐|大妈|哥哥|姐姐|爷爷|奶奶|小姐|兄弟|姐妹|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
 
 /** Whom one knows, for however long. */
 const longKnown =

@@ -4,6 +4,7 @@ import { endingOf, isListed, meaningOf } from "../vocabulary";
 import { asOld } from "./callings";
 import { look, type Piece } from "./dictionary";
 import { flavours } from "./flavours";
+import { asDish } from "./portions";
 
 const is = (meaning: Meaning | undefined, ...kinds: Kind[]) =>
   meaning !== undefined && kinds.includes(meaning.kind);
@@ -44,9 +45,9 @@ const coloured: Reading = (piece) => {
     : undefined;
 };
 
-/** "跑过来" and "端给" are told by their first sign. */
+/** "跑过来", "端给" and "炖着" are told by their first sign. */
 const onward =
-  /^(.+?)(?:过来|过去|起来|出来|进来|下来|上来|回来|出去|进去|上去|下去|回去|[给向到在进出上下起开过完好住走回成满掉])$/;
+  /^(.+?)(?:过来|过去|起来|出来|进来|下来|上来|回来|出去|进去|上去|下去|回去|[给向到在进出上下起开过完好住走回成满掉着])$/;
 
 /** Known as it stands, or but for signs that tell nothing more. */
 const known: Reading = (piece) => {
@@ -73,7 +74,7 @@ const known: Reading = (piece) => {
 const clause: Reading = (piece) => {
   const { text } = piece;
   const [before, then] = [part(piece, 0, text.length - 1), part(piece, text.length - 1)];
-  if (/.[时后]$/.test(text) && !meaningOf(text) && look(before.text)[0]?.tag === "v")
+  if (/.[时后]$/.test(text) && look(before.text)[0]?.tag === "v")
     return [
       { ...before, tag: "v" },
       { ...then, tag: "f", meaning: undefined },
@@ -85,6 +86,9 @@ const clause: Reading = (piece) => {
       { ...who, tag: "n" },
       { ...deed, tag: "v" },
     ];
+  // "锅里煮" is cut into one word, too.
+  if (near.test(text.charAt(1)) && is(deed.meaning, "act", "feat"))
+    return [part(piece, 0, 1), { ...part(piece, 1, 2), tag: "f" }, { ...deed, tag: "v" }];
   const last = text.length - (text.endsWith("背上") ? 2 : 1);
   const place = text.slice(last);
   return (near.test(place) || place === "背上") && meaningOf(text.slice(0, last))
@@ -137,6 +141,8 @@ const ending: Reading = (piece) => {
   const end = endOf(piece);
   if (!end) return undefined;
   const [before, whole] = [part(piece, 0, end), part(piece, end)];
+  const dish = is(whole.meaning, "animal") ? asDish(before.text + whole.text) : undefined;
+  if (dish) return [{ ...piece, meaning: dish }];
   const [first, own] = [before.meaning, whole.meaning];
   // Of "侠女" and "小提琴家" one tells what they wear or have, the other who they are.
   if (is(first, "person", "thing") && is(own, "person") && !/[男女]/.test(before.text))

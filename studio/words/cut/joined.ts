@@ -5,7 +5,7 @@ import { meaningOf } from "../vocabulary";
 import { calledBoth } from "./callings";
 import type { Piece } from "./dictionary";
 import { dyedBy } from "./flavours";
-import { counted } from "./portions";
+import { asDish, counted } from "./portions";
 
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
 export type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
@@ -33,7 +33,7 @@ const isLong =
   (kind: Kind): Sort =>
   (piece) =>
     is(kind)(piece) && piece.text.length > 1;
-const cooked = /^(?:清蒸|红烧|糖醋|水煮|椒盐|香辣|麻辣|白灼|油焖|干锅|铁板|爆炒|蒜蓉)$/;
+const cooked = /^(?:清蒸|红烧|糖醋|水煮|椒盐|香辣|麻辣|白灼|油焖|干锅|铁板|爆炒|蒜蓉|.?汤)$/;
 const known = /^(?:邻居|同事|朋友|同学|同桌|客户|房东|战友|工友|老板|老师|闺蜜)家?$/;
 const relative =
   /^(?:小孩子?|孩子|[儿孙]子|[孙]?女儿?|[妈爸爷奶]{2}|[姐哥弟妹]{2}|老[公婆]|[妻丈][子夫])$/;
@@ -53,18 +53,23 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [is("food"), says(/^[馆店铺]$/), "饭馆"],
   // "铁匠铺" and "裁缝店" are where they work.
   [is("person"), says(/^[铺店]$/), "作坊"],
-  // "清蒸鲈鱼" swims no more.
-  [says(cooked), is("animal"), "红烧鱼"],
+  // "清蒸鲈鱼" and "酸汤鱼" swim no more.
+  [says(cooked), is("animal"), "dish"],
   // Whoever is on a train sees its seats.
   [draws(/^(?:train|plane|toy [🚂🚌])$/u), says(/^[里内上中窗]/), "车厢"],
   // In a "宠物美容店" nobody has to be a pet.
   [is("animal", "food", "plant"), isShop, "last"],
+  [says(/^(?:凉拌|清炒|炝炒|醋溜)$/), draws(/[🥒🥬]|greens|lettuce|cabbage/u), "炒时蔬"],
+  // "花生地" is where they grow.
+  [is("food"), says(/^[地田]$/), "菜地"],
   // Dictionaries take "地" for the sign of a manner.
   [says(/^地$/), says(/^[上下里]$/), "地上"],
   // Nobody has to wash in a "洗衣店".
   [isTrade, isShop, "last"],
   // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   [is("act"), says(/^[员工]$/), "last"],
+  // Whoever makes a dress has cloth and thread.
+  [says(/^(?:做|缝|缝制|裁)$/), is("clothing"), "做衣服"],
   // "邻居小孩" and "同事老公" are one, known by somebody else.
   [says(known), says(relative), "last"],
 ];
@@ -72,8 +77,10 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
 const compound: Joining = (before, piece) => {
   const [, , as] = compounds.find(([first, last]) => first(before) && last(piece)) ?? [];
   if (!as) return undefined;
-  const meaning = { first: before, last: piece }[as]?.meaning ?? meaningOf(as);
-  return [{ ...before, text: before.text + piece.text, tag: "n", meaning }];
+  const text = before.text + piece.text;
+  const dish = as === "dish" ? asDish(text) : undefined;
+  const meaning = dish ?? { first: before, last: piece }[as]?.meaning ?? meaningOf(as);
+  return [{ ...before, text, tag: "n", meaning }];
 };
 
 /** Who keeps a "鱼摊" has fish, and "萨克斯" and "手" are whoever plays it. */
@@ -94,7 +101,7 @@ const doorway: Joining = (before, piece) => {
   if (/[小中大]学$|学校$|幼儿园$/.test(name)) return asOne(before, piece, meaningOf("校门口"));
   if (shop.test(name)) return asOne(before, piece, meaningOf("店门口"));
   // Whole towns have no door; of a house there one sees it from near.
-  if (before.meaning?.draws.land?.includes("oldTown"))
+  if (/oldTown|courtyard/.test(String(before.meaning?.draws.land)))
     return asOne(before, piece, meaningOf("门口"));
   return before.meaning?.kind === "place" ? asOne(before, piece) : undefined;
 };
@@ -166,12 +173,15 @@ const joinings: readonly Joining[] = [
   doorway,
 ];
 
-/** "番茄炒鸡蛋" is one dish. */
+const isEaten = (piece: Piece) =>
+  is("food")(piece) ? !piece.meaning?.draws.isPlain : asDish(`炖${piece.text}`) !== undefined;
+
+/** "番茄炒鸡蛋" and "小鸡炖蘑菇" are one dish. */
 function cookedWith(pieces: readonly Piece[], piece: Piece): Piece | undefined {
   const [food, how] = pieces.slice(-2);
-  if (!food || !how || !is("food")(food) || !is("food")(piece)) return undefined;
+  if (!food || !how || !isEaten(food) || !isEaten(piece)) return undefined;
   if (!/^[炒炖烧焖蒸煮拌]$/.test(how.text)) return undefined;
-  return { ...food, text: food.text + how.text + piece.text, meaning: meaningOf("家常菜") };
+  return { ...food, text: food.text + how.text + piece.text, meaning: meaningOf("小炒") };
 }
 
 /** "在画一幅画" and "教学生画花" tell what someone does, "画一只猫" and "给妈妈画花" what is asked for. */

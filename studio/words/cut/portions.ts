@@ -1,6 +1,7 @@
-import { halves } from "../../things/sorts";
+import { halves, isPosy } from "../../things/sorts";
 import type { ThingName } from "../../things/things";
 import type { Meaning } from "../meanings";
+import { textOf } from "../roles";
 import { meaningOf } from "../vocabulary";
 import type { Piece } from "./dictionary";
 import type { Joining } from "./joined";
@@ -28,7 +29,7 @@ export const withPortions = (pieces: readonly Piece[]): Piece[] =>
     if (!one) return piece;
     const number = pieces.slice(0, index).findLast((before) => !tells(before));
     const isEach = /^[一二两三四五六七八九十几\d]+[朵枝支个只根]$/.test(number?.text ?? "");
-    return isEach
+    return isEach && !piece.text.endsWith("篮")
       ? { ...piece, meaning: { ...meaning, draws: { ...meaning.draws, thing: one } } }
       : piece;
   });
@@ -59,6 +60,20 @@ export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
   });
 }
 
+/** What becomes of an animal by how it is cooked: "盐焗鸡", "油焖大虾"; by itself it lives. */
+const dishes: readonly (readonly [name: RegExp, as: string])[] = [
+  [/鱼$/, "烤鱼"],
+  [/虾$/, "小龙虾"],
+  [/蟹$/, "螃蟹"],
+  [/[炖焖煮炒烧锅盘].*[鸡鸭鹅]$/, "宫保鸡丁"],
+  [/[鸡鸭鹅鸽]$/, "烤鸡"],
+  [/[牛羊猪兔蛙]$/, "烤肉"],
+];
+export const asDish = (name: string): Meaning | undefined =>
+  /^.{0,2}[烤烧炖焖焗煮蒸炸煎炒卤酱腌熏板斩锅盘汤椒辣盐醋灼蒜]/.test(name)
+    ? meaningOf(dishes.find(([animal]) => animal.test(name))?.[1] ?? "")
+    : undefined;
+
 /** What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
 const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: string])[] = [
   [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
@@ -70,12 +85,25 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
 ];
 
 export function asServed(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
+  // "一锅柴火鸡"
+  const before = piece.meaning?.kind === "animal" ? textOf(pieces.slice(0, index).slice(-4)) : "";
+  const isDished = /[一两三几半][大小]?[锅盘碗份煲][^的里中上，。；]{0,3}$/.test(before);
+  const dish = isDished && asDish(`炖${piece.text}`);
+  if (dish) return { ...piece, meaning: dish };
   const { thing } = piece.meaning?.draws ?? {};
   const own = servings.filter(([, name]) => name === thing);
   if (own.length === 0) return piece;
   const { text = "" } = pieces.findLast(({ tag }, at) => at < index && /^[mx]/.test(tag)) ?? {};
   const [, , as] = own.find(([measure]) => measure.test(text)) ?? [];
   return as ? { ...piece, meaning: meaningOf(as) } : piece;
+}
+
+/** What has no form of its own there is seen by its leaves. */
+function inPot({ text, meaning }: Piece): Meaning | undefined {
+  const { thing = /花$/.test(text) ? "camellias" : undefined, tint } = meaning?.draws ?? {};
+  return thing && isPosy(thing)
+    ? { kind: "plant", draws: { thing: `pot ${thing}`, tint } }
+    : meaningOf("盆栽");
 }
 
 /** What stands right behind a number and its measure word. */
@@ -96,7 +124,9 @@ export const counted: Joining = (before, piece) => {
   if (made?.kind === "food") return [before, { ...piece, tag: "n", meaning: made }];
   if (kind !== "plant") return undefined;
   // "一盆兰花" grows in its pot, and a bunch of what grows in fields in none.
-  if (measure === "盆") return [before, { ...piece, meaning: meaningOf("盆栽") }];
+  if (measure === "盆") return [before, { ...piece, meaning: inPot(piece) }];
+  // "一枝梅花" grows on its tree.
+  if (measure === "枝" && !draws.thing) return undefined;
   const { thing = "bouquet", tint } = draws;
   return /^[束把捧枝支朵]$/.test(measure) && draws.setting
     ? [before, { ...piece, meaning: { kind, draws: { thing, tint } } }]

@@ -12,19 +12,19 @@ export function countsOf(
   clause: readonly Piece[],
   index: number,
 ): Pick<Word, "count" | "isHeap" | "isOne"> {
+  const count = countBefore(clause, index);
   return {
-    count: countBefore(clause, index),
+    count,
     ...(isInBasket(clause, index) && { isHeap: true }),
-    ...(isSingle(clause, index) && { isOne: true }),
+    ...(count === 1 && isSingle(clause, index) && { isOne: true }),
   };
 }
 
 function countBefore(clause: readonly Piece[], index: number): number {
   const { text, meaning } = clause[index]!;
-  const next = clause[index + 1]?.text;
   // "羊群", "驼队" and "同事们" are as many as "一群羊".
-  if (/.[群们队]$/.test(text + (next === "们" ? next : ""))) return HERD;
-  if (next === "一家" && meaning?.kind === "animal") return 3;
+  if (/.[群们队]$/.test(text)) return HERD;
+  if (clause[index + 1]?.text === "一家" && meaning?.kind === "animal") return 3;
   // "八十大寿" is one.
   if (meaning?.kind === "occasion") return 1;
   const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));
@@ -69,15 +69,19 @@ export function isFull(clause: readonly Piece[], index: number): boolean {
   );
 }
 
-/** "一筐苹果", "一篮子橘子". */
+/** "一筐苹果", "一篮子橘子"; what a field is full of is shown so, too: "大棚里种满了西红柿". */
 function isInBasket(clause: readonly Piece[], index: number): boolean {
   const { kind, draws } = clause[index]?.meaning ?? {};
   const before = clause.slice(0, index).map(({ text }) => text);
+  const isGrown = before.some((text) => /^[种长]满/.test(text));
   return (
     kind === "food" &&
     draws?.thing?.startsWith("toy") === true &&
-    before.some((text) => /^[一两几满]?[筐篮篓]$|^(?:篮子|竹篮|竹筐|箩筐|背篓)$/.test(text)) &&
-    !before.some((text) => near.test(text))
+    (isGrown ||
+      (before.some((text) =>
+        /^[一两几满]?[筐篮篓袋兜箱]$|^(?:篮子|竹篮|竹筐|箩筐|背篓)$/.test(text),
+      ) &&
+        !before.some((text) => near.test(text))))
   );
 }
 
@@ -91,7 +95,10 @@ const isSingle = (clause: readonly Piece[], index: number) =>
 /** Whether a number before `from` counts this noun: of "两个穿校服的女生" the girls are two, not what they wear. */
 function isCounted(clause: readonly Piece[], from: number, index: number): boolean {
   const between = clause.slice(from, index);
-  if (between.every(isTold)) return true;
+  // "两个陶瓷碗"
+  const isOf = (piece: Piece) =>
+    [piece, clause[index]].every((one) => one?.meaning?.kind === "thing");
+  if (between.every((piece) => isTold(piece) || isOf(piece))) return true;
   const first = between.find(({ tag }) => !tag.startsWith("q"));
   // "三杯不同口味的奶茶"
   if (first && describes(first) && between.at(-1)?.text === "的" && !between.some(isAct))

@@ -100,6 +100,9 @@ function isAnother(clause: readonly Piece[], index: number, next?: Piece): boole
   // "西瓜葡萄草莓" and "豆浆油条包子" are three, and so are "牛奶面包和鸡蛋"; but "一碗番茄鸡蛋面" is one.
   const isServed = clause.slice(0, index).some(({ text }) => /^[一二两三几][碗份]$/.test(text));
   const isFood = (at: number) => kindOf(clause[at]) === "food";
+  // "油条豆浆" are two, and "草莓牛奶" is one.
+  const isDrink = /[🥛🥤🍺🍷]/u.test(next?.meaning?.draws.thing ?? "");
+  if (isDrink && /^(?:twin|buns|rolls|discs)|[🍞🥟🥪🍔🌯🍗🍟]/u.test(thing)) return true;
   return (
     (fruit.test(thing) && fruit.test(next?.meaning?.draws.thing ?? "")) ||
     (!isServed && [-1, 0].some((from) => [0, 1, 2].every((step) => isFood(index + from + step)))) ||
