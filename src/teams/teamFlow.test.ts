@@ -219,12 +219,12 @@ const joining: Goal<"join"> = {
 
 test("whatever goes wrong once, a team is created exactly once", async () => {
   expect(await killSweep(() => changingUser(creating))).toEqual([]);
-}, 120_000);
+});
 
 test("whatever goes wrong once, one invitation is made", async () => {
   expect(await killSweep(() => changingUser(inviting))).toEqual([]);
-}, 120_000);
+});
 
 test("whatever goes wrong once, a code lets its bearer in", async () => {
   expect(await killSweep(() => changingUser(joining))).toEqual([]);
-}, 120_000);
+});

@@ -283,10 +283,6 @@ async function leavingUser(isSure: boolean): Promise<User> {
 test.each([
   ["wants to go is gone", true],
   ["thinks better of it stays", false],
-])(
-  "whatever goes wrong, who %s",
-  async (_, isSure) => {
-    expect(await killSweep(() => leavingUser(isSure))).toEqual([]);
-  },
-  120_000,
-);
+])("whatever goes wrong, who %s", async (_, isSure) => {
+  expect(await killSweep(() => leavingUser(isSure))).toEqual([]);
+});

@@ -180,4 +180,4 @@ async function organiser(): Promise<User> {
 
 test("whatever goes wrong once, a new folder is there exactly once", async () => {
   expect(await killSweep(organiser)).toEqual([]);
-}, 120_000);
+});
