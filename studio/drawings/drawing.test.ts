@@ -96,7 +96,7 @@ test.each([
   ["一筐苹果，旁边切开一个", { thing: "basket", around: ["half toy 🍎"] }],
   ["土鸡蛋，一篮子", { thing: "basket", others: ["toy 🥚"] }],
   ["妈妈切开一个苹果", { kind: "person" }],
-  ["一盘家常菜", { kind: "thing", thing: "stirfry" }],
+  ["一盘家常菜", { kind: "thing", thing: expect.stringMatching(/^cooked/) }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
   ["一只母鸡带着两只小鸡", { thing: "beast 🐔", others: Array(2).fill("beast young 🐔") }],
   ["三个包子", { thing: "bun", others: ["bun", "bun"] }],

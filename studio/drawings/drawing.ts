@@ -19,8 +19,7 @@ import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
 import { drawByHand, redraw, suppliesFor } from "./hands";
-import { landscapeIn } from "./landscapes/landscapeIn";
-import { paintLandscape } from "./landscapes/painting";
+import { inkworkIn, paintInkwork } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
 import { applyLook, isInk } from "./looks";
@@ -110,9 +109,9 @@ function sheetFor(wish: Wish & Drawing) {
   const isTitle = isCut || (look.writes && isOpen && rows.length < 4);
   const { blocks, margins } = isTitle ? setAround([], width, height) : set;
   const { top, foot, left, right, middle } = margins;
-  // Landscapes in ink have a painter of their own, who doesn't part them.
+  // Landscapes, and what a few strokes show, have painters of their own, who don't part them.
   const isWhole = !wish.reference && !wish.who && middle === 0;
-  const landscape = isInk(look) && isWhole ? landscapeIn(wish.scene ?? text) : undefined;
+  const landscape = isInk(look) && isWhole ? inkworkIn(wish.scene ?? text) : undefined;
   return {
     look: landscape ? { ...look, rim: undefined } : look,
     landscape,
@@ -161,7 +160,7 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
   const { look, landscape, margins, width, height } = sheet;
   if (landscape && look.hand) {
     const supplies = suppliesFor(look.hand, { ...brief, inks: [] });
-    return paintLandscape(landscape, { ...supplies, seed: wish.seed, width, height, margins });
+    return paintInkwork(landscape, { ...supplies, seed: wish.seed, width, height, margins });
   }
   const picture = reference
     ? await drawAfter(reference, text, brief, width, height)

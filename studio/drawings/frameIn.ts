@@ -8,7 +8,10 @@ import { createPartReader } from "../words/partReader";
 import { readWish, type Word } from "../words/readWish";
 import { type Written, writtenIn } from "../words/written";
 import { type Chart, chartIn, signOf } from "./chartIn";
+import { studiesIn } from "./landscapes/studies";
+import { isInk } from "./looks";
 import { signFor } from "./sprigs";
+import { lookFor } from "./told";
 
 /** What the parts of a wish for letter paper, cards or certificates are there for. */
 const read = createPartReader({
@@ -77,8 +80,8 @@ function findFrame(text: string): Framing | undefined {
   const has = (...wanted: string[]) => parts.some(({ role }) => wanted.includes(role));
   if (!has("edge") || !has("sheet", "free") || has("scene")) return undefined;
   const { words } = readWish(text);
-  // A window flower has a border of its own.
-  if (words.some(({ draws }) => draws.look === "papercut")) return undefined;
+  // Window flowers and marks of shops have borders of their own.
+  if (words.some(({ draws }) => /^(?:papercut|mark)$/.test(draws.look ?? ""))) return undefined;
   const wordsOf = (wanted: string) =>
     words.filter(({ at }) =>
       parts.some(
@@ -129,6 +132,8 @@ export function undrawnOnSheet(text: string): Missing | undefined {
   const chart = chartIn(text);
   if (chart) return undrawnOnChart(text, chart);
   const frame = frameIn(text);
+  // A few strokes of ink are counted by who paints them.
+  if (!frame && isInk(lookFor("clear", text)) && studiesIn(text)) return undefined;
   if (!frame) return undrawable(readWish(withoutPraise(text)));
   return frame.ornaments.map(undrawnIn).find(Boolean);
 }

@@ -11,7 +11,7 @@ import { shell } from "./shell";
 import { venues } from "./venues";
 import { workplaces } from "./workplaces";
 
-const rooms = { ...homes, ...workplaces, ...venues };
+export const rooms = { ...homes, ...workplaces, ...venues };
 
 export type RoomName = keyof typeof rooms;
 

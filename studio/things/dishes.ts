@@ -2,6 +2,7 @@ import { hex, mix } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { ball, box, form, lathe, type Part, sheet } from "../renderer/sculpt";
 import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
+import { type Cooked, cooked, isCooked } from "./cooked";
 import { glaze, leafy, type Make, pipe, white } from "./making";
 
 /** How many bits are on a plate, their size beside a bit of meat, and how soft their edges are: 0 for balls. */
@@ -29,7 +30,7 @@ const skins = { fruits: 0, spikes: 0.09 };
 type Shape = keyof typeof bits | keyof typeof skins;
 
 /** Food that has no form of its own: how it is dished, and its colours. Of what is long one counts each. */
-export type Dish = `${Shape | Long} #${string}`;
+export type Dish = `${Shape | Long} #${string}` | Cooked;
 type Long = keyof typeof strips;
 
 /** Where the strips are of one sausage, or of dough that was fried in twos. */
@@ -63,7 +64,9 @@ const vessels = {
 
 export const dished =
   (dish: Dish): Make =>
-  ({ random, tint, count: pieces = 1 }) => {
+  (making) => {
+    if (isCooked(dish)) return cooked(dish)(making);
+    const { random, tint, count: pieces = 1 } = making;
     const [shape, ...codes] = dish.split(" ") as [Shape | Long, ...string[]];
     const colours = tint ? [tint, mix(tint, white, 0.2)] : codes.map(hex);
     const main = colours[0] ?? white;

@@ -2,7 +2,7 @@ import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, type Dot, texture } from "../renderer/paint";
 import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { orbit, type Place, setAt, type Vec } from "../renderer/space";
+import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
 import { built, each, type Piece } from "./built";
 import { dished } from "./dishes";
 import { coin, glaze, type Make, type Making, painted, pipe, white } from "./making";
@@ -95,6 +95,13 @@ function steamed({ random, tint = hex("#fbf1e2") }: Making, count: number): Part
 }
 
 /** Served in a vessel of its own, or wrapped by hand. */
+const emptyBowl: Make = built([
+  "white",
+  "turned",
+  ...dots`0 -0.14, 0.45 -0.17, 0.8 -0.32, 1.08 -0.6, 1.27 -0.92, 1.36 -1.2, 1.43 -1.2`,
+  ...dots`1.33 -0.85, 1.1 -0.48, 0.8 -0.22, 0.62 -0.12, 0.6 0`,
+]);
+
 export const food = {
   /** Without milk. */
   americano: (making) => [
@@ -153,12 +160,9 @@ export const food = {
     form(ball([0.62, -2.2, 0.1], [0.06, 0.36, 0.36], 0.3), { colour: hex("#f6d430"), gloss: 0.5 }),
   ],
 
-  emptyBowl: built([
-    "white",
-    "turned",
-    ...dots`0 -0.14, 0.45 -0.17, 0.8 -0.32, 1.08 -0.6, 1.27 -0.92, 1.36 -1.2, 1.43 -1.2`,
-    ...dots`1.33 -0.85, 1.1 -0.48, 0.8 -0.22, 0.62 -0.12, 0.6 0`,
-  ]),
+  emptyBowl,
+  /** One in the other. */
+  bowls: (making) => range(4).flatMap((up) => placed(emptyBowl(making), moved(0, -0.42 * up))),
 
   /** Porridge of rice, dates, nuts and beans. */
   "toy 🥣": built(

@@ -35,7 +35,8 @@ interface Hold {
 
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖"],
+  ["fist", 0.5, "💍"],
+  ["fist", 0.3, "earrings bangle lipstick 💄 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖"],
   ["fist", 0.3, "💎 🐚"],
   ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   ["fist", 0.36, "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 🍼 🥄 🪒"],
@@ -75,7 +76,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1, "leash"],
   ["fist", 1.3, "🪓"],
   ["long", 2.5, "hoe"],
-  ["table", 0.55, "meat stirfry fish #"],
+  ["table", 0.55, "meat #"],
   ["table", 0.28, "dip"],
   ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets careSet"],
@@ -138,13 +139,14 @@ export const isYoung = (name: ThingName) => name.startsWith("beast young ");
 
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
 export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {
-  const reach = { left: 0, right: 0, top: 0, front: 0 };
+  const reach = { left: 0, right: 0, top: 0, front: 0, back: 0 };
   for (const [x, y, z] of pointsOf(parts)) {
     if (!counts(y)) continue;
     reach.left = Math.min(reach.left, x);
     reach.right = Math.max(reach.right, x);
     reach.top = Math.min(reach.top, y);
     reach.front = Math.max(reach.front, z);
+    reach.back = Math.min(reach.back, z);
   }
   return reach;
 }

@@ -27,7 +27,6 @@ import {
 } from "../renderer/space";
 import { hotpot } from "./hotpot";
 import { bead, leafy, type Make, painted, pipe, white } from "./making";
-import { nature } from "./nature";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
 
@@ -123,44 +122,6 @@ const meat: Make = ({ random }) => {
 const scallion = lathe(dots`0.06 -0.03, 0.06 0.03`, 12);
 const chilli: Material = { colour: hex("#c01c08"), gloss: 0.9, mirror: 0.1 };
 const leek: Material = { colour: hex("#4f9a2c"), gloss: 0.3 };
-
-/** In its sauce, with leeks and chilli on top. */
-const fish: Make = ({ random }) => {
-  const shred = tube(vecs`-0.22 0 0, 0 -0.06 0.03, 0.24 0 0`, 0.022, { rows: 8, sides: 6 });
-  return [
-    ...placed([plate], stretched(1.25, 1, 0.85)),
-    form(ball([0, -0.12, 0], [1.45, 0.07, 0.85]), { colour: hex("#7a3a14"), gloss: 0.9 }),
-    ...placed(
-      nature["beast 🐟"]({ main: white, accent: white, random, tint: hex("#c8a070") }),
-      within(moved(0.05, -0.42), within(turned(0, -Math.PI / 2, 0, 0.95), moved(0, 1.3))),
-    ),
-    ...strewn(random, 34, shred, leek, [0.62, -0.72, 0.12]),
-    ...strewn(random, 14, shred, { colour: hex("#d8200c"), gloss: 0.4 }, [0.55, -0.74, 0.12]),
-  ];
-};
-
-/** Meat and vegetables from the wok. */
-const stirfry: Make = ({ random }) => {
-  const slice = box([0, 0, 0], [0.26, 0.035, 0.17], 0.16),
-    pepper = sheet(8, 12, (u, v) => [0.44 * u - 0.22, -0.13 * Math.sin(u * 3), 0.15 * v - 0.08]),
-    coin = lathe(dots`0 -0.03, 0.15 -0.03, 0.16 0, 0 0.03`, 16);
-  const fried = (count: number, bit: Sheet, colour: string) =>
-    strewn(
-      random,
-      count,
-      bit,
-      { colour: hex(colour), gloss: 0.75, soft: 0.4 },
-      [1, -0.2, 0.62],
-    ).map((part) => ({ ...part, open: true }));
-  return [
-    plate,
-    form(ball([0, -0.14, 0], [1.08, 0.5, 1.08]), { colour: hex("#6a2c10"), gloss: 0.7 }),
-    ...fried(40, slice, "#8a4420"),
-    ...fried(24, pepper, "#3f7a20"),
-    ...fried(11, pepper, "#d0281c"),
-    ...fried(13, coin, "#f08a2c"),
-  ];
-};
 
 /** In their soup, with beef, chilli oil and leeks. */
 const noodles: Make = ({ random }) => {
@@ -407,9 +368,7 @@ export const meals = {
   sushi: onPlate(6, 0.82, sushi),
   hotpot,
   noodles,
-  stirfry,
   meat,
-  fish,
   roast,
   ham,
 } satisfies Record<string, Make>;

@@ -37,7 +37,7 @@ export const tabletop = (ground?: Colour): Part[] => {
     }
     for (const gap of range(6)) boxes(pen, "rgba(50,28,14,0.5)")`0 ${gap / 6} 1 0.004`;
   });
-  const top = sheet(6, 10, (u, v) => [18 * u - 9, 0, 10 * v - 2.6]);
+  const top = sheet(6, 10, (u, v) => [18 * u - 9, 0, 12 * v - 4.6]);
   const wooden = { colour: white, texture: wood, gloss: 0.25 };
   return [
     { ...form(top, ground ? { colour: ground, fuzz: 0.3 } : wooden), open: true },

@@ -81,7 +81,7 @@ export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flying
 
 /** On a table it lies, and doesn't stand on its end. */
 export const isLong = (name: ThingName) =>
-  /^(?:umbrella|sword|brush|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
+  /^(?:umbrella|sword|brush|rollingPin|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));
@@ -158,12 +158,12 @@ export const isFire = (name?: ThingName) => name === "toy 🔥";
 
 /** Fruit lies there by threes, and a pot has its cups. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) |^tea$|[🥟🍓]/u.test(name) ? Math.ceil(count / 3) : count;
+  /^(?:fruits|spikes) |^(?:tea|zongzi)$|[🥟🍓]/u.test(name) ? Math.ceil(count / 3) : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:flag|paper|harvest|hotpot|leeks|noodles|stirfry|meat|fish|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:flag|paper|harvest|hotpot|leeks|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 

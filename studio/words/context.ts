@@ -1,5 +1,6 @@
+import { isCooked } from "../things/cooked";
 import { fish } from "../things/sorts";
-import { asDish } from "./cut/portions";
+import { dishOf, servedIn } from "./cut/dishes";
 import { grown } from "./identities";
 import type { Draws } from "./meanings";
 import { HERD, isSubject, type Telling, type Word } from "./telling";
@@ -158,15 +159,49 @@ const ofDinosaurs: Context = ({ words, deeds }) => {
     dinosaur.draws = { thing: "beast 🦖" };
 };
 
+const isDish = ({ draws }: Word) => isCooked(draws.thing);
+
 /** More dishes than one can count are a feast, and what is cooked or in a pan lives no more. */
 const ofMeals: Context = ({ words }) => {
   for (const word of words) {
-    if (word.draws.thing === "stirfry" && word.count > 5)
+    if (isDish(word) && word.count > 5)
       Object.assign(word, { draws: { thing: "feast" }, count: 1 });
-    const way = words.find(({ what }) => what === word)?.text ?? "";
-    if (word.kind === "animal")
-      Object.assign(word, asDish((/锅[里中]$/.exec(word.spot ?? "")?.[0] ?? way) + word.text));
+    // "酸辣土豆丝，家常菜" is one.
+    if (/.菜$/.test(word.text) && words.some((one) => one !== word && isDish(one)))
+      word.part = "of";
+    const way = words.find(({ what }) => what === word)?.text.charAt(0) ?? "";
+    const pan = /锅(?=[里中]$)/.exec(word.spot ?? "")?.[0];
+    if (word.kind === "animal") Object.assign(word, dishOf((pan ?? way) + word.text));
+    // "黄焖鸡米饭" are a dish and rice.
+    if (word.part === "of" && isCooked(word.draws.thing)) word.part = "subject";
   }
+};
+
+const vessel = /^(?:.{0,2}[砂铁石瓦汤瓷陶])?[大小长圆]?(?:锅|盆|盘子?|碗|碟子?|煲)$/;
+
+/** What food is in is seen with it: "黄焖鸡，砂锅里冒着热气", "小龙虾一大盆". */
+const inVessels: Context = ({ text, words }) => {
+  const food = words.find(
+    ({ kind, part, draws }) => kind === "food" && part !== "of" && draws.thing,
+  );
+  for (const word of words) {
+    // "垫着稻草" tells what it lies on.
+    if (food && /垫[着了上]$/.test(text.slice(0, word.at))) word.part = "of";
+    if (!food || word === food || word.count > 1 || !vessel.test(word.text)) continue;
+    word.part = "of";
+    const { thing = "" } = food.draws;
+    if (isCooked(thing)) food.draws = { ...food.draws, thing: servedIn(thing, word.text) };
+  }
+};
+
+/** A tree that is full of persimmons is that tree: "挂满柿子的老树". */
+const inFruit: Context = ({ text, words }) => {
+  const treeOf = (word: Word) => meaningOf(`${word.text}树`);
+  const fruit = words.find((word) => treeOf(word)?.draws.thing === "fruitTree");
+  const tree = words.find((word) => word.kind === "plant" && word.text.endsWith("树"));
+  if (!fruit || !tree || !/[挂结长]满/.test(text)) return;
+  Object.assign(tree, treeOf(fruit));
+  fruit.part = "of";
 };
 
 /** An aquarium has two fish of its own. */
@@ -197,7 +232,7 @@ const belowWater: Context = ({ words }) => {
 // biome-ignore format: one after the other
 const contexts = [
   afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren, inBlackAndWhite,
-  ofAnimals, ofDinosaurs, ofMeals, inAquariums, onTrains, belowWater,
+  ofAnimals, ofDinosaurs, ofMeals, inVessels, inFruit, inAquariums, onTrains, belowWater,
 ];
 
 export const settle = (telling: Telling) => {

@@ -1,4 +1,5 @@
 import { look, type Piece } from "./cut/dictionary";
+import { withDishes } from "./cut/dishes";
 import { explain } from "./cut/explain";
 import { joined } from "./cut/joined";
 import { asServed } from "./cut/portions";
@@ -23,7 +24,7 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : explain(piece);
   });
-  return joined(pieces).map(withYears).map(asServed);
+  return joined(withDishes(pieces)).map(withYears).map(asServed);
 }
 
 /** "七十岁" tells how old someone is. */
@@ -37,6 +38,7 @@ function withYears(piece: Piece, index: number, pieces: readonly Piece[]): Piece
     ...piece,
     at: text === before ? at : piece.at,
     text: `${text}岁`,
-    meaning: { kind: "body", draws: { years: numberOf(text) } },
+    // "一个五岁" tells of one who is five.
+    meaning: { kind: "body", draws: { years: numberOf(text.replace(/^.*[个名位]/, "")) } },
   };
 }

@@ -21,10 +21,12 @@ import type { ThingName } from "../things/things";
  * hand that pictures can be painted in; ideas speak of the picture itself, or of what can only be thought.
  */
 // biome-ignore format: what belongs together
-export type Kind =
-  | "person" | "animal" | "plant" | "food" | "thing" | "clothing" | "hair" | "body"
-  | "place" | "hour" | "season" | "weather" | "occasion"
-  | "act" | "feat" | "feeling" | "colour" | "view" | "style" | "idea";
+export const kinds = [
+  "person", "animal", "plant", "food", "thing", "clothing", "hair", "body",
+  "place", "hour", "season", "weather", "occasion",
+  "act", "feat", "feeling", "colour", "view", "style", "idea",
+] as const;
+export type Kind = (typeof kinds)[number];
 
 /** Dark, light and grey have no hue. */
 export type Tint = number | "white" | "black" | "grey";

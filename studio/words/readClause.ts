@@ -47,6 +47,9 @@ export function readClause(pieces: readonly Piece[], words: Word[], deeds: Deed[
   const [number] = clause;
   if (earlier && clause.length === 1 && /^[二两三四五六七八九十].$/.test(number!.text))
     earlier.count = numberOf(number!.text);
+  // "砂糖橘，一箱"
+  if (earlier?.kind === "food" && clause.length === 1 && /^一[箱筐篮篓]$/.test(number!.text))
+    earlier.isHeap = true;
   const reading: Reading = { clause, words, first, deeds: [], earlier, signed: 0 };
   let isDenied = false;
   for (const [index, { text }] of clause.entries()) {
@@ -143,7 +146,8 @@ function drawsOf(clause: readonly Piece[], index: number): Draws {
   // What is sold by weight isn't cooked.
   if (thing === "meat" && clause.some(({ text }) => /斤$|^(?:新鲜|现杀)$/.test(text)))
     return { thing: "toy 🥩" };
-  if (/^撒/.test(clause[index - 1]?.text ?? "")) return { isPlain: true };
+  if (clause.slice(0, index).some(({ text }) => /^[撒淋浇][着上了]?$/.test(text)))
+    return { isPlain: true };
   const isServed = /[碟盘碗盅]$/.test(clause[index - 1]?.text ?? "");
   // "一碟醋" is no bottle.
   if (thing === "bottle" && isServed) return { thing: "dip #3a1a10" };

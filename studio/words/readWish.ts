@@ -103,7 +103,9 @@ function vainIn({ text, words }: Telling): Place[] {
     // "我要照着画到黑板上" is still to come.
     const isPlan = /^我们?(?:要|想|会|准备|打算)/.test(part.text);
     const isSeen = !isPlan && named.some((word) => isHappening(word, text));
-    return named.some(isNamed) && !isSeen && isAside(part, seen) && !isGoingOn(named, others);
+    // "做童装的" names a trade by what is done there.
+    const isTold = named.some((word) => isNamed(word) || word.kind === "act");
+    return isTold && !isSeen && isAside(part, seen) && !isGoingOn(named, others);
   });
 }
 

@@ -62,7 +62,8 @@ const signs: readonly (readonly [RegExp, readonly Part[] | undefined])[] = [
 function partsOf({ text, kind = "idea", draws }: Word): readonly Part[] | undefined {
   const sign = signs.find(([one]) => one.test(text));
   if (sign) return sign[1];
-  if (kind === "style") return [];
+  // Of a town nobody sees more than what else is told.
+  if (kind === "style" || (kind === "place" && draws.isPlain)) return [];
   const { land = [], thing, weather, setting, mood, headwear, people, animal, room } = draws;
   const isStranger = people && !thing && headwear !== "straw";
   if (animal || room || isStranger) return undefined;

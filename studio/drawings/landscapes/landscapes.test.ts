@@ -1,6 +1,7 @@
 import { landscapeIn } from "./landscapeIn";
-import { paintLandscape } from "./painting";
+import { paintInkwork } from "./painting";
 import type { Part } from "./plan";
+import { studiesIn } from "./studies";
 
 test.each<[string, Partial<Record<Part, number>>]>([
   ["客厅挂的山水画，有瀑布有松树，大气一点", { mountains: 1, falls: 1, pine: 1 }],
@@ -47,8 +48,18 @@ test("each part that is named changes the painting, and so does each seed", () =
     ] as const;
     const own = named.map((part) => [part, 1] as const);
     const landscape = { parts: new Map<Part, number>([...usual, ...own]) };
-    return paintLandscape(landscape, { ...sheet, seed }).toDataURL();
+    return paintInkwork(landscape, { ...sheet, seed }).toDataURL();
   };
   const paintings = [paint([]), paint([], 2), ...parts.map((part) => paint([part]))];
   expect(new Set(paintings).size).toBe(parts.length + 2);
+});
+
+test.each([
+  ["水墨虾，三只", 3],
+  ["一只螃蟹配两朵菊花，水墨画", 3],
+  // Nobody paints a basket so, or mountains around them.
+  ["两只小鸡，旁边一个竹篮，国画", undefined],
+  ["水墨画，小鸡在山上", undefined],
+])("“%s” is painted by a few strokes, if all of it can be", (wish, count) => {
+  expect(studiesIn(wish)?.length).toBe(count);
 });

@@ -3,12 +3,14 @@ import { type Colour, hex, tone } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
 import { blank, boxes, copyOf, type Dot, meanOf } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
+import { landscapeIn } from "./landscapeIn";
 import { paintClouds, paintWater, veil } from "./mist";
 import { paintFar, paintMountains, paintNear, paintShore } from "./places";
 import { type Landscape, planOf } from "./plan";
 import type { Scroll } from "./scroll";
 import { stampSeal } from "./seal";
 import { paintAir, paintSky } from "./sky";
+import { paintStudies, studiesIn } from "./studies";
 
 interface Sheet {
   seed: number;
@@ -20,8 +22,22 @@ interface Sheet {
   margins: Record<"top" | "foot" | "left" | "right", number>;
 }
 
+/** What a wish asks for, if painters in ink have a way of their own for that. */
+export const inkworkIn = (text: string) => landscapeIn(text) ?? studiesIn(text);
+type Inkwork = NonNullable<ReturnType<typeof inkworkIn>>;
+
+export function paintInkwork(work: Inkwork, sheet: Sheet): Canvas {
+  if ("parts" in work) return paintLandscape(work, sheet);
+  const scroll = scrollOf(sheet);
+  paintStudies(scroll, work);
+  runOut(scroll, sheet.margins);
+  stampSeal(scroll, [scroll.wide - 0.06, scroll.high - 0.07]);
+  scroll.pen.resetTransform();
+  return scroll.pen.canvas;
+}
+
 /** A landscape in ink, from the sky to the rocks that one looks from. */
-export function paintLandscape(landscape: Landscape, sheet: Sheet): Canvas {
+function paintLandscape(landscape: Landscape, sheet: Sheet): Canvas {
   const scroll = scrollOf(sheet, landscape.tint);
   const { pen, random, wide, high } = scroll;
   const plan = planOf(landscape);

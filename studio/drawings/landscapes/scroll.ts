@@ -41,13 +41,13 @@ export function brush(
   { pen, random, ink }: Pick<Scroll, "pen" | "random" | "ink">,
   dots: readonly Dot[],
   broad: number,
-  { dark = 1, colour = ink, press = pressed } = {},
+  { dark = 1, colour = ink, press = pressed, rough = 0.14 } = {},
 ) {
   const way = wayThrough(dots);
   const count = dots.length * 9;
   const sides = range(count + 1).map((index) => {
     const part = index / count;
-    const half = (broad / 2) * Math.max(0, press(part)) * random.between(0.86, 1.14);
+    const half = (broad / 2) * Math.max(0, press(part)) * random.between(1 - rough, 1 + rough);
     return [beside(way, part, -half), beside(way, part, half)] as const;
   });
   pen.fillStyle = css(colour, dark);

@@ -4,7 +4,6 @@ import { endingOf, isListed, meaningOf } from "../vocabulary";
 import { asOld } from "./callings";
 import { look, type Piece } from "./dictionary";
 import { flavours } from "./flavours";
-import { asDish } from "./portions";
 
 const is = (meaning: Meaning | undefined, ...kinds: Kind[]) =>
   meaning !== undefined && kinds.includes(meaning.kind);
@@ -112,7 +111,7 @@ const saying: Reading = (piece) => {
   if (is(air, "weather", "hour", "season")) return [{ ...piece, tag: "n", meaning: air }];
   const end = text.length - 1;
   const isSomeone = is(meaningOf(text.slice(end), true), "person");
-  return endOf(piece) === end && !isSomeone && !/^(?:s|nz|vn)/.test(tag)
+  return endOf(piece) === end && !isSomeone && !/^(?:s|n[zst]|vn)/.test(tag)
     ? [{ ...piece, tag: "i" }]
     : undefined;
 };
@@ -141,8 +140,6 @@ const ending: Reading = (piece) => {
   const end = endOf(piece);
   if (!end) return undefined;
   const [before, whole] = [part(piece, 0, end), part(piece, end)];
-  const dish = is(whole.meaning, "animal") ? asDish(before.text + whole.text) : undefined;
-  if (dish) return [{ ...piece, meaning: dish }];
   const [first, own] = [before.meaning, whole.meaning];
   // Of "侠女" and "小提琴家" one tells what they wear or have, the other who they are.
   if (is(first, "person", "thing") && is(own, "person") && !/[男女]/.test(before.text))
@@ -164,7 +161,13 @@ const beginning: Reading = (piece) => {
   return is(meaning, "animal", "thing", "food") ? [{ ...piece, meaning }] : undefined;
 };
 
-const readings = [counting, coloured, known, clause, saying, herd, ending, beginning];
+/** A town or a river tells where something is from; what was built there would have to be seen. */
+const town: Reading = (piece) =>
+  piece.tag === "ns" && !/[楼塔寺庙桥宫洞窟墙陵碑馆]$/.test(piece.text)
+    ? [{ ...piece, meaning: { kind: "place", draws: { isPlain: true } } }]
+    : undefined;
+
+const readings = [counting, coloured, known, clause, saying, herd, ending, beginning, town];
 
 /** What the studio knows of a word of the dictionary, in as many pieces as it tells of. */
 export function explain(piece: Piece): Piece[] {

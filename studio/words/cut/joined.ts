@@ -5,7 +5,7 @@ import { meaningOf } from "../vocabulary";
 import { calledBoth } from "./callings";
 import type { Piece } from "./dictionary";
 import { dyedBy } from "./flavours";
-import { asDish, counted } from "./portions";
+import { counted } from "./portions";
 
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
 export type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
@@ -33,7 +33,6 @@ const isLong =
   (kind: Kind): Sort =>
   (piece) =>
     is(kind)(piece) && piece.text.length > 1;
-const cooked = /^(?:清蒸|红烧|糖醋|水煮|椒盐|香辣|麻辣|白灼|油焖|干锅|铁板|爆炒|蒜蓉|.?汤)$/;
 const known = /^(?:邻居|同事|朋友|同学|同桌|客户|房东|战友|工友|老板|老师|闺蜜)家?$/;
 const relative =
   /^(?:小孩子?|孩子|[儿孙]子|[孙]?女儿?|[妈爸爷奶]{2}|[姐哥弟妹]{2}|老[公婆]|[妻丈][子夫])$/;
@@ -53,15 +52,14 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [is("food"), says(/^[馆店铺]$/), "饭馆"],
   // "铁匠铺" and "裁缝店" are where they work.
   [is("person"), says(/^[铺店]$/), "作坊"],
-  // "清蒸鲈鱼" and "酸汤鱼" swim no more.
-  [says(cooked), is("animal"), "dish"],
   // Whoever is on a train sees its seats.
   [draws(/^(?:train|plane|toy [🚂🚌])$/u), says(/^[里内上中窗]/), "车厢"],
   // In a "宠物美容店" nobody has to be a pet.
   [is("animal", "food", "plant"), isShop, "last"],
   [says(/^(?:凉拌|清炒|炝炒|醋溜)$/), draws(/[🥒🥬]|greens|lettuce|cabbage/u), "炒时蔬"],
-  // "花生地" is where they grow.
+  // "花生地" and "荔枝园" are where they grow.
   [is("food"), says(/^[地田]$/), "菜地"],
+  [is("food"), says(/^园$/), "果园"],
   // Dictionaries take "地" for the sign of a manner.
   [says(/^地$/), says(/^[上下里]$/), "地上"],
   // Nobody has to wash in a "洗衣店".
@@ -78,8 +76,7 @@ const compound: Joining = (before, piece) => {
   const [, , as] = compounds.find(([first, last]) => first(before) && last(piece)) ?? [];
   if (!as) return undefined;
   const text = before.text + piece.text;
-  const dish = as === "dish" ? asDish(text) : undefined;
-  const meaning = dish ?? { first: before, last: piece }[as]?.meaning ?? meaningOf(as);
+  const meaning = { first: before, last: piece }[as]?.meaning ?? meaningOf(as);
   return [{ ...before, text, tag: "n", meaning }];
 };
 
@@ -173,17 +170,6 @@ const joinings: readonly Joining[] = [
   doorway,
 ];
 
-const isEaten = (piece: Piece) =>
-  is("food")(piece) ? !piece.meaning?.draws.isPlain : asDish(`炖${piece.text}`) !== undefined;
-
-/** "番茄炒鸡蛋" and "小鸡炖蘑菇" are one dish. */
-function cookedWith(pieces: readonly Piece[], piece: Piece): Piece | undefined {
-  const [food, how] = pieces.slice(-2);
-  if (!food || !how || !isEaten(food) || !isEaten(piece)) return undefined;
-  if (!/^[炒炖烧焖蒸煮拌]$/.test(how.text)) return undefined;
-  return { ...food, text: food.text + how.text + piece.text, meaning: meaningOf("小炒") };
-}
-
 /** "在画一幅画" and "教学生画花" tell what someone does, "画一只猫" and "给妈妈画花" what is asked for. */
 function isPainted(pieces: readonly Piece[], piece: Piece): boolean {
   const [before, who, act] = [-3, -2, -1].map((at) => pieces.at(at));
@@ -212,8 +198,6 @@ function join(pieces: Piece[], piece: Piece): Piece[] {
   // "浇浇水" is cut into "浇" and "浇水".
   if (isAct(piece) && piece.text.length > 1 && before.text === piece.text.charAt(0))
     return instead(pieces, 1, piece);
-  const dish = cookedWith(pieces, piece);
-  if (dish) return instead(pieces, 2, dish);
   if (isPainted(pieces, piece))
     return instead(pieces, 1, { ...before, tag: "v", meaning: meaningOf("画画") }, piece);
   for (const joining of joinings) {

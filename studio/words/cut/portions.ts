@@ -4,6 +4,7 @@ import type { Meaning } from "../meanings";
 import { textOf } from "../roles";
 import { meaningOf } from "../vocabulary";
 import type { Piece } from "./dictionary";
+import { dishOf } from "./dishes";
 import type { Joining } from "./joined";
 
 /** What is usually seen in bunches or by the basket, and one of it. */
@@ -60,23 +61,10 @@ export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
   });
 }
 
-/** What becomes of an animal by how it is cooked: "盐焗鸡", "油焖大虾"; by itself it lives. */
-const dishes: readonly (readonly [name: RegExp, as: string])[] = [
-  [/鱼$/, "烤鱼"],
-  [/虾$/, "小龙虾"],
-  [/蟹$/, "螃蟹"],
-  [/[炖焖煮炒烧锅盘].*[鸡鸭鹅]$/, "宫保鸡丁"],
-  [/[鸡鸭鹅鸽]$/, "烤鸡"],
-  [/[牛羊猪兔蛙]$/, "烤肉"],
-];
-export const asDish = (name: string): Meaning | undefined =>
-  /^.{0,2}[烤烧炖焖焗煮蒸炸煎炒卤酱腌熏板斩锅盘汤椒辣盐醋灼蒜]/.test(name)
-    ? meaningOf(dishes.find(([animal]) => animal.test(name))?.[1] ?? "")
-    : undefined;
-
 /** What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
 const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: string])[] = [
   [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
+  [/[摞叠]$/, "emptyBowl", "一摞碗"],
   [/[盘碟份]$/, "toy 🥬", "炒青菜"],
   [/[杯盏]$/, "tea", "抹茶"],
   [/壶$/, "bottle", "白酒"],
@@ -85,10 +73,10 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
 ];
 
 export function asServed(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
-  // "一锅柴火鸡"
-  const before = piece.meaning?.kind === "animal" ? textOf(pieces.slice(0, index).slice(-4)) : "";
-  const isDished = /[一两三几半][大小]?[锅盘碗份煲][^的里中上，。；]{0,3}$/.test(before);
-  const dish = isDished && asDish(`炖${piece.text}`);
+  // "一盘鸡"
+  const before = piece.meaning?.kind === "animal" ? textOf(pieces.slice(0, index).slice(-2)) : "";
+  const [vessel] = /(?<=[一两三几半][大小]?)[锅盘碗煲]$/.exec(before) ?? [];
+  const dish = vessel && dishOf(vessel + piece.text);
   if (dish) return { ...piece, meaning: dish };
   const { thing } = piece.meaning?.draws ?? {};
   const own = servings.filter(([, name]) => name === thing);

@@ -29,11 +29,20 @@ function countBefore(clause: readonly Piece[], index: number): number {
   if (meaning?.kind === "occasion") return 1;
   const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));
   if (isFull(clause, vessel)) return SOME;
-  const { text: number = "" } = clause.findLast((_, at) => isNumber(clause, at, index)) ?? {};
+  const { text: number = "" } =
+    clause.findLast((_, at) => isNumber(clause, at, index)) ?? numberBehind(clause, index) ?? {};
   if (/[群队排]|^(?:很多|许多|不少|好多|众多|无数)/.test(number)) return HERD;
   if (number.startsWith("几") || isHeaped(clause, index)) return SOME;
+  // "一对灯笼"
+  if (number === "一对" && /^(?:animal|thing)$/.test(meaning?.kind ?? "")) return 2;
   return Math.max(1, numberOf(number));
 }
+
+/** "冰啤酒两瓶" */
+const numberBehind = (clause: readonly Piece[], index: number): Piece | undefined =>
+  clause.slice(index + 1).every(({ tag, meaning }) => !meaning && /^[mq]/.test(tag))
+    ? clause[index + 1]
+    : undefined;
 
 /** Whether a piece tells how many there are of a noun. Floors and numbers of houses count nothing that is seen there. */
 function isNumber(clause: readonly Piece[], at: number, index: number): boolean {

@@ -74,10 +74,11 @@ function nextOf(clause: readonly Piece[], index: number): Piece | undefined {
 
 const isPlayer = (piece?: Piece) => kindOf(piece) === "animal" && !piece?.text.includes("宠");
 
-/** Who is called "兔子老师" is a rabbit, and "青年女性" tells how old she is. */
+/** Who is called "兔子老师" is a rabbit; "青年女性" tells how old she is, and "孕妇模特" who poses. */
 const isCalling = (piece: Piece, before?: Piece, next?: Piece) =>
   kindOf(piece) === "person" &&
   (isPlayer(before) ||
+    next?.text === "模特" ||
     (/^(?:青年|年轻人|黑人|白人|外国人)$/.test(piece.text) && kindOf(next) === "person"));
 
 /** Whether the noun behind one is something else that is there too: of "新郎新娘" each is. */
@@ -97,8 +98,8 @@ function isAnother(clause: readonly Piece[], index: number, next?: Piece): boole
       (other === "body" && near.test(after ?? next?.text.slice(-1) ?? ""))
     );
   if (own !== "food" || other !== "food") return false;
-  // "西瓜葡萄草莓" and "豆浆油条包子" are three, and so are "牛奶面包和鸡蛋"; but "一碗番茄鸡蛋面" is one.
-  const isServed = clause.slice(0, index).some(({ text }) => /^[一二两三几][碗份]$/.test(text));
+  // "西瓜葡萄草莓" and "豆浆油条包子" are three, and so are "牛奶面包和鸡蛋"; but "番茄鸡蛋面" is one.
+  const isServed = clause.slice(index + 1).some(({ text }) => /^[面粥粉饼]$/.test(text));
   const isFood = (at: number) => kindOf(clause[at]) === "food";
   // "油条豆浆" are two, and "草莓牛奶" is one.
   const isDrink = /[🥛🥤🍺🍷]/u.test(next?.meaning?.draws.thing ?? "");

@@ -40,10 +40,7 @@ const senses: readonly Sense[] = [
   { word: /^扎.*辫/, after: /^[^给帮替]*$/, is: "辫子" },
   { word: /^扎.*尾/, after: /^[^给帮替]*$/, is: "马尾" },
   { word: /^梳着?$/, before: /^.{0,4}(?:[油背寸平分]头|马尾|髻|丸子头)/, is: unseen },
-  { word: /^[背身]后$/, after: /从$/, is: "背影" },
   { word: /^招牌$/, after: /[店馆铺]的?$/, is: "门头" },
-  // Cars aren't poured.
-  { word: /^倒[进入出回]?[去来]?$/, after: /车[^，]{0,3}$/, is: "倒车" },
   // Nobody cheers for a car.
   { word: /^加油$/, after: /车$/, is: undrawn },
   // What goes to one's mouth is eaten.
