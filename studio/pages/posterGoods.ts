@@ -8,9 +8,12 @@ import { priced } from "./posterLists";
 /** What somebody sells: what has a price, or else what their shop is called after. */
 export function goodsOf(parts: readonly Part[], about: string): string | undefined {
   const told = textsOf(parts, "line", "note");
+  // "手工水饺，韭菜鸡蛋18元" sells dumplings, whatever is in them.
+  const own = namesOf(goodsIn(withGoods(about)), told);
+  if (own && goodsIn(about).length > 0) return own;
   const wares = waresOf(parts).map((text) => asSoldBy(about, text));
   const sold = [...wares, ...textsOf(parts, "offer")].flatMap(soldAs);
-  return namesOf(sold, told) ?? namesOf(goodsIn(withGoods(about)), told);
+  return namesOf(sold, told) ?? own;
 }
 
 /** Colours that belong to nothing else in a text. */
@@ -40,7 +43,9 @@ function unlike(names: readonly string[]): string[] {
 /** Of "肉粽8元" the meat is no name, "换机油100元" is work, and one doesn't see with what a discount is got. */
 function soldAs(text: string): string[] {
   const [, name = ""] = priced.exec(text) ?? [];
-  if (text.endsWith("免费") || readWish(name).words[0]?.kind === "act") return [];
+  const [first, ...others] = readWish(name).words;
+  const isWork = first?.kind === "act" && !others.some(({ kind }) => kind === "food");
+  if (text.endsWith("免费") || isWork) return [];
   // What comes as a present isn't what it is about.
   return goodsIn(text.replace(/送.*/, "")).filter(
     (one) => (name === "" || name.endsWith(one)) && !/[证卡券票餐]$/.test(one),
@@ -56,13 +61,14 @@ function inColours(name: string, told: readonly string[]): string {
   return colours?.map(({ text }) => `${text}${name}${isField ? "花束" : ""}`).join("、") ?? name;
 }
 
-/** What has a price, or stands by itself: "提拉米苏". */
+/** What has a price, or stands by itself: "提拉米苏", "红烧鱼、炒青菜". */
 const waresOf = (parts: readonly Part[]) => [
   ...textsOf(parts, "goods"),
-  ...textsOf(parts, "line").filter((text) => {
-    const [word] = readWish(text).words;
-    return word?.kind === "food" && word.text === text;
-  }),
+  ...textsOf(parts, "line")
+    .flatMap((text) => text.split("、"))
+    .filter((text) =>
+      readWish(text).words.some((word) => word.kind === "food" && word.text === text),
+    ),
 ];
 
 /** Whether nobody draws what is sold as it is called: "杨枝甘露", and "白桃乌龙", which are no peaches. */
@@ -78,15 +84,15 @@ function isUnlike(text: string): boolean {
   });
 }
 
-/** What one can buy and see; a ticket is only what it is paid with. */
+/** What one can buy and see; a ticket is only what it is paid with, and an invitation the poster itself. */
 const isGoods = (word: Word) =>
   /^(?:food|thing|plant|clothing)$/.test(word.kind ?? "") &&
   isSeen(word) &&
   !word.draws.isPlain &&
-  word.draws.thing !== "toy 🎫";
+  !/[🎫💌]/u.test(String(word.draws.thing));
 
 /** What is sold: "苹果4元一斤". */
-function goodsIn(text: string): string[] {
+export function goodsIn(text: string): string[] {
   const { words } = readWish(text);
   const goods = words.filter((word) => isGoods(word) && !(word.of && isGoods(word.of)));
   return goods.map((word) => {

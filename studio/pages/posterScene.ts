@@ -2,29 +2,42 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { undrawable } from "../picture/canDraw";
 import { isSeen } from "../picture/canDraw/isDone";
+import { cut } from "../words/cut";
 import { readWish, type Word } from "../words/readWish";
-import { type Part, textsOf } from "./partsOf";
-import { coloursIn, goodsOf, isMisleading, withGoods } from "./posterGoods";
+import { isDescribed, type Part, textsOf } from "./partsOf";
+import { coloursIn, goodsIn, goodsOf, isMisleading, withGoods } from "./posterGoods";
 import { isHeading } from "./posterLists";
 
-/** Things that stand for trades and for occasions, and the words that tell of them; what comes first counts first. */
+/** Things that stand for trades and for occasions, and the words that tell of them. */
 const [trade = [], occasion = []] = readFileSync(join(__dirname, "posterSigns.txt"), "utf8")
   .trim()
   .split("\n\n")
-  .map((rows) => rows.split("\n").map((row) => row.split(": ")));
+  .map((rows) =>
+    rows.split("\n").map((row) => {
+      const [shown = "", words = ""] = row.split(": ");
+      return { shown, words: words.split(" ") };
+    }),
+  );
 const signs = { trade, occasion };
 
-/** What everyone knows a trade or an occasion by: of a "理发店" scissors, a dryer and a comb. */
-const signOf = (sort: keyof typeof signs, text: string) =>
-  signs[sort].find(([, words = ""]) => words.split(" ").some((word) => text.includes(word)))?.[0];
+/** What everyone knows a trade or an occasion by. What is named last counts: "推拿馆搬家了" is about the move. */
+function signOf(sort: keyof typeof signs, text: string) {
+  // "出租车" tells of no "租车", but a "同学聚会" is a "聚会".
+  const places = cut(text).flatMap(({ at, text: word }) => (word.length > 3 ? [at, at + 2] : at));
+  const found = signs[sort].flatMap(({ shown, words }) =>
+    words.flatMap((word) => {
+      const at = places.findLast((place) => text.startsWith(word, place));
+      return at === undefined ? [] : { shown, size: word.length, end: at + word.length };
+    }),
+  );
+  return found.sort((one, other) => other.end - one.end || other.size - one.size)[0];
+}
 
 /** Tells that something is announced. */
 const HORN = "红色喇叭";
 /** What nobody is to do isn't shown. */
-const forbidding = /^(?:禁止|严禁|请勿|不准)|寻人/;
+const forbidding = /^(?:禁止|严禁|请勿|不准)|寻人启事/;
 const notice = /通知|公告|大会$/;
-/** What a poster is itself. */
-const form = /(?:邀请函|邀请信|请柬|请帖|贺卡|贺信)$/;
 
 /** Whether a text names what a poster could show, and not only when, or before what. */
 const isShown = (text: string) =>
@@ -63,12 +76,9 @@ export function sceneWith(parts: readonly Part[]) {
   const seen = seenOn(parts);
   const isTold = textsOf(parts, "seen").some((text) => isShown(asGround(text)));
   const [title = ""] = textsOf(parts, "title");
-  const [told = title] = textsOf(parts, "about");
-  const about = told.replace(form, "");
-  const { name, isNotice = false } =
+  const [about = title] = textsOf(parts, "about");
+  const { name: subject, isNotice = false } =
     isTold || !isMisleading(parts, about) ? subjectOf(parts, about) : { name: "" };
-  // "生了五只小狗": as many as have room.
-  const subject = name.replace(/(?:[五六七八九十]+|\d{2,}|[5-9])只/g, "");
   return {
     scene: isTold ? seen : [subject, seen].filter(Boolean).join("，"),
     otherwise: isTold ? subject : "",
@@ -84,29 +94,40 @@ function subjectOf(parts: readonly Part[], about: string): { name: string; isNot
   if (forbidding.test(about)) return { name: HORN, isNotice: true };
   const head = textsOf(parts, "about", "title", "name").join("，");
   const isRule = notice.test(about) || isHeading(about);
-  const name =
-    petOn(parts, about) ?? signOf("trade", head) ?? (isRule ? undefined : goodsOf(parts, about));
+  const sign = signOf("trade", head);
+  const own = soughtOn(parts, about) ?? madeAt(sign, head) ?? sign?.shown;
+  const name = own ?? (isRule ? undefined : goodsOf(parts, about));
   if (name) return { name };
   const others = textsOf(parts, "offer", "line", "note").join("，");
   const around = signOf("occasion", head) ?? signOf("trade", others);
   const sight = isRule ? HORN : sightIn(head);
-  return { name: around ?? sight ?? (/^[急诚]?招/.test(about) ? HORN : ""), isNotice: true };
+  return { name: around?.shown ?? sight ?? (/^[急诚]?招/.test(about) ? HORN : ""), isNotice: true };
 }
 
-const animalIn = (text: string) => readWish(text).words.find(({ kind }) => kind === "animal");
+/** What is made, or eaten where others work: in a "幼儿园包饺子活动" one sees no school bags. */
+const madeAt = (sign: ReturnType<typeof signOf>, head: string) =>
+  readWish(head.slice(sign?.end)).words.find(
+    ({ kind, draws }) => (sign && kind === "food") || draws.pose === "craft",
+  )?.text;
 
-/** Who looks for a pet, or for people who take it, tells how it looks: one sees as much of that as can be drawn. */
-function petOn(parts: readonly Part[], about: string): string | undefined {
-  const isSought = /[寻找丢捡送养]/.test(about);
-  const own = animalIn(withGoods(about))?.text;
-  if (!own || !(isSought || /宠物|[猫狗犬]/.test(about))) return undefined;
-  const told = textsOf(parts, "line", "note", "offer");
-  const pet = told.map(animalIn).find((one) => one)?.text ?? own;
-  // "宠物洗澡" is about those that have a price.
-  if (!isSought) return withGoods(about).replace("宠物", pet);
+const animalIn = (text: string) => readWish(text).words.find(({ kind }) => kind === "animal")?.text;
+
+/** Of what is lost, found or sold second-hand one sees the thing itself, and of a pet as much as can be drawn. */
+function soughtOn(parts: readonly Part[], about: string): string | undefined {
+  if (!isDescribed.test(about)) return undefined;
+  const told = [...textsOf(parts, "line", "note", "offer"), about];
+  // "只送爱猫的人" tells less of it than "奶牛猫".
+  const [pet] = told
+    .flatMap((text) => animalIn(text) ?? [])
+    .sort((one, other) => other.length - one.length);
+  if (!pet)
+    return [about, ...told]
+      .map(goodsIn)
+      .find(({ length }) => length > 0)
+      ?.at(-1);
   const name = pet.replace(/^小(?=.)/, "");
-  const coat =
-    told.find((text) => /[毛色花]|只.+的/.test(text) && coloursIn(text).length > 0) ?? "";
+  const described = told.find((text) => /[毛色花]|只.+的/.test(text) && coloursIn(text).length > 0);
+  const coat = described?.replace(/^.*[丢捡见了](?=.)/, "") ?? "";
   const worn = told.find((text) => /^(?:身上|脖子上)?[穿戴系]/.test(text)) ?? "";
   // "一只橘的两只黑白的": what is left out is the cat.
   const whole = coat.includes(name) ? coat : coat.replace(/的(?=.只|$)/g, name);

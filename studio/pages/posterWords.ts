@@ -25,13 +25,12 @@ export interface PosterWords {
 }
 
 /** What people go to, whatever it costs. */
-const event = /招[^牌手]|启事|^寻|[丢捡]|走失|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知/;
+const event =
+  /招[^牌手]|启事|^寻|[丢捡]|走失|开[课讲]|[课班会赛展营日]$|讲座|领养|集市|活动|通知|演出|求[租购助职]|搭子/;
 /** A feast, and who is needed, are more than who has them. */
 const cause = /招(?![牌手待财生])|聘|节$|启事/;
 const notice = /通知|公告|告示/;
 const greeting = /[祝贺谢]|拜年|快乐/;
-/** Guests needn't know whose son he is to the writer, nor buyers whose aunt has a stall. */
-const kin = /^我?(?:儿子|女儿|闺女|孙子|孙女|老公|老婆)的?(?=\S*邀请)|^我[^义特外专拍]*卖(?=..)/;
 /** So much is read at a glance: as an offer, on a round mark, and on the band below the title. */
 const WIDE = 14,
   ROUND = 8,
@@ -112,7 +111,7 @@ function offersIn(parts: readonly Part[]) {
 function headOf(prompt: string, parts: readonly Part[], price?: string) {
   const [headline, ...titles] = textsOf(parts, "title");
   const [name] = textsOf(parts, "name");
-  const abouts = textsOf(parts, "about").map((text) => text.replace(kin, ""));
+  const abouts = textsOf(parts, "about");
   const goods = textsOf(parts, "goods");
   const isNamed = headline === undefined && name !== undefined;
   // "我的面包店“麦香小屋”元旦开业" tells around the name what it is about.
@@ -121,7 +120,7 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   if (price === undefined) lines.unshift(...goods);
   // "腊月二十三过小年，都早点回来" begins with what it is about.
   const [opening = ""] = parts.slice(0, 1).map(({ text }) => text.trim());
-  const [, sold = ""] = priced.exec(opening) ?? [];
+  const [, sold = ""] = priced.exec(eachPrice(opening)[0] ?? "") ?? [];
   // "阿香面馆，招洗碗工一名" is about the work there.
   const causes = isNamed || price !== undefined ? cause : event;
   const subject = [about, ...lines].find((text) => causes.test(text));

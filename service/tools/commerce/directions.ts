@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { canSpeak, createPartReader, readWish } from "../../../studio/studio";
 import { refuse } from "../../refusal";
+import { withFullMarks } from "../../texts/wish";
 
 /** What the clauses of a selling text are there for: most praise the goods. */
 const partsOf = createPartReader({
@@ -33,16 +34,16 @@ export interface Directions {
 }
 
 /** "请一位年轻妈妈在厨房里介绍": who is to speak, with all that describes them, and where. */
-function readOrder(order: string) {
+function readOrder(order: string): Directions & { order: string; isOpen: boolean } {
   const person = readWish(order).words.find(({ kind }) => kind === "person");
   const end = person ? person.at + person.text.length : 0;
-  const place = readWish(order.slice(end)).words.find(({ draws }) => draws.setting);
-  return {
-    order,
-    speaker: order.slice(0, end).replace(asking, ""),
-    place: place?.text ?? "",
-    music: /音乐|配乐|[歌曲]|BGM/i.test(order) ? order : "",
-  };
+  const rest = order.slice(end);
+  const place = readWish(rest).words.find(({ kind }) => kind === "place")?.text ?? "";
+  const speaker = order.slice(0, end).replace(asking, "");
+  const music = /音乐|配乐|[歌曲]|BGM/i.test(order) ? order : "";
+  // Nobody is to stand elsewhere than they were told to, nor to hear what they didn't want.
+  const isLost = /不要|不用|^别/.test(order) || (place === "" && /[在到]./.test(rest));
+  return { order, speaker, place, music, isOpen: isLost || !(speaker || place || music) };
 }
 const asking = /^(?:主播|人物|模特)?[请找让由要是用]{0,2}(?:[一两]?[个位名])?/;
 
@@ -54,20 +55,21 @@ export const isScript = (text: string) =>
   ofScripts.test(text) || [...text.matchAll(speakers)].some(([, name = ""]) => canSpeak(name));
 
 /** What is said in a film, and how. What can't be followed is refused, and never read aloud. */
-export function readDirections(text: string): Directions & { said: string } {
+export function readDirections(written: string): Directions & { said: string } {
+  const text = isScript(written) ? written : withFullMarks(written);
   const clauses = isScript(text) ? [] : clausesIn(text);
   const others = clauses.filter(({ role }) => role !== "order");
   // A text of nothing but orders would leave nothing to say.
   const orders = others.length > 0 ? clauses.filter(({ role }) => role === "order") : [];
   const all = orders.map(({ told }) => readOrder(withoutEnd(told)));
-  const open = all.filter(({ speaker, place, music }) => !(speaker || place || music));
+  const open = all.filter(({ isOpen }) => isOpen);
   if (open.length > 0) {
     const names = open.map(({ order }) => `「${order}」`).join("");
     refuse(400, `还做不到${names}，请去掉。可以写由谁来讲、在哪里讲、配什么样的音乐`);
   }
   const told = (name: keyof Directions) => all.map((one) => one[name]).find(Boolean) ?? "";
   return {
-    said: orders.length > 0 ? withoutEnd(others.map((clause) => clause.told).join("")) : text,
+    said: orders.length > 0 ? withoutEnd(others.map((clause) => clause.told).join("")) : written,
     speaker: told("speaker"),
     place: told("place"),
     music: told("music"),

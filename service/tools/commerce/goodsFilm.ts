@@ -96,10 +96,21 @@ export async function shootGoods(
     })),
     ...(title ? [{ text: title, begins, ends: begins + seconds, isTitle: true as const }] : []),
   ]);
+  captions.push(...nameAtEnd(film, captions));
   const { enters } = manner;
   const job: Montage = { kind: "montage", width, height, cuttings, sound, captions, enters };
   return draw(job, false, (done) => tell(0.6 + 0.4 * done));
 }
+
+/** Where nobody speaks any more one reads what it was, and what it costs. */
+function nameAtEnd({ called, scenes, seconds }: GoodsFilm, captions: Montage["captions"]) {
+  const begins = Math.max(0, ...captions.map(({ ends }) => ends)) + 0.2;
+  const price = scenes.find(({ title }) => title)?.title ?? "";
+  const text = `${called} ${price}`.trim();
+  const isFree = text !== "" && text.length <= longestName && seconds - begins > 1;
+  return isFree ? [{ text, begins, ends: seconds, isTitle: true as const }] : [];
+}
+const longestName = 18;
 
 /** Everybody speaks as fast as it takes to say all of it in time. */
 async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Promise<Heard[]> {

@@ -4,7 +4,7 @@ import { refuse } from "../../refusal";
 import { sha256Of } from "../../sha256";
 import { isWrittenIn } from "../languages";
 import { read } from "../reading";
-import { demandDrawable, demandPossible } from "../wishes";
+import { demandDrawable, demandFace, demandPossible } from "../wishes";
 import { type Directions, readDirections } from "./directions";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
@@ -47,6 +47,8 @@ export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Worksh
   const { seconds, called } = terms;
   const { said, ...wanted } = readDirections(sellingPoint);
   const manner = directed(terms.manner, wanted, order);
+  if (wanted.speaker) await demandFace(wanted.speaker, workshop);
+  if (wanted.place) await demandDrawable(wanted.place, workshop);
   const language = targetLang || chinese;
   const hasActor = (actorId ?? actorPreset) !== undefined;
   // Whoever says beside the selling points what is to be seen has written a script, too.

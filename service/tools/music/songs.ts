@@ -2,7 +2,7 @@ import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
 import type { JobOf } from "../../../studio/studio";
 import { askedSeconds } from "../../texts/askedSeconds";
-import { writeTold } from "./told";
+import { mannerIn, writeTold } from "./told";
 
 type Song = Omit<JobOf<"song">, "kind">;
 
@@ -28,6 +28,7 @@ export const describe = ({ selectedStyles, original, profileId }: MusicPlan) =>
   [
     // How a voice sounds says nothing about the music.
     ...selectedStyles.flatMap(({ category, name }) => (category === timbre ? [] : name)),
+    ...(profileId === 318 ? [mannerIn(original.userPrompt)] : []),
     // Lyrics don't tell how they are to sound.
     profileId === 319 ? original.title : original.userPrompt,
   ].join("\n");

@@ -1,158 +1,113 @@
-import { orlimMusicCatalog } from "@/sounds/music/musicTool";
-import { readWish } from "../../../studio/studio";
-import { bookOf } from "../../texts/bookTexts";
-import { clausesOf, readRequest } from "../../texts/wish";
-import { forBook, type Hero, heroOf, withName } from "./hero";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { createPartReader, cut } from "../../../studio/studio";
+import { refusalIn, refuse } from "../../refusal";
 import { writeLyrics } from "./lyrics";
 
 type Song = Parameters<typeof writeLyrics>[0];
 
-/** What stands before a name, or before what a song is to be about: "店名小满火锅", "她叫朵朵", "歌里有月亮和星星". */
-const opening =
-  /^(?:(?:[店队]名|品牌|名字)(?:是|叫)?|[他她它]?(?:小名)?叫|(?:歌词?|里面|内容)[里中]?(?:要|会)?(?:有|写到?|唱到?|提到)|它)/;
-const book = () => bookOf("歌词创作");
+/** What the parts of a wish for a song are there for: most of it is sung. */
+const partsOf = createPartReader({
+  marks: { sung: "", whom: "~", name: "@", vain: "!", order: "" },
+  order: "order",
+  quoted: ["sung", "name"],
+  examples: readFileSync(join(__dirname, "songWishes.txt"), "utf8"),
+  // An order that is sung is a smaller fault than a fact that is lost.
+  doubt: 3,
+});
+type Part = ReturnType<typeof partsOf>[number];
 
-/** Who sings it is heard, and not sung of. */
-const singer = /[，,、\s]*[男女童]声(?:[演独来]?唱)?(?=[，,。\s]|$)/g;
-/** How long something lasted, and how old somebody is, with what stands before that: "毕业十年", "朵朵三岁". */
-const spans =
-  /(?:(?![的了是])\p{Script=Han}){0,2}?((?:\d+|[一二三四五六七八九十百]+)(?:周年|[年岁]|大寿))(?!级)/gu;
+/** In signs: what is sung in a breath, and less than that is no line of its own. */
+const longest = 12,
+  shortest = 4;
 
-/** What is sung before them. */
-const passing = "一转眼";
-
-/** Orders tell whom a song is for, or what it is about: "给女儿朵朵写一首生日歌", "写一首怀念外婆的歌". */
-const order =
-  /^(?:我?想)?(?:(?:[送献]?给|祝)(.+?)(?:[写做作来唱]一?[首支个](.*?))?|((?:帮我|请)?[写做作来唱]一?[首支个][给为]?)?(.+?))(?:唱?的)?歌曲?$/;
-
-function isOccasion(text: string): boolean {
-  const last = readWish(text).words.at(-1);
-  return last?.kind === "occasion" && text.endsWith(last.text);
-}
-const isNamed = (about: string) =>
-  readWish(about).words.some(({ kind = "" }) => /person|animal|place|thing/.test(kind));
-
-/** What a clause tells of a song, without the order for it. */
-function withoutOrder(clause: string, at: number): string {
-  const [, who, what, ordered, about = ""] = order.exec(clause) ?? [];
-  // Whom it is for was told before: "妹妹出嫁了，给她写首歌".
-  if (at > 0) return ordered && isNamed(about) ? about : clause;
-  if (what) return isOccasion(what) ? `${who}的${what}` : clause;
-  const subject = who ?? about;
-  const isWhole = what === "" || isOccasion(subject) || ((who ?? ordered) && isNamed(subject));
-  return isWhole ? subject : clause;
-}
-
-const styles = (orlimMusicCatalog(318) ?? []).flatMap(({ styleList }) =>
-  styleList.map(({ styleName }) => styleName),
-);
-
-/** How a song is to sound nobody sings: "流行风格", "要好记", "快一点", "轻轻的". "要毕业了" tells what happens. */
-function isManner(line: string): boolean {
-  if (/^(?:.{1,2}一?[点些]|(.)\1的|要(?![去做当]).{0,3}[^了])$/.test(line)) return true;
-  const told = readWish(line).words.flatMap(({ kind = "", text }) =>
-    /feeling|style/.test(kind) ? text : [],
+/** Each line tells something that is done: "妈妈在工厂踩缝纫机｜供我上大学". */
+function inBreaths(line: string): string[] {
+  if (line.length <= longest) return [line];
+  const far = ({ at }: { at: number }) => Math.abs(at - line.length / 2);
+  const words = cut(line).filter((word) => far(word) < line.length / 4);
+  const deeds = words.filter(({ tag }) => /^[vp]/.test(tag));
+  const [middle] = (deeds.length > 0 ? deeds : words).sort(
+    (one, other) => far(one) - far(other) || other.at - one.at,
   );
-  const left = [...styles, ...told].reduce((text, name) => text.replace(name, ""), line);
-  return left !== line && /^(?:[要来的点些一有偏风格曲歌音乐感觉节奏]|好[听唱记学])*$/.test(left);
+  if (!middle) return [line];
+  return [line.slice(0, middle.at), line.slice(middle.at)].flatMap(inBreaths);
 }
 
-const longest = 12;
-const short = 4;
+/** The parts of each clause of a wish. */
+function clausesOf(topic: string): Part[][] {
+  const clauses: Part[][] = [];
+  let end = 0;
+  for (const part of partsOf(topic)) {
+    const isNext = part.at === end && end > 0;
+    if (isNext) clauses.at(-1)?.push(part);
+    else clauses.push([part]);
+    end = part.at + part.text.length;
+  }
+  return clauses;
+}
 
-/** What users tell beside the subject of a song, as lines that can be sung. */
+const textOf = (parts: readonly Part[], ...roles: Part["role"][]) =>
+  parts.flatMap(({ role, text }) => (roles.includes(role) ? text.trim() : [])).join("");
+
+/** How a song is to sound: nobody who sings of sleep wants a lullaby for that. */
+export const mannerIn = (topic: string) => textOf(partsOf(topic), "order");
+
+/** Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我". */
+const sungTo = (text: string) => text.replace(/(?<![其吉])[他她它](?!们)/g, "你");
+
+/** What a clause tells; whoever is named behind whom the song is for belongs to them: "女儿朵朵". */
+function tellingOf(clause: readonly Part[]): string[] {
+  const isFor = clause.some(({ role }) => role === "whom");
+  if (!isFor) return textOf(clause, "sung", "name").split(/[、\s]+/);
+  return [`唱给${textOf(clause, "whom", "name")}`, textOf(clause, "sung")];
+}
+
+/** All that users tell, in their own words and order, as lines that can be sung. */
 function linesOf(topic: string): string[] {
-  const { matter } = readRequest(topic, book());
-  const lines = (clausesOf(topic)[0]?.match(spans) ?? []).map((span) => passing + span);
-  // Two of them may be too long for one line: "在院子里吃西瓜、听外婆讲故事".
-  const clauses = clausesOf(matter).flatMap((clause) =>
-    clause.length > longest ? clause.split("、") : clause,
-  );
-  for (const [index, clause] of clauses.entries()) {
-    // Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我".
-    const line = clause
-      .replace(opening, "")
-      .replace(/(?<![其吉])[他她](?!们)/g, "你")
-      // "做物流的" tells who sings.
-      .replace(/^([做卖开干跑].{1,5})的$/, "我们$1")
-      .replaceAll("、", " ");
-    const isSubject = index === 0 && line === clause && readWish(line).words.length > 0;
-    if (isSubject || isManner(line) || /[歌曲唱]/.test(line) || line.length > longest) continue;
+  const told = clausesOf(topic)
+    .flatMap(tellingOf)
+    .filter((line) => line !== "");
+  const lines: string[] = [];
+  for (const line of told.map(sungTo).flatMap(inBreaths)) {
     const last = lines.at(-1);
-    if (last && last.length + line.length < 2 * short) lines[lines.length - 1] = `${last} ${line}`;
+    const isShort = last && Math.min(last.length, line.length) < shortest;
+    if (isShort && last.length + line.length < longest) lines.splice(-1, 1, `${last} ${line}`);
     else lines.push(line);
   }
   return lines;
 }
 
-/** Whether a song speaks of all that a line names. One that names nothing stands in it as it is: "二二得四". */
-function isSung(line: string, lyrics: string): boolean {
-  const numbers = Array.from(line.matchAll(spans), ([, number = ""]) => number);
-  const { words } = readWish(line);
-  if (words.length === 0) return lyrics.includes(line);
-  const others = line.startsWith(passing) ? [] : words;
-  return (
-    numbers.every((number) => lyrics.includes(number)) &&
-    others
-      .filter(({ text, kind }) => text.length > 1 && kind !== "feeling")
-      .every(({ text }) => lyrics.includes(text))
-  );
+/** So many lines are a verse by themselves. */
+const verse = 3;
+
+/** Who has told much has the song begin with it, and those told of are thanked where the book knows nothing closer. */
+function writeAbout({ topic, ...form }: Song, isTold: boolean): string {
+  const isKnown = !refusalIn(() => writeLyrics({ topic, ...form }));
+  return writeLyrics({ topic: isKnown || !isTold ? topic : "谢谢你", ...form });
 }
 
-/** A song about all of a topic, or about its subject alone where that speaks of more of it: "摇篮曲，歌里有月亮和星星". */
-function writeAbout(song: Song, told: readonly string[]): string {
-  const { matter } = readRequest(song.topic, book());
-  const [subject = matter] = clausesOf(matter);
-  const whole = writeLyrics(song);
-  const lines = [subject, ...told];
-  const count = (lyrics: string) => lines.filter((line) => isSung(line, lyrics)).length;
-  if (count(whole) === lines.length) return whole;
-  try {
-    const alone = writeLyrics({ ...song, topic: subject });
-    return count(alone) > count(whole) ? alone : whole;
-  } catch {
-    // Some subjects need what else is told of them.
-    return whole;
-  }
-}
+/** Calls a shop, and whom a song is for, by their names. */
+const named = (lyrics: string, name: string) =>
+  name ? lyrics.replaceAll("我们这里", name).replaceAll("亲爱的你", `亲爱的${name}`) : lyrics;
 
-/** Says for whom and when it is sung, where the lyrics leave that out. */
-function dedication({ name, rest }: Hero, lyrics: string): string[] {
-  const day = rest.replace(/^的|快乐.*$/g, "");
-  const isSaid = lyrics.includes(name);
-  const line = isOccasion(day) ? `今天是${name}的${day}` : day.endsWith("了") ? name + day : "";
-  if (line !== "" && line.length <= longest) return isSaid && isSung(day, lyrics) ? [] : [line];
-  return isSaid ? [] : [`这首歌唱给${name}`];
-}
-
-/** Sings of a topic. What the song doesn't speak of by itself is sung in the user's own words. */
-export function writeTold({ topic: wish, ...form }: Song): string {
-  const own = wish
-    .replace(singer, "")
-    .replace(/[^，。！？]+/g, withoutOrder)
-    .replace(/^祝/, "");
-  const hero = heroOf(own);
-  const { topic, title } = forBook(own, hero);
-  const told = linesOf(own);
-  const shop = clausesOf(own)
-    .find((clause) => clause.startsWith("店名"))
-    ?.replace(opening, "");
-  const written = writeAbout({ topic, ...form }, told);
-  const local = shop ? written.replaceAll("我们这里", shop) : written;
-  const lyrics = hero ? withName(local, title, hero) : local;
-  const dedicated = hero ? dedication(hero, lyrics) : [];
-  const sung = [lyrics, ...dedicated].join("\n");
-  const missing = [
-    ...dedicated,
-    ...told.filter((line) => line !== `${hero?.title}${hero?.name}` && !isSung(line, sung)),
-  ];
+/** Begins with all that was told, and goes on as songs about such things do. */
+export function writeTold({ topic, ...form }: Song): string {
+  const asked = partsOf(topic);
+  const vain = textOf(asked, "vain");
+  if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
+  const told = linesOf(topic);
+  const whom = textOf(asked, "whom");
+  const written = writeAbout({ topic, ...form }, whom !== "" || told.length >= verse);
+  const lyrics = named(written, textOf(asked, "name") || whom);
   const parts = lyrics.split("\n\n").map((part) => part.split("\n"));
   const verses = parts.filter(([heading = ""]) => !heading.includes("副歌"));
   const places = verses.length > 0 ? verses : parts.slice(0, 1);
-  const each = Math.ceil(missing.length / places.length);
-  for (const verse of places) {
-    const own = missing.splice(0, Math.min(each, verse.length - 2));
-    verse.splice(verse.length - own.length, own.length, ...own);
+  const each = Math.max(2 * verse, Math.ceil(told.length / places.length));
+  for (const place of places) {
+    const own = told.splice(0, each);
+    const [heading = "", ...others] = place;
+    place.splice(0, place.length, heading, ...own, ...(own.length < verse ? others : []));
   }
   return parts.map((part) => part.join("\n")).join("\n\n");
 }
