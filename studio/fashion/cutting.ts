@@ -11,7 +11,7 @@ import { blank, copyOf, type Picture } from "../renderer/paint";
 import { byDaylight } from "./daylight";
 import { withoutGaps } from "./gaps";
 import { layAnew } from "./laying/layAnew";
-import { cutFromGround, thingsOn } from "./outline";
+import { cutByColours, cutFromGround, thingsOn } from "./outline";
 import type { Piece } from "./piece";
 import { type Look, lookAt, surenessOf } from "./tailor";
 import { withoutThreads } from "./threads";
@@ -22,17 +22,24 @@ const fine = 1600;
 /** From here on a thing is worn as what it seems to be. */
 const sure = 0.8;
 
+/** From here on it is no garment. Loose ones have outlines of their own, so whoever brings one is believed before. */
+const strange = 0.9;
+
 /** Cuts the garments out of a photo on which they lie or hang. */
 export function garmentsOn(photo: Picture): Piece[] {
   const picture = copyOf(photo, fine);
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
   const { things } = surestOn(picture);
-  if (surenessOfAll(things) > sure)
-    return things.map(({ thing, look }) =>
-      layAnew(byDaylight(withoutGaps(thing, picture, look), picture), look),
+  const found =
+    surenessOfAll(things) > sure
+      ? things
+      : thingsSeen(cutByColours(picture, foregroundOn(picture)));
+  if (found.length === 0 || found.some(({ look }) => look.kinds.other > strange))
+    throw new Impossible(
+      "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
     );
-  throw new Impossible(
-    "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
+  return found.map(({ thing, look }) =>
+    layAnew(byDaylight(withoutGaps(thing, picture, look), picture), look),
   );
 }
 

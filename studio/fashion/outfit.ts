@@ -43,19 +43,26 @@ function outfitOf({ costume, colours }: Person, text: string): Outfit {
   const isSuit = /^(?:suit|blazer)$/.test(costume);
   const bottom = told.find(({ cut }) => !isTop(cut)) ??
     dress ?? { cut: trousers, colour: isSuit ? main : dark };
-  const upper = sewTold(top, main);
-  return { top: upper, bottom: bottom === top ? upper : sewTold(bottom, dark) };
+  const inner = tops.find((one) => one !== top);
+  const upper = {
+    ...sewGarment(garmentOf(top, main)),
+    ...(inner && { below: garmentOf(inner, light) }),
+  };
+  return { top: upper, bottom: bottom === top ? upper : sewGarment(garmentOf(bottom, dark)) };
 }
 
-function sewTold({ cut, colour, figure, weave }: Partial<Told> & Pick<Told, "cut">, usual: Colour) {
+function garmentOf(
+  { cut, colour, figure, weave }: Partial<Told> & Pick<Told, "cut">,
+  usual: Colour,
+): Garment {
   const own = colour ?? (weave === "stripes" ? white : usual);
   const other = figure ?? (!weave || Math.max(...own) > 0.5 ? scale(own, 0.15) : white);
-  return sewGarment({
+  return {
     ...cut,
     colour: written(own),
     second: written(other),
     ...(weave && { weave, size: 5 }),
-  });
+  };
 }
 
 /** Someone in new clothes, and in their own where those leave something bare. */
@@ -82,7 +89,7 @@ export function layers({ top, bottom }: Outfit): Piece[] {
   return pieces.filter((piece) => piece !== undefined).map(withShirt);
 }
 
-const shirtBelow: Garment = { ...shirt, sleeve: 0, colour: "#f4f3f0" };
+const shirtBelow: Garment = { ...shirt, colour: "#f4f3f0" };
 
 /** An open jacket is still open so many centimetres below the neck, and one that is closed up to its collar here. */
 const low = 23,
@@ -98,7 +105,7 @@ function withShirt(jacket: Piece): Piece {
   const hasCollar = [-7, 7].some((x) => isCloth(x, 0));
   const isWarm = kind === "top" && hasCollar && sleeveLength(jacket) === 1;
   if (isCloth(0, isWarm ? high : low)) return jacket;
-  const below = sewGarment(shirtBelow);
+  const below = sewGarment(jacket.below ?? shirtBelow);
   const both = copyOf(picture);
   const pen = both.getContext("2d");
   pen.globalCompositeOperation = "destination-over";

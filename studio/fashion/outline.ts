@@ -20,6 +20,16 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   return withoutEdge(cut, Math.max(photo.width, photo.height) * 0.0035);
 }
 
+/** Cuts out what has the colours of something, and not of its ground: a rough mask tells where it is. */
+export function cutByColours(photo: Canvas, mask: Canvas): Canvas {
+  const small = copyOf(photo, rough);
+  const known = Uint8Array.from(sharesOf(mask, small), (share) =>
+    share > 0.8 ? ratherInside : ratherOutside,
+  );
+  const cover = largeParts(sortDots(small, known), small.width, 0.25, 0.03);
+  return cutAlong(photo, sharesOf(maskOf(cover, small.width), photo));
+}
+
 /** Each thing of a cut by itself. */
 export function thingsOn(cut: Canvas): Canvas[] {
   const cover = alphaOf(cut.getContext("2d"));

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
+import type { Garment } from "./sewing/cloth";
 
 /** Tops and dresses hang from the shoulders, trousers and skirts from the waist. */
 type PieceKind = "top" | "dress" | "trousers" | "skirt";
@@ -28,6 +29,8 @@ export interface Piece {
   crotch?: number;
   /** A hood hangs on its back. */
   hood?: true;
+  /** What is seen of another top where it is open; else that is a white shirt. */
+  below?: Garment;
   /** Leather shoes go with it. */
   isFormal?: boolean;
   /** Half of its width in centimetres, so far below the origin. */

@@ -27,7 +27,8 @@ const cloths = [
   ["军绿", "#5f6b52"],
 ] as const;
 
-const denim = hex("#4a6c94");
+const denim = hex("#4a6c94"),
+  leather = hex("#2b2523");
 
 const weaves: readonly (readonly [RegExp, Weave])[] = [
   [/条纹|海魂/, "stripes"],
@@ -54,7 +55,9 @@ export function clothesIn(text: string): Told[] {
     const [first, figure] = [...own.flatMap(shadesOf), ...shadesIn(name)];
     // Blue trousers are most often jeans.
     const isDenim = /^(?!.*[黑白灰粉]).*(?:牛仔|蓝.*裤)/.test(phrase);
-    const colour = isDenim ? scale(denim, /[深藏]/.test(phrase) ? 0.3 : 1) : first;
+    const colour = isDenim
+      ? scale(denim, /[深藏]/.test(phrase) ? 0.3 : 1)
+      : (first ?? quietColour(before) ?? (/皮[衣夹裤裙]/.test(phrase) ? leather : undefined));
     const weave = weaves.find(([word]) => word.test(phrase))?.[1];
     return [
       {

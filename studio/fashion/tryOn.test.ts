@@ -119,13 +119,7 @@ test("long sleeves on a photo can't become short ones: nobody knows the arms", a
   await expect(canWear(wish)).rejects.toThrow("袖子");
 });
 
-test("whoever doesn't face the camera is refused before it has a price", async () => {
-  const photo = await (await someoneFrom([0.5, 0.03, 0.27, 0.97])).encode("png");
-  const wish = { model: { photo }, clothes: [[red]], kept: [] };
-  await expect(canWear(wish)).rejects.toThrow("没有正对镜头");
-});
-
-test("what nobody could wear is refused", async () => {
+async function photoOfBall() {
   const ball = createCanvas(400, 400);
   const pen = ball.getContext("2d");
   pen.fillStyle = "#eee";
@@ -133,9 +127,17 @@ test("what nobody could wear is refused", async () => {
   pen.fillStyle = "#2a60c0";
   pen.arc(200, 200, 120, 0, 7);
   pen.fill();
-  const photo = await ball.encode("png");
+  return ball.encode("png");
+}
+
+test("all that speaks against the photos is told at once, before there is a price", async () => {
+  const photo = await (await someoneFrom([0.5, 0.03, 0.27, 0.97])).encode("png");
+  const wish = { model: { photo }, clothes: [{ photo: await photoOfBall() }], kept: [] };
+  await expect(canWear(wish)).rejects.toThrow(/没有找到服装.*没有正对镜头/);
+});
+
+test("what nobody could wear is refused", async () => {
   const wish = { model, kept: [] };
-  await expect(canWear({ ...wish, clothes: [{ photo }] })).rejects.toThrow("没有找到服装");
   await expect(canWear({ ...wish, clothes: [[red], [red]] })).rejects.toThrow("同一个位置");
   await expect(canWear({ ...wish, clothes: [[red]], kept: ["top"] })).rejects.toThrow("模特保护");
 });

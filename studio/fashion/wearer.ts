@@ -44,17 +44,17 @@ interface OldTop {
   sleeves: readonly number[];
 }
 
-/** Whoever is on a photo; refuses one on which nobody can wear this. */
-export function demandWearer(original: Image, { top, bottom }: Outfit): Wearer {
+/** Whoever is on a photo; refuses one on which nobody can wear this, and tells all that speaks against it. */
+export function demandWearer(original: Image, chosen?: Outfit): Wearer {
   // Their own trousers or skirt would be seen beside and above the new ones.
-  if (!top || bottom)
+  if (chosen && (!chosen.top || chosen.bottom))
     throw new Impossible("真人照片只能换上衣；裤子、半身裙和连衣裙请选择人台模特来展示");
   const photo = copyOf(original, LARGEST);
   const face = findAllFaces(photo)[0],
     body = face && findBody(photo, face),
     cover = body && someoneOn(photo, face);
   if (!cover) throw refusalOf(["没有找到清晰的正面人物"]);
-  demandNone(faultsOf(body, cover));
+  const faults = faultsOf(body, cover);
   const seen = coversOn(photo, cover, body, face);
   const size = seen.width / photo.width;
   const placeOf = (dot: number): Dot => [
@@ -68,25 +68,24 @@ export function demandWearer(original: Image, { top, bottom }: Outfit): Wearer {
   const spotOf = spotsOn(body);
   const spots = range(seen.clothes.length).map((dot) => spotOf(placeOf(dot)));
   const found = garmentOf(photo, { cover: sharesOf(cover, photo), face, body }, "top");
-  if (!found) throw refusalOf(["上衣看不清，可能被头发或手臂挡住了，或者和背景颜色太近"]);
+  if (!found)
+    throw refusalOf([...faults, "上衣看不清，可能被头发或手臂挡住了，或者和背景颜色太近"]);
   const old = topOf(found, { photo, body, seen, spots });
   const wearer = { photo, cover, body, seen, spots, isHead, old };
-  demandNone(clothesFaults(wearer, top));
+  const all = [...faults, ...(chosen?.top ? clothesFaults(wearer, chosen.top) : [])];
+  if (all.length > 0) throw refusalOf(all);
   return wearer;
 }
 
 type Fault = readonly [isSeen: boolean, name: string];
 
-/** All that is wrong is told at once, or the next photo would be refused for something else. */
-function demandNone(faults: readonly Fault[]) {
-  const seen = faults.filter(([isSeen]) => isSeen);
-  if (seen.length > 0) throw refusalOf(seen.map(([, name]) => name));
-}
+const namesOf = (faults: readonly Fault[]) =>
+  faults.flatMap(([isSeen, name]) => (isSeen ? [name] : []));
 
 const refusalOf = (faults: readonly string[]) =>
   new Impossible(
     `这张模特照片不能换装：${faults.join("；")}。请换一张单人照片：正面站直，双手垂在身旁，头发不遮衣服，` +
-      "穿一件袖子和新衣服差不多长的短上衣，至少拍到大腿",
+      "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿",
   );
 
 function topOf(
@@ -122,18 +121,17 @@ function topOf(
 }
 
 /** Old clothes must not be seen beside the new ones: what is behind them would have to be invented. */
-function clothesFaults({ body, old }: Wearer, top: Piece): Fault[] {
+function clothesFaults({ body, old }: Wearer, top: Piece): string[] {
   const own = top.sleeves ? Math.max(0.3, sleeveLength(top)) : 0;
   const spotOf = spotsOn(body);
   const hands = body.wrists.filter((wrist) => wrist[2] > hidden).map(([x, y]) => spotOf([x, y]));
   const isAcross = hands.some(({ aside, down }) => Math.abs(aside) < 13 && down < hip - 5);
   const isSleeved = old.sleeves.some((sleeve) => sleeve > 0.5);
-  return [
+  return namesOf([
     [old.sleeves.some((sleeve) => sleeve > own + 0.22), "袖子比新衣服的长，换上后会露出来"],
-    [old.sleeves.some((sleeve) => sleeve < own - 0.3), "袖子比新衣服的短很多，新袖子会走样"],
     [!old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
     [isAcross && (isSleeved || old.hem < waist - 6), "手臂挡在身前"],
-  ];
+  ]);
 }
 
 /** A mask that goes a little farther. */
@@ -144,8 +142,8 @@ function thickened(mask: Canvas, by: number): Canvas {
   return pen.canvas;
 }
 
-/** What of a pose would spoil the picture, and how the user can help it; the first that is seen counts. */
-function faultsOf(body: Body, cover: Canvas): Fault[] {
+/** What of a pose would spoil the picture. */
+function faultsOf(body: Body, cover: Canvas): string[] {
   const { width, height } = cover;
   const { shoulders, elbows, wrists, ears, nose, metre, neck, waist, front } = body;
   const isInside = ([x, y]: Joint) => x > -0.04 * width && x < 1.04 * width && y < 1.04 * height;
@@ -156,7 +154,7 @@ function faultsOf(body: Body, cover: Canvas): Fault[] {
   /** Beside others a joint may be found on somebody else. */
   const near = thickened(cover, 0.03 * metre);
   const isOwn = ([x, y]: Joint) => x < 0 || x >= width || y >= height || isCovered(near, x, y);
-  return [
+  return namesOf([
     [
       waist[1] > 1.2 * height || !shoulders.every(isInside) || !elbows.some(isInside),
       "没有拍全上半身",
@@ -167,5 +165,5 @@ function faultsOf(body: Body, cover: Canvas): Fault[] {
     [belly[1] < height && !isCovered(cover, ...belly), "腰部被前面的东西挡住了"],
     [!elbows.every(([, , seen]) => seen > hidden), "手臂没有全部露出来"],
     [![...shoulders, ...elbows].every(isOwn), "和旁边的人重叠了"],
-  ];
+  ]);
 }

@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { modelOperation, modelPurpose, modelRatio, modelTool } from "@/fashion/models/modelTool";
+import type { Readings } from "../../../studio/studio";
 import type { Tool, Workshop } from "../../orders/family";
 import { sizeOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
@@ -20,18 +21,32 @@ const readRequest = reader(
 
 const shoes = /[👟👠👞🥾👢]/u;
 
-/**
- * Refuses clothes that nobody knows by their names: others would be worn instead. The others are cut as they are told,
- * so only what is left of the wish is compared with a picture.
- */
+type Word = ReturnType<Readings["readWish"]>["words"][number];
+
+/** Clothes that nobody knows by their names, scarves, and what is printed on cloth: others would be worn instead. */
+const isUnsewn = ({ kind, text, draws, isDenied }: Word) =>
+  !isDenied &&
+  ((kind === "clothing" && text.length > 1 && Object.keys(draws).length === 0) ||
+    draws.outfit === "scarf" ||
+    (kind === "act" && text.startsWith("印")) ||
+    (!kind && /.[装服衣裙裤袍衫褂袄]$/.test(text)));
+
+/** The clothes are cut as they are told, so only what is left of a wish is compared with a picture. */
 async function demandModel(prompt: string, workshop: Workshop) {
   const { words } = await read(workshop, "readWish", prompt);
-  const unknown = words.find(({ kind, text }) => !kind && /.[装服衣裙裤袍衫褂袄]$/.test(text));
-  if (unknown) demandPossible({ name: unknown.text, at: unknown.at, kind: "clothing" });
+  const unsewn = words.find(isUnsewn);
+  if (unsewn) {
+    const [name = unsewn.text] = /^[^，,。；;！!\s]+/.exec(prompt.slice(unsewn.at)) ?? [];
+    demandPossible({ name, at: unsewn.at, kind: "clothing" });
+  }
   const rest = prompt.split("");
-  for (const { kind, of, at, text, draws } of words)
-    if ([kind, of?.kind].includes("clothing") || shoes.test(draws.thing ?? ""))
-      rest.fill(" ", at, at + text.length);
+  const isNamed = words.some(({ kind, text }) => kind === "person" && text !== "模特");
+  for (const { kind, of, at, text, draws } of words) {
+    const isWorn = [kind, of?.kind].includes("clothing");
+    // "儿童模特，男孩" is one.
+    const isRole = isNamed && text === "模特";
+    if (isWorn || isRole || shoes.test(draws.thing ?? "")) rest.fill(" ", at, at + text.length);
+  }
   await demandFace(rest.join(""), workshop, true);
 }
 

@@ -59,6 +59,13 @@ test("a coat hangs below the hips, and a jacket ends there", async () => {
   expect([await below("大衣"), await below("夹克")]).toEqual(["black", "white"]);
 });
 
+test("below an open jacket one sees the shirt that was told of", async () => {
+  const shirts = ["蓝色衬衫", "绿色T恤"].map(async (shirt) =>
+    colourAt(await drawModel(`男模特，黑色西装，${shirt}`), 0.5, 0.29),
+  );
+  expect(await Promise.all(shirts)).toEqual(["blue", "green"]);
+});
+
 test.each([
   ["黑人男模特，穿白色背心", undefined],
   ["一对双胞胎女孩，穿粉色连衣裙", "双胞胎女孩"],

@@ -1,5 +1,4 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { Impossible } from "../../refusal";
 import type { Dot } from "../../renderer/paint";
 
 /** A garment as it was cut out of its photo: red, green, blue and cover of each dot. */
@@ -60,30 +59,4 @@ export function toneAt({ width, height, data }: Cloth, [x, y]: Dot): readonly nu
     cover += own;
   }
   return cover > 0 ? [red / cover, green / cover, blue / cover, cover] : nothing;
-}
-
-/** Fine patterns need so many dots of a photo for a centimetre, or they become blots on whoever wears them. */
-const fewest = 3.6;
-
-/** From here on dots differ so much from their neighbours that the pattern is a fine one. */
-const fine = 15;
-
-export function demandSharp(cloth: Cloth, centimetre: number) {
-  if (centimetre < fewest && detailOn(cloth) > fine)
-    throw new Impossible(
-      "服装照片太小，细密的花纹穿上后会模糊，请上传手机拍的原图，并让服装占满画面",
-    );
-}
-
-/** How much dots differ from the two beside them, on the whole. */
-function detailOn({ width, data }: Cloth): number {
-  let [sum, many] = [0, 0];
-  for (let at = 4; at < data.length - 4; at += 4) {
-    if (at % (4 * width) === 0 || data[at - 1]! < 250 || data[at + 3]! < 250 || data[at + 7]! < 250)
-      continue;
-    for (const part of [at, at + 1, at + 2])
-      sum += Math.abs(data[part - 4]! + data[part + 4]! - 2 * data[part]!) / 3;
-    many++;
-  }
-  return sum / (many || 1);
 }

@@ -3,7 +3,7 @@ import { range } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
 import type { Piece } from "../piece";
 import type { Look } from "../tailor";
-import { type Cloth, demandSharp } from "./cloth";
+import type { Cloth } from "./cloth";
 import { evened, lineAt, linesBetween, middle, valueAt } from "./lines";
 import { layOut } from "./table";
 
@@ -13,7 +13,6 @@ const waist = 18;
 /** A skirt hangs straight from its waist. */
 export function laySkirt(cloth: Cloth, { places: { waist: band, hem } }: Look): Piece {
   const scale = distance(...band) / 2 / waist;
-  demandSharp(cloth, scale);
   const long = distance(middle(band), middle(hem)) / scale;
   const reach = { ahead: 12 * scale, back: 12 * scale };
   const lines = linesBetween(cloth, band, hem, Math.ceil(long), reach);
@@ -41,7 +40,6 @@ export function layTrousers(cloth: Cloth, { places }: Look): Piece {
   const usual = distance(...band) / 2 / waist;
   // Long ones end at the ankles, whoever wears them.
   const scale = tall > 80 * usual || tall > 2.3 * seat ? tall / 99 : usual;
-  demandSharp(cloth, scale);
   const long = tall / scale;
   const rise = Math.min(long - 3, Math.max(15, seat / scale));
   const many = Math.ceil(long);

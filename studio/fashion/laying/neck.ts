@@ -1,6 +1,6 @@
 import { alphaOf } from "../../photos/mask";
 import { tonesOf } from "../../photos/tones";
-import { middleOf, range, steps } from "../../renderer/curves";
+import { range, steps } from "../../renderer/curves";
 import { blank, copyOf, type Dot } from "../../renderer/paint";
 import type { Piece } from "../piece";
 
@@ -16,26 +16,22 @@ export interface Neck {
   depth: number;
   /** How much each dot differs from the front, and nothing where there is no cloth. */
   strange: Float32Array;
-  /** The same for what is as light as paper, seen from so far that no thread of a pattern is. */
-  paper: Float32Array;
-  /** Its cloth is colourful all over, and not only in a print. */
-  isPatterned: boolean;
   /** How much the cloth changes from one place to the other, beyond its own pattern; unknown beside the cloth. */
   change(one: Dot, other: Dot): number | undefined;
 }
 
 export function lookAtNeck(piece: Piece): Neck {
-  const { tones, blurred, cover } = dotsAround(piece);
+  const { tones, cover } = dotsAround(piece);
   const within = (at: number, size: number) =>
     Math.min(size - 1, Math.max(0, Math.floor(at * fine)));
   const dotAt = ([x, y]: Dot) =>
     within(y + room.above, height) * width + within(x + room.aside, width);
   const isCloth = (dot: number) => cover[dot]! > 150;
-  const apart = (one: number, other: number, seen = tones) =>
+  const apart = (one: number, other: number) =>
     Math.hypot(
-      0.24 * (seen[one * 3]! - seen[other * 3]!),
-      1.5 * (seen[one * 3 + 1]! - seen[other * 3 + 1]!),
-      1.5 * (seen[one * 3 + 2]! - seen[other * 3 + 2]!),
+      0.24 * (tones[one * 3]! - tones[other * 3]!),
+      1.5 * (tones[one * 3 + 1]! - tones[other * 3 + 1]!),
+      1.5 * (tones[one * 3 + 2]! - tones[other * 3 + 2]!),
     );
   // The breast and the shoulders are surely on the front.
   const front = steps(-15, 16, 1)
@@ -46,21 +42,12 @@ export function lookAtNeck(piece: Piece): Neck {
     apart(dotAt([x, y - 0.6]), dotAt([x, y + 0.6])),
   ]);
   const pattern = changes.reduce((sum, change) => sum + change, 0) / (changes.length || 1);
-  const strangeIn = (seen: typeof tones, usual: readonly number[]) =>
-    Float32Array.from(cover, (_, dot) => {
-      if (!isCloth(dot)) return 0;
-      return usual.reduce((least, own) => Math.min(least, apart(dot, own, seen)), 99);
-    });
-  // A tag may hang down to the breast.
-  const beside = front.filter(([x]) => Math.abs(x) > 6).map(dotAt);
-  const usualLight = middleOf(beside.map((dot) => blurred[dot * 3]!));
+  const usual = front.map(dotAt);
   return {
     depth: range(height).findIndex((row) => isCloth(row * width + width / 2)) / fine - room.above,
-    strange: strangeIn(tones, front.map(dotAt)),
-    paper: strangeIn(blurred, beside).map((much, dot) =>
-      blurred[dot * 3]! > usualLight + 50 ? much : 0,
+    strange: Float32Array.from(cover, (_, dot) =>
+      isCloth(dot) ? usual.reduce((least, own) => Math.min(least, apart(dot, own)), 99) : 0,
     ),
-    isPatterned: middleOf(changes) > 7,
     change(one, other) {
       const [from, to] = [dotAt(one), dotAt(other)];
       return isCloth(from) && isCloth(to) ? apart(from, to) - 1.35 * pattern : undefined;
@@ -82,9 +69,5 @@ function dotsAround({ picture, origin: [x, y], scale }: Piece) {
   for (let layer = 0; layer < 6; layer++) pen.drawImage(sharp, 0, 0);
   pen.filter = "none";
   pen.drawImage(sharp, 0, 0);
-  const tones = tonesOf(pen.canvas, 3);
-  const near = copyOf(pen.canvas);
-  pen.filter = `blur(${0.6 * fine}px)`;
-  pen.drawImage(near, 0, 0);
-  return { tones, blurred: tonesOf(pen.canvas, 3), cover };
+  return { tones: tonesOf(pen.canvas, 3), cover };
 }

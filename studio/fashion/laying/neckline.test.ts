@@ -35,15 +35,6 @@ function hung(): Piece {
 const isSeen = ({ picture, origin: [x, y], scale }: Piece, aside: number, down: number) =>
   isCovered(picture, x + aside * scale, y + down * scale);
 
-test("a price tag that hangs over the front is refused", () => {
-  const shirt = hung();
-  const pen = shirt.picture.getContext("2d");
-  pen.globalCompositeOperation = "source-over";
-  pen.fillStyle = "#f6f2ea";
-  pen.fillRect(-2, 8, 4, 11);
-  expect(() => withNeckline(shirt)).toThrow("吊牌");
-});
-
 test("what lies behind a collar isn't worn, and the front stays whole", () => {
   const shirt = hung();
   expect(isSeen(shirt, 0, 2)).toBe(true);

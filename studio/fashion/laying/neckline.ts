@@ -1,7 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { flood } from "../../photos/flood";
 import { direction, distance } from "../../photos/joints";
-import { Impossible } from "../../refusal";
 import { steps } from "../../renderer/curves";
 import { copyOf, type Dot } from "../../renderer/paint";
 import type { Piece } from "../piece";
@@ -40,20 +38,11 @@ export function withNeckline(piece: Piece): Piece {
     const found = strangeIn(neckline) + edgeOf(neckline, neck);
     if (found > most) [best, most] = [neckline, found];
   }
-  if (neck.isPatterned && most < clear)
-    throw new Impossible(
-      "花纹太密，看不清领口在哪里。请取下衣架，把衣服平铺在纯色背景上，后领折进去再拍",
-    );
-  if (best && hasTag(best, neck))
-    throw new Impossible("吊牌挡住了衣服，请先把它取下，或者塞进衣服里再拍");
   return best ? { ...piece, picture: opened(piece, best) } : piece;
 }
 
 /** Half the width of a neckline that may have a collar. */
 const collar = 9;
-
-/** A neckline that was found by less may be anything in a pattern. */
-const clear = 50;
 
 /** Small differences are chance, and large ones say no more than others. */
 const telling = (difference: number, chance: number) => Math.min(difference, 14) - chance;
@@ -115,19 +104,4 @@ function opened({ picture, origin, scale }: Piece, neckline: Neckline): Canvas {
     for (const side of [-1, 1])
       pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 40.6);
   return canvas;
-}
-
-/** In square centimetres; buttons and seams are smaller. */
-const smallest = 6;
-
-/** A price tag hangs out of a neckline: it goes on below it, and is like nothing on the front. */
-function hasTag({ aside, deep }: Neckline, { paper }: Neck): boolean {
-  const isNear = (dot: number, low: number) => {
-    const x = (dot % width) / fine - room.aside,
-      y = Math.floor(dot / width) / fine - room.above;
-    return Math.abs(x - aside) < 5 && y > deep - 2 && y < deep + low;
-  };
-  const surely = [...paper.keys()].filter((dot) => paper[dot]! > 9 && isNear(dot, 1));
-  const tag = flood({ width, height }, surely, (dot) => paper[dot]! > 6 && isNear(dot, 10));
-  return tag.filter((value) => value > 0).length > smallest * fine ** 2;
 }

@@ -4,7 +4,7 @@ import { copyOf, type Dot } from "../../renderer/paint";
 import { armpit, slopeTo } from "../cuts";
 import { isCovered, type Piece } from "../piece";
 import type { Look } from "../tailor";
-import { type Cloth, demandSharp, edgeFrom, toneAt } from "./cloth";
+import { type Cloth, edgeFrom, toneAt } from "./cloth";
 import { evened, lineAt, linesBetween, middle, valueAt } from "./lines";
 import { centimetreOf, markSleeves } from "./markSleeves";
 import { withNeckline } from "./neckline";
@@ -26,7 +26,6 @@ export function layUpper(cloth: Cloth, told: Look): Piece {
   const seen = isSleeved ? told : withShortSleeves(cloth, told);
   const look = seen.sleeves > 0.5 ? { ...seen, places: besideSleeves(cloth, seen.places) } : seen;
   const { scale, long, widest, placeAt, halfAt } = trunkOf(cloth, look, seen.places);
-  demandSharp(cloth, scale);
   const sleeves = look.sleeves > 0.5 ? markSleeves(look.places, placeAt, scale) : undefined;
   const ends = (sleeves ?? []).map(({ end }) => end);
   const room = {
@@ -39,7 +38,7 @@ export function layUpper(cloth: Cloth, told: Look): Piece {
     return (aside) => (sleeves || Math.abs(aside) < half ? placeAt(aside, down) : undefined);
   });
   const { top, dress } = look.kinds;
-  const isDress = dress > top ? long > 62 : long > 92 && dress > 0.15;
+  const isDress = dress > top ? long > 62 : long > 92 && dress > 0.15 * top;
   const piece: Piece = {
     ...laid,
     kind: isDress ? "dress" : "top",
