@@ -20,7 +20,7 @@ test("a room can be furnished as the field for own words suggests", () => {
 const suggestions = [photoProfile, legacyImageVideo].flatMap(({ styles = [] }) => styles);
 
 test.each(suggestions)("people on photos can do what $title suggests", ({ prompt }) => {
-  expect(undoneOnPhoto(prompt, false)).toBeUndefined();
+  expect(undoneOnPhoto(prompt)).toBeUndefined();
 });
 
 test.each(wedding.groups.flatMap(({ cases }) => cases))(

@@ -1,24 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { alphaOf, frameOf } from "../photos/mask";
 import { blank, type Dot, type Frame, fall, oval, sweep } from "../renderer/paint";
 import type { Head } from "./head";
-
-/** Both sides of the small picture on which it is seen how far something reaches. */
-const FINE = 128;
-
-/** How far something reaches on a picture. What ends at its foot is cut off there. */
-export function reachOf(picture: Canvas): Frame {
-  const { width, height } = picture;
-  const pen = blank(FINE, FINE);
-  pen.drawImage(picture, 0, 0, FINE, FINE);
-  const { left, right, top, foot } = frameOf(alphaOf(pen), FINE, 100);
-  return {
-    left: (left * width) / FINE,
-    right: (right * width) / FINE,
-    top: (top * height) / FINE,
-    foot: foot > 0.97 * FINE ? height : (foot * height) / FINE,
-  };
-}
 
 /** Covers the edges at which a figure is cut off. A head becomes round there, unless it has ears above. */
 export function edgesOf({ left, right, top, foot }: Frame, cut: Canvas, head?: Head): Canvas {

@@ -1,8 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { blend } from "../films/plays";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen } from "../renderer/paint";
-import { type Movement, movements } from "./movements";
+import type { Movement } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
 
 /** What two who do the same steps do differently. */
@@ -24,53 +23,52 @@ export const styles: readonly Style[] = [
   { rhythm: [0.4, 0.1, 0, 0.1], turn: 0.1, lean: 0.06, shrug: 0.05 },
 ];
 
-/** The steps of another dance that is as lively: each way to dance has some between its own. */
-function besides(movement: Movement, way: number): Movement {
-  const { bounce = 1, whirls } = movement;
-  const alike = Object.values(movements as Record<string, Movement>).filter(
-    (one) => one !== movement && (one.bounce ?? 1) === bounce && !one.whirls,
-  );
-  return whirls ? movement : (alike[way % alike.length] ?? movement);
-}
-
-/** They come on the second four of twelve beats. */
-const otherAt = (beat: number) => smooth(3.6, 4.2, beat % 12) * smooth(8, 7.4, beat % 12);
-
 /** The last four of twelve beats are the chorus. */
 const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4, beat % 12);
 
-const poseAt = ({ beats, pose }: Movement, beat: number) => pose(beat % beats);
-
 /** So high feet are lifted, in the measure of painted figures. */
-const STEP = 0.25;
+const STEP = 0.3;
+
+/** So far hips go to and fro, and the chest leans back from there, whatever the steps: arms can't tell of a dance here. */
+const SWAY = 0.75,
+  BACK = 0.13;
+
+/** So far a dance goes to both sides of where it began, two steps at a time. */
+const TRAVEL = 0.7;
+
+/** Which foot somebody stands on, from −1 on the left to 1 on the right: they rest on each beat, and go between. */
+const weightAt = (beat: number) => Math.tanh(2 * Math.cos(beat * Math.PI));
 
 /** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
 export function createBearings(movement: Movement, way: number) {
   const { bounce = 1 } = movement;
   const { rhythm, turn, lean, shrug } = styles[way % styles.length]!;
-  const other = besides(movement, way);
+  // What flows is danced at half the pace.
+  const pace = bounce === 0 ? 0.5 : 1;
   return (beat: number): Bearing => {
-    const bearing = takeOver(blend(poseAt(movement, beat), poseAt(other, beat), otherAt(beat)));
+    const bearing = takeOver(movement.pose(beat % movement.beats));
     const chorus = chorusAt(beat);
-    const strong = bounce * (1 + 0.3 * chorus);
-    const swing = strong * Math.sin(beat * Math.PI),
+    const strong = 0.4 + 0.6 * bounce + 0.3 * chorus;
+    const weight = weightAt(pace * beat),
+      swing = strong * weight,
       dip = strong * rhythm[Math.floor(beat) % rhythm.length]! * Math.sin(beat * Math.PI) ** 2,
       // In the chorus each dip ends in a small hop.
       hop = 0.16 * bounce * chorus * Math.cos(beat * Math.PI) ** 2;
     const [aside, down] = bearing.shift;
-    // Whatever the arms do, the feet keep the beat by turns.
-    const step = STEP * bounce * Math.sin(beat * Math.PI) ** 2;
+    const travel = TRAVEL * Math.sin((pace * beat * Math.PI) / 4);
+    // Whatever the arms do, the feet keep the beat by turns: the one that is free goes on.
+    const step = STEP * strong * Math.sin(pace * beat * Math.PI) ** 2;
     const feet = bearing.feet.map(
       ([across, up], side): Dot => [
-        across,
-        Math.floor(beat) % 2 === side ? Math.max(up, step) : up,
+        across + travel,
+        Math.floor(pace * beat) % 2 === side ? Math.max(up, step) : up,
       ],
     );
     return {
       ...bearing,
       feet,
-      shift: [(1 + 0.2 * chorus) * aside, down + dip - hop],
-      chest: atMost(0.24, bearing.chest + lean * swing),
+      shift: [aside + SWAY * weight + travel, down + dip - hop],
+      chest: atMost(0.28, bearing.chest + lean * swing - BACK * weight),
       turn: atMost(0.45, bearing.turn + turn * swing),
       shoulders: bearing.shoulders.map((far, side) =>
         atMost(0.24, far + (side ? -shrug : shrug) * swing),

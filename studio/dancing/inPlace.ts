@@ -1,8 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { between, distance } from "../photos/joints";
-import { css, tone } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import { blank, type Dot, type Frame, fall, spot } from "../renderer/paint";
+import { blank, type Dot, type Frame, meanOf, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { createArm, fingersOf } from "./arms";
 import type { Show } from "./dance";
@@ -18,9 +17,6 @@ import { fly, stamp } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
 const stickers = { count: 8, to: "up", wide: 0.15, pace: 0.07, isAside: true } as const;
-
-/** What shines on the ground from above, by the way to dance; by some it is the light of the photo alone. */
-const lamps = [undefined, tone(0.75, 0.13, 75), tone(0.6, 0.17, 330), tone(0.6, 0.13, 240)];
 
 /** So many beats later comes what is loose. */
 const LATE = 0.16;
@@ -43,11 +39,6 @@ export function danceInPlace(
   const start = place([Math.min(0, left), Math.min(0, top)]),
     end = place([Math.max(photo.width, right), Math.max(photo.height, foot)]);
   ground.drawImage(empty, ...start, end[0] - start[0], end[1] - start[1]);
-  const lamp = lamps[way % lamps.length];
-  if (lamp) {
-    ground.fillStyle = fall(ground, 0, height, css(lamp, 0.2), css(lamp, 0));
-    ground.fillRect(0, 0, width, height);
-  }
   const feet = dancer.legs.length > 0 ? dancer.legs.map(({ ankle }) => ankle) : [dancer.hips];
   for (const [far] of dancer.stands ? feet : []) {
     const [x, y] = place([far, reach.foot - 0.3 * unit]);
@@ -55,15 +46,15 @@ export function danceInPlace(
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  // Sleeves are seen to stretch, so other dances leave the arms where they are.
-  const arms = isOfHands(title) ? dancer.arms : [];
+  // Sleeves are seen to stretch, so most dances leave them where they are.
+  const arms = isOfHands(title) || areBare(dancer) ? dancer.arms : [];
   const puppet = createPuppet({ ...dancer, arms });
   const hands = arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]));
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(dancer);
   const whirls = movement.whirls && !cuts.left && !cuts.right;
-  const [, crown] = place([0, reach.top - HOP * unit]);
+  const [, crown] = place([0, Math.max(0.4 * reach.top, reach.top - HOP * unit)]);
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
   return (film, time) => {
@@ -87,8 +78,24 @@ export function danceInPlace(
   };
 }
 
+/** Whether a forearm has the colour of the face; the other one may lie in the shade. */
+function areBare({ photo, face: [x, y], size, arms }: Dancer): boolean {
+  const tintAt = ([across, down]: Dot) => {
+    const colour = meanOf(photo, across - size / 4, down - size / 4, size / 2, size / 2);
+    const light = colour.reduce((sum, part) => sum + part, 0);
+    return colour.map((part) => part / light);
+  };
+  const skin = tintAt([x, y + size / 4]);
+  return arms.some(({ joints: [, elbow, wrist] }) =>
+    tintAt(between(elbow, wrist, 0.4)).every((part, at) => Math.abs(part - skin[at]!) < SKIN),
+  );
+}
+
+/** So far the tint of an arm may be from that of its face. */
+const SKIN = 0.08;
+
 /** So far heads go up, in the measure of painted figures. */
-const HOP = 0.3;
+const HOP = 0.7;
 
 /** So much of a photo a film shows beyond its edges, for whoever needs the room. */
 const BEYOND = 0.12;

@@ -95,6 +95,14 @@ const turned = ({ hands, side = 0, turn = 0, lean = 0, head, feet, ...rest }: St
 
 const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned)];
 
+const still = steps(
+  toBothSides(
+    { hands: sides`0.2 0.85 0.15`, side: 0.25, lean: 0.3, dip: 0.05, head: [0.1, 0.04, 0.1] },
+    { hands: sides`0.35 0.5 0.3`, side: 0, dip: 0.15, head: [0, 0.08, 0] },
+  ),
+  { pace: 2, ease: 0.8, bounce: 0.05 },
+);
+
 /** What dancers do, beat by beat. Painted figures and people from photos follow the same. */
 // biome-ignore format: one stance a line
 export const movements = {
@@ -238,24 +246,9 @@ export const movements = {
       { hands: sides`-0.45 0.6 0.4, 0.3 0.5 0.15`, side: -0.25, dip: 0.55, lean: 0.4 },
     ),
   ),
-  /** Stands still now and then, as for photos. */
-  posing: steps(
-    [
-      { hands: sides`0.3 0.5 0.15, 0.2 0.85 0.15`, side: 0.2, lean: 0.2, dip: 0.02, head: [0.1, 0.04, 0.1] },
-      { hands: sides`-0.16 -0.1 0.42, 0.2 0.85 0.15`, side: -0.2, dip: 0.02, head: [-0.1, 0.04, -0.14] },
-      { hands: sides`0.55 0.3 0.25`, dip: 0.02, head: [0, 0.12, 0] },
-      { hands: sides`-0.22 0.35 0.5`, dip: 0.02, head: [0.1, 0.05, 0.12] },
-    ],
-    { pace: 3, ease: 0.4, bounce: 0 },
-  ),
-  /** Two stand side by side and sway. */
-  together: steps(
-    toBothSides(
-      { hands: sides`0.2 0.85 0.15`, side: 0.25, lean: 0.3, dip: 0.05, head: [0.1, 0.04, 0.1] },
-      { hands: sides`0.35 0.5 0.3`, side: 0, dip: 0.15, head: [0, 0.08, 0] },
-    ),
-    { pace: 2, ease: 0.8, bounce: 0.05 },
-  ),
+  /** Whoever is taken moving photos of sways a little, alone or beside somebody. */
+  posing: still,
+  together: still,
 } satisfies Record<string, Movement>;
 
 export type MovementName = keyof typeof movements;

@@ -132,7 +132,7 @@ export function takeOver(pose: Pose): Bearing {
     arms: now.arms,
     feet: pose.feet.map(([aside, up], at) => {
       const usual = standing.feet[at as 0 | 1][0];
-      return [atMost(0.3, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.3, up))];
+      return [atMost(0.3, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.5, up))];
     }),
   };
 }

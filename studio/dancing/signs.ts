@@ -19,23 +19,12 @@ export function signOf(title: string): string | undefined {
 export const isOfHands = (title: string): boolean =>
   /手势|比个?心|[拍洗]手|拍拍|拜|刷牙/.test(title);
 
-/** Where a dance belongs whose title names a place, a season or an hour. */
+/** Where photos are taken whose title names a place or a season. */
 const homes: readonly [titles: RegExp, place: string][] = [
-  [/冬|雪|东北|企鹅/, "雪 白天"],
+  [/冬|雪/, "雪 白天"],
   [/秋/, "银杏 白天"],
   [/暖炉/, "室内 暖光"],
-  [/蒙古|草原|小马/, "草原 白天"],
-  [/西域/, "沙漠 黄昏"],
-  [/江南|千年|花轿/, "水乡 白天"],
-  [/海边|海草|海豹|螃蟹|草裙|顺风/, "海边 夕阳"],
-  [/青蛙|鸭/, "荷塘 白天"],
-  [/雨/, "雨 花园"],
-  [/彩虹/, "彩虹 草原 白天"],
-  [/春/, "樱花 白天"],
-  [/灯笼|烟花/, "灯会 夜"],
-  [/晚安|星星|太空/, "星空 夜"],
-  [/长拳|太极|醉拳/, "竹林 清晨"],
-  [/下班/, "城市 黄昏"],
+  [/海边/, "海边 夕阳"],
 ];
 
 export const homeOf = (title: string): string | undefined =>

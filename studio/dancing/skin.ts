@@ -2,7 +2,7 @@ import { between } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { cutsOf, type Dancer } from "./dancers";
-import { around, type Bearing, besideBone, long, plus, turnsOf, way } from "./rig";
+import { around, atMost, type Bearing, besideBone, long, plus, turnsOf, way } from "./rig";
 
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
@@ -86,11 +86,16 @@ const KNEES = 0.3;
 /** So far a neck turns before its skin is seen to fold. */
 const NECK = 0.18;
 
+/** How far hips go aside and down, compared to how high they are: those of animals are low. */
+const SHEAR = 0.5,
+  SINK = 0.25;
+
 /** Where some dots of a photo are when whoever is on it moves; what is loose follows from how they were before. */
 type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
 
 export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
   const { photo, face, size, neck, hips, reach, unit, arms } = dancer;
+  const low = dancer.ground - hips[1];
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
   const shares = dots.map(sharesOf(dancer));
@@ -106,13 +111,13 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
     const { shift, chest, head, look, turn, shoulders, feet } = bearing;
     const lifts = arms.map((arm) => turnsOf(arm, bearing).lift);
     // Heads stay on the photo, and where it cuts off a hip the film does so too.
-    const aside = shift[0] * unit,
+    const aside = atMost(SHEAR * low, shift[0] * unit),
       sways = [aside, aside + DEEP * turn * unit + chest * long(way(hips, face))];
     const part = Math.min(
       1,
       ...sways.map((sway) => rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1)),
     );
-    const down = Math.max(shift[1] * unit, -0.6 * reach.top),
+    const down = Math.min(SINK * low, Math.max(shift[1] * unit, -0.6 * reach.top)),
       round = part * turn;
     const lean = part * chest,
       nod = Math.max(-NECK, Math.min(NECK, head - lean));

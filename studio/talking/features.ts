@@ -2,7 +2,7 @@ import { direction, distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
-import { type Face, findFaces, sizeOf } from "../photos/sight";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { dots } from "../renderer/curves";
 import type { Dot, Picture } from "../renderer/paint";
 import type { Pixels } from "../renderer/pixels";
@@ -30,7 +30,7 @@ export interface Features {
 
 /** The clearest face on a photo, one that looks this way if there is such a one. People come before animals. */
 export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined {
-  const faces = findFaces(photo).sort((one, other) => sizeOf(other) - sizeOf(one));
+  const faces = findAllFaces(photo);
   const people = faces.flatMap((found): Features[] => {
     const face = faceOn(photo, found);
     const person = face && ofPerson(photo, pixels, face);

@@ -16,20 +16,18 @@ const isMoving = ({ kind, draws, text }: Word) =>
 /** On a photo nothing becomes something else, its light neither. */
 const isChange = ({ kind, text, isDenied }: Word) =>
   !isDenied && /^(?:act|feat)$/.test(kind ?? "") && /^(?:渐渐)?变|^化作/.test(text);
-const isVoiced = ({ draws: { play } }: Word, isAnimal: boolean) =>
-  play === "sing" || (isAnimal && play === "talk");
 
 /** People there look up, down and around. */
 const heads = /[转回扭抬仰低摇点][着了过起下]*头[来去]?/g;
 
-/** What nobody on a photo can do: people there speak, nod and smile, but sing no song; animals do nothing. */
-export function undoneOnPhoto(prompt: string, isAnimal: boolean): string | undefined {
-  const isSpoken = /[“"「]/.test(prompt);
-  if (isSpoken && isAnimal) return "说话";
-  const deed = readWish(isAnimal ? prompt : prompt.replace(heads, "")).deeds.find(
+const isSpoken = (prompt: string) => /[“"「]/.test(prompt);
+
+/** What nobody on a photo can do: people there speak, nod and smile, but sing no song. */
+export function undoneOnPhoto(prompt: string): string | undefined {
+  const deed = readWish(prompt.replace(heads, "")).deeds.find(
     ({ who, act }) =>
       /person|animal/.test(who?.kind ?? "") &&
-      (isMoving(act) || (!isSpoken && isVoiced(act, isAnimal))),
+      (isMoving(act) || (!isSpoken(prompt) && act.draws.play === "sing")),
   );
   return deed?.act.text;
 }
@@ -46,14 +44,13 @@ export async function showsGoods(photo: UsedPicture, prompt: string, workshop: W
   return isPeopled && !(await seenOn(photo, workshop)).isAlive;
 }
 
-/** Refuses that before there is a price. What people can't do the studio tells, which knows their faces. */
+/** Refuses changes and talking animals before there is a price. What else can't be done the studio tells, at once. */
 export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop: Workshop) {
   const change = readWish(prompt).words.find(isChange);
   if (change && !(await showsGoods(photo, prompt, workshop)))
     refuse(400, `照片上的东西和光线还不能「${change.text}」，可以写镜头怎么移动`);
-  const deed = undoneOnPhoto(prompt, true);
-  const { seen, isAnimal } = deed ? await seenOn(photo, workshop) : {};
-  if (isAnimal) refuse(400, `照片里的${seen}还做不了「${deed}」，可以写镜头怎么移动`);
+  const { seen, isAnimal } = isSpoken(prompt) ? await seenOn(photo, workshop) : {};
+  if (isAnimal) refuse(400, `照片里的${seen}还说不了话，请去掉引号里的话`);
 }
 
 const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
@@ -69,7 +66,7 @@ export async function demandOfSeller(
   if (!(await sexOf(photo, workshop))) return;
   const told = script.replace(/(?:出现字|旁白：)“[^”]*”/g, "");
   await demandOfPhoto(photo, told, workshop);
-  const deed = undoneOnPhoto(told, false);
+  const deed = undoneOnPhoto(told);
   if (deed) refuse(400, `照片里的人还做不了「${deed}」，可以写镜头怎么移动，或用引号写出要说的话`);
   const played = parts.find(({ cast }) => cast.length > 0);
   if (played)
@@ -110,7 +107,7 @@ export async function demandOfCompany(
  */
 export async function playsStory(pictures: UsedPicture[], prompt: string, workshop: Workshop) {
   const isExample = isReferenceExample(prompt);
-  if (!isExample && !undoneOnPhoto(prompt, false)) return false;
+  if (!isExample && !undoneOnPhoto(prompt)) return false;
   const sexes = await Promise.all(pictures.map((picture) => sexOf(picture, workshop)));
   const [photo] = pictures;
   const isFaceless = sexes.length === 1 && sexes[0] === null;

@@ -1,28 +1,15 @@
 import { smooth } from "../../renderer/curves";
-import { createRandom } from "../../renderer/random";
 import type { Shape } from "../../talking/mouth";
 import type { Bearing } from "../../talking/sway";
 import type { Film } from "../order";
 import type { Happening } from "./happenings";
 
-/** Whoever speaks without a sound opens their mouth for one syllable after the other, with a breath now and then. */
-function createMurmur(seed: number, seconds: number): (time: number) => Shape {
-  const random = createRandom(seed + 3);
-  const syllables: { at: number; open: number; wide: number }[] = [];
-  for (let at = 0.15; at < seconds; at += random.between(0.17, 0.27)) {
-    syllables.push({ at, open: random.between(0.35, 0.95), wide: random.between(-0.6, 0.8) });
-    if (random.chance(0.13)) at += 0.35;
-  }
-  return (time) => {
-    const near = syllables.filter(({ at }) => Math.abs(at - time) < 0.2);
-    const sum = (part: "open" | "wide") =>
-      near.reduce(
-        (all, one) => all + (1 - smooth(0, 0.16, Math.abs(one.at - time))) * one[part],
-        0,
-      );
-    return { open: Math.min(1, sum("open")), wide: Math.max(-1, Math.min(1, sum("wide"))) };
-  };
-}
+/** Whoever speaks without a sound opens their mouth about five times in a second, and never twice alike. */
+const murmur = (time: number): Shape => ({
+  open:
+    Math.max(0, Math.sin(30 * time + 2 * Math.sin(2.3 * time))) * (0.65 + 0.3 * Math.sin(4 * time)),
+  wide: 0.7 * Math.sin(9 * time + Math.sin(3.1 * time)),
+});
 
 /** How a head is held, by the part of a film that has passed and the seconds since its middle. */
 type Hold = (part: number, since: number) => Partial<Bearing>;
@@ -37,13 +24,14 @@ const lowered = (much: number) => ({ nod: 0.15 * much, down: 0.09 * much });
 const heads: Partial<Record<Happening, Hold>> = {
   nod: (_, since) => lowered(Math.abs(times(3, since))),
   shake: (_, since) => ({ turn: 0.16 * times(4, since) }),
-  lean: (part) => ({ lean: 0.13 * smooth(0.2, 0.4, part) }),
+  lean: (part) => ({ lean: 0.18 * smooth(0.2, 0.4, part) }),
   turn: (part) => ({ turn: 0.25 * smooth(0.4, 0.1, part), lean: 0.05 * smooth(0.4, 0.1, part) }),
   raise: (part) => lowered(smooth(0.45, 0.1, part)),
   lower: (part) => lowered(smooth(0.2, 0.5, part)),
-  // From the other side one sees more of the other cheek.
-  circle: (part) => ({ turn: 0.24 * (0.5 - part) }),
 };
+
+/** Whatever has a head can do that, pets too. */
+export const isOfHead = (name: Happening) => name in heads;
 
 const added = (all: Bearing, { lean = 0, nod = 0, down = 0, turn = 0 }: Partial<Bearing>) => ({
   ...all,
@@ -54,10 +42,9 @@ const added = (all: Bearing, { lean = 0, nod = 0, down = 0, turn = 0 }: Partial<
 });
 
 /** Plays what is to happen in a face, in its order. Each is seen by the middle of the film, and a smile stays. */
-export function createExpressions(happenings: readonly Happening[], { seed, seconds }: Film) {
+export function createExpressions(happenings: readonly Happening[], { seconds }: Film) {
   const has = (name: Happening) => happenings.includes(name);
   const isJoyful = has("smile") || has("laugh");
-  const murmur = createMurmur(seed, seconds);
   // "说着说着笑了" ends with the smile.
   const talksFirst = has("talk") && isJoyful;
   const joy = (talksFirst ? 0.45 : 0.12) * seconds;

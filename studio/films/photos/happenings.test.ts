@@ -1,4 +1,4 @@
-import { happeningsIn, namesIn } from "./happenings";
+import { happeningsIn, lineIn, namesIn, phrases } from "./happenings";
 
 test.each([
   ["微微一笑", "smile"],
@@ -7,7 +7,7 @@ test.each([
   ["看着镜头轻轻眨眼，目光温柔，发丝随风飘动，背景轻微虚化", "blink hair soften"],
   ["海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动", "water clouds"],
   ["花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动", "falls light"],
-  ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "circle light"],
+  ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "light"],
   ["她转过头来对着镜头笑，抬起头看雪，身后的树叶在风里摇动", "turn smile raise plants"],
   ["穿汉服的姑娘坐在窗边望着我", ""],
   ["奶奶说：“新年好！”", ""],
@@ -21,5 +21,21 @@ test.each([
   ["苹果慢慢转动", "苹果慢慢转动"],
   ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
 ])("of “%s” nobody would see that %s", (script, undone) => {
-  expect(happeningsIn(script).flatMap(([clause, told]) => (told ? [] : clause))).toEqual([undone]);
+  expect(happeningsIn(script).flatMap(({ clause, isPart }) => (isPart ? clause : []))).toEqual([
+    undone,
+  ]);
+});
+
+test("what is advised is understood when it is typed in", () => {
+  for (const [name, phrase] of Object.entries(phrases))
+    expect(happeningsIn(phrase)).toMatchObject([{ happenings: [name], isPart: false }]);
+});
+
+test.each([
+  ["老板娘热情地说欢迎光临", "欢迎光临"],
+  ["她说着说着笑了", undefined],
+  ["妈妈在说话", undefined],
+])("what is said has to be quoted: %s", (clause, line) => {
+  expect(lineIn(clause)).toBe(line);
+  expect(happeningsIn(clause)).toMatchObject([{ isPart: line !== undefined }]);
 });

@@ -6,9 +6,9 @@ import { cameraIn } from "../scripts/camera";
 /** What can be seen to happen on a photo. What has no name of its own here is told by what moves. */
 const natures = {
   light: /[光影]$|灯火|光[线斑影]/,
-  water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波]?$|瀑布/,
+  water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波花]?$|瀑布/,
   clouds: /云/,
-  plants: /[叶草枝柳竹]$|[树花][丛海木林]?$/,
+  plants: /[叶草枝柳竹]$|(?:树|(?<![水浪雪火烟])花)[丛海木林]?$/,
   hair: /发$|发[丝梢]|刘海|^吹.*发|^[\p{Script=Han}]?风$/u,
 } as const;
 const faces = {
@@ -23,7 +23,22 @@ const faces = {
   raise: /[抬仰]头/,
   lower: /低头/,
 } as const;
-export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "circle" | "soften";
+export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "soften";
+
+/** How to ask for what most people on photos can do. */
+export const phrases: Partial<Record<Happening, string>> = {
+  laugh: "哈哈大笑",
+  smile: "对着镜头微笑",
+  blink: "眨眨眼",
+  talk: "说话",
+  nod: "点点头",
+  lean: "歪着头",
+  shake: "摇摇头",
+  turn: "转过头来",
+  raise: "抬起头",
+  lower: "低下头",
+  hair: "风吹头发",
+};
 
 export const isOfFace = (name: Happening) => name in faces;
 
@@ -32,7 +47,10 @@ const named = <Name extends string>(words: Record<Name, RegExp>, text: string) =
 
 /** How somebody or something is on a photo already, and what only leads to another word. */
 const still =
-  /^(?:[坐站躺靠倚看望盯抱拿握捧穿戴撑骑牵立趴蹲铺照映浮露有是在到让使想要请帮给像动活]|看[向到]|晒太阳|晒|望[向着]|抬眼|注视|凝视|面对|面向|露出|保持|开始|感觉|拍照|拍摄|起来|动起来|活起来|随风?|生成|制作|微微|上扬|扬起)[着在]?$/;
+  /^(?:正在|[坐站躺靠倚看望盯抱拿握捧穿戴撑骑牵立趴蹲铺照映浮露有是在到让使想要请帮给像动活]|看[向到]|晒太阳|晒|望[向着]|抬眼|注视|凝视|面对|面向|露出|保持|开始|感觉|拍照|拍摄|起来|动起来|活起来|随风?|生成|制作|微微|上扬|扬起)[着在]?$/;
+/** Who wears a hat on a photo doesn't put it on: "戴上帽子". */
+const isStill = (pieces: readonly Piece[], index: number) =>
+  still.test(pieces[index]?.text ?? "") && !/^[上下起]$/.test(pieces[index + 1]?.text ?? "");
 const limbs = /^(?:.?手|手[臂指]|胳膊|[双大小]?腿|脚|身[体子]|尾巴|翅膀|耳朵|舌头|眉毛?)$/;
 
 /** Whatever comes down or goes up moves: "滑下来" stands in no dictionary. */
@@ -40,14 +58,18 @@ const isDeed = ({ text, tag, meaning }: Piece) =>
   /^(?:act|feat)$/.test(meaning?.kind ?? "") ||
   (!meaning && (/^v(?!n)/.test(tag) || /[上下进出回过起][来去]$/.test(text)));
 
-/** A part of a script, and what is to happen by it; nothing is known where nobody would see that on a photo. */
-export type Told = readonly [clause: string, happenings?: readonly Happening[]];
+/** A part of a script, and what is to happen by it; `isPart` where more is told than anybody would see on a photo. */
+export interface Told {
+  clause: string;
+  happenings: readonly Happening[];
+  isPart: boolean;
+}
 
 export const happeningsIn = (script: string): Told[] =>
-  clausesOf(script).map((clause) => [clause, happeningsOf(clause)]);
+  clausesOf(script).map((clause) => ({ clause, ...happeningsOf(clause) }));
 
 export const namesIn = (script: readonly Told[]) => [
-  ...new Set(script.flatMap(([, happenings]) => happenings ?? [])),
+  ...new Set(script.flatMap(({ happenings }) => happenings)),
 ];
 
 const clausesOf = (script: string) =>
@@ -99,36 +121,47 @@ export const looseIn = (script: string) => weatherIn(cut(script));
 /** "看着镜头" is no word about the camera. */
 const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|远方|我们?|你们?|大家)/gu;
 
-function happeningsOf(clause: string): Happening[] | undefined {
+/** "在比划" is a deed, though no dictionary has it. */
+const isGoingOn = (pieces: readonly Piece[], index: number) =>
+  index === pieces.length - 1 && pieces[index - 1]?.text === "在" && !pieces[index]?.meaning;
+
+/** What is said is heard only where it is quoted: "说欢迎光临". */
+const unquoted = /说道?[：:]?(?![着了个得过起]|什么)([^说话]{2,})$/;
+export const lineIn = (clause: string) => unquoted.exec(clause)?.[1];
+
+function happeningsOf(clause: string): Omit<Told, "clause"> {
   // "点了点头" is "点头", and so is "转过头来" "转头".
   const told = clause
     .replace(watching, "")
     .replace(/(\p{Script=Han})[了一]\1/gu, "$1")
     .replace(/([转回扭抬仰低摇])[着了过起下]*头[来去]?/g, "$1头");
-  if (/镜头|画面|视角/.test(told)) {
-    if (/围绕|环绕|绕着|旋转/.test(told)) return ["circle"];
-    return Object.keys(cameraIn(told)).length > 0 ? [] : undefined;
-  }
-  const pieces = cut(told);
+  if (/镜头|画面|视角/.test(told))
+    return { happenings: [], isPart: Object.keys(cameraIn(told)).length === 0 };
+  const pieces = cut(told.replace(unquoted, ""));
   const moving = natureIn(pieces);
   const found: Happening[] = [];
+  let isPart = unquoted.test(told);
   for (const [index, piece] of pieces.entries()) {
     const { text } = piece;
     const face = named(faces, text);
+    const does = isDeed(piece) || isGoingOn(pieces, index);
     if (text === "虚化") found.push("soften");
     else if (face) found.push(face);
-    else if (limbs.test(text) && pieces.slice(index).some(isDeed)) return undefined;
+    else if (limbs.test(text) && pieces.slice(index).some(isDeed)) isPart = true;
     else if (
-      !(isDeed(piece) || (moving && piece.tag === "vn" && !piece.meaning)) ||
-      still.test(text) ||
+      !(does || (moving && piece.tag === "vn" && !piece.meaning)) ||
+      isStill(pieces, index) ||
       pieces[index + 1]?.text === "的"
     )
       continue;
     else if (moving && !isDoer(pieces, index)) found.push(moving);
     // "笑意慢慢漾开" is a smile, and "边走边笑" is more than that.
-    else if (!/笑[意容]|嘴角/.test(told)) return undefined;
+    else if (!/笑[意容]|嘴角/.test(told)) isPart = true;
   }
   // Wind that reaches for clothes would leave them as they are.
-  const isWorn = pieces.some(({ meaning }) => meaning?.kind === "clothing");
-  return isWorn && found.includes("hair") ? undefined : found;
+  if (found.includes("hair") && pieces.some(({ meaning }) => meaning?.kind === "clothing"))
+    isPart = true;
+  const isBlown = /发[^，]*[吹飘飞扬]|[吹飘飞扬][^，]*发/.test(told);
+  const isSure = (name: Happening) => isOfFace(name) || (name === "hair" && isBlown);
+  return { happenings: isPart ? found.filter(isSure) : found, isPart };
 }

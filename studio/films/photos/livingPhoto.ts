@@ -7,11 +7,11 @@ import { createBearing, createBlinks } from "../../talking/bearing";
 import { type Features, featuresOn } from "../../talking/features";
 import type { Film } from "../order";
 import type { Take } from "../take";
-import { createExpressions } from "./expressions";
-import { type Happening, isOfFace, namesIn, type Told } from "./happenings";
+import { createExpressions, isOfHead } from "./expressions";
+import { type Happening, isOfFace, lineIn, namesIn, phrases, type Told } from "./happenings";
 import { headsOn, withHeads } from "./heads";
 import { liesAcross, photoLayers } from "./photoLayers";
-import { blowing, circling, drifting, rolling, type Stir, smiling, swaying } from "./stirring";
+import { blowing, drifting, rolling, type Stir, smiling, swaying } from "./stirring";
 import { createSurroundings } from "./surroundings";
 
 /** A part of a film that shows a photo: when it begins, and whether whoever is on it speaks there. */
@@ -21,7 +21,7 @@ type Part = (begins: number, isSpeaking: boolean) => Take["living"];
 const fine = 1100;
 
 /** A photo as its film shows it, and all that can move there. */
-function prepare(photo: Picture, film: Film, script: readonly Told[]) {
+function prepare(photo: Picture, film: Film, script: readonly Told[], speaks: boolean) {
   const happenings = namesIn(script);
   const near = nearFor(happenings);
   const scale = Math.max(1, fine / Math.max(film.width, film.height));
@@ -29,11 +29,12 @@ function prepare(photo: Picture, film: Film, script: readonly Told[]) {
     height = Math.round(film.height * scale);
   const picture = liesAcross(photo, film)
     ? photoLayers(photo, width, height).back
-    : near > 0 && headsOn(photo)?.count === 1
+    : near > 0 && (headsOn(photo)?.count ?? 1) === 1
       ? sitting(photo, { width, height, seconds: film.seconds }, near).canvas
       : withHeads(photo, { width, height }, near);
-  const found = featuresOn(picture, pixelsOf(picture));
-  const features = found?.lips && found;
+  const features = featuresOn(picture, pixelsOf(picture));
+  if (speaks && features && !features.lips)
+    throw new Impossible("照片上没有看清正脸，说不了话。请换一张正面照片，或去掉引号里的话");
   const expressionAt = createExpressions(happenings, film);
   const surroundings = createSurroundings(picture, happenings, film.seconds);
   const smile = (time: number) => expressionAt(time).smile;
@@ -46,7 +47,6 @@ function prepare(photo: Picture, film: Film, script: readonly Told[]) {
     plants: () => swaying(picture),
     clouds: () => drifting(picture, film.seconds),
     water: () => rolling(picture),
-    circle: () => circling(picture, film.seconds),
   };
   return {
     picture,
@@ -61,24 +61,27 @@ function prepare(photo: Picture, film: Film, script: readonly Told[]) {
 }
 
 /** A face is at least so large, compared to the width of the film, for its smile to be seen. */
-export const nearEnough = 0.075;
+export const nearEnough = 0.095;
 
-/** How large faces have to be for what happens to be seen; hair and faces alone need it. */
+/** How large faces have to be for what happens to be seen; where all of a place moves, all of it is shown. */
 export const nearFor = (happenings: readonly Happening[]) =>
-  happenings.some((name) => name === "hair" || isOfFace(name)) ? nearEnough : 0;
+  happenings.some((name) => name === "hair" || isOfFace(name)) &&
+  !happenings.some((name) => /^(?:water|clouds|plants)$/.test(name))
+    ? nearEnough
+    : 0;
 
 function demandFace(name: Happening, features?: Features) {
-  if (!isOfFace(name)) return;
-  if (!features?.hasTeeth) throw new Impossible("没有看清正脸");
-  if (name === "blink" && features.eyes.length === 0) throw new Impossible("没有看清眼睛");
+  if (!isOfFace(name) || (features && isOfHead(name))) return;
+  if (name === "blink" && features?.eyes.length === 0) throw new Impossible("没有看清眼睛");
+  if (!features?.hasTeeth || !features.lips) throw new Impossible("没有看清正脸");
 }
 
-/** All that moves by a script. What can't happen on a photo is told at once, with what is left of the script. */
+/** All that moves by a script. What can't happen on a photo is told at once, with the nearest script that can. */
 function allOf(script: readonly Told[], stirOf: (name: Happening) => Stir | Stir[]): Stir[] {
   const stirs = new Map<Happening, Stir | Stir[]>();
-  const whyNot = (happenings: readonly Happening[]) => {
+  const whyNot = (name: Happening) => {
     try {
-      for (const name of happenings) if (!stirs.has(name)) stirs.set(name, stirOf(name));
+      if (!stirs.has(name)) stirs.set(name, stirOf(name));
       return "";
     } catch (error) {
       if (error instanceof Impossible) return `${error.message}，`;
@@ -86,24 +89,34 @@ function allOf(script: readonly Told[], stirOf: (name: Happening) => Stir | Stir
     }
   };
   const refused = new Map<string, string[]>();
-  const possible = script.filter(([clause, happenings]) => {
-    const reason = happenings ? whyNot(happenings) : "还";
-    if (reason) refused.set(reason, [...(refused.get(reason) ?? []), clause]);
-    return !reason;
+  const rest = script.flatMap(({ clause, happenings, isPart }): string[] => {
+    const reason = happenings.map(whyNot).find(Boolean) ?? (isPart ? "还" : "");
+    if (!reason) return happenings.length > 0 || /镜头|画面|视角/.test(clause) ? [clause] : [];
+    refused.set(reason, [...(refused.get(reason) ?? []), clause]);
+    const line = whyNot("talk") ? undefined : lineIn(clause);
+    const possible = happenings.flatMap((name) => (whyNot(name) ? [] : (phrases[name] ?? [])));
+    return line ? [...possible, `说：「${line}」`] : possible;
   });
   if (refused.size === 0) return [...stirs.values()].flat();
   const missing = [...refused].map(([reason, told]) => `${reason}做不了“${told.join("”、“")}”`);
-  const rest = possible.map(([clause]) => clause).join("，") || "镜头慢慢推近";
-  throw new Impossible(`照片上${missing.join("，")}。可以只写“${rest}”`);
+  const usual = (["smile", "lean"] as const).find((name) => !whyNot(name));
+  const nearest = rest.length > 0 ? rest : [(usual && phrases[usual]) ?? "镜头慢慢推近"];
+  const advice = [...new Set(nearest)].join("，");
+  throw new Impossible(`照片上${missing.join("，")}。可以只写“${advice}”`);
 }
 
 /** Whoever looks out of a photo blinks and moves throughout a film, and does what it tells. */
-export function livingPhoto(photo: Picture, film: Film, script: readonly Told[] = []): Part {
+export function livingPhoto(
+  photo: Picture,
+  film: Film,
+  script: readonly Told[] = [],
+  speaks = false,
+): Part {
   const { seed, seconds } = film;
   const blinks = createBlinks(seed, seconds);
   let scene: ReturnType<typeof prepare> | undefined;
   return (begins, isSpeaking) => (_width, _height, mouth) => {
-    scene ??= prepare(photo, film, script);
+    scene ??= prepare(photo, film, script, speaks);
     const { picture, draw, expressionAt, stirs, surroundings } = scene;
     if (!draw && stirs.length === 0 && !surroundings) return undefined;
     const openAt = (time: number) =>

@@ -15,6 +15,7 @@ import { pixelsOf } from "../../renderer/pixels";
 import { featuresOn } from "../../talking/features";
 import type { Film } from "../order";
 import type { Take } from "../take";
+import { headsOn } from "./heads";
 import { livingPhoto, nearEnough } from "./livingPhoto";
 
 /** The longer side of a photo on which faces are looked for. */
@@ -48,28 +49,15 @@ function show(picture: Picture, film: Film): Shown {
   const living = livingPhoto(
     photo,
     { ...film, width, height },
-    smiles ? [["微笑", ["smile"]]] : [],
+    smiles ? [{ clause: "微笑", happenings: ["smile"], isPart: false }] : [],
   );
   const draw = living(0, false)?.(width, height, () => 0);
-  const faces = findAllFaces(photo);
-  const [first] = faces;
-  const sides = faces.flatMap((face) => {
-    const [x, y] = face.eyes;
-    const size = sizeOf(face);
-    return { left: x - 2 * size, right: x + 2 * size, top: y - 2.4 * size, foot: y + 2.2 * size };
-  });
-  const most = (side: keyof Frame, pick: (...all: number[]) => number) =>
-    pick(...sides.map((one) => one[side]));
+  const [first] = findAllFaces(photo);
   const at = (time: number) => draw?.(time) ?? photo;
-  if (!first) return { photo, face: [width / 2, height / 2], at };
-  const heads = {
-    left: Math.max(0, most("left", Math.min)),
-    right: Math.min(width, most("right", Math.max)),
-    top: Math.max(0, most("top", Math.min)),
-    foot: Math.min(height, most("foot", Math.max)),
-  };
+  const heads = headsOn(photo);
+  if (!first || !heads) return { photo, face: [width / 2, height / 2], at };
   const face: Dot = [(first.eyes[0] + first.mouth[0]) / 2, (first.eyes[1] + first.mouth[1]) / 2];
-  return { photo, face, size: sizeOf(first), heads, isGroup: faces.length > 1, at };
+  return { photo, face, size: sizeOf(first), heads, isGroup: heads.count > 1, at };
 }
 
 /** Where a side of a photo begins that should have one of its places at another of the film, without a gap beside it. */

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { cutFigure } from "../../photos/figure";
 import type { Layers } from "../../picture/picture";
 import { blank, copyOf, fillWith, type Picture, ramp } from "../../renderer/paint";
-import { withHeads } from "./heads";
+import { headsOn, withHeads } from "./heads";
 
 export type Painting = (width: number, height: number) => Layers;
 
@@ -15,9 +15,13 @@ export function once(paint: Painting): Painting {
   };
 }
 
-/** Whether most of a photo would be lost, because it lies on its side in an upright film. */
-export const liesAcross = (photo: Picture, { width, height }: { width: number; height: number }) =>
-  photo.width / photo.height > (1.6 * width) / height;
+/** Whether too much of a photo would be lost, because it lies on its side in an upright film: a head, or most of a place. */
+export function liesAcross(photo: Picture, film: { width: number; height: number }): boolean {
+  const shape = film.width / film.height;
+  const heads = headsOn(photo);
+  if (heads) return heads.count > 1 && heads.right - heads.left > shape * photo.height;
+  return photo.width / photo.height > 1.6 * shape;
+}
 
 /** How unlike the dots at the rim of a photo may be that lies on an even ground. */
 const EVEN = 12;

@@ -1,19 +1,18 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { marksOn } from "../../photos/marks";
-import { canvasOf, sharesOf } from "../../photos/mask";
+import { sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import type { Face } from "../../photos/sight";
 import { outlineOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
 import type { Colour } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
-import { copyOf, type Dot } from "../../renderer/paint";
-import { partsOf, pixelsOf } from "../../renderer/pixels";
-import { demandHair } from "../../retouching/hair";
+import type { Dot } from "../../renderer/paint";
+import { differ, partsOf, pixelsOf } from "../../renderer/pixels";
 import { openSkyOn, skyOn } from "../../retouching/sky";
 import { faceOn } from "../../talking/faces";
 import type { Features } from "../../talking/features";
-import { onFace, type Place, placeOf } from "../../talking/place";
+import { onFace, type Place, placeOf, seenAt } from "../../talking/place";
 
 /** Tells how far what is at a place of a picture has moved at a second. */
 export type Stir = (x: number, y: number, time: number) => Dot;
@@ -89,34 +88,48 @@ const isSmall = (shares: Float32Array) =>
 export function blowing(picture: Canvas, features?: Features): Stir {
   if (!features) throw new Impossible("没有看清正脸");
   const { place } = features;
-  const coverAt = softly(hairOn(picture, place), picture, 0.06 * place.unit);
+  const coverAt = softly(hairOn(picture, place), picture, 0.4 * place.unit);
   return (x, y, time) => {
     const cover = coverAt(x, y);
     if (cover < 0.02) return [0, 0];
     const [a, b] = onFace(place, [x, y]);
-    // Whatever is short stands up a little above the head.
-    const free = Math.max(smooth(-1.3, 1.2, b), 0.4 * smooth(-1.7, -2.4, b));
-    const wave = Math.sin(2.1 * time - 1.5 * b + 0.8 * a) + 0.5 * Math.sin(3.7 * time - 2.6 * b);
+    const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
     const gust = 0.6 + 0.4 * Math.sin(0.9 * time);
-    const far = 0.2 * cover ** 2 * free * gust;
+    // The face beside it stays as it is.
+    const beside = smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4));
+    const far = 0.28 * cover * beside * gust;
     return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
   };
 }
 
-/** Where hair is; of short hair, or such as its ground, what stands above the face. */
+/** Long hair covers so much beside the cheeks, in the measure of the face. Dark clothes below short hair don't. */
+const LONG = 0.45;
+
+/** How loose is whatever hangs around a face and has the colours of the crown rather than those of the skin. */
 function hairOn(picture: Canvas, place: Place): Float32Array {
-  const small = copyOf(picture, 1000);
-  try {
-    return sharesOf(canvasOf(demandHair(small), small), picture);
-  } catch (error) {
-    if (!(error instanceof Impossible)) throw error;
-  }
   const outline = outlineOn(picture);
-  if (!outline) throw new Impossible("头发分不清楚");
-  return sharesOf(outline, picture).map((share, dot) => {
+  if (!outline) throw new Impossible("没有看清人物");
+  const pixels = pixelsOf(picture);
+  const row = (b: number) => [-0.5, -0.2, 0.2, 0.5].map((a) => seenAt(pixels, place, a, b));
+  const apart = (colour: number, others: readonly number[]) =>
+    Math.min(...others.map((other) => differ(colour, other)));
+  const skin = [...row(-1.45), ...row(-0.4)];
+  const crown = [...row(-2.2), ...row(-2.45)].filter((colour) => apart(colour, skin) > 60);
+  const ground = [-2.6, 2.6].map((a) => seenAt(pixels, place, a, -1));
+  if (ground.every((colour) => apart(colour, crown) < 60))
+    throw new Impossible("头发和背景分不清楚");
+  let long = 0;
+  const hair = sharesOf(outline, picture).map((share, dot) => {
     const [a, b] = onFace(place, [dot % picture.width, Math.floor(dot / picture.width)]);
-    return Math.abs(a) < 1.3 && b < -1.5 ? share : 0;
+    const isFar = Math.abs(a) > 2.3 || b < -1.3 || b > 3.8 || Math.hypot(a, (b + 0.5) / 1.4) < 1;
+    if (share === 0 || isFar) return 0;
+    const colour = pixels.data[dot]!;
+    const isHair = apart(colour, crown) < Math.min(80, apart(colour, skin));
+    if (isHair && Math.abs(b) < 0.5) long += share;
+    return isHair ? share * smooth(-1.3, 1.2, b) : 0;
   });
+  if (long < LONG * place.unit ** 2) throw new Impossible("没有看清披着的长发");
+  return hair;
 }
 
 /** Clouds drift; those at the rim of the sky stay behind. */
@@ -181,21 +194,5 @@ export function swaying(picture: Canvas): Stir {
     const gust = 0.6 + 0.4 * Math.sin(1.1 * time - 3 * a);
     const far = 0.009 * width * coverAt(x, y) * gust;
     return [far * Math.sin(2.3 * time - 11 * a + 5 * b), 0.4 * far * Math.cos(2.9 * time - 13 * a)];
-  };
-}
-
-/** A camera that goes round somebody sees them pass before their ground, which gives way around them. */
-export function circling(picture: Canvas, seconds: number): Stir {
-  const { width, height } = picture;
-  const outline = outlineOn(picture);
-  if (!outline) throw new Impossible("没有看清主体");
-  const reach = Math.ceil(width / 18);
-  const cover = sharesOf(outline, picture);
-  // All of the figure moves as one; only what is around it stretches.
-  const wide = meansOf(cover, width, height, reach).map((share) => (share > 0.02 ? 1 : 0));
-  const frontAt = softly(wide, picture, reach);
-  return (x, y, time) => {
-    const atSide = smooth(0, 0.1 * width, Math.min(x, width - 1 - x));
-    return [(time / seconds - 0.5) * width * (0.09 * frontAt(x, y) - 0.04) * atSide, 0];
   };
 }

@@ -137,9 +137,10 @@ function looksAt(
   script: readonly Told[],
   lives: boolean,
 ) {
-  const living = lives ? livingPhoto(photo, film, script) : undefined;
   // Of several who speak, the first is on the photo.
   const told = beats.find(isSpoken);
+  const speaks = told !== undefined && !film.sells;
+  const living = lives ? livingPhoto(photo, film, script, speaks) : undefined;
   const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
   const isAcross = liesAcross(photo, film);
   const views = isAcross || hasPerson(photo) ? far : nearAndFar;
@@ -158,7 +159,7 @@ export function withPhoto(staged: Staged, photo: Picture): Take[] {
   const script = film.sells ? [] : happeningsIn(film.script ?? "");
   const isStory =
     !hasFace &&
-    script.every(([, told]) => told) &&
+    !script.some(({ isPart }) => isPart) &&
     beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
   const isPlace = film.sells ? film.sells === "shop" : visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
@@ -175,7 +176,8 @@ export function withPhoto(staged: Staged, photo: Picture): Take[] {
     isTitled: beats.some(({ titles }) => titles),
   };
   const around = isPlace ? before(paint) : (take: Take) => take;
-  const moves = ([, told]: Told) => !told || told.some((name) => name !== "falls");
+  const moves = ({ happenings, isPart }: Told) =>
+    isPart || happenings.some((name) => name !== "falls");
   const lives = !isStory && (hasFace || script.some(moves));
   const look = looksAt(photo, staged, shown, script, lives);
   return beats.flatMap((beat, index) => {
