@@ -3,8 +3,11 @@ import type { Brief, Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { type Layers, paintFigure } from "../picture/picture";
 import { styles } from "../picture/styles";
+import { copyOf } from "../renderer/paint";
 import { placeOf } from "../retouching/place";
-import { cut } from "../words/cut";
+
+/** So much of the light of a place falls on whoever comes there. */
+const LIT = 0.35;
 
 /** Somebody in their own clothes where a wish says. Nothing of them is drawn, so a photo stays one. */
 export function atPlace(brief: Brief, wish: Wish): Canvas {
@@ -21,6 +24,11 @@ export function layersAt(
   // The light of the place falls on them with its ground.
   const mood = moodOf({ ...brief, mood: "studio" });
   const seated = paintFigure({ brief, mood, width, height })!;
-  const { ground, lit } = placeOf(cut(text), seed)(seated);
-  return { back: ground, subject: lit!(seated) };
+  const { ground, lit } = placeOf(text, seed)(seated);
+  const pen = copyOf(seated).getContext("2d");
+  // Faces stay as lively as on the photo, and hair as soft.
+  pen.globalAlpha = LIT;
+  pen.globalCompositeOperation = "source-atop";
+  pen.drawImage(lit!(seated), 0, 0, width, height);
+  return { back: ground, subject: pen.canvas };
 }

@@ -1,18 +1,18 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import { blank, type Dot, type Frame, type Picture } from "../renderer/paint";
-import { luma, pixelsOf } from "../renderer/pixels";
-import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
 import { alphaOf, frameOf, sharesOf, without } from "./mask";
-import { edged, lift } from "./matte";
+import { lift } from "./matte";
 import { meansOf } from "./means";
 import { type Near, nearOn, SHARP } from "./near";
 import { once } from "./once";
 import { leanOf } from "./papers";
+import { largeParts } from "./parts";
 import type { Face } from "./sight";
 import type { Sitter } from "./sitter";
 import { byDay, cheeksOn, skinOf } from "./skin";
+import { clothesOn, strandsOn } from "./strands";
 import { outlineOn } from "./subject";
 
 /** Someone from near, by day, with all of their hair and in their own clothes. */
@@ -28,11 +28,6 @@ export interface Bust {
   /** The same with all that is around them. */
   near: Near;
 }
-
-/** Edges are told exactly to so many dots. */
-const GRAIN = 2;
-/** Nobody sees single hairs before ground as dark: there a head ends in so calm a line, in parts of the way to the mouth. */
-const CALM = 0.07;
 
 /** Cuts out whom a photo is of, as exactly as a portrait shows them. */
 export const bustOn = once((photo, face: Face): Bust => {
@@ -86,36 +81,25 @@ export function sitterAsIs(photo: Picture, face: Face): Sitter {
 
 /**
  * From near each hair is seen, and from afar what belongs to someone: a dark sleeve before a dark wall does, and a
- * picture beside their head doesn't.
+ * picture beside their head doesn't, nor what lies apart from them.
  */
 function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
   const { canvas } = near;
   const { width, height } = canvas;
-  const seen = edged(canvas, sharesOf(foregroundOn(canvas), canvas));
-  // Neither grain nor a shadow on the wall is hair.
-  const sharp = meansOf(seen, width, height, GRAIN);
-  const soft = (values: Float32Array) => meansOf(values, width, height, Math.round(CALM * unit));
-  const [even, clear] = [soft(soft(seen)), contrastsOn(canvas, soft)];
-  const hairs = sharp.map((share, dot) => {
-    const calm = smooth(0.35, 0.65, even[dot]!);
-    return calm + (smooth(0.2, 0.85, share) - calm) * smooth(0.04, 0.12, clear[dot]!);
-  });
+  const seen = strandsOn(near, unit);
   const whole = outlineOn(photo);
-  if (!whole) return hairs;
+  if (!whole) return seen;
   const around = meansOf(seenIn(near, whole, photo), width, height, Math.round(0.16 * unit));
-  return hairs.map((share, dot) => {
+  const clothesAt = clothesOn(near, unit);
+  const cover = seen.map((share, dot) => {
     const inner = around[dot]!;
-    return Math.min(smooth(0, 0.2, inner), Math.max(smooth(0.6, 0.9, inner), share));
+    const cloth = clothesAt(Math.floor(dot / width));
+    const sure = smooth(0.75 - 0.3 * cloth, 1 - 0.4 * cloth, inner);
+    return Math.min(smooth(0, 0.2, inner), Math.max(sure, share));
   });
-}
-
-/** How much light differs around each dot. */
-function contrastsOn(picture: Canvas, mean: (values: Float32Array) => Float32Array) {
-  const light = Float32Array.from(pixelsOf(picture).data, (dot) => luma(dot) / 255);
-  const middle = mean(light);
-  return mean(light.map((value) => value * value)).map((square, dot) =>
-    Math.sqrt(Math.max(0, square - middle[dot]! ** 2)),
-  );
+  const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
+  const own = largeParts(isSeen, width, 0.1, 0);
+  return cover.map((share, dot) => (own[dot] ? share : 0));
 }
 
 /** How much of each dot a cover of a whole photo has there. */

@@ -2,7 +2,8 @@ import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import type { Picture } from "../renderer/paint";
 import { onFace, placeOf } from "../talking/place";
-import { distance, findBody } from "./joints";
+import { bustOn } from "./bust";
+import { between, distance, findBody } from "./joints";
 import { marksOn } from "./marks";
 import { type Near, nearOn } from "./near";
 import { type Face, findAllFaces, sizeOf } from "./sight";
@@ -85,4 +86,19 @@ export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
     throw new Impossible("这是一张黑白照片，穿上彩色衣服会不自然，请换一张彩色照片");
   if (!isGrey && isColoured(cheeks))
     throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
+}
+
+/** Says no to shoulders that are hardly told from what is behind them: they would be missing. */
+export function demandShoulders(photo: Picture, face: Face) {
+  const { picture, near, unit } = bustOn(photo, face);
+  const pen = picture.getContext("2d");
+  const body = findBody(near.canvas, near.face);
+  const isLost = body?.shoulders.some((shoulder) => {
+    const [x, y] = between(shoulder, body.neck, 0.3);
+    const [low, seen] = [y + 0.6 * unit, shoulder[2]];
+    const isThere = x >= 0 && x < picture.width && low < picture.height;
+    return seen > 0.6 && isThere && pen.getImageData(x, low, 1, 1).data[3]! < 128;
+  });
+  if (isLost)
+    throw new Impossible("照片里的肩膀和背景分不清，请换一张肩膀清楚、旁边没有别人的照片");
 }

@@ -7,28 +7,6 @@ import { openTestEyes } from "./testing/openTestEyes";
 
 beforeAll(openTestEyes);
 
-test("someone from a photo keeps the face and wears what the example wears", async () => {
-  const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
-  const portrait = await drawPortrait({
-    text: "女生 西装 红底",
-    layout: "card",
-    photo: photo.toBuffer("image/png"),
-    seed: 1,
-    width: 300,
-    height: 400,
-  });
-  const { data } = portrait.getContext("2d").getImageData(0, 0, 300, 400);
-  const lightAt = (x: number, y: number) => {
-    const at = (y * 300 + x) * 4;
-    return (data[at]! + data[at + 1]! + data[at + 2]!) / 3;
-  };
-  // A cheek, and the cloth over each side of the chest.
-  expect(lightAt(165, 195)).toBeGreaterThan(150);
-  expect([lightAt(80, 385), lightAt(220, 385)].every((light) => light < 90)).toBe(true);
-  // Between her neck and her long hair there is no ground.
-  expect(lightAt(200, 249)).toBeLessThan(60);
-});
-
 test("before a painted place all is painted with one brush, and the face stays one", async () => {
   const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
   const portrait = await drawPortrait({
@@ -59,6 +37,8 @@ test("on papers someone keeps their own clothes where the photo shows their shou
   const [red = 0, green = 0] = portrait.getContext("2d").getImageData(8, 8, 1, 1).data;
   const [cloth = 0] = portrait.getContext("2d").getImageData(150, 392, 1, 1).data;
   expect([red > 180, green < 60, cloth > 150]).toEqual([true, true, true]);
+  // Her dress is no suit, and none is painted on her.
+  await expect(canPortray({ ...wish, photo: photo.toBuffer("image/png") })).rejects.toThrow("衣服");
 });
 
 test("a face that would be blurred is refused before it has a price", async () => {

@@ -2,7 +2,6 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { css, scale } from "../renderer/colour";
 import { blank, curved, type Dot, sweep } from "../renderer/paint";
-import { withSex } from "../words/identities";
 import { wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
@@ -12,11 +11,7 @@ import { type Dressing, type Model, type Stand, soften, standOf } from "./stand"
 
 /** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
-  const { mood } = dressing;
-  const person = {
-    ...dressing.person,
-    age: withSex(dressing.person.age, model.isWoman),
-  };
+  const { mood, person } = dressing;
   const stand = standOf(model, width, height, dressing);
   const { canvas, parts } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
   putBehind(canvas, stand.fall);

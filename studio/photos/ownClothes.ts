@@ -1,3 +1,4 @@
+import type { Person } from "../figures/person";
 import { middleOf } from "../renderer/curves";
 import { type Dot, meanOf, type Picture } from "../renderer/paint";
 import { bustOn } from "./bust";
@@ -24,8 +25,9 @@ function lightsOn(photo: Picture, face: Face): Lights {
 
 const ROWS = [1.6, 1.9, 2.2];
 
-/** Whether someone wears light cloth in the middle of their chest, and dark cloth on both sides of it. */
-export function wearsSuit(photo: Picture, face: Face): boolean {
+/** Whether someone wears what an example does, as far as light tells: a suit over a shirt, or what is all bright. */
+export function wearsAlike(photo: Picture, face: Face, { costume, headwear }: Person): boolean {
+  if (headwear) return false;
   const lightAt = lightsOn(photo, face);
   const middle = middleOf(
     ROWS.flatMap((row) => [-0.3, 0, 0.3].map((aside) => lightAt(aside, row))).filter(
@@ -33,18 +35,7 @@ export function wearsSuit(photo: Picture, face: Face): boolean {
     ),
   );
   const sides = [-1.6, 1.6].map((aside) => middleOf(ROWS.map((row) => lightAt(aside, row))));
-  return middle > 0.1 && sides.every((light) => light < 0.25 * middle);
-}
-
-/** Whether clothes are closed up to the neck, and look the same on both sides, as offices ask for. */
-export function isTidy(photo: Picture, face: Face): boolean {
-  const lightAt = lightsOn(photo, face);
-  const middle = ROWS.map((row) => lightAt(0, row));
-  const apart = ROWS.flatMap((row) =>
-    [0.3, 0.6, 0.9].map((aside) => {
-      const [one, other] = [lightAt(-aside, row) ** 0.45, lightAt(aside, row) ** 0.45];
-      return Math.abs(one - other);
-    }),
-  );
-  return middle.every(Number.isFinite) && middleOf(apart) < 0.15;
+  return costume === "suit"
+    ? middle > 0.1 && sides.every((light) => light < 0.25 * middle)
+    : sides.every((light) => light > 0.3);
 }

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { Impossible } from "../refusal";
 import { blank, type Dot, type Picture } from "../renderer/paint";
 import { type Bust, bustOn } from "./bust";
 import { findBody } from "./joints";
@@ -32,10 +33,10 @@ const HEADROOM = 0.05;
 const MOST = 0.09;
 
 /**
- * Head and shoulders of someone as they are, upright, in the middle of a picture; nothing if the photo cuts them off
- * there, or if a hand would be seen.
+ * Head and shoulders of someone as they are, upright, in the middle of a picture; fails in words for the user if the
+ * photo cuts them off there, or if a hand would be seen.
  */
-export function inOwnClothes(photo: Picture, face: Face, width: number, height: number) {
+export function inOwnClothes(photo: Picture, face: Face, width: number, height: number): Canvas {
   const bust = bustOn(photo, face);
   const { picture, eyes, unit, lean } = bust;
   const hands = handsOn(photo, face, bust);
@@ -55,7 +56,9 @@ export function inOwnClothes(photo: Picture, face: Face, width: number, height: 
     pen.drawImage(picture, -eyes[0], -eyes[1]);
     if (hasShoulders(pen.canvas)) return pen.canvas;
   }
-  return undefined;
+  throw new Impossible(
+    "证件照要看得到完整的肩膀，看不到手，请换一张双手自然垂下、头部和肩膀完整的照片",
+  );
 }
 
 /** How far it is to the nearer side at which the photo cuts someone off, down to so far below their eyes. */

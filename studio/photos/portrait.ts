@@ -1,33 +1,34 @@
-import type { Canvas } from "@napi-rs/canvas";
+import type { Canvas, Image } from "@napi-rs/canvas";
 import type { LookName } from "../drawings/looks";
+import { isMale } from "../figures/person";
 import { layouts } from "../pages/layouts";
-import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
-import { moodOf } from "../picture/mood";
+import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
 import { atPlace } from "./atPlace";
 import { sitterAsIs } from "./bust";
-import { demandHead, modelFace, soleFace } from "./canSit";
+import { demandHead, demandShoulders, modelFace, soleFace } from "./canSit";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
-import { dress } from "./dressing";
 import { lookAtFace } from "./manOrWoman";
-import { modelOn, sitterWith, wearerOn } from "./model";
+import { sitterWith } from "./model";
 import { inOil } from "./oil";
 import { openPhoto } from "./openPhoto";
-import { isTidy, wearsSuit } from "./ownClothes";
+import { wearsAlike } from "./ownClothes";
 import { beforeWall, inOwnClothes, wallIn } from "./paperPhoto";
 import { demandPaperFace } from "./papers";
 import { petOn, petSitter } from "./petSitter";
-import { LARGEST } from "./sitter";
+import type { Face } from "./sight";
+import { LARGEST, sitterOf } from "./sitter";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
   layout: "picture" | "exposure" | "card" | "petals" | "character";
   /** Whoever is on it takes the place of the example's figure. */
   photo: Uint8Array;
-  /** They stay in their own clothes, on papers only where the photo shows these well. */
+  /** They stay in their own clothes, whatever the example wears. */
   keepsClothes?: boolean;
   /** Set where it becomes a drawing of them in this look, after a user's own words. */
   look?: LookName;
@@ -40,15 +41,40 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look, keepsClothes } = wish;
   const picture = await openPhoto(photo);
   if (look) return isDrawable(picture, text);
-  if (layout === "exposure" || ((layout === "picture" || layout === "petals") && keepsClothes))
-    soleFace(picture);
+  if (layout === "exposure" || (layout !== "card" && keepsClothes))
+    demandShoulders(picture, soleFace(picture));
   else if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
+  else if (layout === "card") demandPaper(picture, wish);
   else {
     const face = modelFace(picture);
-    if (layout === "card") demandPaperFace(picture, face);
     demandHead(picture, face, /黑白/.test(text));
+    demandSex(picture, face, text);
   }
   return true;
+}
+
+/** Papers show people in their own clothes. An example that is chosen for what is worn asks for a photo with that. */
+function demandPaper(
+  photo: Image,
+  { text, keepsClothes }: Pick<Wish & Portrait, "text" | "keepsClothes">,
+) {
+  const face = soleFace(photo);
+  demandPaperFace(photo, face);
+  demandHead(photo, face, false);
+  inOwnClothes(photo, face, 960, 1280);
+  const subject = subjectOf(text);
+  if (keepsClothes || subject.kind !== "person" || wearsAlike(photo, face, subject.person)) return;
+  throw new Impossible(
+    "证件照保留您自己的衣服，照片里穿的和这个模板不一样，请换一张穿着这种衣服的照片，或选别的证件照模板",
+  );
+}
+
+/** No man is put into a woman's costume. */
+function demandSex(photo: Image, face: Face, text: string) {
+  const subject = subjectOf(text);
+  if (subject.kind !== "person" || isMale(subject.person.age) || !lookAtFace(photo, face).isMan)
+    return;
+  throw new Impossible("这个模板是女装，照片里看起来是一位男士，请选一个男装的模板");
 }
 
 export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
@@ -74,32 +100,17 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   return sitter.model ? inOil(picture) : picture;
 }
 
-async function drawForPapers({ photo, keepsClothes, ...wish }: Wish & Portrait): Promise<Canvas> {
-  const { text, seed, width, height } = wish;
+async function drawForPapers({ photo, text, width, height }: Wish & Portrait): Promise<Canvas> {
   const image = await openPhoto(photo);
-  const face = modelFace(image);
-  const brief = withShot(readBrief(`${text} 证件照`, seed), "close");
-  const hasOwn = keepsClothes || (isPlainSuit(brief) && wearsSuit(image, face));
-  const own = hasOwn && isTidy(image, face) && inOwnClothes(image, face, width, height);
-  if (own) return beforeWall(own, wallIn(text));
-  const { subject } = brief;
-  if (subject.kind !== "person") throw new Error("Only people have papers.");
-  const model = { ...modelOn(image, face), isWoman: !lookAtFace(image, face).isMan };
-  const mood = moodOf({ ...brief, mood: "studio" });
-  const { person } = subject;
-  return beforeWall(
-    dress(model, width, height, { mood, person, headroom: "papers" }),
-    wallIn(text),
-  );
+  return beforeWall(inOwnClothes(image, soleFace(image), width, height), wallIn(text));
 }
-
-/** A suit without a hat, which many people wear already. */
-const isPlainSuit = ({ subject }: Brief) =>
-  subject.kind === "person" && subject.person.costume === "suit" && !subject.person.headwear;
 
 async function sitterFor({ layout, photo, text, keepsClothes }: Wish & Portrait) {
   const image = await openPhoto(photo);
-  if (layout === "character") return wearerOn(image);
+  if (layout === "character") {
+    const sitter = sitterOf(image);
+    return sitter.face ? sitterAsIs(image, sitter.face) : sitter;
+  }
   if (subjectOf(text).kind === "animal") return petSitter(image);
   return keepsClothes ? sitterAsIs(image, soleFace(image)) : sitterWith(image, modelFace(image));
 }

@@ -1,5 +1,4 @@
 import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { mix, white } from "../renderer/colour";
 import { blank, copyOf, ramp, spot } from "../renderer/paint";
@@ -42,8 +41,6 @@ interface Scene {
   mood: Mood;
   /** The part of the height that stays free above the head. */
   headroom?: number;
-  /** Whose clothes the sitter wears. */
-  person?: Person;
 }
 
 /** Where the photo of a sitter lies on the picture. */
@@ -51,10 +48,10 @@ export const placeOf = (
   sitter: Sitter,
   width: number,
   height: number,
-  { headroom = 0, person }: Pick<Scene, "headroom" | "person">,
+  { headroom = 0 }: Pick<Scene, "headroom">,
 ): Place =>
   sitter.face
-    ? beforeCamera(person ? { ...sitter, foot: 0 } : sitter, sitter.face, width, height, headroom)
+    ? beforeCamera(sitter, sitter.face, width, height, headroom)
     : onGround(sitter, width, height);
 
 /** Puts the sitter where a close portrait has its figure, in the light of the scene. */

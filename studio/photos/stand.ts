@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
+import { isMale, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, mix, scale } from "../renderer/colour";
@@ -25,8 +25,6 @@ export interface Model {
   jaw: number;
   /** How many dots of the photo one unit has. */
   fine: number;
-  /** Whether a woman's suit fits them, if that was looked at. */
-  isWoman?: boolean;
 }
 
 /** Where a sculpted head has its eyes, its mouth and its chin, in halves of its height. */
@@ -36,19 +34,22 @@ export const chinY = 0.95;
 
 export interface Dressing {
   mood: Mood;
-  /** The part of the height that stays free above the head; papers want them from nearer. */
-  headroom: number | "papers";
+  /** The part of the height that stays free above the head. */
+  headroom: number;
   person: Person;
 }
 
 /** The head of someone, upright at their place on the picture. */
-export function standOf(model: Model, width: number, height: number, { headroom }: Dressing) {
-  const isForPapers = headroom === "papers";
-  const [part, line] = isForPapers ? [0.16, 0.42] : [0.132, 0.38 + headroom];
-  const size = part * Math.min(height, width * 1.45);
-  const { zoom, eyes, chin } = standingHead(size, width / 2, height * line);
+export function standOf(
+  model: Model,
+  width: number,
+  height: number,
+  { headroom, person }: Dressing,
+) {
+  const size = 0.132 * Math.min(height, width * 1.45);
+  const { zoom, eyes, chin } = standingHead(size, width / 2, height * (0.38 + headroom));
   // Scenes are bright themselves: a face in the light of a flash would lose its colours.
-  const dim = Math.min(isForPapers ? 1.35 : 1, (0.42 / lumaOf(model.skin)) ** 0.45);
+  const dim = Math.min(1, (0.42 / lumaOf(model.skin)) ** 0.45);
   const upright = (picture: Canvas) => {
     const layer = blank(width, height);
     layer.filter = `brightness(${dim})`;
@@ -69,7 +70,7 @@ export function standOf(model: Model, width: number, height: number, { headroom 
     fall: upright(model.fall),
     front: upright(masked(model.head, model.front)),
     /** Half of how wide the neck is. */
-    half: (model.isWoman === false ? 0.52 : 0.48) * model.jaw,
+    half: (isMale(person.age) ? 0.52 : 0.48) * model.jaw,
   };
 }
 export type Stand = ReturnType<typeof standOf>;

@@ -19,16 +19,15 @@ import { smooth } from "./faces";
 import { asFigurine } from "./figurine";
 import { cropTo, flip, shaped } from "./framing";
 import { clearAs, onWhite, plain, replaceGround } from "./ground";
-import { addFringe, curl, cutShort } from "./hairstyles";
 import { lightIn, moodIn } from "./hours";
 import { asIdentity } from "./identity";
 import { ironed } from "./ironing";
-import { lightFor, tune } from "./light";
+import { balance, lightFor, tune } from "./light";
 import { moveBefore, moveTo } from "./moving";
 import { type Order, type Region, refuse } from "./orders";
 import { areBehind } from "./people";
 import { blurred } from "./place";
-import { type Cover, regionFor } from "./regions";
+import { regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
 import { demandFeatures, sharpen } from "./sharpen";
@@ -66,7 +65,7 @@ const slim: Prepare = (photo) => resize(photo, ["face", "waist", "arms", "leg"],
 /** As photos are finished that are to please: clear skin, more light and stronger colours. */
 function beautify(photo: Canvas) {
   if (findAllFaces(photo).length > 0) smooth(photo)();
-  tune(photo, { light: Math.min(1.2, lightFor(photo, 1)), colour: 1.12, warm: 1.02 });
+  tune(photo, { light: Math.min(1.2, lightFor(photo)), colour: 1.12, warm: 1.02 });
   const pen = photo.getContext("2d");
   pen.save();
   pen.globalCompositeOperation = "soft-light";
@@ -84,10 +83,10 @@ function unhung(photo: Canvas): Step {
   return () => cutAlong(photo, sharesOf(withoutThreads(cut()), photo));
 }
 
-const styled =
-  (change: (photo: Canvas, hair: Cover) => Step): Prepare =>
-  async (photo, order) =>
-    change(photo, (await regionFor(photo, order))());
+/** Hair keeps its form: waves would look bent, and behind long hair nobody knows the shoulders. */
+function unstyled(): never {
+  throw new Impossible("发型改不好，只能换颜色，例如“头发染成栗棕色”");
+}
 
 const mended: Prepare = (photo) => () => clearAs(photo, repair(onWhite(photo)));
 
@@ -121,9 +120,9 @@ export const changes = {
   larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
   nicer: { skin: smooth, anywhere: anywhere(beautify) },
-  curl: { hair: styled(curl) },
-  fringe: { hair: styled((photo, hair) => () => addFringe(photo, hair)) },
-  short: { hair: styled(cutShort) },
+  curl: { anywhere: unstyled },
+  fringe: { anywhere: unstyled },
+  short: { anywhere: unstyled },
   worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
@@ -163,16 +162,30 @@ export const changes = {
       return () => expand(photo, room);
     },
   },
-  lighter: { spots: smooth, creases: ironed, anywhere: tuning({ light: "more" }) },
+  lighter: { anywhere: tuning({ light: "more" }) },
   darker: { anywhere: tuning({ light: 0.65 }) },
+  // Colours of a whole photo are pale where there are few of them.
+  deeper: { photo: tuning({ colour: 1.8 }), anywhere: tuning({ light: 0.65 }) },
+  paler: {
+    spots: smooth,
+    creases: ironed,
+    photo: tuning({ colour: 0.65 }),
+    anywhere: tuning({ light: "more" }),
+  },
+  balanced: { anywhere: anywhere(balance) },
   warmer: { anywhere: tuning({ warm: 1.08 }) },
   colder: { anywhere: tuning({ warm: 0.93 }) },
-  vivid: { anywhere: tuning({ colour: 1.4 }) },
+  vivid: { anywhere: tuning({ colour: 1.8 }) },
   muted: { anywhere: tuning({ colour: 0.65 }) },
   crisp: { anywhere: tuning({ contrast: 1.8 }) },
   flat: { anywhere: tuning({ contrast: 0.1 }) },
   grey: { anywhere: tuning({ colour: 0 }) },
-  cinema: { anywhere: tuning({ light: 0.9, colour: 1.15, warm: 1.05 }) },
+  coloured: {
+    anywhere() {
+      throw new Impossible("还不会给黑白照片上色，可以说“修复照片”或“变清晰”");
+    },
+  },
+  cinema: { anywhere: tuning({ light: 0.85, colour: 1.2, warm: 1.08, contrast: 1.35 }) },
   fresh: { anywhere: tuning({ light: 1.3, colour: 0.85, warm: 0.98 }) },
   tint: {
     background: (photo, order) => {
@@ -190,9 +203,13 @@ export const changes = {
     skin: whiter,
     face: (photo, order) => whiter(photo, { ...order, region: "skin" }),
     people: (photo, order) => whiter(photo, { ...order, region: "skin" }),
-    // "改成红色的" can only mean what lies there alone.
-    photo: (photo, order) =>
-      hasPerson(photo) ? refuse(order) : dyedThing(photo, { ...order, region: "thing" }),
+    // "改成红色的" can only mean what lies there alone, and "白一点" whoever is there.
+    photo(photo, order) {
+      if (!hasPerson(photo)) return dyedThing(photo, { ...order, region: "thing" });
+      return order.isMore
+        ? whiter(photo, { ...order, region: "skin", name: "皮肤" })
+        : refuse(order);
+    },
     teeth: whiter,
   },
   style: { anywhere: anywhere(paintStyle) },
@@ -220,7 +237,7 @@ export const changes = {
       (photo, { quote, which, acts, tint, shade }) =>
       () => {
         const size = acts.includes("larger") ? 1.5 : acts.includes("smaller") ? 0.65 : 1;
-        caption(photo, quote!, which.join(""), wallOf(tint, shade), size);
+        return caption(photo, quote!, which.join(""), wallOf(tint, shade), size);
       },
   },
 } satisfies Record<string, Wishes>;

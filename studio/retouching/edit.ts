@@ -38,7 +38,7 @@ function wishesIn(order: Order): Wish[] {
 const told = /^(?:top|legs|dress|people|writing|thing)$/;
 
 /** What a whole photo needs isn't what its new ground needs. */
-const tuning = /^(?:lighter|darker|warmer|colder|vivid)$/;
+const tuning = /^(?:lighter|darker|warmer|colder|vivid|deeper|paler|balanced)$/;
 
 /**
  * When a wish is fulfilled: people are cut out more easily before their shirt is white, and what is added would be
@@ -70,10 +70,12 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
 export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const steps = ordersIn(text).flatMap((told) => {
+  const orders = ordersIn(text);
+  const steps = orders.flatMap((told) => {
     const order = { ...told, seed };
     const wishes = wishesIn(order);
-    if (wishes.length === 0) refuse(order);
+    // Of "加个滤镜，复古风" only the end tells what to do.
+    if (wishes.length === 0 && (order.name || orders.length === 1)) refuse(order);
     return wishes.map((wish) => [order, wish] as const);
   });
   const sorted = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));

@@ -16,9 +16,5 @@ export function asIdentity(photo: Canvas, wall: string): () => Canvas {
     throw new Impossible("证件照只能有一个人，请换一张单人正脸照片");
   demandPaperFace(photo, face);
   const figure = inOwnClothes(photo, face, width, height);
-  if (!figure)
-    throw new Impossible(
-      "证件照要看得到完整的肩膀，看不到手，请换一张双手自然垂下、头部和肩膀完整的照片",
-    );
   return () => beforeWall(figure, wall);
 }

@@ -53,17 +53,22 @@ function discOf(radius: number): Int32Array {
   return discs[halves]!;
 }
 
+/** So much of a picture can be lamps: what is larger is a sky or a wall. */
+const few = 0.03;
+
 /** The light of each row, added up from its left end. */
-function sumsOf(picture: Canvas, lamps: number): Float64Array {
+function sumsOf(picture: Canvas, most: number): Float64Array {
   const { width, height, data } = pixelsOf(picture);
+  const bright = data.reduce((count, dot) => count + Number(luma(dot) > 200), 0) / data.length;
+  const lamps = most * (1 - smooth(few, 2 * few, bright));
   const sums = new Float64Array((width + 1) * height * 3);
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {
       const dot = data[y * width + x]!;
       const at = (y * (width + 1) + x) * 3;
-      const bright = 1 + lamps * smooth(170, 250, luma(dot));
+      const light = 1 + lamps * smooth(170, 250, luma(dot));
       for (let part = 0; part < 3; part++)
-        sums[at + 3 + part] = sums[at + part]! + bright * lightOfByte[(dot >>> (8 * part)) & 255]!;
+        sums[at + 3 + part] = sums[at + part]! + light * lightOfByte[(dot >>> (8 * part)) & 255]!;
     }
   return sums;
 }

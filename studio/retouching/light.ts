@@ -5,9 +5,10 @@ import { outlineOn } from "../photos/subject";
 import { createAir, type Weather } from "../picture/air/air";
 import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
-import { type Colour, css, fromLight, mix, white } from "../renderer/colour";
+import { type Colour, css, fromLight, lumaOf, mix, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, halo, meanOf, ramp, redraw, spot } from "../renderer/paint";
+import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
@@ -167,27 +168,37 @@ interface Tuning {
   contrast?: number;
 }
 
-/** How light most of a photo gets, or the face of whoever it shows. */
+/** How light most photos are that people like. */
 const wanted = 0.62;
+/** A face that is lighter than this has no shades any more. */
+const burnt = 0.84;
 
-/** A dark photo needs more light than a pale one, which gets the least. Whoever was lit before a dark room needs hardly any. */
-export function lightFor(photo: Canvas, least = 1.25): number {
-  const [face] = findAllFaces(photo);
-  const size = face ? sizeOf(face) : 0;
-  const mean = face
-    ? meanOf(photo, face.eyes[0] - size / 2, face.eyes[1], size, size)
-    : meanOf(photo, 0, 0, photo.width, photo.height);
-  const light = Math.min(0.9, fromLight(0.3 * mean[0] + 0.6 * mean[1] + 0.1 * mean[2]));
-  return Math.min(3, Math.max(least, Math.log(1 - wanted) / Math.log(1 - light)));
+/**
+ * Takes a dark photo half of the way to what people like, and any other so far that one sees it, unless a face would
+ * burn out.
+ */
+export function lightFor(photo: Canvas): number {
+  const { data } = pixelsOf(copyOf(photo, 200));
+  const light = Math.max(0.03, data.reduce((sum, dot) => sum + luma(dot), 0) / data.length / 255);
+  const needed = Math.log(Math.min(0.9, light)) / Math.log((light + wanted) / 2);
+  const faces = findAllFaces(photo).map((face) => {
+    const size = sizeOf(face);
+    return fromLight(lumaOf(meanOf(photo, face.eyes[0] - size / 2, face.eyes[1], size, size)));
+  });
+  const most = faces.map((skin) => Math.log(Math.min(0.95, skin)) / Math.log(burnt));
+  return Math.max(1.25, Math.min(2.2, ...most, Math.max(1.6, needed)));
 }
 
 /** So much lighter or darker, more colourful, and warmer. */
 export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast = 1 }: Tuning) {
   const lighter = light === "more" ? lightFor(photo) : light;
+  // In more light colours look paler than they are.
+  const strong = colour * Math.max(1, lighter) ** 0.25;
   redraw(photo, (data) => {
-    // Black and white stay what they are, and what was dark gets no haze.
+    // White keeps its shades, and what was black gets no haze.
     const curve = Float32Array.from({ length: 256 }, (_, value) => {
-      const lit = lighter > 1 ? 1 - (1 - value / 255) ** lighter : (value / 255) ** (1 / lighter);
+      const own = value / 255;
+      const lit = own + (own ** (1 / lighter) - own) * smooth(-0.02, 0.1, own);
       return 255 * (lit + (contrast - 1) * lit * (1 - lit) * (2 * lit - 1));
     });
     for (let at = 0; at < data.length; at += 4) {
@@ -197,9 +208,29 @@ export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast 
         curve[data[at + 2]!]! / warm,
       ];
       const grey = 0.3 * r + 0.6 * g + 0.1 * b;
-      data[at] = grey + (r - grey) * colour;
-      data[at + 1] = grey + (g - grey) * colour;
-      data[at + 2] = grey + (b - grey) * colour;
+      // Skin and whatever else has much colour would turn to orange.
+      const pale = strong > 1 ? Math.min(r, g, b) / Math.max(r, g, b, 1) : 1;
+      const more = 1 + (strong - 1) * pale;
+      data[at] = grey + (r - grey) * more;
+      data[at + 1] = grey + (g - grey) * more;
+      data[at + 2] = grey + (b - grey) * more;
     }
   });
+}
+
+/** Takes away most of a tint that lies over all of a photo: what is nearly grey tells it. */
+export function balance(photo: Canvas) {
+  const sums = [1, 1, 1];
+  for (const dot of pixelsOf(copyOf(photo, 300)).data) {
+    const parts = partsOf(dot);
+    const [least, most] = [Math.min(...parts), Math.max(...parts)];
+    if (most > 50 && most < 245 && least > 0.6 * most)
+      for (const [index, part] of parts.entries()) sums[index]! += part;
+  }
+  const mean = (sums[0]! + sums[1]! + sums[2]!) / 3;
+  const gains = sums.map((sum) => (mean / sum) ** 0.8);
+  redraw(photo, (data) => {
+    for (let at = 0; at < data.length; at++) if (at % 4 < 3) data[at]! *= gains[at % 4]!;
+  });
+  tune(photo, { colour: 1.4, contrast: 1.4 });
 }

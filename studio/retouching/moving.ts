@@ -1,6 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
-import { cut, type Piece } from "../words/cut";
 import type { Step } from "./anywhere";
 import { wallOf } from "./colours";
 import { demandFew, isAlive } from "./cutOut";
@@ -20,8 +19,6 @@ export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
   };
 }
 
-const placeIn = ({ scene }: Order) => scene.map(({ text }) => text).join("");
-
 /** Where people like to be seen, if they don't say where. */
 const usual = ["公园", "海边", "咖啡馆", "樱花", "草原"];
 
@@ -30,7 +27,7 @@ export const goesElsewhere = (order: Order) =>
   (order.region !== "photo" || order.scene.some(({ meaning }) => meaning?.kind === "place")) &&
   order.region !== "sky" &&
   !isWall(order) &&
-  !tableOf(placeIn(order));
+  !tableOf(order.place);
 
 /** A wall of one colour, and none that is a place: "城墙" and "砖墙" are painted as such. */
 const isWall = ({ scene }: Order) =>
@@ -38,7 +35,7 @@ const isWall = ({ scene }: Order) =>
 
 /** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
 export function moveTo(photo: Canvas, order: Order): Step {
-  const place = placeIn(order);
+  const { place } = order;
   // What is sold looks as on a white wall on plain white.
   if (isWall(order))
     return moveBefore(photo, (isAlive(photo) ? wall : plain)(wallOf(order.tint, order.shade)));
@@ -51,15 +48,11 @@ export function moveTo(photo: Canvas, order: Order): Step {
     );
   if (table) return layOn(photo, table);
   const { seed = 3 } = order;
-  const scene = place ? order.scene : cut(usual[seed % usual.length]!);
+  const scene = place || usual[seed % usual.length]!;
   const missing = missingAt(scene, seed);
-  if (missing.length > 0) refuseMissing(missing, order);
+  if (missing)
+    throw new Impossible(
+      `背景里还画不出“${missing.name}”，可以${missing.rest ? `说“背景换成${missing.rest}”` : "换成海边、雪山、果园、城市、校园、办公室、咖啡馆或纯色背景"}`,
+    );
   return moveBefore(photo, placeOf(scene, seed));
-}
-
-function refuseMissing(missing: readonly Piece[], { scene }: Order): never {
-  const rest = scene.find((word) => !missing.includes(word) && word.meaning?.draws.setting);
-  throw new Impossible(
-    `背景里还画不出“${missing.map(({ text }) => text).join("”、“")}”，可以${rest ? `说“背景换成${rest.text}”` : "换成海边、雪山、城市、校园、办公室、咖啡馆或纯色背景"}`,
-  );
 }

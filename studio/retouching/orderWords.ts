@@ -97,9 +97,12 @@ function explain(piece: Piece): Word[] {
   return divided(piece) ?? [{ ...piece, kind, value }];
 }
 
-/** What stands for itself: quoted words, sides such as 16:9, and the ends of clauses. */
+/**
+ * What stands for itself: quoted words, sides such as 16:9, and the ends of clauses. Nothing is made larger in
+ * "放大理石上" and "放大桌子上".
+ */
 const literal =
-  /(太(?!阳)|[“「『][^”」』]*[”」』]|\d+\s*[:：比x×*]\s*\d+|正?方形|方图|横[屏版图]|竖[屏版图]|[，,；;。！!？?\n])/;
+  /(太(?!阳)|放(?=大[理海草街桌树])|[“「『][^”」』]*[”」』]|\d+\s*[:：比x×*]\s*\d+|正?方形|方图|横[屏版图]|竖[屏版图]|[，,；;。！!？?\n])/;
 
 export function wordsOf(wish: string): Word[] {
   let start = 0;

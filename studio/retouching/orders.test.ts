@@ -104,6 +104,10 @@ test.each([
   ["背景太花换纯色", ["background white"]],
   ["去掉背景只留辣椒", ["background remove"]],
   ["去黑眼圈，换成大红色口红", ["spots remove", "lips 25"]],
+  ["茄子放大理石台面上，亮一点", ["thing 大理石 台面", "photo lighter"]],
+  ["颜色浓一点，头发颜色浅一点", ["photo deeper", "hair paler"]],
+  ["脸很黑，人亮一点", ["people lighter"]],
+  ["背景换成新疆的草原", ["background 新疆 草原"]],
   ["对比度高一点，饱和度高一点", ["photo crisp", "photo vivid"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
@@ -132,7 +136,16 @@ test("whatever is asked for first, all of it is read", () => {
       expect(said(`${one}，${other}`)).toEqual([...said(one), ...said(other)]);
 });
 
-test("what a place wouldn't show is missing there", () => {
+test("what a place wouldn't show is missing there, and the nearest is told", () => {
   const [order] = ordersIn("背景换成公园，有樱花和喷泉");
-  expect(missingAt(order!.scene, 1).map(({ text }) => text)).toEqual(["喷泉"]);
+  expect(missingAt(order!.place, 1)).toMatchObject({ name: "喷泉", rest: "公园，有樱花" });
 });
+
+test.each(["荔枝园", "鱼塘边上，有柳树", "傍晚的海边", "老家的院子"])(
+  "“%s” is a place that can be painted",
+  (place) => {
+    const [order] = ordersIn(`背景换成${place}`);
+    expect(order!.place).toBe(place);
+    expect(missingAt(place, 1)).toBeUndefined();
+  },
+);

@@ -20,7 +20,7 @@ export type Act =
   | ("identity" | "figurine" | "remove" | "curl" | "fringe" | "short" | "blur" | "sharpen")
   | ("enlarge" | "crop" | "widen" | "repair" | "smooth" | "smaller" | "larger" | "smile" | "flip")
   | ("lighter" | "darker" | "warmer" | "colder" | "vivid" | "muted" | "grey" | "cinema" | "fresh")
-  | ("nicer" | "press" | "crisp" | "flat");
+  | ("nicer" | "press" | "crisp" | "flat" | "deeper" | "paler" | "balanced" | "coloured");
 
 /** One thing that is asked for: what is to happen, and where. */
 export interface Order {
@@ -41,6 +41,8 @@ export interface Order {
   isMore: boolean;
   /** Places, hours, seasons and weather, as they were said. */
   scene: readonly Piece[];
+  /** All that was said of them: "鱼塘边上，有柳树". */
+  place: string;
   style?: Draws;
   /** The sides of a photo that is to be cut, as its width by its height. */
   shape?: number;
@@ -48,22 +50,21 @@ export interface Order {
   quote?: string;
   /** What stays as it is, though the whole photo changes. */
   spared?: Region;
-  /** The next order brings another ground. */
+  /** Another order brings a new ground. */
   isBeforeGround?: boolean;
   /** Decides what it leaves open. */
   seed?: number;
 }
 
 /** What people can ask for instead of what can't be done, with some parts of a photo and with all others. */
-const possible =
-  "可以说“背景换成海边”、“上衣改成蓝色”、“头发染成栗棕色”、“衣服熨平”、“瘦脸”、“戴墨镜”、“调亮一点”、“虚化背景”、“裁成正方形”、“左上角写新品”、“去掉文字”、“变清晰”";
+const possible = "可以说“背景换成海边”、“上衣改成蓝色”、“调亮一点”、“虚化背景”或“去掉文字”";
 const cloth =
   "衣服只能换颜色或熨平，例如“上衣改成白色”；要换成另一件，请到服装商拍上传那件衣服的照片";
 const instead = new Map<Region, string>([
   ["top", cloth],
   ["legs", cloth],
   ["dress", cloth],
-  ["hair", "头发可以“染成栗棕色”、“烫卷”、“加刘海”或“剪到齐肩”"],
+  ["hair", "发型改不了，只能换颜色，例如“头发染成栗棕色”"],
   ["people", "人的动作改不了，可以“戴草帽”、“戴墨镜”或“微笑”"],
 ]);
 
@@ -119,6 +120,17 @@ function signsOf(words: readonly Word[], isState: (word: Word) => boolean): stri
   return signs.join("");
 }
 
+/** What was said of a place, from "换成" on. */
+function placeOf(scene: readonly Piece[], all: readonly Word[]): string {
+  const [first, last] = [scene[0], scene.at(-1)];
+  if (!first || !last) return "";
+  const before = all.findLast(({ kind, at }) => at < first.at && /[成放底部人句]/.test(kind));
+  return all
+    .filter(({ at }) => at > (before?.at ?? -1) && at <= last.at)
+    .map(({ text }) => text)
+    .join("");
+}
+
 /** Nobody says more words than these without a comma, and of more there would be too many ways to read them. */
 const longest = 40;
 
@@ -134,7 +146,7 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
     const end = last.at + last.text.length;
     return wish.slice(all[start + 1]!.at, end) + behind.exec(wish.slice(end))![0];
   };
-  const found: (readonly [number, Order])[] = [];
+  const found: { index: number; isWrong: boolean; order: Order }[] = [];
   const lost: Word[] = [];
   let signs = signsOf(words, isState);
   if (signs.split("句").some((clause) => clause.length > longest))
@@ -152,16 +164,31 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
           isWrong,
         );
         if (!isWrong) lost.push(...useless);
-        // "照片有点旧" asks for nothing by itself.
+        order.place = placeOf(order.scene, all);
+        // "照片有点旧" and "菜拍得不好看" ask for nothing by themselves.
         const isVain =
-          isWrong && order.region === "photo" && order.acts.every((act) => act === "nicer");
-        if (!isVain) found.push([index, order]);
+          isWrong &&
+          /^(?:photo|thing)$/.test(order.region) &&
+          order.acts.every((act) => act === "nicer");
+        if (!isVain) found.push({ index, isWrong, order });
       }
       signs = signs.slice(0, index) + "句".repeat(whole.length) + signs.slice(index + whole.length);
     }
   lost.push(...words.filter((word, at) => /[疑物景]/.test(signs[at]!) && !isState(word)));
   if (lost.length > 0) refuseWords(lost, all);
-  return found.sort(([one], [other]) => one - other).map(([, order]) => order);
+  // "脸很黑，人亮一点" asks for light only once.
+  const isAnswered = ({ region, acts }: Order) =>
+    /^(?:face|skin)$/.test(region) &&
+    found.some(
+      ({ isWrong, order }) =>
+        !isWrong &&
+        /^(?:people|photo)$/.test(order.region) &&
+        acts.every((act) => order.acts.includes(act)),
+    );
+  return found
+    .filter(({ isWrong, order }) => !isWrong || !isAnswered(order))
+    .sort((one, other) => one.index - other.index)
+    .map(({ order }) => order);
 }
 
 /** What is to be written may stand behind a colon, before what tells how: "加字：早安，来杯咖啡，用红色". */
@@ -216,14 +243,13 @@ export function ordersIn(said: string): Order[] {
   const spared = words.find(
     (word) => roles.get(word) === "spared" && /[人物部底字]/.test(word.kind),
   );
-  return orders.map((order, index) => {
-    const next = orders[index + 1];
-    const isBeforeGround =
-      next?.region === "background" && (next.tint !== undefined || next.scene.length > 0);
-    return {
-      ...order,
-      isBeforeGround,
-      ...(order.region === "photo" && spared && { spared: regionOf(spared) }),
-    };
-  });
+  const isBeforeGround = orders.some(
+    ({ region, tint, scene }) =>
+      region === "background" && (tint !== undefined || scene.length > 0),
+  );
+  return orders.map((order) => ({
+    ...order,
+    isBeforeGround,
+    ...(order.region === "photo" && spared && { spared: regionOf(spared) }),
+  }));
 }

@@ -4,16 +4,19 @@ import { alphaOf, drawnOn, extended, frameOf, putBehind, without } from "../phot
 import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { type Brief, readBrief } from "../picture/brief";
+import { asMissing, undrawable } from "../picture/canDraw";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
+import { type Refusal, refusalOf } from "../picture/possible";
 import { isWhole, shownAt } from "../places/settings";
 import { css, mix, scale, white } from "../renderer/colour";
-import { blank, copyOf, cropped, fall, halo } from "../renderer/paint";
+import { blank, blurred as blurredFar, copyOf, cropped, fall, halo } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
-import type { Piece } from "../words/cut";
-import type { Draws } from "../words/meanings";
+import { readWish, type Word } from "../words/readWish";
 import { firm, type Ground } from "./ground";
 import { addGrain, outOfFocus } from "./lens";
+import { tune } from "./light";
 
 /** The longer side at which a place is painted: it lies out of focus. */
 const painted = 1000;
@@ -24,10 +27,10 @@ const horizon = 0.58;
 
 /** A place as words tell it, as a lens shows it behind someone. */
 export const placeOf =
-  (words: readonly Piece[], seed: number): Ground =>
+  (place: string, seed: number): Ground =>
   (photo) => {
     const { metre, foot, isWhole } = standingOn(photo);
-    const { scene, mood } = sceneOf(words, copyOf(photo, painted), seed);
+    const { scene, mood } = sceneOf(place, copyOf(photo, painted), seed);
     const size = scene.height / photo.height;
     // Whoever asks for a place wants to see it.
     const far = 0.15 * opening * metre * size;
@@ -44,7 +47,7 @@ export const placeOf =
     return {
       ground: pen.canvas,
       lit: (subject) => {
-        const shown = tinted(firm(subject), mood);
+        const shown = litBy(pen.canvas, tinted(firm(subject), mood));
         return isWhole ? onFeet(shown, metre) : shown;
       },
     };
@@ -106,22 +109,35 @@ export const wall =
     };
   };
 
-/** A place with the ground that somebody stands on, by day unless words say otherwise; what stands there is further away. */
-function briefOf(words: readonly Piece[], seed: number): Brief {
-  const isTold = words.some(({ meaning }) => meaning?.draws.mood);
-  const told = words.map(({ text, meaning }) => (meaning?.draws.thing ? `远处有${text}` : text));
-  return readBrief(`一个人全身站着，${told.join("，")}${isTold ? "" : "，白天"}`, seed);
+/** A wish for somebody at a place, by day unless words say otherwise. */
+const here = "一个人全身站在";
+function briefOf(place: string, seed: number): Brief {
+  const isTold = readWish(place).words.some(({ draws }) => draws.mood);
+  return readBrief(`${here}${place}${isTold ? "" : "，白天"}`, seed);
 }
 
-/** What words name that wouldn't be seen at their place. */
-export function missingAt(words: readonly Piece[], seed: number): Piece[] {
-  const { setting, room, land = [] } = briefOf(words, seed);
-  const isThere = (draws: Draws = {}) => {
-    if (draws.land && !isWhole(setting)) return draws.land.every((name) => land.includes(name));
-    if (draws.setting) return draws.setting === setting && (!draws.room || draws.room === room);
-    return draws.thing ? draws.thing === shownAt(setting) : draws.mood !== undefined;
-  };
-  return words.filter(({ meaning }) => !isThere(meaning?.draws));
+/** What words tell of a place and its picture wouldn't show, and the nearest place that it would. */
+export function missingAt(place: string, seed: number): Refusal | undefined {
+  const missing = refusalOf(`${here}${place}`, (wish) => {
+    const telling = readWish(wish);
+    const own = telling.words.filter(({ at }) => at >= here.length);
+    const brief = briefOf(wish.slice(here.length), seed);
+    const lost = own.find((word) => !isSeenAt(brief, word));
+    if (lost) return asMissing(lost, telling);
+    const isPlace = own.some(({ draws }) => draws.setting ?? draws.land ?? draws.mood);
+    return isPlace ? undrawable(telling) : { name: wish.slice(here.length), at: here.length };
+  });
+  return missing && { ...missing, rest: missing.rest?.replace(here, "") };
+}
+
+/** Only what belongs to a place is painted there, and nobody who does something. */
+function isSeenAt({ setting, room, land = [] }: Brief, { kind, part, draws }: Word): boolean {
+  if (draws.isPlain || draws.thing === shownAt(setting)) return true;
+  if (kind === "person") return part !== "subject";
+  if (draws.animal ?? draws.pose) return false;
+  if (draws.land && !isWhole(setting)) return draws.land.every((name) => land.includes(name));
+  if (draws.setting) return draws.setting === setting && (!draws.room || draws.room === room);
+  return draws.thing === undefined;
 }
 
 /**
@@ -129,8 +145,8 @@ export function missingAt(words: readonly Piece[], seed: number): Piece[] {
  * how near to them one stands. The side with the sun is left out: nobody takes a photo into it, and out of focus it
  * would be a plate.
  */
-function sceneOf(words: readonly Piece[], { width, height }: Canvas, seed: number) {
-  const brief = briefOf(words, seed);
+function sceneOf(place: string, { width, height }: Canvas, seed: number) {
+  const brief = briefOf(place, seed);
   const mood = moodOf(brief);
   const [sunny] = mood.sun;
   const { back } = paintScene(brief, width, height);
@@ -172,6 +188,31 @@ const tinted = (subject: Canvas, { light, night }: Mood): Canvas =>
     pen.fillStyle = css(scale(colour, 1 - 0.25 * night));
     pen.fillRect(0, 0, subject.width, subject.height);
   });
+
+/** As light as the ground behind them, part of the way, and with a rim on which its light falls. */
+function litBy(ground: Canvas, subject: Canvas): Canvas {
+  const { width, height } = subject;
+  const [theirs, own] = [ground, subject].map(lightOn) as [number, number];
+  tune(subject, {
+    light: Math.min(1.2, Math.max(0.85, (Math.log(own) / Math.log(theirs)) ** 0.4)),
+  });
+  const reach = 0.012 * Math.max(width, height);
+  const around = blurredFar(ground, 2 * reach).getContext("2d");
+  around.globalCompositeOperation = "destination-out";
+  around.drawImage(blurredFar(subject, reach), 0, 0);
+  return drawnOn(subject, (pen) => {
+    pen.globalCompositeOperation = "source-atop";
+    pen.globalAlpha = 0.35;
+    pen.drawImage(around.canvas, 0, 0);
+  });
+}
+
+/** How light a picture looks where it isn't clear. */
+function lightOn(picture: Canvas): number {
+  const dots = pixelsOf(copyOf(picture, 200)).data.filter((dot) => dot >>> 24 > 200);
+  const sum = dots.reduce((all, dot) => all + luma(dot), 0);
+  return Math.min(0.9, Math.max(0.05, sum / Math.max(1, dots.length) / 255));
+}
 
 /** With the shade that falls on the ground around the feet. */
 function onFeet(subject: Canvas, metre: number): Canvas {

@@ -26,8 +26,11 @@ const opposites: Partial<Record<Act, Act>> = {
   darker: "lighter",
   warmer: "colder",
   colder: "warmer",
+  deeper: "paler",
+  paler: "deeper",
   vivid: "muted",
   crisp: "flat",
+  grey: "coloured",
 };
 
 /** What is too white is too light, and what is too yellow too warm. */
@@ -60,7 +63,8 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
   形: ({ text }) => ({ shape: shapeOf(text) }),
   文: ({ value }) => ({ quote: value }),
   画: ({ meaning }) => ({ style: meaning!.draws }),
-  帽: ({ meaning }) => ({ worn: meaning!.draws }),
+  // Nobody puts on a hat in "新疆的草原".
+  帽: (word, order) => says.疑!(word, order) ?? { worn: word.meaning!.draws },
   // "饱和度高一点" is more of it.
   做: ({ value }, { acts }) =>
     value === "larger" && /^(?:vivid|crisp|lighter)$/.test(acts.at(-1) ?? "")
@@ -98,9 +102,11 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
       : [];
     if (colour?.kind === "色" || text === order.name) return colour ? says.色!(colour, order) : {};
     // Beside a place, things stand there.
-    const isPlace = order.scene.length > 0 || order.region === "background";
-    return (isPlace || meaning?.draws.setting) && { scene: [...order.scene, word] };
+    return meaning?.draws.setting ? says.景!(word, order) : says.疑!(word, order);
   },
+  /** What else is told of a place is read as pictures are. */
+  疑: (word, { scene, region }) =>
+    scene.length > 0 || region === "background" ? { scene: [...scene, word] } : undefined,
 };
 Object.assign(says, { 时: says.景, 裁: says.做, 定: says.做, 大: says.做, 数: says.哪 });
 
@@ -110,11 +116,11 @@ const ofHair = ({ region }: Pick<Draft, "region">): Partial<Draft> =>
 
 /** What is told of a part of a photo makes an order, and names the words that nothing can be done with. */
 export function tell(
-  place: Pick<Order, "text" | "phrase" | "region" | "name" | "which">,
+  part: Pick<Order, "text" | "phrase" | "region" | "name" | "which">,
   told: readonly Word[],
   isWrong: boolean,
 ) {
-  const order: Draft = { ...place, acts: [], scene: [], isMore: false };
+  const order: Draft = { ...part, acts: [], scene: [], place: "", isMore: false };
   const kinds = kindsOf(told);
   const idle = new Set(
     [...kinds.matchAll(shaping)].flatMap(({ 0: all, index }) =>

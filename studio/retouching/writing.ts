@@ -5,12 +5,14 @@ import { withOpenCv } from "../photos/openCv";
 import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
+import { lumaOf } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { copyOf, cropped, type Frame, redraw } from "../renderer/paint";
+import { copyOf, cropped, type Frame, filled, meanOf, redraw } from "../renderer/paint";
 import { differ, dotOf, luma, pixelsOf } from "../renderer/pixels";
 import { erase, letter } from "../translating/lettering";
 import { textOn, type Writing } from "../translating/textOn";
 import { costsOn } from "./away";
+import { plain } from "./ground";
 
 /** The part of a photo that some words name: "右下角". */
 function partAt({ width, height }: Canvas, side: string): Frame {
@@ -205,8 +207,14 @@ function besideHeads(photo: Canvas, row: number): [from: number, to: number] {
   return gaps.reduce((one, other) => (other[1] - other[0] > one[1] - one[0] ? other : one));
 }
 
+/** So many dots a photo has at least on its longer side before something is written on it. */
+const sharp = 1000;
+
 /** Writes something at the foot of a photo, or on the side that is told: "左上角". */
-export function caption(photo: Canvas, words: string, side: string, ink: string, large: number) {
+export function caption(small: Canvas, words: string, side: string, ink: string, large: number) {
+  // On few dots nobody could read it.
+  const times = Math.max(1, sharp / Math.max(small.width, small.height));
+  const photo = times > 1 ? filled(small, small.width * times, small.height * times) : small;
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const isCorner = /[左右]/.test(side);
@@ -218,10 +226,21 @@ export function caption(photo: Canvas, words: string, side: string, ink: string,
   pen.save();
   pen.textAlign = side.includes("左") ? "left" : side.includes("右") ? "right" : "center";
   pen.fillStyle = ink;
+  const isLight = lumaOf(meanOf(plain(ink)(photo).ground, 0, 0, 8, 8)) > 0.45;
   pen.shadowColor = "rgba(0,0,0,0.65)";
-  pen.shadowBlur = size / 5;
+  pen.shadowBlur = size / (isLight ? 5 : 12);
   pen.font = `800 ${size}px ${family("sans", words)}`;
   const x = { left: room, right: width - room, center: (from + to) / 2 }[pen.textAlign as "center"];
-  pen.fillText(words, x, isAbove ? room + size * 0.8 : height - room);
+  const y = isAbove ? room + size * 0.8 : height - room;
+  if (!isLight) {
+    // Dark and strong colours stand out from any photo with a white rim.
+    pen.strokeStyle = "#fff";
+    pen.lineJoin = "round";
+    pen.lineWidth = size / 6;
+    pen.strokeText(words, x, y);
+    pen.shadowColor = "transparent";
+  }
+  pen.fillText(words, x, y);
   pen.restore();
+  return photo;
 }

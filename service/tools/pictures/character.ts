@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import {
   characterOperation,
@@ -6,8 +7,11 @@ import {
   characterTool,
 } from "@/avatars/photo/character/characterTool";
 import { label, reader, text, wholeNumber } from "@/core/records";
-import type { Tool } from "../../orders/family";
+import type { Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint, usedFile } from "../../orders/usedFile";
+import { refuse } from "../../refusal";
+import { read } from "../reading";
+import { sexOn } from "../sexOn";
 import { demandFace, longestWish } from "../wishes";
 import { sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
@@ -30,6 +34,19 @@ function traitsIn(prompt: string): string {
   return [...told].map(([, trait]) => trait).join(" · ");
 }
 
+/** Whoever is on a photo stays in the clothes that they wear there. */
+async function demandOwnClothes(prompt: string, photo: Uint8Array, workshop: Workshop) {
+  const { words } = await read(workshop, "readWish", prompt);
+  const others = words.filter(
+    ({ kind, draws, isDenied }) => kind === "clothing" && draws?.costume && !isDenied,
+  );
+  if (others.length > 0 && (await sexOn(photo, workshop.draw)))
+    refuse(
+      400,
+      `参考图里的人会穿着自己的衣服，去掉「${others.map(({ text }) => text).join("」「")}」再试试`,
+    );
+}
+
 export const character: Tool = {
   name: { profileId, purpose: characterPurpose },
   title,
@@ -38,6 +55,7 @@ export const character: Tool = {
     const operation = characterOperation(prompt, exampleId, referenceId);
     if (referenceId === undefined) await demandFace(prompt, workshop);
     const files = referenceId === undefined ? [] : [usedFile(workshop, referenceId, "参考图")];
+    for (const { path } of files) await demandOwnClothes(prompt, await readFile(path), workshop);
     const references = files.map(pictureFingerprint);
     const traits = traitsIn(prompt);
     return pictureOrder(workshop, {
