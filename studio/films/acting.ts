@@ -122,7 +122,7 @@ const arrivalOf = (index: number) => 1.6 + 0.7 * index;
 const standingBy = (time: number) => plays.muse(time, 0);
 
 /** What is begun once, and not gone on with. */
-const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fling|fall)$/;
+const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fall)$/;
 
 /** Nobody does all as others do: some are late or slow, and look elsewhere. */
 function temperOf(index: number) {

@@ -24,9 +24,6 @@ interface Place {
   turn: number;
 }
 
-/** Whoever flings something stands so far aside that one sees it fly. */
-export const ASIDE = 0.18;
-
 const ways = {
   /** Up from the hands, and down again. */
   thrown: (time: number, index: number): Place => {
@@ -34,20 +31,9 @@ const ways = {
     const x = (index - 1) * (0.06 + 0.12 * way);
     return { x, foot: 0.4 - 1.6 * way * (1 - way), size: 0.1, turn: (index + 1) * way * 3 };
   },
-  /** From a hand far away. */
-  flung: (time: number, _: number, __: number, wide: number): Place => {
-    const way = Math.max(0, time - 0.85) / 1.4;
-    const foot = 0.5 - 0.75 * way * (1.1 - way);
-    return { x: (0.75 * way - ASIDE) * wide + 0.06, foot, size: 0.1 - 0.04 * way, turn: 7 * way };
-  },
   fallen: (time: number): Place => {
     const way = smooth(0.7, 1.2, time) ** 2;
     return { x: -0.08 * way, foot: 0.86 - 0.03 * way, size: 0.3, turn: 1.5 * way };
-  },
-  /** Along the ground, from one side to the other. */
-  rolled: (time: number, _: number, seconds: number, wide: number): Place => {
-    const way = time / seconds;
-    return { x: (way - 0.5) * wide, foot: 0.88, size: 0.16, turn: 9 * way * wide };
   },
   grown: (time: number, _: number, seconds: number): Place => ({
     x: 0,
@@ -59,9 +45,7 @@ const ways = {
 
 const signs = {
   thrown: /抛(?!弃)|扔(?:向天|[上起])/,
-  flung: /[扔丢掷投]出|扔(?!掉|了$|向天|[上起])/,
   fallen: /[打吹冲推碰撞踢砸摔跌刮][倒翻碎破坏垮塌]|倒[下塌]|掉[下到在]/,
-  rolled: /滚[到进下走出远向]/,
   grown: /长[大高出成]|种[出活]|发芽|绽放/,
 } satisfies Partial<Record<Fate["way"], RegExp>>;
 
@@ -74,7 +58,7 @@ const thingOf = ({ kind, part, text, draws: { thing, headwear } }: Word): ThingN
 /** What a part of a script tells of a thing that is thrown, falls or grows. */
 export function fateIn({ text, words }: Telling): Fate | undefined {
   const clauseAt = (at: number) => text.slice(0, at).split(/[，。；！？]/).length;
-  for (const way of ["fallen", "thrown", "flung", "rolled", "grown"] as const) {
+  for (const way of ["fallen", "thrown", "grown"] as const) {
     const at = text.search(signs[way]);
     // Children grow up beside their toys.
     const isMeant = (word: Word) =>
@@ -118,14 +102,12 @@ export function createFate({ thing, way }: Fate, brief: Brief, seconds: number) 
     canvas ??= shape();
     const { width, height } = pen.canvas;
     for (let index = 0; index < (way === "thrown" ? 3 : 1); index++) {
-      const { x, foot, size, turn } = ways[way](time, index, seconds, width / height);
+      const { x, foot, size, turn } = ways[way](time, index, seconds);
       const side = Math.min(size * height, width * size * 1.6);
       pen.save();
-      // What rolls turns about its middle.
-      const middle = way === "rolled" ? side / 2 : 0;
-      pen.translate(width / 2 + x * height, foot * height - middle);
+      pen.translate(width / 2 + x * height, foot * height);
       pen.rotate(turn);
-      pen.drawImage(canvas, -side / 2, middle - side, side, side);
+      pen.drawImage(canvas, -side / 2, -side, side, side);
       pen.restore();
     }
   };

@@ -92,13 +92,11 @@ const stances = {
     hands: same([0.65, -0.6, 0.15]),
     feet: sides`0.5 1 0.2, 0.8 1.8 -0.9`,
   }),
-  drawn: but({ hands: sides`0.2 0.6 0.5, 0.55 -0.1 -0.6`, chest: [-0.45, 0.05, 0] }),
   blown: but({ chest: [0, -0.16, 0], head: [0, -0.16, 0] }),
-  thrown: but({ hands: sides`0.3 0.75 -0.1, 0.3 -0.25 0.75`, chest: [0.45, -0.08, 0] }),
   bowed: but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] }),
 };
-const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft, bowed } = stances,
-  { drawn, thrown, blown } = stances;
+const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft } = stances,
+  { bowed, blown } = stances;
 /** With their weight on one leg, looking a little to its side. */
 const leant = (side: -1 | 1): Partial<Pose> => ({
   hips: { move: [0.12 * side, 0.03, 0], turn: [0, 0, -0.03 * side] },
@@ -180,8 +178,6 @@ export const plays = {
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
   twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
   blow: looped(2.4, [0, rest], [1.1, blown], [1.9, blown]),
-  /** Swings an arm back, and lets go of what is in the hand. */
-  fling: through([0.1, rest], [0.6, drawn], [0.95, thrown], [2, rest]),
   fall: through([0.5, rest], [0.8, high], [1.3, poses.lounge]),
   stride: onTheWay(2, false),
   run: onTheWay(3, true),

@@ -7,7 +7,6 @@ import { facesOf } from "../picture/staging";
 import { type Dot, type Pen, sweep } from "../renderer/paint";
 import { type Manner, perform } from "./acting";
 import { createFate } from "./fates";
-import { fromAbove } from "./handiwork/fromAbove";
 import { createAfloat, createSurf } from "./scenery";
 import type { Take } from "./take";
 
@@ -29,18 +28,8 @@ export function createStage(
   const mood = moodOf(brief);
   const living = take.living?.(width, height, mouth);
   const size = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
-  const manner = mannerOf(take);
-  const above = take.isAbove && manner.progress && fromAbove(brief, manner.progress, ...size);
-  const given: Layers | undefined = living
-    ? { back: living(0) }
-    : above
-      ? { back: above.back }
-      : layers?.(width, height);
-  const play = above
-    ? above.draw
-    : given?.subject
-      ? undefined
-      : perform(brief, act, ...size, manner);
+  const given: Layers | undefined = living ? { back: living(0) } : layers?.(width, height);
+  const play = given?.subject ? undefined : perform(brief, act, ...size, mannerOf(take));
   const afloat = given ? undefined : createAfloat(brief, width, height);
   const { back, subject, front }: Layers =
     given ??

@@ -35,9 +35,8 @@ export type Take = {
   drift?: readonly [number, number];
   /** What becomes of a thing there. */
   fate?: Fate;
-  /** What hands do to a thing, and whether that is seen from above. */
-  work?: Handiwork;
-  isAbove?: boolean;
+  /** What hands do to a thing. */
+  work?: Handiwork | undefined;
   /** What falls or flies, where that isn't left to the place and hour. */
   weather?: Weather;
   /** What is seen in place of the painted scene. */

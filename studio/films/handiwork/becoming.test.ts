@@ -18,7 +18,6 @@ test.each<[keyof typeof becoming, boolean, boolean]>([
 test.each<[keyof typeof becoming, ThingName]>([
   ["parted", "toy 🍞"],
   ["opened", "toy 🎁"],
-  ["blownUp", "toy 🎈"],
 ])("%s: a thing takes more room in the end", (way, name) => {
   const wide = (done: number) => extentOf(becoming[way](shape(name), done)).wide;
   expect(wide(1)).toBeGreaterThan(1.2 * wide(0));

@@ -152,14 +152,6 @@ const burning =
     return parts.filter((part) => !flames.includes(part) || isOver(part) === isLit);
   };
 
-/** From small to as large as it is. */
-const blownUp: Becoming = (parts, done) => {
-  const size = 0.35 + 0.65 * smooth(0, 0.8, done);
-  const { middle } = extentOf(parts);
-  const foot = pointsOf(parts).reduce((low, point) => (point[1] > low[1] ? point : low), middle);
-  return placed(parts, about(foot, stretched(size, size, size)));
-};
-
 export const becoming = {
   bitten,
   parted,
@@ -167,5 +159,4 @@ export const becoming = {
   poured,
   lit: burning(true),
   putOut: burning(false),
-  blownUp,
 } satisfies Record<string, Becoming>;

@@ -14,7 +14,6 @@ export interface Handiwork {
   isRed?: boolean;
   /** On a board before which they stand. */
   isUpright?: boolean;
-  isMirrored?: boolean;
   /** What is poured. */
   tint?: Colour | undefined;
 }
@@ -23,8 +22,7 @@ export interface Handiwork {
 const ways = [
   ["putOut", /吹[^，]*(?:蜡烛|[灭熄])/, /./, /^(?:candle|toy 🎂)$/u],
   ["lit", /点[^，]*蜡烛/, /./, /^(?:candle|toy 🎂)$/u],
-  ["blownUp", /吹[^，]*气球|气球[^，]*打气/, /./, /🎈/u],
-  ["parted", /[掰撕]/, /^carry$/, /./],
+  ["parted", /[掰撕剥]/, /^carry$/, /./],
   ["opened", /拆|[打掀揭]开/, /^carry$/, /🎁|📦/u],
   ["poured", /./, /^pour$/, /./],
   ["moved", /./, /./, /^chess$|[🀄🃏]/u],
@@ -72,7 +70,6 @@ export function atWork(brief: Brief, { way, thing }: Handiwork): Brief {
   const free = { ...subject, near: undefined, also: undefined, laid: [] };
   if (way === "painted") return { ...brief, subject: { ...free, pose: "paint", holds: "brush" } };
   if (way === "poured") return { ...brief, subject: free };
-  if (way === "blownUp") return { ...brief, subject: { ...free, pose: "wave" } };
   if (subject.holds === "cutting" && way === "parted")
     return { ...brief, subject: { ...free, holds: thing, also: "toy 🔪" } };
   return /^(?:lit|putOut)$/.test(way) ? { ...brief, isBirthday: true } : brief;

@@ -19,6 +19,9 @@ const finished = /^(?:toy 📄|luck|couplets|doubleJoy)$/;
 
 const LINES = 7;
 
+const RED = [200, 26, 30] as const,
+  PAPER = [246, 240, 226] as const;
+
 /** Lines in somebody's own hand, which nobody reads. */
 function scribble(pen: Pen) {
   const random = createRandom(4);
@@ -89,7 +92,7 @@ interface Sheet {
 
 /** On the table before whoever writes, or on the wall. */
 function sheetFor(writer: Member, board: Board | undefined, work: Handiwork): Sheet | undefined {
-  const { words, isRed, isUpright, isMirrored } = work;
+  const { words, isRed, isUpright } = work;
   const [x, y, z] = tipOf(writer);
   if (isUpright) {
     const middle: Vec = [x + 0.9, y + 0.4, z - 0.1];
@@ -102,9 +105,9 @@ function sheetFor(writer: Member, board: Board | undefined, work: Handiwork): Sh
   const across: Vec = [-Math.cos(facing), 0, Math.sin(facing)];
   return {
     middle: [x, top - 0.04, z],
-    right: grow(across, isMirrored ? -wide : wide),
+    right: grow(across, wide),
     down: [-wide * Math.sin(facing), 0, -wide * Math.cos(facing)],
-    ground: isRed ? [200, 26, 30] : [246, 240, 226],
+    ground: isRed ? RED : PAPER,
   };
 }
 
@@ -119,6 +122,13 @@ function signsOn({ words, isUpright }: Handiwork, ground: Sheet["ground"]): Text
   if (words) write({ pen }, words, DOTS / 2, DOTS / 2, type);
   else scribble(pen);
   return { width: DOTS, height: DOTS, data: pen.getImageData(0, 0, DOTS, DOTS).data };
+}
+
+/** What was written, to be held up. */
+export function writtenSheet(work: Handiwork): Part[] {
+  const texture = signsOn(work, work.isRed ? RED : PAPER);
+  const upright = sheet(2, 2, (u, v) => [2.4 * (u - 0.5), 2.4 * (v - 1), 0.1]);
+  return [{ ...form(upright, { colour: white, texture }), open: true }];
 }
 
 export function layPaper(

@@ -12,12 +12,8 @@ import { readScreenplay } from "../scripts/screenplay";
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
 
-/** Between home and school or work there are streets, and fishers come home to the sea. */
-const grounds = [
-  [/街|[上放]学|[上下]班|回家/, "街上"],
-  [/渔|码头|上岸|海鸥/, "海边"],
-] as const;
-const groundOf = (scene: string) => grounds.find(([sign]) => sign.test(scene))?.[1] ?? "公园里";
+/** Between home and school or work there are streets. */
+const street = /街|[上放]学|[上下]班|回家|外卖|快递/;
 
 /** Animals that do as people do. */
 export const isPlayed = ({ subject }: Brief) =>
@@ -65,6 +61,12 @@ export const beginningOf = (whole: string) =>
 /** What is done under the sky only. */
 export const outside = /^(?:ride|drive|row|swim|ski|surf|skate|kick|dunk)$/;
 
+/** In old times streets were those of an old town, and a stall in a street is at hand. */
+export const isWithin = (own: Brief["setting"] | undefined, place: Brief["setting"]) =>
+  own === place ||
+  (place === "watertown" && /^(?:city|street)$/.test(own ?? "")) ||
+  (own === "shopfront" && /^(?:city|street|watertown|market)$/.test(place));
+
 /** Flowers in somebody's hands are no field of them, and a wedding day is no wedding. */
 export const isPlaced = (words: readonly Word[]) =>
   words.some(
@@ -110,10 +112,11 @@ export function placeOf(whole: string, seed: number, isOld: boolean): Brief {
   const isRiding = words.some(({ draws: { thing } }) => isVehicle(thing));
   const sky = skyOver(words, scene, isTalk);
   if (sky) {
-    const isWet = /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "");
-    const isThere = isWet || (sky === "likely" && words.some(isNatural));
+    const isWet =
+      /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "") || /[船筏舟渔]/.test(scene);
+    const isThere = isWet || (sky === "likely" && words.some(({ draws }) => draws.land));
     if (people === 0 || isThere) return found;
-    const place = isRiding ? "街上" : groundOf(scene);
+    const place = isRiding || street.test(scene) ? "街上" : "公园里";
     return readBrief(`${place}，${scene}`, seed);
   }
   if (words.some(({ kind }) => kind === "animal") && told.mood !== "night") {

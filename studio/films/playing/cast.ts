@@ -20,6 +20,7 @@ import {
   isAtTable,
   isPlaced,
   isPlayed,
+  isWithin,
   outside,
   placeOf,
 } from "./beginning";
@@ -99,9 +100,17 @@ export function createCast(
     });
   }
 
+  /** A cat that came onto the sofa sleeps there. */
+  function onSeat(subject: Brief["subject"]): Brief["subject"] {
+    const last = before?.subject;
+    const isThere =
+      subject.kind === "animal" && last?.kind === "animal" && subject.animal === last.animal;
+    return isThere && !subject.on && !subject.runs ? { ...subject, on: last.on } : subject;
+  }
+
   /** The people of a picture, each as they are known. Whoever speaks is alone on it, but "学生们" speak together. */
   function peopled(subject: Brief["subject"], beat: Beat): Brief["subject"] {
-    if (subject.kind !== "person") return subject;
+    if (subject.kind !== "person") return onSeat(subject);
     const { text, roles, telling } = beat;
     const isAlone = isSpoken(beat) && roles.length < 2 && !roles.some(({ word }) => word.count > 1);
     const isDressed = seenIn(telling).some(
@@ -129,8 +138,11 @@ export function createCast(
     const last = before?.subject.kind === "person" ? before.subject : undefined;
     const isSitting =
       pose === "rest" && last?.person === person && isSeated(last) && !/站|起身/.test(text);
+    // Whoever lay on their desk sleeps there.
+    const isAsleep = pose === "sleep" && last?.person === person && last.pose === "doze";
     const takes = subject.takes ?? (beside && !subject.acts && isAboard(subject) ? {} : undefined);
-    return { ...subject, pose: isSitting ? "sit" : pose, person, baby, beside, takes };
+    const still = isSitting ? "sit" : isAsleep ? "doze" : pose;
+    return { ...subject, pose: still, person, baby, beside, takes };
   }
 
   /** The last picture again, where all are on it who sit together while one of them speaks. */
@@ -157,6 +169,7 @@ export function createCast(
     // A table stands in the room that they are in, and a doctor who comes home is no hospital.
     const isNamed =
       isPlaced(words.filter(({ kind }) => kind !== "person")) &&
+      !(found.setting === "shopfront" && isWithin(found.setting, place.setting)) &&
       (found.setting !== "room" || found.room !== undefined || !place.room);
     isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
     // Nobody rides on in the room that they were in before.

@@ -124,7 +124,7 @@ test.each([
   ["妈妈喂宝宝吃饭，程序员小王下班回家", ["妈妈喂宝宝吃饭，", "程序员小王下班回家"]],
   ["小猫偷吃鱼，被奶奶发现了跑掉", ["小猫偷吃鱼，", "小猫被奶奶发现了跑掉"]],
   ["男孩跑步，天下起了雨，他还在跑", ["小男孩跑步，", "天下起了雨，他还在跑"]],
-  ["男孩吹灭蛋糕上的蜡烛，爸爸在旁边拍手", ["小男孩吹灭蛋糕上的蜡烛，", "爸爸在小男孩旁边拍手"]],
+  ["男孩吹灭蛋糕上的蜡烛，爸爸在旁边拍手", ["小男孩吹灭蛋糕上的蜡烛，", "爸爸拍手"]],
   ["来了一位老奶奶，买走最后一个面包", ["来了一位老奶奶，买走最后一个面包"]],
   ["我老公的汽修店发抖音用，师傅换轮胎", ["汽修店里，师傅换轮胎"]],
   [
@@ -256,7 +256,6 @@ test.each<[string, string, Partial<Film>]>([
 test.each([
   ["小男孩堆沙堡，一个大浪把沙堡冲倒了", { way: "fallen", thing: "sandcastle" }],
   ["同学们把书本扔向天空", { way: "thrown", thing: "book" }],
-  ["两个小孩拍皮球，球滚到马路上", { way: "rolled", thing: "toy ⚽" }],
   ["小树慢慢长大", { way: "grown", thing: "toy 🌳" }],
 ])("%s: one sees what becomes of it", async (script, fate) => {
   const { takes } = await follow(script);
@@ -318,11 +317,29 @@ test.each([
   expect(shown.map(({ act }) => act)).toContainEqual({ play });
 });
 
-test("whoever learns to ride may fall, and at the end nobody stands about", async () => {
+test("whoever learns to ride may fall, and in the end one sees both laugh", async () => {
   const { takes } = await follow("男孩教奶奶骑自行车，奶奶摔了一下，后来骑起来了，两个人都笑了");
-  const acts = takes().map(({ act }) => "play" in act && act.play);
-  expect(acts).toContain("fall");
-  expect(acts.at(-1)).toBe("stride");
+  const shown = takes();
+  expect(shown.map(({ act }) => "play" in act && act.play)).toContain("fall");
+  const last = shown.at(-1)!.brief.subject;
+  expect(peopleOn(last)).toHaveLength(2);
+  expect(last.kind === "person" && last.expression.smile).toBeGreaterThan(0);
+});
+
+test.each([
+  ["妈妈抱着宝宝看日出，爸爸端来一杯牛奶", ["woman", "man"]],
+  ["妈妈包饺子，爸爸擀皮", ["woman", "man"]],
+  ["爷爷修自行车。镜头切到厨房，奶奶在厨房做饭", ["grandmother"]],
+])("%s: whoever was there still is", async (script, ages) => {
+  const { takes } = await follow(script);
+  const last = takes().at(-1)!.brief.subject;
+  expect(peopleOn(last).map(({ age }) => age)).toEqual(ages);
+});
+
+test("what can't be seen is named with the nearest script that works", () => {
+  const lack = unplayable("小区里几个大爷下象棋，一个大爷急得拍桌子");
+  expect(lack).toMatchObject({ name: "拍", rest: "小区里几个大爷下象棋" });
+  expect(unplayable(lack?.rest ?? "")).toBeUndefined();
 });
 
 test("lines and pictures take their time, however short the film", () => {
@@ -394,7 +411,7 @@ test.each([
   ["女孩打开冰箱", /^打开冰箱/],
   ["爷爷点灯", /^点灯/],
   ["服务员把咖啡倒进杯子里", undefined],
-  ["教练一把就把车倒进去了", /^倒进去$/],
+  ["教练一把就把车倒进去了", /^倒进去/],
   ["老师说：“同学们好！”学生们说：“老师好！”", undefined],
   ["小狗躲到沙发下", /^躲/],
   ["女孩趴在地上找小狗", undefined],

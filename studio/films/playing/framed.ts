@@ -56,7 +56,7 @@ function withHeadroom(brief: Brief, isTitled: boolean): Brief {
 }
 
 function mostBeside(pose: string, isCrowd: boolean): number {
-  if (/^(?:embrace|kiss|drive)$/.test(pose) || (isCrowd && isBroad(pose))) return 1;
+  if (/^(?:embrace|kiss|drive)$/.test(pose)) return 1;
   return isCrowd ? 2 : 3;
 }
 
@@ -77,9 +77,6 @@ function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
     subject: { ...subject, beside: beside?.slice(0, most), acts: acts?.slice(0, most) },
   };
 }
-
-/** They need room beside them. */
-const isBroad = (pose: string) => /^(?:lunge|kick|dance|stretch|run|leap|swing)$/.test(pose);
 
 function speakersShot({ subject }: Brief): Shot | false {
   if (subject.kind !== "person") return false;

@@ -1,11 +1,10 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
-import { peopleOn } from "../../picture/subject";
 import { range } from "../../renderer/curves";
-import type { Telling } from "../../words/readWish";
 import type { Act } from "../acting";
-import { ASIDE, type Fate, fateIn, isFalling } from "../fates";
+import { type Fate, fateIn } from "../fates";
 import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
-import { type Beat, isSpoken, longest } from "../scripts/beats";
+import { writtenSheet } from "../handiwork/paper";
+import { isSpoken, longest } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import { shortest } from "../scripts/outline";
 import { inParts, type Take } from "../take";
@@ -15,6 +14,7 @@ import { actTold, isOnTheWay, isStill, isWide, usualAct } from "./actTold";
 import { outcomeOf, underSkies } from "./afterwards";
 import { beginningOf, isAtTable } from "./beginning";
 import { createCast } from "./cast";
+import { createCompany } from "./company";
 import type { Staged, Timed } from "./dialogue";
 import { felt, type Manner, shownTo } from "./framed";
 
@@ -25,7 +25,8 @@ export function played(
   stars?: readonly Star[],
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
-  const picture = goingOn(createCast(film, scene, lead, stars));
+  const pictureOf = createCast(film, scene, lead, stars);
+  const among = createCompany();
   // It rains from when that is told.
   let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
@@ -37,7 +38,7 @@ export function played(
         ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
     // Whoever the first picture shows is known from then on.
-    const { found, telling } = picture(beat);
+    const found = among(beat, pictureOf(beat));
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
@@ -49,7 +50,7 @@ export function played(
       isTitled,
       next: beats[index + 1]?.roles[0],
     };
-    const shown = takesOf({ ...beat, telling }, brief, manner);
+    const shown = takesOf(beat, brief, manner);
     // What happens later does so under the same sky.
     const [first, ...others] = beats[index + 1] ? shown : underSkies(shown, beat);
     if (!first) return others;
@@ -60,25 +61,6 @@ export function played(
     return [{ ...first, ...near, ...own }, ...others];
   });
   return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
-}
-
-/** Whoever only laughs goes on with what they did before: "两个人都笑了". */
-function goingOn(picture: (beat: Beat) => Brief) {
-  const done: { found: Brief; telling: Telling }[] = [];
-  const namesOf = ({ subject }: Brief) => peopleOn(subject).map(({ seed }) => seed);
-  return (beat: Beat) => {
-    const { telling, line } = beat;
-    const own = { found: picture(beat), telling };
-    const isFelt = !line && telling.words.every(({ kind = "" }) => /person|feeling/.test(kind));
-    if (telling.deeds.length > 0 && !isFalling(telling)) done.push(own);
-    const people = namesOf(own.found);
-    // Whoever was given something still has it.
-    const isFree = own.found.subject.kind === "person" && !own.found.subject.holds;
-    const before = done.findLast(({ found }) =>
-      people.every((one) => namesOf(found).includes(one)),
-    );
-    return isFelt && isFree && before ? before : own;
-  };
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */
@@ -186,21 +168,38 @@ function comingIn(take: Take): Take[] {
 /** Once one sees who works, and once what their hands do. Whoever blows out candles smiles then. */
 function working(take: Take, work: Handiwork): Take[] {
   const count = take.seconds < 2 * shortest ? 1 : 2 * Math.max(1, Math.round(take.seconds / 8));
-  const isInHands =
-    /^(?:bitten|taken|painted|lit|putOut|blownUp)$/.test(work.way) || work.isUpright;
   const { subject } = take.brief;
   const hasTable = subject.kind === "person" && isAtTable(subject.pose);
-  const isBlowing = /^(?:putOut|blownUp)$/.test(work.way);
-  return range(count).map((view) => ({
-    ...take,
-    work,
-    act: { play: isBlowing && view === 0 ? "blow" : "muse" },
-    posing: isBlowing && view === 0 ? undefined : "always",
-    seconds: take.seconds / count,
-    way: [view / count, (view + 1) / count],
-    ...(view % 2 === 1 && { isAbove: hasTable && !isInHands, near: [1, 1.05], weather: "clear" }),
-    ...(view > 0 && isBlowing && { brief: felt(take.brief, "笑"), near: [1.2, 1.3] }),
-  }));
+  const isBlowing = work.way === "putOut";
+  const takes = range(count).map(
+    (view): Take => ({
+      ...take,
+      work,
+      act: { play: isBlowing && view === 0 ? "blow" : "muse" },
+      posing: isBlowing && view === 0 ? undefined : "always",
+      seconds: take.seconds / count,
+      way: [view / count, (view + 1) / count],
+      // What lies on a table is below whoever works there.
+      ...(view % 2 === 1 && {
+        near: isCompany(take.brief) ? [1.06, 1.14] : [1.15, 1.3],
+        ...(hasTable && { focus: [0.5, 0.66] }),
+      }),
+      ...(view > 0 && isBlowing && { brief: felt(take.brief, "笑"), near: [1.2, 1.3] }),
+    }),
+  );
+  return work.words && !work.isUpright ? [...takes.slice(0, -1), shownUp(takes.at(-1)!)] : takes;
+}
+
+/** Nobody can read what lies on a table: whoever wrote it holds it up. */
+function shownUp(take: Take): Take {
+  const { brief, work } = take;
+  const { subject } = brief;
+  if (subject.kind !== "person" || !work) return take;
+  const { person, expression, shot } = subject;
+  const made = new Map([[work.thing, writtenSheet(work)]]);
+  const holding = { person, expression, shot, made, pose: "carry", holds: work.thing } as const;
+  const shown = { ...brief, subject: { kind: "person", ...holding } } as const;
+  return { ...take, brief: shown, work: undefined, focus: undefined, near: [1, 1.1] };
 }
 
 /** What takes long is seen from two distances. */
@@ -214,11 +213,13 @@ function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boole
   // By itself a pair of scissors tells nothing, and what lies on the ground would be below the picture.
   const isLow = (person?.pet && !person.hugs) || (person?.holds && person.pose === "feed");
   const isGoingOn = crosses || isStill || isAtIt || person?.holds;
-  const close: Take["near"] = crosses || isJumping || isLow ? [1.06, 1.14] : [1.35, 1.5];
+  // Each of several who do something of their own has to stay on it.
+  const isWide = crosses || isJumping || isLow || person?.acts || person?.beside?.[1];
+  const close: Take["near"] = isWide ? [1.06, 1.14] : isCompany(brief) ? [1.2, 1.3] : [1.35, 1.5];
   const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
   const later: Partial<Take> =
     isGoingOn && !isHot
-      ? { near: isCompany(brief) && !isLow ? [1.2, 1.3] : close }
+      ? { near: close }
       : { ...still, ...closer(brief), ...(isHot && { weather: "steam" }) };
   // Another version begins from near, where nothing goes by meanwhile.
   const [first, last] =
@@ -234,13 +235,6 @@ function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boole
 function fated(take: Take, fate: Fate): Take[] {
   const { brief, seconds } = take;
   const { subject } = brief;
-  if (fate.way === "flung" && subject.kind === "person") {
-    const empty = { ...subject, pose: "rest", holds: undefined } as const;
-    const aside = { ...brief, aside: -ASIDE, subject: empty };
-    return [
-      { ...take, brief: aside, act: { play: "fling" }, near: [1, 1], posing: undefined, fate },
-    ];
-  }
   if (fate.way === "thrown") return [{ ...take, act: { play: "cheer" }, posing: undefined, fate }];
   const alone = { near: [1, 1.06], brief: { ...brief, subject: { kind: "view" } }, fate } as const;
   const before = seconds * 0.4;

@@ -8,8 +8,9 @@ import { seenIn } from "../../words/seen";
 import { isLost } from "../fates";
 import { type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import type { Beat } from "../scripts/beats";
-import { isSomeone, phrasesOf, signsOf, stepsIn } from "../scripts/clauses";
+import { isPlaceName, isSomeone, phrasesOf, playedAs, signsOf, stepsIn } from "../scripts/clauses";
 import { bodily } from "../scripts/context";
+import { isWithin } from "./beginning";
 
 /** An act that nobody would see, with what it is done to. */
 const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
@@ -20,12 +21,14 @@ interface Scene extends Deed {
   subject: Brief["subject"];
   work: Handiwork | undefined;
   had: readonly (ThingName | undefined)[];
+  /** What is told next. */
+  after: string;
 }
 
 const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
 
 /** What has something in it that one would see then. */
-const closed = /[🎁📦🧳👜🎒🗄🧰🍾]|^(?:fridge|bottle|oven)$/u;
+const closed = /[🎁📦🧳👜🎒🗄🧰🍾]|^(?:fridge|bottle|oven|beehive)$/u;
 
 /** What a film can't show though all is there, by how an act is called. */
 const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
@@ -46,8 +49,10 @@ const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
   // A cat that is painted would sit there, and a hen that is run after be in somebody's hands.
   [/^画/, ({ what }) => what?.kind === "animal"],
   // What is opened, folded or built would only be there, and cars drive ahead.
-  [/^(?:[砌剥折]|[开关]灯)/, () => true],
-  [/^(?:[拆撕掰]|吹[灭熄]|倒(?:[车进入满上]|$))/, ({ work }) => !work],
+  [/^(?:[砌折摔扔丢掷滚]|夹(?!菜)|[开关]灯)/, () => true],
+  [/^吹/, ({ what }) => what?.draws.thing === "toy 🎈"],
+  [/^[拍敲砸踢]/, ({ act, after }) => act.draws.isPlain && /^了?[桌墙门]/.test(after)],
+  [/^(?:[剥拆撕掰]|吹[灭熄]|倒(?:[车进入满上]|$))/, ({ work }) => !work],
   [/^点[了着燃亮]*$/, ({ work, what }) => !work && /[灯烛火香烟]/.test(what?.text ?? "")],
   [/^(?:打|掀|揭|拧)开$/, ({ work, what }) => !work && closed.test(what?.draws.thing ?? "")],
   // What somebody puts on others would be on themselves, and so would be what they wash.
@@ -63,14 +68,21 @@ const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
 
 function undoneIn({ telling }: Beat, brief: Brief): Missing | undefined {
   const { subject } = brief;
+  const { text, deeds } = telling;
   const work = handiworkIn(telling, brief);
   const { holds, also, near, laid = [] } = subject.kind === "person" ? subject : {};
   const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
-  const deed = telling.deeds.find((one) =>
-    undone.some(
-      ([name, isMissed]) => name.test(one.act.text) && isMissed({ ...one, work, subject, had }),
-    ),
-  );
+  // Whoever is beside the first does it by how they are.
+  const others = subject.kind === "person" ? (subject.acts ?? []) : [];
+  const isTheirs = ({ act }: Deed) =>
+    others.some(({ pose }) => pose === (act.draws.pose ?? playedAs(act.text)?.draws.pose));
+  const deed = deeds.find((one) => {
+    const { act } = one;
+    const scene = { ...one, work, subject, had, after: text.slice(act.at + act.text.length) };
+    return (
+      !isTheirs(one) && undone.some(([name, isMissed]) => name.test(act.text) && isMissed(scene))
+    );
+  });
   const { act, what } = deed ?? {};
   return lacking(act, act && what && what.at > act.at ? what.text : "");
 }
@@ -127,9 +139,7 @@ function misplaced(
   );
   const isThere = places.some(
     ({ draws }) =>
-      (draws.setting === setting && (!draws.room || draws.room === room)) ||
-      // In old times streets were those of an old town.
-      (setting === "watertown" && /^(?:city|street)$/.test(draws.setting ?? "")) ||
+      (isWithin(draws.setting, setting) && (!draws.room || draws.room === room)) ||
       draws.land?.some((name) => land.includes(name)),
   );
   const [first] = places;
@@ -148,6 +158,14 @@ function unbroken({ telling }: Beat): Missing | undefined {
   return gone || isLost(telling) ? lacking(gone ?? deeds.at(-1)?.act) : undefined;
 }
 
+/** Whoever does something is no detail, whatever a cormorant is. */
+function unknownIn({ telling }: Beat): Missing | undefined {
+  const who = telling.deeds
+    .map((deed) => deed.who)
+    .find((one) => one && !one.kind && one.text.length > 1 && !isPlaceName(one));
+  return who && { name: who.text, at: who.at, kind: "thing" };
+}
+
 /** "围了一圈人" tells of more than one sees, and whoever tells the story stands in no picture of it: "我在旁边学". */
 function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) {
   const crowd = words.find(({ at }) => /[一两好]?[圈群堆多]$/.test(text.slice(0, at)));
@@ -163,4 +181,4 @@ function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) 
 export const checks = [idle, misplaced, unbroken];
 
 /** What a photo shows is not in anybody's hands. */
-export const handling = [lifeless, undoneIn, unseenIn];
+export const handling = [lifeless, undoneIn, unknownIn, unseenIn];

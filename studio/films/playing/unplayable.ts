@@ -1,11 +1,12 @@
 import type { Brief } from "../../picture/brief";
 import { asMissing, type Missing, missingIn, undrawable } from "../../picture/canDraw";
+import type { Refusal } from "../../picture/possible";
 import { peopleOn } from "../../picture/subject";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { fateIn, isFalling } from "../fates";
 import { isSpoken, readScript } from "../scripts/beats";
-import { asTold } from "../scripts/clauses";
+import { asTold, isPlaceName } from "../scripts/clauses";
 import { namesPictures, type Star } from "./actors";
 import { createCast } from "./cast";
 import { checks, handling } from "./undone";
@@ -28,30 +29,29 @@ function withoutAsides(telling: Telling): Telling {
     const { kind = "", at, by, draws } = word;
     const isDeed = /^(?:act|feat)$/.test(kind);
     const isDoing = deeds.some(({ who, what }) => who === word || what === word);
+    if (isPlaceName(word)) return true;
     if (!isDeed) return !kind && (word.text.length < 2 || (word !== head && !isDoing));
     const isUndone = /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
     // Of "窗边看书的女孩" she is told, and of "着火的楼" the fire.
     const isOld = by !== undefined && by.at > at && Object.keys(draws).length > 0;
-    const isSound = by?.kind === "animal" && Object.keys(draws).length === 0 && kind === "act";
+    const isSound = by?.kind === "animal" && /[叫鸣吠吼啼]/.test(word.text);
     return isUndone || isOld || isSound || /[完得]$/.test(word.text);
   };
   return { ...telling, words: words.filter((word) => !isAside(word)) };
 }
 
-/** Whoever is in a boat can't jump for joy; who has peppers dries them, and who has a fire extinguisher uses it. */
-function isTold({ kind, at }: Missing, { words }: Telling, { subject }: Brief): boolean {
+/** Whoever has peppers dries them, and who has a fire extinguisher uses it. An animal that comes to somebody is there. */
+function isTold({ kind, at, name }: Missing, { words }: Telling, { subject }: Brief): boolean {
   if (subject.kind !== "person" || kind !== "act") return false;
-  const { pose, holds, also, laid = [] } = subject;
+  if (subject.pet && /^[跑走爬].*来$/.test(name)) return true;
+  const { holds, also, laid = [] } = subject;
   const had = [holds, also, ...laid];
-  return (
-    /^(?:row|ride|drive)$/.test(pose) ||
-    words.some((word) => {
-      const { thing } = word.what?.draws ?? {};
-      // "倒进杯子" tells of what is poured.
-      const isUsed = thing !== undefined && had.includes(thing) && !/进$/.test(word.text);
-      return word.at === at && isUsed;
-    })
-  );
+  return words.some((word) => {
+    const { thing } = word.what?.draws ?? {};
+    // "倒进杯子" tells of what is poured.
+    const isUsed = thing !== undefined && had.includes(thing) && !/进$/.test(word.text);
+    return word.at === at && isUsed;
+  });
 }
 
 /** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
@@ -82,8 +82,36 @@ const steps = /^(?:act|feat)$/;
 
 const SHORT = 6;
 
-/** What a film would lack of its script, all of it by name; a few of many pictures may lack what is only done there. */
-export function unplayable(script: string, isPhotographed = false): Missing | undefined {
+/** In longer scripts nobody looks for the clauses that could stay. */
+const BRIEF = 60;
+
+/** What a film would lack of its script, and the nearest script that lacks nothing. */
+export function unplayable(script: string, isPhotographed = false): Refusal | undefined {
+  const lack = lackOf(script, isPhotographed);
+  if (!lack || script.length > BRIEF) return lack;
+  const names = lack.name.split("、");
+  const isPlayable = (rest: string) =>
+    heroOf(rest) === heroOf(script) &&
+    !names.some((name) => rest.includes(name)) &&
+    !lackOf(rest, isPhotographed);
+  return { ...lack, rest: shorterThan(script).find(isPlayable) };
+}
+
+const heroOf = (script: string) =>
+  readScript(script).beats.flatMap(({ roles }) => roles[0]?.name ?? [])[0];
+
+/** The script without one or two of its clauses. */
+function shorterThan(script: string): string[] {
+  const clauses = script.split(/(?<=[，。；！？\n])(?![^“]*”)/);
+  const without = (left: readonly string[]) => left.map((_, index) => left.toSpliced(index, 1));
+  const shorter = without(clauses).reverse();
+  return [...shorter, ...shorter.flatMap(without)]
+    .map((left) => left.join("").replace(/[，；\s]+$/, ""))
+    .filter(Boolean);
+}
+
+/** All that is missing by name; a few of many pictures may lack what is only done there. */
+function lackOf(script: string, isPhotographed: boolean): Missing | undefined {
   const missing = lacksOf(script, isPhotographed);
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every(([one]) => one);
@@ -96,7 +124,7 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
   const names = [...new Set([first, ...lacks].flatMap((one) => one?.name ?? []))];
   const whole = names.filter((name) => !names.some((one) => one !== name && one.includes(name)));
-  return first && { ...first, name: asTold(whole.join("」「"), script) };
+  return first && { ...first, name: asTold(whole.join("、"), script) };
 }
 
 /** How many of those on the photos have a part in a script. */

@@ -163,10 +163,16 @@ const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"
 
 const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
 
+/** "对她说" */
+const spokenTo = /[对跟向]着?[^，]{1,6}?(?=[说问喊道叫])/g;
+
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function saying(people: People, line: Line, shot: Beat): Beat {
   if (isNarrator(line.told) && shot.text) return { ...shot, line };
-  const clauses = line.told.split("，").map((clause) => people.rolesIn(people.read(clause)));
+  const clauses = line.told
+    .replace(spokenTo, "")
+    .split("，")
+    .map((clause) => people.rolesIn(people.read(clause)));
   const [known] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
   // Whoever has a calling that no dictionary knows is someone, too.
   const speaker =

@@ -69,10 +69,17 @@ export const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
 /** Whoever sits or kneels does so, too, while they do something else. */
 const posture = /^(?:sit|squat|kneel|climb|meditate)$/;
 
-function signOf({ kind = "thing", text, draws, what, by }: Word, next: string): string {
+/** "宜宾" only tells where that is, and of "新疆" one sees no clothes either. */
+export const isPlaceName = ({ kind = "clothing", text }: Word) =>
+  kind === "clothing" && cut(text).every(({ tag }) => tag === "ns");
+
+function signOf(word: Word, next: string): string {
+  if (isPlaceName(word)) return "地";
+  const { kind = "thing", text, draws, what, by } = word;
   const known = signs.get(text) ?? (kind === "person" && signs.get(text.slice(-2)));
   if (known) return known;
   if (!/^(?:act|feat)$/.test(kind)) return kinds[kind] ?? "物";
+  if (/.给$/.test(text)) return "递";
   const { pose, play, dance, thing, sleeps } = draws;
   const isUndrawn = Object.keys(draws).length === 0 && meaningOf(text) !== undefined;
   if (sleeps || isUndrawn) return "动";

@@ -1,3 +1,5 @@
+import type { Pose } from "../../figures/body";
+import { poses } from "../../figures/poses";
 import { isVehicle } from "../../things/things";
 import type { People } from "../../words/people";
 import type { Telling, Word } from "../../words/readWish";
@@ -60,6 +62,13 @@ function suitDeeds(telling: Telling) {
           (/idea|hour|view/.test(own.word.kind ?? "") || !bodily.test(word.draws.pose ?? ""))
         )
           word.draws = { isPlain: true };
+  // "加班的女孩买了一个饭团" has left her desk.
+  for (const { act, who } of deeds) {
+    const { pose } = act.draws;
+    const isPast = deeds.some((next) => next.who === who && who && next.act.at > who.at);
+    if (who && act.at < who.at && isPast && pose && (poses[pose](0) as Pose).at)
+      act.draws = { isPlain: true };
+  }
   const isBusy = deeds.some(({ act }) => !act.draws.isPlain);
   for (const deed of deeds) {
     // "护士推着轮椅上的老人" tells what she does.

@@ -1,37 +1,28 @@
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
-import { peopleOn } from "../../picture/subject";
 import type { People } from "../../words/people";
 import { isAlive } from "../../words/roles";
 import { fateIn } from "../fates";
 import { handiworkIn } from "../handiwork/handiwork";
 import { withoutCamera } from "./camera";
-import { faint, isSomeone, type Step, stepsIn } from "./clauses";
+import { isSomeone, type Step, stepsIn } from "./clauses";
 
 /** Each thing that is told ends before these, too. */
 const clauses =
   /(?<=[，；。！？])|(?<=[^，；。！？]{3}[^，；。！？在])(?=然后|接着|随后|最后(?![一的]))/;
 
-/** More people have no room on a picture. */
-const MOST = 4;
-
-/** Whether all of it can be seen at once. */
+/** Whether what they do is one picture: "爸爸在后面扶着她". */
 function isOnePicture(people: People, before: string, text: string): boolean {
   const telling = people.read(before + text);
-  if (undrawable(telling) || telling.deeds.some(({ act }) => act.draws.dance)) return false;
-  const first = people.read(before);
-  const [alone, { subject }] = [readBrief(first, 0), readBrief(telling, 0)];
+  const brief = readBrief(telling, 0);
+  const { subject } = brief;
+  // What hands do to a thing is seen by itself first.
+  if (undrawable(telling) || subject.kind === "view" || handiworkIn(telling, brief)) return false;
   if (subject.kind !== "person") return true;
-  // What becomes of a thing is seen by itself.
-  if (changes.has(handiworkIn(first, alone)?.way ?? "")) return false;
-  if (peopleOn(subject).length > MOST || full.test(subject.pose)) return false;
-  if (subject.acts ?? subject.takes) return true;
-  const poses = telling.deeds.flatMap(({ act: { draws } }) => draws.pose ?? []);
-  return new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
+  return !full.test(subject.pose) && Boolean(subject.acts ?? subject.takes ?? subject.pet);
 }
-const changes = new Set<string>(["putOut", "lit", "blownUp", "parted", "opened", "poured"]);
-/** Behind a table there is no room for what others do beside it. */
-const full = /^(?:craft|cook|wash|write|type|chalk|embrace|kiss|play)$/;
+/** Nobody has room beside those who do this. */
+const full = /^(?:wash|type|embrace|kiss|play)$/;
 
 /** A clause that tells of the camera too is one step, with all its words. */
 function readClause(people: People, clause: string): Step[] {
@@ -41,20 +32,18 @@ function readClause(people: People, clause: string): Step[] {
   return [{ signs: "", phrases: [], ...steps[0], text: clause }];
 }
 
-/** "跑到主人面前" ends beside whoever is there. */
+/** "跑到主人面前" ends beside whoever is there, and "跳到沙发上" on it. */
 function goalIn({ phrases }: Step): { way: string; goal: string } | undefined {
-  const at = phrases.findIndex(({ sign, word }) => sign === "地" && isAlive(word));
-  const way = phrases[at - 1];
-  return /^[走跑冲扑迎追].*[到向]$/.test(way?.text ?? "") && phrases.length - at < 3
-    ? {
-        way: phrases
-          .slice(0, at)
-          .map(({ text }) => text)
-          .join("")
-          .slice(0, -1),
-        goal: phrases[at]!.word!.text,
-      }
-    : undefined;
+  const at = phrases.findLastIndex(({ sign }) => sign === "地");
+  const [way, { word, text = "" } = {}] = [phrases[at - 1], phrases[at]];
+  const isThere = isAlive(word) || word?.draws.thing;
+  if (!isThere || !/^[走跑冲扑迎追跳爬].*[到向]$/.test(way?.text ?? "") || phrases.length - at > 2)
+    return undefined;
+  const before = phrases.slice(0, at).map((phrase) => phrase.text);
+  return {
+    way: before.join("").slice(0, -1).replace(/跳$/, "跳起来"),
+    goal: isAlive(word) ? `${word?.text}旁边` : text,
+  };
 }
 
 /** What a text has told so far. */
@@ -103,8 +92,7 @@ function join(story: Story, { signs, text }: Step) {
   const { people, moments, hero } = story;
   const together = signs.includes("旁") ? text.replace(beside, `在${hero}旁边`) : text;
   const isTogether = isOnePicture(people, moments.at(-1) ?? "", together);
-  const isPair = isTogether || isOnePicture(people, "", together);
-  add(story, isPair ? together : text.replace(beside, ""), !isTogether);
+  add(story, isTogether ? together : text.replace(beside, ""), !isTogether);
 }
 
 /** Whoever helps does the same. */
@@ -123,7 +111,7 @@ function tell(story: Story, step: Step) {
   else if (!isSomeone(own)) add(story, text, isPeopled(seen) && isFated);
   else if (hero && isWith(step)) join(story, step);
   else if (hero && /帮忙/.test(text) && seen.includes("动")) help(story, step, own.name);
-  else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]|^了/.test(signs));
+  else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]|给[人兽]|^了/.test(signs));
   if (own && isSomeone(own)) {
     const isComing = hero !== own.name && /[走跑冲扑迎赶][过上][来去]/.test(text);
     story.met = isComing ? hero : "";
@@ -132,7 +120,7 @@ function tell(story: Story, step: Step) {
   const arrival = goalIn(step);
   if (arrival) {
     story.moments.push(story.moments.pop()!.replace(text, arrival.way));
-    add(story, `${story.hero}在${arrival.goal}旁边`, true);
+    add(story, `${story.hero}在${arrival.goal}`, true);
   }
   story.seen += (story.hero && "人") + signs + (isDone ? "动" : "");
 }

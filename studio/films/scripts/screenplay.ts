@@ -42,14 +42,18 @@ const fullWidth: Record<string, string> = { ",": "，", ";": "；", "!": "！", 
 /** Marks as they are typed on many keyboards; those of numbers and other languages stay. */
 const halfWidth = /(?<=[\p{Script=Han}”」』]\d*)[,;!?] *|[,;!?](?=\p{Script=Han})/gu;
 
+/** "写“福”字": what somebody writes is no title. */
+const byHand = /(?<=写[个了下]?)[“"「](\p{Script=Han}{1,4})[”"」](?=[大个]?字)/gu;
+
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(text: string): Screenplay {
-  const script = withDoers(
-    withoutPurpose(text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)),
-  );
+  const plain = text
+    .replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark)
+    .replace(byHand, "$1");
+  const script = withDoers(withoutPurpose(plain));
   const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
   const whole = isHeading(name, next) && !shops.test(name) ? script.replace(name, "") : script;
   const told = withNames(withChildren(script).replace(outOfWindow, "。天空下"));
