@@ -185,7 +185,7 @@ export const acts = {
     grip: "push",
   }),
   bite: together(right`-0.16 0.24 0.5`, { head: [0, -0.04, 0], grip: "fist" }),
-  toast: together(right`0.3 0.06 0.46`, { grip: "fist" }),
+  toast: together(right`0 0.04 0.56`, { grip: "fist" }),
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
   wear: together(both`0.05 0.4 0.35`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),

@@ -132,7 +132,8 @@ const styles = {
     const front = fringe(random, { low: 0.14, wide: 1, count: 38 });
     return { locks: [...cropped(random, { out: 0.14, below: 0.05 }), ...front] };
   },
-  curls: (random) => parted(random, { parting: 0.3, length: 1.5, wave: 0.17, lift: 0.2 }),
+  curls: (random) => parted(random, { parting: 0.3, length: 1.5, wave: 0.3, lift: 0.2 }),
+  crimps: (random) => parted(random, { parting: 0.3, length: 0.9, wave: 0.26, lift: 0.24 }),
   braids(random) {
     const ends = vecs`-0.74 0.42 -0.12, 0.74 0.42 -0.12`;
     const sides = ends.flatMap((end) =>

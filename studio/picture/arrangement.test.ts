@@ -5,10 +5,11 @@ import { arrange, type Member } from "./arrangement";
 import { readBrief } from "./brief";
 import type { Figure } from "./subject";
 
-const arranged = (text: string) => {
+const placed = (text: string) => {
   const brief = readBrief(readWish(text), 1);
-  return arrange(brief, brief.subject as Figure).members;
+  return arrange(brief, brief.subject as Figure);
 };
+const arranged = (text: string) => placed(text).members;
 
 /** Where the head, the wrists and the feet of somebody are on the picture. */
 function jointsOf({ build, pose, place, way }: Member) {
@@ -46,4 +47,16 @@ test.each([
   expect(row.map(({ build }) => build.soleY < 9)).toEqual(small);
   const hands = row.map((member) => jointsOf(member).hands);
   expect(far(hands[0]![1]!, hands[1]![0]!)).toBeLessThan(0.8);
+});
+
+test.each(["两个老人下象棋，旁边有人围观", "全家人吃年夜饭，爷爷举杯"])(
+  "%s: all are at one table",
+  (text) => {
+    expect(placed(text).boards).toHaveLength(1);
+  },
+);
+
+test("whoever proposes kneels before the other", () => {
+  const [man, woman] = arranged("男生单膝跪地向女生求婚");
+  expect(Math.sign(man.pose.facing ?? 0)).toBe(Math.sign(woman!.place[9]));
 });

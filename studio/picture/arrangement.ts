@@ -5,7 +5,7 @@ import { poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { about, here, type Place, setAt, turned, within } from "../renderer/space";
 import type { ThingName } from "../things/things";
-import { ASIDE, inFront } from "./arrangement/beside";
+import { ASIDE, inFront, isAtTable } from "./arrangement/beside";
 import { ACROSS, basketOf, furnish, inArms, petPlace } from "./arrangement/furnish";
 import { memberAt } from "./arrangement/memberAt";
 import { poseOf, turnOf } from "./arrangement/poseOf";
@@ -54,12 +54,13 @@ export interface Arrangement {
 
 /** How several are at one table: two face each other, more sit in a row behind it. */
 export type Sitting = "across" | "row" | undefined;
-const sittingAt = ({ at }: Pose, { beside = [], acts }: Figure): Sitting =>
-  !at || acts || beside.length === 0
-    ? undefined
-    : at === "table" && beside.length === 1
-      ? "across"
-      : "row";
+function sittingAt({ at }: Pose, figure: Figure): Sitting {
+  const { beside = [], acts } = figure;
+  if (!at || (acts && at !== "table")) return undefined;
+  const others = beside.filter((_, index) => isAtTable(index + 1, figure));
+  if (others.length === 0) return undefined;
+  return at === "table" && others.length === 1 ? "across" : "row";
+}
 
 /** Everyone and everything of a picture, where it belongs. */
 export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement {
@@ -72,7 +73,8 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   const members = [person, ...beside].map((one, index) =>
     memberAt(one, index, { figure, own, turn, sitting }),
   ) as [Member, ...Member[]];
-  const wide = sitting === "across" ? ASIDE : Math.max(...members.map(({ place }) => place[9]));
+  const seated = members.filter((_, index) => !sitting || isAtTable(index, figure));
+  const wide = sitting === "across" ? ASIDE : Math.max(...seated.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
   reachOut(members, figure);
   const usual = petPlace(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);

@@ -20,7 +20,7 @@ import { crystalIn, inksIn, paintsIn, skyIn, wallIn } from "./paints";
 import { type Read, thingsOf } from "./places";
 import { sceneOf } from "./scene";
 import { coloursOf, groundIn } from "./schemes";
-import { isSwimming, pondIn, thingsAt } from "./spots";
+import { thingsAt } from "./spots";
 import type { StyleName } from "./styles";
 import type { Shot, Subject } from "./subject";
 
@@ -69,8 +69,6 @@ export type Brief = {
   isFestive?: boolean;
   /** What hangs on the wall of a room. */
   hung?: readonly ThingName[];
-  /** What swims below a bridge or a bank, in the foreground. */
-  pond?: readonly ThingName[];
   /** What is cut from crystal, or blown from glass. */
   crystal?: ThingName;
   /** Drops of water stand on things. */
@@ -156,10 +154,15 @@ const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
 const isCamp = (subject: Subject) =>
   subject.kind === "thing" && [subject.thing, ...(subject.others ?? [])].includes("toy ⛺");
 
+const roof = /^[屋房][顶檐]/;
+
 /** What there is in the landscape around a subject. */
 function landAround({ telling, words, subject }: Read, setting: SettingName, random: Random) {
   const isPeopled = /person|animal/.test(subject.kind);
-  const isOld = words.some(({ kind, draws }) => kind === "style" && draws.costume === "hanfu");
+  const isOld = words.some(
+    ({ kind, draws }) =>
+      draws.costume === "hanfu" && (kind === "style" || words.some(({ text }) => roof.test(text))),
+  );
   // In old times no towers stood behind a roof.
   const told = landOf(setting, telling, isPeopled || isCamp(subject)).map((name) =>
     isOld && name === "city" ? "green" : name,
@@ -192,9 +195,7 @@ function placedAt(
 export function readBrief(wish: string | Telling, seed: number, otherwise = ""): Brief {
   const telling = typeof wish === "string" ? readWish(wish) : wish;
   const random = createRandom(seed ^ seedOf(telling.text));
-  const all = seenIn(telling);
-  const pond = pondIn(all);
-  const words = pond ? all.filter((word) => !isSwimming(word)) : all;
+  const words = seenIn(telling);
   const found = chooseSubject(words, random);
   const isEmpty = found.kind === "view" && otherwise !== "";
   const chosen = isEmpty ? chooseSubject(seenIn(readWish(otherwise)), random) : found;
@@ -227,12 +228,11 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     isWet: telling.words.some(({ draws }) => draws.isWet),
     isMascot,
     isBirthday: telling.words.some(isOfBirthday),
-    pond,
     hung,
     ground,
     wall: wallIn(words),
     skyHue: skyIn(telling.words),
-    paints: new Map<string, Colour>([...tintsIn(all), ...paintsIn(words)]),
+    paints: new Map<string, Colour>([...tintsIn(words), ...paintsIn(words)]),
     inks: inksIn(telling),
     sign,
     sells: sign ? waresOf(sign) : undefined,

@@ -37,7 +37,11 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
   if (pageIn(text)) return undefined;
   const alone = scene
     ? undefined
-    : (mannerOf(telling) ?? writingOn(text) ?? numberOn(text) ?? partAlone(telling));
+    : (mannerOf(telling) ??
+      oneAmong(telling) ??
+      writingOn(text) ??
+      numberOn(text) ??
+      partAlone(telling));
   if (alone) return alone;
   const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
@@ -50,7 +54,8 @@ export function undrawable(telling: Telling, scene?: Brief): Missing | undefined
     return scene ? own : { ...own, name: namesOf(first, missing, telling) };
   }
   const [opening = ""] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
-  if (head && !isDrawn(head) && !words.some(isSeen)) {
+  // "龙凤呈祥，剪纸" is about more than paper.
+  if (head && !isDrawn(head) && !words.some((word) => word.kind !== "style" && isSeen(word))) {
     const own = asMissing(head, telling);
     // "岁寒三友图" asks for more than a picture.
     return head.kind === "idea" && opening.includes(own.name) ? { ...own, name: opening } : own;
@@ -93,6 +98,12 @@ function mannerOf(telling: Telling): Missing | undefined {
   const [name] = (isTheirs ? undefined : above) ?? /航拍|箭头/.exec(text) ?? [];
   const kind = name === "箭头" ? "thing" : "view";
   return name ? { name, at: text.indexOf(name), kind, isSide: true } : undefined;
+}
+
+/** All of a group do the same: "四个学生在看书，其中一个睡着了". */
+function oneAmong({ text }: Telling): Missing | undefined {
+  const [name] = /其中[一有][^，。；！？\n]+/.exec(text) ?? [];
+  return name ? { name, at: text.indexOf(name), kind: "feat", isSide: true } : undefined;
 }
 
 /** What is to be read on something that the picture shows: "杯子上写着“早安”". */
@@ -150,8 +161,7 @@ const toldIn = ({ words }: Telling) =>
 
 /** All words of a wish that its picture wouldn't show. */
 export function missingIn(telling: Telling, scene?: Brief): Word[] {
-  // Films have no foreground of their own.
-  const plan = planOf(scene ? { ...scene, pond: undefined } : readBrief(telling, 0));
+  const plan = planOf(scene ?? readBrief(telling, 0));
   const told = toldIn(telling);
   const lacks = (word: Word) =>
     scene
@@ -217,7 +227,11 @@ export function undrawableAlone(telling: Telling, isWhole: boolean): Missing | u
     // Nobody rides who stands before a horse.
     word.kind === "feat" ||
     (word.draws.animal && pet) ||
-    (word.draws.thing && lost.includes(word.draws.thing) && !isGrowing(word));
+    // Whoever names a trade doesn't ask for its tools.
+    (word.kind !== "person" &&
+      word.draws.thing &&
+      lost.includes(word.draws.thing) &&
+      !isGrowing(word));
   const others = beside.length > 0 || baby;
   const people = told.filter(({ kind, draws }) => kind === "person" && !draws.isView);
   const isSeveral = ({ count, draws }: Word) => count > 1 || draws.people?.[1] !== undefined;

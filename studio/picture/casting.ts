@@ -61,8 +61,13 @@ export function chooseSubject(told: readonly Word[], random: Random): Subject {
 
 /** Boats on a lake and palms on a beach belong to the landscape, unless someone has them or sells them. */
 function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] {
+  // The door of a house that is seen from afar is no place by itself.
+  const isFar = all.some(({ kind, draws }) => kind === "place" && draws.land);
   const isElsewhere = ({ draws: { setting } }: Word) =>
-    setting !== undefined && isWhole(setting) && !/alley|street/.test(setting);
+    setting !== undefined &&
+    isWhole(setting) &&
+    !/alley|street/.test(setting) &&
+    !(isFar && setting === "doorway");
   const isLand =
     !isPeopled &&
     all.some(({ draws }) => draws.setting || draws.mood) &&
@@ -125,7 +130,8 @@ function chooseStill(words: readonly Word[], all: readonly Word[], random: Rando
   if (about?.kind === "place" && inside && isFurniture(thing) && !words.some(isMore))
     return { kind: "room", room: inside };
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
-  const clothes = words.filter(({ kind }) => kind === "clothing");
+  // "白族小院" tells how a house is built.
+  const clothes = words.filter(({ kind, of }) => kind === "clothing" && of?.kind !== "place");
   const sold = thing ? undefined : garmentIn(clothes, all, costume);
   if (sold) return sold;
   const isPlace = all.some(({ kind }) => kind === "place" || kind === "plant");

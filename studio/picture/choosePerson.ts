@@ -35,7 +35,7 @@ export function choosePerson(
   // From the front nobody would see that she expects a child.
   if (
     person.shapes?.includes("expecting") &&
-    (!doing.pose || doing.pose === "walk") &&
+    /^(?:rest|walk|join)$/.test(doing.pose ?? "rest") &&
     !doing.holds
   )
     Object.assign(doing, { pose: "expect", ...(doing.pose && { legs: "walk" }) });
@@ -52,12 +52,14 @@ export function choosePerson(
     doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
   const isGlad = others.length > 0 || Boolean(doing.holds);
   const takes = takenBy(party, doing);
+  const isAside = !isClose(shot) && words.some(({ draws }) => draws.pose === "aside");
+  const act = { ...doing, pose, ...(isAside && { isAside }) };
+  const acts = takes ? undefined : actsBeside(party, act);
   return {
     kind: "person",
     shot,
     person,
-    ...doing,
-    pose,
+    ...act,
     expression: {
       smile: smileOf(words, random, first.age, isGlad),
       ...(doing.holds === "toy 🎤" && { open: 0.5 }),
@@ -73,7 +75,7 @@ export function choosePerson(
     isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
     isAboard: /ride/.test(pose) && words.some(isAt("basket")),
     ...(baby && sleeps && { hasAsleep: true }),
-    baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
+    baby: baby && { ...dress(baby), isBaby: words.some(isNewborn(baby)) },
     pet,
     friends,
     coats: pet && coatsOf([pet, ...friends], words),
@@ -81,9 +83,9 @@ export function choosePerson(
     hugs,
     dozes,
     beside: others.length > 0 ? others.map(dress) : undefined,
-    acts: takes ? undefined : actsBeside(party, pose),
+    acts,
     scarf: scarfIn(words),
-    isAway: isAway(party, { ...doing, pose }),
+    isAway: isAway(party, act),
     ...(takes && { takes }),
   };
 }
@@ -102,6 +104,12 @@ const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.th
 /** "腿上趴着一只猫". */
 const isLap = ({ kind, part, text }: Word) =>
   kind === "body" && part === "where" && /[腿怀膝]/.test(text);
+
+/** "刚出生的外孙" is a baby, whatever he is called. */
+const isNewborn =
+  ({ names }: Named) =>
+  (word: Word) =>
+    word.draws.isBaby === true && names.some((name) => name === word || name === word.by);
 
 const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
 

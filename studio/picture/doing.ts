@@ -25,6 +25,8 @@ export interface Doing {
   laid?: readonly ThingName[];
   /** It is told to be at their feet or beside them. */
   isLow?: boolean;
+  /** They are seen from the side. */
+  isAside?: boolean;
   /** What the basket in their hands is full of. */
   inside?: ThingName;
 }

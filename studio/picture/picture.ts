@@ -15,7 +15,6 @@ import { createAir, type Source } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
-import { bankOf, paintPond } from "./pond";
 import { type Frame, facesOf, layOut, roomFor, stand } from "./staging";
 import { simplify, styles } from "./styles";
 import type { Shot } from "./subject";
@@ -23,9 +22,8 @@ import type { Shot } from "./subject";
 /** The layers of a picture, from the back; a film moves them apart. */
 export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
 
-export function paint(brief: Brief, width: number, whole: number): Canvas {
-  const pen = blank(width, whole);
-  const height = Math.round(whole * bankOf(brief));
+export function paint(brief: Brief, width: number, height: number): Canvas {
+  const pen = blank(width, height);
   const { back, subject, front } = paintLayers(brief, width, height);
   const air =
     brief.weather &&
@@ -37,8 +35,7 @@ export function paint(brief: Brief, width: number, whole: number): Canvas {
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   // Nothing falls before the face of a photo.
   if (air && !brief.sitter) air(pen, 1, true);
-  if (brief.pond) paintPond(pen, brief, width, whole);
-  if (!brief.flat) finish(pen, width, whole, moodOf(brief));
+  if (!brief.flat) finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](pen.canvas);
   return pen.canvas;
 }
@@ -71,7 +68,7 @@ export function paintFigure(frame: Frame): Canvas | undefined {
     const { headroom = person && roomFor(person) } = brief;
     if (person && sitter.model)
       return dress(sitter.model, width, height, { mood, headroom: headroom ?? 0, person });
-    const seated = seat(sitter, width, height, { mood, headroom, person });
+    const seated = seat(sitter, width, height, { mood, headroom });
     if (subject.kind !== "animal") return seated;
     const making = { ...brief.colours, random: createRandom(brief.seed) };
     return adorn(seated, sitter, subject, making, mood);

@@ -111,6 +111,7 @@ const fields: Partial<Record<PoseName, readonly SettingName[]>> = {
   plant: ["meadow", "garden"],
   feed: ["garden", "meadow"],
   chop: ["garden"],
+  repair: ["street"],
   lead: ["meadow", "street"],
   fish: ["mountains"],
 };

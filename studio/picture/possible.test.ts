@@ -15,6 +15,7 @@ test.each([
   ["一只蓝眼睛的猫趴在窗台上", "蓝眼睛", "一只猫趴在窗台上"],
   ["厨房里挂着锅铲和围裙", "围裙", "厨房里挂着锅铲"],
   ["女孩弹古筝，旁边站着一只鸵鸟", "鸵鸟", "女孩弹古筝"],
+  ["小刺猬背着苹果过桥，桥下有两条小鱼", "小鱼", "小刺猬背着苹果过桥"],
   // Half of those who were to be there are too few.
   ["牙医在给病人看牙", "看牙", undefined],
   // Without whom or what it is about, nothing remains.

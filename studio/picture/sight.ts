@@ -75,13 +75,15 @@ export function hiddenOn(
       isFurniture(thing) ||
       (thing && (isWorn || holdOf(thing).grip === "back"));
     const isSeat = isBehind && (subject.kind === "person" || thing);
+    // What someone holds out is looked at, however small.
+    const isHeld = subject.kind === "person" && [subject.holds, subject.also].includes(thing);
     const hidden = isWorn ? MOST_ON_BACK : isSeat ? MOST_OF_SEAT : MOST_HIDDEN;
     return (
       (!isHeap &&
         !isInside &&
         (isLost(
           view?.sizes.get(thing ?? ""),
-          least,
+          isHeld ? least / 2 : least,
           hidden,
           kind === "place" ? 0.6 : isFurniture(thing) || great.test(thing ?? "") ? 0.3 : MOST_CUT,
         ) ||

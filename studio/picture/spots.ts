@@ -33,24 +33,6 @@ export const thingsAt = (spot: Spot, words: readonly Word[]): ThingName[] =>
 export const isSwimming = (word: Word) =>
   isAt("water")(word) && (word.draws.thing?.startsWith("beast") ?? false);
 
-/** Who stands on the bank or on a bridge sees what swims there. */
-export function pondIn(words: readonly Word[]): readonly ThingName[] | undefined {
-  const isAshore = (word: Word) => /person|animal/.test(word.kind ?? "") && !isAt("water")(word);
-  const isOnWater = ({ draws: { pose, setting } }: Word) =>
-    /^(?:row|swim|fish|squat|surf)$/.test(pose ?? "") || /reef|pool|room/.test(setting ?? "");
-  // Nobody sees into a pond or a river but from its bank.
-  const isInland = ({ draws: { land = [] } }: Word) =>
-    /lotus|lake|river/.test(land.join()) && !land.includes("sea");
-  const isCaught = (word: Word) =>
-    words.some(({ what, draws }) => what === word && draws.pose === "show");
-  const swimming = words.filter((word) => isSwimming(word) && !isCaught(word));
-  return swimming.length > 0 &&
-    (words.some(isAshore) || words.some(isInland)) &&
-    !words.some(isOnWater)
-    ? thingsAt("water", swimming)
-    : undefined;
-}
-
 /** Fruit on a tree that isn't red. */
 const ripe = {
   "🍊": "#f08a20",

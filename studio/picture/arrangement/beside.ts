@@ -4,7 +4,7 @@ import { type PoseName, poses } from "../../figures/poses";
 import { moved, type Place, put, setAt, turned, within } from "../../renderer/space";
 import { great } from "../../things/things";
 import type { Sitting } from "../arrangement";
-import { isAboard, isSeated, isSeenWhole } from "../doing";
+import { type Doing, isAboard, isSeated, isSeenWhole } from "../doing";
 import type { Figure } from "../subject";
 import { isClose } from "../subject";
 import { ACROSS } from "./furnish";
@@ -49,19 +49,37 @@ export const gaps: Partial<Record<PoseName, number>> = {
   pick: 4.2, wave: 3.6, run: 4.2, plant: 5.6,
 };
 
-/** Someone on the same floor: in a row to the right of the first, or before it. */
-export function besideThem(
+/** Whether one of them is at the table of the first. */
+export function isAtTable(index: number, { acts }: Figure): boolean {
+  const { pose = "rest", legs } = acts?.[index - 1] ?? { pose: "meet" };
+  return index === 0 || legs === "meet" || (poses[pose](0) as Pose).at === "table";
+}
+
+/** At one table: two across from each other, more in a row, and behind or beside them whoever looks on. */
+function placeAtTable(index: number, figure: Figure, floor: number, sitting: Sitting): Place {
+  const others = (figure.beside ?? []).map((_, other) => other);
+  const [seated, onlookers] = [true, false].map((isSeated) =>
+    others.filter((other) => isAtTable(other + 1, figure) === isSeated),
+  ) as [number[], number[]];
+  const behind = onlookers.indexOf(index);
+  if (sitting === "row") return moved(SEAT * (1 + [...seated, ...onlookers].indexOf(index)), floor);
+  if (behind < 0) return moved(ACROSS, floor);
+  return moved(ACROSS / 2 + (behind - (onlookers.length - 1) / 2) * ASIDE, floor, -2.6);
+}
+/** How far apart they sit in a row. */
+const SEAT = 3.1;
+
+/** Where somebody has to be for what is done: in a boat, behind a swing, at a rope. */
+function placeToHelp(
   one: Person,
   index: number,
   figure: Figure,
   own: Pose,
-  sitting: Sitting,
-) {
-  const { person, beside = [], pose, acts, isAway } = figure;
-  const floor = buildOf(person).soleY - buildOf(one).soleY;
-  if (sitting === "across") return moved(ACROSS, floor);
+  floor: number,
+): Place | undefined {
+  const { person, beside = [], pose, acts } = figure;
+  const { facing = 0, on, tends, grip } = own;
   if (figure.takes && index < 2) {
-    const { facing = 0, on } = own;
     const high = buildOf(person).hipY - buildOf(one).hipY;
     // One rides behind them, and a child before them on the bar; a car has a second seat, and a boat two more benches.
     if (on === "deck") return moved(...put(turned(facing), [seatIn(own), high, -0.6]));
@@ -73,26 +91,47 @@ export function besideThem(
     return moved((index + 1) * 2.8 + (index + 1 < halfOf(figure) ? 0 : 4.6), floor, 0);
   if (acts?.[index]?.pose === "shove") return behindRider(own, floor, pose === "roll" ? 5.2 : 3);
   // Nobody stands in a bed.
-  if (acts && own.on === "bed") return moved(2.4 * index - 2, floor, -3.6);
-  if (own.tends) {
-    const [x, , z] = own.tends.at;
+  if (acts && on === "bed") return moved(2.4 * index - 2, floor, -3.6);
+  if (tends) {
+    const [x, , z] = tends.at;
     // A child would be hidden behind a grown-up.
     const far = floor < -1 && !isChild(one.age) ? Math.min(x, -2.4) : x;
     return moved(far - 2.8 * index, floor, z + 0.4 * index);
   }
   if (pose === "join" && beside.length > 1) return moved(2.7 * stepsTo(one, figure), floor);
   // What someone pushes needs all of the room before them.
-  if (own.grip === "push")
-    return moved((own.facing ?? 0) > 0 ? -3.4 * (index + 1) : 3.4 * (index + 1), floor, -0.4);
+  return grip === "push" ? moved((facing > 0 ? -3.4 : 3.4) * (index + 1), floor, -0.4) : undefined;
+}
+
+/** Someone on the same floor: where they are needed, in a row to the right of the first, or before it. */
+export function besideThem(
+  one: Person,
+  index: number,
+  figure: Figure,
+  own: Pose,
+  sitting: Sitting,
+) {
+  const { person, beside = [], acts, isAway } = figure;
+  const floor = buildOf(person).soleY - buildOf(one).soleY;
+  if (sitting && own.at === "table") return placeAtTable(index, figure, floor, sitting);
+  const needed = placeToHelp(one, index, figure, own, floor);
+  if (needed) return needed;
   const aside = apartOf(one, figure, own, floor);
   const row = rowOf(figure);
   const place = row.indexOf(one);
   // Those who only look on stand close to each other.
-  const next = (own.isShared && !own.isMet) || acts ? aside : ASIDE + 0.6;
+  const isIdle = !(own.isShared && !own.isMet) && !acts && own.grip !== "foot";
+  const next = isIdle ? ASIDE + 0.6 : Math.min(aside, 4.6);
   if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
   const before = beside.length - row.length;
   const middle = (row.length * aside) / 2;
   return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, isAway ? -1.2 : 1.2);
+}
+
+/** Whoever sits at a table of their own has it at their other side. */
+function isWide({ pose = "rest" }: Partial<Doing>): boolean {
+  const { at }: Pose = poses[pose](0);
+  return at === "counter" || (isSeenWhole(pose) && at !== "table");
 }
 
 /** How far somebody is from the first. */
@@ -104,7 +143,7 @@ function apartOf({ age }: Person, figure: Figure, own: Pose, floor: number): num
   if (acts && near === "sofa" && own.on) return 3.2;
   const riders = [figure, ...(acts ?? [])].filter((one) => one.pose === "ride");
   if (riders.some((one) => great.test(one.near ?? ""))) return 8;
-  if (acts) return [figure, ...acts].some((one) => one.pose && isSeenWhole(one.pose)) ? 5.6 : 3.6;
+  if (acts) return [figure, ...acts].some(isWide) ? 5.6 : 3.6;
   // What a child gets from a grown-up would be before its face.
   if (pose === "give" && floor > 2) return 5.2;
   // Whoever sits there has their back further behind.

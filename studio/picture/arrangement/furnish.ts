@@ -49,7 +49,7 @@ export function furnish(
   const isCommon = sitting !== undefined || isBefore;
   const boards = isCommon
     ? [boardOf(first, sitting === "across" ? undefined : wide)]
-    : members.map((member) => (member.pose.at ? boardOf(member) : undefined));
+    : members.map((member) => (member.pose.at ? ownBoard(member, members.length > 1) : undefined));
   // Whoever stands has the table beside them.
   const { soleY: ground } = first.build;
   if (hasTable && !boards.some(Boolean))
@@ -99,6 +99,12 @@ export function furnish(
   const tree = perched.length > 0 ? treeWith(perched, first) : [];
   const items = [...small, ...large, ...above, ...tree];
   return { boards: boards.filter((board) => board !== undefined), items };
+}
+
+/** Behind a wide counter one wouldn't see who is next to it. */
+function ownBoard(member: Member, isAmongOthers: boolean): Board {
+  const board = boardOf(member);
+  return isAmongOthers && board.name === "counter" ? { ...board, wide: 2.6 } : board;
 }
 
 /** The part of a table that somebody is at. */

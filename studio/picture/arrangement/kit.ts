@@ -1,6 +1,5 @@
 import { type Build, createBody, type Pose } from "../../figures/body";
 import { grasp } from "../../figures/limbs";
-import { poses } from "../../figures/poses";
 import { indoors } from "../../places/indoors";
 import { mix, tone, white } from "../../renderer/colour";
 import { dots, range, vecs } from "../../renderer/curves";
@@ -92,8 +91,8 @@ function seat({ soleY }: Build, hips: number, { setting, subject, room, colours 
   }
   if (room === "salon") return barberChair(top, soleY);
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
-  // In a bedroom one sits on the edge of the bed, unless somebody stands behind.
-  if (room === "bedroom" && !(poses[subject.pose](0) as Pose).tends)
+  // In a bedroom one sits on the edge of the bed, unless somebody would stand in it.
+  if (room === "bedroom" && !subject.beside)
     return [
       form(box([0, top + 0.45, -3.2], [4.6, 0.45, 3.2], 0.2), {
         colour: mix(colours.accent, white, 0.6),

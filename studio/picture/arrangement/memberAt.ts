@@ -7,7 +7,7 @@ import { great, type ThingName } from "../../things/things";
 import type { Member, Sitting } from "../arrangement";
 import { type Doing, isAboard } from "../doing";
 import type { Figure } from "../subject";
-import { besideThem, halfOf } from "./beside";
+import { besideThem, halfOf, isAtTable } from "./beside";
 import { handOf, seatOf } from "./furnish";
 import { poseOf, SHADE } from "./poseOf";
 
@@ -99,6 +99,8 @@ const carried = (own: Pose): Pose => ({
 
 function alike({ pose }: Figure, own: Pose): Pose {
   if (own.isShared) return own;
+  // Others run for the ball.
+  if (pose === "kick") return poses.run(1);
   // Whoever is given something holds out their hands.
   return pose === "give"
     ? { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined }
@@ -109,11 +111,13 @@ function alike({ pose }: Figure, own: Pose): Pose {
 function facingOf(index: number, { doing, usual }: Part, { figure, own, sitting }: Gathering) {
   const { facing } = usual;
   if (own.tends) return facing;
+  if (sitting && !isAtTable(index, figure)) return sitting === "row" ? -0.5 : 0;
   if (sitting) return sitting === "row" ? 0 : 1.2;
   if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
   if (!figure.acts || !facing || figure.pose === "give" || doing.pose === "shove") return facing;
-  // Whoever kneels does so before the first.
-  return Math.abs(facing) * (index > 0 && doing.pose !== "kneel" ? 1 : -1);
+  // Whoever kneels or gives something does so before the others, and who works has room for it.
+  const isToward = /^(?:kneel|give)$/.test(doing.pose ?? "");
+  return Math.abs(facing) * (index > 0 === isToward ? -1 : 1);
 }
 
 /** A pose for the limbs of somebody: those of children are short, and long clothes leave no room for large steps. */
@@ -165,8 +169,11 @@ function liftOf(one: Person, index: number, pose: Pose, { figure, own, sitting }
     return seatOf(first, own) - seatOf(build, pose) + floor;
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isCounter = own.at === "counter" && pose.at === "counter";
-  const isLifted = sitting !== undefined || isCounter || own.on === "water";
-  return isLifted ? handOf(first, own) - handOf(build, pose) + floor : 0;
+  const isSeated = sitting !== undefined && isAtTable(index, figure);
+  const isLifted = isSeated || isCounter || own.on === "water";
+  // Whoever raises a glass there has a hand on it all the same.
+  const { hands } = isSeated ? poses.meet(0) : pose;
+  return isLifted ? handOf(first, own) - handOf(build, { ...pose, hands }) + floor : 0;
 }
 
 /** One of them, the first at the left. */
@@ -182,7 +189,8 @@ export function memberAt(one: Person, index: number, gathering: Gathering): Memb
   const { near } = figure.takes ? figure : doing;
   const high = pose.on === "mount" && great.test(near ?? "") ? HIGH : 0;
   const place = within(moved(0, liftOf(one, index, pose, gathering) - high), standing);
-  const isTurned = index > 0 && !isApart && (sitting === "across" || own.isMet);
+  const isAcross = sitting === "across" && isAtTable(index, figure);
+  const isTurned = index > 0 && (isAcross || (!isApart && own.isMet));
   // The ladder that they are on stands nowhere else, nor does what they carry.
   const isTheirs = usual.on === "ladder" || figure.pose === "haul";
   const had = isTheirs ? { ...doing, near: undefined } : doing;

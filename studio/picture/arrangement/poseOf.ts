@@ -35,8 +35,16 @@ function usualPose({ pose, near, holds }: Doing, turn: number): Pose {
     : usual;
 }
 
-/** How someone is who does that; whoever sits and has something before them has a table. */
+/** How someone is who does that, from where they are to be seen. */
 export function poseOf(doing: Doing, turn: number): Pose {
+  const pose = postureOf(doing, turn);
+  if (!doing.isAside || pose.isMet || pose.tends || Math.abs(pose.facing ?? 0) > 1) return pose;
+  return { ...pose, facing: turn < 0 ? -SIDE : SIDE, head: [0, pose.head[1], 0] };
+}
+const SIDE = 1.35;
+
+/** Whoever sits and has something before them has a table. */
+function postureOf(doing: Doing, turn: number): Pose {
   const { pose, legs, near, laid = [], isLow } = doing;
   const own = usualPose(doing, turn);
   if (pose === "row") return { ...own, tool: "oar" };

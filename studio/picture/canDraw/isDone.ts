@@ -80,6 +80,14 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
     ({ plan: { subject, people } }) =>
       subject.kind === "person" && subject.takes && people > (hasBar(subject) ? 3 : 2),
   ],
+  // The seat behind a rider is free only while somebody rides.
+  [
+    /^[坐骑]/,
+    ({ plan: { subject }, telling }) =>
+      telling.words.some(({ text }) => text === "后座") &&
+      subject.kind === "person" &&
+      !subject.takes,
+  ],
   // Nobody stands on shoulders or leans on them.
   [/^[坐骑趴站举靠倚]/, ({ act, telling }) => telling.words.some((word) => isBearing(word, act))],
   // Butterflies and birds are beside somebody, and on no nose or finger.

@@ -1,8 +1,10 @@
 import { isAtStreet } from "../../places/settings";
+import { fish } from "../../things/sorts";
 import { heapsOf, isBig, isLarge } from "../../things/things";
 import { shop } from "../../words/placeWords";
 import type { Telling, Word } from "../../words/readWish";
 import { isSummary } from "../casting/still";
+import { isSwimming } from "../spots";
 import { isInHands } from "./isShown";
 import { isAnyoneOn, type Plan } from "./plan";
 
@@ -15,6 +17,7 @@ export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   // Nobody is drawn up there.
   if (/^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(word.text) && !next.startsWith("下"))
     return isAnyoneOn(plan) && !(plan.subject.kind === "thing" && plan.subject.isPerched);
+  if (isOnBank(word, plan)) return true;
   // Of what is counted nobody is content with what a room has anyway.
   if (isPlain)
     return (
@@ -24,6 +27,15 @@ export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
   return /^(?:place|plant)$/.test(kind ?? "") && (setting || room)
     ? isElsewhere(word, next, plan, telling)
     : isMiscounted(word, plan, telling);
+}
+
+/** Beside whoever is at the water fish would lie on the ground, and so they would before a lake. */
+function isOnBank(word: Word, { subject, aside, places }: Plan): boolean {
+  const { thing } = word.draws;
+  if (!thing) return false;
+  if (subject.kind === "thing")
+    return fish.test(thing) && ["lotus", "lake", "river"].some((name) => places.has(name));
+  return isSwimming(word) && (subject.kind === "animal" || aside.has(thing));
 }
 
 /** Whether somebody is told to be on or in a thing that would only stand beside them. */

@@ -21,20 +21,12 @@ const implied: readonly (readonly [ThingName, ...ThingName[]])[] = [
 ];
 
 /** All that a picture will show. */
-export function planOf({
-  subject,
-  setting,
-  land = [],
-  room,
-  hung = [],
-  pond = [],
-  ...rest
-}: Brief) {
+export function planOf({ subject, setting, land = [], room, hung = [], ...rest }: Brief) {
   const isPeopled = subject.kind === "person";
   const doings: Partial<Doing>[] = isPeopled
     ? [subject, ...(subject.acts ?? []), subject.takes ?? {}]
     : [];
-  const all = [...doings.flatMap(hadIn), ...shownBy(subject), ...hung, ...pond];
+  const all = [...doings.flatMap(hadIn), ...shownBy(subject), ...hung];
   const aside = new Set(
     doings.flatMap(({ holds, also, laid = [] }) =>
       laid.filter((thing) => thing !== holds && thing !== also),

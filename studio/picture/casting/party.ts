@@ -143,17 +143,23 @@ const bedIn = (words: readonly Word[], isGroup: boolean): PoseName =>
         : "doze";
 
 /** What each of the others does, if it isn't the same. */
-export function actsBeside(party: Party, pose: PoseName): readonly Partial<Doing>[] | undefined {
+export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[] | undefined {
   const { others, own, met } = party;
   if (isLesson(party)) return others.map(() => ({ pose: "write" }));
   // Both embrace, however they got there.
-  if (own.length === 0 || met || /embrace|kiss/.test(pose)) return undefined;
+  if (own.length === 0 || met || /embrace|kiss/.test(doing.pose)) return undefined;
   const push = pushIn(party.words);
-  return own.slice(1).map((acts, index) => {
+  const acts = own.slice(1).map((acts, index): Partial<Doing> => {
     if (push && acts[0] === push) return { pose: "shove" };
+    if (acts[0] && acts[0] === own[0]?.[0]) return { ...doing, laid: undefined };
     if (acts[0]) return doingOf(acts, true);
     return isGetter(others[index]!) ? {} : { pose: "rest" };
   });
+  // Whoever raises a glass at a meal does so from their seat.
+  const all = [doing, ...acts];
+  if (all.some(({ pose }) => /^(?:dine|meet)$/.test(pose ?? "")))
+    for (const one of all) if (/^(?:toast|bite|clap)$/.test(one.pose ?? "")) one.legs = "meet";
+  return acts;
 }
 
 const isBusyThere = ({ kind, draws: { pose = "sit" } }: Word) => kind === "act" && pose !== "sit";

@@ -1,6 +1,6 @@
 import type { Kind } from "../../animals/breeds";
 import type { CostumeName } from "../../clothes/costumes";
-import { type Age, isChild, isMale } from "../../figures/person";
+import { type Age, isChild, isMale, isOld } from "../../figures/person";
 import type { Random } from "../../renderer/random";
 import { aged } from "../../words/ages";
 import { withSex } from "../../words/identities";
@@ -140,9 +140,30 @@ function meetSibling(word: Word, found: readonly Named[]): boolean {
   return true;
 }
 
+/** Those who were told of together: "双胞胎宝宝" are two babies, and "一家五口吃饭，爷爷举杯" tells of one of the five. */
+function meetMembers(word: Word, found: readonly Named[]): boolean {
+  const [age, other] = word.draws.people ?? [];
+  if (!age || other || word.count > 1) return false;
+  const twins = found.filter(({ names }) =>
+    names.some(({ at, text, draws }) => at + text.length === word.at && draws.people?.[1]),
+  );
+  const isMeant = ({ age: own, names: [one, more] }: Named) =>
+    !more &&
+    (one?.draws.people?.length ?? 0) > 2 &&
+    isChild(own) === isChild(age) &&
+    isOld(own) === isOld(age);
+  const isThere = !isKin(word, []) || found.some((one) => one.age === age);
+  const meant = twins.length > 1 ? twins : isThere ? [] : found.filter(isMeant).slice(0, 1);
+  for (const one of meant) {
+    one.age = age;
+    one.names.push(word);
+  }
+  return meant.length > 0;
+}
+
 /** Adds those of whom a word tells, unless they are there already. */
 function meet(word: Word, found: Named[], words: readonly Word[]) {
-  if (meetSibling(word, found)) return;
+  if (meetSibling(word, found) || meetMembers(word, found)) return;
   // "闺蜜三人" are three of them.
   const last = found.at(-1);
   if (word.text === "人" && last?.names.some(({ at, text }) => word.at - at - text.length < 2)) {
@@ -187,6 +208,12 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
   found.push(...group.filter(isNew));
 }
 
+/** What tells only how old somebody is, and whether they are a woman or a man. */
+const isAnyone = ({ text }: Word) =>
+  /^(?:[他她人]|.{0,2}[男女](?:孩子?|人|子|[生士性童娃])?|.{0,2}(?:孩子?|姑娘|少[年女]|青年|小伙子?|[美老]人|美女|帅哥|先生|小姐|老者|主角|人物|模特))$/.test(
+    text,
+  );
+
 /** Whether a word may tell of someone who was named before. */
 function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: readonly Word[]) {
   const { text, count, isAlso, draws } = word;
@@ -204,10 +231,10 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
       // Nobody plays two instruments, or is three and seven years old.
       (draws.thing && one.draws.thing) ||
       (draws.years && one.draws.years && draws.years !== one.draws.years) ||
-      // "护士给女孩打针，妈妈抱着她": she is no nurse. "姐姐弹琴，妈妈唱歌" are two.
-      (isKin(word, names) &&
-        (isOfTrade(one.draws) !== isOfTrade(draws) ||
-          (one.text !== text && isDoing(word) && isDoing(one)))) ||
+      // "护士给女孩打针，妈妈抱着她": she is no nurse.
+      (isKin(word, names) && isOfTrade(one.draws) !== isOfTrade(draws)) ||
+      // "姐姐弹琴，妈妈唱歌" and "师傅在刨木头，徒弟看着" are two.
+      (one.text !== text && isDoing(word) && isDoing(one) && ![one, word].some(isAnyone)) ||
       // "老师讲课，学生举手" are two, and "老板在烤串，两个客人喝啤酒" three.
       isOtherTrade(one.draws, word) ||
       (count > 1 && isBusy(one)),

@@ -62,7 +62,10 @@ const isWearing = ({ text }: Word) => /^[穿戴系围披](?![^着上了])/.test(
 /** The words that tell what each of several people does, where each does something else. */
 export function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
   const push = pushIn(words);
-  const done = people.map(({ names }) => words.filter((word) => isOwn(word, names, words)));
+  const told = people.map(({ names }) => words.filter((word) => isOwn(word, names, words)));
+  // "一家五口吃年夜饭，爷爷举杯": what only one of them does says more.
+  const isCommon = (act: Word) => Number(told.every((acts) => acts.includes(act)));
+  const done = told.map((acts) => acts.toSorted((one, other) => isCommon(one) - isCommon(other)));
   // The first sits there, the second pushes, and others look on or do what they are told to.
   if (push) {
     const others = [push, ...done.slice(2).flat()];

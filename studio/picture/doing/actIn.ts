@@ -16,8 +16,8 @@ const legs = [
   "run",
   "walk",
 ] as const;
-/** In a boat they sit as rowers do, and who is told to stand does so. */
-export type Legs = (typeof legs)[number] | "row" | "rest";
+/** In a boat they sit as rowers do, with others at their table, and who is told to stand does so. */
+export type Legs = (typeof legs)[number] | "row" | "meet" | "rest";
 
 /** What someone does, and how they sit or go while they do it. */
 export function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {

@@ -22,13 +22,13 @@ export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist
   if (/^[肩脖]/.test(body)) return "shoulder";
   const act = words.find(({ text }) => /^[背驮扛骑坐趴举]/.test(text));
   if (!act) return undefined;
-  const { by, what, text } = act;
+  const { by, what, text, draws } = act;
   const isOn = (body: RegExp) => words.some((word) => word.kind === "body" && body.test(word.text));
   // No child carries its mother.
   const isStrong = by?.kind === "person" && !isChild(by);
   if (text.startsWith("举")) {
     const isOther = words.some((word) => word !== by && isChild(word));
-    return isStrong && isOther && !what?.draws.thing ? "hoist" : undefined;
+    return isStrong && isOther && !(draws.thing ?? what?.draws.thing) ? "hoist" : undefined;
   }
   const isShouldered = isStrong && text.startsWith("扛") && what && isChild(what);
   if (isShouldered || (words.some(isChild) && isOn(/[肩脖]/))) return "shoulder";

@@ -30,18 +30,29 @@ const sizeOf = ({ name, isSmall }: Placed) => holdOf(name).size * (isSmall ? 0.5
 /** So many stand side by side on a table, and the others behind them. */
 const ROW = 3;
 
-export function setOut(things: readonly Placed[]) {
+/** What is on a table: in a row where there is room for that, or else what is low before what is tall. */
+export function setOut(things: readonly Placed[], isWide: boolean): Row {
   const scale = Math.max(...things.map(sizeOf));
-  if (things.length <= ROW + 1) return lineUp(things, false, scale);
-  const near = lineUp(things.slice(0, ROW), false, scale),
-    far = lineUp(things.slice(ROW), false, scale);
+  if (things.length === 1 || (isWide && things.length <= ROW + 1))
+    return lineUp(things, false, scale);
+  const rising = things.toSorted((one, other) => heightOf(one) - heightOf(other));
+  const half = Math.ceil(things.length / 2);
+  const near = lineUp(isWide ? things.slice(0, ROW) : rising.slice(0, half), false, scale);
+  const far = lineUp(isWide ? things.slice(ROW) : rising.slice(half), false, scale);
+  const apart = reachOf(near.parts).back - reachOf(far.parts).front - 0.1;
+  // Of two, each is seen beside the other.
+  const aside = things.length === 2 ? 0.3 * Math.min(near.right, far.right) : 0;
   return {
-    parts: [...near.parts, ...placed(far.parts, moved(0, 0, -1.9))],
-    left: Math.min(near.left, far.left),
-    right: Math.max(near.right, far.right),
+    parts: [
+      ...placed(near.parts, moved(-aside, 0, 0)),
+      ...placed(far.parts, moved(aside, 0, apart)),
+    ],
+    left: Math.min(near.left - aside, far.left + aside),
+    right: Math.max(near.right - aside, far.right + aside),
     tall: Math.max(near.tall, far.tall),
   };
 }
+const heightOf = (one: Placed) => -reachOf(one.parts).top * sizeOf(one);
 export type Row = ReturnType<typeof lineUp>;
 
 /** Puts things side by side, the first in the middle, each as large as it is beside the others. */

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { indoors, paperOf } from "../../places/indoors";
 import type { LandName } from "../../places/land";
-import type { Camera, Light } from "../../renderer/camera";
+import { type Camera, type Light, onPicture } from "../../renderer/camera";
 import { type Colour, mix, scale, tone } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
 import { render } from "../../renderer/render";
@@ -11,7 +11,7 @@ import { inCrystal } from "../../things/crystal";
 import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
 import { perch } from "../../things/flowers";
-import { holdOf } from "../../things/holding";
+import { holdOf, pointsOf } from "../../things/holding";
 import { enlivened } from "../../things/lively";
 import type { Making } from "../../things/making";
 import { tabletop } from "../../things/plates";
@@ -111,13 +111,23 @@ function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean)
 }
 
 /** All things side by side, or in their vessel. */
-function rowOf(brief: Brief, shown: Shown, making: Making, { isFree, isServed }: Stand): Row {
+function rowOf(
+  { brief, width, height }: Frame,
+  shown: Shown,
+  making: Making,
+  { isFree, isServed }: Stand,
+): Row {
+  const isWide = !isServed || width > 1.2 * height;
   const { thing: name, others = [], isFilled, isLaden, isStrewn } = shown;
   const { things, beside } = shapeAll(brief, shown, making, isServed);
   const all = isStrewn ? strewn(things) : isLaden ? laden(things) : things;
   const { size } = holdOf(name);
   const own =
-    isFilled && others.length > 0 ? fill(all) : isFree ? lineUp(all, true, size) : setOut(all);
+    isFilled && others.length > 0
+      ? fill(all)
+      : isFree
+        ? lineUp(all, true, size)
+        : setOut(all, isWide);
   return beside.length > 0 ? lineUp([{ name, parts: own.parts }, ...beside], false, size) : own;
 }
 
@@ -125,15 +135,21 @@ const insects = /dragonfly|[🦋🐝🐞🪲🦗]/u;
 const flowering = /^(?:lotus|flowers|sunflowers|lavender|roses|peonies|rapeseed)$/;
 
 /** The camera for a row that is turned by `slant`; all of it is seen, and stands where it belongs. */
-function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: number, yaw: number) {
+function cameraFor(
+  frame: Frame,
+  shown: Shown,
+  row: Row,
+  isFree: boolean,
+  slant: number,
+  yaw: number,
+) {
   const { brief, width, height } = frame;
-  const { isFree, isServed } = stand;
   const wide = row.right - row.left;
   const camera = thingCamera(frame, isFree);
   // The nearest of a row is larger than the others.
   const near = camera.distance / (camera.distance - (wide / 2) * Math.sin(slant));
   camera.zoom = Math.min(
-    camera.zoom * (isServed ? 1.5 : 1),
+    camera.zoom,
     (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
     (height * 0.62) / row.tall,
   );
@@ -146,9 +162,32 @@ function cameraFor(frame: Frame, shown: Shown, row: Row, stand: Stand, slant: nu
   if (isFree || shown.others?.[0])
     camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   camera.y -= height * (shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0);
-  // What is low stands in the middle, and not below an empty wall.
-  if (isServed) camera.y = Math.min(camera.y, height * 0.6 + camera.zoom * row.tall * 0.4);
   return camera;
+}
+
+/** What is on a table fills the middle of the picture. */
+function cameraOver({ brief, width, height }: Frame, parts: readonly Part[]): Camera {
+  const camera = { zoom: 1, x: 0, y: 0, distance: 16 };
+  const reach = { left: 0, right: 0, top: 0, foot: 0 };
+  for (const point of pointsOf(parts)) {
+    const [x, y] = onPicture(camera, point);
+    reach.left = Math.min(reach.left, x);
+    reach.right = Math.max(reach.right, x);
+    reach.top = Math.min(reach.top, y);
+    reach.foot = Math.max(reach.foot, y);
+  }
+  const { left, right, top, foot } = reach;
+  const { rim = 0, aside = 0, headroom = 0 } = brief;
+  const zoom = Math.min(
+    (width * (0.86 - 2 * rim - Math.abs(aside))) / (right - left),
+    (height * (0.64 - headroom)) / (foot - top),
+  );
+  return {
+    ...camera,
+    zoom,
+    x: width * (0.5 + aside) - (zoom * (left + right)) / 2,
+    y: height * (0.55 + headroom / 2) - (zoom * (top + foot)) / 2,
+  };
 }
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
@@ -157,7 +196,7 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const stand = standOf(brief, shown);
   const { isFree, isServed, isOutside } = stand;
   const making = makingOf(brief, shown);
-  const row = rowOf(brief, shown, making, stand);
+  const row = rowOf(frame, shown, making, stand);
   const wide = row.right - row.left;
   // A train comes towards the viewer of a picture that it would be too long for.
   const isTrain = wide > 3 * row.tall && height >= width;
@@ -165,12 +204,15 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const yaw = brief.side * -slant + turn;
   // One looks down on what is flat, as on a plate.
   const isFlat = isServed && row.tall < 0.75 * wide;
-  const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.34 : -0.52) : -0.26;
+  const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.42 : -0.62) : -0.3;
   const base = shown.isPerched ? perchOf(brief, row) : isFree ? [] : baseOf(brief, isServed);
   const isRaised = shown.isAfloat || shown.isPerched || isServed;
+  const way = turned(yaw, pitch);
   return {
-    camera: cameraFor(frame, shown, row, stand, slant, yaw),
-    parts: placed([...row.parts, ...base], turned(yaw, pitch)),
+    camera: isServed
+      ? cameraOver(frame, placed(row.parts, way))
+      : cameraFor(frame, shown, row, isFree, slant, yaw),
+    parts: placed([...row.parts, ...base], way),
     floor: isRaised ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,
   };
 }
