@@ -26,8 +26,7 @@ function lightsOn(photo: Picture, face: Face): Lights {
 const ROWS = [1.6, 1.9, 2.2];
 
 /** Whether someone wears what an example does, as far as light tells: a suit over a shirt, or what is all bright. */
-export function wearsAlike(photo: Picture, face: Face, { costume, headwear }: Person): boolean {
-  if (headwear) return false;
+export function wearsAlike(photo: Picture, face: Face, { costume }: Person): boolean {
   const lightAt = lightsOn(photo, face);
   const middle = middleOf(
     ROWS.flatMap((row) => [-0.3, 0, 0.3].map((aside) => lightAt(aside, row))).filter(

@@ -69,11 +69,12 @@ function demandPaper(
   );
 }
 
-/** No man is put into a woman's costume. */
+/** No man is put into a woman's costume. Suits are for everybody. */
 function demandSex(photo: Image, face: Face, text: string) {
   const subject = subjectOf(text);
-  if (subject.kind !== "person" || isMale(subject.person.age) || !lookAtFace(photo, face).isMan)
-    return;
+  if (subject.kind !== "person") return;
+  const { age, costume } = subject.person;
+  if (isMale(age) || costume === "suit" || !lookAtFace(photo, face).isMan) return;
   throw new Impossible("这个模板是女装，照片里看起来是一位男士，请选一个男装的模板");
 }
 

@@ -31,5 +31,5 @@ export const danceStills: Record<number, StillSample> = {
   100723: { look: "男生 西装 红底", isCard: true, isWorn: true },
   100724: { look: "女生 黑色休闲西装 灰底", isCard: true },
   100725: { look: "小男孩 衬衫 蓝底", isCard: true },
-  100726: { look: "女生 学士帽 西装 蓝底", isCard: true, isWorn: true },
+  100726: { look: "女生 学士帽 西装 蓝底 写真" },
 };
