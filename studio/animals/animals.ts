@@ -1,7 +1,7 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { bump, dots, range, rounded, smooth, vecs } from "../renderer/curves";
 import { boxes, flow, spot, texture } from "../renderer/paint";
-import { createRandom, type Random } from "../renderer/random";
+import { createRandom } from "../renderer/random";
 import {
   ball,
   form,
@@ -28,8 +28,8 @@ import {
   within,
 } from "../renderer/space";
 import { vecAt } from "../things/holding";
-import { pipe } from "../things/making";
 import { type Breed, breeds, type Kind } from "./breeds";
+import { ears } from "./ears";
 import { paintMuzzle, spotted } from "./muzzle";
 import type { AnimalPose } from "./pose";
 
@@ -290,56 +290,3 @@ const bib = (coat: Colour, { light, bands, spots }: Breed) =>
     spot(pen, 0.5, 0.36, 0.17, 0.36, colour, 1);
     spot(pen, 0.5, 0.34, 0.13, 0.3, colour, 1);
   });
-
-function ears(breed: Breed, outside: Material, inside: Material, random: Random): Part[] {
-  return [-1, 1].flatMap((side) =>
-    breed.ears === "round"
-      ? placed(
-          roundEar(side, outside, breed.markings === "rings" ? outside : inside),
-          // Those of monkeys are at the sides.
-          breed.markings === "heart" ? moved(side * 0.3, 0.62) : here,
-        )
-      : ear(side, breed.ears, outside, inside, random),
-  );
-}
-
-const roundEar = (side: number, outside: Material, inside: Material) => [
-  form(ball([side * 0.7, -0.68, -0.1], [0.29, 0.29, 0.16]), outside),
-  form(ball([side * 0.69, -0.65, 0.0], [0.17, 0.18, 0.1]), inside),
-];
-
-/** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
-const earShapes = {
-  point: { path: vecs`0.5 -0.5 0, 0.66 -0.9 -0.02, 0.74 -1.28 -0.06`, size: 0.34, hollow: 0.3 },
-  tipped: { path: vecs`0.5 -0.5 0, 0.74 -0.96 0, 1.04 -0.78 0.2`, size: 0.3, hollow: 0.2 },
-  bat: { path: vecs`0.5 -0.42 0, 0.78 -1 -0.02, 0.9 -1.5 -0.06`, size: 0.4, hollow: 0.3 },
-  leaf: { path: vecs`0.6 -0.52 0, 1.05 -0.7 -0.02, 1.5 -0.74 -0.06`, size: 0.23, hollow: 0.3 },
-  long: { path: vecs`0.3 -0.68 -0.1, 0.42 -1.3 -0.15, 0.5 -2 0`, size: 0.22, hollow: 0.3 },
-  flap: {
-    path: vecs`0.56 -0.66 0, 0.98 -0.52 0.02, 1.12 0 0.08, 1.04 0.5 0.14`,
-    size: 0.25,
-    hollow: -0.2,
-  },
-};
-
-function ear(
-  side: number,
-  kind: keyof typeof earShapes,
-  outside: Material,
-  inside: Material,
-  random: Random,
-): Part[] {
-  const { path, size, hollow } = earShapes[kind];
-  // The tips of long ears fall each in its own way.
-  const lean = kind === "long" ? random.between(0, 0.2) : 0;
-  const line = path.map(([x, y, z], index): Vec => [side * (index === 2 ? x + lean : x), y, z]);
-  const front = line.map(([x, y, z]): Vec => [x * 0.98, y + 0.05, z + size * hollow]);
-  const width = (at: number) =>
-    size *
-    (/point|bat/.test(kind) ? 1 - 0.9 * at ** (kind === "bat" ? 2 : 1) : Math.sin(0.6 + at * 2.1)) *
-    rounded(at, 0.25);
-  return [
-    pipe(outside, line, width, { flat: 0.42, rows: 18, sides: 14 }),
-    pipe(inside, front, (at) => width(at) * 0.62, { flat: 0.3, rows: 14, sides: 12 }),
-  ];
-}

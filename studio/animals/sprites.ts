@@ -217,7 +217,6 @@ const models = {
   cloud: spirit("toy ☁"),
   star: spirit("toy ⭐"),
   drop: spirit("toy 💧"),
-  cactus: spirit("toy 🌵"),
   dumpling: spirit("buns"),
   flame: spirit("toy 🔥"),
   strawberry: spirit("toy 🍓"),

@@ -36,16 +36,18 @@ export function townHouse(scene: Scene, side: number, index: number, isOld: bool
   const wall = mix(painted, mood.haze, 0.1 * index);
   const bright = css(mix(wall, mood.glow, 0.18));
   fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), scale(wall, 0.6), bright));
-  if (isOld)
-    return oldFront(scene, fill, tall, () => lantern(scene, x(far), END - 0.2 * far, 0.05 * far));
+  if (isOld) {
+    oldFront(scene, fill, tall);
+    return lantern(scene, x(far), END - 0.2 * far, 0.05 * far);
+  }
   windows(fill, tall, scene);
   shopFront(fill, scene);
   // What nobody told of is read only where lights belong to the night.
   if (index < 4 && !isBright(mood)) hangSign(scene, x(far), side, near, far);
 }
 
-/** Dark tiles over white plaster, with wooden windows and doors, and a lantern. */
-function oldFront(scene: Scene, fill: Fill, tall: number, hang: () => void) {
+/** Dark tiles over white plaster, with wooden windows and doors. */
+function oldFront(scene: Scene, fill: Fill, tall: number) {
   const tiles = lit(scene, tone(0.34, 0.02, 250)),
     wood = lit(scene, tone(0.4, 0.07, 45)),
     glow = mix(wood, tone(0.88, 0.13, 75), 0.85 * scene.mood.night);
@@ -57,7 +59,6 @@ function oldFront(scene: Scene, fill: Fill, tall: number, hang: () => void) {
     fill(from, from + 0.2, tall * 0.34, -0.4, css(wood));
     fill(from + 0.09, from + 0.11, tall * 0.34, -0.4, css(scale(wood, 0.5)));
   }
-  hang();
 }
 
 /** By day nobody needs lamps. */

@@ -95,7 +95,6 @@ export function withAges(all: readonly Piece[]): Piece[] {
         pieces.some((one) => ofChildren.test(one.text)));
     // Of two sisters who keep a shop the younger is grown, too.
     const isGrown = !years && /^[妹弟]/.test(text) && pieces.some((one) => grownSiblings(one));
-    if (age === "man" && wearsDress(pieces, index)) return asAge(piece, meaning, "woman");
     const own = isGrown ? (age === "girl" ? "woman" : "man") : aged(age, isYoung ? 8 : years);
     return own === age && !years ? piece : asAge(piece, meaning, own, years);
   });
@@ -110,18 +109,6 @@ const asAge = (piece: Piece, meaning: Meaning, age: Age, years = meaning.draws.y
   ...piece,
   meaning: { ...meaning, draws: { ...meaning.draws, people: [age], ...(years && { years }) } },
 });
-
-/** "客人穿上新旗袍" tells of a woman. */
-function wearsDress(pieces: readonly Piece[], index: number): boolean {
-  const rest = pieces.slice(index + 1, index + 5);
-  const end = rest.findIndex(({ tag }) => tag === "x");
-  const near = end < 0 ? rest : rest.slice(0, end);
-  return (
-    /^(?:客人|顾客|同学|学生|朋友|邻居|主人)$/.test(pieces[index]?.text ?? "") &&
-    /^[穿换]/.test(near[0]?.text ?? "") &&
-    near.some(({ meaning }) => /^(?:dress|gown|qipao|fairy)$/.test(meaning?.draws.costume ?? ""))
-  );
-}
 
 /** Whoever is as old throughout a text as it tells once. */
 export function agesIn(text: string): (readonly [string, Meaning])[] {

@@ -119,13 +119,6 @@ const ofChildren: Context = ({ words, text }) => {
       change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
 };
 
-/** "黑白棋子" are black and white, and not the whole picture. */
-const inBlackAndWhite: Context = ({ words }) => {
-  for (const word of words)
-    if (word.text === "黑白" && (word.of?.draws.thing || word.of?.draws.animal))
-      word.draws = { isPlain: true };
-};
-
 /** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
 const ofAnimals: Context = ({ words, deeds }) => {
   for (const { act, who } of deeds) {
@@ -231,7 +224,7 @@ const belowWater: Context = ({ words }) => {
 
 // biome-ignore format: one after the other
 const contexts = [
-  afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren, inBlackAndWhite,
+  afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren,
   ofAnimals, ofDinosaurs, ofMeals, inVessels, inFruit, inAquariums, onTrains, belowWater,
 ];
 

@@ -31,7 +31,7 @@ export const isSomeone = ({ meaning, tag }: Piece) =>
 /** What is done, felt or thought; "慌了" is told of somebody as well. */
 const isDeed = ({ meaning, tag }: Piece) =>
   meaning ? /^(?:act|feat|feeling)$/.test(meaning.kind) : /^[va]/.test(tag);
-const isMark = ({ tag }: Piece) => tag === "x";
+export const isMark = ({ tag }: Piece) => tag === "x";
 /** What rain, snow and the sun do too. */
 const natural = /^(?:下|停|落|飘|打|淋|湿|变|转|来|过|升|照|洒|晒|融|化|染|大|小)/;
 

@@ -144,12 +144,8 @@ function named({ met, latest }: Cast, all: string): string {
 
 function read({ names, young }: Cast, part: string): Telling {
   const telling = readWish(part, names);
-  for (const [index, word] of telling.words.entries()) {
+  for (const word of telling.words)
     if (young && peers.test(word.text)) word.draws = { ...word.draws, people: [young] };
-    // "给长头发的女孩剪头发" tells how hers is.
-    const { hair } = telling.words[index - 1]?.draws ?? {};
-    if (hair && word.part === "for") word.draws = { ...word.draws, hair };
-  }
   return telling;
 }
 

@@ -1,9 +1,6 @@
 import { cut, type Names, type Piece } from "./cut";
+import { isMark, isSomeone } from "./names";
 
-/** "总" is nobody in "总在门口". */
-const isSomeone = ({ text, meaning, tag }: Piece) =>
-  /^(?:person|animal)$/.test(meaning?.kind ?? "") && tag !== "r" && text.length > 1;
-const isMark = ({ tag }: Piece) => tag === "x";
 /** Behind it stands whom something is done to, or for. */
 const isToward = ({ tag, meaning }: Piece) => /^[vp]/.test(tag) || meaning?.kind === "act";
 
@@ -25,7 +22,8 @@ export function sexesIn(text: string, names: Names): ReadonlyMap<string, boolean
       if (isMark(piece)) {
         subject = here ?? subject;
         here = undefined;
-      } else if (isSomeone(piece)) {
+      } else if (isSomeone(piece) && piece.text.length > 1) {
+        // "总" is nobody in "总在门口".
         // "林小满是快递员" tells of one, and so does "外卖员赵磊".
         if (before?.text === "是") continue;
         const isSame = before !== undefined && before.text === here && names.has(piece.text);

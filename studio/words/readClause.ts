@@ -12,8 +12,6 @@ import { isAct, isAlive, isGoods, isNear, isNoun, pronoun, toldBefore, using } f
 import { bodies, type Deed, HERD, isSubject, type Word } from "./telling";
 
 const denials = /^(?:不要|不肯|不想|不愿意?|不敢|没有|没|无|不|别|去掉|避免|不带|不含)$/;
-/** What is called after something fair: a name tells nothing of what is there. */
-const estate = /^(?:小区|社区|花园|家园|公寓|大厦|广场|幼儿园|[小中大]学|公司|超市|物业)/;
 /** How people ask for something, which nobody does in the picture. */
 const asking =
   /^(?:帮|帮忙|请|我要|想|想要|需要|要|来|画|绘制|生成|设计|制作|做|是|有|让|变成|换成)$/;
@@ -47,9 +45,6 @@ export function readClause(pieces: readonly Piece[], words: Word[], deeds: Deed[
   const [number] = clause;
   if (earlier && clause.length === 1 && /^[二两三四五六七八九十].$/.test(number!.text))
     earlier.count = numberOf(number!.text);
-  // "砂糖橘，一箱"
-  if (earlier?.kind === "food" && clause.length === 1 && /^一[箱筐篮篓]$/.test(number!.text))
-    earlier.isHeap = true;
   const reading: Reading = { clause, words, first, deeds: [], earlier, signed: 0 };
   let isDenied = false;
   for (const [index, { text }] of clause.entries()) {
@@ -103,8 +98,6 @@ function isSilent(clause: readonly Piece[], index: number, own?: Word): boolean 
     (asking.test(text) && !own && after !== "了" && !isThere) ||
     // "给我家小狗画个头像" asks for it too.
     (/^[画做拍]$/.test(text) && /^[一个张幅]/.test(after) && clause[0]?.text === "给") ||
-    // It doesn't snow in "瑞雪小区".
-    (meaning?.kind === "weather" && estate.test(after)) ||
     // "细雨蒙蒙" tells how it rains.
     (!meaning && /^(.)\1$/.test(text) && last !== undefined && isNoun(last)) ||
     // The roof of a temple is no other place.
@@ -226,7 +219,7 @@ function isMaker(clause: readonly Piece[], index: number): boolean {
 
 /** "递给没带伞的同学" and "包粽子给孙女吃", but "蹲下来给儿子擦眼泪" tells of what comes then. */
 function tellGetter(reading: Reading, whom: Word, index: number) {
-  const { clause, deeds, deed, taken } = reading;
+  const { clause, deeds, deed } = reading;
   reading.whom = whom;
   const given = deeds.findLast(({ act }) => act.text.endsWith("给"));
   const isOver = !clause.slice(index + 1).some((one) => isAct(one) && !using.test(one.text));
@@ -234,7 +227,6 @@ function tellGetter(reading: Reading, whom: Word, index: number) {
   // "递给躺在床上的爷爷" tells of him too.
   if (!deed || deed === given || !isAct(toldBefore(clause, index))) return;
   deed.who = whom;
-  if (deed.what === taken) deed.what = undefined;
 }
 
 /** "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee. */

@@ -17,7 +17,7 @@ export type { Deed, Telling, Word } from "./telling";
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows: they have a story, and no purpose. */
 export function readWish(text: string, names?: Names): Telling {
   if (names) return readAll(text, names);
-  const whole = withoutAge(readAll(text));
+  const whole = readAll(text);
   const vain = vainIn(whole);
   return vain.length > 0 ? readAll(vain.reduce(withoutPart, whole.text)) : whole;
 }
@@ -60,24 +60,6 @@ function headOf(words: readonly Word[]): Word | undefined {
   );
 }
 
-/** How old someone is whom nothing else is told of, and in which animal's year they were born. */
-const aged = /[，。；][他她][^，。；]{1,5}岁[半多了]*(?=$|[，。；])/g,
-  born = /[，。；][^，。；]{1,5}属[鼠牛虎兔龙蛇马羊猴鸡狗猪]的?(?=$|[，。；])/g;
-
-/** "给儿子画一辆车，他五岁" and "一头牛，奶奶属牛" tell nobody who is on that picture. */
-function withoutAge(telling: Telling): Telling {
-  const { text, words } = telling;
-  const isAnyone = words.some(
-    ({ part, kind, text: name }) => kind === "person" && part !== "for" && !pronoun.test(name),
-  );
-  const blank = (clause: string) => " ".repeat(clause.length);
-  const years = text.replace(born, blank);
-  const left = isAnyone ? years : years.replace(aged, blank);
-  if (left === text) return telling;
-  const rest = readAll(left);
-  return rest.words.some(isShowable) ? rest : telling;
-}
-
 type Place = Pick<Part<string>, "at" | "text">;
 const isWithin = ({ at, text }: Place, word: Word) => word.at >= at && word.at < at + text.length;
 
@@ -100,18 +82,11 @@ function vainIn({ text, words }: Telling): Place[] {
   if (seen.length === 0 && !others.some(isHand)) return [];
   return parts.filter((part) => {
     const named = words.filter((word) => isWithin(part, word));
-    // "我要照着画到黑板上" is still to come.
-    const isPlan = /^我们?(?:要|想|会|准备|打算)/.test(part.text);
-    const isSeen = !isPlan && named.some((word) => isHappening(word, text));
     // "做童装的" names a trade by what is done there.
     const isTold = named.some((word) => isNamed(word) || word.kind === "act");
-    return isTold && !isSeen && isAside(part, seen) && !isGoingOn(named, others);
+    return isTold && isAside(part, seen) && !isGoingOn(named, others);
   });
 }
-
-/** "外婆在喂鸡" happens before one's eyes. */
-const isHappening = ({ by, at, text }: Word, wish: string) =>
-  by !== undefined && (wish[at - 1] === "在" || text.endsWith("着"));
 
 /** Whether a part stands before or after all that is to be seen. */
 const isAside = ({ at }: Place, seen: readonly Word[]) =>

@@ -1,5 +1,5 @@
 import { cut } from "./cut";
-import { isNameShaped } from "./names";
+import { isNameShaped, isSomeone } from "./names";
 
 /** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
 const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
@@ -27,7 +27,7 @@ export function speakersIn(text: string): string[] {
   const labelledNames = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
     isLabel(name) ||
     /[说道问答喊笑叫]$/.test(name) ||
-    (isPerson(name) && !numbered.test(name)) ||
+    (cut(name).some(isSomeone) && !numbered.test(name)) ||
     tellsDeed(name)
       ? []
       : [name],
@@ -45,6 +45,3 @@ export const numbered = /[A-Z\d甲乙丙丁]$/;
 /** "李想低头：" names 李想 only. */
 const tellsDeed = (name: string) =>
   cut(name).some(({ text, meaning }) => text.length > 1 && meaning?.kind === "act");
-
-const isPerson = (name: string) =>
-  cut(name).some(({ meaning }) => /person|animal/.test(meaning?.kind ?? ""));

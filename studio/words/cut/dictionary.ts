@@ -24,8 +24,14 @@ function open(): Jieba {
   return opened;
 }
 
+/** A number ends with its measure word: "一个包" is one bag. */
+const counted = /^(.个)(.)$/;
+
 /** The words of a text as a dictionary knows them, with their parts of speech. */
-export function look(text: string) {
+export function look(text: string): { word: string; tag: string }[] {
   jieba ??= open();
-  return jieba.tag(text, false);
+  return jieba.tag(text, false).flatMap((found) => {
+    const [, number, noun] = (found.tag === "m" && counted.exec(found.word)) || [];
+    return number && noun ? [{ word: number, tag: "m" }, ...look(noun)] : found;
+  });
 }

@@ -23,14 +23,12 @@ const counting: Reading = (piece) => {
   // "一壶酒" is one word to dictionaries.
   const [number, goods] = [part(piece, 0, 2), part(piece, 2)];
   const isCounted = /^[一两三]/.test(piece.text) && /^[mq]/.test(look(number.text)[0]?.tag ?? "");
-  if (isCounted && !isListed(piece.text) && is(goods.meaning, "food", "thing"))
-    return [
-      { ...number, tag: "m", meaning: undefined },
-      { ...goods, tag: "n" },
-    ];
-  // So long somebody has been at school.
-  const isYear = /^[初高][一二三]$/.test(piece.text);
-  return isYear ? [{ ...piece, tag: "t", meaning: meaningOf("班") }] : undefined;
+  return isCounted && !isListed(piece.text) && is(goods.meaning, "food", "thing")
+    ? [
+        { ...number, tag: "m", meaning: undefined },
+        { ...goods, tag: "n" },
+      ]
+    : undefined;
 };
 
 /** "西瓜汁" and "红斗篷" tell of a colour first. */
@@ -88,11 +86,7 @@ const clause: Reading = (piece) => {
   // "锅里煮" is cut into one word, too.
   if (near.test(text.charAt(1)) && is(deed.meaning, "act", "feat"))
     return [part(piece, 0, 1), { ...part(piece, 1, 2), tag: "f" }, { ...deed, tag: "v" }];
-  const last = text.length - (text.endsWith("背上") ? 2 : 1);
-  const place = text.slice(last);
-  return (near.test(place) || place === "背上") && meaningOf(text.slice(0, last))
-    ? [part(piece, 0, last), { ...part(piece, last), tag: "f" }]
-    : undefined;
+  return near.test(then.text) && before.meaning ? [before, { ...then, tag: "f" }] : undefined;
 };
 
 /** "梅兰竹菊" and "鸡鸭鱼肉" name one thing after the other; nobody draws them all. */

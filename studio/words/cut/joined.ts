@@ -33,9 +33,6 @@ const isLong =
   (kind: Kind): Sort =>
   (piece) =>
     is(kind)(piece) && piece.text.length > 1;
-const known = /^(?:邻居|同事|朋友|同学|同桌|客户|房东|战友|工友|老板|老师|闺蜜)家?$/;
-const relative =
-  /^(?:小孩子?|孩子|[儿孙]子|[孙]?女儿?|[妈爸爷奶]{2}|[姐哥弟妹]{2}|老[公婆]|[妻丈][子夫])$/;
 const isShop: Sort = ({ meaning, text }) =>
   meaning?.kind === "place" && shop.test(text.replace(/[里内中]$/, ""));
 
@@ -68,8 +65,6 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [is("act"), says(/^[员工]$/), "last"],
   // Whoever makes a dress has cloth and thread.
   [says(/^(?:做|缝|缝制|裁)$/), is("clothing"), "做衣服"],
-  // "邻居小孩" and "同事老公" are one, known by somebody else.
-  [says(known), says(relative), "last"],
 ];
 
 const compound: Joining = (before, piece) => {

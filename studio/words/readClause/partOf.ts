@@ -79,7 +79,8 @@ const isCalling = (piece: Piece, before?: Piece, next?: Piece) =>
   kindOf(piece) === "person" &&
   (isPlayer(before) ||
     next?.text === "模特" ||
-    (/^(?:青年|年轻人|黑人|白人|外国人)$/.test(piece.text) && kindOf(next) === "person"));
+    (/^(?:青年|年轻人|黑人|白人|外国人|邻居|同事|房东)$/.test(piece.text) &&
+      kindOf(next) === "person"));
 
 /** Whether the noun behind one is something else that is there too: of "新郎新娘" each is. */
 function isAnother(clause: readonly Piece[], index: number, next?: Piece): boolean {

@@ -19,8 +19,6 @@ interface Sense {
 /** What leaves a background empty: "背景干净", "简单的背景". */
 const plainly = /^(?:干净|简单|简洁|整洁|素净|清爽|纯净|简约|空白)$/;
 
-const hair = /[^，]?(?:头发|[长短卷]发|辫子?|刘海|马尾)/;
-
 /** What words mean beside others. */
 const senses: readonly Sense[] = [
   // Who gives away "自己画的画" has a picture.
@@ -38,7 +36,6 @@ const senses: readonly Sense[] = [
   { word: plainly, before: /^一?点?的?背景/, is: "白色" },
   // "一个扎小辫子" tells how hair is worn, and "给女儿扎辫子" what is done.
   { word: /^扎.*辫/, after: /^[^给帮替]*$/, is: "辫子" },
-  { word: /^扎.*尾/, after: /^[^给帮替]*$/, is: "马尾" },
   { word: /^梳着?$/, before: /^.{0,4}(?:[油背寸平分]头|马尾|髻|丸子头)/, is: unseen },
   { word: /^招牌$/, after: /[店馆铺]的?$/, is: "门头" },
   // Nobody cheers for a car.
@@ -49,9 +46,6 @@ const senses: readonly Sense[] = [
   { word: /^爬[上到]?$/, before: /^.{0,3}[楼层山坡阶]/, is: "爬楼" },
   { word: /^梯子$/, before: /^上/, is: "爬梯子" },
   { word: /[凳椅]/, after: /[站踩].?$/, before: /^上/, is: "站凳子" },
-  // "剪短发" is done with scissors, and until then the hair is long.
-  { word: /^剪/, before: new RegExp(`^[了个]?${hair.source}`), is: "剪头发" },
-  { word: new RegExp(`^${hair.source}$`), after: /剪$/, is: unseen },
 ];
 
 /** What a piece means beside the others of its clause; nothing where that is what it always means. */
@@ -61,10 +55,10 @@ type Reading = (
   clause: readonly Piece[],
 ) => Sense["is"] | undefined | false;
 
-/** "从包里" and "通勤包" are bags, but "奶奶包" and "饺子包好了" tell what is done. */
+/** "从包里", "拎着包" and "通勤包" are bags, but "奶奶包" and "饺子包好了" tell what is done. */
 const bag: Reading = ({ text }, index, clause) => {
   const [before, next] = [clause[index - 1], clause[index + 1]];
-  const isKind = !next && /^[njb]/.test(before?.tag ?? "") && !isAlive(before?.meaning);
+  const isKind = !next && before && !isAlive(before.meaning);
   return text === "包" && (isKind || near.test(next?.text ?? "")) && "包包";
 };
 
@@ -89,14 +83,13 @@ const counted: Reading = (piece, index, clause) => {
   return piece.text.length === 1 && isAct(piece) && isWhole && isCount && unseen;
 };
 
-/** "给女儿一颗糖" gives it to her, and so does "把画给爷爷看". */
+/** "给女儿一颗糖" gives it to her. */
 const gift: Reading = ({ text }, index, clause) => {
   const [whom, ...rest] = clause.slice(index + 1);
   if (text !== "给" || !isAlive(whom?.meaning)) return undefined;
-  const isTaken = clause.slice(0, index).some((one) => /^[把将]$/.test(one.text));
   const isGiven =
     rest[0]?.text !== "的" && !rest.some(isAct) && rest.some(({ meaning }) => isGoods(meaning));
-  return ((isTaken && /^看?$/.test(textOf(rest))) || isGiven) && "送给";
+  return isGiven && "送给";
 };
 
 const listed: Reading = ({ text }, index, clause) => {

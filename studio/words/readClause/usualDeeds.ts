@@ -1,4 +1,3 @@
-import { dishOf } from "../cut/dishes";
 import type { Draws } from "../meanings";
 import { isGoods } from "../roles";
 import type { Deed, Word } from "../telling";
@@ -27,9 +26,6 @@ function handle(act: Word, what: Word) {
   if (/^(?:菜|饭菜|菜肴)$/.test(what.text)) Object.assign(what, meaningOf("炒青菜"));
   // "包扎一束玫瑰" heals nobody.
   if (pose === "treat" && isGoods(what)) act.draws = { pose: "craft" };
-  // What lies in a pan doesn't live any more.
-  if (pose === "cook" && what.kind === "animal")
-    Object.assign(what, dishOf(`烤${what.text}`) ?? meaningOf("烤肉"));
   // "摸摸她的头", "拍拍他的肩膀".
   if (what.kind === "person" && /^(?:抚?摸(?:了?摸)?|拍(?:了?拍)?)[了着]?$/.test(act.text))
     Object.assign(act, { kind: "act", draws: { pose: "pat" } });
@@ -42,8 +38,6 @@ function handle(act: Word, what: Word) {
 }
 
 function give(act: Word, what: Word | undefined, whom: Word) {
-  // A fish for a cat is its food.
-  if (whom.kind === "animal" && what?.text.endsWith("鱼")) Object.assign(what, dishOf("烤鱼"));
   // "把钥匙放在她手里" gives it to her.
   const gift = meaningOf(/^[放塞][在到进]$/.test(act.text) ? "送给" : `${act.text}给`);
   if (gift?.draws.pose !== "give") return;
