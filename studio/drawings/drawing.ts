@@ -15,6 +15,7 @@ import { range } from "../renderer/curves";
 import { readWish, type Word } from "../words/readWish";
 import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
+import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference } from "./briefOf";
 import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
@@ -23,12 +24,11 @@ import { inkworkIn, paintInkwork } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
 import { applyLook, isInk } from "./looks";
-import { drawPage, isPage } from "./pages";
+import { pageFor } from "./pages";
 import { paintPanels } from "./panels";
 import { drawWindowFlower, isWindowFlower } from "./papercut/subjects";
-import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference } from "./told";
 
-export type { Drawing } from "./told";
+export type { Drawing } from "./briefOf";
 
 /** So many ways to lay a drawing out are tried, from its own seed on, and then so many of them from afar. */
 const [NEAR, FAR] = [8, 3];
@@ -98,7 +98,7 @@ function sheetFor(wish: Wish & Drawing) {
   const { text, width, height } = wish;
   const look = lookFor(wish.look, text);
   const usual = look.hand === "mark" ? "foot" : isInk(look) ? "right" : "top";
-  const written = isPage(wish) ? [] : writtenIn(text);
+  const written = pageFor(wish) ? [] : writtenIn(text);
   const set = setAround(written, width, height, usual);
   const [first, ...others] = written;
   const isOpen = first && others.length === 0 && !first.down && !first.side && !first.runsDown;
@@ -128,7 +128,8 @@ type Sheet = ReturnType<typeof sheetFor>;
 
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
-  if (isPage(wish)) return drawPage(wish);
+  const drawPage = pageFor(wish);
+  if (drawPage) return drawPage();
   const { text, seed, reference, scene } = wish;
   // Only what is drawn without a photo was tried before.
   if (reference && !scene) canArrange(wish);

@@ -6,6 +6,7 @@ import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { blank, boxes, copyOf, fall, type Pen, redraw, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
+import { blended, type Mode } from "./ink";
 
 export interface Sheet {
   canvas: Canvas;
@@ -59,18 +60,6 @@ export function finish(sheet: Sheet, effects: Effects) {
   effects.over?.(sheet);
   if (dark) fill(sheet, "source-over", 1, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, dark]));
   if (grain) fill(sheet, "soft-light", grain, noise(sheet));
-}
-
-type Mode = GlobalCompositeOperation;
-
-/** Draws over the picture by another rule, and then goes on as usual. */
-function blended(pen: Pen, mode: Mode, alpha: number, draw: () => void) {
-  pen.globalCompositeOperation = mode;
-  pen.globalAlpha = alpha;
-  draw();
-  pen.filter = "none";
-  pen.globalCompositeOperation = "source-over";
-  pen.globalAlpha = 1;
 }
 
 function fill({ pen, width, height }: Sheet, mode: Mode, alpha: number, paint: Pen["fillStyle"]) {

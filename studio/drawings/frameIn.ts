@@ -7,11 +7,11 @@ import type { Colour } from "../renderer/colour";
 import { createPartReader } from "../words/partReader";
 import { readWish, type Word } from "../words/readWish";
 import { type Written, writtenIn } from "../words/written";
+import { lookFor } from "./briefOf";
 import { type Chart, chartIn, signOf } from "./chartIn";
 import { studiesIn } from "./landscapes/studies";
 import { isInk } from "./looks";
 import { signFor } from "./sprigs";
-import { lookFor } from "./told";
 
 /** What the parts of a wish for letter paper, cards or certificates are there for. */
 const read = createPartReader({

@@ -5,7 +5,7 @@ import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { partedRow } from "./apart";
 import { brushed, cinnabarOn, washed } from "./brush";
-import { grown, lay, remove } from "./ink";
+import { blended, grown, lay, raise, remove } from "./ink";
 import { PLAIN, type Plate, plateFrom, plateOf, WASHED } from "./lines";
 import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
 
@@ -40,11 +40,11 @@ interface Hand {
   isBrushed?: true;
   /** How small the things are that it leaves out of a photo, in parts of it. */
   loss?: number;
-  draw(sheet: Sheet): Canvas;
+  draw(sheet: Sheet, pen: Pen): void;
 }
 
 /** Thin washes with lines of the brush over them; what is behind someone fades into the paper around them. */
-function inInk(sheet: Sheet): Canvas {
+function inInk(sheet: Sheet, pen: Pen) {
   const { back, backLines, figure, lines, random, ink } = sheet;
   const { width, height } = back;
   const far = blank(width, height);
@@ -55,19 +55,12 @@ function inInk(sheet: Sheet): Canvas {
   if (figure) {
     far.filter = `blur(${0.02 * height}px)`;
     remove(far, grown(figure, 0.01 * height));
-    far.filter = "none";
   } else lay(far, brushed(backLines, random), ink, 0.5);
-  const pen = paperFor(sheet);
-  pen.globalCompositeOperation = "multiply";
-  pen.globalAlpha = figure ? 0.55 : 0.9;
-  pen.drawImage(far.canvas, 0, 0);
-  pen.globalAlpha = 1;
-  pen.globalCompositeOperation = "source-over";
+  blended(pen, "multiply", figure ? 0.55 : 0.9, () => pen.drawImage(far.canvas, 0, 0));
   if (figure) lay(pen, figure, sheet.paper);
   for (const wash of figure ? [washed(figure, random), cinnabarOn(figure)] : [])
     pen.drawImage(wash, 0, 0);
   if (lines) lay(pen, lines, ink, 0.92);
-  return pen.canvas;
 }
 
 const inked = { loss: WASHED, isAlone: true, isBrushed: true, draw: inInk } as const;
@@ -98,12 +91,10 @@ const hands: Record<HandName, Hand> = {
   outline: {
     paper: "#ffffff",
     ink: "#141414",
-    draw(sheet) {
-      const pen = paperFor(sheet);
+    draw(sheet, pen) {
       lay(pen, sheet.backLines, sheet.ink);
       if (sheet.figure) lay(pen, sheet.figure, sheet.paper);
       if (sheet.lines) lay(pen, sheet.lines, sheet.ink);
-      return pen.canvas;
     },
   },
 
@@ -113,21 +104,18 @@ const hands: Record<HandName, Hand> = {
     ink: "#fffdf2",
     isAlone: true,
     isBrushed: true,
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, backLines, figure, lines, random, ink } = sheet;
-      const board = paperFor(sheet);
       const chalk = blank(back.width, back.height);
       lay(chalk, backLines, "#e8efe4", 0.75);
       if (figure && lines) {
         remove(chalk, figure);
-        chalk.globalAlpha = 0.9;
-        chalk.drawImage(hatch(chalky(figure), 0.011, 0.006), 0, 0);
-        chalk.globalAlpha = 1;
+        const strokes = hatch(chalky(figure), 0.011, 0.006);
+        blended(chalk, "source-over", 0.9, () => chalk.drawImage(strokes, 0, 0));
         lay(chalk, lines, ink);
       }
       rub(chalk, random, 0.5);
-      board.drawImage(chalk.canvas, 0, 0);
-      return board.canvas;
+      pen.drawImage(chalk.canvas, 0, 0);
     },
   },
 
@@ -137,10 +125,9 @@ const hands: Record<HandName, Hand> = {
     ink: "#c4161c",
     isAlone: true,
     isBrushed: true,
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, backLines, figure, lines, ink } = sheet;
       const { width, height } = back;
-      const pen = paperFor(sheet);
       const cut = blank(width, height);
       lay(cut, grown(backLines, 0.002 * height), ink);
       if (figure && lines) {
@@ -148,11 +135,8 @@ const hands: Record<HandName, Hand> = {
         lay(cut, figure, ink);
         remove(cut, lines);
       }
-      pen.shadowColor = "rgba(60,20,10,0.35)";
-      pen.shadowBlur = 0.006 * height;
-      pen.shadowOffsetY = 0.003 * height;
+      raise(pen, 0.006 * height);
       pen.drawImage(cut.canvas, 0, 0);
-      return pen.canvas;
     },
   },
 
@@ -160,13 +144,11 @@ const hands: Record<HandName, Hand> = {
   pencil: {
     paper: "#fdfcf8",
     ink: "#4a3f3a",
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, backLines, figure, lines, random } = sheet;
       const { width, height } = back;
       const colours = blank(width, height);
-      colours.globalAlpha = 0.7;
-      colours.drawImage(back, 0, 0);
-      colours.globalAlpha = 1;
+      blended(colours, "source-over", 0.7, () => colours.drawImage(back, 0, 0));
       lay(colours, backLines, "#6b625c", 0.6);
       if (figure) lay(colours, figure, sheet.paper);
       if (figure) colours.drawImage(figure, 0, 0);
@@ -179,9 +161,7 @@ const hands: Record<HandName, Hand> = {
       strokes.filter = "none";
       if (lines) lay(strokes, lines, sheet.ink, 0.85);
       rub(strokes, random, 0.3);
-      const pen = paperFor(sheet);
       pen.drawImage(strokes.canvas, 0, 0);
-      return pen.canvas;
     },
   },
 
@@ -189,10 +169,9 @@ const hands: Record<HandName, Hand> = {
   woodcut: {
     paper: "#f5eddb",
     ink: "#1c1a1a",
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, backLines, figure, lines, ink, inks } = sheet;
       const second = inks[1] ? css(inks[1]) : ink;
-      const pen = paperFor(sheet);
       print(pen, back, second);
       lay(pen, backLines, second);
       if (figure && lines) {
@@ -200,7 +179,6 @@ const hands: Record<HandName, Hand> = {
         print(pen, figure, ink);
         lay(pen, lines, ink);
       }
-      return pen.canvas;
     },
   },
 
@@ -210,19 +188,15 @@ const hands: Record<HandName, Hand> = {
     ink: "#3a2a2a",
     isAlone: true,
     isFree: true,
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, figure, lines } = sheet;
       const { width, height } = back;
-      const pen = paperFor(sheet);
       const shape = figure ?? round(back);
-      pen.shadowColor = "rgba(0,0,0,0.3)";
-      pen.shadowBlur = 0.012 * height;
-      pen.shadowOffsetY = 0.006 * height;
+      raise(pen, 0.012 * height);
       lay(pen, grown(shape, 0.02 * Math.min(width, height)), "#fff");
       pen.shadowColor = "transparent";
       pen.drawImage(shape, 0, 0);
       if (lines) lay(pen, lines, sheet.ink);
-      return pen.canvas;
     },
   },
 
@@ -232,25 +206,20 @@ const hands: Record<HandName, Hand> = {
     ink: "#2a2326",
     isAlone: true,
     isFree: true,
-    draw(sheet) {
+    draw(sheet, pen) {
       const { back, backLines, figure = back, lines = backLines, ink, inks } = sheet;
       const { width, height } = back;
       const [first, second = first && mix(first, white, 0.55)] = inks;
       const drawn = blank(width, height);
       drawn.drawImage(first && second ? inTwo(figure, first, second) : figure, 0, 0);
       lay(drawn, lines, ink);
-      const pen = paperFor(sheet);
       const reach = 0.46 * Math.min(width, height);
       disc(pen, width / 2, height / 2, reach, ink);
       disc(pen, width / 2, height / 2, reach * 0.95, sheet.paper);
-      if (!sheet.figure) {
-        pen.drawImage(round(drawn.canvas), 0, 0);
-        return pen.canvas;
-      }
       const box = boxOf(drawn.canvas);
       const size = (1.7 * reach) / Math.hypot(box.wide, box.high);
-      pen.drawImage(centred(drawn.canvas, box, size), 0, 0);
-      return pen.canvas;
+      const within = sheet.figure ? centred(drawn.canvas, box, size) : round(drawn.canvas);
+      pen.drawImage(within, 0, 0);
     },
   },
 };
@@ -282,13 +251,19 @@ export function drawByHand(
   const plate = isFree && near.figure && isCutOff(near.figure) ? draw(fromAfar(brief)) : near;
   const parted = isFree && !isParted && plate.figure ? partedRow(brief, plate.figure) : {};
   const sheet = sheetOf(hand, { ...plate, ...parted }, brief);
-  const drawn = hands[hand].draw(isFree ? withoutBack(sheet, !isParted) : sheet);
+  const drawn = drawnBy(hand, isFree ? withoutBack(sheet, !isParted) : sheet);
   return copyOf(drawn, Math.max(width, height));
 }
 
 /** What a finished picture shows, drawn again by one of these hands. */
 export const redraw = (hand: HandName, picture: Canvas, told: Told): Canvas =>
-  hands[hand].draw(sheetOf(hand, plateFrom(picture, hands[hand].loss ?? PLAIN), told));
+  drawnBy(hand, sheetOf(hand, plateFrom(picture, hands[hand].loss ?? PLAIN), told));
+
+function drawnBy(hand: HandName, sheet: Sheet): Canvas {
+  const pen = paperFor(sheet);
+  hands[hand].draw(sheet, pen);
+  return pen.canvas;
+}
 
 type Told = Pick<Brief, "seed" | "inks" | "ground">;
 

@@ -99,6 +99,25 @@ export function partsOn(
   return strokes;
 }
 
+export type Mode = GlobalCompositeOperation;
+
+/** Draws over a picture by another rule, and then goes on as usual. */
+export function blended(pen: Pen, mode: Mode, alpha: number, draw: () => void) {
+  pen.globalCompositeOperation = mode;
+  pen.globalAlpha = alpha;
+  draw();
+  pen.filter = "none";
+  pen.globalCompositeOperation = "source-over";
+  pen.globalAlpha = 1;
+}
+
+/** What is drawn from now on lies a little above its sheet, and throws a shadow. */
+export function raise(pen: Pen, high: number) {
+  pen.shadowColor = "rgba(50,18,8,0.34)";
+  pen.shadowBlur = high;
+  pen.shadowOffsetY = high / 2;
+}
+
 /** Lays something on a picture in one colour. */
 export function lay(pen: Pen, shape: Picture, paint: string, alpha = 1) {
   const { width, height } = shape;
@@ -106,9 +125,7 @@ export function lay(pen: Pen, shape: Picture, paint: string, alpha = 1) {
   sheet.drawImage(shape, 0, 0);
   sheet.globalCompositeOperation = "source-in";
   boxes(sheet, paint)`0 0 ${width} ${height}`;
-  pen.globalAlpha = alpha;
-  pen.drawImage(sheet.canvas, 0, 0);
-  pen.globalAlpha = 1;
+  blended(pen, "source-over", alpha, () => pen.drawImage(sheet.canvas, 0, 0));
 }
 
 /** The same shape without gaps that are narrower than that. */
@@ -142,14 +159,9 @@ export function rimOf(shape: Canvas): Canvas {
 /** Takes away all that lies outside of a shape. */
 export function keep(drawing: Canvas, shape: Canvas) {
   const pen = drawing.getContext("2d");
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(shape, 0, 0);
-  pen.globalCompositeOperation = "source-over";
+  blended(pen, "destination-in", 1, () => pen.drawImage(shape, 0, 0));
 }
 
 /** Takes away all that lies within a shape. */
-export function remove(pen: Pen, shape: Canvas) {
-  pen.globalCompositeOperation = "destination-out";
-  pen.drawImage(shape, 0, 0);
-  pen.globalCompositeOperation = "source-over";
-}
+export const remove = (pen: Pen, shape: Canvas) =>
+  blended(pen, "destination-out", 1, () => pen.drawImage(shape, 0, 0));

@@ -6,12 +6,12 @@ import type { Wish } from "../picture/brief";
 import { pageIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
+import { type Drawing, lookFor } from "./briefOf";
 import { drawChart } from "./chart";
 import { chartIn } from "./chartIn";
 import { drawFrame } from "./frame";
 import { frameIn } from "./frameIn";
 import { applyLook, looks } from "./looks";
-import { type Drawing, lookFor } from "./told";
 
 type Story = ReturnType<typeof spokenIn>;
 
@@ -23,26 +23,27 @@ function storyIn(text: string): Story | undefined {
   return told.length < 3 ? undefined : told;
 }
 
-/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic, a chart, a frame. */
-export const isPage = ({ text, reference, who, scene }: Wish & Drawing): boolean =>
-  !reference &&
-  !who &&
-  (pageIn(text) ?? storyIn(text) ?? (scene ? undefined : (chartIn(text) ?? frameIn(text)))) !==
-    undefined;
-
-export function drawPage({ look, ...wish }: Wish & Drawing): Canvas {
-  const { text, scene, seed } = wish;
+/** Draws what is more than a picture: a name as an emblem, a shop with its sign, a comic, a chart, a frame. */
+export function pageFor({ look, ...wish }: Wish & Drawing): (() => Canvas) | undefined {
+  const { text, scene, seed, reference, who } = wish;
+  if (reference || who) return undefined;
+  const inLook = (canvas: Canvas, title = "") => {
+    applyLook(canvas, looks[look], seed, { title });
+    return canvas;
+  };
   const page = pageIn(text);
-  const story = page ? undefined : storyIn(text);
-  if (story) return drawStory({ look, ...wish }, story);
-  const chart = page || scene ? undefined : chartIn(text);
-  if (chart) return drawChart(wish, chart, lookFor(look, text));
-  const framing = page ? undefined : frameIn(text);
-  const title = page ? titleOf(text, seed).title : "";
-  const draw = page === "name" ? drawEmblem : drawShopfront;
-  const canvas = framing ? drawFrame(wish, framing) : draw({ ...wish, text: scene ?? text, title });
-  applyLook(canvas, looks[look], seed, { title });
-  return canvas;
+  if (page) {
+    const { title } = titleOf(text, seed);
+    const draw = page === "name" ? drawEmblem : drawShopfront;
+    return () => inLook(draw({ ...wish, text: scene ?? text, title }), title);
+  }
+  const story = storyIn(text);
+  if (story) return () => drawStory({ look, ...wish }, story);
+  if (scene) return undefined;
+  const chart = chartIn(text);
+  if (chart) return () => drawChart(wish, chart, lookFor(look, text));
+  const framing = frameIn(text);
+  return framing && (() => inLook(drawFrame(wish, framing)));
 }
 
 function drawStory({ look, scene, ...wish }: Wish & Drawing, told: Story): Canvas {

@@ -2,8 +2,8 @@ import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { flow, oval, type Pen } from "../renderer/paint";
 import { ball, form, type Material, type Part } from "../renderer/sculpt";
-import { add, orbit, placed, setAt, type Vec } from "../renderer/space";
-import { bead, type Make, painted, pipe, white } from "./making";
+import { add, placed, setAt, type Vec } from "../renderer/space";
+import { bead, type Make, overBall, painted, pipe, white } from "./making";
 
 interface Breed {
   coat: string;
@@ -72,12 +72,9 @@ const patched = (
 
 /** A curly fleece around a body. */
 const fleece = (middle: Vec, [wide, tall, deep]: Vec, colour: Colour): Part[] =>
-  range(90).map((curl) => {
-    const up = 1 - (2 * curl + 1) / 90,
-      far = Math.sqrt(1 - up * up);
-    const [x, , z] = orbit(curl * 2.4, far, 0);
+  overBall(90).map(([x, y, z], curl) => {
     const size = 0.2 + 0.03 * (curl % 3);
-    const at = add(middle, [x * wide, -up * tall, z * deep]);
+    const at = add(middle, [x * wide, y * tall, z * deep]);
     const shade = mix(colour, white, 0.12 * (curl % 2));
     return form(ball(at, [size, size, size], 0, 10), { colour: shade, fuzz: 0.7, soft: 0.6 });
   });

@@ -12,8 +12,9 @@ import {
   tube,
 } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, stretched, turned, within } from "../renderer/space";
-import { glaze, type Make, pipe, white } from "./making";
+import { hollow, type Make, pipe, white } from "./making";
 import { nature } from "./nature";
+import { bowl, plate, strewn } from "./plates";
 
 /** A dish by what it is in, its sauce, and each thing in it: "cooked pot #6a2a0c chunk#b5672c cap#6a4426". */
 export type Cooked = `cooked ${string}`;
@@ -52,56 +53,20 @@ const cuts: Record<string, Sheet> = {
 
 const clay: Material = { colour: hex("#2a2320"), gloss: 0.35, soft: 0.3 };
 
+const handles = [-1, 1].map((side) =>
+  pipe(
+    clay,
+    vecs`${side * 1.46} -0.74 -0.3, ${side * 1.86} -0.8 0, ${side * 1.46} -0.74 0.3`,
+    0.09,
+  ),
+);
+const pot = lathe(dots`1.36 -0.88, 1.5 -0.94, 1.54 -0.86, 1.46 -0.4, 1.1 -0.05, 0.9 0, 0 0`);
+
 /** What it is in, and how wide and high its sauce stands there. */
 const vessels: Record<string, { parts: Part[]; wide: number; high: number }> = {
-  plate: {
-    parts: [
-      {
-        ...form(lathe(dots`1.1 -0.1, 1.62 -0.3, 1.68 -0.27, 0.9 0, 0 0`), glaze(white)),
-        open: true,
-      },
-    ],
-    wide: 1.12,
-    high: 0.13,
-  },
-  bowl: {
-    parts: [
-      {
-        ...form(
-          lathe(dots`1.34 -0.92, 1.42 -0.97, 1.45 -0.92, 1.2 -0.36, 0.7 -0.1, 0.62 0, 0 0`),
-          glaze(white),
-        ),
-        open: true,
-      },
-    ],
-    wide: 1.26,
-    high: 0.74,
-  },
-  pot: {
-    parts: [
-      {
-        ...form(
-          lathe(dots`1.36 -0.88, 1.5 -0.94, 1.54 -0.86, 1.46 -0.4, 1.1 -0.05, 0.9 0, 0 0`),
-          clay,
-        ),
-        open: true,
-      },
-      ...[-1, 1].map((side) =>
-        pipe(
-          clay,
-          [
-            [side * 1.46, -0.74, -0.3],
-            [side * 1.86, -0.8, 0],
-            [side * 1.46, -0.74, 0.3],
-          ],
-          0.09,
-          {},
-        ),
-      ),
-    ],
-    wide: 1.3,
-    high: 0.7,
-  },
+  plate: { parts: [plate], wide: 1.12, high: 0.13 },
+  bowl: { parts: [bowl], wide: 1.2, high: 0.86 },
+  pot: { parts: [hollow(pot, clay), ...handles], wide: 1.3, high: 0.7 },
 };
 
 /** So many pieces lie in a dish, and so many small ones on top. */
@@ -123,21 +88,10 @@ export const cooked =
     const isThin = pieces.every(({ cut }) => /strip|shrimp|leaf/.test(cut));
     const heap = whole ? 0.2 : vessel === "plate" ? 0.55 : 0.26;
     const lay = (count: number, of: typeof foods, up: number): Part[] =>
-      range(of.length > 0 ? count : 0).map((index) => {
+      strewn(random, of.length > 0 ? count : 0, [wide * 0.94, -high - up, heap], (index) => {
         const { cut, colour } = of[index % of.length]!;
-        const far = Math.sqrt((index + 0.5) / count);
-        const at = orbit(
-          index * 2.4,
-          wide * 0.94 * far,
-          -high - up - heap * Math.sqrt(1 - far ** 2),
-        );
-        const way = [
-          random.next() * 6,
-          random.between(-0.4, 0.4),
-          random.between(-0.4, 0.4),
-        ] as const;
         const own = scale(mix(colour, broth, 0.16), random.between(0.72, 1.12));
-        return form(cuts[cut]!, { colour: own, gloss: 0.65, soft: 0.4 }, setAt(at, ...way));
+        return [cuts[cut]!, { colour: own, gloss: 0.65, soft: 0.4 }];
       });
     return [
       ...(whole ? placed(parts, long) : parts),

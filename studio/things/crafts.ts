@@ -5,7 +5,7 @@ import { boxes, oval } from "../renderer/paint";
 import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
 import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { built, each } from "./built";
-import { glaze, gold, lacquer, type Make, type Making, painted, white } from "./making";
+import { glaze, gold, hollow, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
@@ -25,7 +25,7 @@ function openBook({ accent, tint = accent }: Pick<Making, "accent" | "tint">): P
       [
         form(box([side * 0.66, -0.05, 0], [0.66, 0.05, 0.94], 0.04), lacquer(tint)),
         form(box([side * 0.58, -0.13, 0], [0.55, 0.06, 0.76], 0.04), { colour: hex("#efe4cc") }),
-        { ...form(page(side), { colour: white, texture: lines, soft: 0.3 }), open: true },
+        hollow(page(side), { colour: white, texture: lines, soft: 0.3 }),
       ],
       turned(0, 0, side * -0.3),
     ),
@@ -100,7 +100,7 @@ export const crafts = {
     );
     return [
       form(body, { ...glaze(tint ?? white), soft: 0.5, ...(!tint && { texture: blue }) }),
-      { ...form(lathe(dots`0.46 -2.2, 0.3 -2.1`), glaze(tint ?? white)), open: true },
+      hollow(lathe(dots`0.46 -2.2, 0.3 -2.1`), glaze(tint ?? white)),
     ];
   },
 
@@ -148,7 +148,7 @@ export const crafts = {
       screen = { colour: white, texture: windows, glow: 0.35 };
     return [
       form(box([0, -0.055, 0], [1.32, 0.055, 0.88], 0.04), shell),
-      { ...form(board, { colour: white, texture: keys }), open: true },
+      hollow(board, { colour: white, texture: keys }),
       form(box([0, -0.85, 0], [1.32, 0.85, 0.04], 0.03), shell, lid),
       form(box([0, -0.85, 0.05], [1.24, 0.77, 0.01], 0.02), screen, lid),
     ];

@@ -1,9 +1,10 @@
 import { hex, mix } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { ball, box, form, lathe, type Part, sheet } from "../renderer/sculpt";
-import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
+import { add, orbit, type Vec } from "../renderer/space";
 import { type Cooked, cooked, isCooked } from "./cooked";
-import { glaze, leafy, type Make, pipe, white } from "./making";
+import { glaze, hollow, leafy, type Make, pipe, white } from "./making";
+import { bowl, plate, strewn } from "./plates";
 
 /** How many bits are on a plate, their size beside a bit of meat, and how soft their edges are: 0 for balls. */
 const bits = {
@@ -41,7 +42,7 @@ export const isShared = (name: string) => /^(?:long|twin) #|^bun$/.test(name);
 
 /** So many side by side. */
 const laidOut = (shape: Long, colour: Part["material"]["colour"], count: number): Part[] => [
-  { ...form(lathe(dots`1.5 -0.1, 2 -0.3, 2.06 -0.27, 1.4 0, 0 0`), glaze(white)), open: true },
+  hollow(lathe(dots`1.5 -0.1, 2 -0.3, 2.06 -0.27, 1.4 0, 0 0`), glaze(white)),
   ...range(count).flatMap((piece) => {
     const row = Math.min(0.84, 2.6 / count) * (piece - (count - 1) / 2);
     return strips[shape].map((aside) => {
@@ -57,11 +58,6 @@ const laidOut = (shape: Long, colour: Part["material"]["colour"], count: number)
   }),
 ];
 
-const vessels = {
-  plate: lathe(dots`0.7 -0.1, 1.3 -0.34, 1.36 -0.32, 0.8 0, 0 0`),
-  bowl: lathe(dots`1.12 -0.98, 1.2 -1.02, 1.22 -0.98, 1.0 -0.4, 0.6 -0.1, 0.55 0, 0 0`),
-};
-
 export const dished =
   (dish: Dish): Make =>
   (making) => {
@@ -75,23 +71,17 @@ export const dished =
     const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
     const isBowl = /^(?:bowl|stew|dip)$/.test(shape);
     const sauce = lathe(
-      isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.66, 0.5 -0.55, 0.85 -0.32, 1.02 -0.16`,
+      isBowl ? dots`0 -0.92, 1.25 -0.92` : dots`0 -0.6, 0.5 -0.5, 0.85 -0.34, 1.08 -0.16`,
     );
     return [
-      { ...form(vessels[isBowl ? "bowl" : "plate"], glaze(white)), open: true },
+      isBowl ? bowl : plate,
       form(sauce, { colour: main, gloss: 0.8 }),
-      ...range(count).map((bit) => {
-        const far = 0.95 * Math.sqrt(1 - (bit + 1) / count),
-          turn = bit * 2.4;
+      ...strewn(random, count, isBowl ? [0.95, -0.95, 0] : [1.12, -0.28, 0.42], (bit) => {
         const size = random.between(0.17, 0.24);
-        const high = isBowl ? -0.86 : -0.28 - 0.62 * (1 - far);
-        const at = moved(Math.sin(turn) * far, high, Math.cos(turn) * far);
-        const way = turned(random.next() * 3, random.between(-0.4, 0.4), random.between(-0.4, 0.4));
-        return form(
-          (edge ? box : ball)([0, 0, 0], [size * wide, size * tall, size * deep], edge),
-          { colour: colours[(bit + 1) % colours.length]!, gloss: 0.6, mirror: 0.12, soft: 0.4 },
-          within(at, way),
-        );
+        const half: Vec = [size * wide, size * tall, size * deep];
+        const colour = colours[(bit + 1) % colours.length]!;
+        const material = { colour, gloss: 0.6, mirror: 0.12, soft: 0.4 };
+        return [(edge ? box : ball)([0, 0, 0], half, edge), material];
       }),
     ];
   };

@@ -4,7 +4,7 @@ import { createRandom } from "../renderer/random";
 import { ball, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
 import { orbit, placed, setAt } from "../renderer/space";
 import { around, built, each } from "./built";
-import { leafy, type Make, white } from "./making";
+import { hollow, leafy, type Make, white } from "./making";
 import { plate } from "./plates";
 
 /** Its scales lie over each other, from its tip down. */
@@ -103,7 +103,7 @@ const seashell: Make = ({ tint = hex("#f2b8a0") }) => {
     ];
   });
   return [
-    { ...form(fan, { colour: tint, gloss: 0.4, soft: 0.5 }), open: true },
+    hollow(fan, { colour: tint, gloss: 0.4, soft: 0.5 }),
     form(ball([0, -0.2, 0.05], [0.46, 0.2, 0.18], 0.2), { colour: mix(tint, white, 0.3) }),
   ];
 };

@@ -2,9 +2,9 @@ import { range } from "../renderer/curves";
 import { boxes, disc, type Paint, type Pen } from "../renderer/paint";
 import { box, form, type Part } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
-import { orbit, setAt, type Vec } from "../renderer/space";
+import { add, grow, orbit, setAt, type Vec } from "../renderer/space";
 import { built, each, type Piece } from "./built";
-import { type Make, painted, white } from "./making";
+import { type Make, overBall, painted, white } from "./making";
 import { dancingDragon, dancingLion, dragonBoat, drum } from "./parade";
 
 /** A flat piece of paper or card with something painted on its front. */
@@ -184,11 +184,9 @@ export const festive = {
   /** Sugar as light as a cloud, on its stick. */
   candyFloss: built(
     ["sand", "pipe", 0.06, 0, 0, 0, 0, -1.4, 0],
-    ...each(30, (puff) => {
-      const up = 1 - (2 * puff + 1) / 30,
-        far = 0.72 * Math.sqrt(1 - up * up);
-      const [x, , z] = orbit(puff * 2.4, far, 0);
-      return [puff % 3 ? "candy" : "foam", "ball", x, -1.95 - up * 0.72, z, 0.42, 0.38, 0.42, 0];
+    ...overBall(30).map((at, puff): Piece => {
+      const [x, y, z] = add([0, -1.95, 0], grow(at, 0.72));
+      return [puff % 3 ? "candy" : "foam", "ball", x, y, z, 0.42, 0.38, 0.42, 0];
     }),
   ),
   "toy 🥁": drum,

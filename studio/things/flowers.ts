@@ -4,7 +4,7 @@ import type { Dot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { ball, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
 import { add, between, loop, orbit, placed, setAt, type Vec } from "../renderer/space";
-import { leafy, type Make, pipe, white } from "./making";
+import { hollow, leafy, type Make, overBall, pipe, white } from "./making";
 
 /** Petals around the axis of a flower that looks up. Angles are in turns of a circle. */
 interface Ring {
@@ -43,10 +43,7 @@ const ringed = (rings: readonly Ring[], colour: Colour): Part[] =>
     const { count, light = 1 } = ring;
     const shade = light > 1 ? mix(colour, white, light - 1) : scale(colour, light);
     const material: Material = { colour: shade, soft: 0.7, gloss: 0.08, glow: 0.06 };
-    return range(count).map((at) => ({
-      ...form(petal(ring, (at + index * 0.5) / count), material),
-      open: true,
-    }));
+    return range(count).map((at) => hollow(petal(ring, (at + index * 0.5) / count), material));
   });
 
 const heart = (colour: string, size: number, high = 0.06): Part =>
@@ -152,17 +149,16 @@ const green = hex("#4c8a3a");
 
 /** Paper around the stems, with its ribbon. */
 const wrapping = (accent: Colour): Part[] => [
-  {
-    open: true,
-    sheet: sheet(16, 72, (u, v) => {
+  hollow(
+    sheet(16, 72, (u, v) => {
       const up = 1 - v,
         around = u * TURN;
       const wide = 0.13 + 1.12 * up ** 1.2;
       const high = 1.5 * up + 0.1 * up * Math.sin(around * 7) + 0.16 * up * Math.cos(around + 2.6);
       return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
     }),
-    material: { colour: mix(accent, white, 0.78), soft: 0.5 },
-  },
+    { colour: mix(accent, white, 0.78), soft: 0.5 },
+  ),
   pipe(
     { colour: accent, gloss: 0.4 },
     loop((turn) => orbit(turn, 0.37, -0.36, 0.31)),
@@ -250,11 +246,8 @@ export function perch([from, to]: Dot, random: Random, blossom?: Colour): Part[]
 export const dandelion: Make = ({ tint = white }) => [
   pipe({ colour: mix(green, white, 0.2) }, vecs`0 0 0, 0.06 -1 0, 0 -1.9 0`, 0.05),
   form(ball([0, -1.95, 0], [0.14, 0.14, 0.14]), { colour: hex("#8a7a54") }),
-  ...range(110).map((seed) => {
-    const up = 1 - (2 * seed + 1) / 110,
-      far = Math.sqrt(1 - up * up);
-    const [x, , z] = orbit(seed * 2.4, far, 0);
-    const end: Vec = [x * 0.8, -1.95 - up * 0.8, z * 0.8];
+  ...overBall(110).map(([x, y, z]) => {
+    const end: Vec = [x * 0.8, y * 0.8 - 1.95, z * 0.8];
     return form(ball(end, [0.1, 0.1, 0.1], 0, 8), { colour: tint, fuzz: 1, soft: 1, glow: 0.15 });
   }),
   ...range(5).map((leaf) => leafy(green, [0, 0, 0], orbit(leaf * 1.3, 0.95, -0.3), 0.16)),
@@ -262,11 +255,10 @@ export const dandelion: Make = ({ tint = white }) => [
 
 /** Leaves over the rim of their pot. */
 export const potted: Make = ({ tint = green }) => [
-  {
-    open: true,
-    sheet: lathe(dots`0.7 -1, 0.82 -1.06, 0.86 -1, 0.84 -0.82, 0.74 -0.8, 0.56 0, 0 0`),
-    material: { colour: hex("#c8693c"), soft: 0.3 },
-  },
+  hollow(lathe(dots`0.7 -1, 0.82 -1.06, 0.86 -1, 0.84 -0.82, 0.74 -0.8, 0.56 0, 0 0`), {
+    colour: hex("#c8693c"),
+    soft: 0.3,
+  }),
   form(lathe(dots`0 -0.98, 0.78 -0.98`), { colour: hex("#4a3020"), fuzz: 0.4 }),
   ...range(19).map((leaf) => {
     const out = Math.sqrt((leaf + 0.5) / 19);

@@ -5,7 +5,7 @@ import { ball, form, lathe, type Material, type Part, sheet, tube } from "../ren
 import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
 import { built, each, type Piece } from "./built";
 import { dished } from "./dishes";
-import { coin, glaze, type Make, type Making, painted, pipe, white } from "./making";
+import { coin, glaze, hollow, type Make, type Making, painted, pipe, white } from "./making";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
@@ -30,7 +30,7 @@ export const teacup = (x: number, z: number): readonly Piece[] => [
 /** A drink, and the rim of the glass above it. */
 const poured = (colour: Colour, drink: readonly Dot[], rim: readonly Dot[]): Part[] => [
   form(lathe(drink), { colour, gloss: 0.9, mirror: 0.35, soft: 0.4 }),
-  { ...form(lathe(rim), glaze(hex("#dfeaf0"))), open: true },
+  hollow(lathe(rim), glaze(hex("#dfeaf0"))),
 ];
 
 /** In a tall glass. */
@@ -85,7 +85,7 @@ function steamed({ random, tint = hex("#fbf1e2") }: Making, count: number): Part
   };
   const band = { ...bamboo, colour: hex("#b8823e") };
   return [
-    { ...form(lathe(dots`1.38 -0.62, 1.5 -0.62, 1.5 0, 1.4 0`), bamboo), open: true },
+    hollow(lathe(dots`1.38 -0.62, 1.5 -0.62, 1.5 0, 1.4 0`), bamboo),
     form(lathe(dots`1.5 -0.56, 1.54 -0.5, 1.54 -0.4, 1.5 -0.34`), band),
     form(lathe(dots`0 -0.3, 1.4 -0.3`), { colour: hex("#e8cf9a") }),
     ...vecs`0 -0.62 0.75, -0.72 -0.62 -0.05, 0.72 -0.62 -0.05, 0 -0.62 -0.7, 0 -1.12 0.02`

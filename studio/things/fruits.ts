@@ -17,7 +17,7 @@ import {
   stalk,
   stoned,
 } from "./growing";
-import { leafy, type Make, pipe, white } from "./making";
+import { hollow, leafy, type Make, pipe, white } from "./making";
 import { plate } from "./plates";
 
 /** Smooth balls in one colour. */
@@ -54,7 +54,7 @@ const slice = (side: number): Part => {
     },
     ([x, y]) => [x / 3 + 0.5, y / 1.5 + 1],
   );
-  return { ...form(cut, { colour: white, texture: face, gloss: 0.4, soft: 0.4 }), open: true };
+  return hollow(cut, { colour: white, texture: face, gloss: 0.4, soft: 0.4 });
 };
 
 const strawberrySkin = (tint?: Colour) => {

@@ -15,7 +15,7 @@ import {
 import { createRandom } from "../renderer/random";
 import { form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
-import { leafy, type Make, pipe, white } from "./making";
+import { hollow, leafy, type Make, pipe, white } from "./making";
 
 export const green = hex("#4f8f3a"),
   bark = hex("#6a4a24");
@@ -179,8 +179,8 @@ export const halved =
     });
     const inside = { colour: white, texture: texture(512, [-1, -1], [2, 2], flesh) };
     const half = [
-      { ...form(face, { ...inside, gloss: 0.4, soft: 0.7, glow: 0.12 }), open: true },
-      { ...form(back, skin(inTint(own, tint))), open: true },
+      hollow(face, { ...inside, gloss: 0.4, soft: 0.7, glow: 0.12 }),
+      hollow(back, skin(inTint(own, tint))),
     ];
     return placed(half, setAt([0, -0.3, 0.6], 0, 0.85));
   };

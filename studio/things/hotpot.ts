@@ -4,7 +4,7 @@ import { boxes, disc, texture } from "../renderer/paint";
 import { ball, form, lathe, type Sheet, sheet, tube } from "../renderer/sculpt";
 import { orbit, setAt } from "../renderer/space";
 import { built, each } from "./built";
-import { type Make, pipe, white } from "./making";
+import { hollow, type Make, pipe, white } from "./making";
 
 /** Two soups with a wall between them, one of them hot. */
 export const hotpot: Make = ({ random }) => {
@@ -59,15 +59,12 @@ export const hotpot: Make = ({ random }) => {
     pearl = ball([0, 0, 0], [0.14, 0.13, 0.14]),
     bean = ball([0, 0, 0], [0.05, 0.035, 0.035], 0, 8);
   return [
-    {
-      ...form(lathe(dots`1.46 -0.98, 1.56 -1.02, 1.6 -0.96, 1.56 -0.4, 1.3 -0.06, 1.2 0, 0 0`), {
-        colour: hex("#b8bcc0"),
-        gloss: 0.8,
-        mirror: 0.6,
-      }),
-      open: true,
-    },
-    { ...form(surface, { colour: white, texture: soup, gloss: 0.8, mirror: 0.1 }), open: true },
+    hollow(lathe(dots`1.46 -0.98, 1.56 -1.02, 1.6 -0.96, 1.56 -0.4, 1.3 -0.06, 1.2 0, 0 0`), {
+      colour: hex("#b8bcc0"),
+      gloss: 0.8,
+      mirror: 0.6,
+    }),
+    hollow(surface, { colour: white, texture: soup, gloss: 0.8, mirror: 0.1 }),
     pipe(
       { colour: hex("#c4c8cc"), gloss: 0.8, mirror: 0.6 },
       range(15).map((step) => [middle(step * 0.2 - 1.4), -0.92, step * 0.2 - 1.4]),

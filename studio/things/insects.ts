@@ -13,7 +13,7 @@ import {
   type Vec,
   within,
 } from "../renderer/space";
-import { dark, type Make, painted, pipe, white } from "./making";
+import { dark, hollow, type Make, painted, pipe, white } from "./making";
 
 const black = { colour: dark, gloss: 0.6 };
 
@@ -30,7 +30,7 @@ function clearWing(long: number, wide: number): Part {
     const half = wide * Math.sin(Math.PI * (0.06 + 0.94 * up ** 0.8)) ** 0.7;
     return [(2 * u - 1) * half, -long * up, 0.04 * Math.sin(up * 3)];
   });
-  return { ...form(surface, { colour: white, texture: veins, glow: 0.25, soft: 1 }), open: true };
+  return hollow(surface, { colour: white, texture: veins, glow: 0.25, soft: 1 });
 }
 
 const eyes = (at: Vec, size: number, colour: Colour = dark): Part[] =>
@@ -141,10 +141,7 @@ const butterfly: Make = ({ tint = hex("#f08a24") }) => {
       0.12 * Math.sin((1 - v) * 3),
     ];
   });
-  const spread = {
-    ...form(wing, { colour: white, texture: paint, soft: 0.8, glow: 0.12 }),
-    open: true,
-  };
+  const spread = hollow(wing, { colour: white, texture: paint, soft: 0.8, glow: 0.12 });
   return [
     pipe(
       { colour: hex("#2c1e20"), fuzz: 0.6 },

@@ -1,11 +1,11 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale } from "../renderer/colour";
-import { read, type Written } from "../renderer/curves";
+import { range, read, type Written } from "../renderer/curves";
 import { boxes, type Paint, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { box, form, type Material, type Part, tube } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
-import { add, grow, type Vec } from "../renderer/space";
+import { add, grow, orbit, type Vec } from "../renderer/space";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
 export type Making = {
@@ -39,6 +39,12 @@ export const lacquer = (colour: Colour): Material => ({
 /** Along a path, as thick everywhere or by the place on it. */
 export const pipe = (material: Material, ...shape: Parameters<typeof tube>): Part =>
   form(tube(...shape), material);
+
+/** What shows its inside too. */
+export const hollow = (...shape: Parameters<typeof form>): Part => ({
+  ...form(...shape),
+  open: true,
+});
 
 /** Paints on a ground of one colour, which is 1 wide and 1 high. */
 export const painted = (size: number, ground: Paint, draw: (pen: SKRSContext2D) => void) =>
@@ -82,6 +88,13 @@ export function labelled(
   });
   return { ...glaze(colour), soft: 0.5, texture: printed };
 }
+
+/** Places all over a ball around 0 0 0, one as far from the next everywhere. */
+export const overBall = (count: number): Vec[] =>
+  range(count).map((index) => {
+    const up = 1 - (2 * index + 1) / count;
+    return orbit(index * 2.4, Math.sqrt(1 - up * up), -up);
+  });
 
 /** A leaf from one point that way, bending up. */
 export function leafy(colour: Colour, from: Vec, way: Vec, size: number): Part {

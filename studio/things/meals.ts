@@ -1,71 +1,23 @@
 import { hex, scale } from "../renderer/colour";
-import { bump, dots, range, rounded, vecs } from "../renderer/curves";
-import { boxes, fall, oval, texture } from "../renderer/paint";
-import type { Random } from "../renderer/random";
-import {
-  ball,
-  box,
-  form,
-  lathe,
-  type Material,
-  mantle,
-  type Part,
-  type Sheet,
-  sheet,
-  tube,
-} from "../renderer/sculpt";
-import {
-  moved,
-  orbit,
-  type Place,
-  placed,
-  setAt,
-  stretched,
-  turned,
-  type Vec,
-  within,
-} from "../renderer/space";
+import { bump, dots, range, vecs } from "../renderer/curves";
+import { boxes, fall, texture } from "../renderer/paint";
+import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
+import { orbit, type Place, placed, setAt, stretched, turned } from "../renderer/space";
 import { hotpot } from "./hotpot";
-import { bead, leafy, type Make, painted, pipe, white } from "./making";
-import { china, onPlate, plate } from "./plates";
-import type { Toy } from "./toys";
-
-const bowl: Part = {
-  ...form(
-    lathe(dots`1.2 -1.02, 1.27 -1.08, 1.3 -1.02, 1.08 -0.42, 0.64 -0.12, 0.58 0, 0 0`),
-    china,
-  ),
-  open: true,
-};
+import { leafy, type Make, painted, pipe, white } from "./making";
+import { bowl, onPlate, plate, strewn } from "./plates";
 
 /** Boiled, and not fried. */
 const dough = hex("#f0dfbc");
 
-/** So many bits, each as it fell on a heap that is so high in its middle. */
-function strewn(
-  random: Random,
-  count: number,
-  bit: Sheet,
-  material: Material,
-  [wide, from, high]: Vec,
-): Part[] {
-  return range(count).map((index) => {
-    const far = Math.sqrt((index + 0.5) / count),
-      turn = index * 2.4;
-    const at = orbit(turn, wide * far, from - high * Math.sqrt(1 - far ** 2 * 0.98));
-    const way = [random.next() * 3, random.between(-0.5, 0.5), random.between(-0.4, 0.4)] as const;
-    return form(bit, material, setAt(at, ...way));
-  });
-}
-
 /** A bowl of rice, grain by grain. */
 const rice: Make = ({ random, tint = hex("#f6f1e6") }) => {
   const grain = ball([0, 0, 0], [0.095, 0.036, 0.038], 0, 6);
-  const heap: Vec = [1.14, -1, 0.52];
+  const steamed = { colour: tint, soft: 0.8, gloss: 0.35 };
   return [
     bowl,
     form(ball([0, -0.98, 0], [1.16, 0.5, 1.16]), { colour: scale(tint, 0.82), soft: 0.6 }),
-    ...strewn(random, 620, grain, { colour: tint, soft: 0.8, gloss: 0.35 }, heap),
+    ...strewn(random, 620, [1.14, -1, 0.52], () => [grain, steamed]),
   ];
 };
 
@@ -82,7 +34,7 @@ export const dumpling = (place: Place): Part => {
 };
 
 /** Grilled on a stick, with chilli. */
-const skewer: Make = ({ random }) => [
+export const skewer: Make = ({ random }) => [
   pipe({ colour: hex("#c89a5c") }, vecs`0 0 0, 0 -3 0`, 0.03, { rows: 3 }),
   ...range(6).map((bit) =>
     form(ball([0, -2.75 + bit * 0.31, 0], [0.15, 0.17, 0.13], 0.35), {
@@ -105,17 +57,12 @@ const meat: Make = ({ random }) => {
     boxes(pen, "#8a3414")`0 0.74 1 0.26`;
   });
   const cube = box([0, 0, 0], [0.29, 0.24, 0.27], 0.14);
+  const braised = { colour: white, texture: layers, gloss: 0.8, soft: 0.4 };
   return [
     plate,
     form(ball([0, -0.12, 0], [1.1, 0.08, 1.1]), { colour: hex("#5a1c08"), gloss: 0.9 }),
-    ...strewn(
-      random,
-      17,
-      cube,
-      { colour: white, texture: layers, gloss: 0.8, soft: 0.4 },
-      [0.95, -0.3, 0.55],
-    ),
-    ...strewn(random, 22, scallion, leek, [0.9, -0.5, 0.62]),
+    ...strewn(random, 17, [0.95, -0.3, 0.55], () => [cube, braised]),
+    ...strewn(random, 22, [0.9, -0.5, 0.62], () => [scallion, leek]),
   ];
 };
 
@@ -149,8 +96,8 @@ const noodles: Make = ({ random }) => {
     ...range(5).map((index) =>
       form(slice, beef, setAt([index * 0.19 - 0.6, -1.16, 0.42 - index * 0.14], 0.6, 0.35, 0.25)),
     ),
-    ...strewn(random, 9, ball([0, 0, 0], [0.1, 0.02, 0.08]), chilli, [1.08, -1.0, 0.15]),
-    ...strewn(random, 24, scallion, leek, [1, -1.02, 0.17]),
+    ...strewn(random, 9, [1.08, -1.0, 0.15], () => [ball([0, 0, 0], [0.1, 0.02, 0.08]), chilli]),
+    ...strewn(random, 24, [1, -1.02, 0.17], () => [scallion, leek]),
   ];
 };
 
@@ -207,50 +154,6 @@ const ham: Make = () => [
   ),
 ];
 
-const shell = { colour: hex("#c4200c"), gloss: 0.8, mirror: 0.1, soft: 0.3 };
-
-const crayfish = (): Part[] => [
-  pipe(
-    shell,
-    vecs`0 -0.1 -0.62, 0 -0.3 -0.42, 0 -0.36 -0.05, 0 -0.28 0.32, 0 -0.2 0.5`,
-    (at) => (0.1 + 0.11 * at) * (at < 0.6 ? 1 + 0.12 * Math.sin(at * 62) : 1) * rounded(at, 0.25),
-    { rows: 60 },
-  ),
-  ...[-1, 1].flatMap((side) => [
-    pipe(
-      shell,
-      vecs`${side * 0.12} -0.2 0.3, ${side * 0.38} -0.26 0.45, ${side * 0.3} -0.24 0.7`,
-      0.05,
-    ),
-    ...[-0.05, 0.06].map((x) =>
-      form(ball([side * 0.28 + x, -0.24, 0.84], [0.06, 0.07, 0.2]), shell),
-    ),
-    pipe(
-      shell,
-      vecs`${side * 0.05} -0.3 0.5, ${side * 0.25} -0.6 0.75, ${side * 0.6} -0.5 0.8`,
-      0.012,
-    ),
-    form(ball([side * 0.1, -0.34, 0.45], [0.035, 0.04, 0.035]), bead),
-  ]),
-];
-
-/** Breaded, with its bone. */
-const drumstick = (): Part[] => {
-  const crumbs = (at: number, around: number) =>
-    (0.34 * Math.sin(Math.min(1, at * 1.25) * Math.PI) ** 0.6 * (1 - 0.3 * at) + 0.04) *
-    (1 + 0.09 * Math.sin(at * 31 + Math.sin(around * 4) * 3) * Math.sin(around * 9 + at * 12));
-  return [
-    pipe(
-      { colour: hex("#c4741c"), gloss: 0.35, soft: 0.4 },
-      vecs`0 -0.3 0.5, 0 -0.34 0, 0 -0.26 -0.5`,
-      crumbs,
-      { rows: 50, sides: 44 },
-    ),
-    pipe({ colour: hex("#f4e8d0") }, vecs`0 -0.27 -0.4, 0 -0.24 -0.72`, 0.07, { rows: 4 }),
-    form(ball([0, -0.24, -0.74], [0.12, 0.09, 0.08]), { colour: hex("#f4e8d0") }),
-  ];
-};
-
 /** Rice with a slice of fish. */
 const sushi = (index: number): Part[] => {
   const striped = painted(64, index % 2 ? "#f87a44" : "#d8303a", (pen) => {
@@ -264,57 +167,6 @@ const sushi = (index: number): Part[] => {
       gloss: 0.7,
       soft: 0.6,
     }),
-  ];
-};
-
-/** With cheese, salami and basil. */
-const pizza: Make = ({ random }) => {
-  const cheese = texture(512, [-1.5, -1.5], [3, 3], (pen) => {
-    boxes(pen, "#e8a02c")`-1.5 -1.5 3 3`;
-    for (const _ of range(160)) {
-      pen.fillStyle = random.pick([
-        "rgba(255,220,120,0.6)",
-        "rgba(216,80,24,0.5)",
-        "rgba(255,236,170,0.6)",
-      ]);
-      oval(
-        pen,
-        random.between(-1.3, 1.3),
-        random.between(-1.3, 1.3),
-        0.14,
-        0.08,
-        random.next() * 3,
-      );
-    }
-  });
-  const top = sheet(
-    24,
-    60,
-    (u, v) => orbit(u * Math.PI * 2, 1.4 * v, -0.2),
-    ([x, , z]) => [x / 3 + 0.5, z / 3 + 0.5],
-  );
-  const salami = lathe(dots`0 -0.04, 0.21 -0.04, 0.23 0`);
-  return [
-    form(lathe(dots`1.3 -0.2, 1.38 -0.32, 1.5 -0.34, 1.6 -0.26, 1.58 -0.06, 1.5 0, 0 0`, 60), {
-      colour: hex("#cc8a44"),
-      soft: 0.4,
-    }),
-    { ...form(top, { colour: white, texture: cheese, gloss: 0.5, soft: 0.4 }), open: true },
-    ...range(9).map((index) =>
-      form(
-        salami,
-        { colour: hex("#b02c1c"), gloss: 0.5 },
-        moved(...orbit(index * 2.4, 0.36 * Math.sqrt(index), -0.22)),
-      ),
-    ),
-    ...range(7).map((leaf) =>
-      leafy(
-        hex("#3f8f2c"),
-        orbit(leaf * 2.1 + 0.6, 0.4 + leaf * 0.11, -0.25),
-        orbit(leaf * 1.3, 0.3, -0.06),
-        0.1,
-      ),
-    ),
   ];
 };
 
@@ -372,17 +224,3 @@ export const meals = {
   roast,
   ham,
 } satisfies Record<string, Make>;
-
-/** What people have in their hands one by one, as it lies on a table. */
-export const platters = {
-  "toy 🍢": (making) => [
-    plate,
-    ...range(5).flatMap((row) => {
-      const lying = setAt([-1.9, -0.34 - 0.05 * (row % 2), row * 0.36 - 0.72], 0, 0, Math.PI / 2);
-      return placed(skewer(making), within(lying, turned(-Math.PI / 2)));
-    }),
-  ],
-  "toy 🍕": pizza,
-  "toy 🍗": onPlate(5, 0.72, drumstick),
-  "toy 🦞": onPlate(6, 0.8, crayfish),
-} satisfies Partial<Record<Toy, Make>>;

@@ -4,7 +4,7 @@ import { boxes, oval } from "../renderer/paint";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { add, moved, orbit, placed, setAt, stretched, type Vec } from "../renderer/space";
 import { built, each } from "./built";
-import { bead, gold, type Make, painted, pipe, white } from "./making";
+import { bead, gold, hollow, type Make, painted, pipe, white } from "./making";
 import { rowingBoat } from "./travel";
 
 const red = hex("#d8201c"),
@@ -45,10 +45,7 @@ const back = (colour: Colour): Part => {
       (0.78 + sway) * Math.sin(around),
     ];
   });
-  return {
-    ...form(cloth, { colour: white, texture: scaled(colour, amber), fuzz: 0.2, soft: 0.3 }),
-    open: true,
-  };
+  return hollow(cloth, { colour: white, texture: scaled(colour, amber), fuzz: 0.2, soft: 0.3 });
 };
 
 const leg = (x: number, side: number, index: number): Part[] => [

@@ -1,8 +1,8 @@
 import { dots, range, vecs } from "../renderer/curves";
-import { form, type Part, sheet } from "../renderer/sculpt";
+import { type Part, sheet } from "../renderer/sculpt";
 import { between, orbit, type Vec } from "../renderer/space";
 import { around, built, each, type Piece } from "./built";
-import { type Make, white } from "./making";
+import { hollow, type Make, white } from "./making";
 
 /** Pieces of paper with four corners each; the fourth may be the third. */
 const folded =
@@ -11,7 +11,7 @@ const folded =
     faces.map((corners): Part => {
       const [a, b, c, d = c] = corners as [Vec, Vec, Vec, Vec?];
       const surface = sheet(6, 6, (u, v) => between(between(a, b, u), between(d, c, u), v));
-      return { ...form(surface, { colour: tint, soft: 0.4 }), open: true };
+      return hollow(surface, { colour: tint, soft: 0.4 });
     });
 
 /** The dark patches of a football, where other balls look out of it: one at each pole, and two rings of five. */

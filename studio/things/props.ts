@@ -5,7 +5,7 @@ import { box, form, sheet } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
 import { moved } from "../renderer/space";
 import { built, each } from "./built";
-import { gold, type Make, painted, pipe, white } from "./making";
+import { gold, hollow, type Make, painted, pipe, white } from "./making";
 
 const cabinet = built(
   ["iron", "box", 0, -1.3, -0.1, 1.55, 1.3, 0.42],
@@ -52,7 +52,7 @@ export const props = {
     const board = sheet(6, 30, (u, v) => [(u - 0.5) * 2.72, -1.16 + 0.12 * v, 0.42 + 0.62 * v]);
     return [
       ...cabinet(making),
-      { open: true, sheet: board, material: { colour: white, texture: keys, gloss: 0.4 } },
+      hollow(board, { colour: white, texture: keys, gloss: 0.4 }),
       form(box([0, -1.78, 0.4], [0.62, 0.42, 0.02], 0.04), { colour: white, texture: staves }),
     ];
   },

@@ -4,7 +4,7 @@ import { boxes, disc, fall, spot, stroke, sweep } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { fruits } from "./fruits";
-import { leafy, type Make, painted, pipe, white } from "./making";
+import { hollow, leafy, type Make, painted, pipe, white } from "./making";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
 
@@ -33,7 +33,7 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
   return [
     form(lathe(dots`0 -0.1, 1.7 -0.1, 1.74 -0.06, 1.7 0, 0 0`), china),
     form(lathe(dots`0 -1.52, 1.26 -1.52, 1.32 -1.46, 1.32 -0.1, 0 -0.1`, 60), cream),
-    { ...form(drip, glaze), open: true },
+    hollow(drip, glaze),
     ...around(22, 1.34, -0.16, (place) => [form(ball(place, [0.13, 0.12, 0.13], 0, 10), cream)]),
     ...around(8, 1, -1.56, (place, index) =>
       index % 2
@@ -164,7 +164,7 @@ const tart = (): Part[] => {
     }),
   );
   return [
-    { ...form(crust, { colour: hex("#d89a4c"), gloss: 0.2, soft: 0.4 }), open: true },
+    hollow(crust, { colour: hex("#d89a4c"), gloss: 0.2, soft: 0.4 }),
     form(ball([0, -0.33, 0], [0.53, 0.055, 0.53]), {
       colour: hex("#f8c030"),
       gloss: 0.8,
@@ -214,7 +214,7 @@ const cupcake: Make = ({ random, accent, tint = mix(accent, white, 0.65) }) => {
   );
   const cream = tube(swirl, (at) => 0.27 * (1.05 - 0.7 * at), { rows: 150, sides: 12 });
   return [
-    { ...form(paper, { colour: mix(accent, white, 0.2), soft: 0.3 }), open: true },
+    hollow(paper, { colour: mix(accent, white, 0.2), soft: 0.3 }),
     form(ball([0, -1.02, 0], [0.96, 0.26, 0.96]), { colour: hex("#c88a4c"), soft: 0.4 }),
     form(cream, { colour: tint, soft: 0.7, gloss: 0.3 }),
     ...placed(fruits["toy 🍓"]({ main: white, accent, random }), setAt([0, -2.2], 0, 0, 0, 0.22)),

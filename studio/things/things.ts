@@ -4,6 +4,7 @@ import { ball, form, lathe, type Material, type Part, partsOf } from "../rendere
 import { here, orbit, placed, setAt } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
+import { isCooked } from "./cooked";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, dished } from "./dishes";
@@ -18,8 +19,9 @@ import { insects } from "./insects";
 import { lorries } from "./lorries";
 import { machines } from "./machines";
 import { type Make, type Making, white } from "./making";
-import { dumpling, meals, platters } from "./meals";
+import { dumpling, meals } from "./meals";
 import { nature, posies } from "./nature";
+import { platters } from "./platters";
 import { playthings } from "./playthings";
 import { props } from "./props";
 import { assorted, type SetName, sets } from "./sets";
@@ -76,6 +78,12 @@ const isFull = (name: ThingName): name is FullName => name.startsWith("full ");
 const isPot = (name: ThingName): name is PotName => name.startsWith("pot ");
 const isSet = (name: ThingName): name is SetName => name in sets;
 
+/** Whether a name is one of these; a sign stands for its toy. */
+const among = (...rows: readonly string[]) => {
+  const all = new Set(rows.flatMap((row) => row.split(" ")));
+  return (name: string) => all.has(name.replace(/^(?:toy|dragon) /, ""));
+};
+
 /** What looks different in the air. */
 export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flyingCrane" : name);
 
@@ -112,7 +120,7 @@ const alone: Partial<Record<ThingName, Make>> = {
   peachBuns: (making) => things.peachBuns(making).slice(-4),
 };
 export const shapeAlone = (name: ThingName, making: Making): Part[] =>
-  alone[name]?.(making) ?? shapeThing(name, making).slice(isDish(name) ? -1 : 0);
+  alone[name]?.(making) ?? shapeThing(name, making).slice(isDish(name) && !isCooked(name) ? -1 : 0);
 
 const served: Partial<Record<ThingName, Make>> = {
   ...platters,
@@ -124,31 +132,41 @@ const served: Partial<Record<ThingName, Make>> = {
 export const shapeServed = (name: ThingName, making: Making): Part[] =>
   served[name] ? partsOf(name, served[name](making)) : shapeThing(name, making);
 
-const vehicles =
-  /^(?:car|cabrio|train|plane|dragon 🛶|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚓🛻🚛])$/u;
+const vehicles = among(
+  "car cabrio train plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🛻 🚛",
+);
 export const isVehicle = (name: ThingName | undefined = "perfume") =>
-  name in lorries || vehicles.test(name);
+  name in lorries || vehicles(name);
 
+const onWheels = among("car cabrio 🚌 🚐 🏍 🚲 🛵 🛴 🚓");
 /** What needs a road. */
-export const isOnWheels = (name: ThingName) =>
-  name in lorries || /^(?:car|cabrio|toy [🚌🚐🏍🚲🛵🛴🛺🚓])$/u.test(name);
+export const isOnWheels = (name: ThingName) => name in lorries || onWheels(name);
 
+const small = among(
+  "dragonfly silkworm magpie swallow",
+  "🐸 🐟 🐠 🐢 🦋 🐝 🐞 🐌 🦀 🦐 🐛 🐦 🐦‍⬛ 🕊 🦜 🐿 🐁 🦔 🦎 🐍 🦇 🦉 🐓 🐔 🦆 🪿",
+  "🐜 🦗 🕷 🪲 🦂 🦟 🪰",
+);
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
-  /^beast (?:young )?(?:dragonfly|silkworm|magpie|swallow|[🐸🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🐔🦆🪿🐜🦗🕷🪲🦂🦟🪰])/u.test(
-    name,
-  );
+  name.startsWith("beast ") && small(name.replace(/^beast (?:young )?/, ""));
 
 /** Animals beside which people are small. */
 export const great = /^beast [🐘🦒🦕🦖🐉🐋🦏🦛]/u;
 
+const furniture = among(
+  "cradle rockingHorse rockingChair screen hammock trampoline floorLamp sofa piano easel",
+  "fridge washer fan aircon appliances treadmill 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
+);
+const outdoors = among(
+  "balloonArch sedan seesaw hoop crane flyingCrane couplets laundry tree fruitTree fence",
+  "🏗 🚡 🪨 🎡 🎠 🎢 🏰 🗼 🗽 🌋 ⛪ ⛺ 🌍 🪐 🌈 🛖 🏠 🏡 ⛲ ⛱ 🛝 🦽 🛷 ⛩ 🎪 🏪 🛕 🏯 🌴",
+);
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
-  isVehicle(name) ||
+  [isVehicle, furniture, outdoors].some((isOne) => isOne(name)) ||
   name in yard ||
-  /^(?:beast|cradle|rocking|screen|hammock|trampoline|floorLamp|balloonArch|sedan|seesaw|treadmill|hoop|appliances|sofa|piano|crane|flyingCrane|easel|fridge|washer|fan$|aircon|couplets|laundry|tree|fruitTree|fence|toy [🏗🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
-    name,
-  );
+  name.startsWith("beast ");
 
 /** Too large for a hand or a table. */
 export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);

@@ -4,7 +4,7 @@ import { boxes, spot } from "../renderer/paint";
 import { box, form, type Part, sheet } from "../renderer/sculpt";
 import { add, loop, orbit, setAt } from "../renderer/space";
 import { built, each } from "./built";
-import { glaze, leafy, type Make, painted, pipe, white } from "./making";
+import { glaze, hollow, leafy, type Make, painted, pipe, white } from "./making";
 
 const simple = {
   /** Low, behind those who are there. */
@@ -232,7 +232,7 @@ export const tools = {
       }
     });
     const top = sheet(6, 6, (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2]);
-    return [...game(making), { ...form(top, { colour: white, texture: board }), open: true }];
+    return [...game(making), hollow(top, { colour: white, texture: board })];
   },
 
   /** Some canes with their leaves. */

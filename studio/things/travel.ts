@@ -4,7 +4,7 @@ import { boxes } from "../renderer/paint";
 import { box, form, type Material, type Part, sheet } from "../renderer/sculpt";
 import { placed, setAt, type Vec } from "../renderer/space";
 import { built, each, type Piece } from "./built";
-import { lacquer, type Make, type Making, metal, painted, pipe } from "./making";
+import { hollow, lacquer, type Make, type Making, metal, painted, pipe } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 
@@ -188,7 +188,7 @@ export function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
   const rim = (side: number) =>
     range(21).map((step): Vec => [along(step / 20), edge(step / 20), side * beam(step / 20)]);
   return [
-    { ...form(sides, { colour: tint, texture: planks, gloss: 0.2 }), open: true },
+    hollow(sides, { colour: tint, texture: planks, gloss: 0.2 }),
     ...[-1, 1].map((side) => pipe(wood, rim(side), 0.05, { rows: 40, sides: 10 })),
     ...[-1, 1].map((x) => form(box([x, -0.56, 0], [0.16, 0.04, 0.54]), wood)),
   ];
@@ -216,28 +216,10 @@ const tractor = built(
   ["tyre", "ball", 0.54, -1.37, 0, 0.22, 0.035, 0.24],
 );
 
-/** Three wheels, and an open box behind the seat. */
-const tricycle = built(
-  ...each([-1, 1], (side) => [
-    ["tyre", "wheel", -1.5, -0.42, side * 0.74, 0.42, 0.1, 0.06],
-    ["steel", "wheel", -1.5, -0.42, side * 0.74, 0.1, 0.1, 0.09],
-    ["lacquer", "box", -1.5, -0.86, side * 0.62, 0.8, 0.26, 0.04],
-    ["lacquer", "box", -1.5 + side * 0.8, -0.86, 0, 0.04, 0.26, 0.62],
-  ]),
-  ["lacquer", "box", -1.5, -0.6, 0, 0.8, 0.05, 0.62],
-  ["tyre", "wheel", 1.4, -0.42, 0, 0.42, 0.1, 0.06],
-  ["steel", "wheel", 1.4, -0.42, 0, 0.1, 0.1, 0.09],
-  ["lacquer", "pipe", 0.06, -0.8, -0.55, 0, 0.4, -0.42, 0, 1.05, -1.1, 0],
-  ["steel", "pipe", 0.05, 1.4, -0.42, 0, 1.05, -1.1, 0, 0.95, -1.44, 0],
-  ["tyre", "pipe", 0.045, 0.8, -1.46, -0.42, 0.96, -1.46, 0, 0.8, -1.46, 0.42],
-  ["tyre", "box", -0.3, -0.64, 0, 0.28, 0.07, 0.26, 0.1],
-);
-
 /** What people travel in. */
 export const travel = {
   "toy 🛶": rowingBoat,
   "toy 🚜": tractor,
-  "toy 🛺": tricycle,
 
   /** Low and fast. */
   car: (making) => [

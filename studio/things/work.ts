@@ -6,7 +6,7 @@ import { around, built, each, type Piece } from "./built";
 import { type Dish, dished } from "./dishes";
 import { teacup, teapot } from "./food";
 import { hotpot } from "./hotpot";
-import type { Make } from "./making";
+import { type Make, overBall } from "./making";
 import { dumpling } from "./meals";
 import { shapeToy } from "./toys";
 
@@ -47,13 +47,9 @@ const stream: Piece = ["brew", "pipe", 0.05, -0.75, -1.75, 0, -0.95, -1.5, 0, -1
 /** With a round crown. */
 const tree = built(
   ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
-  ...each(34, (bough) => {
-    // Spread evenly over a ball.
-    const high = 1 - (2 * bough + 1) / 34;
-    const far = Math.sqrt(1 - high * high) * 0.86;
-    const [x, z] = [Math.sin(bough * 2.4) * far, Math.cos(bough * 2.4) * far];
-    return ["crown", "ball", [x, -2.1 - high * 0.58, z], [0.36, 0.3, 0.36]];
-  }),
+  ...overBall(34).map(
+    ([x, y, z]): Piece => ["crown", "ball", 0.86 * x, 0.58 * y - 2.1, 0.86 * z, 0.36, 0.3, 0.36],
+  ),
 );
 
 /** What people are busy with, together with the tool that is in it. */

@@ -1,5 +1,5 @@
 import { mix } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { dots, range } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
 import { brush, type Scroll } from "./scroll";
 
@@ -51,11 +51,7 @@ function paintLeaves(scroll: Scroll, [x, y]: Dot, long: number, side: number) {
     const [across, down] = [Math.cos(angle) * reach * side, Math.sin(angle) * reach];
     brush(
       scroll,
-      [
-        [x, y],
-        [x + across * 0.5, y + down * 0.42],
-        [x + across, y + down],
-      ],
+      dots`${x} ${y}, ${x + across * 0.5} ${y + down * 0.42}, ${x + across} ${y + down}`,
       long * 0.17,
       {
         press: (part) => Math.sin(Math.PI * part ** 0.7) + 0.03,

@@ -1,7 +1,7 @@
 import { css, hex } from "../../renderer/colour";
 import { dots, range } from "../../renderer/curves";
-import { apart, type Dot, disc, flow, oval } from "../../renderer/paint";
-import { brush, type Scroll, wayThrough } from "./scroll";
+import { apart, type Dot, disc, flow, line, oval, stroke } from "../../renderer/paint";
+import { brush, type Scroll, wash, wayThrough } from "./scroll";
 
 const cinnabar = hex("#b8321f");
 
@@ -10,55 +10,17 @@ export function paintFlyingCrane(scroll: Scroll, [x, y]: Dot, size: number, side
   const { pen, paper, ink } = scroll;
   apart(pen, [x, y, 1, -0.1 * side], () => {
     pen.scale(size * side, size);
-    paintWing(scroll, [
-      [0.2, -0.02],
-      [0.36, -0.42],
-      [0.28, -0.86],
-    ]);
+    paintWing(scroll, dots`0.2 -0.02, 0.36 -0.42, 0.28 -0.86`);
     const body = flow(
-      [
-        [0.46, -0.05],
-        [0.1, -0.11],
-        [-0.3, -0.04],
-        [-0.5, 0.03],
-        [-0.1, 0.11],
-        [0.28, 0.07],
-      ],
+      dots`0.46 -0.05, 0.1 -0.11, -0.3 -0.04, -0.5 0.03, -0.1 0.11, 0.28 0.07`,
       true,
     );
-    pen.fillStyle = css(paper);
-    pen.fill(body);
-    pen.lineWidth = 0.018;
-    pen.strokeStyle = css(ink, 0.6);
-    pen.stroke(body);
-    pen.strokeStyle = css(ink);
-    pen.stroke(
-      flow([
-        [-0.42, 0.03],
-        [-0.7, 0.07],
-        [-1, 0.05],
-      ]),
-    );
-    pen.stroke(
-      flow([
-        [0.9, -0.05],
-        [1.12, -0.03],
-      ]),
-    );
-    pen.lineWidth = 0.05;
-    pen.stroke(
-      flow([
-        [0.42, 0],
-        [0.64, 0.03],
-        [0.9, -0.05],
-      ]),
-    );
+    wash(pen, body, [css(ink, 0.6), css(paper)], 0, 0.018);
+    stroke(pen, ink, 0.018)`-0.42 0.03, -0.7 0.07, -1 0.05`;
+    stroke(pen, ink, 0.018)`0.9 -0.05, 1.12 -0.03`;
+    stroke(pen, ink, 0.05)`0.42 0, 0.64 0.03, 0.9 -0.05`;
     disc(pen, 0.9, -0.08, 0.035, css(cinnabar));
-    paintWing(scroll, [
-      [0.16, -0.04],
-      [0.08, -0.5],
-      [-0.2, -1.05],
-    ]);
+    paintWing(scroll, dots`0.16 -0.04, 0.08 -0.5, -0.2 -1.05`);
   });
 }
 
@@ -71,25 +33,22 @@ function paintWing({ pen, paper, ink }: Scroll, bone: readonly Dot[]) {
     const long = 0.5 - 0.16 * part;
     const turn = 0.25 - 0.75 * part;
     const end: Dot = [x - Math.cos(turn) * long, y + Math.sin(turn) * long];
-    const feather = flow([[x, y], [(x + end[0]) / 2, (y + end[1]) / 2 - 0.02], end]);
+    const feather: Dot[] = [[x, y], [(x + end[0]) / 2, (y + end[1]) / 2 - 0.02], end];
     const isBlack = part < 0.42;
-    pen.strokeStyle = css(ink, isBlack ? 0.95 : 0.42);
-    pen.lineWidth = 0.085;
-    pen.stroke(feather);
-    pen.strokeStyle = css(paper);
-    pen.lineWidth = 0.06;
-    if (isBlack)
-      pen.stroke(
-        flow([
-          [x, y],
-          [x * 0.6 + end[0] * 0.4, y * 0.6 + end[1] * 0.4],
-        ]),
-      );
-    else pen.stroke(feather);
+    line(pen, feather, 0.085, css(ink, isBlack ? 0.95 : 0.42));
+    line(
+      pen,
+      isBlack
+        ? [
+            [x, y],
+            [x * 0.6 + end[0] * 0.4, y * 0.6 + end[1] * 0.4],
+          ]
+        : feather,
+      0.06,
+      paper,
+    );
   }
-  pen.strokeStyle = css(ink, 0.7);
-  pen.lineWidth = 0.02;
-  pen.stroke(flow(bone));
+  line(pen, bone, 0.02, css(ink, 0.7));
 }
 
 /** A crane that stands, and looks to one side. */
@@ -104,14 +63,7 @@ export function paintStandingCrane(scroll: Scroll, [x, y]: Dot, size: number, si
   for (const index of range(9)) {
     const low = index * 0.012;
     const end = random.between(-0.3, -0.2) + low;
-    draw(
-      [
-        [-0.12, -0.56 + low],
-        [-0.3, -0.48 + low],
-        [-0.4 + low, end],
-      ],
-      0.05,
-    );
+    draw(dots`-0.12 ${-0.56 + low}, -0.3 ${-0.48 + low}, ${-0.4 + low} ${end}`, 0.05);
   }
   const body = own(
     dots`0.2 -0.68, 0.06 -0.7, -0.14 -0.62, -0.3 -0.47, -0.2 -0.41, 0 -0.4, 0.14 -0.48`,
@@ -123,11 +75,7 @@ export function paintStandingCrane(scroll: Scroll, [x, y]: Dot, size: number, si
   for (const index of range(7)) {
     const [across, up] = [0.1 - 0.05 * index, -0.63 + 0.022 * index];
     draw(
-      [
-        [across, up],
-        [across - 0.07, up + 0.05],
-        [across - 0.15, up + 0.09],
-      ],
+      dots`${across} ${up}, ${across - 0.07} ${up + 0.05}, ${across - 0.15} ${up + 0.09}`,
       0.009,
       0.4,
     );

@@ -1,44 +1,25 @@
 import { css } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
-import { apart, type Dot, flow, type Pen } from "../../renderer/paint";
-import type { Scroll } from "./scroll";
+import { dots, range, vecs } from "../../renderer/curves";
+import { apart, cornered, type Dot, flow, line, type Pen, stroke } from "../../renderer/paint";
+import { blended } from "../ink";
+import { type Inks, inksOf, type Scroll, wash } from "./scroll";
 
 /** A roof whose eaves turn up, its foot at 0 and 1 wide to each side. */
-function roof(pen: Pen, [ink, paper]: Inks, tall: number, ridge: number) {
-  const half: Dot[] = [
-    [-1.12, -0.1],
-    [-0.8, -0.02],
-    [-ridge - 0.2, -tall * 0.55],
-    [-ridge, -tall],
-  ];
+function roof(pen: Pen, inks: Inks, tall: number, ridge: number) {
+  const half = dots`-1.12 -0.1, -0.8 -0.02, ${-ridge - 0.2} ${-tall * 0.55}, ${-ridge} ${-tall}`;
   const right = half.map(([x, y]): Dot => [-x, y]).reverse();
   const shape = flow([...half, ...right, [0.6, 0.06], [0, 0.09], [-0.6, 0.06]], true);
-  pen.fillStyle = paper;
-  pen.fill(shape);
-  pen.fillStyle = ink;
-  pen.globalAlpha = 0.55;
-  pen.fill(shape);
-  pen.globalAlpha = 1;
-  pen.lineWidth = 0.03;
-  pen.strokeStyle = ink;
-  pen.stroke(shape);
+  wash(pen, shape, inks, 0.55, 0.03);
   for (const index of range(11)) {
     const part = (index - 5) / 5;
-    pen.beginPath();
-    pen.moveTo(part * ridge, -tall);
-    pen.quadraticCurveTo(part * (ridge + 0.25), -tall * 0.4, part * 0.95, 0);
-    pen.stroke();
+    const tiles = dots`${part * ridge} ${-tall}, ${part * (ridge + 0.36)} ${-tall * 0.45}, ${part * 0.95} 0`;
+    line(pen, tiles, 0.03);
   }
 }
 
-type Inks = readonly [ink: string, paper: string];
-const inksOf = ({ ink, paper }: Scroll): Inks => [css(ink, 0.92), css(paper)];
-
 function posts(pen: Pen, [ink, paper]: Inks, places: readonly number[], tall: number, wall = 1) {
   pen.fillStyle = paper;
-  pen.globalAlpha = wall;
-  pen.fillRect(-0.8, 0, 1.6, tall);
-  pen.globalAlpha = 1;
+  blended(pen, "source-over", wall, () => pen.fillRect(-0.8, 0, 1.6, tall));
   pen.fillStyle = ink;
   for (const x of places) pen.fillRect(x - 0.03, 0, 0.06, tall);
   pen.fillRect(-0.95, tall, 1.9, 0.05);
@@ -77,11 +58,7 @@ export function paintTemple(scroll: Scroll, [x, y]: Dot, size: number, storeys: 
 export function paintHouses(scroll: Scroll, [x, y]: Dot, size: number) {
   const { pen } = scroll;
   const inks = inksOf(scroll);
-  for (const [away, up, part] of [
-    [1.5, 0.35, 0.75],
-    [-1.3, 0.2, 0.8],
-    [0, 0, 1],
-  ] as const)
+  for (const [away, up, part] of vecs`1.5 0.35 0.75, -1.3 0.2 0.8, 0 0 1`)
     apart(pen, [x + away * size, y - (up + 0.6 * part) * size, size * part], () => {
       posts(pen, inks, [-0.8, 0.8], 0.6);
       pen.fillRect(-0.15, 0.2, 0.3, 0.4);
@@ -90,38 +67,19 @@ export function paintHouses(scroll: Scroll, [x, y]: Dot, size: number) {
 }
 
 /** A bridge of stone with one arch, between two banks. */
-export function paintBridge({ pen, ink, paper }: Scroll, [x, y]: Dot, size: number) {
+export function paintBridge(scroll: Scroll, [x, y]: Dot, size: number) {
+  const { pen, ink } = scroll;
+  const way = dots`-1.25 0.04, -0.78 -0.12, -0.42 -0.34, 0 -0.48, 0.42 -0.34, 0.78 -0.12, 1.25 0.04`;
+  const arch = dots`0.42 0.08, 0.3 -0.22, 0 -0.34, -0.3 -0.22, -0.42 0.08`;
   apart(pen, [x, y, size], () => {
-    pen.beginPath();
-    pen.moveTo(-1.25, 0.04);
-    pen.quadraticCurveTo(-0.6, -0.16, -0.42, -0.34);
-    pen.quadraticCurveTo(0, -0.62, 0.42, -0.34);
-    pen.quadraticCurveTo(0.6, -0.16, 1.25, 0.04);
-    pen.lineTo(0.42, 0.08);
-    pen.arc(0, 0.08, 0.42, 0, Math.PI, true);
-    pen.closePath();
-    pen.fillStyle = css(paper);
-    pen.fill();
-    pen.fillStyle = css(ink, 0.18);
-    pen.fill();
-    pen.strokeStyle = css(ink, 0.9);
-    pen.lineWidth = 0.022;
-    pen.stroke();
-    pen.lineWidth = 0.012;
-    pen.beginPath();
+    wash(pen, cornered(way, arch), inksOf(scroll), 0.18);
     for (const index of range(9)) {
       const part = (index - 4) / 4;
       const top = -0.5 + 0.36 * part ** 2;
-      pen.moveTo(part * 0.85, top + 0.04);
-      pen.lineTo(part * 0.85, top - 0.1);
+      line(pen, dots`${part * 0.85} ${top + 0.04}, ${part * 0.85} ${top - 0.1}`, 0.012);
     }
-    pen.moveTo(-0.85, -0.24);
-    pen.quadraticCurveTo(0, -0.96, 0.85, -0.24);
-    pen.stroke();
+    line(pen, dots`-0.85 -0.24, -0.42 -0.51, 0 -0.6, 0.42 -0.51, 0.85 -0.24`, 0.012);
     // Its image in the water.
-    pen.strokeStyle = css(ink, 0.2);
-    pen.beginPath();
-    pen.ellipse(0, 0.12, 0.42, 0.3, 0, 0.1, Math.PI - 0.1);
-    pen.stroke();
+    stroke(pen, css(ink, 0.2), 0.012)`-0.42 0.15, -0.3 0.34, 0 0.42, 0.3 0.34, 0.42 0.15`;
   });
 }

@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { type Colour, css, hex, mix } from "../../renderer/colour";
-import { dots, range } from "../../renderer/curves";
+import { dots, range, vecs } from "../../renderer/curves";
 import { type Dot, disc, spot } from "../../renderer/paint";
 import { listsIn } from "../../words/lists";
 import { paintBamboo } from "./bamboo";
@@ -58,10 +58,7 @@ const drawn =
 /** Soft down, hair by hair, around a head and a body. */
 const chick: Paint = (scroll, down) => {
   const { pen, ink, random } = scroll;
-  for (const [x, y, far] of [
-    [0.1, 0.05, 0.24],
-    [-0.12, -0.16, 0.15],
-  ] as const) {
+  for (const [x, y, far] of vecs`0.1 0.05 0.24, -0.12 -0.16 0.15`) {
     for (const size of [1.2, 0.9, 0.6]) spot(pen, x, y, far * size, far * size * 0.85, down, 0.7);
     for (const _ of range(45)) {
       const turn = random.next() * 6.3;
@@ -82,11 +79,7 @@ function paintLeaves(
   for (const [x, y, turn] of leaves) {
     const size = scroll.random.between(0.2, 0.32);
     const [across, down] = [Math.cos(turn) * size, Math.sin(turn) * size];
-    const way: Dot[] = [
-      [x, y],
-      [x + across / 2, y + down / 2 - size * 0.1],
-      [x + across, y + down],
-    ];
+    const way = dots`${x} ${y}, ${x + across / 2} ${y + down / 2 - size * 0.1}, ${x + across} ${y + down}`;
     brush(scroll, way, size * 0.5, {
       ...even,
       dark: scroll.random.between(0.5, 0.8),
@@ -102,12 +95,7 @@ const flower =
   (scroll, own) => {
     const { random, ink, paper } = scroll;
     brush(scroll, dots`0 0, 0.05 0.3, 0 0.62`, 0.026, { ...even, dark: 0.8, press: ways.even });
-    paintLeaves(scroll, [
-      [0.04, 0.26, 0.3],
-      [0.04, 0.34, 2.9],
-      [0.04, 0.46, -0.1],
-      [0.04, 0.52, 3.3],
-    ]);
+    paintLeaves(scroll, vecs`0.04 0.26 0.3, 0.04 0.34 2.9, 0.04 0.46 -0.1, 0.04 0.52 3.3`);
     for (const index of range(3 * petals)) {
       const ring = [1, 0.72, 0.46][Math.floor(index / petals)]!;
       const turn = ((index + ring * 3) / petals) * Math.PI * 2;
@@ -131,35 +119,15 @@ const flower =
 const fruit: Paint = (scroll, own) => {
   const { pen, ink, paper } = scroll;
   brush(scroll, dots`-0.5 -0.42, -0.1 -0.3, 0.5 -0.4`, 0.035, { dark: 0.85, press: ways.pointed });
-  paintLeaves(scroll, [
-    [-0.25, -0.33, 0.9],
-    [0.1, -0.33, -0.7],
-    [0.3, -0.33, 0.4],
-    [-0.1, -0.33, 2.6],
-  ]);
+  paintLeaves(scroll, vecs`-0.25 -0.33 0.9, 0.1 -0.33 -0.7, 0.3 -0.33 0.4, -0.1 -0.33 2.6`);
   for (const [x, y] of dots`-0.2 0.02, 0.2 -0.04, 0.02 0.24`) {
-    brush(
-      scroll,
-      [
-        [x, y - 0.1],
-        [x * 0.7, -0.31],
-      ],
-      0.016,
-      { dark: 0.8, press: ways.even },
-    );
+    brush(scroll, dots`${x} ${y - 0.1}, ${x * 0.7} -0.31`, 0.016, { dark: 0.8, press: ways.even });
     disc(pen, x, y, 0.17, css(mix(paper, own, 0.86)));
     spot(pen, x + 0.04, y + 0.05, 0.12, 0.11, mix(own, ink, 0.25), 0.6);
     spot(pen, x - 0.06, y - 0.06, 0.06, 0.05, paper, 0.7);
-    brush(
-      scroll,
-      [
-        [x - 0.08, y - 0.14],
-        [x, y - 0.16],
-        [x + 0.08, y - 0.14],
-      ],
-      0.045,
-      { press: ways.leaf },
-    );
+    brush(scroll, dots`${x - 0.08} ${y - 0.14}, ${x} ${y - 0.16}, ${x + 0.08} ${y - 0.14}`, 0.045, {
+      press: ways.leaf,
+    });
   }
 };
 

@@ -1,5 +1,5 @@
 import { css, hex, mix } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { dots, range } from "../../renderer/curves";
 import { type Dot, fall, flow, spot } from "../../renderer/paint";
 import { brush, type Scroll } from "./scroll";
 
@@ -16,11 +16,7 @@ export function paintLotus(scroll: Scroll, middle: number, size: number, flowers
     const x = middle + reach * (((index * 0.382) % 1) * 2 - 1);
     const top = high - size * (1.25 - 1.05 * near) * random.between(0.85, 1.1);
     const lean = random.between(-0.1, 0.1) * size;
-    const stem: Dot[] = [
-      [x + lean, high + 0.02],
-      [x + lean * 0.2, (top + high) / 2],
-      [x, top],
-    ];
+    const stem = dots`${x + lean} ${high + 0.02}, ${x + lean * 0.2} ${(top + high) / 2}, ${x} ${top}`;
     brush(scroll, stem, size * 0.02, { dark: 0.4 + 0.4 * near, press: () => 1 });
     const isFlower =
       Math.floor((index * flowers) / count + 0.6) !==

@@ -1,5 +1,5 @@
 import { type Colour, fromLight } from "../../renderer/colour";
-import { range, smooth } from "../../renderer/curves";
+import { dots, range, smooth } from "../../renderer/curves";
 import { roughness } from "../../renderer/noise";
 import { blank, type Dot } from "../../renderer/paint";
 import { paintPeak } from "./mountains";
@@ -66,13 +66,13 @@ export function paintWater(scroll: Scroll, top: number) {
     const y = top + (high - top) * part;
     const x = random.between(-0.05, wide);
     const long = random.between(0.05, 0.22) * (0.5 + part);
-    const dots: Dot[] = [
+    const stroke: Dot[] = [
       [x, y],
       [x + long * 0.3, y + 0.0015],
       [x + long * 0.7, y - 0.001],
       [x + long, y + 0.0005],
     ];
-    brush(scroll, dots, 0.0018, { dark: random.between(0.08, 0.26) });
+    brush(scroll, stroke, 0.0018, { dark: random.between(0.08, 0.26) });
   }
 }
 
@@ -83,11 +83,7 @@ export function paintWaterline(scroll: Scroll, [x, y]: Dot, reach: number) {
     const long = reach * random.between(0.2, 0.7);
     const from = x + random.between(-reach, reach - long);
     const low = y + index * 0.0013 + random.between(-0.001, 0.002);
-    const dots: Dot[] = [
-      [from, low],
-      [from + long / 2, low + 0.001],
-      [from + long, low],
-    ];
-    brush(scroll, dots, 0.0026, { dark: 0.42 - 0.022 * index });
+    const stroke = dots`${from} ${low}, ${from + long / 2} ${low + 0.001}, ${from + long} ${low}`;
+    brush(scroll, stroke, 0.0026, { dark: 0.42 - 0.022 * index });
   }
 }

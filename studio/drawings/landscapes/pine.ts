@@ -1,5 +1,5 @@
 import { css, mix } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { range, vecs } from "../../renderer/curves";
 import { type Dot, spot } from "../../renderer/paint";
 import { beside, brush, type Scroll, wayThrough } from "./scroll";
 
@@ -28,11 +28,7 @@ export function paintPine(scroll: Scroll, [x, y]: Dot, tall: number, side: numbe
   paintTrunk(scroll, stem, broad);
   for (const bough of boughs.filter(({ to }) => to === side)) paintBough(scroll, bough);
   const [top, high] = way(1);
-  for (const [away, low, size] of [
-    [-0.07, 0.05, 0.1],
-    [0.08, 0.04, 0.1],
-    [0, 0, 0.1],
-  ] as const)
+  for (const [away, low, size] of vecs`-0.07 0.05 0.1, 0.08 0.04 0.1, 0 0 0.1`)
     paintNeedles(scroll, [top + away * tall, high + low * tall], tall * size);
 }
 
@@ -95,7 +91,9 @@ function paintBough(scroll: Scroll, { from: [x, y], to, long, broad }: Bough) {
     return [[at, low - size * random.between(0, 0.9)] as const, size] as const;
   });
   for (const [at, size] of pads.slice(0, 3)) paintNeedles(scroll, at, size);
-  brush(scroll, dots, broad, { press: (part) => Math.min(1, 0.45 + 9 * part) * (1 - 0.8 * part) });
+  brush(scroll, dots, broad, {
+    press: (part) => Math.min(1, 0.45 + 9 * part) * (1 - 0.8 * part),
+  });
   for (const [at, size] of pads.slice(3)) paintNeedles(scroll, at, size);
 }
 

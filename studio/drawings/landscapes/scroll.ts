@@ -1,7 +1,9 @@
+import type { Path2D } from "@napi-rs/canvas";
 import { type Colour, css } from "../../renderer/colour";
 import { range, through } from "../../renderer/curves";
 import type { Dot, Pen } from "../../renderer/paint";
 import type { Random } from "../../renderer/random";
+import { blended } from "../ink";
 
 /** What a landscape is painted on. Lengths are parts of the root of its area: a pine is as large on each format. */
 export interface Scroll {
@@ -55,4 +57,18 @@ export function brush(
   for (const [left] of sides) pen.lineTo(...left);
   for (const [, right] of sides.reverse()) pen.lineTo(...right);
   pen.fill();
+}
+
+/** What small things are drawn with, whose parts hide each other. */
+export type Inks = readonly [ink: string, paper: string];
+export const inksOf = ({ ink, paper }: Scroll): Inks => [css(ink, 0.92), css(paper)];
+
+/** A form in thin ink with its outline, which nothing behind it shines through. */
+export function wash(pen: Pen, shape: Path2D, [ink, paper]: Inks, depth: number, broad = 0.02) {
+  pen.fillStyle = paper;
+  pen.fill(shape);
+  pen.fillStyle = pen.strokeStyle = ink;
+  blended(pen, "source-over", depth, () => pen.fill(shape));
+  pen.lineWidth = broad;
+  pen.stroke(shape);
 }

@@ -1,5 +1,5 @@
 import { type Colour, css, hex } from "../../renderer/colour";
-import { range, smooth } from "../../renderer/curves";
+import { dots, range, smooth } from "../../renderer/curves";
 import { type Dot, disc, fall, spot } from "../../renderer/paint";
 import { paintBirds, paintFlyingCrane } from "./birds";
 import { veil } from "./mist";
@@ -56,11 +56,7 @@ export function paintAir(scroll: Scroll, { has, cranes, isClose }: Plan) {
     const long = random.between(0.02, 0.06);
     brush(
       scroll,
-      [
-        [x, y],
-        [x - long * 0.12, y + long * 0.5],
-        [x - long * 0.25, y + long],
-      ],
+      dots`${x} ${y}, ${x - long * 0.12} ${y + long * 0.5}, ${x - long * 0.25} ${y + long}`,
       0.0011,
       { dark: 0.22 },
     );

@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { dots, range } from "../../renderer/curves";
 import { type Dot, oval } from "../../renderer/paint";
 import type { Plant } from "./plan";
 import { beside, brush, type Scroll, wayThrough } from "./scroll";
@@ -26,7 +26,6 @@ export function paintTree(scroll: Scroll, at: Dot, tall: number, name: TreeName,
       level: 0,
       deepest: tall > 0.3 ? 6 : 4,
       isBent,
-      side,
     },
     tips,
   );
@@ -43,7 +42,6 @@ interface Branch {
   broad: number;
   level: number;
   isBent: boolean;
-  side: number;
 }
 
 function fork(scroll: Scroll, branch: Branch, tips: Dot[]) {
@@ -63,10 +61,10 @@ function fork(scroll: Scroll, branch: Branch, tips: Dot[]) {
     y + Math.sin(turn + bend) * long * 0.5,
   ];
   const end: Dot = [x + Math.cos(turn) * long, y + Math.sin(turn) * long];
-  const dots: Dot[] = [[x, y], middle, end];
-  brush(scroll, dots, broad, { press: (part) => 1 - 0.35 * part });
+  const stroke: Dot[] = [[x, y], middle, end];
+  brush(scroll, stroke, broad, { press: (part) => 1 - 0.35 * part });
   // Where the brush was dry the paper shows.
-  const way = wayThrough(dots);
+  const way = wayThrough(stroke);
   for (const aside of broad > 0.008 ? [-0.22, -0.05, 0.16] : []) {
     const from = random.between(0, 0.5);
     const streak = range(4).map((step) => beside(way, from + step * 0.14, aside * broad));
@@ -134,24 +132,16 @@ function hang(scroll: Scroll, [x, y]: Dot, tall: number) {
   for (const _ of range(2)) {
     const long = tall * random.between(0.25, 0.55);
     const sway = random.between(-0.04, 0.07) * tall;
-    const dots: Dot[] = [
-      [x, y],
-      [x + sway * 0.7, y + long * 0.2],
-      [x + sway, y + long],
-    ];
+    const stroke = dots`${x} ${y}, ${x + sway * 0.7} ${y + long * 0.2}, ${x + sway} ${y + long}`;
     const colour = mix(green, ink, random.between(0.1, 0.6));
-    brush(scroll, dots, 0.0016, { dark: 0.7, colour });
-    const way = wayThrough(dots);
+    brush(scroll, stroke, 0.0016, { dark: 0.7, colour });
+    const way = wayThrough(stroke);
     for (const index of range(14)) {
       const [at, low] = way(0.2 + index * 0.057);
       const to = index % 2 === 0 ? 1 : -1;
       brush(
         scroll,
-        [
-          [at, low],
-          [at + to * 0.003, low + 0.005],
-          [at + to * 0.004, low + 0.011],
-        ],
+        dots`${at} ${low}, ${at + to * 0.003} ${low + 0.005}, ${at + to * 0.004} ${low + 0.011}`,
         0.0024,
         { dark: 0.7, colour },
       );

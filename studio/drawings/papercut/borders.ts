@@ -1,6 +1,7 @@
 import { range } from "../../renderer/curves";
 import { apart, type Dot, type Pen, straight } from "../../renderer/paint";
 import type { Random } from "../../renderer/random";
+import { blended } from "../ink";
 import { crescent, flowers, leaf, type Shape, spot } from "./shapes";
 
 /** How far the edge of a sheet is from its middle, by the way one looks. */
@@ -44,9 +45,9 @@ function stepsOn(outline: Outline, size: number, count: number) {
     const before = Math.floor((gone / whole) * count);
     gone += lengths[index]!;
     if (Math.floor((gone / whole) * count + 1e-6) === before || index === 0) return [];
-    const [x, y] = ring[(index + 2) % FINE]!;
-    const [left, top] = ring[(index - 2 + FINE) % FINE]!;
-    return [{ dot, way: Math.atan2(y - top, x - left) }];
+    const [ahead, down] = ring[(index + 2) % FINE]!;
+    const [behind, up] = ring[(index - 2 + FINE) % FINE]!;
+    return [[...dot, Math.atan2(down - up, ahead - behind)] as const];
   });
 }
 
@@ -79,26 +80,17 @@ export function borderFor(random: Random): Border {
     reach: (way) => outline(way) * size * INNER,
     paper: (pen) => {
       fillWithin(pen, outline, size);
-      for (const {
-        dot: [x, y],
-        way,
-      } of edge)
+      for (const [x, y, way] of edge)
         apart(pen, [x, y, isToothed ? 0.05 : 0.055, way], () => (isToothed ? point : spot)(pen));
-      pen.globalCompositeOperation = "destination-out";
-      fillWithin(pen, outline, size * INNER);
-      pen.globalCompositeOperation = "source-over";
+      blended(pen, "destination-out", 1, () => fillWithin(pen, outline, size * INNER));
     },
     cuts: (pen) => {
-      along.forEach(({ dot: [x, y], way }, index) => {
+      along.forEach(([x, y, way], index) => {
         const shape = shapes[index % shapes.length]!;
         apart(pen, [x, y, shape === spot ? 0.022 : 0.052, way], () => shape(pen));
       });
-      if (!isToothed)
-        for (const {
-          dot: [x, y],
-          way,
-        } of edge)
-          apart(pen, [x, y, 0.022, way], () => spot(pen));
+      for (const [x, y, way] of isToothed ? [] : edge)
+        apart(pen, [x, y, 0.022, way], () => spot(pen));
     },
   };
 }

@@ -1,8 +1,8 @@
 import { readBrief } from "../../picture/brief";
 import { createRandom } from "../../renderer/random";
+import { lookFor } from "../briefOf";
 import { undrawnOnSheet } from "../frameIn";
 import { partsOn } from "../ink";
-import { lookFor } from "../told";
 import { cutPaper } from "./papercut";
 import { inkOn } from "./room";
 import { subjectIn } from "./subjects";

@@ -3,7 +3,7 @@ import { range } from "../../renderer/curves";
 import { apart, blank, centreOf, type Dot, disc, line, type Pen } from "../../renderer/paint";
 import type { Random } from "../../renderer/random";
 import { write } from "../../renderer/shapes";
-import { keep, partsOn, remove } from "../ink";
+import { blended, keep, partsOn } from "../ink";
 import { eyesOn } from "../signs";
 import { boxOf } from "../strokes";
 import { type Border, borderFor } from "./borders";
@@ -51,11 +51,7 @@ const onSheet = (pen: Pen, shape: Shape) =>
 const atCell = (pen: Pen, [x, y]: Dot, size: number, turn: number, shape: Shape) =>
   apart(pen, [(x + 0.5) * CELL, (y + 0.5) * CELL, size * CELL, turn], () => shape(pen));
 
-function cutting(pen: Pen, cut: () => void) {
-  pen.globalCompositeOperation = "destination-out";
-  cut();
-  pen.globalCompositeOperation = "source-over";
-}
+const cutting = (pen: Pen, cut: () => void) => blended(pen, "destination-out", 1, cut);
 
 /** The subject, as large as it may be within a border. */
 function fitted(
@@ -75,10 +71,8 @@ function fitted(
   const size = ((isAbove ? 0.8 : 1.03) * SIDE) / 2 / Math.max(...far);
   const place = (layer: Canvas) => {
     const pen = blank(SIDE, SIDE);
-    const [x, y] = [
-      (SIDE - wide * size) / 2,
-      (SIDE - high * size) / 2 - (isAbove ? 0.07 * SIDE : 0),
-    ];
+    const y = (SIDE - high * size) / 2 - (isAbove ? 0.07 * SIDE : 0);
+    const x = (SIDE - wide * size) / 2;
     pen.drawImage(layer, left, top, wide, high, x, y, wide * size, high * size);
     return pen.canvas;
   };
@@ -199,8 +193,9 @@ function cutFigure(pen: Pen, subject: Placed, random: Random) {
   const figure = inkOn(subject.figure, GRID);
   const whole = roomWhere(GRID, (dot) => figure[dot]!);
   const eyes = eyesIn(subject.eyes);
+  const drawn = subject.lines.getContext("2d");
   for (const { place, size } of eyes)
-    remove(subject.lines.getContext("2d"), eyePatch(place, size * 1.7));
+    cutting(drawn, () => atCell(drawn, place, size * 1.7, 0, spot));
   const lines = inkOn(subject.lines, GRID);
   const calm = subject.calm && inkOn(subject.calm, GRID);
   const room = roomWhere(GRID, (dot) => figure[dot]! && !lines[dot] && !calm?.[dot]);
@@ -213,12 +208,6 @@ function cutFigure(pen: Pen, subject: Placed, random: Random) {
     if (subject.hasTeeth) cutRow(pen, room, STRIP + 0.6, 8, tooth);
     fillRoom(pen, room, random);
   });
-}
-
-function eyePatch(place: Dot, size: number): Canvas {
-  const pen = blank(SIDE, SIDE);
-  atCell(pen, place, size, 0, spot);
-  return pen.canvas;
 }
 
 /** Whatever would fall out of the sheet is held by a strip of paper, or goes if it is tiny. */
@@ -252,19 +241,14 @@ function joinParts(pen: Pen, least: number) {
 /** Words below somebody, each sign held in a ring of its own. */
 function addWords(pen: Pen, words: string) {
   const signs = [...words];
+  const type = { size: 1.5, face: "serif", weight: 900, align: "center", colour: "#000" } as const;
   signs.forEach((sign, index) => {
     const x = (index - (signs.length - 1) / 2) * 0.33;
     onSheet(pen, () =>
       apart(pen, [x, 0.66, 0.185], () => {
         disc(pen, 0, 0, 1, "#000");
         cutting(pen, () => disc(pen, 0, 0, 0.86));
-        write({ pen }, sign, 0, 0, {
-          size: 1.5,
-          face: "serif",
-          weight: 900,
-          align: "center",
-          colour: "#000",
-        });
+        write({ pen }, sign, 0, 0, type);
       }),
     );
   });
