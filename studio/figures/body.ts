@@ -59,7 +59,7 @@ export const builds = {
 } satisfies Record<string, Build>;
 
 /** Something on the left of the picture and on the right. */
-type Sides = readonly [Vec, Vec];
+export type Sides = readonly [Vec, Vec];
 
 /** Turns are yaw, pitch and roll. Hands and feet are where the limbs reach for; bent joints follow. */
 export type Pose = {
@@ -234,6 +234,13 @@ export function createBody(build: Build, pose: Pose) {
     legs = [legOf(build, spine, -1, feet[0]), legOf(build, spine, 1, feet[1])] as const;
   return { ...trunkOf(build), build, head: top, trunk, arms, legs, grips };
 }
+
+/** How high the hands of someone are. */
+export const handOf = ({ shoulderY, arm }: Build, { hips, hands }: Pose) =>
+  shoulderY + hips.move[1] + hands[0][1] * arm;
+
+/** How high the hips of someone are. */
+export const seatOf = ({ hipY }: Build, { hips }: Pose) => hipY + hips.move[1];
 
 /** Where the neck begins, within the head. */
 const NECK = 0.35;

@@ -49,8 +49,8 @@ export function hand(
   return [palm, ...fingers, finger(thumb)].map((piece) => form(piece, material));
 }
 
-/** Fingers and thumb around something upright that is `wide` and `deep`, held at the height `y`. */
-export function grasp(y: number, wide: number, deep: number, material: Part["material"]): Part[] {
+/** Fingers and thumb around something upright that is `wide` and `deep`, held in the middle. */
+export function grasp(wide: number, deep: number, material: Part["material"]): Part[] {
   const finger = (side: number, height: number, long: number, thick: number): Part => {
     const path = range(7).map((step): Vec => {
       const turn = 1.9 - ((step / 6) * long * 2) / (wide + deep);
@@ -64,10 +64,8 @@ export function grasp(y: number, wide: number, deep: number, material: Part["mat
     return form(tube(path, broad, { rows: 16, sides: 10 }), material);
   };
   return [
-    ...[0.78, 0.86, 0.84, 0.7].map((long, index) =>
-      finger(-1, y - 0.36 + index * 0.21, long, 0.11),
-    ),
-    finger(1, y - 0.32, 0.62, 0.13),
+    ...[0.78, 0.86, 0.84, 0.7].map((long, index) => finger(-1, index * 0.21 - 0.36, long, 0.11)),
+    finger(1, -0.32, 0.62, 0.13),
   ];
 }
 

@@ -1,13 +1,13 @@
-import { FOOT } from "../animals/pets";
 import type { Build, Pose } from "../figures/body";
 import type { Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
-import { about, here, type Place, setAt, turned, within } from "../renderer/space";
+import { about, here, type Place, turned } from "../renderer/space";
 import type { ThingName } from "../things/things";
-import { ASIDE, inFront, isAtTable } from "./arrangement/beside";
-import { ACROSS, basketOf, furnish, inArms, petPlace } from "./arrangement/furnish";
+import { ASIDE, isAtTable } from "./arrangement/beside";
+import { ACROSS, furnish } from "./arrangement/furnish";
 import { memberAt } from "./arrangement/memberAt";
+import { onFloor, petAt } from "./arrangement/petAt";
 import { poseOf, turnOf } from "./arrangement/poseOf";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
@@ -77,7 +77,7 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   const wide = sitting === "across" ? ASIDE : Math.max(...seated.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
   reachOut(members, figure);
-  const usual = petPlace(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
+  const usual = onFloor(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {
     members,
@@ -107,23 +107,4 @@ function reachOut(members: [Member, ...Member[]], { pose }: Figure) {
     const { hips, feet } = poses.kneel(0);
     tall.pose = { ...tall.pose, hips, feet };
   }
-}
-
-/** Where an animal is that isn't on the floor beside them. */
-function petAt(
-  { isAboard, isPetUp, hugs, pose }: Figure,
-  first: Member,
-  { facing = 0, grip, tool }: Pose,
-  board?: Board,
-): Place | undefined {
-  if (isAboard)
-    return within(basketOf(first), setAt([0, -FOOT * 0.5 - 0.2, 0], 0.3 - facing, 0, 0, 0.5));
-  if (board && (isPetUp || pose === "groom")) {
-    const { place, top, wide = 2 } = board;
-    const [x, size] = pose === "groom" ? [-1.9, 0.7] : [wide - 0.8, 0.62];
-    return within(place, setAt([x, -top - FOOT * size, 0], 0, 0, 0, size));
-  }
-  if (grip === "ground")
-    return inFront({ facing }, first.build.soleY - 2.5, tool ? 4.4 : 2.3, 0.66);
-  return hugs ? inArms(first) : undefined;
 }

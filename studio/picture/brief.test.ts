@@ -91,7 +91,7 @@ test.each([
   ["一个男孩荡秋千，给孩子做故事封面", { subject: { beside: undefined } }],
   ["师傅给男孩剪头发，墙上有挂钟", { room: "salon", hung: ["wallClock"] }],
   ["外婆在喂鸡，柿子树上挂着柿子", { subject: { perched: [expect.stringContaining("fruits")] } }],
-  ["女孩骑自行车，车筐里坐着一只橘猫", { subject: { pet: "tabby", isAboard: true, friends: [] } }],
+  ["女孩骑自行车，车筐里坐着一只橘猫", { subject: { pet: "tabby", hasBasket: true, friends: [] } }],
   ["一家五口围着桌子包饺子，奶奶在擀皮", { subject: { beside: Array(4).fill(expect.anything()) } }],
   ["妈妈给女儿扎辫子，桌上放着牛奶", { subject: { hasTable: true, laid: ["toy 🥛"] } }],
   ["阳光小学运动会", { land: ["school"], subject: { pose: "run", person: { costume: "sport" } } }],

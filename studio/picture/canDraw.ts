@@ -35,14 +35,10 @@ const isVisible = (kind = "thing") =>
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   const { text, head, words } = telling;
   if (pageIn(text)) return undefined;
-  const alone = scene
-    ? undefined
-    : (mannerOf(telling) ??
-      oneAmong(telling) ??
-      writingOn(text) ??
-      numberOn(text) ??
-      partAlone(telling));
-  if (alone) return alone;
+  for (const find of scene ? [] : [mannerOf, oneAmong, writingOn, numberOn, partAlone]) {
+    const own = find(telling);
+    if (own) return own;
+  }
   const missing = missingIn(telling, scene);
   // What can't be done says more than where it would be done.
   const first =
@@ -107,13 +103,13 @@ function oneAmong({ text }: Telling): Missing | undefined {
 }
 
 /** What is to be read on something that the picture shows: "杯子上写着“早安”". */
-function writingOn(text: string): Missing | undefined {
+function writingOn({ text }: Telling): Missing | undefined {
   const written = writtenIn(text).find(({ on }) => on);
   return written && { name: `${written.on}的“${written.text}”`, at: written.at, isSide: true };
 }
 
 /** Nothing is printed on what people wear, and so no number of a player: "球衣10号", "穿10号球衣". */
-function numberOn(text: string): Missing | undefined {
+function numberOn({ text }: Telling): Missing | undefined {
   const shirt = "(?:[球队战]衣|[球队]服|背心|号码布)";
   const number = "(?<![月\\d])(?:\\d{1,3}|[一二三四五六七八九十]{1,3})号";
   const found =

@@ -80,21 +80,13 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
     draws.thing === "toy ⛺" &&
     all.some(({ draws: { thing, land } }) => thing && !isFire(thing) && !land);
   const shown = all.flatMap(({ draws: { setting } }) => (setting && shownAt(setting)) ?? []);
-  return all.filter(
-    (word) =>
-      !(word.draws.thing && shown.includes(word.draws.thing)) &&
-      (!(
-        isLand ||
-        isAt("far")(word) ||
-        word.kind === "place" ||
-        (word.draws.thing && isInSky(word.draws.thing))
-      ) ||
-        !word.draws.land ||
-        !word.draws.thing ||
-        word.kind === "act" ||
-        isHeld(word) ||
-        isAmong(word)),
-  );
+  return all.filter((word) => {
+    const { thing, land } = word.draws;
+    if (!thing) return true;
+    if (shown.includes(thing)) return false;
+    const isThere = isLand || isAt("far")(word) || word.kind === "place" || isInSky(thing);
+    return !isThere || !land || word.kind === "act" || isHeld(word) || isAmong(word);
+  });
 }
 
 /** Without people and animals: what is done by somebody, a thing, clothes, a room or a view. */

@@ -73,7 +73,7 @@ export function choosePerson(
     ...(flying.length > 0 && { flying }),
     hasTable: words.some(isAt("table")),
     isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
-    isAboard: /ride/.test(pose) && words.some(isAt("basket")),
+    hasBasket: /ride/.test(pose) && words.some(isAt("basket")),
     ...(baby && sleeps && { hasAsleep: true }),
     baby: baby && { ...dress(baby), isBaby: words.some(isNewborn(baby)) },
     pet,

@@ -110,13 +110,13 @@ export function standingAbout(
 function petAt(
   place: Place,
   { colours, seed }: Brief,
-  { pet: animal, friends, coats, fetched, tints, hugs, dozes, isAboard, pose: own, legs }: Figure,
+  { pet: animal, friends, coats, fetched, tints, hugs, dozes, hasBasket, pose: own, legs }: Figure,
   { head: [yaw, , roll], feet, facing = 0, isShared }: Pose,
   detail: number,
 ): Part[] {
   if (!animal) return [];
   const making = { ...colours, random: createRandom(seed) };
-  const isOnTheWay = isShared && !hugs && !isAboard && /walk|lead|run|ride/.test(`${own} ${legs}`);
+  const isOnTheWay = isShared && !hugs && !hasBasket && /walk|lead|run|ride/.test(`${own} ${legs}`);
   const gait = isOnTheWay && !dozes ? stepsOf(feet) : undefined;
   const pose = {
     wave: 0,

@@ -1,4 +1,4 @@
-import type { Build, Pose } from "../figures/body";
+import type { Build, Pose, Sides } from "../figures/body";
 import { grasp } from "../figures/limbs";
 import { hex } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
@@ -21,9 +21,6 @@ import {
 import { type Grip, holdOf, pointsOf, reachOf } from "../things/holding";
 import { white } from "../things/making";
 import type { ThingName } from "../things/things";
-
-/** The left and the right of the picture. */
-export type Sides = readonly [Vec, Vec];
 
 /** Hands hold a thing at this height, in its own measure. */
 const GRIP = -0.62;
@@ -62,7 +59,7 @@ export function inHands(
     number,
     number,
   ];
-  const fingers = /fist|lips|rod/.test(grip) ? grasp(0, wide, deep, skin) : [];
+  const fingers = /fist|lips|rod/.test(grip) ? grasp(wide, deep, skin) : [];
   return {
     grip,
     at(hands) {

@@ -1,6 +1,7 @@
 import type { LandName } from "../places/land";
 import type { Light } from "../renderer/camera";
 import { type Colour, mix, scale, tone, white } from "../renderer/colour";
+import type { Brief } from "./brief";
 
 /** The hour and the weather: every colour and light of a picture follows from it. */
 export type Mood = {
@@ -21,10 +22,7 @@ export type Mood = {
   shade: number;
 };
 
-type Recipe = {
-  sky: readonly [Colour, Colour, Colour];
-  glow: Colour;
-  sun: readonly [number, number];
+type Recipe = Pick<Mood, "sky" | "glow" | "sun"> & {
   night?: number;
   key: readonly [Colour, number];
   fill: readonly [Colour, number];
@@ -73,19 +71,8 @@ const recipes = {
 
 export type MoodName = keyof typeof recipes;
 
-interface Hour {
-  mood: MoodName;
-  /** −1 for light from the left, 1 from the right. */
-  side: number;
-  setting?: string;
-  falls?: Mood["falls"];
-  hasFireworks?: boolean;
-  outside?: LandName | undefined;
-  /** The hue that words give to the sky. */
-  skyHue?: number | undefined;
-  /** How little shade there is on people and things, up to 1 for none. */
-  flat?: number | undefined;
-}
+/** What the light of a picture depends on. */
+type Hour = Pick<Brief, "mood" | "side"> & Partial<Brief>;
 
 /** What grows behind windows, by its hue. */
 export const leaves: Partial<Record<LandName, number>> = {

@@ -99,15 +99,7 @@ export function paintScene(
     return { back: soften(paintRoom(frame, brief.room ?? usual), blur) };
   }
   const back = scenery(frame, 0, blur, (scene) =>
-    setting.back({
-      ...scene,
-      ground: brief.ground,
-      sign: brief.sign,
-      sells: brief.sells,
-      isOpen: isView,
-      isMoving,
-      paints: brief.paints,
-    }),
+    setting.back({ ...brief, ...scene, isOpen: isView, isMoving }),
   );
   // Branches would hide a kite.
   const isFlying = subject.kind === "person" && subject.holds === "toy 🪁";

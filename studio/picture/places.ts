@@ -77,15 +77,13 @@ const isOutdoors = ({ pose, legs }: Partial<Doing>) =>
 
 /** The sky is told of, or someone rides or picks fruit. */
 export function isOpen({ words, subject }: Read): boolean {
-  const isPeopled = subject.kind === "person";
-  if (isPeopled && subject.near && isVehicle(subject.near)) return true;
+  if (subject.kind === "person" && subject.near && isVehicle(subject.near)) return true;
   if (doingsOf(subject).some(isOutdoors)) return true;
   return words.some(
     ({ kind = "", text, draws }) =>
       (kind === "act" && /^[摘采割]/.test(text)) ||
       (kind === "idea" && draws.land) ||
       draws.isSky ||
-      (!isPeopled && isOutdoors({ pose: draws.pose })) ||
       (/hour|season|weather/.test(kind) && !/lamp|studio/.test(draws.mood ?? "")),
   );
 }

@@ -14,7 +14,7 @@ import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
 import { moodOf } from "./mood";
 import { type Frame, type Layout, layOut } from "./staging";
-import { isClose } from "./subject";
+import { isClose, type Subject } from "./subject";
 
 /** Everything is tried on a picture of this height. */
 const HIGH = 100;
@@ -50,59 +50,16 @@ export function hiddenOn(
   height: number,
   least = LEAST,
 ): Word | undefined {
-  const { subject } = brief;
+  const { subject, setting } = brief;
   if (subject.kind === "room") return undefined;
   const wide = Math.round((width * HIGH) / height);
   const frame = { brief, mood: moodOf(brief), width: wide, height: HIGH };
   const layout = subject.kind === "view" ? undefined : layOut(frame, subject);
   const view = layout && survey(wide, HIGH, layout.camera, layout.parts);
-  const land = brief.setting === "room" ? undefined : landOn(frame, view);
+  const land = setting === "room" ? undefined : landOn(frame, view);
   const told = words.filter(({ part, isDenied }) => !/like|of/.test(part) && !isDenied);
-  // One knows a basket of eggs by the uppermost.
-  const isHeap = subject.kind === "thing" && subject.isFilled === true;
-  // Of whoever is seen from near the picture ends above the feet, and so it does of their animals.
-  const isNear = subject.kind === "person" ? subject.shot === "half" : isClose(shotOf(subject));
-  const isHidden = ({ kind, part, draws: { thing: own, animal, land: parts = [] } }: Word) => {
-    // Nobody misses the tools of a trade.
-    const thing = kind === "person" ? undefined : own;
-    // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
-    const isWorn =
-      subject.kind === "person" && /wear|sling/.test(subject.pose) && subject.holds === thing;
-    const isInside = subject.kind === "person" && thing && subject.inside === thing;
-    const isBehind =
-      part === "where" ||
-      kind === "place" ||
-      isFurniture(thing) ||
-      (thing && (isWorn || holdOf(thing).grip === "back"));
-    const isSeat = isBehind && (subject.kind === "person" || thing);
-    // What someone holds out is looked at, however small.
-    const isHeld = subject.kind === "person" && [subject.holds, subject.also].includes(thing);
-    const hidden = isWorn ? MOST_ON_BACK : isSeat ? MOST_OF_SEAT : MOST_HIDDEN;
-    return (
-      (!isHeap &&
-        !isInside &&
-        (isLost(
-          view?.sizes.get(thing ?? ""),
-          isHeld ? least / 2 : least,
-          hidden,
-          kind === "place" ? 0.6 : isFurniture(thing) || great.test(thing ?? "") ? 0.3 : MOST_CUT,
-        ) ||
-          isLost(
-            view?.sizes.get(animal ?? ""),
-            least,
-            isNear ? 0.75 : hidden,
-            isNear ? 0.6 : MOST_CUT,
-          ))) ||
-      (land &&
-        parts.length > 0 &&
-        isOutOfSight(
-          parts,
-          land,
-          isWhole(brief.setting),
-          kind === "place" && subject.kind === "person" ? MOST_OF_PLACE : MOST_HIDDEN,
-        ))
-    );
-  };
+  const isHidden = (word: Word) =>
+    (view && isUnfound(word, subject, view, least)) || (land && isOutOfSight(word, brief, land));
   // Of who turns away one sees no face.
   const isAway = subject.kind === "person" && subject.isAway;
   const inTheWay = layout && view && !isAway ? beforeFaces(layout, view) : undefined;
@@ -113,7 +70,36 @@ export function hiddenOn(
   );
 }
 
-const shotOf = (subject: Brief["subject"]) => (subject.kind === "animal" && subject.shot) || "full";
+/** Whether nobody would find the thing or the animal that a word names. */
+function isUnfound(
+  { kind, part, draws: { thing: own, animal } }: Word,
+  subject: Subject,
+  { sizes }: View,
+  least: number,
+): boolean {
+  const figure = subject.kind === "person" ? subject : undefined;
+  // Nobody misses the tools of a trade.
+  const thing = kind === "person" ? undefined : own;
+  // One knows a basket of eggs by the uppermost.
+  if (subject.kind === "thing" && subject.isFilled) return false;
+  if (thing && figure?.inside === thing) return false;
+  // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
+  const isWorn = figure && /wear|sling/.test(figure.pose) && figure.holds === thing;
+  const isOnBack = thing && (isWorn || holdOf(thing).grip === "back");
+  const isBehind = part === "where" || kind === "place" || isFurniture(thing) || isOnBack;
+  const hidden = isWorn ? MOST_ON_BACK : isBehind && (figure || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
+  const isLarge = isFurniture(thing) || great.test(thing ?? "");
+  const cut = kind === "place" ? 0.6 : isLarge ? 0.3 : MOST_CUT;
+  // What someone holds out is looked at, however small.
+  const isHeld = figure && [figure.holds, figure.also].includes(thing);
+  if (isLost(sizes.get(thing ?? ""), isHeld ? least / 2 : least, hidden, cut)) return true;
+  // Of whoever is seen from near the picture ends above the feet, and so it does of their animals.
+  const isNear = figure
+    ? figure.shot === "half"
+    : subject.kind === "animal" && isClose(subject.shot ?? "full");
+  const size = sizes.get(animal ?? "");
+  return isNear ? isLost(size, least, 0.75, 0.6) : isLost(size, least, hidden);
+}
 
 const isLost = (
   size: Size | undefined,
@@ -124,17 +110,17 @@ const isLost = (
   size !== undefined &&
   (size.seen < least || size.seen < size.whole * (1 - hidden) || size.cut > size.whole * cut);
 
-/** Whether none of these parts of a landscape is seen, though they are things to look at. */
+/** Whether nothing is seen of the landscape that a word names, though there is something to look at. */
 function isOutOfSight(
-  parts: readonly string[],
+  { kind, draws: { land: parts = [] } }: Word,
+  { subject, setting }: Brief,
   land: ReadonlyMap<string, Size>,
-  isElsewhere: boolean,
-  hidden: number,
 ): boolean {
   const painted = parts.filter((name) => land.has(name));
   // Before a sheet of paper nobody looks for the orchard that the fruit is from.
   if (painted.length === 0)
-    return parts.some((name) => (isElsewhere ? name in lights : sights.has(name)));
+    return parts.some((name) => (isWhole(setting) ? name in lights : sights.has(name)));
+  const hidden = kind === "place" && subject.kind === "person" ? MOST_OF_PLACE : MOST_HIDDEN;
   return painted.every((name) => {
     const size = land.get(name);
     // Boats are small where there is much water.

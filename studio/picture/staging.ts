@@ -57,34 +57,31 @@ export function layOut(frame: Frame, subject: Standing): Layout | undefined {
 
 /** The middles of the faces, or of what else one looks at; 0 to 1 across and down. */
 export function facesOf(frame: Frame, subject: Standing): Dot[] {
-  if (subject.kind !== "person") return [faceOf(frame, subject)];
-  const { camera, faces } = cameraFor(frame, subject, arrange(frame.brief, subject));
-  return faces.map((face) => {
-    const [x, y] = onPicture(camera, face);
-    return [x / frame.width, y / frame.height];
-  });
+  const { width, height } = frame;
+  switch (subject.kind) {
+    case "person": {
+      const { camera, faces } = cameraFor(frame, subject, arrange(frame.brief, subject));
+      return faces.map((face) => {
+        const [x, y] = onPicture(camera, face);
+        return [x / width, y / height];
+      });
+    }
+    case "animal": {
+      const { x, y } = animalCamera(frame, subject);
+      return [[x / width, y / height]];
+    }
+    case "garment":
+      return [[middleOf(frame), 0.2]];
+    case "thing": {
+      const { x, y, zoom } = thingCamera(frame);
+      return [[x / width, (y - zoom * 1.4) / height]];
+    }
+  }
 }
 
 /** How far a face reaches from its middle, in parts of the height. */
 export const reachOfFace = (frame: Frame, figure: Figure) =>
   cameraFor(frame, figure, arrange(frame.brief, figure)).camera.zoom / frame.height;
-
-function faceOf(frame: Frame, subject: Exclude<Standing, { kind: "person" }>): Dot {
-  const { height } = frame;
-  const middle = middleOf(frame);
-  switch (subject.kind) {
-    case "animal": {
-      const { x, y } = animalCamera(frame, subject);
-      return [x / frame.width, y / height];
-    }
-    case "garment":
-      return [middle, 0.2];
-    case "thing": {
-      const { x, y, zoom } = thingCamera(frame);
-      return [x / frame.width, (y - zoom * 1.4) / height];
-    }
-  }
-}
 
 /** Draws the subject of a picture again, as it is at another moment of a film. */
 type Moving =

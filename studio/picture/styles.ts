@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { blank, copyOf } from "../renderer/paint";
+import { blank, copyOf, redraw } from "../renderer/paint";
 import type { Vec } from "../renderer/space";
 
 type Style = (canvas: Canvas) => void;
@@ -9,20 +9,12 @@ function recolour(
   canvas: Canvas,
   change: (...at: [red: number, green: number, blue: number, x: number, y: number]) => Vec,
 ) {
-  const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
-  const { data, width } = image;
-  for (let at = 0; at < data.length; at += 4) {
-    const pixel = at / 4;
-    [data[at], data[at + 1], data[at + 2]] = change(
-      data[at]!,
-      data[at + 1]!,
-      data[at + 2]!,
-      pixel % width,
-      (pixel / width) | 0,
-    );
-  }
-  pen.putImageData(image, 0, 0);
+  redraw(canvas, (data, { width }) => {
+    for (let at = 0; at < data.length; at += 4) {
+      const [x, y] = [(at / 4) % width, (at / 4 / width) | 0];
+      data.set(change(data[at]!, data[at + 1]!, data[at + 2]!, x, y), at);
+    }
+  });
 }
 
 const grey = (red: number, green: number, blue: number) => red * 0.3 + green * 0.59 + blue * 0.11;

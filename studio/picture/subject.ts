@@ -80,7 +80,7 @@ export type Subject =
       hasTable?: boolean;
       isPetUp?: boolean;
       /** What they have with them is in the basket of their bicycle. */
-      isAboard?: boolean;
+      hasBasket?: boolean;
       /** Around the neck of the first, in its colour. */
       scarf?: Colour;
       /** They are seen from behind. */

@@ -74,8 +74,7 @@ export const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu
 function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
   const { kind, of } = word;
   if (kind === "person") return names.includes(word);
-  if (kind === "colour")
-    return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
+  if (kind === "colour") return !of || tellsOf(of, names, all);
   const isPutOn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
   // "妈妈60岁" and "60岁的妈妈" tell of her alone.
   const aged =

@@ -1,8 +1,8 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
-import type { SettingName } from "../../places/settings";
 import { type Colour, mix, tone, white } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
-import type { Mood, MoodName } from "../mood";
+import type { Brief } from "../brief";
+import type { Mood } from "../mood";
 import { bird, type DrawPiece, drop, flake, leaf, shining, wisp } from "./pieces";
 
 /** What flies, falls, floats or runs in a film. */
@@ -34,14 +34,7 @@ const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44
 } satisfies Record<string, Air>;
 export type Weather = keyof typeof weathers;
 
-/** Where and when it is, and on which side the light. */
-interface Scene {
-  seed: number;
-  side: number;
-  setting: SettingName;
-  mood: MoodName;
-  weather?: Weather;
-}
+type Scene = Pick<Brief, "seed" | "side" | "setting" | "mood" | "weather">;
 
 function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weather {
   if (weather) return weather;

@@ -5,8 +5,7 @@ import { moved, type Place, put, setAt, turned, within } from "../../renderer/sp
 import { great } from "../../things/things";
 import type { Sitting } from "../arrangement";
 import { type Doing, isAboard, isSeated, isSeenWhole } from "../doing";
-import type { Figure } from "../subject";
-import { isClose } from "../subject";
+import { type Figure, isClose } from "../subject";
 import { ACROSS } from "./furnish";
 
 /** How far apart people stand. */

@@ -1,10 +1,9 @@
-import type { Build, Pose } from "../../figures/body";
+import type { Build, Pose, Sides } from "../../figures/body";
 import { type Colour, hex } from "../../renderer/colour";
 import { curve, vecs } from "../../renderer/curves";
 import { ball, form, mantle, type Part, tube } from "../../renderer/sculpt";
 import { add, along, between, type Vec } from "../../renderer/space";
 import type { ThingName } from "../../things/things";
-import type { Sides } from "../inHands";
 
 /** Hangs a little between its ends. */
 const cord = (from: Vec, to: Vec, wide: number, colour: Colour) =>

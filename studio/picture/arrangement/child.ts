@@ -1,5 +1,5 @@
 import { acts } from "../../figures/acts";
-import { type Pose, same, standing } from "../../figures/body";
+import { type Pose, type Sides, same, standing } from "../../figures/body";
 import { calm } from "../../figures/face";
 import { createActor, isChild, type Person } from "../../figures/person";
 import type { PoseName } from "../../figures/poses";
@@ -7,7 +7,6 @@ import { type Colour, mix, scale, tone, white } from "../../renderer/colour";
 import { vecs } from "../../renderer/curves";
 import { ball, form, type Part, tube } from "../../renderer/sculpt";
 import { between, moved, type Place, placed, setAt, turned, within } from "../../renderer/space";
-import type { Sides } from "../inHands";
 
 /** How a child sits on someone's back or shoulders. */
 const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {

@@ -1,4 +1,4 @@
-import type { Pose } from "../../figures/body";
+import type { Pose, Sides } from "../../figures/body";
 import type { Expression } from "../../figures/face";
 import { buildOf, createActor } from "../../figures/person";
 import { tone } from "../../renderer/colour";
@@ -9,11 +9,9 @@ import { inCrystal } from "../../things/crystal";
 import { heaped, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Member } from "../arrangement";
 import type { Brief } from "../brief";
-import type { Doing } from "../doing";
-import { inHands, type Sides } from "../inHands";
+import { inHands } from "../inHands";
 import { type Touch, touching } from "../reaching";
-import type { Figure } from "../subject";
-import { isClose } from "../subject";
+import { type Figure, isClose } from "../subject";
 import { COLLAR, cape, cords, leash } from "./care";
 import { carried } from "./child";
 import { lyingOn } from "./furnish";
@@ -78,6 +76,10 @@ function holdingsOf(
   };
 }
 
+/** Who of them has the child: "快递员把箱子交给抱着宝宝的妈妈". */
+const bearerOf = ({ pose, acts = [] }: Figure) =>
+  pose === "hug" ? 0 : acts.findIndex((act) => act.pose === "hug") + 1;
+
 /** One of them with what they have, wherever their hands are. */
 export function createMember(
   brief: Brief,
@@ -87,52 +89,43 @@ export function createMember(
   zoom: number,
 ) {
   const member = members[index]!;
-  // "快递员把箱子交给抱着宝宝的妈妈": she has it.
-  const isHugging = ({ pose }: Partial<Doing>) => pose === "hug";
-  const bearer = isHugging(figure) ? 0 : (figure.acts?.findIndex(isHugging) ?? -1) + 1;
-  const { baby } = index === bearer ? figure : {};
   const { person, build, place, pose: own, way, doing } = member;
   const { near, holds } = doing;
   const actor = createActor(person, zoom, isClose(figure.shot));
   // Small ones sit higher at a table than they would on the floor.
   const soleY = buildOf(figure.person).soleY - put(place, [0, 0, 0])[1];
-  const kitAt = (rolled?: number) =>
-    kitOf(
-      own,
-      { ...build, soleY },
-      brief,
-      actor.skin,
-      near,
-      near ? thingOf(near, brief, figure, shapeThing, rolled) : [],
-    );
+  const kitAt = (rolled?: number) => {
+    const made = near ? thingOf(near, brief, figure, shapeThing, rolled) : [];
+    return kitOf(own, { ...build, soleY }, brief, actor.skin, near, made);
+  };
   const kit = kitAt();
   // Whoever is helped into a scarf has it then.
   const isScarfed = index === (members[0].pose.tends ? 1 : 0);
   const holdings = holdingsOf(member, brief, figure, actor.skin, isScarfed);
+  const baby = index === bearerOf(figure) ? figure.baby : undefined;
   const child = baby && carried(baby, zoom, doing.pose, own.on === "seat", figure.hasAsleep);
   const below = standFor(member, soleY);
   const isShorn = index === 1 && members[0].pose.tends && figure.holds === "toy ✂";
   if (isShorn) below.push(cape(build, own, brief.colours.accent));
   return (told: Pose, expression: Expression, touch?: Touch) => {
-    const held = settled(member, told);
-    const pose = touch ? touching(member, held, touch) : held;
+    const usual = settled(member, told);
+    const pose = touch ? touching(member, usual, touch) : usual;
     const lying = lyingOn(own, build);
-    const { grips } = holdings;
-    const { parts, feet, head, ...body } = actor.pose({ ...pose, grips }, expression);
+    const body = actor.pose({ ...pose, grips: holdings.grips }, expression);
     const [left, right] = [put(lying, body.hands[0]), put(lying, body.hands[1])];
     const facing = (pose.facing ?? 0) * way;
     const all = [
       ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, COLLAR)))] : []),
-      ...placed(partsOf(`${index}`, parts), lying),
+      ...placed(partsOf(`${index}`, body.parts), lying),
       ...holdings.at([left, right]),
       ...below,
       ...(child?.([left, right]) ?? []),
-      ...(near === "toy 🚲" && pose.rolled ? kitAt(pose.rolled) : kit)(feet),
+      ...(near === "toy 🚲" && pose.rolled ? kitAt(pose.rolled) : kit)(body.feet),
     ];
     const stood = within(place, turned(facing));
     return {
       parts: placed(all, stood),
-      head: within(stood, within(lying, head)),
+      head: within(stood, within(lying, body.head)),
       hold: put(stood, between(left, right, 0.5)),
       wear: person.worn,
     };

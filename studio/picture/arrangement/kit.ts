@@ -1,4 +1,4 @@
-import { type Build, createBody, type Pose } from "../../figures/body";
+import { type Build, createBody, type Pose, type Sides, seatOf } from "../../figures/body";
 import { grasp } from "../../figures/limbs";
 import { indoors } from "../../places/indoors";
 import { mix, tone, white } from "../../renderer/colour";
@@ -22,10 +22,9 @@ import {
 import { painted } from "../../things/making";
 import { granite, great, type ThingName, things } from "../../things/things";
 import type { Brief } from "../brief";
-import type { Sides } from "../inHands";
 import { moodOf } from "../mood";
 import { seatIn } from "./beside";
-import { BED, seatOf } from "./furnish";
+import { BED } from "./furnish";
 
 /** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
 export function kitOf(
@@ -146,7 +145,7 @@ function swing(build: Build, pose: Pose, paint: Material, skin: Material): Part[
       form(part, paint),
     ),
     ...holds.flatMap((hold) =>
-      placed(grasp(0, 0.17, 0.17, skin), within(moved(...hold), turned(0, 0, 0, 0.42))),
+      placed(grasp(0.17, 0.17, skin), within(moved(...hold), turned(0, 0, 0, 0.42))),
     ),
   ];
 }

@@ -1,4 +1,4 @@
-import { type Build, type Care, type Pose, same } from "../../figures/body";
+import { type Build, type Care, handOf, type Pose, same, seatOf } from "../../figures/body";
 import { buildOf, isChild, type Person } from "../../figures/person";
 import { poses } from "../../figures/poses";
 import { add, here, moved, type Vec, within } from "../../renderer/space";
@@ -8,7 +8,6 @@ import type { Member, Sitting } from "../arrangement";
 import { type Doing, isAboard } from "../doing";
 import type { Figure } from "../subject";
 import { besideThem, halfOf, isAtTable } from "./beside";
-import { handOf, seatOf } from "./furnish";
 import { poseOf, SHADE } from "./poseOf";
 
 /** How far the head of a child is below that of whoever does their hair. */

@@ -10,7 +10,7 @@ import { meaningOf } from "../../words/vocabulary";
 import { isDriven } from "../doing/carrying";
 import type { Figure } from "../subject";
 import { bodyBehind } from "./nameOf";
-import type { Plan } from "./plan";
+import { isCarried, type Plan } from "./plan";
 
 export const isDrawn = ({ kind, draws }: Word) =>
   kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
@@ -21,17 +21,16 @@ export const isSeen = (word: Word) =>
 const faint =
   /^(?:walk|show|cover|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
 
-/** The same act looks different alone or with others, at a table or on the way. */
+/** How else an act may look: alone or with others, at a table or on the way. */
 // biome-ignore format: a short table
 const alike: Partial<Record<PoseName, RegExp>> = {
-  bite: /bite|dine|meet|spoon/, comb: /comb|groom/, treat: /treat|groom/, cover: /cover|pat/,
-  craft: /craft|handle/, give: /give|join|embrace|show|carry|dangle/, dine: /dine|spoon/,
-  embrace: /embrace|hug|link/, carry: /carry|haul/, drive: /drive|ride|row/, feed: /feed|spoon/,
-  lips: /lips|shave/, raise: /raise|run/, hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
-  meditate: /meditate|sit/, join: /join|lead|skate|walk|run|shove/, leap: /leap|ski|surf|skate|board|lift/,
-  write: /write|doze|chalk|guide/, shoot: /shoot|aim/, pour: /pour|serve/, paint: /paint|chalk|write/,
-  type: /type|doze|nod|sleep/, spoon: /spoon|hug|sleep/, stretch: /stretch|meditate|lift|run/,
-  sit: /sit|meditate|lounge|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
+  bite: /dine|meet|spoon/, dine: /spoon/, feed: /spoon/, spoon: /hug|sleep/, pour: /serve/,
+  comb: /groom/, treat: /groom/, cover: /pat/, lips: /shave/, craft: /handle/, shoot: /aim/,
+  give: /join|embrace|show|carry|dangle/, embrace: /hug|link/, carry: /haul/, raise: /run/,
+  hug: /carry|dangle|embrace|show|strum|drum|sleep|sing/, join: /lead|skate|walk|run|shove/,
+  write: /doze|chalk|guide/, paint: /chalk|write/, type: /doze|nod|sleep/,
+  stretch: /meditate|lift|run/, leap: /ski|surf|skate|board|lift/, meditate: /sit/,
+  sit: /meditate|lounge|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
 /** An act with who does it and what it is done to, and the picture that is to show it. */
@@ -51,10 +50,10 @@ const hasBar = ({ near, beside = [] }: Figure) =>
   near === "toy 🚲" && beside[1] !== undefined && isChild(beside[1].age);
 const isHeavy = ({ had }: Deed) => had !== undefined && isBig(had);
 /** Whether they have a seat, or ride or drive. */
-const hasSeat = ({ had, plan: { subject, poses } }: Deed) =>
-  subject.kind === "animal"
-    ? subject.on !== undefined
-    : /sofa|piano|[🪑🛏🦽🪨]/u.test(had ?? "") || /ride|drive|row|rock/.test([...poses].join());
+const hasSeat = ({ had, plan }: Deed) =>
+  plan.subject.kind === "animal"
+    ? plan.subject.on !== undefined
+    : /sofa|piano|[🪑🛏🦽🪨]/u.test(had ?? "") || isCarried(plan);
 const isFromRain = ({ act, telling: { words } }: Deed) =>
   words.some(({ kind, at }) => kind === "weather" && at === act.at + 1);
 const isBehindTable = ({ act, plan, telling: { words } }: Deed) =>
@@ -162,8 +161,6 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (/^[背驮扛骑坐趴]/.test(text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
     return plan.subject.kind === "person" && isChild(plan.subject.baby?.age ?? "boy");
   if (undone.some(([name, isMissed]) => name.test(text) && isMissed(deed))) return false;
-  // "妈妈推着婴儿车，宝宝在睡觉" isn't about a bed.
-  if (/^推/.test(text) && had && holdOf(had).grip === "push") return plan.poses.has("push");
   if (isDriven(text, what)) return plan.poses.has("drive") || plan.poses.has("row");
   if (draws.isPlain || unseen.has(text)) return true;
   return (isAnimal ? isDoneByAnimal(deed) : undefined) ?? isPosed(deed) ?? isHandled(deed);
@@ -207,7 +204,7 @@ function isPosed({ act, what, had, isPerson, plan, telling }: Deed) {
   if (/^[背扛驮](?![影对书诵单])/.test(text)) return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(had ?? "");
   // Only two have room in a car.
   if (plan.poses.has("drive") && plan.people > 2) return false;
-  if (pose === "ride" || pose === "drive") return poses.some((own) => alike.drive?.test(own));
+  if (pose === "ride" || pose === "drive") return isCarried(plan);
   if (!pose) return undefined;
   // "送孙子上学" tells of the way there.
   if (faint.test(pose) || (pose === "give" && what?.kind === "person")) return true;

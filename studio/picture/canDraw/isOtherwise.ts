@@ -6,7 +6,7 @@ import type { Telling, Word } from "../../words/readWish";
 import { isSummary } from "../casting/still";
 import { isSwimming } from "../spots";
 import { isInHands } from "./isShown";
-import { isAnyoneOn, type Plan } from "./plan";
+import { isAnyoneOn, isCarried, type Plan } from "./plan";
 
 /** Whether what is there is at another place than a wish tells, or in another number. */
 export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
@@ -48,7 +48,7 @@ function isBesideOnly({ draws: { thing } }: Word, next: string, plan: Plan): boo
   if (/[📦🧺]/u.test(thing) && subject.kind === "animal")
     return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
   const isSeat = /sofa|[🪑🛏🦽🪨]/u.test(thing) || !isBig(thing);
-  return plan.people > 0 && !isSeat && !/ride|drive|row|rock/.test([...plan.poses].join());
+  return plan.people > 0 && !isSeat && !isCarried(plan);
 }
 
 /** Whether a picture plays at another place. */

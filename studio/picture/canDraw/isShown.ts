@@ -24,9 +24,11 @@ type Verdict = (asked: Asked) => boolean | undefined;
 /** What looks otherwise than its name says, or is there only with somebody. */
 const misleading: Verdict = ({ word, plan, telling }) => {
   const { kind, at, part, of } = word;
-  // "兔子灯笼" would be any lantern, and "小熊饼干" any cookies; fish and hens are what food is made of.
+  // "兔子灯笼" would be any lantern, "小熊饼干" any cookies; fish and hens are what food is made of.
   const isShape = of?.kind === "thing" || (of?.kind === "food" && word.draws.animal);
-  if (kind === "animal" && part === "of" && isShape) return false;
+  // "恐龙睡衣" would be plain.
+  const isOnCloth = of?.kind === "clothing" && (word.draws.animal || kind === "food");
+  if (part === "of" && (isOnCloth || (kind === "animal" && isShape))) return false;
   // Nothing is printed on cups and shirts; what is on the picture is there.
   const isPrinted =
     /(?<!图|画面|卡片?|海报|封面|纸)上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/;
@@ -101,8 +103,27 @@ const thing: Verdict = ({ word, plan, telling }) => {
   return word.draws.thing ? plan.things.has(word.draws.thing) : isDrawn(word);
 };
 
-const worn: Verdict = ({ word, plan, telling }) =>
-  word.kind === "clothing" ? isWorn(word, plan, telling) : undefined;
+const worn: Verdict = ({ word, plan, telling }) => {
+  if (word.kind !== "clothing") return undefined;
+  const { costume, headwear, outfit, glasses, weave } = word.draws;
+  // Trousers alone have no form, and nobody is asked for who wears them.
+  const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act/.test(kind));
+  if ((weave || word.text.endsWith("裤")) && !isSomeone) return false;
+  if (weave) return true;
+  const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
+  // Of a diver's dress nobody knows how it looks.
+  if (pieces.length === 0) return nameOf(word, telling).length === 1;
+  // "水手服校服裙" is one garment, known by the first that is told of it.
+  const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
+  const isSeen = pieces.some((piece) => plan.worn.has(piece));
+  // Nothing fits an elephant; its hat would lie beside it.
+  const isForBeast =
+    isBare(plan) && word.part === "object" && telling.words.some(({ kind }) => kind === "animal");
+  // Beside things clothes are things, too.
+  if (!isForBeast && plan.subject.kind === "thing")
+    return plan.things.has(accessoryOf(word.draws) ?? PLATE);
+  return !isForBeast && (isTold || isSeen || isBare(plan) || isBelow(word, plan));
+};
 
 const verdicts = [misleading, plain, around, alive, worn, place, thing];
 
@@ -134,27 +155,6 @@ function isSomeoneThere(word: Word, plan: Plan, { words }: Telling): boolean {
   // Whoever has their hands full needs no tools of their trade.
   if (draws.thing && plan.things.size === 0) return false;
   return draws.isView === true || alikeOn(plan, draws) >= count;
-}
-
-function isWorn(word: Word, plan: Plan, telling: Telling): boolean {
-  const { costume, headwear, outfit, glasses, weave } = word.draws;
-  // Trousers alone have no form, and nobody is asked for who wears them.
-  const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act/.test(kind));
-  if ((weave || word.text.endsWith("裤")) && !isSomeone) return false;
-  if (weave) return true;
-  const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
-  // Of a diver's dress nobody knows how it looks.
-  if (pieces.length === 0) return nameOf(word, telling).length === 1;
-  // "水手服校服裙" is one garment, known by the first that is told of it.
-  const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
-  const isSeen = pieces.some((piece) => plan.worn.has(piece));
-  // Nothing fits an elephant; its hat would lie beside it.
-  const isForBeast =
-    isBare(plan) && word.part === "object" && telling.words.some(({ kind }) => kind === "animal");
-  // Beside things clothes are things, too.
-  if (!isForBeast && plan.subject.kind === "thing")
-    return plan.things.has(accessoryOf(word.draws) ?? PLATE);
-  return !isForBeast && (isTold || isSeen || isBare(plan) || isBelow(word, plan));
 }
 
 /** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */

@@ -81,6 +81,9 @@ export function planOf({ subject, setting, land = [], room, hung = [], ...rest }
 }
 export type Plan = ReturnType<typeof planOf>;
 
+/** Whether somebody rides, drives or swings. */
+export const isCarried = ({ poses }: Plan) => /ride|drive|row|rock/.test([...poses].join());
+
 export const isAnyoneOn = ({ people, animals, all }: Plan) =>
   people + animals.length > 0 || all.some((name) => name.startsWith("beast"));
 

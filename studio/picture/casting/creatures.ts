@@ -23,23 +23,20 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
 /** "扑蝴蝶" and "追萤火虫" are for all fours. */
 const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|转圈|玩.*球)/.test(text);
 
+/** So animals are by themselves, too. */
+const natural =
+  /^(?:hide|sit|squat|doze|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/;
+
 /** What animals do only in tales, where they stand on two legs. */
-export const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
-  /^(?:act|feat)$/.test(kind ?? "") &&
-  by !== undefined &&
-  !lies &&
-  !isChase(text) &&
-  !/^(?:bathe|embrace)$/.test(pose ?? "") &&
-  ((thing ?? what?.draws.thing) === "umbrella" ||
-    what?.isHeap ||
-    !gripOf({ text, draws: { pose } })) &&
-  (thing !== undefined ||
-    what?.draws.thing === "umbrella" ||
-    isDriven(text, what) ||
-    (pose !== undefined &&
-      !/^(?:hide|sit|squat|doze|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
-        pose,
-      )));
+export function isHuman({ kind, text, by, what, draws }: Word): boolean {
+  const { pose, thing, lies } = draws;
+  if ((kind !== "act" && kind !== "feat") || !by || lies || isChase(text)) return false;
+  if (pose === "bathe" || pose === "embrace") return false;
+  const hasUmbrella = (thing ?? what?.draws.thing) === "umbrella";
+  if (!hasUmbrella && !what?.isHeap && gripOf({ text, draws })) return false;
+  if (thing || hasUmbrella || isDriven(text, what)) return true;
+  return pose !== undefined && !natural.test(pose);
+}
 
 /** Whether somebody waits for them or is on the way to them, so that they aren't there. */
 export const isAwaited = (word: Word, words: readonly Word[]) =>

@@ -152,7 +152,8 @@ export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[
   const acts = own.slice(1).map((acts, index): Partial<Doing> => {
     if (push && acts[0] === push) return { pose: "shove" };
     if (acts[0] && acts[0] === own[0]?.[0]) return { ...doing, laid: undefined };
-    if (acts[0]) return doingOf(acts, true);
+    // What somebody holds out is for those beside them.
+    if (acts[0]) return doingOf(acts, !acts.some(({ draws }) => draws.pose === "give"));
     return isGetter(others[index]!) ? {} : { pose: "rest" };
   });
   // Whoever raises a glass at a meal does so from their seat.

@@ -24,10 +24,8 @@ export function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } 
   // Whoever is washed sits in the tub: an animal, or a child.
   const isBath = words.some(({ draws, part }) => draws.animal || (draws.people && part === "for"));
   // "刚烤好的饼干" tells of the cookies.
-  const told = words.flatMap(({ kind, text, by, what, draws: { pose } }) =>
+  const told = words.flatMap(({ kind, text, by, draws: { pose } }) =>
     by?.kind === "food" ||
-    // A crane that lies there is a thing.
-    (by === undefined && what?.kind === "thing" && pose === "lie") ||
     // On that bench there is something else.
     (kind === "thing" &&
       words.some(({ kind: sort, spot }) => sort === "thing" && spot?.includes(text))) ||

@@ -58,8 +58,6 @@ const isUsed = (word: Word, words: readonly Word[]) =>
 const isPut = (word: Word, words: readonly Word[]) =>
   !isUsed(word, words) &&
   (word.kind === "place" ||
-    (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
-    (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
     // A hedgehog that is told of walks by itself.
     (word.kind === "animal" && /subject|for/.test(word.part)) ||
     words.some(

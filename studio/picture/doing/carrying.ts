@@ -45,7 +45,7 @@ export const isDriven = (act: string, what?: Word) =>
   /^开着?$/.test(act) && what?.draws.thing !== undefined && isVehicle(what.draws.thing);
 
 /** Whether somebody is in or on it, and doesn't stand beside it. */
-const isAboard = (near: ThingName, words: readonly Word[]) =>
+const isCarriedBy = (near: ThingName, words: readonly Word[]) =>
   words.some(
     ({ kind, text, part, what, of, isBeside, draws: { thing } }) =>
       (part === "where" && kind !== "place" && thing === near && !isBeside) ||
@@ -57,7 +57,7 @@ const isAboard = (near: ThingName, words: readonly Word[]) =>
 /** Whoever rides sits on it, whoever drives in it. */
 export function rideOn(near: ThingName, act: PoseName | undefined, words: readonly Word[]) {
   const isRiding = /^(?:ride|drive|row)$/.test(act ?? "");
-  const isIn = (isVehicle(near) || near === "toy 🦽") && isAboard(near, words);
+  const isIn = (isVehicle(near) || near === "toy 🦽") && isCarriedBy(near, words);
   if (!isRiding && !isIn) return undefined;
   if (near === "toy 🦽") return "roll";
   if (/[⛵🛶🚤]/u.test(near)) return "row";

@@ -147,10 +147,6 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   ["lift", ({ act, holds = "" }) => act === "leap" && /[🏀🏐⚽]/u.test(holds)],
   ["assist", ({ act, holds, isFor, words }) => !act && !holds && isFor && words.some(isHelp)],
   [({ act }) => act, ({ act, holds }) => act && act !== "show" && !(act === "hug" && holds)],
-  [
-    "shoot",
-    ({ holds, words }) => holds === "toy 📷" && words.some(({ text }) => text.startsWith("拍")),
-  ],
   [({ holds }) => holds && habits[holds], ({ holds }) => holds && holds in habits],
   [held, ({ grip }) => grip !== undefined],
 ];

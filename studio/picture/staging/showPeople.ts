@@ -9,8 +9,7 @@ import { render } from "../../renderer/render";
 import { put, type Vec } from "../../renderer/space";
 import { type Arrangement, arrange, marksOf, poseOf, turnOf } from "../arrangement";
 import { createCompany, type Moment } from "../company";
-import type { Figure } from "../subject";
-import { isClose } from "../subject";
+import { type Figure, isClose } from "../subject";
 import { type Frame, ground, middleOf } from "./frame";
 
 /** The part of the height that a hat needs. */

@@ -1,0 +1,73 @@
+import { type Build, handOf, seatOf } from "../../figures/body";
+import { about, moved, type Place, setAt, stretched, turned, within } from "../../renderer/space";
+import { isYoung } from "../../things/holding";
+import { great, isBig, isFire, isInSky, type ThingName } from "../../things/things";
+import type { Arrangement, Item, Member } from "../arrangement";
+
+/** What is too large for a table. */
+export const standing = (
+  members: Arrangement["members"],
+  things: readonly ThingName[][],
+  all: readonly ThingName[],
+  wide: number,
+  isAway?: boolean,
+): Item[] =>
+  all
+    .filter((name) => isBig(name) || isFire(name))
+    .map((name, index) => {
+      const [first] = members;
+      // Whoever has a sofa of their own sits on it.
+      const owner = members[things.findIndex((own) => own.includes(name))] ?? first;
+      const place =
+        name === "sofa" && owner !== first
+          ? within(owner.place, largePlace(name, index, owner, 0))
+          : largePlace(name, index, first, wide);
+      // Whoever turns their back to the viewer looks at it.
+      const turn = about([wide / 2, 0, 0], turned(Math.PI));
+      return { name, place: isAway ? within(turn, place) : place };
+    });
+
+/** A sofa is under them, a fire before them, and what else is large beside or behind them. */
+function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
+  // In the pan, or on the ground before them.
+  if (isFire(name))
+    return pose.at
+      ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
+      : setAt(pose.on ? [wide / 2, build.soleY, 3] : [-3.4, build.soleY, 1], 0, 0, 0, 1.1);
+  if (name === "fence") return setAt([wide / 2, build.soleY, -2.6], 0, 0, 0, 3.6);
+  if (name === "sofa" && pose.on === "seat") return sofaUnder(build, seatOf(build, pose), wide);
+  // It is where they look.
+  const isLeft = index % 2 === 1 || ((pose.facing ?? 0) < 0 && !pose.on && !pose.isMet);
+  return within(moved(isLeft ? -2 * BEHIND : wide, 0), behind(build, name));
+}
+
+/** Under all who sit on it. */
+const sofaUnder = ({ soleY }: Build, seat: number, wide: number): Place => {
+  const size = (soleY - seat - 0.5) / 0.95;
+  const long = Math.max(1, (wide / 2 + 2.2) / (1.45 * size));
+  return within(moved(wide / 2, soleY, -0.9), stretched(size * long, size, size * 1.3));
+};
+
+/** How far to the side it stands. */
+const BEHIND = 3.8;
+
+/** Where something large stands at their side, by what it is: the first row counts. */
+const sides: readonly (readonly [name: RegExp, place: (soleY: number) => Place])[] = [
+  [/🏗/u, (soleY) => setAt([-8, soleY, -22], 0.2, 0, 0, 5.5)],
+  // Far off, and still higher than they are.
+  [/[🎡🎢🎠🏰🎪]/u, (soleY) => setAt([soleY * 0.4, soleY, -22], 0, 0, 0, soleY * 0.54)],
+  // It looks at them, from above.
+  [great, (soleY) => setAt([BEHIND - 0.2, soleY, -6], Math.PI + 0.5, 0, 0, 2.7)],
+  // Nobody looks down on a car.
+  [/^car$/, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 3.7)],
+  [/[🚒🚑]/u, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 4.6)],
+  [/[🛺🚜]/u, (soleY) => setAt([BEHIND, soleY, -5], -0.2, 0, 0, 2.6)],
+  [/^toy|couplets|laundry|Tree/, (soleY) => setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)],
+];
+
+function behind({ soleY }: Build, name: ThingName): Place {
+  if (isInSky(name)) return setAt([3, 1.7, -6], 0, 0, 0, 1.3);
+  const [, place] = sides.find(([names]) => names.test(name)) ?? [];
+  const size = soleY * (isYoung(name) ? 0.12 : 0.21);
+  return place?.(soleY) ?? setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, size);
+}
