@@ -6,6 +6,7 @@ import { blank, type Dot, type Pen, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { fingersOf } from "./arms";
 import { type Dancer, handAt, standsWhole } from "./dancers";
+import { lay } from "./lay";
 import { type Movement, movements } from "./movements";
 import { createPuppet } from "./puppet";
 import { type Bearing, plus, takeOver, way } from "./rig";
@@ -160,13 +161,7 @@ function groundFor(back: Canvas, seats: readonly Seat[], isWhole: boolean): Canv
   const eyes = Math.max(...seats.map(({ face }) => 1 - face[1] / height));
   const size = isWhole ? 1.04 : 1.04 + 0.56 * smooth(HORIZON, 1.6 * HORIZON, eyes);
   const pen = blank(width, height);
-  pen.filter = `blur(${((size - 1) * width) / 200}px)`;
-  pen.drawImage(
-    back,
-    (width * (1 - size)) / 2,
-    height * (1.01 - size),
-    width * size,
-    height * size,
-  );
+  const filter = `blur(${((size - 1) * width) / 200}px)`;
+  lay(pen, back, [width / 2, height], { size, by: [0, 0.01 * height], filter });
   return pen.canvas;
 }

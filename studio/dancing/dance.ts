@@ -8,6 +8,7 @@ import { createCompany } from "./company";
 import { type Dancer, dancerOf, personOn } from "./dancers";
 import { handInHand } from "./hands";
 import { danceInPlace } from "./inPlace";
+import { lay } from "./lay";
 import { type MovementName, movements } from "./movements";
 import { type Performance, photosOf, refuse } from "./order";
 import { paintedAs } from "./painted";
@@ -62,10 +63,7 @@ function shoot(
   const darken = lens(width, height);
   return (pen, time) => {
     const size = 1.01 + (0.07 * time) / seconds;
-    const [wide, high] = [width * size, height * size];
-    pen.drawImage(company(time), (width - wide) / 2, (height - high) * 0.6, wide, high);
-    pen.globalCompositeOperation = "multiply";
-    pen.drawImage(darken, 0, 0);
-    pen.globalCompositeOperation = "source-over";
+    lay(pen, company(time), [width / 2, 0.6 * height], { size });
+    lay(pen, darken, [0, 0], { as: "multiply" });
   };
 }

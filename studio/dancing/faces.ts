@@ -1,7 +1,5 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
-import type { Pictures } from "../films/film";
-import { RATE } from "../films/reel";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen, Picture } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
@@ -9,6 +7,8 @@ import type { Mien } from "../talking/enliven";
 import type { Shape } from "../talking/mouth";
 import { onFace, onPhoto, type Place } from "../talking/place";
 import type { Bearing } from "../talking/sway";
+import type { Show } from "./dance";
+import { lay } from "./lay";
 import { bringToLife, type Size, sitting } from "./living";
 import { plus } from "./rig";
 import { lens, warp } from "./warp";
@@ -28,25 +28,16 @@ export function animateFace(
   size: Size,
   play: Play,
   sings: boolean,
-): Pictures | undefined {
-  const { width, height, seconds } = size;
+): Show | undefined {
   const { canvas, features } = sitting(picture, size, CLOSE);
   if (!features || (sings && !features.lips)) return undefined;
   const live = bringToLife(canvas, features);
   const { place } = features;
-  const pen = createCanvas(width, height).getContext("2d");
-  return {
-    width,
-    height,
-    count: Math.round(seconds * RATE),
-    at(index) {
-      const time = index / RATE;
-      const mien = play(time);
-      const frame = live(mien);
-      pull(frame, place, mien);
-      follow(pen, frame, beatAt(time));
-      return pen.canvas.data();
-    },
+  return (pen, time) => {
+    const mien = play(time);
+    const frame = live(mien);
+    pull(frame, place, mien);
+    follow(pen, frame, beatAt(time));
   };
 }
 
@@ -82,11 +73,8 @@ const lifting =
 function follow(pen: Pen, frame: Canvas, beat: number) {
   const { width, height } = frame;
   const size = 1.03 + 0.01 * Math.cos(beat * Math.PI * 2);
-  pen.resetTransform();
-  pen.translate(width / 2, height * 0.6);
-  pen.rotate(0.01 * Math.sin((beat * Math.PI) / 2));
-  pen.scale(size, size);
-  pen.drawImage(frame, -width / 2, -height * 0.6);
+  const turn = 0.01 * Math.sin((beat * Math.PI) / 2);
+  lay(pen, frame, [width / 2, 0.6 * height], { size, turn });
 }
 
 export const beatAt = (time: number) => (time * BEATS) / 60;

@@ -1,7 +1,7 @@
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Shape } from "../talking/mouth";
-import type { Bearing } from "../talking/sway";
+import { added, type Bearing } from "../talking/sway";
 import { beatAt, type Play, type Swell, upright } from "./faces";
 
 /** A face that somebody pulls. What isn't named stays as it is. */
@@ -104,20 +104,8 @@ export function grimacing(title: string, seed: number): Play {
       mouth: { open: open * strength, wide: wide * strength },
       eyes: isBlind ? [1, 1] : strongly(eyes),
       brows: strongly(brows),
-      bearing: bearingOf({ ...bearing, lean: shake + (bearing?.lean ?? 0) }, strength),
+      bearing: added(upright, { ...bearing, lean: shake + (bearing?.lean ?? 0) }, strength),
       swells: swells.map(([aside, below, reach, far]) => [aside, below, reach, far * strength]),
     };
-  };
-}
-
-function bearingOf(bearing: Partial<Bearing>, strength: number): Bearing {
-  const { lean, turn, nod, aside, down, breath } = { ...upright, ...bearing };
-  return {
-    lean: lean * strength,
-    turn: turn * strength,
-    nod: nod * strength,
-    aside: aside * strength,
-    down: down * strength,
-    breath: breath * strength,
   };
 }

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen } from "../renderer/paint";
+import { lay } from "./lay";
 import type { Movement } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
 
@@ -115,12 +116,8 @@ export function filmDance(
   const x = Math.max(0.1 * width, Math.min(0.9 * width, aside));
   // Heads stay in the film, and nothing is seen beyond its edge.
   const y = Math.max(0.2 * height, Math.min(low, (crown * size - 0.03 * height) / (size - 1)));
-  pen.resetTransform();
-  pen.translate(x, y);
-  pen.rotate(0.012 * strong * Math.sin((beat * Math.PI) / 2));
-  pen.scale(size, size);
-  pen.drawImage(seen, -x, -y);
-  pen.resetTransform();
+  const turn = 0.012 * strong * Math.sin((beat * Math.PI) / 2);
+  lay(pen, seen, [x, y], { size, turn });
   pen.globalCompositeOperation = "soft-light";
   pen.fillStyle = `rgba(255,244,225,${(0.12 + 0.16 * chorus) * flash})`;
   pen.fillRect(0, 0, width, height);

@@ -1,4 +1,4 @@
-import { mirrored, type Pose, sides } from "../figures/body";
+import { type Pose, sides } from "../figures/body";
 import { dances } from "../figures/poses";
 import { blend } from "../films/plays";
 import { smooth } from "../renderer/curves";
@@ -122,24 +122,13 @@ export const movements = {
     { pace: 0.5 },
   ),
   /** Arms spread out, the shoulders shake. */
-  shoulders: {
-    beats: 8,
-    pose(beat) {
-      const shake = Math.sin(beat * Math.PI * 4),
-        step = Math.sin((beat * Math.PI) / 2),
-        rise = 0.5 + 0.5 * Math.sin((beat * Math.PI) / 4);
-      return {
-        ...poseOf({
-          hands: mirrored((way) => [0.85, 0.25 - 0.35 * rise - 0.07 * way * shake, 0.2]),
-          side: 0.45 * step,
-          dip: 0.3 + 0.2 * Math.abs(step),
-          turn: 0.4 * shake,
-          lean: 0.25 * step + 0.3 * shake,
-        }),
-        feet: [[0.7, 0.3 * Math.max(0, step), 0], [0.7, 0.3 * Math.max(0, -step), 0]],
-      };
-    },
-  },
+  shoulders: steps(
+    toBothSides(
+      { hands: sides`0.85 0.2 0.2, 0.85 0.05 0.2`, side: 0.35, dip: 0.4, turn: 0.4, lean: 0.45 },
+      { hands: sides`0.85 0.05 0.2, 0.85 0.2 0.2`, side: 0.35, dip: 0.4, turn: -0.4, lean: -0.1 },
+    ),
+    { pace: 0.5 },
+  ),
   /** Signs with the hands: a heart above, cheeks, a heart before the chest. */
   hearts: steps([
     { hands: sides`-0.2 -1 0.05`, side: 0.3, lean: 0.5 },
@@ -169,24 +158,15 @@ export const movements = {
     { ease: 0.8, bounce: 0.28 },
   ),
   /** One hand goes to and fro before the mouth and comes down between, the other swings along. */
-  brush: {
-    beats: 8,
-    pose(beat) {
-      const rub = Math.sin(beat * Math.PI * 4),
-        step = Math.sin((beat * Math.PI) / 2),
-        down = Math.max(0, Math.sin(((beat - 3) * Math.PI) / 4)) ** 4;
-      return poseOf({
-        hands: [
-          [0.3, 0.5 - 0.25 * Math.abs(step), 0.27],
-          [-0.27 + 0.07 * rub + 0.15 * down, -0.2 + 0.3 * down, 0.5],
-        ],
-        side: 0.4 * step,
-        dip: 0.25 + 0.2 * Math.abs(step),
-        lean: 0.3 * step,
-        head: [0, 0, 0.1 * step],
-      });
-    },
-  },
+  brush: steps(
+    [
+      { hands: sides`0.3 0.3 0.27, -0.34 -0.2 0.5`, side: 0.4, dip: 0.4, lean: 0.3 },
+      { hands: sides`0.3 0.4 0.27, -0.2 -0.2 0.5`, side: 0, dip: 0.3, lean: 0 },
+      { hands: sides`0.3 0.3 0.27, -0.34 -0.2 0.5`, side: -0.4, dip: 0.4, lean: -0.3 },
+      { hands: sides`0.3 0.4 0.27, -0.12 0.1 0.5`, side: 0, dip: 0.3, lean: 0 },
+    ],
+    { pace: 0.5 },
+  ),
   boxing: steps(
     [
       { hands: sides`-0.05 0.2 0.45, 0 0.15 0.45`, dip: 0.6, feet: sides`0.95 0 0` },

@@ -6,15 +6,14 @@ import { playOn } from "../films/soundtrack";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint, paintFigure } from "../picture/picture";
-import type { Pen } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, SPEECH_RATE } from "../sounds/mix";
-import { beat } from "../sounds/music/instruments";
+import { beat } from "../sounds/music/drums";
 import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import { isTrick, type TrickName } from "./acts";
-import { dance } from "./dance";
+import { dance, type Show } from "./dance";
 import { animateFace, type Play, singing } from "./faces";
 import { grimacing } from "./grimaces";
 import { type Performance, photosOf, refuse } from "./order";
@@ -23,7 +22,7 @@ import { songOf } from "./songs";
 import { tricks } from "./tricks/tricks";
 
 /** On the photo itself, or on a painted picture in its place. */
-async function playFace(order: Performance, play: Play): Promise<Pictures> {
+async function playFace(order: Performance, play: Play): Promise<Show> {
   const { text, seed, act, width, height } = order;
   const [photo] = await photosOf(order);
   const picture = photo ?? paint(readBrief(text, seed), width, height);
@@ -52,18 +51,7 @@ function hitsOf(act: TrickName, seconds: number): Sound[] {
   return [sound, sound.slice()];
 }
 
-/** A film whose pictures are drawn one after the other with the same pen. */
-function drawnBy(order: Performance, draw: (pen: Pen, index: number) => void): Pictures {
-  const { width, height, seconds } = order;
-  const pen = createCanvas(width, height).getContext("2d");
-  const at = (index: number) => {
-    draw(pen, index);
-    return pen.canvas.data();
-  };
-  return { width, height, count: Math.round(seconds * RATE), at };
-}
-
-export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
+async function showOf(order: Performance): Promise<Show> {
   const { act, title = "", seed, seconds } = order;
   if (act === "grimace") return playFace(order, grimacing(title, seed));
   if (act === "sing") {
@@ -71,14 +59,22 @@ export async function picturesOfPerformance(order: Performance): Promise<Picture
     const { sing } = await songOf(order);
     return playFace(order, singing(lipsOf(sing(SPEECH_RATE), SPEECH_RATE), order));
   }
-  if (isTrick(act)) {
-    const { play, showsAll } = tricks[act];
-    const show = play(await sceneOf(order, showsAll));
-    // A trick has twelve beats, however long the film is.
-    return drawnBy(order, (pen, index) => show(pen, (12 * index) / (seconds * RATE)));
-  }
-  const show = await dance(order, act);
-  return drawnBy(order, (pen, index) => show(pen, index / RATE));
+  if (!isTrick(act)) return dance(order, act);
+  const { play, showsAll } = tricks[act];
+  const show = play(await sceneOf(order, showsAll));
+  // A trick has twelve beats, however long the film is.
+  return (pen, time) => show(pen, (12 * time) / seconds);
+}
+
+export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
+  const { width, height, seconds } = order;
+  const show = await showOf(order);
+  const pen = createCanvas(width, height).getContext("2d");
+  const at = (index: number) => {
+    show(pen, index / RATE);
+    return pen.canvas.data();
+  };
+  return { width, height, count: Math.round(seconds * RATE), at };
 }
 
 export async function momentOf(order: Performance, second: number): Promise<Canvas> {

@@ -16,6 +16,7 @@ import { edgesOf } from "./ends";
 import { swaying } from "./faces";
 import { groundOf } from "./ground";
 import { type Head, headOn } from "./head";
+import { lay } from "./lay";
 import { bringToLife, type Size, sitting } from "./living";
 import { refuse } from "./order";
 
@@ -63,9 +64,7 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas, showsAl
     /** Draws the photo, and then the same as if nobody had been there. */
     clear(pen: Pen, beat: number) {
       if (beat < 1) pen.drawImage(lives.alive(beat), 0, 0);
-      pen.globalAlpha = smooth(0.1, 1, beat);
-      pen.drawImage(ground(), 0, 0);
-      pen.globalAlpha = 1;
+      lay(pen, ground(), [0, 0], { alpha: smooth(0.1, 1, beat) });
     },
     /** How far whoever is on the photo reaches. */
     reach,
@@ -149,11 +148,7 @@ function livesOf(
     /** Nothing around them. Where the photo cuts them off, they may end softly. */
     figure(beat: number, mien: Partial<Mien> = {}, ends?: Canvas): Canvas {
       const figure = alone()?.(held(beat, mien)) ?? copyOf(cut());
-      if (!ends) return figure;
-      const pen = figure.getContext("2d");
-      pen.globalCompositeOperation = "destination-out";
-      pen.drawImage(ends, 0, 0);
-      pen.globalCompositeOperation = "source-over";
+      if (ends) lay(figure.getContext("2d"), ends, [0, 0], { as: "destination-out" });
       return figure;
     },
   };

@@ -2,7 +2,7 @@ import type { Wear } from "../figures/person";
 import { distance } from "../photos/joints";
 import { byDay, cheeksOn, skinOf } from "../photos/skin";
 import { type Colour, css, scale } from "../renderer/colour";
-import { copyOf, type Dot, fall, type Pen, type Picture } from "../renderer/paint";
+import { copyOf, type Dot, fall, type Pen, type Picture, stroke } from "../renderer/paint";
 import { cheekOf } from "./cheeks";
 import { crowned } from "./crowned";
 import { upright } from "./faces";
@@ -58,11 +58,7 @@ const LIFT = 0.27;
 function drawNeck(pen: Pen, [x, y]: Dot, [under, collar]: Dot, wide: number, skin: Colour) {
   pen.save();
   pen.globalCompositeOperation = "destination-over";
-  pen.strokeStyle = fall(pen, y, collar, css(scale(skin, 0.45)), css(scale(skin, 0.8)));
-  pen.lineWidth = 2 * wide;
-  pen.beginPath();
-  pen.moveTo(x, y - wide);
-  pen.lineTo(under, collar + wide);
-  pen.stroke();
+  const shade = fall(pen, y, collar, css(scale(skin, 0.45)), css(scale(skin, 0.8)));
+  stroke(pen, shade, 2 * wide)`${x} ${y - wide}, ${under} ${collar + wide}`;
   pen.restore();
 }

@@ -18,6 +18,16 @@ export interface Bearing {
   breath: number;
 }
 
+/** One bearing, and so much of another. */
+export const added = (one: Bearing, other: Partial<Bearing>, much = 1): Bearing => ({
+  lean: one.lean + much * (other.lean ?? 0),
+  turn: one.turn + much * (other.turn ?? 0),
+  nod: one.nod + much * (other.nod ?? 0),
+  aside: one.aside + much * (other.aside ?? 0),
+  down: one.down + much * (other.down ?? 0),
+  breath: one.breath + much * (other.breath ?? 0),
+});
+
 /** The head turns about the neck, which is so far below the mouth. */
 const NECK = 1.1;
 

@@ -3,6 +3,7 @@ import { between, distance } from "../../photos/joints";
 import { smooth } from "../../renderer/curves";
 import { blank, copyOf, disc, type Pen } from "../../renderer/paint";
 import type { Head } from "../head";
+import { lay } from "../lay";
 import { become } from "./become";
 import { enlargeEyes } from "./drawn";
 import { meadow, sky } from "./meadow";
@@ -14,14 +15,9 @@ function animate(pen: Pen, head: Head) {
   const { unit, marks } = head;
   const { canvas } = pen;
   const before = copyOf(canvas);
-  pen.filter = "saturate(0.85)";
-  pen.drawImage(before, 0, 0);
-  pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = 0.3;
-  pen.drawImage(before, 0, 0);
-  pen.filter = "none";
-  pen.globalAlpha = 1;
-  pen.globalCompositeOperation = "source-over";
+  const filter = "saturate(0.85)";
+  lay(pen, before, [0, 0], { filter });
+  lay(pen, before, [0, 0], { filter, as: "screen", alpha: 0.3 });
   enlargeEyes(canvas, head, 0.34);
   // Drawn twice as large, lines are fine enough for small faces.
   const large = blank(2 * canvas.width, 2 * canvas.height);

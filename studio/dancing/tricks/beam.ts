@@ -32,8 +32,7 @@ export const beam: Trick = (scene) => {
     pen.rect(0, rise > 0 ? ship[1] * smooth(0, 0.4, rise) : 0, width, height);
     pen.clip();
     lay(pen, figure, crown, { ...held, alpha: seen });
-    pen.globalCompositeOperation = "screen";
-    lay(pen, figure, crown, { ...held, alpha: 0.35 * lit * seen });
+    lay(pen, figure, crown, { ...held, alpha: 0.35 * lit * seen, as: "screen" });
     pen.restore();
     for (const { x, size, start } of pieces(40, 8)) {
       const way = (beat * 0.3 + start) % 1;

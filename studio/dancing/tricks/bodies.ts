@@ -1,5 +1,5 @@
 import { hex, mix } from "../../renderer/colour";
-import { range } from "../../renderer/curves";
+import { range, vecs } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
 import { form, type Material, type Part, tube } from "../../renderer/sculpt";
 import { add, between, cross, grow, less, unit, type Vec } from "../../renderer/space";
@@ -162,11 +162,7 @@ export const warrior: Sculpt = ({ elbows, hands }, skin, beat) => {
     cloth = { colour: hex("#8e1118"), soft: 0.2 };
   const wind = 0.25 * Math.sin(beat * Math.PI);
   const cloak = tube(
-    [
-      [0, 1.5, -0.9],
-      [wind * 0.5, 4, -1.3],
-      [wind, 8.6, -1.5],
-    ],
+    vecs`0 1.5 -0.9, ${wind / 2} 4 -1.3, ${wind} 8.6 -1.5`,
     (at) => 1.5 + 1.5 * at,
     { rows: 16, sides: 40, flat: 0.12 },
   );

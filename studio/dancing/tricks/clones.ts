@@ -1,16 +1,11 @@
-import { smooth } from "../../renderer/curves";
+import { smooth, vecs } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
 import { lay } from "../lay";
 import { puff } from "./pieces";
 import type { Trick } from "./trick";
 
 /** Where each of them stands, in widths of a figure; how far back, and when it comes. */
-const places = [
-  [-0.36, 2, 4.6],
-  [0.36, 2, 5.2],
-  [-0.74, 1, 3],
-  [0.74, 1, 3.8],
-] as const;
+const places = vecs`-0.36 2 4.6, 0.36 2 5.2, -0.74 1 3, 0.74 1 3.8`;
 
 /** One after the other steps out of a cloud: always the same person. */
 export const clones: Trick = (scene) => {

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { applyLook, type Look } from "../../drawings/looks";
 import { cartoon } from "../../photos/brushes";
-import { smooth } from "../../renderer/curves";
+import { dots, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { apart, blank, type Dot, disc, oval, type Pen } from "../../renderer/paint";
 import type { Head } from "../head";
@@ -33,15 +33,8 @@ export function dot(pen: Pen) {
   const size = Math.max(5, Math.round(Math.min(width, height) / 110));
   const tile = blank(size, size);
   tile.fillStyle = "rgba(150,40,20,0.3)";
-  const middle = size / 2;
-  for (const [x, y] of [
-    [middle, middle],
-    [0, 0],
-    [size, 0],
-    [0, size],
-    [size, size],
-  ] as const)
-    disc(tile, x, y, 0.2 * size);
+  for (const [x, y] of dots`0.5 0.5, 0 0, 1 0, 0 1, 1 1`)
+    disc(tile, x * size, y * size, 0.2 * size);
   pen.globalCompositeOperation = "multiply";
   pen.fillStyle = pen.createPattern(tile.canvas, "repeat")!;
   pen.fillRect(0, 0, width, height);

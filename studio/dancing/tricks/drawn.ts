@@ -4,6 +4,7 @@ import { distance } from "../../photos/joints";
 import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
 import { type Dot, type Pen, redraw } from "../../renderer/paint";
+import { facet } from "../../renderer/shapes";
 import type { Head } from "../head";
 import { lens, warp } from "../warp";
 
@@ -37,9 +38,7 @@ type Move = ReturnType<typeof lens>;
 export function drawMouth(pen: Pen, { lips, mouth: [above, below], heights }: Marks) {
   const fill = (colour: string, dots: readonly Dot[]) => {
     pen.fillStyle = colour;
-    pen.beginPath();
-    for (const dot of dots) pen.lineTo(...dot);
-    pen.fill();
+    facet(pen, dots);
   };
   fill("rgba(200,92,84,0.75)", lips);
   const middle = above.length >> 1;

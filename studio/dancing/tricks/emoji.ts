@@ -1,7 +1,9 @@
 import { white } from "../../renderer/colour";
-import { smooth } from "../../renderer/curves";
+import { smooth, vecs } from "../../renderer/curves";
 import { blank, type Dot, disc, halo, meanOf, oval, spot } from "../../renderer/paint";
 import { upright } from "../faces";
+import { lay } from "../lay";
+import { way } from "../rig";
 import type { Scene } from "../scene";
 import { fly } from "./pieces";
 import type { Trick } from "./trick";
@@ -18,9 +20,7 @@ function childOf(scene: Scene) {
   const skin = ["#ffe45c", "#ffc51c", "#f08a10"].map((colour, at) => [at / 2, colour] as const);
   pen.fillStyle = halo(pen, [0.4, 0.32], 0, 0.62, ...skin);
   disc(pen, 0.5, 0.5, 0.43);
-  pen.globalCompositeOperation = "multiply";
-  pen.drawImage(faceOf(scene), 0, 0, 1, 1);
-  pen.globalCompositeOperation = "source-over";
+  lay(pen, faceOf(scene), [0, 0], { size: 1 / CHILD, as: "multiply" });
   spot(pen, 0.35, 0.17, 0.16, 0.12, white, 0.7);
   return pen.canvas;
 }
@@ -50,11 +50,7 @@ function faceOf({ photo, head }: Scene) {
 }
 
 /** Where each child hops, how large it is, and when it comes. */
-const family = [
-  [0.77, 0.42, 1.6],
-  [0.2, 0.34, 3.6],
-  [0.5, 0.28, 5],
-] as const;
+const family = vecs`0.77 0.42 1.6, 0.2 0.34 3.6, 0.5 0.28 5`;
 
 /** Small yellow ones hop in, who have their parent's face. */
 export const emoji: Trick = (scene) => {
@@ -72,12 +68,10 @@ export const emoji: Trick = (scene) => {
       const hop = Math.abs(Math.sin(beat * Math.PI + index));
       const size = (span * part * smooth(from, from + 0.3, beat)) / CHILD;
       const press = 1 - 0.07 * (1 - hop) ** 3;
-      pen.save();
-      pen.translate(width * (x + away), height * (0.985 - 0.09 * hop));
-      pen.rotate(0.12 * Math.sin(beat * Math.PI + index));
-      pen.scale(size / press, size * press);
-      pen.drawImage(child, -CHILD / 2, -CHILD);
-      pen.restore();
+      const foot: Dot = [CHILD / 2, CHILD];
+      const by = way(foot, [width * (x + away), height * (0.985 - 0.09 * hop)]);
+      const turn = 0.12 * Math.sin(beat * Math.PI + index);
+      lay(pen, child, foot, { size: size / press, tall: size * press, by, turn });
     }
   };
 };

@@ -1,6 +1,7 @@
 import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
-import { blank, type Dot, fall, type Pen } from "../../renderer/paint";
+import { blank, boxes, type Dot, fall, type Pen } from "../../renderer/paint";
+import { lay } from "../lay";
 import type { Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";
 import type { Trick } from "./trick";
@@ -13,17 +14,11 @@ export const fame: Trick = (scene) => {
   return (pen, beat) => {
     const begun = smooth(0.5, 2, beat);
     scene.clear(pen, beat);
-    pen.globalAlpha = begun;
-    pen.drawImage(hall, 0, 0);
-    pen.globalAlpha = 1;
+    lay(pen, hall, [0, 0], { alpha: begun });
     const light = flash(pen, beat, begun);
     const figure = scene.figure(beat, { mouth: { open: 0.1, wide: 0.8 * begun } });
     pen.drawImage(figure, 0, 0);
-    pen.globalCompositeOperation = "screen";
-    pen.globalAlpha = Math.min(0.55, light);
-    pen.drawImage(figure, 0, 0);
-    pen.globalCompositeOperation = "source-over";
-    pen.globalAlpha = 1;
+    lay(pen, figure, [0, 0], { as: "screen", alpha: Math.min(0.55, light) });
     crowd(pen, beat);
     headline(pen, smooth(3, 4, beat));
   };
@@ -44,9 +39,8 @@ export function flash(pen: Pen, beat: number, strong = 1): number {
 /** The place behind, dark and out of focus. */
 function hallOf({ width, height, ground }: Scene) {
   const pen = blank(width, height);
-  pen.filter = `blur(${width / 50}px) brightness(0.42) saturate(0.8)`;
-  pen.drawImage(ground(), -0.04 * width, -0.04 * height, 1.08 * width, 1.08 * height);
-  pen.filter = "none";
+  const filter = `blur(${width / 50}px) brightness(0.42) saturate(0.8)`;
+  lay(pen, ground(), [width / 2, height / 2], { size: 1.08, filter });
   pen.fillStyle = fall(pen, 0, height, "rgba(30,50,120,0.35)", "rgba(120,20,60,0.25)");
   pen.fillRect(0, 0, width, height);
   return pen.canvas;
@@ -82,10 +76,8 @@ function headline(pen: Pen, come: number) {
     top = 0.02 * height;
   pen.save();
   pen.translate((come - 1) * width, 0);
-  pen.fillStyle = "#d4142a";
-  pen.fillRect(0, top, 0.2 * width, 1.8 * size);
-  pen.fillStyle = "rgba(255,255,255,0.92)";
-  pen.fillRect(0.2 * width, top, 0.56 * width, 1.8 * size);
+  boxes(pen, "#d4142a")`0 ${top} ${0.2 * width} ${1.8 * size}`;
+  boxes(pen, "rgba(255,255,255,0.92)")`${0.2 * width} ${top} ${0.56 * width} ${1.8 * size}`;
   pen.textBaseline = "middle";
   pen.font = `800 ${size}px ${family("sans", text)}`;
   pen.fillStyle = "#fff";

@@ -15,7 +15,7 @@ export const farewell: Trick = (scene) => {
     scene.clear(pen, beat);
     if (gone < 1.6) {
       const figure = scene.figure(beat, { mouth, bearing });
-      scatter ??= createScatter(figure, 1, 4);
+      scatter ??= createScatter(figure, 4);
       pen.drawImage(gone > 0 ? scatter(figure, gone) : figure, 0, 0);
     }
     const alpha = smooth(2.4, 4.5, beat) * smooth(12.5, 10.5, beat);

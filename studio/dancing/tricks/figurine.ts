@@ -6,6 +6,7 @@ import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import {
   blank,
+  boxes,
   copyOf,
   type Dot,
   fall,
@@ -13,6 +14,7 @@ import {
   type Pen,
   ramp,
   spot,
+  straight,
   sweep,
 } from "../../renderer/paint";
 import { upright } from "../faces";
@@ -54,9 +56,7 @@ export const figurine: Trick = (scene) => {
     const moved = smooth(1.2, 2.8, beat),
       printed = smooth(3, 7.2, beat);
     pen.drawImage(scene.alive(beat), 0, 0);
-    pen.globalAlpha = moved;
-    pen.drawImage(bench, 0, 0);
-    pen.globalAlpha = 1;
+    lay(pen, bench, [0, 0], { alpha: moved });
     if (moved === 0) return;
     stand(pen, [width / 2, floor], round, beat);
     const figure = put(moved);
@@ -139,14 +139,8 @@ function blownUp(figure: Canvas, thick: number): (figure: Canvas, turn: number) 
   return (seen, turn) => {
     const pen = seen.getContext("2d");
     const [shade, gloss] = lit(turn);
-    for (const [layer, operation] of [
-      [shade!, "hard-light"],
-      [gloss!, "screen"],
-    ] as const) {
-      pen.globalCompositeOperation = operation;
-      pen.drawImage(layer, 0, 0, seen.width, seen.height);
-    }
-    pen.globalCompositeOperation = "source-over";
+    lay(pen, shade!, [0, 0], { size: 1 / size, as: "hard-light" });
+    lay(pen, gloss!, [0, 0], { size: 1 / size, as: "screen" });
     const [middle, narrow] = [seen.width / 2, 1 - Math.cos(turn)];
     if (turn !== 0)
       warp(seen, (x, y) => [
@@ -178,12 +172,9 @@ function clipRound(pen: Pen, floor: number, round: number) {
 /** What is above the layer that is being printed is seen as light only. */
 function grow(pen: Pen, figure: Canvas, layer: number, printed: number, beat: number) {
   const { width, height } = figure;
-  pen.save();
-  pen.globalAlpha = (0.25 + 0.08 * Math.sin(beat * 20)) * smooth(1, 0.98, printed);
-  pen.globalCompositeOperation = "screen";
-  pen.filter = "grayscale(1) sepia(1) hue-rotate(150deg) saturate(4)";
-  pen.drawImage(figure, 0, 0);
-  pen.restore();
+  const alpha = (0.25 + 0.08 * Math.sin(beat * 20)) * smooth(1, 0.98, printed);
+  const filter = "grayscale(1) sepia(1) hue-rotate(150deg) saturate(4)";
+  lay(pen, figure, [0, 0], { alpha, filter, as: "screen" });
   pen.save();
   pen.beginPath();
   pen.rect(0, layer, width, height);
@@ -207,14 +198,9 @@ function varnish(pen: Pen, head: Head) {
   for (const _ of range(3)) spot(face, x, y, 1.6 * unit, 1.9 * unit, [0, 0, 0], 1);
   pen.drawImage(masked(fine, face.canvas), 0, 0);
   const before = copyOf(canvas);
-  pen.filter = "saturate(1.15) contrast(1.05)";
-  pen.drawImage(before, 0, 0);
-  pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = 0.12;
-  pen.filter = `grayscale(1) contrast(2.6) brightness(0.62) blur(${canvas.width / 150}px)`;
-  pen.drawImage(before, 0, 0);
-  pen.filter = "none";
-  pen.globalAlpha = 1;
+  lay(pen, before, [0, 0], { filter: "saturate(1.15) contrast(1.05)" });
+  const lit = `grayscale(1) contrast(2.6) brightness(0.62) blur(${canvas.width / 150}px)`;
+  lay(pen, before, [0, 0], { filter: lit, as: "screen", alpha: 0.12 });
   pen.globalCompositeOperation = "soft-light";
   const shine = ["rgba(255,250,235,0.5)", "rgba(128,128,128,0)", "rgba(20,30,70,0.55)"];
   pen.fillStyle = sweep(pen, 0, canvas.width, ...shine);
@@ -225,9 +211,8 @@ function varnish(pen: Pen, head: Head) {
 /** A desk with the box in which such a figure is sold. */
 function benchOf({ width, height, span, ground }: Scene) {
   const pen = blank(width, height);
-  pen.filter = `blur(${width / 40}px) brightness(0.5)`;
-  pen.drawImage(ground(), -0.05 * width, -0.05 * height, 1.1 * width, 1.1 * height);
-  pen.filter = "none";
+  const filter = `blur(${width / 40}px) brightness(0.5)`;
+  lay(pen, ground(), [width / 2, height / 2], { size: 1.1, filter });
   pen.fillStyle = fall(pen, 0.74 * height, height, "#b98a5c", "#5d3b20");
   pen.fillRect(0, 0.74 * height, width, height);
   const wide = Math.min(0.86 * width, 1.02 * span),
@@ -282,14 +267,8 @@ function nozzle(pen: Pen, y: number, beat: number) {
   pen.fillRect(0, y - 0.004 * width, width, 0.008 * width);
   const x = width * (0.5 + 0.26 * Math.sin(beat * 9));
   glare(pen, [x, y], 0.14 * width, 0.9, "120,245,255");
-  pen.fillStyle = sweep(pen, x - 0.05 * width, x + 0.05 * width, "#3a3f4d", "#aab1c2", "#2b2f3a");
-  pen.beginPath();
-  pen.moveTo(x, y);
-  pen.lineTo(x + 0.025 * width, y - 0.04 * width);
-  pen.lineTo(x + 0.05 * width, y - 0.04 * width);
-  pen.lineTo(x + 0.05 * width, y - 0.13 * width);
-  pen.lineTo(x - 0.05 * width, y - 0.13 * width);
-  pen.lineTo(x - 0.05 * width, y - 0.04 * width);
-  pen.lineTo(x - 0.025 * width, y - 0.04 * width);
-  pen.fill();
+  const [half, tip] = [0.05 * width, 0.04 * width];
+  const metal = sweep(pen, x - half, x + half, "#3a3f4d", "#aab1c2", "#2b2f3a");
+  boxes(pen, metal)`${x - half} ${y - 0.13 * width} ${2 * half} ${0.09 * width}`;
+  straight(pen, metal)`${x} ${y}, ${x + half / 2} ${y - tip}, ${x - half / 2} ${y - tip}`;
 }

@@ -1,5 +1,7 @@
-import { range, smooth } from "../../renderer/curves";
-import { type Dot, flow, type Pen } from "../../renderer/paint";
+import { dots, range, smooth } from "../../renderer/curves";
+import { type Dot, line, type Pen } from "../../renderer/paint";
+import { facet } from "../../renderer/shapes";
+import { around, plus } from "../rig";
 import { athlete, bones, glutton, warrior } from "./bodies";
 import { embodied, type Sculpt } from "./embodied";
 import { flash } from "./fame";
@@ -59,11 +61,8 @@ function disco(pen: Pen, beat: number) {
     const way = Math.PI / 2 + 0.7 * Math.sin(beat * 0.9 + lamp * 1.1);
     const x = (width * (lamp + 0.5)) / 6;
     pen.fillStyle = ["#ff2d8a33", "#2dd0ff33", "#ffd02d33"][lamp % 3]!;
-    pen.beginPath();
-    pen.moveTo(x, -0.05 * height);
-    for (const side of [-0.11, 0.11])
-      pen.lineTo(x + 2 * height * Math.cos(way + side), 2 * height * Math.sin(way + side));
-    pen.fill();
+    const low = [way - 0.11, way + 0.11].map((turn) => around([x, 0], turn, [x + 2 * height, 0]));
+    facet(pen, [[x, -0.05 * height], ...low]);
   }
   pen.restore();
 }
@@ -113,37 +112,24 @@ function beMonkey(pen: Pen, beat: number, back: number) {
     const far = 0.9 + 0.3 * y;
     const from: Dot = [far * Math.cos(way), -0.55 + 1.16 * far * Math.sin(way)];
     const long = 0.36 * size * (0.35 + 0.65 * Math.abs(Math.cos(way)));
-    pen.strokeStyle = ["#6d3f14", "#a8661f", "#d9983a", "#f3c568"][Math.floor(start * 4)]!;
-    pen.lineWidth = 0.022;
-    pen.beginPath();
-    pen.moveTo(...from);
-    pen.lineTo(from[0] + long * Math.cos(way), from[1] + long * (Math.sin(way) + 0.25));
-    pen.stroke();
+    const out: Dot = [long * Math.cos(way), long * (Math.sin(way) + 0.25)];
+    const fur = ["#6d3f14", "#a8661f", "#d9983a", "#f3c568"][Math.floor(start * 4)];
+    line(pen, [from, plus(from, out)], 0.022, fur);
   }
   const sway = 0.25 * Math.sin(beat * Math.PI * 0.5);
-  for (const side of [-1, 1])
-    rod(pen, ["#7d0f12", "#d8342a", "#ffd257"], 0.2, [
-      [0.14 * side, -1.72],
-      [0.5 * side, -2.8],
-      [1.7 * side, -3.3],
-      [2.6 * side + sway, -2.5 + 0.3 * sway],
-    ]);
-  rod(pen, ["#7a4a08", "#e9ac2c", "#fff0b0"], 0.24, [
-    [-1.02, -1.5],
-    [0, -1.68],
-    [1.02, -1.5],
-  ]);
+  for (const side of [-1, 1]) {
+    const plume = dots`${0.14 * side} -1.72, ${0.5 * side} -2.8, ${1.7 * side} -3.3`;
+    const tip: Dot = [2.6 * side + sway, -2.5 + 0.3 * sway];
+    rod(pen, ["#7d0f12", "#d8342a", "#ffd257"], 0.2, [...plume, tip]);
+  }
+  const ring = dots`-1.02 -1.5, 0 -1.68, 1.02 -1.5`;
+  rod(pen, ["#7a4a08", "#e9ac2c", "#fff0b0"], 0.24, ring);
   stamp(pen, "🔥", [0, -1.85], 0.55);
 }
 
 /** Something round and bent that shines: its rim, its colour and its light lie on one another. */
 function rod(pen: Pen, colours: readonly string[], wide: number, dots: readonly Dot[]) {
-  const line = flow(dots);
-  for (const [at, colour] of colours.entries()) {
-    pen.lineWidth = wide * [1, 0.7, 0.22][at]!;
-    pen.strokeStyle = colour;
-    pen.stroke(line);
-  }
+  for (const [at, colour] of colours.entries()) line(pen, dots, wide * [1, 0.7, 0.22][at]!, colour);
 }
 
 /** The king of the monkeys in black armour, among sparks. */

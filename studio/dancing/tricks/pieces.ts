@@ -1,9 +1,11 @@
 import { readFileSync } from "node:fs";
 import { type Canvas, Image } from "@napi-rs/canvas";
-import { range, smooth } from "../../renderer/curves";
+import { dots, range, smooth } from "../../renderer/curves";
 import { blank, copyOf, type Dot, disc, fall, halo, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { fileOf } from "../../things/toys";
+import { type Laying, lay } from "../lay";
+import { way } from "../rig";
 
 /** Small pictures of things, by the signs that stand for them in texts. */
 const pictures = new Map<string, Canvas>();
@@ -18,23 +20,12 @@ export function pictureOf(sign: string): Canvas {
   return picture;
 }
 
-interface Stamp {
-  turn?: number;
-  alpha?: number;
-  isMirrored?: boolean;
-}
-
 /** Puts a thing on a picture, around a place and so wide. */
-export function stamp(pen: Pen, sign: string, [x, y]: Dot, wide: number, how: Stamp = {}) {
-  const { turn = 0, alpha = 1, isMirrored = false } = how;
-  if (alpha <= 0 || wide <= 0) return;
-  pen.save();
-  pen.globalAlpha = Math.min(1, alpha);
-  pen.translate(x, y);
-  pen.rotate(turn);
-  if (isMirrored) pen.scale(-1, 1);
-  pen.drawImage(pictureOf(sign), -wide / 2, -wide / 2, wide, wide);
-  pen.restore();
+export function stamp(pen: Pen, sign: string, at: Dot, wide: number, how: Laying = {}) {
+  if (wide <= 0) return;
+  const picture = pictureOf(sign);
+  const middle: Dot = [picture.width / 2, picture.height / 2];
+  lay(pen, picture, middle, { ...how, size: wide / picture.width, by: way(middle, at) });
 }
 
 /** So many pieces, each with a place, a size and a moment of its own, from 0 to 1. */
@@ -92,11 +83,7 @@ export function glare(pen: Pen, [x, y]: Dot, size: number, alpha: number, colour
   pen.globalCompositeOperation = "lighter";
   pen.globalAlpha = Math.min(1, alpha);
   pen.translate(x, y);
-  for (const [wide, high] of [
-    [1, 1],
-    [2.4, 0.07],
-    [0.07, 1.7],
-  ] as const) {
+  for (const [wide, high] of dots`1 1, 2.4 0.07, 0.07 1.7`) {
     pen.save();
     pen.scale(size * wide, size * high);
     const stops = [[0, `rgba(${colour},1)`] as const, [0.25, `rgba(${colour},0.45)`] as const];

@@ -5,7 +5,7 @@ import { createScatter } from "./scatter";
 test("a figure that goes with the wind is gone in the end", () => {
   const figure = perform(readBrief("美女 裙 全身", 2), { play: "muse" }, 48, 64)?.(0, 0);
   if (!figure) throw new Error("nobody is there");
-  const scatter = createScatter(figure, 1, 1);
+  const scatter = createScatter(figure, 1);
   const covered = (gone: number) =>
     scatter(figure, gone)
       .data()

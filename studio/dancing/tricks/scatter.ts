@@ -7,11 +7,11 @@ import { createRandom } from "../../renderer/random";
 const CELLS = 46;
 const petal = tone(0.84, 0.1, 5);
 
-/** Takes a figure apart into petals that the wind carries to `side`; the feet go first. */
-export function createScatter(figure: Canvas, side: number, seed: number) {
+/** Takes a figure apart into petals that the wind carries to the right; the feet go first. */
+export function createScatter(figure: Canvas, seed: number) {
   const { width, height } = figure;
   const cell = width / CELLS;
-  const flakes = flakesOf(figure, cell, side, seed);
+  const flakes = flakesOf(figure, cell, seed);
   const rest = createCanvas(width, height);
   const cut = rest.getContext("2d");
 
@@ -33,7 +33,7 @@ export function createScatter(figure: Canvas, side: number, seed: number) {
       cut.fillStyle = colour;
       oval(
         cut,
-        x + side * far + Math.sin(age * 14 + turn) * cell,
+        x + far + Math.sin(age * 14 + turn) * cell,
         y - far * lift + Math.cos(age * 11 + turn) * cell,
         cell * 0.62,
         cell * (0.15 + 0.25 * Math.abs(Math.sin(age * 16 + turn))),
@@ -46,7 +46,7 @@ export function createScatter(figure: Canvas, side: number, seed: number) {
 }
 
 /** Where each is on the figure, in pixels, and when it leaves, 0 to 1. */
-function flakesOf(figure: Canvas, cell: number, side: number, seed: number) {
+function flakesOf(figure: Canvas, cell: number, seed: number) {
   const { width, height } = figure;
   const { data } = figure.getContext("2d").getImageData(0, 0, width, height);
   const random = createRandom(seed);
@@ -55,8 +55,8 @@ function flakesOf(figure: Canvas, cell: number, side: number, seed: number) {
       y = (Math.floor(place / CELLS) + random.next()) * cell;
     const at = (Math.floor(y) * width + Math.floor(x)) * 4;
     if ((data[at + 3] ?? 0) < 60) return [];
-    const lee = side > 0 ? 1 - x / width : x / width;
-    const leaves = 0.72 * (0.75 * (1 - y / height) + 0.25 * lee) + random.between(0, 0.12);
+    const leaves =
+      0.72 * (0.75 * (1 - y / height) + 0.25 * (1 - x / width)) + random.between(0, 0.12);
     const colour = random.chance(0.6)
       ? css(mix(petal, white, random.next() * 0.3))
       : `rgb(${data[at]},${data[at + 1]},${data[at + 2]})`;

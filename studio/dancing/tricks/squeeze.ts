@@ -1,5 +1,5 @@
 import { smooth } from "../../renderer/curves";
-import { blank } from "../../renderer/paint";
+import { blank, type Dot } from "../../renderer/paint";
 import { nodding } from "../faces";
 import { warp } from "../warp";
 import { stamp } from "./pieces";
@@ -10,11 +10,8 @@ export const squeeze: Trick = (scene) => {
   const { width, height, head } = scene;
   const { unit, at, lean } = head;
   const [left, right] = head.marks?.sides ?? [at(-1.2, -0.8), at(1.2, -0.8)];
-  const cheeks = [
-    [left[0], left[1] + 0.25 * unit],
-    [right[0], right[1] + 0.25 * unit],
-  ] as const;
-  const half = (cheeks[1][0] - cheeks[0][0]) / 2;
+  const cheeks = [left, right].map(([x, y]): Dot => [x, y + 0.25 * unit]);
+  const half = (right[0] - left[0]) / 2;
   const [middleX, middleY] = at(0, -0.1);
   const frame = blank(width, height).canvas;
   return (pen, beat) => {

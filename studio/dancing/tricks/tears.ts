@@ -1,4 +1,4 @@
-import { range, smooth } from "../../renderer/curves";
+import { dots, range, smooth } from "../../renderer/curves";
 import { copyOf, type Dot, fall, flow, type Pen } from "../../renderer/paint";
 import { nodding } from "../faces";
 import type { Head } from "../head";
@@ -36,17 +36,10 @@ const lidsOf = ({ marks, eyes, unit }: Head): Dot[] =>
 function run(pen: Pen, { at, unit }: Head, lid: Dot, side: number, age: number) {
   if (age <= 0) return;
   const [zeroX, zeroY] = at(0, 0);
-  const place = (aside: number, below: number): Dot => {
+  const way = dots`0 0, 0.04 0.35, 0.13 0.8, 0.1 1.25, 0.04 1.6`.map(([aside, below]): Dot => {
     const [x, y] = at(aside * side, below);
     return [lid[0] + x - zeroX, lid[1] + y - zeroY];
-  };
-  const way = [
-    place(0, 0),
-    place(0.04, 0.35),
-    place(0.13, 0.8),
-    place(0.1, 1.25),
-    place(0.04, 1.6),
-  ];
+  });
   const path = flow(way);
   pen.save();
   pen.lineCap = "round";

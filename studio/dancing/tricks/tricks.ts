@@ -1,4 +1,4 @@
-import type { DrumName } from "../../sounds/music/instruments";
+import type { DrumName } from "../../sounds/music/drums";
 import type { TrickName } from "../acts";
 import { boyfriends, girlfriends } from "./admired";
 import { anime } from "./anime";

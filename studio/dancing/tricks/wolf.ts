@@ -1,10 +1,11 @@
 import { css, tone } from "../../renderer/colour";
 import { range, smooth } from "../../renderer/curves";
-import { type Dot, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
+import { type Dot, fall, halo, line, oval, type Pen, spot } from "../../renderer/paint";
 import { createRandom, type Random } from "../../renderer/random";
 import { facet } from "../../renderer/shapes";
 import { nodding } from "../faces";
 import { type Head, sidesOf } from "../head";
+import { lay } from "../lay";
 import type { Scene } from "../scene";
 import { fly, glare, stamp } from "./pieces";
 import type { Trick } from "./trick";
@@ -15,12 +16,8 @@ const furs = [0.2, 0.32, 0.45, 0.6, 0.74].map((light) => css(tone(light, 0.014, 
 function brush(pen: Pen, { at, unit }: Head, hairs: readonly (readonly [Dot, Dot, number])[]) {
   pen.lineCap = "round";
   for (const [[x, y], [right, down], shade] of hairs) {
-    pen.strokeStyle = furs[Math.min(furs.length - 1, Math.floor(shade * furs.length))]!;
-    pen.lineWidth = 0.017 * unit;
-    pen.beginPath();
-    pen.moveTo(...at(x, y));
-    pen.lineTo(...at(x + right, y + down));
-    pen.stroke();
+    const fur = furs[Math.min(furs.length - 1, Math.floor(shade * furs.length))]!;
+    line(pen, [at(x, y), at(x + right, y + down)], 0.017 * unit, fur);
   }
 }
 
@@ -76,17 +73,13 @@ function growEars(pen: Pen, head: Head, [middle, tall]: Dot, random: Random) {
 
 /** Someone under the moon, in cold light. */
 function atNight(pen: Pen, { width, height, span, ground, cut, head }: Scene) {
-  pen.filter = "brightness(0.34) saturate(0.5)";
-  pen.drawImage(ground(), 0, 0);
-  pen.filter = "none";
+  lay(pen, ground(), [0, 0], { filter: "brightness(0.34) saturate(0.5)" });
   pen.fillStyle = fall(pen, 0, height, "rgba(10,18,58,0.62)", "rgba(4,8,20,0.78)");
   pen.fillRect(0, 0, width, height);
   const moon: Dot = [head.at(0, 0)[0] < width / 2 ? 0.78 * width : 0.22 * width, 0.2 * height];
   spot(pen, ...moon, 0.6 * span, 0.6 * span, [0.6, 0.7, 1], 0.8);
   stamp(pen, "🌕", moon, 0.42 * span);
-  pen.filter = "brightness(0.78) saturate(0.72) contrast(1.1)";
-  pen.drawImage(cut(), 0, 0);
-  pen.filter = "none";
+  lay(pen, cut(), [0, 0], { filter: "brightness(0.78) saturate(0.72) contrast(1.1)" });
 }
 
 /** At full moon fur grows, eyes glow, and someone howls. */
@@ -103,9 +96,7 @@ export const wolf: Trick = (scene) => {
     const bearing = { ...nodding(beat, 0.8 * (1 - howl)), aside: shiver, down: -0.16 * howl };
     const mouth = { open: Math.max(growl, howl), wide: 0.5 * turned - 1.2 * howl };
     pen.drawImage(scene.alive(beat, { bearing, mouth }), 0, 0);
-    pen.globalAlpha = turned;
-    pen.drawImage(beast.alive(beat, { bearing, mouth }), 0, 0);
-    pen.globalAlpha = 1;
+    lay(pen, beast.alive(beat, { bearing, mouth }), [0, 0], { alpha: turned });
     scene.wear(pen, bearing, () => bare(pen, scene.head, turned, -0.02 - 0.05 * howl));
     fly(pen, beat, { signs: "🦇", count: 9, to: "left", wide: 0.15, alpha: turned });
   };

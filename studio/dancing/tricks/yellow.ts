@@ -3,7 +3,7 @@ import { cartoon } from "../../photos/brushes";
 import type { Marks } from "../../photos/marks";
 import { hex } from "../../renderer/colour";
 import { range, smooth } from "../../renderer/curves";
-import { type Dot, oval, type Pen } from "../../renderer/paint";
+import { type Dot, line, oval, type Pen } from "../../renderer/paint";
 import { nodding } from "../faces";
 import { become } from "./become";
 import { paintSkin, skinOf } from "./complexion";
@@ -51,12 +51,8 @@ const INK = "#2a1c10";
 
 /** The jaw, the nose and the mouth, as a pen draws them. */
 function drawLines(pen: Pen, marks: Marks, unit: number) {
-  pen.strokeStyle = INK;
-  pen.lineWidth = 0.035 * unit;
   pen.lineCap = "round";
-  pen.beginPath();
-  for (const dot of marks.jawline) pen.lineTo(...dot);
-  pen.stroke();
+  line(pen, marks.jawline, 0.035 * unit, INK);
   const [x, y] = marks.heights[2]!;
   pen.beginPath();
   pen.arc(x, y - 0.14 * unit, 0.17 * unit, 0, Math.PI);
@@ -68,9 +64,7 @@ function round(pen: Pen, [x, y]: Dot, size: number, open: number, look: number) 
   pen.fillStyle = "#fff";
   pen.strokeStyle = INK;
   pen.lineWidth = 0.07 * size;
-  pen.beginPath();
-  pen.ellipse(x, y, size, size * open, 0, 0, 7);
-  pen.fill();
+  oval(pen, x, y, size, size * open);
   pen.stroke();
   pen.fillStyle = "#1a120c";
   oval(pen, x + look, y, 0.17 * size, 0.17 * size * open);

@@ -1,6 +1,6 @@
 import { smooth } from "../../renderer/curves";
 import type { Shape } from "../../talking/mouth";
-import type { Bearing } from "../../talking/sway";
+import { added, type Bearing } from "../../talking/sway";
 import type { Film } from "../order";
 import type { Happening } from "./happenings";
 
@@ -32,14 +32,6 @@ const heads: Partial<Record<Happening, Hold>> = {
 
 /** Whatever has a head can do that, pets too. */
 export const isOfHead = (name: Happening) => name in heads;
-
-const added = (all: Bearing, { lean = 0, nod = 0, down = 0, turn = 0 }: Partial<Bearing>) => ({
-  ...all,
-  lean: all.lean + lean,
-  nod: all.nod + nod,
-  down: all.down + down,
-  turn: all.turn + turn,
-});
 
 /** Plays what is to happen in a face, in its order. Each is seen by the middle of the film, and a smile stays. */
 export function createExpressions(happenings: readonly Happening[], { seconds }: Film) {

@@ -19,6 +19,8 @@ test.each([
   ["微笑，然后端起酒杯喝一口", "端起酒杯喝一口"],
   ["头发飘起来，裙子也飘", "裙子也飘"],
   ["苹果慢慢转动", "苹果慢慢转动"],
+  ["眼睛看向左边，微笑", "眼睛看向左边"],
+  ["模特走秀", "模特走秀"],
   ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
 ])("of “%s” nobody would see that %s", (script, undone) => {
   expect(happeningsIn(script).flatMap(({ clause, isPart }) => (isPart ? clause : []))).toEqual([

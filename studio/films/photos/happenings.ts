@@ -46,11 +46,17 @@ const named = <Name extends string>(words: Record<Name, RegExp>, text: string) =
   (Object.keys(words) as Name[]).find((name) => words[name].test(text));
 
 /** How somebody or something is on a photo already, and what only leads to another word. */
-const still =
-  /^(?:正在|[坐站躺靠倚看望盯抱拿握捧穿戴撑骑牵立趴蹲铺照映浮露有是在到让使想要请帮给像动活]|看[向到]|晒太阳|晒|望[向着]|抬眼|注视|凝视|面对|面向|露出|保持|开始|感觉|拍照|拍摄|起来|动起来|活起来|随风?|生成|制作|微微|上扬|扬起)[着在]?$/;
+const still = new Set(
+  `坐 站 躺 靠 倚 立 趴 蹲 看 看向 看到 望 望向 盯 晒 晒太阳 注视 凝视 面对 面向 抬眼
+  抱 拿 握 捧 穿 戴 撑 骑 牵 铺 照 映 浮 露 露出 有 是 保持 正在 微微 上扬 扬起 随 随风
+  在 到 让 使 想 要 请 帮 给 像 动 活 动起来 活起来 起来 开始 感觉 拍照 拍摄 生成 制作`.split(
+    /\s+/,
+  ),
+);
 /** Who wears a hat on a photo doesn't put it on: "戴上帽子". */
 const isStill = (pieces: readonly Piece[], index: number) =>
-  still.test(pieces[index]?.text ?? "") && !/^[上下起]$/.test(pieces[index + 1]?.text ?? "");
+  still.has(pieces[index]!.text.replace(/(?<=.)[着在]$/, "")) &&
+  !/^[上下起]$/.test(pieces[index + 1]?.text ?? "");
 const limbs = /^(?:.?手|手[臂指]|胳膊|[双大小]?腿|脚|身[体子]|尾巴|翅膀|耳朵|舌头|眉毛?)$/;
 
 /** Whatever comes down or goes up moves: "滑下来" stands in no dictionary. */
@@ -121,6 +127,9 @@ export const looseIn = (script: string) => weatherIn(cut(script));
 /** "看着镜头" is no word about the camera. */
 const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|远方|我们?|你们?|大家)/gu;
 
+/** Eyes go on looking where they look on the photo. */
+const elsewhere = /[看望]向?[左右]|[看望]向[上下旁别]|[往朝向][左右上下旁]边?[看望]/;
+
 /** "在比划" is a deed, though no dictionary has it. */
 const isGoingOn = (pieces: readonly Piece[], index: number) =>
   index === pieces.length - 1 && pieces[index - 1]?.text === "在" && !pieces[index]?.meaning;
@@ -140,7 +149,7 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
   const pieces = cut(told.replace(unquoted, ""));
   const moving = natureIn(pieces);
   const found: Happening[] = [];
-  let isPart = unquoted.test(told);
+  let isPart = unquoted.test(told) || elsewhere.test(told);
   for (const [index, piece] of pieces.entries()) {
     const { text } = piece;
     const face = named(faces, text);

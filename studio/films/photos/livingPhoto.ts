@@ -9,8 +9,8 @@ import type { Film } from "../order";
 import type { Take } from "../take";
 import { createExpressions, isOfHead } from "./expressions";
 import { type Happening, isOfFace, lineIn, namesIn, phrases, type Told } from "./happenings";
-import { headsOn, withHeads } from "./heads";
-import { liesAcross, photoLayers } from "./photoLayers";
+import { headsOn } from "./heads";
+import { framed, liesAcross } from "./photoLayers";
 import { blowing, drifting, rolling, type Stir, smiling, swaying } from "./stirring";
 import { createSurroundings } from "./surroundings";
 
@@ -18,20 +18,20 @@ import { createSurroundings } from "./surroundings";
 type Part = (begins: number, isSpeaking: boolean) => Take["living"];
 
 /** Small proofs are made of the same picture as the film: on fewer dots no lips are found. */
-const fine = 1100;
+export function fineSize({ width, height }: Film) {
+  const scale = Math.max(1, 1100 / Math.max(width, height));
+  return { width: Math.round(width * scale), height: Math.round(height * scale) };
+}
 
 /** A photo as its film shows it, and all that can move there. */
 function prepare(photo: Picture, film: Film, script: readonly Told[], speaks: boolean) {
   const happenings = namesIn(script);
   const near = nearFor(happenings);
-  const scale = Math.max(1, fine / Math.max(film.width, film.height));
-  const width = Math.round(film.width * scale),
-    height = Math.round(film.height * scale);
-  const picture = liesAcross(photo, film)
-    ? photoLayers(photo, width, height).back
-    : near > 0 && (headsOn(photo)?.count ?? 1) === 1
-      ? sitting(photo, { width, height, seconds: film.seconds }, near).canvas
-      : withHeads(photo, { width, height }, near);
+  const size = fineSize(film);
+  const isNear = near > 0 && (headsOn(photo)?.count ?? 1) === 1 && !liesAcross(photo, film);
+  const picture = isNear
+    ? sitting(photo, { ...size, seconds: film.seconds }, near).canvas
+    : framed(photo, size, near);
   const features = featuresOn(picture, pixelsOf(picture));
   if (speaks && features && !features.lips)
     throw new Impossible("照片上没有看清正脸，说不了话。请换一张正面照片，或去掉引号里的话");

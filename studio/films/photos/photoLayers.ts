@@ -81,10 +81,14 @@ export function behind(photo: Canvas, figure: Canvas): Canvas {
   return canvas;
 }
 
+/** A photo as it fills a film: from near if faces have to be `near` so large, and all of it if it lies across. */
+export const framed = (photo: Picture, film: { width: number; height: number }, near = 0) =>
+  liesAcross(photo, film) ? across(photo, film.width, film.height) : withHeads(photo, film, near);
+
 /** A photo as layers that a camera can move apart. */
 export function photoLayers(photo: Picture, width: number, height: number): Layers {
-  if (liesAcross(photo, { width, height })) return { back: across(photo, width, height) };
-  const whole = withHeads(photo, { width, height });
+  const whole = framed(photo, { width, height });
+  if (liesAcross(photo, { width, height })) return { back: whole };
   const figure = cutFigure(whole);
   const isAlone = figure && figure.right - figure.left < width * 0.9;
   if (!isAlone) return { back: whole };

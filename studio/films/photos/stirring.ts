@@ -12,7 +12,7 @@ import { differ, partsOf, pixelsOf } from "../../renderer/pixels";
 import { openSkyOn, skyOn } from "../../retouching/sky";
 import { faceOn } from "../../talking/faces";
 import type { Features } from "../../talking/features";
-import { onFace, type Place, placeOf, seenAt } from "../../talking/place";
+import { onFace, onPhoto, type Place, placeOf, seenAt } from "../../talking/place";
 
 /** Tells how far what is at a place of a picture has moved at a second. */
 export type Stir = (x: number, y: number, time: number) => Dot;
@@ -27,31 +27,25 @@ const pulls = [-1, 1].flatMap((side): Pull[] => [
 ]);
 
 /** All on a photo smile as far as `much` tells. */
-export function smiling(
+export const smiling = (
   picture: Canvas,
-  { place, lips, others = [] }: Features,
+  { place, others = [] }: Features,
   much: (time: number) => number,
-): Stir[] {
-  // Whoever pouts has a wider mouth when they smile.
-  const half = Math.max(0.34, lips ? (lips.right - lips.left) / 2 : 0),
-    middle = lips ? (lips.right + lips.left) / 2 : 0;
-  return [
-    smilingAt(place, half, middle, much),
-    ...others.map((face) => smilingBeside(picture, face, much)),
-  ];
-}
+): Stir[] =>
+  [{ eyes: onPhoto(place, [0, -1]), mouth: onPhoto(place, [0, 0]) }, ...others].map((face) =>
+    smilingOn(picture, face, much),
+  );
 
-/** Seen from afar, a mouth is only about where it seems to be, and half of it would smile. */
-function smilingBeside(picture: Canvas, seen: Face, much: (time: number) => number): Stir {
+function smilingOn(picture: Canvas, seen: Face, much: (time: number) => number): Stir {
+  // Seen from afar, a mouth is only about where it seems to be, and half of it would smile.
   const face = faceOn(picture, seen) ?? seen;
   const place = placeOf(face);
   const across = marksOn(picture, face).lips.map((dot) => onFace(place, dot)[0]);
   const [left, right] = [Math.min(...across), Math.max(...across)];
-  return smilingAt(place, Math.max(0.34, (right - left) / 2), (right + left) / 2, much);
-}
-
-function smilingAt(place: Place, half: number, middle: number, much: (time: number) => number) {
-  return (x: number, y: number, time: number): Dot => {
+  // Whoever pouts has a wider mouth when they smile.
+  const half = Math.max(0.34, (right - left) / 2),
+    middle = (left + right) / 2;
+  return (x, y, time) => {
     const [a, b] = onFace(place, [x, y]);
     if (Math.abs(a) > 1.3 || b > 0.7 || b < -1.3) return [0, 0];
     // A mouth becomes a bow that is higher and wider the farther from its middle, and beyond its corners fades away.

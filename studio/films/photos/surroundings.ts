@@ -1,7 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { lay } from "../../dancing/lay";
 import { cutFigure } from "../../photos/figure";
 import { smooth } from "../../renderer/curves";
-import { blank, spot } from "../../renderer/paint";
+import { blank, blurred, spot } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import type { Happening } from "./happenings";
 import { behind } from "./photoLayers";
@@ -18,7 +19,7 @@ export function createSurroundings(
   const { width, height } = picture;
   const pen = blank(width, height);
   // Where its edge was, nothing of it may stay.
-  const soft = figure && blurred(behind(picture, figure));
+  const soft = figure && blurred(behind(picture, figure), width / 110);
   const dapples = shines ? dappled(width, height) : undefined;
   return {
     /** What stays in front of it. */
@@ -26,23 +27,13 @@ export function createSurroundings(
     lay(shown: Canvas, time: number) {
       if (soft) {
         pen.drawImage(picture, 0, 0);
-        pen.globalAlpha = smooth(0.1, 0.5, time / seconds);
-        pen.drawImage(soft, 0, 0);
-        pen.globalAlpha = 1;
+        lay(pen, soft, [0, 0], { alpha: smooth(0.1, 0.5, time / seconds) });
       }
       pen.drawImage(shown, 0, 0);
       if (dapples) shine(pen, dapples, time);
       return pen.canvas;
     },
   };
-}
-
-function blurred(picture: Canvas): Canvas {
-  const { width, height } = picture;
-  const pen = blank(width, height);
-  pen.filter = `blur(${width / 110}px)`;
-  pen.drawImage(picture, 0, 0);
-  return pen.canvas;
 }
 
 /** Spots of light as leaves let them through. */

@@ -6,7 +6,7 @@ import { cutFree, type Subject } from "../../photos/references";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { spill } from "../../picture/finish";
 import { moodOf } from "../../picture/mood";
-import { type Layers, paintLayers, paintScene } from "../../picture/picture";
+import { type Layers, paintFigure, paintScene } from "../../picture/picture";
 import { Impossible } from "../../refusal";
 import { blank, copyOf, cropped, type Picture, redraw, spot } from "../../renderer/paint";
 import type { Take } from "../take";
@@ -21,8 +21,6 @@ type Part = Subject & {
   tall: number;
 };
 
-const isScene = ({ subject }: Brief) => subject.kind === "view" || subject.kind === "room";
-
 /** What stands on a picture, or nothing if it only shows a place. */
 function partOf(picture: Shown, height: number): Part | undefined {
   if (isPhoto(picture)) {
@@ -30,10 +28,9 @@ function partOf(picture: Shown, height: number): Part | undefined {
     return free && { ...free, tall: 0.8 };
   }
   const brief = readBrief(picture.text, picture.seed);
-  if (isScene(brief)) return undefined;
-  const size = Math.round(height * 0.75);
-  const { subject } = paintLayers(brief, size, height);
-  const free = subject && trimmed(subject);
+  const width = Math.round(height * 0.75);
+  const figure = paintFigure({ brief, mood: moodOf(brief), width, height });
+  const free = figure && trimmed(figure);
   return free && { ...free, tall: tallness(brief) };
 }
 

@@ -1,5 +1,6 @@
 import type { Random } from "../../renderer/random";
-import { type DrumName, homes, type InstrumentName, usualHome } from "./instruments";
+import type { DrumName } from "./drums";
+import { homes, type InstrumentName, usualHome } from "./instruments";
 import type { Note } from "./melody";
 import { type Bar, HELD, keyAt, type Plan } from "./plan";
 

@@ -1,7 +1,8 @@
 import { createRandom } from "../../renderer/random";
 import type { Sound } from "../sound";
 import type { Sounding } from "./arrange";
-import { beat, instruments } from "./instruments";
+import { beat } from "./drums";
+import { instruments } from "./instruments";
 import { hertzOf } from "./plan";
 
 export type Stereo = readonly [left: Sound, right: Sound];

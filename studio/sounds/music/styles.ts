@@ -1,4 +1,5 @@
-import type { DrumName, InstrumentName } from "./instruments";
+import type { DrumName } from "./drums";
+import type { InstrumentName } from "./instruments";
 
 /** Semitones of the seven steps, and the two that five-tone melodies leave out. */
 export const scales = {

@@ -31,7 +31,7 @@ const say = createProgram("pronounce");
 
 /** Pronounces words that belong together. */
 export async function pronounce(runs: readonly Run[]): Promise<Pronounced> {
-  const parts: Int16Array[] = [],
+  const parts: Uint8Array[] = [],
     syllables: Syllable[] = [];
   let length = 0;
   for (const run of runs) {
@@ -51,17 +51,10 @@ export async function pronounce(runs: readonly Run[]): Promise<Pronounced> {
         vowel: begins + syllable.vowel,
         ends: begins + syllable.ends,
       });
-    const part = new Int16Array(new Uint8Array(content).buffer);
-    parts.push(part);
-    length += part.length;
+    parts.push(content);
+    length += content.length / 2;
   }
-  const sound = new Int16Array(length);
-  let place = 0;
-  for (const part of parts) {
-    sound.set(part, place);
-    place += part.length;
-  }
-  return { sound, syllables };
+  return { sound: new Int16Array(new Uint8Array(Buffer.concat(parts)).buffer), syllables };
 }
 
 /** It as others work with it: from -1 to 1. */

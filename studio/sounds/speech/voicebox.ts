@@ -23,39 +23,9 @@ type Shape = { strength: Float32Array; turn: Float32Array; voiced: number };
 
 /** Lets a voice say what was traced: pulses of its own pitch and breath, shaped by the mouth. */
 export function createVoicebox(voice: Voice, rate: number) {
-  const colour = colourOf(voice, rate);
-  const breathy = Float32Array.from({ length: HALF + 1 }, (_, tone) => {
-    const hertz = (tone * rate) / SIZE;
-    const aired = 0.4 * voice.breath * Math.min(1, hertz / 4000) ** 2;
-    return Math.min(0.95, aired + Math.max(0, hertz - 3000) / 10000);
-  });
-  const gusts = createGusts(rate);
-  const real = new Float64Array(SIZE),
-    imaginary = new Float64Array(SIZE);
-
-  /** The turns follow from the strengths, as they do in a real throat. */
-  function shapeOf(trace: Trace, step: number): Shape {
-    const strength = new Float32Array(HALF + 1);
-    const first = step * TONES,
-      highest = TONES - 1.01,
-      width = rate / SIZE / voice.throat / TONE_WIDTH;
-    for (let tone = 0; tone <= HALF; tone++) {
-      const place = Math.min(highest, tone * width);
-      const low = Math.floor(place),
-        at = first + low;
-      const value = trace.tones[at]! + (trace.tones[at + 1]! - trace.tones[at]!) * (place - low);
-      strength[tone] = value + colour[tone]!;
-      real[tone] = real[(SIZE - tone) % SIZE] = strength[tone]!;
-    }
-    fourier(real);
-    for (let at = 0; at < SIZE; at++) {
-      const fold = at === 0 || at === HALF ? 1 : at < HALF ? 2 : 0;
-      real[at] = (real[at]! * fold) / SIZE;
-    }
-    const turn = Float32Array.from(fourier(real));
-    return { strength, turn, voiced: trace.voiced[step]! };
-  }
-
+  const shapeOf = createThroat(voice, rate),
+    burst = createBursts(voice, rate),
+    gusts = createGusts(rate);
   return (trace: Trace, line: Line, seed: number): Sound => {
     const random = createRandom(seed);
     const sound = new Float32Array(Math.ceil((line.pitch.length / STEPS) * rate) + SIZE);
@@ -67,37 +37,14 @@ export function createVoicebox(voice: Voice, rate: number) {
     };
 
     /** Adds what the mouth makes of a pulse, or of a gust of breath, at a moment of the line. */
-    function add(time: number, force: number, gust?: readonly [Float32Array, Float32Array]) {
+    function add(time: number, force: number, gust?: Gust) {
       const step = Math.min(line.pitch.length - 1, Math.floor(time * STEPS));
       const place = line.source[step]! * STEPS,
         part = place - Math.floor(place);
-      const before = shapeAt(Math.floor(place)),
-        after = shapeAt(Math.floor(place) + 1);
-      const voiced = before.voiced + (after.voiced - before.voiced) * part;
-      const loud = line.loud[step]! * force;
-      if (loud * (gust ? 1 : voiced) < 1e-4) return;
-      const start = Math.floor(time * rate),
-        late = (2 * Math.PI * (time * rate - start)) / SIZE;
-      for (let tone = 0; tone <= HALF; tone++) {
-        const strength =
-          before.strength[tone]! + (after.strength[tone]! - before.strength[tone]!) * part;
-        const pure = voiced * (1 - breathy[tone]!);
-        const size = loud * Math.exp(strength) * Math.sqrt(gust ? 1 - pure : pure);
-        const turn =
-          before.turn[tone]! + (after.turn[tone]! - before.turn[tone]!) * part - late * tone;
-        const x = size * Math.cos(turn),
-          y = size * Math.sin(turn);
-        // The spectrum is turned over, so that the same transform leads back.
-        real[tone] = gust ? x * gust[0][tone]! - y * gust[1][tone]! : x;
-        imaginary[tone] = -(gust ? x * gust[1][tone]! + y * gust[0][tone]! : y);
-        if (tone === 0 || tone === HALF) imaginary[tone] = 0;
-        else {
-          real[SIZE - tone] = real[tone]!;
-          imaginary[SIZE - tone] = -imaginary[tone]!;
-        }
-      }
-      fourier(real, imaginary);
-      for (let at = 0; at < SIZE; at++) sound[start + at]! += real[at]! / SIZE;
+      const mouth = [shapeAt(Math.floor(place)), shapeAt(Math.floor(place) + 1)] as const;
+      const start = Math.floor(time * rate);
+      const heard = burst(mouth, part, line.loud[step]! * force, time * rate - start, gust);
+      if (heard) for (let at = 0; at < SIZE; at++) sound[start + at]! += heard[at]! / SIZE;
     }
 
     const seconds = line.pitch.length / STEPS;
@@ -109,6 +56,72 @@ export function createVoicebox(voice: Voice, rate: number) {
     }
     for (let step = 0; step < line.pitch.length; step++) add(step / STEPS, 1, random.pick(gusts));
     return sound;
+  };
+}
+
+/** Tells the shape of the mouth at a step of a trace. The turns follow from the strengths, as they do in a real throat. */
+function createThroat(voice: Voice, rate: number) {
+  const colour = colourOf(voice, rate);
+  const highest = TONES - 1.01,
+    width = rate / SIZE / voice.throat / TONE_WIDTH;
+  return (trace: Trace, step: number): Shape => {
+    const strength = new Float32Array(HALF + 1),
+      real = new Float64Array(SIZE);
+    for (let tone = 0; tone <= HALF; tone++) {
+      const place = Math.min(highest, tone * width);
+      const low = Math.floor(place),
+        at = step * TONES + low;
+      const value = trace.tones[at]! + (trace.tones[at + 1]! - trace.tones[at]!) * (place - low);
+      strength[tone] = value + colour[tone]!;
+      real[tone] = real[(SIZE - tone) % SIZE] = strength[tone]!;
+    }
+    fourier(real);
+    for (let at = 0; at < SIZE; at++) {
+      const fold = at === 0 || at === HALF ? 1 : at < HALF ? 2 : 0;
+      real[at] = (real[at]! * fold) / SIZE;
+    }
+    return { strength, turn: Float32Array.from(fourier(real)), voiced: trace.voiced[step]! };
+  };
+}
+
+/** What is heard of one pulse, or of a gust of breath, `late` after a value of the sound; nothing if it is too quiet. */
+function createBursts(voice: Voice, rate: number) {
+  const breathy = Float32Array.from({ length: HALF + 1 }, (_, tone) => {
+    const hertz = (tone * rate) / SIZE;
+    const aired = 0.4 * voice.breath * Math.min(1, hertz / 4000) ** 2;
+    return Math.min(0.95, aired + Math.max(0, hertz - 3000) / 10000);
+  });
+  const real = new Float64Array(SIZE),
+    imaginary = new Float64Array(SIZE);
+  return (
+    [before, after]: readonly [Shape, Shape],
+    part: number,
+    loud: number,
+    late: number,
+    gust?: Gust,
+  ) => {
+    const voiced = before.voiced + (after.voiced - before.voiced) * part;
+    if (loud * (gust ? 1 : voiced) < 1e-4) return undefined;
+    for (let tone = 0; tone <= HALF; tone++) {
+      const strength =
+        before.strength[tone]! + (after.strength[tone]! - before.strength[tone]!) * part;
+      const pure = voiced * (1 - breathy[tone]!);
+      const size = loud * Math.exp(strength) * Math.sqrt(gust ? 1 - pure : pure);
+      const turn = before.turn[tone]! + (after.turn[tone]! - before.turn[tone]!) * part;
+      const angle = turn - ((2 * Math.PI * late) / SIZE) * tone;
+      const x = size * Math.cos(angle),
+        y = size * Math.sin(angle);
+      // The spectrum is turned over, so that the same transform leads back.
+      real[tone] = gust ? x * gust[0][tone]! - y * gust[1][tone]! : x;
+      imaginary[tone] = -(gust ? x * gust[1][tone]! + y * gust[0][tone]! : y);
+      if (tone === 0 || tone === HALF) imaginary[tone] = 0;
+      else {
+        real[SIZE - tone] = real[tone]!;
+        imaginary[SIZE - tone] = -imaginary[tone]!;
+      }
+    }
+    fourier(real, imaginary);
+    return real;
   };
 }
 
@@ -137,8 +150,11 @@ function between(curve: readonly (readonly number[])[], hertz: number): number {
   return from + ((to - from) * Math.log(hertz / low)) / Math.log(high / low);
 }
 
-/** Short gusts of noise that flow into each other, as spectra. */
-function createGusts(rate: number) {
+/** A short noise, as a spectrum. */
+type Gust = readonly [real: Float32Array, imaginary: Float32Array];
+
+/** Gusts that flow into each other. */
+function createGusts(rate: number): Gust[] {
   const random = createRandom(7),
     length = Math.round((2 * rate) / STEPS);
   return Array.from({ length: 96 }, () => {
@@ -146,6 +162,6 @@ function createGusts(rate: number) {
     for (let at = 0; at < length; at++)
       real[at] = random.between(-1, 1) * Math.sqrt(3) * Math.sin((Math.PI * (at + 0.5)) / length);
     const imaginary = fourier(real);
-    return [Float32Array.from(real), Float32Array.from(imaginary)] as const;
+    return [Float32Array.from(real), Float32Array.from(imaginary)];
   });
 }
