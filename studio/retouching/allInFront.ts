@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
-import { maskOf, putBehind, sharesOf } from "../photos/mask";
+import { canvasOf, putBehind, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { partsWhere } from "../photos/parts";
@@ -18,10 +18,8 @@ export function allInFront(photo: Picture, subject: Canvas): Canvas {
   const small = copyOf(photo, rough);
   const { width, height } = small;
   const front = foregroundOn(photo);
-  const [seen, all] = [subject, front].map((cover) => sharesOf(cover, small)) as [
-    Float32Array,
-    Float32Array,
-  ];
+  const seen = sharesOf(subject, small),
+    all = sharesOf(front, small);
   const { names, sizes } = partsWhere(all, width, (share, dot) => share > 0.05 && seen[dot]! < 0.3);
   const sums = sizes.map(() => 0);
   for (const [dot, name] of names.entries()) sums[name]! += all[dot]!;
@@ -29,20 +27,11 @@ export function allInFront(photo: Picture, subject: Canvas): Canvas {
   const isClear = sizes.map((size, name) => size > least && sums[name]! > 0.85 * size);
   if (!isClear.includes(true)) return subject;
   const parts = new Float32Array(names.map((name) => (isClear[name] ? 1 : 0)));
-  const near = maskOf(
-    meansOf(parts, width, height, 3).map((share) => (share > 0 ? 255 : 0)),
-    width,
-  );
+  const near = meansOf(parts, width, height, 3).map((share) => (share > 0 ? 1 : 0));
   const copy = copyOf(photo, fine);
-  const [cover, place] = [front, near].map((mask) => sharesOf(mask, copy)) as [
-    Float32Array,
-    Float32Array,
-  ];
-  const more = lift(
-    copy,
-    cover.map((share, dot) => share * place[dot]!),
-  );
+  const place = sharesOf(canvasOf(near, small), copy);
+  const cover = sharesOf(front, copy).map((share, dot) => share * place[dot]!);
   const whole = copyOf(subject);
-  putBehind(whole, more);
+  putBehind(whole, lift(copy, cover));
   return whole;
 }

@@ -8,7 +8,7 @@ import { cutAlong } from "../photos/matte";
 import { findAllFaces, findFace, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { blurred, copyOf } from "../renderer/paint";
 import { anywhere, type Prepare, type Step } from "./anywhere";
 import { takeAway } from "./away";
 import { wallOf } from "./colours";
@@ -26,7 +26,7 @@ import { balance, lightFor, tune } from "./light";
 import { moveBefore, moveTo } from "./moving";
 import { type Order, type Region, refuse } from "./orders";
 import { areBehind } from "./people";
-import { blurred } from "./place";
+import { softGround } from "./place";
 import { regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
@@ -44,10 +44,8 @@ const tuning = ({ light, ...rest }: Tuning): Prepare =>
 
 /** Whose face is blurred wants to stay unknown. */
 const blur = (photo: Canvas, { region }: Order) => {
-  const pen = photo.getContext("2d");
-  pen.filter = `blur(${Math.max(photo.width, photo.height) / (region === "photo" ? 60 : 22)}px)`;
-  pen.drawImage(copyOf(photo), 0, 0);
-  pen.filter = "none";
+  const reach = Math.max(photo.width, photo.height) / (region === "photo" ? 60 : 22);
+  photo.getContext("2d").drawImage(blurred(photo, reach), 0, 0);
 };
 
 const whiter: Prepare = (photo, order) => {
@@ -98,13 +96,9 @@ const clearer: Prepare = (photo) => {
 
 /** The wishes that an order can hold, each with what can be done about it where. */
 export type Wishes = Partial<Record<Region | "anywhere", Prepare>>;
-const ofPeople = (prepare: Prepare): Wishes => ({
-  photo: prepare,
-  people: prepare,
-  face: prepare,
-  skin: prepare,
-  spots: prepare,
-});
+const on = (regions: readonly Region[], prepare: Prepare): Wishes =>
+  Object.fromEntries(regions.map((region) => [region, prepare]));
+const ofPeople = (prepare: Prepare) => on(["photo", "people", "face", "skin", "spots"], prepare);
 
 export const changes = {
   identity: { anywhere: (photo, { tint, shade }) => asIdentity(photo, wallOf(tint, shade)) },
@@ -120,9 +114,7 @@ export const changes = {
   larger: { ...sized(1, "eyes", "lips"), leg: lengthen, people: lengthen, photo: lengthen },
   smile: ofPeople(smile),
   nicer: { skin: smooth, anywhere: anywhere(beautify) },
-  curl: { anywhere: unstyled },
-  fringe: { anywhere: unstyled },
-  short: { anywhere: unstyled },
+  hairdo: { hair: unstyled },
   worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
@@ -133,8 +125,7 @@ export const changes = {
     face: (photo) => resize(photo, ["face"], -1),
     waist: (photo) => resize(photo, ["waist"], -1),
     background: (photo) => moveBefore(photo, plain("#fff")),
-    photo: (photo, { phrase }) => takeAway(photo, phrase),
-    people: (photo, { phrase }) => takeAway(photo, phrase),
+    ...on(["photo", "people"], (photo, { phrase }) => takeAway(photo, phrase)),
     thing: (photo, { phrase, name, isBeforeGround }) =>
       isBeforeGround && hanger.test(name) ? unhung(photo) : takeAway(photo, phrase),
   },
@@ -142,13 +133,13 @@ export const changes = {
   sharpen: { photo: clearer },
   enlarge: { ...sized(1, "eyes", "lips"), photo: clearer },
   blur: {
-    background: (photo) => replaceGround(photo, blurred),
+    background: (photo) => replaceGround(photo, softGround),
     // Whoever stands behind gets out of focus with all that is there.
     people: (photo, order) =>
-      areBehind(order.which) ? replaceGround(photo, blurred) : anywhere(blur)(photo, order),
+      areBehind(order.which) ? replaceGround(photo, softGround) : anywhere(blur)(photo, order),
     // Nobody wants to be lost in their own photo.
     photo: (photo, order) =>
-      isAlive(photo) ? replaceGround(photo, blurred) : anywhere(blur)(photo, order),
+      isAlive(photo) ? replaceGround(photo, softGround) : anywhere(blur)(photo, order),
     anywhere: anywhere(blur),
   },
   crop: {
@@ -193,16 +184,13 @@ export const changes = {
       if (order.isMore) refuse(order);
       return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
     },
-    top: dyedCloth,
-    legs: dyedCloth,
-    dress: dyedCloth,
+    ...on(["top", "legs", "dress"], dyedCloth),
     hair: dyedHair,
     sky: dyedSky,
     thing: dyedThing,
     lips: dyedLips,
     skin: whiter,
-    face: (photo, order) => whiter(photo, { ...order, region: "skin" }),
-    people: (photo, order) => whiter(photo, { ...order, region: "skin" }),
+    ...on(["face", "people"], (photo, order) => whiter(photo, { ...order, region: "skin" })),
     // "改成红色的" can only mean what lies there alone, and "白一点" whoever is there.
     photo(photo, order) {
       if (!hasPerson(photo)) return dyedThing(photo, { ...order, region: "thing" });
@@ -224,22 +212,18 @@ export const changes = {
       await regionFor(photo, order);
       return replaceSky(photo, mood === "dusk" ? "golden" : mood);
     },
-    background: moveTo,
-    people: moveTo,
-    thing: moveTo,
-    top: moveTo,
-    legs: moveTo,
-    dress: moveTo,
+    ...on(["background", "people", "thing", "top", "legs", "dress"], moveTo),
   },
   quote: {
-    writing: (photo, { quote, which }) => rewrite(photo, quote!, which),
-    photo:
-      (photo, { quote, which, acts, tint, shade }) =>
-      () => {
-        const size = acts.includes("larger") ? 1.5 : acts.includes("smaller") ? 0.65 : 1;
-        return caption(photo, quote!, which.join(""), wallOf(tint, shade), size);
-      },
+    writing: (photo, { quote, which, acts }) => {
+      if (acts.includes("upright"))
+        throw new Impossible("照片上原来的字改不成竖排，可以先“去掉文字”，再写上新的");
+      return rewrite(photo, quote!, which);
+    },
+    anywhere: (photo, order) => () => caption(photo, order),
   },
+  /** Only what is written can be. */
+  upright: {},
 } satisfies Record<string, Wishes>;
 export type Wish = keyof typeof changes;
 

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frontOf } from "../photos/layers";
 import { meansOf } from "../photos/means";
-import { partsWhere } from "../photos/parts";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
@@ -88,7 +87,7 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint, tone?: Shade)
 
 /**
  * The dots of a part that have its colour, without stalks and labels; nothing if it has several. Of a red cup the white
- * inside and the coffee stay as they are.
+ * inside stays as it is.
  */
 export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undefined {
   // At its edges something else shines through.
@@ -103,10 +102,8 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   };
   const tones: ReturnType<typeof toneAt>[] = [];
   for (let dot = 0; dot < part.length; dot += 11) if (part[dot]! >= 0.8) tones.push(toneAt(dot));
-  const [hue, strength] = [0, 1].map((at) => middleOf(tones.map((tone) => tone[at]!))) as [
-    number,
-    number,
-  ];
+  const hue = middleOf(tones.map(([own]) => own)),
+    strength = middleOf(tones.map(([, own]) => own));
   // White and grey things have no hue.
   const isHueless = strength < 0.15;
   const colouring = (strong: number) =>
@@ -134,19 +131,7 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
     return isOther ? 0 : Math.max(colouring(strong), shadeAt(dot));
   });
   const near = meansOf(own, photo.width, photo.height, 1);
-  const found = part.map((share, dot) => share * near[dot]!);
-  if (isHueless) return found;
-  // Coffee is brown like its cup, but lies there by itself and has a hue of its own all over.
-  const { names, sizes } = partsWhere(found, photo.width, (share) => share > 0.5);
-  const usual = Math.max(0.2, 4 * middleOf(alike.map(([other]) => awayOf(other))));
-  const fitting = sizes.map(() => 0);
-  for (const [dot, name] of names.entries())
-    if (name > 0 && awayOf(toneAt(dot)[0]) < usual) fitting[name]!++;
-  const least = 0.12 * Math.max(...sizes);
-  const isOwn = sizes.map((size, name) => size > least && fitting[name]! > 0.5 * size);
-  const kept = new Float32Array(names.map((name) => (isOwn[name] ? 1 : 0)));
-  const around = meansOf(kept, photo.width, photo.height, 2);
-  return found.map((share, dot) => (around[dot]! > 0 ? share : 0));
+  return part.map((share, dot) => share * near[dot]!);
 }
 
 /** How light and how strong the colours are that words call so. */

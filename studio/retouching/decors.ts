@@ -1,6 +1,6 @@
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
-import { type Colour, hex, mix, tone, white } from "../renderer/colour";
+import { type Colour, hex, tone } from "../renderer/colour";
 import { cut } from "../words/cut";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";
@@ -97,13 +97,6 @@ function coloursIn(wish: string): Partial<Decor> {
     return [];
   });
   return Object.fromEntries(told);
-}
-
-/** The colour of the curtains that a wish asks for; pale ones go with everything. */
-export function curtainIn(wish: string, { cloth }: Decor): Colour {
-  const told = /[^，,。；;、\n放和]{0,5}(?=窗帘)/.exec(wish)?.[0] ?? "";
-  const tint = readWish(told).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
-  return tint === undefined ? mix(cloth, white, 0.65) : colourOf(tint, told);
 }
 
 /** Ceilings of furnished rooms get the colour of the walls, which has to suit them. */

@@ -13,12 +13,12 @@ import { dyeToEdge } from "./rims";
 function dyePart(photo: Canvas, part: Cover, { tint, shade, isMore }: Order) {
   if (!isMore || typeof tint !== "number")
     return dye(photo, isMore ? part.map((share) => 0.45 * share) : part, tint!, shade);
-  // A tomato that is to be redder stays as bright as it is.
+  // A tomato gets redder where it is red; where it shines, it stays white.
   within(photo, part, (copy) => {
     const pen = copy.getContext("2d");
-    pen.globalCompositeOperation = "color";
+    pen.globalCompositeOperation = "color-burn";
     pen.globalAlpha = 0.6;
-    pen.fillStyle = css(tone(0.55, 0.22, tint));
+    pen.fillStyle = css(tone(0.85, 0.1, tint));
     pen.fillRect(0, 0, copy.width, copy.height);
   });
 }

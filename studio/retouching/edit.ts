@@ -11,10 +11,8 @@ import { type Order, ordersIn, refuse } from "./orders";
 /** All that an order asks for. */
 function wishesIn(order: Order): Wish[] {
   // A shape that a photo gets so is none that it is cut to.
-  for (const whole of ["identity", "widen"] as const)
+  for (const whole of ["identity", "widen", "figurine"] as const)
     if (order.acts.includes(whole)) return order.quote ? [whole, "quote"] : [whole];
-  // What is written then stands on its stand.
-  if (order.acts.includes("figurine")) return ["figurine"];
   const hasScene = order.scene.length > 0;
   const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
     // A white table is no white wall, a red dusk no red sky by day, and red letters are written in red.

@@ -12,8 +12,7 @@ import type { Part } from "../renderer/sculpt";
 import { here, moved, type Place, placed, put, setAt, stretched, within } from "../renderer/space";
 import { cut } from "../words/cut";
 import { ceilingOf } from "./ceiling";
-import { curtainsFor } from "./curtains";
-import { curtainIn, dyesCloth, type Style } from "./decors";
+import { dyesCloth, type Style } from "./decors";
 import { calmed } from "./emptyRoom";
 import { loungeOf } from "./lounges";
 import { isPiece, lower, rowOf } from "./pieces";
@@ -147,8 +146,6 @@ const ceiling = 4.9;
 const chairsAtTable = ({ cloth, wood }: Decor) =>
   [-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.2, -2.5, (-side * Math.PI) / 2));
 
-const curtain = "窗帘";
-
 /** What comes into empty rooms, as people call it. */
 const furniture: Partial<Record<RoomName, RegExp>> = {
   living: /^(?:沙发|茶几|地毯|绿植|植物|盆栽|落地灯)$/,
@@ -161,8 +158,7 @@ const furniture: Partial<Record<RoomName, RegExp>> = {
 const isUsual = (room: RoomName, name: string) => furniture[room]?.test(name) === true;
 
 /** Whether something will stand in an empty room if it is asked for. */
-export const comesInto = (room: RoomName, name: string) =>
-  isUsual(room, name) || isPiece(name) || name === curtain;
+export const comesInto = (room: RoomName, name: string) => isUsual(room, name) || isPiece(name);
 
 /** An empty room with its windows, doors and light, in other colours and furnished as a wish tells. */
 export function furnishRoom(
@@ -173,11 +169,9 @@ export function furnishRoom(
   room: Room,
   seed: number,
 ): () => void {
-  const words = cut(wish).map(({ text }) => text);
-  const named = words.filter(isPiece);
-  const curtains = words.includes(curtain)
-    ? placed(curtainsFor(photo, room, curtainIn(wish, style)), moved(0, 0, distance))
-    : [];
+  const named = cut(wish)
+    .map(({ text }) => text)
+    .filter(isPiece);
   const random = createRandom(seed);
   // A sofa can as well have the colour of its cushions.
   const { cloth, accent } = style;
@@ -202,17 +196,11 @@ export function furnishRoom(
   const change = restyle(photo, decor, "empty", undefined, ceilingOf(photo, room));
   return () => {
     change();
-    furnish(photo, pieces, decor, room, curtains);
+    furnish(photo, pieces, decor, room);
   };
 }
 
-function furnish(
-  photo: Canvas,
-  pieces: readonly Part[],
-  decor: Decor,
-  room: Room,
-  curtains: readonly Part[],
-) {
+function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Room) {
   const part = photo.width / room.width;
   const zoom = focusOf(photo) / distance;
   const camera = { zoom, x: photo.width / 2, y: room.horizon * part, distance };
@@ -230,9 +218,5 @@ function furnish(
     if (beyond >= 0 && !liesFlat(piece)) return [];
     return placed([piece], moved(0, 0, -Math.max(0, beyond)));
   });
-  const curtained = curtains.length > 0 ? 0.4 : 0;
-  stand(photo, camera, [
-    ...curtains,
-    ...placed(seen, within(before, moved(0, 0, depth + curtained))),
-  ]);
+  stand(photo, camera, placed(seen, within(before, moved(0, 0, depth))));
 }

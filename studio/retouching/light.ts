@@ -7,7 +7,17 @@ import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, fromLight, lumaOf, mix, white } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot, halo, meanOf, ramp, redraw, spot } from "../renderer/paint";
+import {
+  blank,
+  blurred,
+  copyOf,
+  type Dot,
+  halo,
+  meanOf,
+  ramp,
+  redraw,
+  spot,
+} from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 
@@ -61,10 +71,7 @@ function bright(photo: Canvas): Canvas {
       data.set([255 * light, 190 * light, 110 * light, 255], at);
     }
   });
-  const soft = blank(lamps.width, lamps.height);
-  soft.filter = "blur(3px)";
-  soft.drawImage(lamps, 0, 0);
-  return soft.canvas;
+  return blurred(lamps, 3);
 }
 
 /** Snow or rain before a photo, and leaves and petals behind whoever is on it. */

@@ -4,7 +4,6 @@ import { type Marks, marksOn } from "../photos/marks";
 import { type Face, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { css, tone } from "../renderer/colour";
-import { family } from "../renderer/fonts";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
 import { write as writeLine } from "../renderer/shapes";
 import type { Tint } from "../words/meanings";
@@ -16,7 +15,8 @@ import { tune } from "./light";
 
 const WIDTH = 1080,
   HEIGHT = 1720,
-  MARGIN = 56;
+  MARGIN = 56,
+  SIDE = 306;
 
 const ink = "#3b302b",
   pale = "#8d7f76";
@@ -110,52 +110,56 @@ function drawCard(photo: Canvas, face: Face, marks: Marks, hair: Float32Array): 
   }
   write(pen, look.advice, 580, 730, 27, pale, 500);
 
-  const side = 306;
-  const column = (index: number) => MARGIN + index * (side + 25);
-  write(pen, "发色试戴", MARGIN, 826, 38, ink, 700);
-  for (const [index, [name, tint]] of hairs.entries()) {
+  drawRow(pen, "发色试戴", 826, SIDE, hairs, (tint, x, y) => {
     const tried = copyOf(photo);
-    dye(
-      tried,
-      hair.map((share) => share * 0.8),
-      tint,
-    );
-    place(pen, tried, face, marks, column(index), 850, side, side);
-    write(pen, name, column(index), 1192, 28, pale, 500);
-  }
-  write(pen, "唇色试妆", MARGIN, 1262, 38, ink, 700);
-  for (const [index, [name, colour]] of lipsticks.entries()) {
+    const soft = hair.map((share) => share * 0.8);
+    dye(tried, soft, tint);
+    place(pen, tried, face, marks, x, y, SIDE, SIDE);
+  });
+  drawRow(pen, "唇色试妆", 1262, 150, lipsticks, (colour, x, y) => {
     const tried = copyOf(photo);
     paintLips(tried, marks, colour);
-    const [x, y] = placeOn(face, 0, 0.85);
-    const reach = sizeOf(face) * 1.15;
-    framed(pen, column(index), 1286, side, 150, () =>
-      pen.drawImage(
-        tried,
-        x - reach,
-        y - reach / 2.04,
-        2 * reach,
-        2 * reach * (150 / side),
-        0,
-        0,
-        side,
-        150,
-      ),
+    const [middle, line] = placeOn(face, 0, 0.85);
+    const [wide, high] = [2.3 * sizeOf(face), 2.3 * sizeOf(face) * (150 / SIDE)];
+    framed(pen, x, y, SIDE, 150, () =>
+      pen.drawImage(tried, middle - wide / 2, line - high / 2, wide, high, 0, 0, SIDE, 150),
     );
-    write(pen, name, column(index), 1472, 28, pale, 500);
-  }
+  });
 
+  drawPalette(pen, look);
+  return canvas;
+}
+
+/** What someone may wear, and what they had better leave. */
+function drawPalette(pen: SKRSContext2D, { isWarm, isLight }: Look) {
+  const { wear, leave } = palettes[isWarm ? "warm" : "cool"];
   write(pen, "适合的颜色", MARGIN, 1542, 38, ink, 700);
   write(pen, "少穿的颜色", 752, 1542, 38, ink, 700);
   const swatch = (x: number, index: number, hue: number) => {
-    pen.fillStyle = css(tone(look.isLight ? 0.74 : 0.58, 0.12, hue));
+    pen.fillStyle = css(tone(isLight ? 0.74 : 0.58, 0.12, hue));
     pen.beginPath();
     pen.roundRect(x + index * 94, 1566, 82, 82, 18);
     pen.fill();
   };
-  for (const [index, hue] of palette.wear.entries()) swatch(MARGIN, index, hue);
-  for (const [index, hue] of palette.leave.entries()) swatch(752, index, hue);
-  return canvas;
+  for (const [index, hue] of wear.entries()) swatch(MARGIN, index, hue);
+  for (const [index, hue] of leave.entries()) swatch(752, index, hue);
+}
+
+/** Pictures of one height side by side, each with its name. */
+function drawRow<Try>(
+  pen: SKRSContext2D,
+  title: string,
+  top: number,
+  high: number,
+  tries: readonly (readonly [name: string, what: Try])[],
+  show: (what: Try, x: number, y: number) => void,
+) {
+  write(pen, title, MARGIN, top, 38, ink, 700);
+  for (const [index, [name, what]] of tries.entries()) {
+    const x = MARGIN + index * (SIDE + 25);
+    show(what, x, top + 24);
+    write(pen, name, x, top + high + 60, 28, pale, 500);
+  }
 }
 
 /** A face in a frame, with the lines that divide it if they are wanted. */
@@ -228,12 +232,9 @@ function cinema(photo: Canvas, text: string): Canvas {
   pen.fillRect(0, height - bar, width, bar);
   const title = /[“"「『《]([^”"」』》]+)/.exec(text)?.[1];
   if (!title) return photo;
-  pen.fillStyle = "#fff";
-  pen.textAlign = "center";
-  pen.shadowColor = "rgba(0,0,0,0.6)";
-  pen.shadowBlur = width * 0.02;
-  pen.font = `800 ${Math.min(width * 0.12, (width * 0.85) / [...title].length)}px ${family("serif", title)}`;
-  pen.fillText(title, width / 2, height - bar * 1.9);
+  const size = Math.min(width * 0.12, (width * 0.85) / [...title].length);
+  const type = { size, face: "serif", weight: 800, align: "center", halo: "#0009" } as const;
+  writeLine({ pen }, title, width / 2, height - bar * 1.9 - 0.36 * size, type);
   return photo;
 }
 

@@ -10,7 +10,7 @@ import { isAlive } from "./cutOut";
 import { replaceGround } from "./ground";
 import { isAnything, isCalled, namedIn } from "./named";
 import { coverOf, facesIn, frameAround, isOn, overlap, seenIn, touch } from "./outlines";
-import { blurred } from "./place";
+import { softGround } from "./place";
 
 /** Behind more than this part of a photo nobody knows what there is. */
 const most = 0.35;
@@ -75,7 +75,7 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
   // What is on somebody isn't hidden by another ground.
   if (found.length === 0 && !isPerson && onBody.test(phrase)) throw new Impossible(unknown(text));
   if (found.length === 0)
-    throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text, all));
+    throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text));
   // Which of them is black or wears a hat nobody here can tell.
   const isToldApart = /[那这一][只个条位辆]|[穿戴黑白红橙黄绿蓝紫粉灰棕]/.test(phrase);
   if (isToldApart && found.length > 1) throw new Impossible(several(text));
@@ -101,20 +101,14 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
 
 const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
 
-const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, blurred));
+const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, softGround));
 
-/** What can be said instead, if only one thing stands there and nobody knows what it is. */
-function missing(photo: Canvas, text: string, all: readonly Standing[]): string {
-  const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
+/** What nobody finds, and what can be said instead. */
+function missing(photo: Canvas, text: string): string {
   const refusal = `${unknown(text)}，请去掉这句`;
-  const isAlone = thing && more.length === 0;
-  const staying = all.filter((one) => one !== thing);
-  if (!isAlone || !isAllowed(() => demandFree(photo, [thing], staying, text, true)))
-    return canBlur(photo)
-      ? `${refusal}；背景太乱的话，可以说“${isAlive(photo) ? "虚化背景" : "背景换成白色"}”`
-      : refusal;
-  const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
-  return `${refusal}；只看到${side}有一样东西，要去掉它，请说“去掉${side}的东西”`;
+  return canBlur(photo)
+    ? `${refusal}；背景太乱的话，可以说“${isAlive(photo) ? "虚化背景" : "背景换成白色"}”`
+    : refusal;
 }
 
 /** People beside or behind somebody, who stays: "我旁边的人", but not "小狗旁边的人". */

@@ -5,7 +5,7 @@ import { wallOf } from "./colours";
 import { demandFew, isAlive } from "./cutOut";
 import { aboveHidden, type Ground, plain, replaceGround } from "./ground";
 import type { Order } from "./orders";
-import { missingAt, placeOf, wall } from "./place";
+import { missingAt, placeOf } from "./place";
 import { layOn, tableOf } from "./tabletop";
 
 /** Puts whoever or whatever is on a photo before another ground. */
@@ -36,9 +36,7 @@ const isWall = ({ scene }: Order) =>
 /** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
 export function moveTo(photo: Canvas, order: Order): Step {
   const { place } = order;
-  // What is sold looks as on a white wall on plain white.
-  if (isWall(order))
-    return moveBefore(photo, (isAlive(photo) ? wall : plain)(wallOf(order.tint, order.shade)));
+  if (isWall(order)) return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
   const table = tableOf(place || (isAlive(photo) ? "" : "木桌"), order.tint);
   if (isAlive(photo) === (table !== undefined))
     throw new Impossible(

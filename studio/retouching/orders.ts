@@ -17,10 +17,20 @@ export type Region =
 
 /** What can be done to a photo or a part of it. */
 export type Act =
-  | ("identity" | "figurine" | "remove" | "curl" | "fringe" | "short" | "blur" | "sharpen")
+  | ("identity" | "figurine" | "remove" | "hairdo" | "blur" | "sharpen")
   | ("enlarge" | "crop" | "widen" | "repair" | "smooth" | "smaller" | "larger" | "smile" | "flip")
   | ("lighter" | "darker" | "warmer" | "colder" | "vivid" | "muted" | "grey" | "cinema" | "fresh")
-  | ("nicer" | "press" | "crisp" | "flat" | "deeper" | "paler" | "balanced" | "coloured");
+  | (
+      | "nicer"
+      | "press"
+      | "crisp"
+      | "flat"
+      | "deeper"
+      | "paler"
+      | "balanced"
+      | "coloured"
+      | "upright"
+    );
 
 /** One thing that is asked for: what is to happen, and where. */
 export interface Order {
@@ -134,6 +144,13 @@ function placeOf(scene: readonly Piece[], all: readonly Word[]): string {
 /** Nobody says more words than these without a comma, and of more there would be too many ways to read them. */
 const longest = 40;
 
+/** An order, where it was said, and whether it only tells what is wrong. */
+interface Found {
+  index: number;
+  isWrong: boolean;
+  order: Order;
+}
+
 /** The orders that some words make. A word that nothing can be done with is told. */
 function read(wish: string, all: readonly Word[], isState: (word: Word) => boolean): Order[] {
   const words = all.filter(({ kind }) => kind !== "闲");
@@ -146,7 +163,7 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
     const end = last.at + last.text.length;
     return wish.slice(all[start + 1]!.at, end) + behind.exec(wish.slice(end))![0];
   };
-  const found: { index: number; isWrong: boolean; order: Order }[] = [];
+  const found: Found[] = [];
   const lost: Word[] = [];
   let signs = signsOf(words, isState);
   if (signs.split("句").some((clause) => clause.length > longest))
@@ -176,20 +193,22 @@ function read(wish: string, all: readonly Word[], isState: (word: Word) => boole
     }
   lost.push(...words.filter((word, at) => /[疑物景]/.test(signs[at]!) && !isState(word)));
   if (lost.length > 0) refuseWords(lost, all);
-  // "脸很黑，人亮一点" asks for light only once.
-  const isAnswered = ({ region, acts }: Order) =>
-    /^(?:face|skin)$/.test(region) &&
-    found.some(
-      ({ isWrong, order }) =>
-        !isWrong &&
-        /^(?:people|photo)$/.test(order.region) &&
-        acts.every((act) => order.acts.includes(act)),
-    );
   return found
-    .filter(({ isWrong, order }) => !isWrong || !isAnswered(order))
+    .filter((one) => !isAnswered(one, found))
     .sort((one, other) => one.index - other.index)
     .map(({ order }) => order);
 }
+
+/** "脸很黑，人亮一点" asks for light only once. */
+const isAnswered = ({ isWrong, order: { region, acts } }: Found, all: readonly Found[]) =>
+  isWrong &&
+  /^(?:face|skin)$/.test(region) &&
+  all.some(
+    ({ isWrong, order }) =>
+      !isWrong &&
+      /^(?:people|photo)$/.test(order.region) &&
+      acts.every((act) => order.acts.includes(act)),
+  );
 
 /** What is to be written may stand behind a colon, before what tells how: "加字：早安，来杯咖啡，用红色". */
 const quoted = (wish: string) =>

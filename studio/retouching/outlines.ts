@@ -1,11 +1,11 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
 import { alphaOf, frameOf, isAtEdge, masked, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
 import type { Standing } from "../photos/standing";
 import { thingOn } from "../photos/things";
-import { cropped, type Dot, type Frame } from "../renderer/paint";
+import { blurred, cropped, type Dot, type Frame } from "../renderer/paint";
 
 /** The part of a photo in which something stands, with so much of what is around it. */
 export function frameAround(
@@ -40,11 +40,8 @@ export function overlap(one: Standing, other: Standing): number {
 }
 
 /** Whether hardly anything lies between two people: then one may be a leg of somebody behind the other. */
-export function touch({ outline }: Standing, other: Standing): boolean {
-  const pen = createCanvas(outline.width, outline.height).getContext("2d");
-  pen.filter = "blur(4px)";
-  pen.drawImage(outline, 0, 0);
-  const shared = masked(pen.canvas, other.outline);
+export function touch(one: Standing, other: Standing): boolean {
+  const shared = masked(blurred(one.outline, 4), other.outline);
   return alphaOf(shared.getContext("2d")).some((cover) => cover > 8);
 }
 
@@ -64,9 +61,6 @@ export function facesIn(photo: Canvas, one: Standing): number {
 export function wholeOf({ outline }: Standing): Canvas {
   const cover = alphaOf(outline.getContext("2d"));
   const rim = [...cover.keys()].filter((dot) => isAtEdge(dot, outline));
-  const around = flood(outline, rim, (dot) => cover[dot]! < 128);
-  return maskOf(
-    around.map((open) => 255 - open),
-    outline.width,
-  );
+  const whole = flood(outline, rim, (dot) => cover[dot]! < 128).map((open) => 255 - open);
+  return maskOf(whole, outline.width);
 }

@@ -28,6 +28,9 @@ interface Piece {
   make(decor: Decor, random: Random): Part[];
 }
 
+const cupboard = (decor: Decor, high: number) =>
+  at(placed(stands.counter(decor).parts, stretched(0.5, high, 1)), 0, 0.6);
+
 const pieces: readonly Piece[] = [
   {
     names: /^(?:单人床|儿童床|小床)$/,
@@ -65,23 +68,19 @@ const pieces: readonly Piece[] = [
     half: 1.9,
     make: (decor, random) => at(stands.sofa(decor, random).parts, 0, 1.1),
   },
-  {
-    names: /^(?:衣柜|衣橱|书柜|柜子|储物柜)$/,
-    half: 1.3,
-    make: (decor) => at(placed(stands.counter(decor).parts, stretched(0.5, 2.1, 1)), 0, 0.6),
-  },
+  { names: /^(?:衣柜|衣橱|书柜|柜子|储物柜)$/, half: 1.3, make: (decor) => cupboard(decor, 2.1) },
   {
     names: /^电视机?$/,
     half: 1.3,
     make: (decor) => [
-      ...at(placed(stands.counter(decor).parts, stretched(0.5, 0.6, 1)), 0, 0.6),
+      ...cupboard(decor, 0.6),
       ...placed(placed(screen(dark), stretched(1.7, 1.7, 1)), moved(0, -1.2, 0.6)),
     ],
   },
   {
     names: /^(?:电视柜|鞋柜|矮柜|餐边柜|斗柜|床头柜)$/,
     half: 1.3,
-    make: (decor) => at(placed(stands.counter(decor).parts, stretched(0.5, 0.7, 1)), 0, 0.6),
+    make: (decor) => cupboard(decor, 0.7),
   },
   {
     names: /^落地窗$/,

@@ -10,7 +10,7 @@ import { paintScene } from "../picture/picture";
 import { type Refusal, refusalOf } from "../picture/possible";
 import { isWhole, shownAt } from "../places/settings";
 import { css, mix, scale, white } from "../renderer/colour";
-import { blank, blurred as blurredFar, copyOf, cropped, fall, halo } from "../renderer/paint";
+import { blank, blurred, copyOf, cropped } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { readWish, type Word } from "../words/readWish";
@@ -54,7 +54,7 @@ export const placeOf =
   };
 
 /** The same ground, out of focus but for the floor beside the feet. What the subject hides doesn't shine around it. */
-export const blurred: Ground = (photo) => {
+export const softGround: Ground = (photo) => {
   const free = withoutSubject(copyOf(photo, painted));
   const { metre, foot, head } = standingOn(photo);
   const size = free.height / photo.height;
@@ -77,37 +77,6 @@ function withoutSubject(photo: Canvas): Canvas {
   putBehind(pen.canvas, photo);
   return pen.canvas;
 }
-
-/** A painted wall close behind someone, who throws a soft shade on it, and on the floor if they stand on it. */
-export const wall =
-  (colour: string): Ground =>
-  (photo) => {
-    const { width, height } = photo;
-    const { metre, foot, isWhole } = standingOn(photo);
-    const pen = blank(width, height);
-    pen.fillStyle = colour;
-    pen.fillRect(0, 0, width, height);
-    const size = Math.max(width, height);
-    const lamp = halo(pen, [0.3 * width, 0.2 * height], 0, 1.3 * size, [0, "#0000"], [1, "#0004"]);
-    pen.fillStyle = lamp;
-    pen.fillRect(0, 0, width, height);
-    // The wall goes over into the floor without an edge, as in a photographer's room.
-    const end = foot - 0.35 * metre;
-    pen.fillStyle = fall(pen, end - 0.1 * metre, end + 0.1 * metre, "#0000", "#0002");
-    if (isWhole) pen.fillRect(0, end - 0.1 * metre, width, height);
-    addGrain(pen.canvas, photo);
-    return {
-      ground: pen.canvas,
-      lit: (subject) => {
-        const shown = firm(subject);
-        if (isWhole) return onFeet(shown, metre);
-        const shaded = blank(width, height);
-        shaded.filter = `drop-shadow(${0.02 * size}px ${0.01 * size}px ${0.03 * size}px #0004)`;
-        shaded.drawImage(shown, 0, 0);
-        return shaded.canvas;
-      },
-    };
-  };
 
 /** A wish for somebody at a place, by day unless words say otherwise. */
 const here = "一个人全身站在";
@@ -197,9 +166,9 @@ function litBy(ground: Canvas, subject: Canvas): Canvas {
     light: Math.min(1.2, Math.max(0.85, (Math.log(own) / Math.log(theirs)) ** 0.4)),
   });
   const reach = 0.012 * Math.max(width, height);
-  const around = blurredFar(ground, 2 * reach).getContext("2d");
+  const around = blurred(ground, 2 * reach).getContext("2d");
   around.globalCompositeOperation = "destination-out";
-  around.drawImage(blurredFar(subject, reach), 0, 0);
+  around.drawImage(blurred(subject, reach), 0, 0);
   return drawnOn(subject, (pen) => {
     pen.globalCompositeOperation = "source-atop";
     pen.globalAlpha = 0.35;

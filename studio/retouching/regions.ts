@@ -11,7 +11,7 @@ import { standingOn } from "../photos/standing";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
-import { blank, copyOf, flow } from "../renderer/paint";
+import { blank, copyOf, flow, oval } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
@@ -76,20 +76,10 @@ function clothOn(photo: Canvas, { name }: Order): Cover {
 const ovals: Find = (photo) => {
   const pen = blank(photo.width, photo.height);
   for (const face of facesOn(photo)) {
-    const [x, y] = placeOn(face, 0, 0.35);
     const size = sizeOf(face);
+    const lean = Math.atan2(face.eyes[0] - face.mouth[0], face.mouth[1] - face.eyes[1]);
     pen.filter = `blur(${0.35 * size}px)`;
-    pen.beginPath();
-    pen.ellipse(
-      x,
-      y,
-      1.25 * size,
-      1.6 * size,
-      Math.atan2(face.eyes[0] - face.mouth[0], face.mouth[1] - face.eyes[1]),
-      0,
-      7,
-    );
-    pen.fill();
+    oval(pen, ...placeOn(face, 0, 0.35), 1.25 * size, 1.6 * size, lean);
   }
   return sharesOf(pen.canvas, photo);
 };

@@ -85,10 +85,8 @@ type Six = [number, number, number, number, number, number];
 
 /** How a wall runs over the floor, from left to right. */
 function wayOf(line: Line, seen: Pick<Room, "width" | "height" | "horizon">) {
-  const [from, to] = [line.from, line.to].map((x) => onFloor(seen, [x, yAt(line, x)])) as [
-    Dot,
-    Dot,
-  ];
+  const spotAt = (x: number) => onFloor(seen, [x, yAt(line, x)]);
+  const [from, to] = [spotAt(line.from), spotAt(line.to)];
   const long = Math.hypot(to[0] - from[0], to[1] - from[1]);
   return { from, long, way: [(to[0] - from[0]) / long, (to[1] - from[1]) / long] as const };
 }

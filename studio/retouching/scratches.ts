@@ -63,7 +63,6 @@ export function scratchesOn(
   spareWide(cv, keep, damage, damaged);
   const light = keep(cv.matFromImageData(seen.getContext("2d").getImageData(0, 0, width, height)));
   cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
-  followDark(cv, keep, damage, light);
   spareFeatures(cv, keep, damage, light, faces);
   cv.dilate(damage, damage, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
   // Folds are seen best from far.
@@ -122,62 +121,6 @@ function spareWide(cv: OpenCv, keep: Keep, damage: Mat, damaged: Float32Array) {
   cv.morphologyEx(damage, wide, cv.MORPH_OPEN, keep(cv.Mat.ones(7, 7, cv.CV_8U)));
   const own = damage.data;
   for (const [dot, isWide] of wide.data.entries()) if (isWide && damaged[dot]! < 0) own[dot] = 0;
-}
-
-/**
- * Thick dark scratches are surely damage here and there only, and go on as far as they are dark. Long ones that
- * are darker than all that a worn photo shows lie on it, however much they look like a wire.
- */
-function followDark(cv: OpenCv, keep: Keep, damage: Mat, photo: Mat) {
-  const [light, depth, core] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-  cv.blur(photo, light, new cv.Size(3, 3));
-  cv.morphologyEx(light, depth, cv.MORPH_BLACKHAT, keep(cv.Mat.ones(13, 13, cv.CV_8U)));
-  cv.erode(light, core, keep(cv.Mat.ones(7, 7, cv.CV_8U)));
-  const isWorn = cv.countNonZero(damage) > worn * damage.data.length;
-  const black = core.data.slice().sort()[Math.floor(core.data.length / 50)]!;
-  const share = (rim: Int32Array, is: (x: number, y: number) => boolean) =>
-    rim.filter((y, to) => to % 2 && is(rim[to - 1]!, y)).length / (rim.length / 2);
-  const dark = depth.data.map((deep, dot) => (deep > 14 && light.data[dot]! < 60 ? 255 : 0));
-  coverLines(
-    cv,
-    keep,
-    damage,
-    dark,
-    60,
-    (rim) => share(rim, (x, y) => !!damage.ucharAt(y, x)) > 0.1,
-  );
-  if (!isWorn) return;
-  const deep = depth.data.map((value) => (value > 40 ? 255 : 0));
-  const long = Math.max(photo.cols, photo.rows) / 4;
-  coverLines(
-    cv,
-    keep,
-    damage,
-    deep,
-    long,
-    (rim) => share(rim, (x, y) => core.ucharAt(y, x) < black - 4) > 0.6,
-  );
-}
-
-/** Adds the thin lines of a cover to the damage that are at least so long and are damage by their rim. */
-function coverLines(
-  cv: OpenCv,
-  keep: Keep,
-  damage: Mat,
-  cover: Uint8Array,
-  long: number,
-  isDamage: (rim: Int32Array) => boolean,
-) {
-  const dark = keep(new cv.Mat(damage.rows, damage.cols, cv.CV_8U));
-  const lines = keep(new cv.MatVector());
-  dark.data.set(cover);
-  cv.findContours(dark, lines, keep(new cv.Mat()), cv.RETR_EXTERNAL, cv.CHAIN_APPROX_NONE);
-  for (let at = 0; at < lines.size(); at++) {
-    const line = keep(lines.get(at));
-    const { width, height } = cv.minAreaRect(line).size;
-    if (Math.max(width, height) < long || Math.min(width / height, height / width) > 0.15) continue;
-    if (isDamage(line.data32S)) cv.drawContours(damage, lines, at, new cv.Scalar(255), cv.FILLED);
-  }
 }
 
 /** Lips, eyes and noses hang together with the scratches across them, but are wider and don't shine. */

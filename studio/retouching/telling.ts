@@ -20,7 +20,6 @@ const shaping =
 const opposites: Partial<Record<Act, Act>> = {
   blur: "sharpen",
   smaller: "larger",
-  short: "larger",
   larger: "smaller",
   lighter: "darker",
   darker: "lighter",

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { maskOf, widened } from "../photos/mask";
-import { withOpenCv } from "../photos/openCv";
 import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
@@ -9,10 +8,12 @@ import { lumaOf } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { copyOf, cropped, type Frame, filled, meanOf, redraw } from "../renderer/paint";
 import { differ, dotOf, luma, pixelsOf } from "../renderer/pixels";
-import { erase, letter } from "../translating/lettering";
+import { erase, fillIn, letter } from "../translating/lettering";
 import { textOn, type Writing } from "../translating/textOn";
 import { costsOn } from "./away";
+import { wallOf } from "./colours";
 import { plain } from "./ground";
+import type { Order } from "./orders";
 
 /** The part of a photo that some words name: "右下角". */
 function partAt({ width, height }: Canvas, side: string): Frame {
@@ -141,28 +142,9 @@ function showBehind(photo: Canvas, writings: readonly Writing[]): Canvas {
   const missed = Uint8Array.from(gone, (cover, dot) => (cover === 0 && isInked(dot) ? 255 : 0));
   const high = Math.max(...writings.map(({ top, foot }) => foot - top));
   const gaps = widened(maskOf(gone, width), 0.1 * high).canvas;
-  return fill(
-    withoutLines(photo, missed, 2 * Math.ceil(0.1 * high) + 1),
-    gaps,
-    costsOn(photo, []),
-    true,
-  );
-}
-
-/** Lets what is beside thin lines go on across them. With their dark rims they are wider by so much. */
-function withoutLines(photo: Canvas, lines: Uint8Array, rim: number): Canvas {
-  return redraw(photo, (data, image) => {
-    withOpenCv((cv, keep) => {
-      const [colours, clean] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
-      cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-      const mask = keep(new cv.Mat(photo.height, photo.width, cv.CV_8U));
-      mask.data.set(lines);
-      cv.dilate(mask, mask, keep(cv.Mat.ones(rim, rim, cv.CV_8U)));
-      cv.inpaint(colours, mask, clean, 3, cv.INPAINT_TELEA);
-      cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
-      data.set(clean.data);
-    });
-  });
+  // Lines have dark rims.
+  redraw(photo, (_, image) => fillIn(image, missed, 2 * Math.ceil(0.1 * high) + 1));
+  return fill(photo, gaps, costsOn(photo, []), true);
 }
 
 /** A letter before a tower may not have been read: what stands in a line with others, and has their colour, is one. */
@@ -211,36 +193,44 @@ function besideHeads(photo: Canvas, row: number): [from: number, to: number] {
 const sharp = 1000;
 
 /** Writes something at the foot of a photo, or on the side that is told: "左上角". */
-export function caption(small: Canvas, words: string, side: string, ink: string, large: number) {
+export function caption(small: Canvas, { quote = "", which, acts, tint, shade }: Order): Canvas {
   // On few dots nobody could read it.
   const times = Math.max(1, sharp / Math.max(small.width, small.height));
   const photo = times > 1 ? filled(small, small.width * times, small.height * times) : small;
   const { width, height } = photo;
-  const pen = photo.getContext("2d");
-  const isCorner = /[左右]/.test(side);
+  const isUpright = acts.includes("upright");
+  const side = which.join("") || (isUpright ? "右上" : "");
+  const [isCorner, isAbove] = [/[左右]/.test(side), /[上顶]/.test(side)];
+  const rows = isUpright ? [...quote] : [quote];
+  const large = acts.includes("larger") ? 1.5 : acts.includes("smaller") ? 0.65 : 1;
   const most = large * (isCorner ? 0.07 : 0.13) * Math.min(width, height);
-  const isAbove = /[上顶]/.test(side);
   const [from, to] = isCorner ? [0, width] : besideHeads(photo, isAbove ? most * 1.6 : 0);
-  const size = Math.min(most, ((to - from) * 0.86) / [...words].length);
+  const size = Math.min(
+    most,
+    ((to - from) * 0.86) / [...rows[0]!].length,
+    (height * 0.78) / rows.length,
+  );
   const room = size * 0.8;
+  const pen = photo.getContext("2d");
   pen.save();
   pen.textAlign = side.includes("左") ? "left" : side.includes("右") ? "right" : "center";
-  pen.fillStyle = ink;
-  const isLight = lumaOf(meanOf(plain(ink)(photo).ground, 0, 0, 8, 8)) > 0.45;
+  const x = { left: room, right: width - room, center: (from + to) / 2 }[pen.textAlign as "center"];
+  const down = 1.1 * size;
+  const first = isAbove ? room + size * 0.8 : height - room - (rows.length - 1) * down;
+  pen.font = `800 ${size}px ${family("sans", quote)}`;
+  pen.fillStyle = wallOf(tint, shade);
+  const isLight = lumaOf(meanOf(plain(pen.fillStyle)(photo).ground, 0, 0, 8, 8)) > 0.45;
   pen.shadowColor = "rgba(0,0,0,0.65)";
   pen.shadowBlur = size / (isLight ? 5 : 12);
-  pen.font = `800 ${size}px ${family("sans", words)}`;
-  const x = { left: room, right: width - room, center: (from + to) / 2 }[pen.textAlign as "center"];
-  const y = isAbove ? room + size * 0.8 : height - room;
   if (!isLight) {
     // Dark and strong colours stand out from any photo with a white rim.
     pen.strokeStyle = "#fff";
     pen.lineJoin = "round";
     pen.lineWidth = size / 6;
-    pen.strokeText(words, x, y);
+    for (const [at, row] of rows.entries()) pen.strokeText(row, x, first + at * down);
     pen.shadowColor = "transparent";
   }
-  pen.fillText(words, x, y);
+  for (const [at, row] of rows.entries()) pen.fillText(row, x, first + at * down);
   pen.restore();
   return photo;
 }

@@ -1,69 +1,12 @@
 import { openDictionary } from "./dictionary";
 import { isOfHealth, isThingOrPlace } from "./goods";
-import { byPieces, chineseOf, type Joint, misread } from "./phrases";
+import { byPieces, chineseOf, type Joint, misread, wordsIn } from "./phrases";
 
 /** What describes food and drinks on menus, and dictionaries take otherwise. */
-const known: Record<string, string | undefined> = {
-  fried: "炒",
-  grilled: "烤",
-  roast: "烤",
-  steamed: "蒸",
-  smoked: "烟熏",
-  boiled: "煮",
-  iced: "冰",
-  hot: "热",
-  fresh: "新鲜",
-  double: "双",
-  small: "小",
-  large: "大",
-  bag: "包",
-  cake: "蛋糕",
-  cream: "奶油",
-  milk: "牛奶",
-  menu: "菜单",
-  roasted: "烤",
-  baked: "焗",
-  spicy: "香辣",
-  sweet: "甜",
-  dried: "干",
-  frozen: "冷冻",
-  mixed: "什锦",
-  vegetable: "蔬菜",
-  gentle: "温和",
-  face: "面部",
-  step: "台阶",
-  kid: "儿童",
-  closed: "休息",
-};
+const { chinese: known } = wordsIn("English");
+const { chinese: units } = wordsIn("amounts");
 
-const days: Record<string, string | undefined> = {
-  mon: "monday",
-  tue: "tuesday",
-  wed: "wednesday",
-  thu: "thursday",
-  fri: "friday",
-  sat: "saturday",
-  sun: "sunday",
-};
-
-const units: Record<string, string | undefined> = {
-  g: "克",
-  kg: "千克",
-  ml: "毫升",
-  l: "升",
-  cm: "厘米",
-  m: "米",
-  km: "公里",
-  days: "天",
-  months: "个月",
-  years: "年",
-  hours: "小时",
-  minutes: "分钟",
-  min: "分钟",
-  people: "人",
-  persons: "人",
-  pcs: "件",
-};
+const weekdays = "monday tuesday wednesday thursday friday saturday sunday".split(" ");
 
 const numbers: Record<string, number | undefined> = { one: 1, two: 2, three: 3 };
 
@@ -106,7 +49,10 @@ export function toChinese(written: string): string | undefined {
     .toLowerCase()
     .replace(/^(?:an?|the) /, "")
     // "Sun cream" isn't for Sundays.
-    .replace(/(?<=[-–&] ?)\b[a-z]{3}\b|\b[a-z]{3}\b(?=\s?[-–&\d])/g, (word) => days[word] ?? word)
+    .replace(
+      /(?<=[-–&] ?)\b[a-z]{3}\b|\b[a-z]{3}\b(?=\s?[-–&\d])/g,
+      (word) => weekdays.find((day) => day.startsWith(word)) ?? word,
+    )
     .replace(/^closed (?:on )?(\w+day)s?$/, "$1 closed")
     .replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "")
     // "Open daily from 8 am to 6 pm"
@@ -137,7 +83,7 @@ function amount(text: string): string | undefined {
   if (paid) return `买${figure(paid)}送${figure(given!)}`;
   if (/^[$€£]?\d[\d\s.:+-]*(?:[ap]m)?$/.test(text)) return text;
   const [, count, unit] = text.match(/^(\d[\d.]*) ?([a-z]+)$/) ?? [];
-  return count && units[unit!] && `${count}${units[unit!]}`;
+  return count && units.get(unit!) && `${count}${units.get(unit!)}`;
 }
 
 function partOfDay(hour: number, isLate: boolean): string {
@@ -178,7 +124,8 @@ function byWords(text: string): string | undefined {
  */
 function nameOf(word: string, isBehind: boolean): string | undefined {
   const meaning = meaningOf(word);
-  const isSure = known[word] ?? known[word.replace(/s$/, "")] ?? chineseOf(word) ?? amount(word);
+  const isSure =
+    known.get(word) ?? known.get(word.replace(/s$/, "")) ?? chineseOf(word) ?? amount(word);
   if (!meaning || isSure) return meaning;
   // "Of the day" is no dish, and what one sign says in one is hardly said at all.
   if (word.includes(" "))
@@ -199,8 +146,8 @@ function meaningOf(word: string): string | undefined {
   const { chinese } = openDictionary();
   const single = word.replace(/s$/, "");
   return (
-    known[word] ??
-    known[single] ??
+    known.get(word) ??
+    known.get(single) ??
     chineseOf(word) ??
     chinese.get(word) ??
     chinese.get(`to ${word}`) ??

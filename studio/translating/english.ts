@@ -1,107 +1,13 @@
 import { cut } from "../words/cut";
 import { openDictionary } from "./dictionary";
 import { isOfHealth, isThingOrPlace } from "./goods";
-import { byPieces, englishOf, type Joint, misread } from "./phrases";
+import { byPieces, englishOf, type Joint, misread, wordsIn } from "./phrases";
 
 /** How something is cooked, and how that is said before its name. */
-const cooking: Record<string, string | undefined> = {
-  炒: "stir-fried",
-  爆炒: "quick-fried",
-  小炒: "stir-fried",
-  干煸: "dry-fried",
-  蒸: "steamed",
-  清蒸: "steamed",
-  粉蒸: "steamed rice-flour",
-  烤: "roast",
-  炸: "deep-fried",
-  煎: "pan-fried",
-  香煎: "pan-fried",
-  煮: "boiled",
-  水煮: "Sichuan boiled",
-  白灼: "blanched",
-  红烧: "braised",
-  烧: "braised",
-  焖: "braised",
-  黄焖: "braised",
-  炖: "stewed",
-  清炖: "stewed",
-  卤: "marinated",
-  凉拌: "cold tossed",
-  拌: "tossed",
-  蒜蓉: "garlic",
-  蒜泥: "garlic",
-  糖醋: "sweet and sour",
-  酸辣: "hot and sour",
-  麻辣: "spicy",
-  香辣: "spicy",
-  椒盐: "salt and pepper",
-  葱爆: "scallion-fried",
-  葱油: "scallion oil",
-  铁板: "sizzling",
-  干锅: "dry pot",
-  手撕: "hand-torn",
-  冰镇: "iced",
-  冰: "iced",
-  热: "hot",
-  鲜榨: "freshly squeezed",
-  自制: "homemade",
-  招牌: "signature",
-  特色: "special",
-  今日: "today's",
-};
-
+const { english: cooking } = wordsIn("cooking");
 /** What the dictionary doesn't know, or tells at length. */
-const known: Record<string, string | undefined> = {
-  青椒: "green pepper",
-  土豆: "potato",
-  西红柿: "tomato",
-  番茄: "tomato",
-  蛋: "egg",
-  肉: "pork",
-  丁: "cubes",
-  块: "chunks",
-  片: "slices",
-  丝: "shreds",
-  汤: "soup",
-  面: "noodles",
-  饭: "rice",
-  粥: "congee",
-  店: "shop",
-  宠物: "pets",
-  面料: "fabric",
-  新鲜: "fresh",
-  真皮: "leather",
-  木头: "wooden",
-  女式: "women's",
-  男式: "men's",
-  女士: "women's",
-  男士: "men's",
-};
-
-/** How amounts are told. */
-const units: Record<string, string | undefined> = {
-  克: "g",
-  千克: "kg",
-  公斤: "kg",
-  毫升: "ml",
-  升: "L",
-  米: "m",
-  厘米: "cm",
-  公里: "km",
-  天: "days",
-  个月: "months",
-  月: "months",
-  年: "years",
-  小时: "hours",
-  分钟: "minutes",
-  人: "people",
-  份: "portions",
-  杯: "cups",
-  瓶: "bottles",
-  盒: "boxes",
-  片: "pieces",
-  个: "pieces",
-};
+const { english: known } = wordsIn("Chinese");
+const { english: units } = wordsIn("amounts");
 
 const joints: readonly Joint[] = [
   [/(?<!\d{3})[-–—~至到]/, " - "],
@@ -164,7 +70,7 @@ function amount(text: string): string | undefined {
   if (least) return `Spend ¥${least}, save ¥${less}`;
   const [, count, unit] = text.match(/^(\d[\d.]*)(\D+)$/) ?? [];
   if (unit === "元") return `¥${count}`;
-  return count && units[unit!] && `${count} ${units[unit!]}`;
+  return count && units.get(unit!) && `${count} ${units.get(unit!)}`;
 }
 
 const figure = (sign: string) =>
@@ -192,26 +98,28 @@ function order(text: string): string | undefined {
 function byWords(text: string): string | undefined {
   if (isOfHealth(text)) return undefined;
   const whole = meaningOf(text);
-  if (whole && (known[text] || isName(text))) return titled(whole);
+  if (whole && (known.get(text) || isName(text))) return titled(whole);
   const words = divide(text);
   // "小心地滑 请勿吸烟"
   if (words?.every((word) => word.length > 3 && englishOf(word)))
     return words.map((word) => titled(englishOf(word)!)).join(". ");
   // A sentence is more than its words.
   if (!words || words.length > 5 || words.some((word) => small.test(word))) return undefined;
-  const method = words.findIndex((word, index) => cooking[word] && (index > 0 || words.length > 1));
+  const method = words.findIndex(
+    (word, index) => cooking.get(word) && (index > 0 || words.length > 1),
+  );
   if (method > 0) {
     // "西红柿炒鸡蛋"
     const beside = plain(words.slice(0, method)),
       main = plain(words.slice(method + 1));
-    if (beside && main) return titled(`${cooking[words[method]!]} ${main} with ${beside}`);
+    if (beside && main) return titled(`${cooking.get(words[method]!)} ${main} with ${beside}`);
   }
   const all = plain(words);
   return all && titled(all);
 }
 
 const meaningOf = (word: string) =>
-  known[word] ?? englishOf(word)?.toLowerCase() ?? openDictionary().english.get(word);
+  known.get(word) ?? englishOf(word)?.toLowerCase() ?? openDictionary().english.get(word);
 
 const isName = (word: string) =>
   cut(word)
@@ -220,7 +128,7 @@ const isName = (word: string) =>
 
 /** Whether a word of a name has one meaning: dishes have, and of others what leads back to the word. */
 function isSure(word: string): boolean {
-  if (known[word] || /^[\w.%-]+$/.test(word)) return true;
+  if (known.get(word) || /^[\w.%-]+$/.test(word)) return true;
   const isFood = cut(word).every(({ meaning }) => meaning?.kind === "food");
   return (
     isFood ||
@@ -231,11 +139,11 @@ function isSure(word: string): boolean {
 /** Words that describe something, and then its name. */
 function plain(words: readonly string[]): string | undefined {
   const last = words.at(-1);
-  if (!last || !(known[last] || isName(last))) return undefined;
+  if (!last || !(known.get(last) || isName(last))) return undefined;
   // What is cooked is food, whatever else it is called.
-  const isDish = words.some((word) => cooking[word]);
+  const isDish = words.some((word) => cooking.get(word));
   const told = words.map(
-    (word) => cooking[word] ?? (isDish || isSure(word) ? meaningOf(word) : undefined),
+    (word) => cooking.get(word) ?? (isDish || isSure(word) ? meaningOf(word) : undefined),
   );
   if (told.some((word) => !word || /^to /.test(word))) return undefined;
   return told.join(" ");
@@ -252,7 +160,7 @@ function divide(text: string): string[] | undefined {
       if (
         !before ||
         /[:：]/.test(word) ||
-        !(cooking[word] || /^[\w.%-]+$/.test(word) || meaningOf(word))
+        !(cooking.get(word) || /^[\w.%-]+$/.test(word) || meaningOf(word))
       )
         continue;
       if (!best[end] || before.length + 1 < best[end]!.length) best[end] = [...before, word];

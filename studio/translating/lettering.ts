@@ -67,25 +67,21 @@ export function erase(photo: Canvas, writings: readonly Writing[]): string[] {
     const ink = [0, 1, 2].map((part) => middleOf(inked.map((dot) => data[dot * 4 + part]!)));
     return `rgb(${ink.map(Math.round).join()})`;
   });
-  fillIn(image, covered);
+  fillIn(image, covered, 3 + 2 * Math.round(Math.max(width, height) / 600));
   pen.putImageData(image, 0, 0);
   return inks;
 }
 
-/** Paints over what is covered with what is around it. */
-function fillIn(image: ImageData, covered: Uint8Array) {
+/** Paints over what is covered, and its edge, with what is around it. */
+export function fillIn(image: ImageData, covered: Uint8Array, edge: number) {
   const { data, width, height } = image;
   withOpenCv((cv, keep) => {
     const [colours, clean] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
     cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
     const mask = keep(new cv.Mat(height, width, cv.CV_8U));
     mask.data.set(covered);
-    const size = 3 + 2 * Math.round(Math.max(width, height) / 600);
-    cv.dilate(
-      mask,
-      mask,
-      keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(size, size))),
-    );
+    const round = cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(edge, edge));
+    cv.dilate(mask, mask, keep(round));
     cv.inpaint(colours, mask, clean, 4, cv.INPAINT_TELEA);
     cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
     data.set(clean.data);

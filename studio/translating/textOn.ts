@@ -3,7 +3,7 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createWorker, type Line, PSM, type Word, type Worker } from "tesseract.js";
 import { meansOf } from "../photos/means";
 import { middleOf } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
+import { blurred, copyOf, redraw } from "../renderer/paint";
 import { luma, type Pixels, pixelsOf } from "../renderer/pixels";
 
 /** Words on a photo that belong together, and where they stand. */
@@ -67,13 +67,7 @@ export async function textOn(photo: Canvas, language: Language): Promise<Writing
 }
 
 /** Grain looks like strokes. */
-function softened(photo: Canvas): Canvas {
-  const soft = createCanvas(photo.width, photo.height);
-  const pen = soft.getContext("2d");
-  pen.filter = "blur(1.2px)";
-  pen.drawImage(photo, 0, 0);
-  return soft;
-}
+const softened = (photo: Canvas) => blurred(photo, 1.2);
 
 /** Whole lines come before surer pieces of them. */
 const worth = ({ trust, left, right }: Reading) => (trust - sure + 30) * (right - left);
@@ -152,15 +146,12 @@ function inEvenLight(photo: Canvas): Canvas {
   const usual = mean(light);
   const apart = light.map((value, dot) => value - usual[dot]!);
   const spread = mean(apart.map((by) => by * by));
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (const [dot, by] of apart.entries()) {
-    const shade = ground + (50 * by) / Math.max(20, Math.sqrt(spread[dot]!));
-    image.data.set([shade, shade, shade, 255], 4 * dot);
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  return redraw(createCanvas(width, height), (image) => {
+    for (const [dot, by] of apart.entries()) {
+      const shade = ground + (50 * by) / Math.max(20, Math.sqrt(spread[dot]!));
+      image.set([shade, shade, shade, 255], 4 * dot);
+    }
+  });
 }
 
 /** Dashes and dots tell nothing of how high a line is. */
