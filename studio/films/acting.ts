@@ -1,16 +1,17 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { AnimalPose } from "../animals/pose";
 import { builds, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { buildOf, type Person } from "../figures/person";
-import { type DanceName, dances, type PoseName, poses } from "../figures/poses";
+import { type DanceName, dances, poses } from "../figures/poses";
 import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
-import { moving, restOf, running } from "../picture/staging";
+import { moving } from "../picture/staging";
 import { peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
-import { add, grow, type Vec } from "../renderer/space";
+import { add } from "../renderer/space";
+import { animalAt } from "./animalActing";
+import { busyPose } from "./busyPose";
 import { openBench } from "./handiwork/bench";
 import type { Handiwork } from "./handiwork/handiwork";
 import { blend, type PlayName, plays } from "./plays";
@@ -53,10 +54,12 @@ export function perform(
     case "person":
       return together(brief, act, subject.draw, manner);
     case "animal":
-      return (time, open) => subject.draw(animalAt(brief, act, time, open, manner.posing));
+      return (time, open) =>
+        subject.draw(animalAt(brief, act, { time, beat: beatAt(time), open }, manner.posing));
     case "thing": {
       const ahead = brief.side < 0 ? Math.PI : 0;
-      return (time) => subject.draw(isDriving(act) ? ahead : 0.3 * Math.sin(time * 1.1));
+      const isDriving = "play" in act && act.play === "stride";
+      return (time) => subject.draw(isDriving ? ahead : 0.3 * Math.sin(time * 1.1));
     }
     default:
       return undefined;
@@ -89,7 +92,7 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
   const came = (index: number, time: number, pose: Pose) =>
     comesIn
       ? {
-          ...blend(pose, standingBy(time + index), smooth(-0.1, 0.5, time - arrivalOf(index))),
+          ...blend(pose, plays.muse(time + index, 0), smooth(-0.1, 0.5, time - arrivalOf(index))),
           isShared: true,
         }
       : pose;
@@ -119,7 +122,6 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
 /** So far people come in a second, and so late each of them is there. */
 const SPEED = 4.6;
 const arrivalOf = (index: number) => 1.6 + 0.7 * index;
-const standingBy = (time: number) => plays.muse(time, 0);
 
 /** What is begun once, and not gone on with. */
 const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fall)$/;
@@ -140,12 +142,12 @@ function temperOf(index: number) {
 /** The lips of whoever blows. */
 const pursed = { smile: -0.7, open: 0.4 };
 
-const isDriving = (act: Act) => "play" in act && act.play === "stride";
-
-type Look = ReturnType<typeof looking>;
-
 /** Dances come round after some beats, so each picture of them is drawn once. */
-function danced(name: DanceName, looks: readonly Look[], draw: Draw): Performance {
+function danced(
+  name: DanceName,
+  looks: readonly ReturnType<typeof looking>[],
+  draw: Draw,
+): Performance {
   const { beats, pose } = dances[name];
   const drawn = new Map<string, Canvas>();
   const calmly = looks.map((look) => look(BLINK, 0));
@@ -211,58 +213,6 @@ function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Po
   });
 }
 
-/** Somebody who does what they are told to, at a second of it. */
-export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
-  if (name === "bite") return biting(pose, time);
-  if (name === "give") return giving(pose, time);
-  return busy.test(name) ? working(pose, time) : repeated.test(name) ? again(pose, time) : pose;
-}
-
-/** What takes moving hands. */
-const busy =
-  /^(?:write|type|cook|craft|comb|rub|treat|groom|palm|serve|assist|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|raise|push|toast)$/;
-
-/** What is done with the whole body, time after time. */
-const repeated = /^(?:kick|leap|skip|lift|lunge|stretch|dunk)$/;
-function again(pose: Pose, time: number): Pose {
-  const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
-  return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
-}
-
-/** Between two bites one sees the face. */
-function biting(pose: Pose, time: number): Pose {
-  const [left, right] = pose.hands;
-  const high = Math.max(0, -Math.cos(time * 2.2));
-  // A hand that holds something goes a small part of the way that it is told.
-  return { ...pose, hands: [left, add(right, grow(toMouth, high))] };
-}
-const toMouth: Vec = [-0.8, -4.8, -1.2];
-
-/** Holds it out to the other. */
-function giving(pose: Pose, time: number): Pose {
-  const [left, right] = pose.hands;
-  return { ...pose, hands: [left, add(right, grow(toBody, 1 - smooth(0.3, 1.3, time)))] };
-}
-const toBody: Vec = [0, 1.2, -3.6];
-
-/** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
-function working(pose: Pose, time: number): Pose {
-  const isFast = pose.on || pose.at || pose.grip || pose.isMet;
-  // A cup has its saucer below it; keys have nothing.
-  const least = pose.grip === "keys" ? 0 : 0.3;
-  // Nobody works like a clock.
-  const phase = 5 * time + 1.4 * Math.sin(0.9 * time);
-  const rise = (side: number) => (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(phase));
-  const [left, right] = pose.hands;
-  const beat = Math.sin(phase);
-  return {
-    ...pose,
-    chest: add(pose.chest, [0.05 * beat, 0.03 * beat, 0.02 * beat]),
-    head: add(pose.head, [-0.03 * beat, -0.03 * beat, 0]),
-    hands: [add(left, [0, rise(-1), 0]), add(right, [0, rise(1), 0])],
-  };
-}
-
 function breathing(pose: Pose, time: number): Pose {
   const breath = Math.sin(time * 1.9);
   return {
@@ -293,65 +243,5 @@ function looking({ subject }: Brief, index = 0) {
     const face = faces.get(key) ?? { ...usual, blink: Math.max(blink, usual.blink), open: lips };
     faces.set(key, face);
     return face;
-  };
-}
-
-function animalAt(brief: Brief, act: Act, time: number, open: number, posing?: Posing): AnimalPose {
-  const still = restOf(brief);
-  // Only on a picture they keep a paw up.
-  const pose = movingAt(posing ? still : { ...still, wave: 0 }, brief, act, time, open);
-  const { friends = [], beside = [] } = brief.subject.kind === "animal" ? brief.subject : {};
-  if (friends.length + beside.length === 0 || pose.gait !== undefined) return pose;
-  // What is beside them is where they look, and stays there.
-  const [yaw, ...others] = pose.head;
-  const way = still.head[0] < 0 ? -1 : 1;
-  return { ...pose, head: [way * (0.01 + Math.abs(yaw)), ...others] };
-}
-
-function movingAt(
-  still: AnimalPose,
-  brief: Brief,
-  act: Act,
-  time: number,
-  open: number,
-): AnimalPose {
-  const [yaw, pitch, roll] = still.head;
-  const blink = time % 2.4 > 2.25 ? 1 : 0;
-  // Whoever lies there only breathes, and looks about if it is awake.
-  if (still.lies)
-    return {
-      ...still,
-      head: [
-        yaw * (still.blink ? 1 : Math.cos(time * 0.8)),
-        pitch + 0.03 * Math.sin(time * 2),
-        roll,
-      ],
-      blink: Math.max(still.blink, blink),
-      open,
-    };
-  const beat = beatAt(time),
-    step = Math.sin(beat * Math.PI * 0.5),
-    bounce = Math.abs(step);
-  if ("dance" in act || act.play === "sing" || act.play === "cheer")
-    return {
-      head: [0.25 * step, 0.08 * bounce, -0.16 * step],
-      wave: 0.5 + 0.5 * step,
-      other: 0.5 - 0.5 * step,
-      lean: 0.09 * step,
-      hop: "dance" in act || act.play === "cheer" ? 0.16 * bounce : 0,
-      blink,
-      open,
-    };
-  if (act.play === "stride")
-    return { ...running(brief, beat), blink, hop: 0.2 * Math.abs(Math.sin(beat * Math.PI)) };
-  const lifted = act.play === "greet" ? smooth(0.5, 1, time) - smooth(2.4, 2.9, time) : 0;
-  const nod = pitch + 0.05 * Math.sin(time * 2);
-  return {
-    head: [yaw * Math.cos(time * 1.2), nod, roll * Math.cos(time * 1.5)],
-    wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
-    wag: Math.sin(time * 7),
-    blink,
-    open,
-    lean: 0.02 * Math.sin(time * 2),
   };
 }

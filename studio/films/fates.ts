@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { smooth } from "../renderer/curves";
-import type { Pen } from "../renderer/paint";
+import { apart, type Pen } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { placed, turned } from "../renderer/space";
@@ -100,15 +100,13 @@ export function createFate({ thing, way }: Fate, brief: Brief, seconds: number) 
   }
   return (pen: Pen, time: number) => {
     canvas ??= shape();
+    const shown = canvas;
     const { width, height } = pen.canvas;
     for (let index = 0; index < (way === "thrown" ? 3 : 1); index++) {
       const { x, foot, size, turn } = ways[way](time, index, seconds);
       const side = Math.min(size * height, width * size * 1.6);
-      pen.save();
-      pen.translate(width / 2 + x * height, foot * height);
-      pen.rotate(turn);
-      pen.drawImage(canvas, -side / 2, -side, side, side);
-      pen.restore();
+      const spot = [width / 2 + x * height, foot * height, side, turn] as const;
+      apart(pen, spot, () => pen.drawImage(shown, -0.5, -1, 1, 1));
     }
   };
 }

@@ -51,52 +51,54 @@ const but =
   (change: Partial<Pose>, stance: Stance = rest): Stance =>
   (turn) => ({ ...stance(turn), ...change });
 
-const stances = {
-  waved: but({ hands: [down, [0.62, -0.34, 0.26]] }),
-  low: but({ hands: [down, [0.05, 0.62, 0.42]] }),
-  heart: but({ hands: [down, [-0.32, 0.32, 0.42]], head: [-0.05, 0.1, 0.14] }),
-  offered: but(
-    { hands: sides`0.3 0.5 0.4, -0.05 0.12 0.85`, chest: [0, -0.1, 0.05], head: [0, 0.04, -0.12] },
-    show,
-  ),
-  wide: but({ hands: sides`0.5 0.5 0.45, 0.55 0.3 0.45`, chest: [0, 0.07, 0], head: [0, 0.08, 0] }),
-  high: but({
-    hands: same([0.45, -0.82, 0.15]),
-    hips: { move: [0, -0.25, 0], turn: [0, 0, 0] },
-    head: [0, 0.12, 0.08],
-  }),
-  fists: but({
-    hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`,
-    hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] },
-    chest: [0.15, -0.08, 0],
-    head: [-0.8, 0.05, 0],
-    feet: sides`0.8 0 -1.1, 0.8 0 1.2`,
-    facing: 0.75,
-  }),
-  strike: but({
-    hands: sides`0.3 -0.1 -0.75, 0.02 0 1`,
-    hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] },
-    chest: [0.3, 0.05, 0.08],
-    head: [-1.2, 0, 0],
-    feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
-    facing: 0.75,
-  }),
-  crouched: but({
-    hands: same([0.4, 0.35, 0.4]),
-    hips: { move: [0, 0.8, 0], turn: [0, 0, 0] },
-    chest: [0, -0.1, 0],
-  }),
-  aloft: (turn: number): Pose => ({
-    ...poses.leap(turn),
+const waved = but({ hands: [down, [0.62, -0.34, 0.26]] });
+const low = but({ hands: [down, [0.05, 0.62, 0.42]] });
+const heart = but({ hands: [down, [-0.32, 0.32, 0.42]], head: [-0.05, 0.1, 0.14] });
+const offered = but(
+  { hands: sides`0.3 0.5 0.4, -0.05 0.12 0.85`, chest: [0, -0.1, 0.05], head: [0, 0.04, -0.12] },
+  show,
+);
+const wide = but({
+  hands: sides`0.5 0.5 0.45, 0.55 0.3 0.45`,
+  chest: [0, 0.07, 0],
+  head: [0, 0.08, 0],
+});
+const high = but({
+  hands: same([0.45, -0.82, 0.15]),
+  hips: { move: [0, -0.25, 0], turn: [0, 0, 0] },
+  head: [0, 0.12, 0.08],
+});
+const fists = but({
+  hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`,
+  hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] },
+  chest: [0.15, -0.08, 0],
+  head: [-0.8, 0.05, 0],
+  feet: sides`0.8 0 -1.1, 0.8 0 1.2`,
+  facing: 0.75,
+});
+const strike = but({
+  hands: sides`0.3 -0.1 -0.75, 0.02 0 1`,
+  hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] },
+  chest: [0.3, 0.05, 0.08],
+  head: [-1.2, 0, 0],
+  feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
+  facing: 0.75,
+});
+const crouched = but({
+  hands: same([0.4, 0.35, 0.4]),
+  hips: { move: [0, 0.8, 0], turn: [0, 0, 0] },
+  chest: [0, -0.1, 0],
+});
+const aloft = but(
+  {
     hips: { move: [0, -1.1, 0], turn: [0, 0, 0] },
     hands: same([0.65, -0.6, 0.15]),
     feet: sides`0.5 1 0.2, 0.8 1.8 -0.9`,
-  }),
-  blown: but({ chest: [0, -0.16, 0], head: [0, -0.16, 0] }),
-  bowed: but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] }),
-};
-const { waved, low, heart, offered, wide, high, fists, strike, crouched, aloft } = stances,
-  { bowed, blown } = stances;
+  },
+  poses.leap,
+);
+const blown = but({ chest: [0, -0.16, 0], head: [0, -0.16, 0] });
+const bowed = but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] });
 /** With their weight on one leg, looking a little to its side. */
 const leant = (side: -1 | 1): Partial<Pose> => ({
   hips: { move: [0.12 * side, 0.03, 0], turn: [0, 0, -0.03 * side] },

@@ -12,7 +12,18 @@ interface Offer extends Partial<Omit<VideoModel, "id" | "name">> {
   isClosed?: true;
 }
 
-const megabyte = 1024 ** 2;
+const pictures: Partial<Offer> = {
+  maxImageBytes: 10 * 1024 ** 2,
+  imageMimes: ["image/jpeg", "image/png"],
+};
+const withReferences: Partial<Offer> = {
+  ...pictures,
+  maxPromptLength: longestWish,
+  maxImages: 4,
+  maxMediaFiles: 4,
+  referenceModes: ["all", "startEnd"],
+};
+
 const from = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
@@ -24,12 +35,7 @@ const offers: Offer[] = [
     durations: from(5, 30),
     ratios: ["16:9", "9:16", "21:9", "1:1", "4:3", "3:4", "2:3", "3:2"],
     defaultResolution: "720p",
-    maxPromptLength: longestWish,
-    maxImages: 4,
-    maxMediaFiles: 4,
-    maxImageBytes: 10 * megabyte,
-    imageMimes: ["image/jpeg", "image/png"],
-    referenceModes: ["all", "startEnd"],
+    ...withReferences,
     points: { "480p": 6, "720p": 10 },
   },
   {
@@ -41,8 +47,7 @@ const offers: Offer[] = [
     maxPromptLength: 1000,
     maxImages: 1,
     maxMediaFiles: 1,
-    maxImageBytes: 10 * megabyte,
-    imageMimes: ["image/jpeg", "image/png"],
+    ...pictures,
     points: { "480p": 3 },
   },
   {
@@ -51,12 +56,7 @@ const offers: Offer[] = [
     resolutions: ["480p", "720p"],
     durations: [5, 10, 15],
     ratios: ["9:16", "16:9", "1:1"],
-    maxPromptLength: longestWish,
-    maxImages: 4,
-    maxMediaFiles: 4,
-    maxImageBytes: 10 * megabyte,
-    imageMimes: ["image/jpeg", "image/png"],
-    referenceModes: ["all", "startEnd"],
+    ...withReferences,
     points: { "480p": 8, "720p": 12 },
     isClosed: true,
   },

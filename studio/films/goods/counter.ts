@@ -75,16 +75,12 @@ export function layTable(pen: Pen, foot: number, rear: number, colour: Colour) {
   const { width, height } = pen.canvas;
   const wood = mix(tone(0.7, 0.06, 65), colour, 0.12);
   const [back, front] = [rear - height * 0.045, foot + height * 0.055];
-  boxes(
-    pen,
-    fall(pen, back, front, mix(wood, white, 0.35), wood),
-  )`0 ${back} ${width} ${front - back}`;
+  const top = fall(pen, back, front, mix(wood, white, 0.35), wood);
+  boxes(pen, top)`0 ${back} ${width} ${front - back}`;
   boxes(pen, mix(wood, white, 0.5))`0 ${front} ${width} ${height * 0.004}`;
   const below = front + height * 0.004;
-  boxes(
-    pen,
-    fall(pen, below, height, scale(wood, 0.5), scale(wood, 0.28)),
-  )`0 ${below} ${width} ${height}`;
+  const side = fall(pen, below, height, scale(wood, 0.5), scale(wood, 0.28));
+  boxes(pen, side)`0 ${below} ${width} ${height}`;
 }
 
 /** Its place in a room: on the floor, or so much of the free height above it. */

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { css, mix, scale, tone, white } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
-import { blank, boxes, fall, type Pen, type Picture } from "../../renderer/paint";
+import { apart, blank, boxes, fall, type Pen, type Picture } from "../../renderer/paint";
 
 /** One of several goods: its middle, how large it is beside the others, and how far it is turned. */
 type Piece = readonly [x: number, y: number, size: number, turn: number];
@@ -18,15 +18,13 @@ const sizeOf = ({ width, height }: Picture) => {
 /** Every other one is seen from its other side. */
 function lay(pen: Pen, goods: Picture, [x, y, size, turn]: Piece, index: number) {
   const [wide, high] = sizeOf(goods);
-  pen.save();
-  pen.translate(x * unit, y * unit);
-  pen.rotate(turn);
-  pen.scale(index % 2 ? -size : size, size);
-  pen.shadowColor = "rgba(20,10,4,0.5)";
-  pen.shadowBlur = unit * 0.1;
-  pen.shadowOffsetY = unit * 0.03;
-  pen.drawImage(goods, -wide / 2, -high / 2, wide, high);
-  pen.restore();
+  apart(pen, [x * unit, y * unit, size, turn], () => {
+    if (index % 2) pen.scale(-1, 1);
+    pen.shadowColor = "rgba(20,10,4,0.5)";
+    pen.shadowBlur = unit * 0.1;
+    pen.shadowOffsetY = unit * 0.03;
+    pen.drawImage(goods, -wide / 2, -high / 2, wide, high);
+  });
 }
 
 export function threeOf(goods: Picture): Canvas {

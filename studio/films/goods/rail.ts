@@ -38,20 +38,12 @@ export function paintFittingRoom(pen: Pen, tint: Colour) {
   pen.filter = `blur(${width * 0.012}px)`;
   pen.transform(1, -0.14, 0.3, 1, 0, 0);
   pen.fillStyle = "rgba(255,250,236,0.45)";
-  for (const column of [0, 1])
-    for (const row of [0, 1, 2])
-      pen.fillRect(
-        width * (0.12 + column * 0.3),
-        height * (0.14 + row * 0.19),
-        width * 0.26,
-        height * 0.165,
-      );
+  pen.scale(width, height);
+  for (const x of [0.12, 0.42]) for (const y of [0.14, 0.33, 0.52]) pen.fillRect(x, y, 0.26, 0.165);
   pen.restore();
   boxes(pen, mix(wall, white, 0.5))`0 ${foot - height * 0.022} ${width} ${height * 0.022}`;
-  boxes(
-    pen,
-    fall(pen, foot, height, scale(wood, 0.75), scale(wood, 0.4)),
-  )`0 ${foot} ${width} ${height - foot}`;
+  const ground = fall(pen, foot, height, scale(wood, 0.75), scale(wood, 0.4));
+  boxes(pen, ground)`0 ${foot} ${width} ${height - foot}`;
 }
 
 /** As wide as the picture, so that its ends never come into it. */

@@ -16,17 +16,22 @@ import {
   type Vec,
   within,
 } from "../../renderer/space";
-import { pointsOf } from "../../things/holding";
+import { pointsOf, vecAt } from "../../things/holding";
 import { white } from "../../things/making";
 
-/** The middle of something, and how far it reaches across. */
-export function extentOf(parts: readonly Part[]): { middle: Vec; wide: number } {
+/** The middle of something, how far it reaches across, and how high it is at its top. */
+export function extentOf(parts: readonly Part[]): { middle: Vec; wide: number; top: number } {
   const points = pointsOf(parts);
   const [x, y, z] = ([0, 1, 2] as const).map((axis) => {
     const all = points.map((point) => point[axis]).sort((one, other) => one - other);
-    return { middle: (all[0]! + all.at(-1)!) / 2, size: all.at(-1)! - all[0]! };
+    const [least = 0, most = 0] = [all[0], all.at(-1)];
+    return { least, middle: (least + most) / 2, size: most - least };
   });
-  return { middle: [x!.middle, y!.middle, z!.middle], wide: Math.max(x!.size, z!.size) };
+  return {
+    middle: [x!.middle, y!.middle, z!.middle],
+    wide: Math.max(x!.size, z!.size),
+    top: y!.least,
+  };
 }
 
 /** How a thing looks when so much has been done to it, 0 to 1. */
@@ -37,11 +42,7 @@ const BITES = 5;
 
 /** Where a bite was nothing is left, all the way through. */
 const bitten: Becoming = (parts, done) => {
-  const { middle, wide } = extentOf(parts);
-  const top = pointsOf(parts).reduce(
-    (least, [, y]) => Math.min(least, y),
-    Number.POSITIVE_INFINITY,
-  );
+  const { middle, wide, top } = extentOf(parts);
   const bites = range(Math.max(0, Math.round(done * BITES))).map((bite) => [
     middle[0] + wide * (0.42 - 0.2 * bite),
     top + wide * (0.02 + 0.05 * (bite % 2)),
@@ -56,17 +57,12 @@ const bitten: Becoming = (parts, done) => {
 function reshaped(part: Part, shape: (point: Vec) => Vec, facing?: Vec): Part {
   const { sheet, place = here } = part;
   const [points, normals] = [sheet.points.slice(), sheet.normals.slice()];
-  const at = (all: Float32Array, index: number): Vec => [
-    all[index]!,
-    all[index + 1]!,
-    all[index + 2]!,
-  ];
-  for (let index = 0; index < points.length; index += 3) {
-    const point = put(place, at(points, index));
+  for (const index of range(points.length / 3)) {
+    const point = put(place, vecAt(points, index));
     const next = shape(point);
-    const own = unit(less(put(place, at(normals, index)), put(place, [0, 0, 0])));
-    points.set(next, index);
-    normals.set(facing && next !== point ? facing : own, index);
+    const own = unit(less(put(place, vecAt(normals, index)), put(place, [0, 0, 0])));
+    points.set(next, 3 * index);
+    normals.set(facing && next !== point ? facing : own, 3 * index);
   }
   return { ...part, place: here, sheet: { ...sheet, points, normals } };
 }
@@ -108,8 +104,7 @@ const parted: Becoming = (parts, done) => {
 const opened: Becoming = (parts, done) => {
   const far = smooth(0.1, 0.5, done);
   if (far === 0) return parts;
-  const { middle, wide } = extentOf(parts);
-  const top = pointsOf(parts).reduce((least, [, y]) => Math.min(least, y), middle[1]);
+  const { middle, wide, top } = extentOf(parts);
   const level = top + 0.84 * (middle[1] - top);
   const [box, lid] = [1, -1].map((side) =>
     cutOff(

@@ -131,7 +131,7 @@ function turnsWith(
   pieces: readonly Part[],
   members: readonly Member[],
   { way }: Handiwork,
-  { middle, wide }: ReturnType<typeof extentOf>,
+  { middle, wide }: Pick<Bench, "middle" | "wide">,
   seconds: number,
 ): Turn[] {
   const workers = range(members.length).filter((index) => index === 0 || members[index]!.pose.at);

@@ -6,6 +6,7 @@ import { createRandom } from "../../renderer/random";
 import { form, type Part, sheet, type Texture } from "../../renderer/sculpt";
 import { write } from "../../renderer/shapes";
 import { add, grow, here, put, type Vec } from "../../renderer/space";
+import { vecAt } from "../../things/holding";
 import { white } from "../../things/making";
 import { shapeThing, type ThingName } from "../../things/things";
 import { paintedThing } from "../goods/companions";
@@ -169,7 +170,7 @@ export function paintPicture(still: readonly Part[], thing: ThingName): Bench | 
     const at = range(wood.places.length / 2).reduce((one, other) =>
       far(other) < far(one) ? other : one,
     );
-    return put(place, [wood.points[3 * at]!, wood.points[3 * at + 1]!, wood.points[3 * at + 2]!]);
+    return put(place, vecAt(wood.points, at));
   };
   const others = still.filter((part) => part !== canvas);
   return { middle: pointAt(0.5, 0.5), wide: 2, at: fill(others, canvas, picture, 5, pointAt) };

@@ -3,7 +3,7 @@ import { type Brief, readBrief } from "../../picture/brief";
 import { peopleOn } from "../../picture/subject";
 import { seedOf } from "../../renderer/random";
 import type { Role } from "../../words/people";
-import type { Telling, Word } from "../../words/readWish";
+import type { Telling } from "../../words/readWish";
 import type { Film } from "../order";
 
 /** Someone from a photo who plays in a story, or whoever was painted in their place: they look as all others do. */
@@ -54,7 +54,7 @@ export const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
 /** Keeps everyone of a script as they were first seen. */
 export function createActors(
-  { seed, script }: Pick<Film, "seed" | "script">,
+  { seed }: Pick<Film, "seed">,
   lead: Brief | undefined,
   stars: readonly Star[],
 ) {
@@ -115,9 +115,6 @@ export function createActors(
     };
   }
 
-  /** "闺蜜" are two, but one of them where she speaks. */
-  const speaking = ({ text }: Word) =>
-    [`${text}说`, `${text}：`].some((said) => script?.includes(said));
   /** A doctor who is "he" later is a man from the beginning. */
   function aged(telling: Telling, roles: readonly Role[]): Telling {
     for (const word of telling.words) {
@@ -126,8 +123,8 @@ export function createActors(
       const role =
         roles.find(({ name, word: { text } }) => [name, text].includes(word.text)) ??
         (isAlone ? roles[0] : undefined);
-      if (!first || (other && !speaking(word))) continue;
-      const age = role && role.age !== "animal" && !other ? role.age : first;
+      if (!first || other) continue;
+      const age = role && role.age !== "animal" ? role.age : first;
       word.draws = { ...word.draws, people: [age] };
     }
     return telling;

@@ -5,8 +5,8 @@ import { inParts, type Take } from "../take";
 import type { Timed } from "./dialogue";
 
 /** How a picture looks once it has been done, where that is to be seen. */
-export const outcomeOf = (brief: Brief, text: string, isReceiverNext: boolean) =>
-  (isReceiverNext ? undefined : receiverIn(brief)) ?? filledIn(brief, text) ?? caughtIn(brief);
+export const outcomeOf = (brief: Brief, isReceiverNext: boolean) =>
+  (isReceiverNext ? undefined : receiverIn(brief)) ?? caughtIn(brief);
 
 /** Whoever was given something has it then. */
 function receiverIn(brief: Brief): Brief | undefined {
@@ -24,17 +24,6 @@ function caughtIn(brief: Brief): Brief | undefined {
   if (subject.kind !== "animal" || !subject.runs) return undefined;
   const isToy = subject.beside?.some((thing) => !isBig(thing) && !thing.startsWith("beast"));
   return isToy ? { ...brief, subject: { ...subject, runs: false, holds: "mouth" } } : undefined;
-}
-
-/** "把苹果放进篮子": then it is in there. */
-function filledIn(brief: Brief, text: string): Brief | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "person" || !subject.holds || !/[放装塞]进/.test(text)) return undefined;
-  const { holds: inside, also } = subject;
-  const holds = also === "toy 🧺" ? "basket" : also;
-  return (
-    holds && { ...brief, subject: { ...subject, pose: "carry", holds, inside, also: undefined } }
-  );
 }
 
 /** "天慢慢黑了", "雨停了": how it is before, and then. */

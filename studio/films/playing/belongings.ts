@@ -38,8 +38,6 @@ export function dressed(telling: Telling, roles: readonly Role[], { isOld, isTal
   const isTold = seen.some(
     ({ kind, draws }) =>
       /clothing|act/.test(kind ?? "") ||
-      // Nobody trains in a pullover.
-      (kind === "place" && draws.room === "gym") ||
       // Long ago nobody wore what sellers wear today.
       (kind === "person" && !(isOld && modern.test(draws.costume ?? ""))),
   );

@@ -2,7 +2,7 @@ import type { Pose } from "../../figures/body";
 import type { Person } from "../../figures/person";
 import { poses } from "../../figures/poses";
 import { type Brief, readBrief } from "../../picture/brief";
-import { isAboard, isSeated } from "../../picture/doing";
+import { isAboard } from "../../picture/doing";
 import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
@@ -31,15 +31,13 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 /** Words for what can be seen without anyone in it. */
 const wide = /远景|全景|整[条座片间]|天空|画面/;
 
-/** How people and animals are once they have come to what they do. */
-function settled(subject: Brief["subject"]): Brief["subject"] {
+/** A bowl that nobody has a table for would be on the ground. */
+function inHands(subject: Brief["subject"]): Brief["subject"] {
   if (subject.kind !== "person") return subject;
   const { pose, legs, holds, acts } = subject;
-  // A bowl that nobody has a table for would be on the ground.
-  const { at, on, grip } = poses[pose](0) as Pose;
-  if (holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts)
-    return { ...subject, pose: "carry" };
-  return subject;
+  const { at, on, grip }: Pose = poses[pose](0);
+  const isLoose = holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts;
+  return isLoose ? { ...subject, pose: "carry" } : subject;
 }
 
 /** So far somebody was on the way; what comes then happens at home. */
@@ -134,15 +132,11 @@ export function createCast(
       : [...others, ...named.filter(isMeant), ...guests];
     const beside = all.length > 0 ? all.slice(0, 3) : undefined;
     const { pose } = subject;
-    // Whoever sat there before and does nothing else is still sitting.
     const last = before?.subject.kind === "person" ? before.subject : undefined;
-    const isSitting =
-      pose === "rest" && last?.person === person && isSeated(last) && !/站|起身/.test(text);
     // Whoever lay on their desk sleeps there.
     const isAsleep = pose === "sleep" && last?.person === person && last.pose === "doze";
     const takes = subject.takes ?? (beside && !subject.acts && isAboard(subject) ? {} : undefined);
-    const still = isSitting ? "sit" : isAsleep ? "doze" : pose;
-    return { ...subject, pose: still, person, baby, beside, takes };
+    return { ...subject, pose: isAsleep ? "doze" : pose, person, baby, beside, takes };
   }
 
   /** The last picture again, where all are on it who sit together while one of them speaks. */
@@ -164,7 +158,7 @@ export function createCast(
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = settled(found.subject);
+    const subject = inHands(found.subject);
     const { pose, near } = subject.kind === "person" ? subject : {};
     // A table stands in the room that they are in, and a doctor who comes home is no hospital.
     const isNamed =
@@ -178,12 +172,7 @@ export function createCast(
     // Whoever cooks or writes does so in a room, if nobody said where, and nobody in a picture of a table.
     const isAnywhere = !isNamed && !isPlaceTold && !isOld && !isInside;
     if (isAtTable(pose) && (isAnywhere || place.setting === "table")) place = atHome(place);
-    const isLeaving = isOut && !isNamed && pose === "ride";
-    const { setting, land } = isLeaving
-      ? readBrief("街上", seed)
-      : isNamed || isOut || isView
-        ? found
-        : place;
+    const { setting, land } = isNamed || isOut || isView ? found : place;
     const isSame = setting === place.setting;
     // Whoever is given an apple needs no kitchen, and nobody lives in a restaurant.
     const isRoomKept = place.room || pose === "give" || /restaurant|tavern/.test(found.room ?? "");
@@ -201,9 +190,7 @@ export function createCast(
       ...coloured(found, place),
     };
     // The first picture stays what it is, whatever the script tells of it.
-    // Whoever opened a door goes on in the room behind it.
-    const isAtDoor = setting === "doorway" && place.setting in indoors;
-    if (subject.kind !== "thing" && !isAtDoor && (before !== lead || !hasPlace)) place = seen;
+    if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;
     if (home.test(text) && !(place.setting in indoors)) place = atHome(place);
     before = seen;
     // Alone and together they are in the same room.

@@ -1,4 +1,6 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
+import { isSeated, isSeenWhole } from "../../picture/doing";
+import type { Figure } from "../../picture/subject";
 import { range } from "../../renderer/curves";
 import type { Act } from "../acting";
 import { type Fate, fateIn } from "../fates";
@@ -90,7 +92,7 @@ function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined
   const isMoving = told !== undefined && "play" in told && /stride|run/.test(told.play);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
-  const weather = isDry || isSteaming(beat, brief) ? undefined : brief.weather;
+  const weather = isDry ? undefined : brief.weather;
   return {
     brief: seen,
     seconds: beat.seconds,
@@ -106,13 +108,6 @@ function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined
     enters: "cut",
   };
 }
-
-/** Before somebody's chest steam would seem to come from there: it rises where the dish is seen by itself. */
-const isSteaming = (beat: Timed, { weather, subject }: Brief) =>
-  weather === "steam" &&
-  "holds" in subject &&
-  !isSpoken(beat) &&
-  !(subject.kind === "person" && subject.pose === "give");
 
 /** Shows what happens in a beat, and then what has become of it. */
 export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
@@ -132,7 +127,7 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   if (play === "fall") return [take];
   const seen = take.brief;
   const isReceiverNext = manner.next !== undefined && beat.roles.indexOf(manner.next) > 0;
-  const after = outcomeOf(seen, text, isReceiverNext);
+  const after = outcomeOf(seen, isReceiverNext);
   if (after && seconds > 2 * shortest) {
     const glad = felt(withShot(after, "half"), "笑");
     return inParts(take, [seconds / 2], [seconds / 2, { ...there, brief: glad }]);
@@ -142,9 +137,7 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const work = handiworkIn(telling, seen);
   if (work) return working({ ...take, brief: atWork(seen, work) }, work);
   const isView = /view|room/.test(brief.subject.kind);
-  return seconds < longest || isView
-    ? [take]
-    : inTwo(take, told, isStill(beat, brief, told), isSteaming(beat, brief));
+  return seconds < longest || isView ? [take] : inTwo(take, told, isStill(beat, brief, told));
 }
 
 /** Nobody is on the way any more. */
@@ -169,7 +162,7 @@ function comingIn(take: Take): Take[] {
 function working(take: Take, work: Handiwork): Take[] {
   const count = take.seconds < 2 * shortest ? 1 : 2 * Math.max(1, Math.round(take.seconds / 8));
   const { subject } = take.brief;
-  const hasTable = subject.kind === "person" && isAtTable(subject.pose);
+  const isBelow = subject.kind === "person" && (isAtTable(subject.pose) || isLow(subject));
   const isBlowing = work.way === "putOut";
   const takes = range(count).map(
     (view): Take => ({
@@ -179,10 +172,9 @@ function working(take: Take, work: Handiwork): Take[] {
       posing: isBlowing && view === 0 ? undefined : "always",
       seconds: take.seconds / count,
       way: [view / count, (view + 1) / count],
-      // What lies on a table is below whoever works there.
       ...(view % 2 === 1 && {
         near: isCompany(take.brief) ? [1.06, 1.14] : [1.15, 1.3],
-        ...(hasTable && { focus: [0.5, 0.66] }),
+        ...(isBelow && onHands),
       }),
       ...(view > 0 && isBlowing && { brief: felt(take.brief, "笑"), near: [1.2, 1.3] }),
     }),
@@ -203,24 +195,22 @@ function shownUp(take: Take): Take {
 }
 
 /** What takes long is seen from two distances. */
-function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boolean): Take[] {
+function inTwo(take: Take, told: Act | undefined, isStill: boolean): Take[] {
   const { brief, seconds, crosses, passes } = take;
-  const { subject } = brief;
-  const person = subject.kind === "person" ? subject : undefined;
+  const person = brief.subject.kind === "person" ? brief.subject : undefined;
   // Whoever runs or works is not to stand there a moment later.
   const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
-  const isJumping = told && "play" in told && told.play === "jump";
-  // By itself a pair of scissors tells nothing, and what lies on the ground would be below the picture.
-  const isLow = (person?.pet && !person.hugs) || (person?.holds && person.pose === "feed");
+  // By itself a pair of scissors tells nothing.
   const isGoingOn = crosses || isStill || isAtIt || person?.holds;
+  // What is hot is seen by itself then.
+  const isHot = brief.weather === "steam";
   // Each of several who do something of their own has to stay on it.
-  const isWide = crosses || isJumping || isLow || person?.acts || person?.beside?.[1];
+  const isBelow = !crosses && !passes && person && isLow(person);
+  const isWide = crosses || isBelow || person?.acts || person?.beside?.[1];
   const close: Take["near"] = isWide ? [1.06, 1.14] : isCompany(brief) ? [1.2, 1.3] : [1.35, 1.5];
   const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
   const later: Partial<Take> =
-    isGoingOn && !isHot
-      ? { near: close }
-      : { ...still, ...closer(brief), ...(isHot && { weather: "steam" }) };
+    isGoingOn && !isHot ? { near: close, ...(isBelow && onHands) } : { ...still, ...closer(brief) };
   // Another version begins from near, where nothing goes by meanwhile.
   const [first, last] =
     brief.seed % 2 === 0 && !passes && !crosses ? [later, undefined] : [undefined, later];
@@ -230,6 +220,13 @@ function inTwo(take: Take, told: Act | undefined, isStill: boolean, isHot: boole
     [seconds * 0.45, { ...last, way: [0.55, 1] }],
   );
 }
+
+/** What somebody does with all of themselves, or at their feet, would be below a nearer picture. */
+const isLow = (figure: Figure) =>
+  Boolean(figure.pet && !figure.hugs) || (isSeenWhole(figure.pose) && !isSeated(figure));
+
+/** What hands do is below a face; it stays where it is when the camera comes nearer. */
+const onHands = { focus: [0.5, 0.66] } as const;
 
 /** What is thrown is seen with whoever throws it; all else that happens to a thing after whoever did it. */
 function fated(take: Take, fate: Fate): Take[] {

@@ -1,12 +1,12 @@
 import type { Brief } from "../../picture/brief";
 import type { Missing } from "../../picture/canDraw";
-import { peopleOn } from "../../picture/subject";
-import { isVehicle, type ThingName } from "../../things/things";
+import { type Figure, peopleOn } from "../../picture/subject";
+import { isVehicle } from "../../things/things";
 import type { Deed, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { seenIn } from "../../words/seen";
 import { isLost } from "../fates";
-import { type Handiwork, handiworkIn } from "../handiwork/handiwork";
+import { handiworkIn } from "../handiwork/handiwork";
 import type { Beat } from "../scripts/beats";
 import { isPlaceName, isSomeone, phrasesOf, playedAs, signsOf, stepsIn } from "../scripts/clauses";
 import { bodily } from "../scripts/context";
@@ -16,73 +16,54 @@ import { isWithin } from "./beginning";
 const lacking = (act: Word | undefined, what = ""): Missing | undefined =>
   act && { name: act.text + what, at: act.at, kind: act.kind ?? "thing", isSide: true };
 
-/** Who does what with what and for whom, and the picture that is to show it. */
-interface Scene extends Deed {
-  subject: Brief["subject"];
-  work: Handiwork | undefined;
-  had: readonly (ThingName | undefined)[];
-  /** What is told next. */
-  after: string;
-}
-
 const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
 
-/** What has something in it that one would see then. */
-const closed = /[🎁📦🧳👜🎒🗄🧰🍾]|^(?:fridge|bottle|oven|beehive)$/u;
+/** What is shut or dark, and would stay so. */
+const closed = /[🎁📦🧳👜🎒🗄🧰🍾]|^(?:fridge|bottle|oven|beehive|candle)$/u;
+const dark = /[灯烛火香烟]/;
 
-/** What a film can't show though all is there, by how an act is called. */
-const undone: readonly [act: RegExp, isMissed: (scene: Scene) => unknown][] = [
-  // Who has no wings doesn't fly; birds that are far away are no figure.
-  [
-    /^飞(?:[上来到过向越进起]|$)/,
-    ({ who }) => isAlive(who) && !who?.draws.weather && !winged.test(who?.draws.thing ?? ""),
-  ],
-  // An open hand gives nothing.
-  [
-    /./,
-    ({ act, subject, had, what }) =>
-      subject.kind === "person" &&
-      !(subject.hugs || isAlive(what) || had.some(Boolean)) &&
-      (/^(?:[端捧]|接[住过到])/.test(act.text) ||
-        (act.draws.pose === "give" && subject.pose === "give")),
-  ],
-  // A cat that is painted would sit there, and a hen that is run after be in somebody's hands.
-  [/^画/, ({ what }) => what?.kind === "animal"],
-  // What is opened, folded or built would only be there, and cars drive ahead.
-  [/^(?:[砌折摔扔丢掷滚]|夹(?!菜)|[开关]灯)/, () => true],
-  [/^吹/, ({ what }) => what?.draws.thing === "toy 🎈"],
-  [/^[拍敲砸踢]/, ({ act, after }) => act.draws.isPlain && /^了?[桌墙门]/.test(after)],
-  [/^(?:[剥拆撕掰]|吹[灭熄]|倒(?:[车进入满上]|$))/, ({ work }) => !work],
-  [/^点[了着燃亮]*$/, ({ work, what }) => !work && /[灯烛火香烟]/.test(what?.text ?? "")],
-  [/^(?:打|掀|揭|拧)开$/, ({ work, what }) => !work && closed.test(what?.draws.thing ?? "")],
-  // What somebody puts on others would be on themselves, and so would be what they wash.
-  [
-    /^[穿戴披围系盖洗擦敷]/,
-    ({ whom, act, subject }) =>
-      whom &&
-      subject.kind === "person" &&
-      (whom.kind !== "person" || !/^(?:rub|give|comb|treat|footbath|tie)$/.test(subject.pose)) &&
-      !act.draws.thing,
-  ],
-];
+/** What would only be there while somebody takes it apart, folds, throws or fills it; and cars drive ahead. */
+const changing = /^(?:[砌折摔扔丢掷滚剥拆撕掰]|夹(?!菜)|[开关]灯|吹[灭熄]|倒(?:[车进入满上]|$))/;
 
-function undoneIn({ telling }: Beat, brief: Brief): Missing | undefined {
+/** Whether a film can't show a deed, though all is there that it tells of. */
+function isUndone({ act, who, what, whom }: Deed, { telling }: Beat, brief: Brief): boolean {
   const { subject } = brief;
-  const { text, deeds } = telling;
-  const work = handiworkIn(telling, brief);
-  const { holds, also, near, laid = [] } = subject.kind === "person" ? subject : {};
-  const had = subject.kind === "thing" ? [subject.thing] : [holds, also, near, ...laid];
+  const { text, draws } = act;
+  const thing = what?.draws.thing ?? "";
+  const figure = subject.kind === "person" ? subject : undefined;
+  // Who has no wings doesn't fly; birds that are far away are no figure.
+  if (/^飞(?:[上来到过向越进起]|$)/.test(text))
+    return isAlive(who) && !who?.draws.weather && !winged.test(who?.draws.thing ?? "");
+  // An open hand gives nothing.
+  const isGiving =
+    /^(?:[端捧]|接[住过到])/.test(text) || (draws.pose === "give" && figure?.pose === "give");
+  if (figure && isGiving && !figure.hugs && !isAlive(what) && !hasSomething(figure)) return true;
+  // An animal that is painted would sit there, and a balloon is as large before.
+  if (/^画/.test(text)) return what?.kind === "animal";
+  if (/^吹/.test(text) && thing === "toy 🎈") return true;
+  if (changing.test(text)) return !handiworkIn(telling, brief);
+  if (/^点[了着燃亮]*$|^[打掀揭拧]开$/.test(text))
+    return (closed.test(thing) || dark.test(what?.text ?? "")) && !handiworkIn(telling, brief);
+  // What is done at cars is done there, whatever it is meant for: "给气球打气".
+  const taker = telling.words.find((word) => word.part === "for" && word.draws.thing);
+  if (taker && isVehicle(draws.thing)) return taker.draws.thing !== draws.thing;
+  if (/^[拍敲砸踢]/.test(text) && draws.isPlain)
+    return /^了?[桌墙门]/.test(telling.text.slice(act.at + text.length));
+  // What somebody puts on others would be on themselves, and so would be what they wash.
+  if (!whom || !figure || draws.thing || !/^[穿戴披围系盖洗擦敷]/.test(text)) return false;
+  return whom.kind !== "person" || !/^(?:rub|give|comb|treat|footbath|tie)$/.test(figure.pose);
+}
+
+const hasSomething = ({ holds, also, near, laid = [] }: Figure) =>
+  [holds, also, near, ...laid].some(Boolean);
+
+function undoneIn(beat: Beat, brief: Brief): Missing | undefined {
+  const { subject } = brief;
   // Whoever is beside the first does it by how they are.
   const others = subject.kind === "person" ? (subject.acts ?? []) : [];
   const isTheirs = ({ act }: Deed) =>
     others.some(({ pose }) => pose === (act.draws.pose ?? playedAs(act.text)?.draws.pose));
-  const deed = deeds.find((one) => {
-    const { act } = one;
-    const scene = { ...one, work, subject, had, after: text.slice(act.at + act.text.length) };
-    return (
-      !isTheirs(one) && undone.some(([name, isMissed]) => name.test(act.text) && isMissed(scene))
-    );
-  });
+  const deed = beat.telling.deeds.find((one) => !isTheirs(one) && isUndone(one, beat, brief));
   const { act, what } = deed ?? {};
   return lacking(act, act && what && what.at > act.at ? what.text : "");
 }

@@ -26,33 +26,21 @@ const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", u
 function withoutAsides(telling: Telling): Telling {
   const { text, head, deeds, words } = telling;
   const isAside = (word: Word) => {
-    const { kind = "", at, by, draws } = word;
+    const { kind = "", at, by } = word;
     const isDeed = /^(?:act|feat)$/.test(kind);
     const isDoing = deeds.some(({ who, what }) => who === word || what === word);
     if (isPlaceName(word)) return true;
     if (!isDeed) return !kind && (word.text.length < 2 || (word !== head && !isDoing));
     const isUndone = /(?:不[敢肯想愿会再]?意?|没有?|别|舍不得)$/.test(text.slice(0, at));
-    // Of "窗边看书的女孩" she is told, and of "着火的楼" the fire.
-    const isOld = by !== undefined && by.at > at && Object.keys(draws).length > 0;
     const isSound = by?.kind === "animal" && /[叫鸣吠吼啼]/.test(word.text);
-    return isUndone || isOld || isSound || /[完得]$/.test(word.text);
+    return isUndone || isSound || /[完得]$/.test(word.text);
   };
   return { ...telling, words: words.filter((word) => !isAside(word)) };
 }
 
-/** Whoever has peppers dries them, and who has a fire extinguisher uses it. An animal that comes to somebody is there. */
-function isTold({ kind, at, name }: Missing, { words }: Telling, { subject }: Brief): boolean {
-  if (subject.kind !== "person" || kind !== "act") return false;
-  if (subject.pet && /^[跑走爬].*来$/.test(name)) return true;
-  const { holds, also, laid = [] } = subject;
-  const had = [holds, also, ...laid];
-  return words.some((word) => {
-    const { thing } = word.what?.draws ?? {};
-    // "倒进杯子" tells of what is poured.
-    const isUsed = thing !== undefined && had.includes(thing) && !/进$/.test(word.text);
-    return word.at === at && isUsed;
-  });
-}
+/** An animal that comes to somebody is there. */
+const isComing = ({ name }: Missing, { subject }: Brief) =>
+  subject.kind === "person" && subject.pet !== undefined && /^[跑走爬].*来$/.test(name);
 
 /** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
 function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
@@ -67,9 +55,7 @@ function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
     const telling = isPhotographed ? withoutGoods(beat.telling) : withoutAsides(beat.telling);
     const first = undrawable(telling, brief);
     const others = first ? missingIn(telling, brief).map((word) => asMissing(word, telling)) : [];
-    const drawn = [first, ...others].filter(
-      (one) => one !== undefined && !isTold(one, telling, brief),
-    );
+    const drawn = [first, ...others].filter((one) => one !== undefined && !isComing(one, brief));
     return [...drawn, ...asked.map((check) => check(beat, brief))].flatMap((one) => one ?? []);
   });
 }

@@ -1,13 +1,11 @@
-import { isMale } from "../../figures/person";
 import { isBig, isVehicle } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
-import { readWish, type Telling, type Word } from "../../words/readWish";
-import { isAlive } from "../../words/roles";
+import type { Telling, Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { withoutCamera } from "./camera";
 import { phrasesOf, plainly, signsOf } from "./clauses";
-import { createDyes, createMemory, knowing, suited } from "./context";
+import { createDyes, createMemory, suited } from "./context";
 import { momentsIn } from "./moments";
 import { type Line, readScreenplay, type Shot } from "./screenplay";
 
@@ -40,14 +38,11 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
   const recall = createMemory(people);
-  const acts = shots.flatMap(({ text }) =>
-    readWish(text).words.filter(({ kind }) => kind === "act"),
-  );
   const dyed = createDyes();
   let hero: Role | undefined;
   const beats = shots.flatMap(({ text, lines }) => {
     const moments = momentsIn(people, text, hero?.name).map((moment) =>
-      dyed(knowing(acts, seenIn(people, recall(moment)))),
+      dyed(seenIn(people, recall(moment))),
     );
     const shot = moments.at(-1) ?? seenIn(people, text);
     const said = lines.filter(({ isWritten }) => !isWritten);
@@ -119,31 +114,8 @@ const titled = (beats: readonly Beat[], written: readonly Line[]) =>
     return own.length > 0 ? { ...beat, titles: own.map(({ words }) => words) } : beat;
   });
 
-/** Whoever is only told of as a crowd is seen when they do something. */
-const crowd = /大家|众人|观众们?|人们|路人们?|(?<=的)人(?=[都越很]|$)/;
-
-/** "爷爷摸摸他的头": whoever does something to him is somebody else. */
-function toOthers(people: People, text: string): string {
-  const met = people.latest();
-  const isCalled = ({ age }: Role, sign: string) =>
-    age !== "animal" && isMale(age) === (sign === "他");
-  return text.replace(/[他她](?![们人])/g, (sign, at: number) => {
-    const doer = met.find(({ name }) => text.slice(0, at).includes(name.slice(-2)));
-    const other = met.find((role) => role !== doer && isCalled(role, sign));
-    return doer && other && isCalled(doer, sign) ? other.name : sign;
-  });
-}
-
-function seenIn(people: People, told: string): Beat {
-  const text = toOthers(people, told);
-  const plain = plainly(withoutCamera(people.named(text)));
-  const { words, deeds } = people.read(plain);
-  const isCrowd =
-    (deeds.length > 0 || words.some(({ kind }) => kind === "feeling")) &&
-    !words.some(
-      (word) => isAlive(word) && word.part !== "object" && !word.draws.isView && word.text !== "人",
-    );
-  const telling = people.read(isCrowd ? plain.replace(crowd, "朋友们") : plain);
+function seenIn(people: People, text: string): Beat {
+  const telling = people.read(plainly(withoutCamera(people.named(text))));
   suited(telling);
   const roles = people.rolesIn(telling);
   // Whoever is named twice is there once; "一个女孩" after another is somebody else.
@@ -153,7 +125,7 @@ function seenIn(people: People, told: string): Beat {
       words.findIndex((word) => word.text === name) === index ||
       /[个位名]$/.test(telling.text.slice(0, at)),
   );
-  return { text: told, telling, roles };
+  return { text, telling, roles };
 }
 
 /** What is told of a shot that is to be seen while someone speaks there. */

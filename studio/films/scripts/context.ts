@@ -96,11 +96,6 @@ function suitDeeds(telling: Telling) {
     // "没带伞站在店门口" denies the umbrella only.
     if (word.kind === "place" && /[站坐躲等]在$/.test(text.slice(0, word.at)))
       word.isDenied = false;
-    // Of "奶茶店门外街上" one sees the shop.
-    if (word.draws.setting === "shopfront" && word.of?.draws.setting === "street") {
-      word.of.draws = { isPlain: true };
-      Object.assign(word, { part: "where", of: undefined });
-    }
     // Of "爷爷没来" one sees that nobody is there.
     const after = text.slice(word.at + word.text.length);
     word.isDenied ||=
@@ -109,16 +104,6 @@ function suitDeeds(telling: Telling) {
     const isOut = words.some(isGoods) || deeds.some(({ act }) => act.draws.play === "stride");
     if (word.kind === "person" && isOut) word.draws = { ...word.draws, thing: undefined };
   }
-}
-
-/** What "沙堡" is, only "堆沙堡" tells. */
-export function knowing(acts: readonly Word[], beat: Beat): Beat {
-  for (const word of beat.telling.words) {
-    const made = acts.find(({ text, draws }) => draws.thing && text.endsWith(word.text));
-    if ((!word.kind || word.kind === "place") && word.text.length > 1 && made)
-      Object.assign(word, { kind: "thing", draws: { thing: made.draws.thing } });
-  }
-  return beat;
 }
 
 /** "一个红色的球" is red from then on. */

@@ -24,9 +24,6 @@ const isGoingOn = (part: string, people: People) =>
 const isHeading = (part: string, after: string) =>
   after.startsWith("：") && part.length < 6 && (isLabel(part) || canSpeak(part));
 
-/** "我们家果园摘苹果" is seen in the orchard, whose ever it is. */
-const ours = /^(?:我们?|咱们?)家?的?(?=\p{Script=Han}{1,4}?(?:园|地|田|店|馆|厂|铺|院))/u;
-
 /** "我老公的汽修店发抖音用，师傅在换轮胎" happens in the garage, whoever wants to see it and where. */
 export function withoutPurpose(script: string): string {
   const [wish = ""] = /^[^。！？：“”\n]*/.exec(script) ?? [];
@@ -36,7 +33,7 @@ export function withoutPurpose(script: string): string {
       !isHeading(text, script.slice(at + text.length)),
   );
   const people = vain.length > 0 ? createPeople(script) : undefined;
-  const seen = vain
+  return vain
     .filter(
       ({ at, text }) => people && isVain(text, people) && !(at > 0 && isGoingOn(text, people)),
     )
@@ -51,5 +48,4 @@ export function withoutPurpose(script: string): string {
         ? told.slice(0, at).replace(/，\s*$/, "")
         : `${place ? `${place.replace(/里$/, "")}里，` : ""}${rest.replace(/^[，：\s]+/, "")}`;
     }, script);
-  return seen.replace(ours, "");
 }

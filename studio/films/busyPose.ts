@@ -1,0 +1,62 @@
+import type { Pose } from "../figures/body";
+import { type PoseName, poses } from "../figures/poses";
+import { smooth } from "../renderer/curves";
+import { add, grow, type Vec } from "../renderer/space";
+import { blend } from "./plays";
+
+/** What takes moving hands. */
+const busy = new Set(
+  `write chalk type paint cook craft pour serve knock wash sweep water plant feed bathe groom
+  comb shave rub dab lips palm treat assist spoon dine toast strum drum pluck play clap wave
+  raise swing push`.split(/\s+/),
+);
+
+/** What is done with the whole body, time after time. */
+const repeated = new Set<PoseName>(["kick", "leap", "skip", "lift", "lunge", "stretch", "dunk"]);
+
+/** Somebody who does what they are told to, at a second of it. */
+export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
+  if (name === "bite") return biting(pose, time);
+  if (name === "give") return giving(pose, time);
+  if (repeated.has(name)) return again(pose, time);
+  return busy.has(name) ? working(pose, time) : pose;
+}
+
+function again(pose: Pose, time: number): Pose {
+  const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
+  return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
+}
+
+/** Between two bites one sees the face. */
+function biting(pose: Pose, time: number): Pose {
+  const [left, right] = pose.hands;
+  const high = Math.max(0, -Math.cos(time * 2.2));
+  // A hand that holds something goes a small part of the way that it is told.
+  return { ...pose, hands: [left, add(right, grow(toMouth, high))] };
+}
+const toMouth: Vec = [-0.8, -4.8, -1.2];
+
+/** Holds it out to the other. */
+function giving(pose: Pose, time: number): Pose {
+  const [left, right] = pose.hands;
+  return { ...pose, hands: [left, add(right, grow(toBody, 1 - smooth(0.3, 1.3, time)))] };
+}
+const toBody: Vec = [0, 1.2, -3.6];
+
+/** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
+function working(pose: Pose, time: number): Pose {
+  const isFast = pose.on || pose.at || pose.grip || pose.isMet;
+  // A cup has its saucer below it; keys have nothing.
+  const least = pose.grip === "keys" ? 0 : 0.3;
+  // Nobody works like a clock.
+  const phase = 5 * time + 1.4 * Math.sin(0.9 * time);
+  const rise = (side: number) => (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(phase));
+  const [left, right] = pose.hands;
+  const beat = Math.sin(phase);
+  return {
+    ...pose,
+    chest: add(pose.chest, [0.05 * beat, 0.03 * beat, 0.02 * beat]),
+    head: add(pose.head, [-0.03 * beat, -0.03 * beat, 0]),
+    hands: [add(left, [0, rise(-1), 0]), add(right, [0, rise(1), 0])],
+  };
+}
