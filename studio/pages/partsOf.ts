@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { cut } from "../words/cut";
 import { createPartReader, type Part as ReadPart } from "../words/partReader";
 import { takeList } from "./posterLists";
 
@@ -50,10 +51,29 @@ function withSureRoles(parts: readonly Part[], wish: string): Part[] {
   });
 }
 
+/** Whether two parts were one name, which dictionaries don't know: "标|间", "猪脚|饭". What the painter is told has words of its own. */
+function isCutApart(before: Part, { at, role, text }: Part): boolean {
+  const isPrinted = ({ role }: Pick<Part, "role">) => !/order|vain|seen/.test(role);
+  const isWhole = isPrinted(before) || before.text.length === 1;
+  if (before.at + before.text.length !== at || !isPrinted({ role }) || !isWhole) return false;
+  const pieces = cut(before.text + text);
+  const next = pieces.findIndex((piece) => piece.at === before.text.length);
+  const around = pieces.slice(next - 1, next + 1);
+  const isNoun = around.every(({ tag, meaning }) => /^[nf]/.test(tag) && meaning?.kind !== "act");
+  return next > 0 && isNoun && around.some((piece) => piece.text.length === 1);
+}
+
+const withWholeNames = (parts: readonly Part[]) =>
+  parts.reduce<Part[]>((all, part) => {
+    const before = all.at(-1);
+    if (!before || !isCutApart(before, part)) return [...all, part];
+    return [...all.slice(0, -1), { ...part, at: before.at, text: before.text + part.text }];
+  }, []);
+
 /** The parts of a wish, each with what it is there for, without the items of a list. */
 export function partsOf(wish: string): Part[] {
   const { rest } = takeList(wish);
-  return withSureRoles(read(rest), rest);
+  return withSureRoles(withWholeNames(read(rest)), rest);
 }
 
 export const textsOf = (parts: readonly Part[], ...wanted: Role[]) =>

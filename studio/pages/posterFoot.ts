@@ -15,8 +15,7 @@ interface Foot {
   rows: readonly string[];
 }
 
-const itemRow = 0.07,
-  smallPrice = 0.085,
+const smallPrice = 0.085,
   margin = 0.07;
 /** In one column, and in two. */
 const largePrice = { 1: 0.14, 2: 0.1 };
@@ -32,10 +31,16 @@ const calm = 4;
 const noteRow = ({ prices, items, rows }: Foot) =>
   prices.length + items.length === 0 && rows.length <= calm ? 0.074 : 0.062;
 
+/** Three rules are read from afar, and ten from near. */
+function itemsHeight({ prices, items, rows }: Foot): number {
+  const isCalm = prices.length === 0 && rows.length <= calm;
+  return Math.max(0.07 * items.length, isCalm ? Math.min(0.11 * items.length, 0.33) : 0);
+}
+
 /** Prices are what people come to read, so their rows take all the room that the others leave. */
 function priceRows(foot: Foot) {
-  const { prices, items, rows } = foot;
-  const free = listRoom - margin - itemRow * items.length - noteRow(foot) * rows.length;
+  const { prices, rows } = foot;
+  const free = listRoom - margin - itemsHeight(foot) - noteRow(foot) * rows.length;
   const columns = free < smallPrice * prices.length ? 2 : 1;
   const high = Math.min(largePrice[columns], free / Math.ceil(prices.length / columns));
   return { columns, high: Math.max(smallPrice, high) };
@@ -46,7 +51,7 @@ function pricesHeight(foot: Foot): number {
   return foot.prices.length === 0 ? 0 : high * Math.ceil(foot.prices.length / columns);
 }
 
-const listHeight = (foot: Foot) => pricesHeight(foot) + itemRow * foot.items.length;
+const listHeight = (foot: Foot) => pricesHeight(foot) + itemsHeight(foot);
 
 export const heightOf = (foot: Foot) =>
   foot.rows.length + foot.items.length + foot.prices.length === 0
@@ -149,11 +154,12 @@ function setPrices({ pen, width, height, brief }: Sheet, foot: Foot) {
 function setItems({ pen, width, height, brief }: Sheet, foot: Foot) {
   const { items } = foot;
   const longest = Math.max(...items.map(({ text }) => lengthOf(text)));
-  const size = Math.min(width * 0.048, (width * 0.8) / longest);
+  const high = (width * itemsHeight(foot)) / items.length;
+  const size = Math.min(high * 0.68, (width * 0.8) / (longest + 1));
   const left = Math.max(width * 0.08, (width - size * (longest + 1.8)) / 2);
-  const top = margin + pricesHeight(foot);
+  const top = height + width * (margin + pricesHeight(foot));
   items.forEach(({ number, text }, index) => {
-    const y = height + width * (top + itemRow * index);
+    const y = top + high * index;
     if (number !== undefined) {
       disc(pen, left + size * 0.6, y, size * 0.62, goldOf(brief));
       const colour = css(scale(brief.colours.second, 0.1));

@@ -8,8 +8,8 @@ import { isDescribed, type Part, textsOf } from "./partsOf";
 import { coloursIn, goodsIn, goodsOf, isMisleading, withGoods } from "./posterGoods";
 import { isHeading } from "./posterLists";
 
-/** Things that stand for trades and for occasions, and the words that tell of them. */
-const [trade = [], occasion = []] = readFileSync(join(__dirname, "posterSigns.txt"), "utf8")
+/** Things that stand for trades, for people's own feasts and for occasions, and the words that tell of them. */
+const [trade = [], feast = [], occasion = []] = readFileSync(join(__dirname, "posterSigns.txt"), "utf8")
   .trim()
   .split("\n\n")
   .map((rows) =>
@@ -18,7 +18,7 @@ const [trade = [], occasion = []] = readFileSync(join(__dirname, "posterSigns.tx
       return { shown, words: words.split(" ") };
     }),
   );
-const signs = { trade, occasion };
+const signs = { trade, feast, occasion };
 
 /** What everyone knows a trade or an occasion by. What is named last counts: "推拿馆搬家了" is about the move. */
 function signOf(sort: keyof typeof signs, text: string) {
@@ -95,14 +95,23 @@ function subjectOf(parts: readonly Part[], about: string): { name: string; isNot
   const head = textsOf(parts, "about", "title", "name").join("，");
   const isRule = notice.test(about) || isHeading(about);
   const sign = signOf("trade", head);
-  const own = soughtOn(parts, about) ?? madeAt(sign, head) ?? sign?.shown;
-  const name = own ?? (isRule ? undefined : goodsOf(parts, about));
+  // Who has a birthday may be called "小石头".
+  const party = signOf("feast", head);
+  const there = isRule ? textsOf(parts, "line", "note").flatMap(thereIn)[0] : undefined;
+  const own = soughtOn(parts, about) ?? there ?? madeAt(sign ?? party, head) ?? sign?.shown;
+  const name = own ?? (isRule || party ? undefined : goodsOf(parts, about));
   if (name) return { name };
   const others = textsOf(parts, "offer", "line", "note").join("，");
-  const around = signOf("occasion", head) ?? signOf("trade", others);
+  const around = party ?? signOf("occasion", head) ?? signOf("trade", others);
   const sight = isRule ? HORN : sightIn(head);
   return { name: around?.shown ?? sight ?? (/^[急诚]?招/.test(about) ? HORN : ""), isNotice: true };
 }
+
+/** What people are told to look out for: "院子里有狗", "当心蛇". */
+const thereIn = (text: string) =>
+  readWish(/(?:有|小心|当心|注意)(.+)/.exec(text)?.[1] ?? "").words.flatMap((word) =>
+    /thing|animal/.test(word.kind ?? "") && isSeen(word) ? word.text : [],
+  );
 
 /** What is made, or eaten where others work: in a "幼儿园包饺子活动" one sees no school bags. */
 const madeAt = (sign: ReturnType<typeof signOf>, head: string) =>
@@ -136,9 +145,9 @@ function soughtOn(parts: readonly Part[], about: string): string | undefined {
   return all.find((text) => !undrawable(readWish(text))) ?? pet;
 }
 
-/** The first that isn't a person: of those one would see anyone. */
+/** The last that isn't a person: of those one would see anyone, and "老马卖羊" tells of sheep. */
 const sightIn = (text: string) =>
-  readWish(text).words.find(
+  readWish(text).words.findLast(
     (word) =>
       /thing|animal|plant|place|occasion/.test(word.kind ?? "") &&
       !(word.draws.people || word.draws.costume) &&

@@ -166,7 +166,8 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     ...textsOf(parts, "note", "name"),
   ];
   const placeOf = (text: string) =>
-    parts.find((part) => text.includes(part.text.trim()))?.at ?? prompt.length;
+    parts.find((part) => text.includes(part.text.trim()) || part.text.includes(text))?.at ??
+    prompt.length;
   return {
     title: title || titleOf(prompt.includes("海报") ? "" : prompt, seed).title,
     line,

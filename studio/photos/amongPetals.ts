@@ -4,8 +4,8 @@ import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, curved, type Dot, fall, type Pen } from "../renderer/paint";
+import { range } from "../renderer/curves";
+import { blank, curved, fall, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { layersAt } from "./atPlace";
 
@@ -20,7 +20,7 @@ const pink = tone(0.86, 0.08, 5);
 /** So many petals are in the air. */
 const MANY = 260;
 
-/** Somebody whose shoulder goes over into petals, which the wind carries past them and never before their face. */
+/** Somebody among petals, which the wind carries past their shoulder and never before their face. */
 export function amongPetals({ sitter }: Pick<Brief, "sitter">, wish: Wish): Canvas {
   const { text, seed, width, height } = wish;
   const near = withShot(readBrief(`${text}写真`, seed), "close");
@@ -36,23 +36,9 @@ export function amongPetals({ sitter }: Pick<Brief, "sitter">, wish: Wish): Canv
     for (const _ of range(MANY)) scatter(pen, colour, random, brief.side, isBefore);
   };
   fly(false);
-  if (subject) pen.drawImage(faded(subject, brief.side), 0, 0);
+  if (subject) pen.drawImage(subject, 0, 0);
   fly(true);
   finish(pen, width, height, moodOf(brief));
-  return pen.canvas;
-}
-
-/** Someone whose lower corner on one side gets lighter and lighter. */
-function faded(figure: Canvas, side: number): Canvas {
-  const { width, height } = figure;
-  const pen = copyOf(figure).getContext("2d");
-  const corner: Dot = [width * (0.5 + 0.56 * side), height];
-  const mist = pen.createRadialGradient(...corner, 0, ...corner, 0.42 * width);
-  for (const part of range(9))
-    mist.addColorStop(part / 8, `rgba(0,0,0,${0.92 * smooth(1, 0.25, part / 8)})`);
-  pen.globalCompositeOperation = "destination-out";
-  pen.fillStyle = mist;
-  pen.fillRect(0, 0, width, height);
   return pen.canvas;
 }
 

@@ -95,7 +95,9 @@ function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
     const inner = around[dot]!;
     const cloth = clothesAt(Math.floor(dot / width));
     const sure = smooth(0.75 - 0.3 * cloth, 1 - 0.4 * cloth, inner);
-    return Math.min(smooth(0, 0.2, inner), Math.max(sure, share));
+    const own = Math.min(smooth(0, 0.2, inner), Math.max(sure, share));
+    // Nobody sees through shoulders, as through hair.
+    return own + cloth * (smooth(0.3, 0.7, own) - own);
   });
   const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
   const own = largeParts(isSeen, width, 0.1, 0);

@@ -1,6 +1,6 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
+import { lookFor } from "../drawings/briefOf";
 import { applyLook, type LookName } from "../drawings/looks";
-import { lookFor } from "../drawings/told";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";

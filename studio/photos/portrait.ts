@@ -41,7 +41,7 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look, keepsClothes } = wish;
   const picture = await openPhoto(photo);
   if (look) return isDrawable(picture, text);
-  if (layout === "exposure" || (layout !== "card" && keepsClothes))
+  if (layout !== "card" && keepsClothes)
     demandShoulders(picture, soleFace(picture));
   else if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
   else if (layout === "card") demandPaper(picture, wish);
@@ -83,13 +83,10 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   if (look) return drawAfter(await openPhoto(photo), { text, seed, width, height, look });
   if (layout === "card") return drawForPapers(wish);
   const given = { text, seed, width, height };
-  if (layout === "exposure") {
-    const picture = await openPhoto(photo);
-    return exposeTwice(picture, soleFace(picture), given);
-  }
   const sitter = await sitterFor(wish);
   if (layout === "character") return layouts.character({ ...given, sitter });
   const brief = { ...readBrief(text, seed), sitter };
+  if (layout === "exposure") return exposeTwice(brief, given);
   const isPainted = sitter.model || sitter.pet || brief.setting === "studio";
   const picture =
     layout === "petals"

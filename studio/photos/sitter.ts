@@ -50,9 +50,13 @@ export const placeOf = (
   height: number,
   { headroom = 0 }: Pick<Scene, "headroom">,
 ): Place =>
-  sitter.face
-    ? beforeCamera(sitter, sitter.face, width, height, headroom)
-    : onGround(sitter, width, height);
+  upToSides(
+    sitter,
+    width,
+    sitter.face
+      ? beforeCamera(sitter, sitter.face, width, height, headroom)
+      : onGround(sitter, width, height),
+  );
 
 /** Puts the sitter where a close portrait has its figure, in the light of the scene. */
 export function seat(sitter: Sitter, width: number, height: number, scene: Scene): Canvas {
@@ -61,7 +65,6 @@ export function seat(sitter: Sitter, width: number, height: number, scene: Scene
   const { picture } = sitter;
   const { size, x, y } = placeOf(sitter, width, height, scene);
   pen.drawImage(picture, x, y, picture.width * size, picture.height * size);
-  soften(pen, x, x + picture.width * size);
   const lit = light(pen.canvas, mood);
   const isStanding = y + sitter.foot * size < height - 2;
   if (!isStanding) return lit;
@@ -75,12 +78,17 @@ export function seat(sitter: Sitter, width: number, height: number, scene: Scene
 }
 
 /** What the photo cuts off has to be cut off by the picture as well. */
-const cutsOf = ({ top, foot, picture: { height } }: Sitter) => ({
+const cutsOf = ({ left, right, top, foot, picture: { width, height } }: Sitter) => ({
+  isLeftCut: left < width * 0.015,
+  isRightCut: right > width * 0.985,
   isTopCut: top < height * 0.015,
   isFootCut: foot > height * 0.985,
 });
 
-/** The eyes where portraits have them. */
+/** So far from its sides the eyes may lie, in parts of the width of a picture. */
+const ASIDE = 0.4;
+
+/** The eyes where portraits have them, and nobody ends within the picture. */
 function beforeCamera(
   sitter: Sitter,
   { eyes, mouth }: Face,
@@ -88,19 +96,32 @@ function beforeCamera(
   height: number,
   headroom: number,
 ): Place {
-  const { isTopCut, isFootCut } = cutsOf(sitter);
+  const { picture, foot } = sitter;
+  const { isLeftCut, isRightCut, isTopCut } = cutsOf(sitter);
   const wanted = 0.118 * Math.min(height, width * 1.45);
   const near = wanted / Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
   const line = height * (0.38 + headroom);
-  const toFoot = isFootCut ? (height - line) / (sitter.foot - eyes[1]) : 0;
-  const toTop = isTopCut ? line / eyes[1] : 0;
-  const size = Math.min(Math.max(near, toFoot, toTop), near * 1.4);
-  const y = line - eyes[1] * size;
+  const enough = Math.max(
+    near,
+    (height - line) / (foot - eyes[1]),
+    isTopCut ? line / eyes[1] : 0,
+    isLeftCut ? (ASIDE * width) / eyes[0] : 0,
+    isRightCut ? (ASIDE * width) / (picture.width - eyes[0]) : 0,
+  );
+  const both = isLeftCut && isRightCut ? width / picture.width : 0;
+  const size = Math.max(both, Math.min(enough, near * 1.4));
   return {
     size,
     x: width / 2 - eyes[0] * size,
-    y: isFootCut ? Math.max(y, height - sitter.foot * size) : y,
+    y: Math.max(line - eyes[1] * size, height - foot * size),
   };
+}
+
+/** Where the photo cuts somebody off at a side, the picture ends too. */
+function upToSides(sitter: Sitter, width: number, { size, x, y }: Place): Place {
+  const { isLeftCut, isRightCut } = cutsOf(sitter);
+  const left = isLeftCut ? Math.min(0, x) : x;
+  return { size, y, x: isRightCut ? Math.max(left, width - sitter.picture.width * size) : left };
 }
 
 /** All of the figure, on the ground; what is too near for that fills the picture. */

@@ -31,6 +31,8 @@ const isUnsewn = ({ kind, text, draws, isDenied }: Word) =>
     (kind === "act" && text.startsWith("印")) ||
     (!kind && /.[装服衣裙裤袍衫褂袄]$/.test(text)));
 
+const isShape = (kind = "") => /^(?:person|animal|food)$/.test(kind);
+
 /** The clothes are cut as they are told, so only what is left of a wish is compared with a picture. */
 async function demandModel(prompt: string, workshop: Workshop) {
   const { words } = await read(workshop, "readWish", prompt);
@@ -41,8 +43,12 @@ async function demandModel(prompt: string, workshop: Workshop) {
   }
   const rest = prompt.split("");
   const isNamed = words.some(({ kind, text }) => kind === "person" && text !== "模特");
-  for (const { kind, of, at, text, draws } of words) {
-    const isWorn = [kind, of?.kind].includes("clothing");
+  // "护士服" is no cut, and cloth shows no "恐龙".
+  const isCut = (garment: Word) =>
+    garment.kind === "clothing" && !words.some(({ of, kind }) => of === garment && isShape(kind));
+  for (const word of words) {
+    const { kind, of, at, text, draws } = word;
+    const isWorn = isCut(word) || (of && isCut(of));
     // "儿童模特，男孩" is one.
     const isRole = isNamed && text === "模特";
     if (isWorn || isRole || shoes.test(draws.thing ?? "")) rest.fill(" ", at, at + text.length);

@@ -33,8 +33,7 @@ export const portrait: Tool = {
     const photo = workshop.file(sourceId);
     const operation = portraitOperation(style.id);
     const { kind: layout, look: text, isWorn } = portraitSample(style.id);
-    const isPlain =
-      layout === "card" || layout === "petals" || style.categoryIds.includes(businessStyles);
+    const isPlain = layout !== "picture" || style.categoryIds.includes(businessStyles);
     const wish = { layout, text, keepsClothes: isPlain && !isWorn };
     const content = await readFile(photo.path);
     await workshop.draw({ kind: "portrayable", photo: content, ...wish });
