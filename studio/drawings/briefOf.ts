@@ -1,5 +1,6 @@
 import { isChild, type Person } from "../figures/person";
 import { type Brief, fromAfar, readBrief, type Wish } from "../picture/brief";
+import { groundIn } from "../picture/schemes";
 import { isClose } from "../picture/subject";
 import { canSpeak } from "../words/people";
 import { readWish } from "../words/readWish";
@@ -68,13 +69,14 @@ const isTimeless = (thing = "", setting = "") =>
     setting,
   );
 
-/** What a look shows where words leave it open; goods are shown without. */
-function usualIn({ words = "" }: Look, told: string): string {
+/** What a look shows where words leave it open; goods are shown without, or on plain paper. */
+function usualIn({ words = "", sheet = "" }: Look, told: string): string {
   const seen = seenIn(readWish(told));
   // Nobody is put into clothes, or into a landscape, who isn't there.
   const isTold = namesSubject(told) || drawn(seen, "setting") !== undefined;
   const isSomeone = seen.some(({ kind, draws }) => kind === "person" || draws.animal);
-  if (isTold && !isSomeone && !drawn(seen, "people")) return "";
+  if (isTold && !isSomeone && !drawn(seen, "people"))
+    return drawn(seen, "setting") || groundIn(seen) !== undefined ? "" : sheet;
   // Where the words name a place, people wear what they wear there.
   const isPlaced = drawn(seen, "setting") !== undefined || readBrief(told, 0).setting === "room";
   const parts = ["setting", "mood", "costume"] as const;

@@ -5,14 +5,15 @@ import { blank, blurred, copyOf, redraw } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { lightOf } from "./ink";
 
-/** How much of its own colour something keeps in ink. */
-const BREATH = 0.4;
+/** How much of its own colour something keeps in ink, usually and where words give it one. */
+const [BREATH, TOLD] = [0.4, 1.3];
 /** Ink and how dark it is at most where it was thinned with water. */
 const INK = 34,
   THIN = 0.78;
 
 /** Thinned ink that ran a little: dark things in strong washes, light ones nearly bare, without hard edges. */
-export function washed(figure: Canvas, random: Random): Canvas {
+export function washed(figure: Canvas, random: Random, isDyed = false): Canvas {
+  const breath = isDyed ? TOLD : BREATH;
   const { width, height } = figure;
   const pool = roughness(random, { grit: 0.5, levels: 4 });
   const fine = 9 / height;
@@ -24,9 +25,9 @@ export function washed(figure: Canvas, random: Random): Canvas {
       const light = lightOf(data, dot);
       const wet = 0.55 + 0.9 * pool((dot % width) * fine, Math.floor(dot / width) * fine);
       const colour = (Math.max(...parts) - Math.min(...parts)) / 255;
-      const strength = Math.min(1, 1.1 * Math.max(0, 0.93 - light) * wet + 0.16 * colour);
+      const strength = Math.min(1, 1.1 * Math.max(0, 0.93 - light) * wet + 0.4 * breath * colour);
       for (const [part, own] of parts.entries())
-        data[at + part] = INK + 60 * light + BREATH * (own - 255 * light + 40 * colour);
+        data[at + part] = INK + 60 * light + breath * (own - 255 * light + 40 * colour);
       data[at + 3]! *= THIN * strength;
     }
   });

@@ -44,11 +44,15 @@ export const arranged = (wish: Wish & Drawing): Wish & Drawing =>
 export function canArrange(drawing: Wish & Drawing): true {
   const wish = { ...drawing, seed: TRIED };
   const { kind } = briefOf(wish).subject;
+  const isAlive = kind === "person" || kind === "animal";
+  const photo = readWish(wish.text).words.find(isPhoto);
   // Painted ones would be dolls on a photograph.
-  if (wish.look === "photo" && !wish.reference && (kind === "person" || kind === "animal"))
+  if (isAlive && !wish.reference && (wish.look === "photo" || photo)) {
+    const other = photo ? `去掉「像${photo.text}」` : "换成「通用智能3.0」";
     throw new Impossible(
-      `像照片一样真实的${kind === "person" ? "人" : "动物"}，要选一张照片作参考；没有照片，换成「通用智能3.0」就能画`,
+      `像照片一样真实的${kind === "person" ? "人" : "动物"}，要选一张照片作参考；没有照片，${other}就能画`,
     );
+  }
   const written = writtenIn(wish.text).map(({ text }) => text);
   // No typeface has them.
   const [sign] = /\p{Emoji_Presentation}/u.exec(written.join("")) ?? [];
@@ -61,6 +65,9 @@ export function canArrange(drawing: Wish & Drawing): true {
   const parting = blocks.find(({ edge }) => edge === "middle");
   throw new Impossible(`中间写不下「${parting?.rows.join("")}」，写在上面或下面试试`);
 }
+
+/** "像照片一样" */
+const isPhoto = ({ part, text }: Word) => part === "like" && /^(?:照片|相片|真人)/.test(text);
 
 function wayFor(wish: Wish & Drawing): (Wish & Drawing) | undefined {
   const ways = range(NEAR).map((way) => ({ ...wish, seed: wish.seed + way * 1009 }));

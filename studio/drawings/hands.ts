@@ -17,6 +17,8 @@ interface Supplies extends Pick<Hand, "isBrushed"> {
 }
 
 interface Sheet extends Plate, Supplies {
+  /** Words give its subject a colour. */
+  isDyed: boolean;
   random: Random;
 }
 
@@ -58,7 +60,7 @@ function inInk(sheet: Sheet, pen: Pen) {
   } else lay(far, brushed(backLines, random), ink, 0.5);
   blended(pen, "multiply", figure ? 0.55 : 0.9, () => pen.drawImage(far.canvas, 0, 0));
   if (figure) lay(pen, figure, sheet.paper);
-  for (const wash of figure ? [washed(figure, random), cinnabarOn(figure)] : [])
+  for (const wash of figure ? [washed(figure, random, sheet.isDyed), cinnabarOn(figure)] : [])
     pen.drawImage(wash, 0, 0);
   if (lines) lay(pen, lines, ink, 0.92);
 }
@@ -265,11 +267,12 @@ function drawnBy(hand: HandName, sheet: Sheet): Canvas {
   return pen.canvas;
 }
 
-type Told = Pick<Brief, "seed" | "inks" | "ground">;
+type Told = Pick<Brief, "seed" | "inks" | "ground"> & Partial<Pick<Brief, "subject">>;
 
 const sheetOf = (hand: HandName, plate: Plate, told: Told): Sheet => ({
   ...plate,
   ...suppliesFor(hand, told),
+  isDyed: told.subject?.kind === "thing" && told.subject.tint !== undefined,
   random: createRandom(told.seed),
 });
 

@@ -130,16 +130,17 @@ function linesBehind(frame: Frame, back: Canvas): Canvas {
   return inked(withCrowns(frame, lines), 0.003, (isFaint ? 4 : 6) * SPECK);
 }
 
-/** What falls or flies there, each with a line around it. */
+/** What falls or flies there. */
 function airOf({ brief, mood, width, height }: Frame): Canvas {
   const pen = blank(width, height);
   if (!brief.weather || brief.weather === "steam") return pen.canvas;
   const air = createAir(brief, mood, width, height, brief.weather);
-  for (const isNear of [false, true]) air(pen, 1, isNear);
+  // A drop is a stroke by itself; with a line around it, or near, it would be a stick.
+  const isRain = brief.weather === "rain";
+  for (const isNear of isRain ? [false] : [false, true]) air(pen, 1, isNear);
   const data = bytesOf(pen.canvas);
-  // Rain is hardly seen between lines.
   const shape = drawnWhere(width, height, (dot) => data[dot * 4 + 3]! > 40);
-  return grown(rimOf(shape), (PEN * height) / 4);
+  return isRain ? shape : grown(rimOf(shape), (PEN * height) / 4);
 }
 
 /** How little is lost where washes keep what lines would only repeat, and where lines have to tell it. */

@@ -11,6 +11,8 @@ import { brushwork, thickPaint } from "./strokes";
 export interface Look extends Effects {
   /** What is shown where the prompt names nothing else, in words that the studio knows. */
   words?: string;
+  /** What goods lie on there. */
+  sheet?: string;
   /** The part of the height that stays free above a figure. */
   headroom?: number;
   /** What is smaller in parts of the picture is lost between its strokes. */
@@ -154,7 +156,7 @@ export const looks = {
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Flat colours without a line. */
-  flat: { flat: 0.85, grade: "saturate(1.2)" },
+  flat: { sheet: "白底", flat: 0.85, grade: "saturate(1.2)" },
   /** Cheap inks on newsprint. */
   comic: {
     words: "城市 白天",

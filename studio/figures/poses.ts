@@ -8,6 +8,8 @@ export const poses = {
   ...acts,
   /** Straight towards the camera, as for papers. */
   front: () => standing,
+  /** The same, with both arms free of the body. */
+  free: () => ({ ...standing, hands: same([0.45, 0.82, 0.12]) }),
 } satisfies Record<string, (turn: number) => Pose>;
 
 export type PoseName = keyof typeof poses;

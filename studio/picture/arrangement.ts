@@ -2,7 +2,7 @@ import type { Build, Pose } from "../figures/body";
 import type { Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
-import { about, here, type Place, turned } from "../renderer/space";
+import { about, here, moved, type Place, turned, within } from "../renderer/space";
 import type { ThingName } from "../things/things";
 import { ASIDE, isAtTable } from "./arrangement/beside";
 import { ACROSS, furnish } from "./arrangement/furnish";
@@ -106,5 +106,7 @@ function reachOut(members: [Member, ...Member[]], { pose }: Figure) {
   if (/embrace|kiss/.test(pose) && small.build.soleY < tall.build.soleY - 2) {
     const { hips, feet } = poses.kneel(0);
     tall.pose = { ...tall.pose, hips, feet };
+    // Heads of the same height would hide each other.
+    other.place = within(moved(0.5, 0), other.place);
   }
 }

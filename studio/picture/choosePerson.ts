@@ -136,6 +136,6 @@ function isAway({ words, baby }: Party, { pose, near, holds }: Doing): boolean {
   // A child in their arms would be hidden, and so would a cup.
   const watches = words.some(isWatching) && !baby && !isBeforeThem(holds);
   // From the front one would see no satchel.
-  const hasSatchel = pose === "join" && holds !== undefined && holdOf(holds).grip === "back";
+  const hasSatchel = pose === "join" && holds === "toy 🎒";
   return watches || hasSatchel || words.some(({ draws }) => draws.pose === "away");
 }

@@ -87,14 +87,14 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   };
 }
 
-/** What hangs around their neck, or what their other hand has. */
+/** What hangs around their neck or on their back, or what their other hand has. */
 function secondOf(
   rest: readonly ThingName[],
   things: readonly Belonging[],
   { pose, holds }: Partial<Doing>,
   below: Legs | undefined,
 ): ThingName | undefined {
-  const worn = rest.find((name) => name !== holds && holdOf(name).grip === "neck");
+  const worn = rest.find((name) => name !== holds && /neck|back/.test(holdOf(name).grip));
   // Whoever walks or runs has no table for it.
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   if (worn || !isOnTheWay || !pose || !oneHanded.test(pose)) return worn;

@@ -24,7 +24,7 @@ export function skyIn(words: readonly Word[]): number | undefined {
 export function crystalIn(words: readonly Word[], subject: Subject): ThingName | undefined {
   const word = words.find(({ draws, part }) => draws.isCrystal && /of|subject|where/.test(part));
   const usual = subject.kind === "thing" ? subject.thing : undefined;
-  return word && (word.of?.draws.thing ?? usual);
+  return word?.of ? word.of.draws.thing : word && usual;
 }
 
 /** The colours that words give to parts of a landscape, and to the sun. */
@@ -33,8 +33,11 @@ export const paintsIn = (words: readonly Word[]): ReadonlyMap<LandName | "sun", 
     words.flatMap((word) => {
       const { kind, draws, of } = word;
       if (word.text === "红日") return [["sun", dyed(25)] as const];
-      if (kind !== "colour" || draws.tint === undefined || !of) return [];
-      const names = of.text.endsWith("太阳") ? (["sun"] as const) : (of.draws.land ?? []);
+      // Jasmine is white wherever it grows: what else has five petals may have any colour.
+      const isOwn = kind === "plant" && draws.land?.includes("camellias");
+      const grown = isOwn ? word : kind === "colour" ? of : undefined;
+      if (draws.tint === undefined || !grown) return [];
+      const names = grown.text.endsWith("太阳") ? (["sun"] as const) : (grown.draws.land ?? []);
       return names.map((name) => [name, dyed(draws.tint!)] as const);
     }),
   );

@@ -20,6 +20,8 @@ test.each([
   ["牙医在给病人看牙", "看牙", undefined],
   // Without whom or what it is about, nothing remains.
   ["一只麒麟踏着祥云，旁边是小猫", "麒麟", undefined],
+  // There is no bee in a hat against bees.
+  ["男人戴着防蜂帽，站在蜂箱旁边", "防蜂帽", "男人，站在蜂箱旁边"],
   // What a wish is about is never lost between the words that are known.
   ["梅兰竹菊四幅画，挂在堂屋里", "梅兰竹菊", undefined],
   ["花好月圆，挂在客厅里", "花好月圆", undefined],

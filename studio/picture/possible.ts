@@ -47,10 +47,17 @@ function withoutItem(phrase: readonly Piece[], at: number): Piece[] | undefined 
   return next < 0 || phrase[from]!.at > at ? undefined : phrase.toSpliced(from, next + 1 - from);
 }
 
+/** "在医院走廊" without the part of the hospital. */
+function withoutPart(phrase: readonly Piece[], at: number): Piece[] | undefined {
+  const index = phrase.findIndex((piece) => piece.at === at);
+  const isIn = [index - 1, index].every((one) => phrase[one]?.meaning?.kind === "place");
+  return isIn ? phrase.toSpliced(index, 1) : undefined;
+}
+
 /** "卖豆腐的大爷推着小车" without what he sells, and "一只蓝眼睛的猫" without its eyes. */
 function withoutTold(phrase: readonly Piece[], at: number): Piece[] | undefined {
   const end = phrase.findIndex((piece) => piece.at >= at && piece.text === "的");
-  const act = phrase.findIndex((piece) => piece.at <= at && isAct(piece));
+  const act = phrase.findLastIndex((piece) => piece.at <= at && isAct(piece));
   const start = act < 0 ? phrase.findIndex(({ tag }) => !/^[mq]/.test(tag)) : act;
   return end > start ? phrase.toSpliced(start, end + 1 - start) : undefined;
 }
@@ -86,7 +93,7 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
   const here = at - before.length;
   const phrases = phrasesOf(cut(clause));
   const index = phrases.findLastIndex(([first]) => first && first.at <= here);
-  const less = [withoutItem, withoutTold].flatMap((without) => {
+  const less = [withoutItem, withoutPart, withoutTold].flatMap((without) => {
     const rest = without(phrases[index] ?? [], here);
     return rest ? [phrases.with(index, rest)] : [];
   });
@@ -114,7 +121,7 @@ export function refusalOf(wish: string, find: Find): Refusal | undefined {
   const first = find(wish);
   if (!first) return undefined;
   const { names, rest } = reduced(wish, first, find);
-  const missing = new Set(names.flatMap((name) => name.split("、")));
+  const missing = new Set(names.flatMap((name) => name.split("、")).filter(Boolean));
   const isSeenSo = first.kind === "view" && missing.size === 1;
   return {
     ...first,

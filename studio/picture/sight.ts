@@ -9,7 +9,7 @@ import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
 import { holdOf } from "../things/holding";
-import { great, isFurniture } from "../things/things";
+import { great, isFurniture, isVehicle } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
 import { moodOf } from "./mood";
@@ -86,7 +86,9 @@ function isUnfound(
   // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
   const isWorn = figure && /wear|sling/.test(figure.pose) && figure.holds === thing;
   const isOnBack = thing && (isWorn || holdOf(thing).grip === "back");
-  const isBehind = part === "where" || kind === "place" || isFurniture(thing) || isOnBack;
+  const isAboard = thing && figure?.near === thing && isVehicle(thing);
+  const isBehind =
+    part === "where" || kind === "place" || isFurniture(thing) || isOnBack || isAboard;
   const hidden = isWorn ? MOST_ON_BACK : isBehind && (figure || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
   const isLarge = isFurniture(thing) || great.test(thing ?? "");
   const cut = kind === "place" ? 0.6 : isLarge ? 0.3 : MOST_CUT;

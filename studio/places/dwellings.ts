@@ -157,11 +157,13 @@ export function village(scene: Scene, tiles: Colour) {
 /** White houses under dark tiles on both sides of a bridge. */
 export function oldTown(scene: Scene, x: number, ground: number) {
   const { wide, random } = scene;
-  for (let left = -0.04; left < wide; ) {
-    const long = random.between(0.19, 0.27);
-    put(scene, left, ground, long, () => tiledHouse(scene, random.pick([1, 2, 2, 3])));
-    left += long - 0.002;
-  }
+  for (const side of [-1, 1])
+    for (let at = x + side * 0.17; at > 0 && at < wide; ) {
+      const long = random.between(0.19, 0.27);
+      const left = side < 0 ? at - long : at;
+      put(scene, left, ground, long, () => tiledHouse(scene, random.pick([1, 2, 2, 3])));
+      at += side * (long - 0.002);
+    }
   put(scene, x, ground + 0.005, 0.2, () => bridge(scene));
 }
 

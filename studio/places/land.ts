@@ -38,7 +38,7 @@ const painted = new Set<string>([...namesOf(houses), ...namesOf(trees), ...cover
 // biome-ignore format: a short table
 const natural: readonly (readonly [RegExp, readonly unknown[]])[] = [
   [/^(?:lake|river|sea|mirror|falls)$/, [250, 155]], [/^lotus$/, [5, 155]], [/^(?:green|hills|meadow|karst|terraces|tree)$/, [155]],
-  [/^(?:sand|dunes|mesa)$/, [85, 70, 55, "white"]], [/^(?:snowy|snowfield|clouds|sails|liner)$/, ["white"]], [/^lamps$/, [25]],
+  [/^(?:sand|dunes|mesa)$/, [85, 70, 55, "white"]], [/^(?:snowy|snowfield|clouds|sails|liner)$/, ["white"]], [/^lamps$/, [25]], [/^plum$/, [25, 5]],
 ];
 
 /** Whether a part of a landscape can be seen in such a colour. */

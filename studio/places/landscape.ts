@@ -1,6 +1,6 @@
 import { type Colour, tone } from "../renderer/colour";
-import { vecs } from "../renderer/curves";
-import { apart } from "../renderer/paint";
+import { range, vecs } from "../renderer/curves";
+import { apart, type Dot, line } from "../renderer/paint";
 import { clouds, mist, rays, sky, sun } from "./air";
 import { branch, drift } from "./branch";
 import { lantern, skyline } from "./buildings";
@@ -66,12 +66,14 @@ function paintFar({ scene, has, those }: Land) {
   if (has("fog")) mist(scene, HORIZON - 0.05, 0.7, 0.07);
 }
 
+/** An old town has a bridge and houses of its own. */
+const inTown: readonly HouseName[] = ["bridge", "courtyard"];
+
 /** What people built, the first away from the middle and the others across from it. */
 function raise({ scene, place, isSnowy }: Land, names: readonly HouseName[], ground: number) {
   for (const [index, name] of names.entries()) {
     const x = index === 0 ? place : 1 - place + (index - 1) * 0.2;
-    // An old town has a bridge of its own.
-    paintKinds(scene, name === "oldTown" ? [name, "bridge"] : [name], () =>
+    paintKinds(scene, name === "oldTown" ? [name, ...inTown] : [name], () =>
       build(scene, name, x * scene.wide, ground, isSnowy),
     );
   }
@@ -128,13 +130,22 @@ function paintFlowers({ scene, ground, has }: Land) {
     );
 }
 
+/** Lanterns on a line across the street. */
+function hangLamps(scene: Scene) {
+  const { pen, wide } = scene;
+  const sag = (x: number) => 0.07 + 0.3 * (x - x * x);
+  const way = range(21).map((at): Dot => [(at / 20) * wide, sag(at / 20)]);
+  line(pen, way, 0.004, tone(0.3, 0.03, 50));
+  for (const x of [0.1, 0.3, 0.5, 0.7, 0.9]) lantern(scene, x * wide, sag(x) + 0.12, 0.03);
+}
+
 function paintLand(land: Land, isOpen: boolean) {
   const { scene, has, those, isSnowy } = land;
   const kinds = those(namesOf(trees)),
     isOnBridge = has("bridge") && !isOpen,
-    isBridged = isOnBridge || has("oldTown"),
+    isTown = has("oldTown"),
     built = those(namesOf(houses))
-      .filter((name) => !isBridged || name !== "bridge")
+      .filter((name) => !(isTown && inTown.includes(name)) && !(isOnBridge && name === "bridge"))
       // Its houses reach from side to side, behind the rest.
       .sort((one, other) => Number(other === "oldTown") - Number(one === "oldTown"));
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
@@ -144,9 +155,7 @@ function paintLand(land: Land, isOpen: boolean) {
   if (has("path")) paintPath(land);
   if (has("road")) paintRoad(land, isOpen);
   if (isOpen) paintFlowers(land);
-  if (has("lamps") && isOpen)
-    for (const [x, y, size] of vecs`0.08 0.2 0.045, 0.3 0.1 0.03, 0.68 0.11 0.032, 0.92 0.22 0.05`)
-      lantern(scene, x * scene.wide, y, size);
+  if (has("lamps") && isOpen) hangLamps(scene);
   if (has("fog")) for (const y of [HORIZON + 0.04, 0.78]) mist(scene, y, 0.4, 0.05);
   if (kinds.length > 0 && scene.mood.night < 0.3 && !isSnowy) rays(scene, isWild ? 0.16 : 0.05);
 }

@@ -46,7 +46,7 @@ const walls: Partial<Record<RoomName, Colour>> = {
   office: tone(0.88, 0.012, 250), station: tone(0.86, 0.015, 240), gym: tone(0.5, 0.02, 255),
   bath: tone(0.86, 0.05, 195), cinema: tone(0.22, 0.04, 20), hearth: tone(0.72, 0.07, 60),
   workshop: tone(0.62, 0.03, 70), tavern: tone(0.62, 0.07, 65), salon: tone(0.9, 0.03, 20),
-  hall: tone(0.92, 0.015, 230), carriage: tone(0.88, 0.01, 240),
+  hall: tone(0.92, 0.015, 230), lift: tone(0.78, 0.012, 250), carriage: tone(0.88, 0.01, 240),
 };
 
 /** Where shelves stand below what hangs on the wall. */

@@ -18,7 +18,7 @@ const lands = {
   hut: ["cabin", "lake", "leafy"], snowhut: ["cabin", "firs", "snowfield"], watertown: ["oldTown", "river", "boats"],
   city: ["city"], garden: ["pavilion", "lake", "cherry"], palace: ["palace", "green"], lotus: ["lotus"],
   woods: ["leafy"], forest: ["bamboo"], autumn: ["autumn"], plum: ["plum", "snowfield"],
-  heaven: ["clouds", "pagoda", "karst"],
+  heaven: ["clouds", "pagoda", "karst"], orchard: ["orchard", "meadow"],
 } satisfies Record<string, readonly LandName[]>;
 
 /** What else there may be, where words tell of nothing special. */
@@ -37,6 +37,7 @@ export const isWhole = (name: SettingName): name is keyof typeof wholes => name 
 
 /** A thing that is painted in a place anyway. */
 export function shownAt(name: SettingName): ThingName | undefined {
+  if (name === "orchard") return "toy 🍎";
   const whole: Setting | undefined = isWhole(name) ? wholes[name] : undefined;
   return whole?.shows;
 }

@@ -157,7 +157,7 @@ export function relief(scene: Scene, name: GroundName, { y, rise, far, isFloor }
   const canvas = createCanvas(width, height);
   const image = canvas.getContext("2d").createImageData(width, height);
   const { data } = image;
-  const { sky } = mood.light;
+  const { sky, even = [0, 0, 0] } = mood.light;
   // The lamps that light people don't reach so far.
   const keyColour = mix(mood.light.keyColour, mood.light.sky, 0.7 * mood.night);
   const side = mood.sun[0] < 0.5 ? -1 : 1,
@@ -182,7 +182,8 @@ export function relief(scene: Scene, name: GroundName, { y, rise, far, isFloor }
         veil = Math.min(1, far * (1 - 0.5 * high) + 0.2 * (1 - high) ** 6);
       const first = Math.floor(line);
       for (let part = 0; part < 3; part++) {
-        const lit = cover[part]! * dim * (sky[part]! * 0.5 + keyColour[part]! * light);
+        const shine = sky[part]! * 0.5 + keyColour[part]! * light + 0.75 * even[part]!;
+        const lit = cover[part]! * dim * shine;
         const seen = 255 * fromLight(Math.min(1, lit + (mood.haze[part]! - lit) * veil));
         for (let dot = first; dot < top; dot++) data[(dot * width + column) * 4 + part] = seen;
       }

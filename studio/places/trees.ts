@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { boxes, flow, oval, spot, stroke } from "../renderer/paint";
+import { boxes, disc, flow, oval, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { type Scene, shadesOf } from "./scenery";
 
@@ -117,11 +117,24 @@ const jointed: Grow = ({ pen, random, mood }, leaves) => {
 
 const greens = [tone(0.54, 0.14, 138), tone(0.64, 0.15, 126), tone(0.47, 0.12, 146)];
 
+/** Green leaves, and fruits all over them. */
+const laden: Grow = (scene, fruits, isSnowy) => {
+  const { pen, random, mood } = scene;
+  const leaves = greens.map((leaf) => mix(scale(leaf, 1 - 0.7 * mood.night), mood.haze, 0.1));
+  crowned(scene, leaves, isSnowy);
+  for (const _ of range(46)) {
+    const [around, out] = [random.between(0, 6.28), random.next() ** 0.6];
+    const [x, y] = [Math.cos(around) * out * 0.36, -0.66 - Math.sin(around) * out * 0.28];
+    disc(pen, x, y, 0.019, css(random.pick(fruits)));
+  }
+};
+
 /** `tall` is how high they stand at the far shore. */
 // biome-ignore format: one tree a line
 export const trees = {
   leafy: { tall: 0.2, grow: crowned, leaves: greens },
   firs: { tall: 0.25, grow: tiered, leaves: [tone(0.42, 0.07, 158), tone(0.38, 0.06, 168)] },
+  orchard: { tall: 0.16, grow: laden, leaves: [tone(0.62, 0.21, 27), tone(0.56, 0.2, 25)] },
   autumn: { tall: 0.2, grow: crowned, leaves: [tone(0.82, 0.15, 85), tone(0.74, 0.16, 65), tone(0.62, 0.17, 45)] },
   cherry: { tall: 0.18, grow: crowned, leaves: [tone(0.86, 0.09, 5), tone(0.93, 0.05, 10), tone(0.79, 0.13, 0)] },
   willows: { tall: 0.24, grow: weeping, leaves: [tone(0.66, 0.14, 122), tone(0.58, 0.13, 130)] },

@@ -79,6 +79,20 @@ export const workplaces = {
       })`0 -4.1 -5.84 0.1 0.32 0.04, 0 -4.1 -5.84 0.32 0.1 0.04`,
     ];
   },
+  /** Two steel doors, and the buttons beside them. */
+  lift: ({ side }) => [
+    ...cubes(metal, 0.03)`-1.52 -3.1 -5.8 1.48 3.1 0.05, 1.52 -3.1 -5.8 1.48 3.1 0.05`,
+    ...cubes({
+      colour: tone(0.3, 0.01, 250),
+    })`0 -6.45 -5.8 3.2 0.2 0.1, ${side * 3.7} -3.5 -5.8 0.3 0.8 0.05`,
+    ...range(4).flatMap(
+      (button) =>
+        cubes({
+          colour: tone(0.9, 0.12, 80),
+          glow: 0.5,
+        })`${side * 3.7} ${button * 0.36 - 4} -5.74 0.1 0.1 0.04`,
+    ),
+  ],
   /** A bench below its tools. */
   workshop: ({ accent, wood, random, side }) => [
     ...cubes({ colour: mix(wood, white, 0.35) })`0 -3.2 -5.7 3.3 1.1 0.06`,

@@ -48,18 +48,20 @@ const tracks = (long: number): Piece[] =>
   ]);
 
 /** Where the driver of a machine sits. */
-const cabin = (x: number, high: number, z = 0): Piece[] => [
-  ["carrot", "box", x, -high - 1.3, z, 0.52, 0.07, 0.48, 0.05],
-  ["pane", "box", x, -high - 0.75, z, 0.44, 0.5, 0.4, 0.05],
-  ...each([-0.46, 0.46], (dx) =>
-    each([-0.42, 0.42], (dz) => [
-      "carrot",
-      "pipe",
-      0.06,
-      [x + dx, -high - 0.1, z + dz],
-      [x + dx, -high - 1.3, z + dz],
-    ]),
-  ),
+const cabin = (x: number, high: number): Piece[] => [
+  ["carrot", "box", x, -high - 1.3, 0, 0.52, 0.07, 0.48, 0.05],
+  ["pane", "box", x, -high - 0.75, 0, 0.44, 0.5, 0.4, 0.05],
+  ...each([-0.46, 0.46], (dx) => posts(x + dx, high)),
+];
+const posts = (x: number, high: number) =>
+  each([-0.42, 0.42], (z) => ["carrot", "pipe", 0.06, [x, -high - 0.1, z], [x, -high - 1.3, z]]);
+
+/** The same for whoever is seen in it: open, without posts before their face, and with room for their legs. */
+const openCabin = (x: number, high: number): Piece[] => [
+  ["iron", "box", 0.5, -0.5, 0, 0.95, 0.5, 0.5, 0.05],
+  ["carrot", "box", x, -high - 1.3, 0, 0.52, 0.07, 0.48, 0.05],
+  ["pane", "box", x - 0.44, -high - 0.75, 0, 0.03, 0.5, 0.4],
+  ...posts(x - 0.46, high),
 ];
 
 /** Lorries and machines, each seen from its side and driving to the right. */
@@ -139,24 +141,24 @@ export const lorries = {
     ["iron", "box", 0, -0.86, 0, 0.5, 0.12, 0.5],
     ["carrot", "box", -0.35, -1.2, 0, 1, 0.3, 0.72, 0.08],
     ["carrot", "box", -0.95, -1.45, 0, 0.42, 0.34, 0.7, 0.12],
-    ...cabin(0.22, 1.2, 0.22),
-    ["carrot", "pipe", 0.17, 0.55, -1.3, -0.3, 1.1, -2.7, -0.3, 1.8, -3.05, -0.3, 2.3, -2.7, -0.3],
-    ["carrot", "pipe", 0.14, 2.15, -2.85, -0.3, 2.55, -1.3, -0.3],
-    ["steel", "pipe", 0.07, 0.8, -1.6, -0.15, 1.55, -2.75, -0.2],
-    ["steel", "pipe", 0.06, 1.5, -3.1, -0.3, 2.35, -2.3, -0.3],
-    ["iron", "ball", 2.3, -0.95, -0.3, 0.42, 0.42, 0.4, 0.3],
+    ...openCabin(0.1, 1.2),
+    ["carrot", "pipe", 0.17, 0.55, -1.3, -0.3, 1, -2.7, -0.3, 1.5, -3.05, -0.3, 1.9, -2.7, -0.3],
+    ["carrot", "pipe", 0.14, 1.8, -2.85, -0.3, 2.15, -1.3, -0.3],
+    ["steel", "pipe", 0.07, 0.7, -1.6, -0.15, 1.3, -2.75, -0.2],
+    ["steel", "pipe", 0.06, 1.25, -3.1, -0.3, 1.95, -2.3, -0.3],
+    ["iron", "ball", 1.95, -0.95, -0.3, 0.4, 0.42, 0.4, 0.3],
     ...each(4, (tooth) => [
       "steel",
       "pipe",
-      [0.06, 2.05, -0.7, tooth * 0.2 - 0.6],
-      [1.8, -0.62, tooth * 0.2 - 0.6],
+      [0.06, 1.75, -0.7, tooth * 0.2 - 0.6],
+      [1.5, -0.62, tooth * 0.2 - 0.6],
     ]),
   ),
   bulldozer: built(
     ...tracks(1.3),
-    ["carrot", "box", 0.35, -1.15, 0, 0.9, 0.38, 0.45, 0.08],
+    ["carrot", "box", 0.9, -1.15, 0, 0.5, 0.38, 0.45, 0.08],
     ["steel", "pipe", 0.07, 0.9, -1.5, 0, 0.9, -2.1, 0],
-    ...cabin(-0.55, 1.1),
+    ...openCabin(-0.05, 1.1),
     ...each([-0.8, 0.8], (z) => ["carrot", "pipe", 0.1, 0, -0.5, z, 1.75, -0.5, z]),
     ["steel", "box", 1.85, -0.62, 0, 0.08, 0.6, 1.15, 0.1],
   ),

@@ -114,6 +114,9 @@ export const blossoms = {
   tulip: single("tulip"),
   lily: single("lily"),
   peony: single("peony"),
+  daisy: single("daisy"),
+  camellia: single("camellia"),
+  chrysanthemum: single("chrysanthemum"),
 } satisfies Record<string, Make>;
 
 /** What grows, and what flies or swims by itself. */

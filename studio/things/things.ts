@@ -89,7 +89,7 @@ export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flying
 
 /** On a table it lies, and doesn't stand on its end. */
 export const isLong = (name: ThingName) =>
-  /^(?:umbrella|sword|brush|rollingPin|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
+  /^(?:umbrella|sword|brush|dipper|rollingPin|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));

@@ -86,14 +86,24 @@ const ofBuildings: Context = ({ words, text }) => {
   }
 };
 
-/** What blooms on a tree or around someone is in no bunch. */
+/** What blooms on a tree or around someone is in no bunch, and "油菜花" tells what grows in the "花田". */
 const inBloom: Context = ({ words, text }) => {
-  const isBlooming = words.some(
-    (act) => /^(?:[开种]满|开着|盛开|绽放)/.test(act.text) && act.what?.draws.thing === "bouquet",
-  );
-  for (const word of words.filter(({ draws }) => draws.thing === "bouquet"))
-    if (/树的?$/.test(text.slice(0, word.at))) word.draws = { setting: "garden", land: ["cherry"] };
-    else if (isBlooming) word.draws = { setting: "blossom", land: ["flowers"] };
+  const fields = words.filter(({ text }) => /^.?花[田海丛地]$/.test(text));
+  const actOn = (word: Word) => words.find(({ what }) => what === word);
+  for (const word of words.filter(({ kind, draws }) => kind === "plant" && draws.thing)) {
+    const { thing, land = ["flowers"], tint } = word.draws;
+    const before = text.slice(0, word.at);
+    const act = actOn(word);
+    const isWide =
+      word.draws.setting === "blossom" &&
+      !act?.draws.pose &&
+      (fields.length > 0 || /[片野地]的?$/.test(before));
+    if (thing === "bouquet" && /树的?$/.test(before))
+      word.draws = { setting: "garden", land: ["cherry"] };
+    else if (isWide || /^(?:[开种]满|开着|盛开|绽放)/.test(act?.text ?? ""))
+      for (const one of [word, ...fields])
+        one.draws = { setting: "blossom", land, tint, isPlain: true };
+  }
 };
 
 const peopleOf = (words: readonly Word[]) => words.filter(({ kind }) => kind === "person");

@@ -44,6 +44,14 @@ export const known = [...whole.keys(), ...endings.keys()].filter((word) => word.
 /** Whether a word is known as it stands, and not only by how it ends. */
 export const isListed = (word: string) => whole.has(word);
 
+/** With what things end, though it is no word by itself: "帽". */
+const tails = new Set(
+  [...whole].flatMap(([word, { kind }]) =>
+    word.length > 1 && /thing|clothing/.test(kind) ? word.slice(-1) : [],
+  ),
+);
+export const isTail = (sign: string) => tails.has(sign) && !whole.has(sign);
+
 /** What a word means, or the end of one: "人" is anybody, but "病人" someone. */
 export const meaningOf = (word: string, isEnd = false) =>
   isEnd ? (endings.get(word) ?? whole.get(word)) : (whole.get(word) ?? endings.get(word));

@@ -41,9 +41,8 @@ function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weath
   if (mood === "snow") return "snow";
   // Below mountains in snow there may be meadows.
   if (setting === "snow") return "clear";
-  if (setting === "garden" || setting === "heaven") return "petals";
   if (setting === "stage") return "confetti";
-  if (setting === "palace") return night > 0.5 ? "sparks" : "petals";
+  if (/^(?:garden|heaven|palace)$/.test(setting)) return night > 0.5 ? "sparks" : "petals";
   if (setting === "meadow" || setting === "forest" || setting === "mountains")
     return night > 0.5 ? "fireflies" : mood === "golden" ? "leaves" : "petals";
   return night > 0.5 ? "sparks" : "dust";

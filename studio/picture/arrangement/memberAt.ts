@@ -27,9 +27,9 @@ function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
   const { isShared, isMet, on }: Pose = poses[pose](0);
   // Who fight have a sword each.
   if (pose === "lunge") return { holds };
-  // Of two who hold hands one carries the bag.
-  const other = pose === "join" ? undefined : also;
-  return isShared && !isMet ? { holds, also: other, ...(on !== "seat" && { near }) } : {};
+  // Of two who hold hands one carries the bag, or the basket on their back.
+  const [own, other] = pose === "join" ? [holds === "pannier" ? undefined : holds] : [holds, also];
+  return isShared && !isMet ? { holds: own, also: other, ...(on !== "seat" && { near }) } : {};
 }
 
 /** Whoever is cared for has the necklace, the pen or the tea then. */
@@ -42,8 +42,7 @@ function firstDoing(figure: Figure, own: Pose): Partial<Doing> {
   // "给女朋友戴项链": she has it then.
   if (own.tends && isTheirs(own.tends, holds)) return {};
   // Of a child and a grown-up who hold hands, the child has the satchel.
-  const isChilds =
-    pose === "join" && gripOf(holds) === "back" && beside.some(({ age }) => isChild(age));
+  const isChilds = pose === "join" && holds === "toy 🎒" && beside.some(({ age }) => isChild(age));
   return isChilds ? { ...figure, holds: undefined } : figure;
 }
 

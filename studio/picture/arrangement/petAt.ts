@@ -58,7 +58,7 @@ export function onFloor(
 
 /** How much room somebody needs at their side. */
 function roomFor({ on, at, feet, grip }: Pose, isAlone: boolean): number {
-  if (on === "mount") return 5.8;
+  if (on === "mount" || on === "deck") return 5.8;
   if (on === "bed" || on === "ground" || (at === "counter" && isAlone)) return 7;
   if (on || at) return 3.6;
   // Whoever runs takes long steps, and a broom needs room.

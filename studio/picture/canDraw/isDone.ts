@@ -62,8 +62,10 @@ const isBehindTable = ({ act, plan, telling: { words } }: Deed) =>
     ({ part, text, at }) =>
       part !== "where" || at < act.at || /[桌柜床椅箱台凳]|沙发|^[后下里旁底]/.test(text),
   );
-const isBearing = ({ kind, text, at }: Word, act: Word) =>
-  kind === "body" && /[肩腿头]|背(?!后)/.test(text) && at > act.at && at - act.at < 8;
+const isBearing = ({ kind, text, at }: Word, act: Word, told: string) =>
+  kind === "body" &&
+  /[肩腿头]|背(?!后)/.test(text) &&
+  /^[^，。；]{1,7}$/.test(told.slice(act.at, at));
 const isFixed = ({ act, had, telling: { words } }: Deed) =>
   // Whoever opens a shop has one.
   words.find(({ at, text }) => at >= act.at + act.text.length && !/[店馆铺厂司家]$/.test(text))
@@ -88,7 +90,10 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
       !subject.takes,
   ],
   // Nobody stands on shoulders or leans on them.
-  [/^[坐骑趴站举靠倚]/, ({ act, telling }) => telling.words.some((word) => isBearing(word, act))],
+  [
+    /^[坐骑趴站举靠倚]/,
+    ({ act, telling }) => telling.words.some((word) => isBearing(word, act, telling.text)),
+  ],
   // Butterflies and birds are beside somebody, and on no nose or finger.
   [/^[停落]/, ({ act, isAnimal, telling }) => isAnimal && bodyBehind(act, telling)],
   // What lies beside them isn't in their hands, and what grows in a landscape is in nobody's.
@@ -201,7 +206,8 @@ function isPosed({ act, what, had, isPerson, plan, telling }: Deed) {
   if (draws.lies && /^趴/.test(text) && isPerson && !isGround) return false;
   if (draws.lies) return poses.some((own) => /sleep|lie|doze|nod|write/.test(own));
   // Only what has a strap is carried so.
-  if (/^[背扛驮](?![影对书诵单])/.test(text)) return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(had ?? "");
+  if (/^[背扛驮](?![影对书诵单])/.test(text))
+    return /sword|pannier|[🎒👜🧺📦🎸🎻🏹]/u.test(had ?? "");
   // Only two have room in a car.
   if (plan.poses.has("drive") && plan.people > 2) return false;
   if (pose === "ride" || pose === "drive") return isCarried(plan);

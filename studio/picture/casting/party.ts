@@ -146,6 +146,8 @@ const bedIn = (words: readonly Word[], isGroup: boolean): PoseName =>
 export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[] | undefined {
   const { others, own, met } = party;
   if (isLesson(party)) return others.map(() => ({ pose: "write" }));
+  if (doing.pose === "drive" && own.length === 0 && isByTheWay(party.words))
+    return others.map(() => ({ pose: "rest" }));
   // Both embrace, however they got there.
   if (own.length === 0 || met || /embrace|kiss/.test(doing.pose)) return undefined;
   const push = pushIn(party.words);
@@ -163,6 +165,11 @@ export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[
   return acts;
 }
 
+/** Whether the others stand beside it: "旁边有只小狗". */
+const isByTheWay = (words: readonly Word[]) =>
+  words.some(({ text }) => /^[旁身]边/.test(text)) &&
+  !words.some(({ text }) => text.startsWith("坐"));
+
 const isBusyThere = ({ kind, draws: { pose = "sit" } }: Word) => kind === "act" && pose !== "sit";
 
 /** What the second of them has who rides with the first: "骑车送儿子上学". In a car or a boat are all of them. */
@@ -171,7 +178,8 @@ export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
     /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person");
   if (others.length === 0 || pushIn(words)) return undefined;
   // Whoever waves from behind a car isn't in it.
-  const isOut = doing.pose === "drive" && own.slice(1).flat().some(isBusyThere);
+  const isOut =
+    doing.pose === "drive" && (isByTheWay(words) || own.slice(1).flat().some(isBusyThere));
   const isIn = doing.pose === "ride" ? words.some(isTaken) : isAboard(doing) && !isOut;
   if (!isIn) return undefined;
   const { holds } = own[1] ? doingOf(own[1], true) : {};

@@ -124,16 +124,21 @@ function countOf({ draws, count }: Word, words: readonly Word[], before = 0): nu
 /** Shoes are made and sold in pairs. */
 const isPair = /[👟👠👡👞🥾👢🥿]/u;
 
+/** What stands there of what a word tells: of flowers a bunch, but a field is behind it. */
+const standingOf = ({ kind, draws, text }: Word): ThingName | undefined => {
+  const isBunch =
+    kind === "plant" && draws.setting === "blossom" && !draws.isPlain && !/[田海丛地]$/.test(text);
+  return draws.thing ?? (isBunch ? "camellias" : undefined);
+};
+
 /** How many there are of each thing that one would see beside the first. */
 function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, number> {
   const counts = new Map<ThingName, number>();
   for (const word of words) {
-    const { kind, draws, text } = word;
+    const { kind, draws } = word;
     if (isSummary(word, words)) continue;
-    // A field is behind it.
-    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
     const worn = kind === "clothing" && word.part !== "of" && accessoryOf(draws);
-    const name = draws.thing ?? (isBunch ? "bouquet" : worn);
+    const name = standingOf(word) ?? worn;
     if (name && isSeat(name) && !isLarge(first)) continue;
     // A volcano stands beside its dinosaur.
     const isSight = kind === "place" && !draws.land && first.startsWith("beast");
@@ -266,7 +271,7 @@ export const tintsIn = (words: readonly Word[], near?: ThingName) =>
         // Carps are red, and lilies white.
         const own = /animal|plant/.test(word.kind ?? "") && word.draws.tint;
         if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
-        const { thing } = word.of?.draws ?? {};
+        const thing = word.of && standingOf(word.of);
         const { tint: said } = word.draws;
         // Cream is in a cake.
         const isOwn = word.of?.kind === "food" && (said === "white" || said === CREAM);

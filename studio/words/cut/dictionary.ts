@@ -17,10 +17,16 @@ export interface Piece {
 
 let jieba: Jieba | undefined;
 
+/** "一大束" is a number with its measure word, which no dictionary knows. */
+const bunches = [..."一两几"].flatMap((number) =>
+  [..."大小"].flatMap((size) => [..."束捧把朵枝"].map((unit) => `${number}${size}${unit} 500 m`)),
+);
+
 function open(): Jieba {
   const opened = Jieba.withDict(dict);
   // Rare enough to stay within longer words, and far more usual than their signs one by one.
-  opened.loadDict(Buffer.from(known.map((word) => `${word} 500`).join("\n")));
+  const words = [...known.map((word) => `${word} 500`), ...bunches];
+  opened.loadDict(Buffer.from(words.join("\n")));
   return opened;
 }
 

@@ -31,14 +31,20 @@ const counting: Reading = (piece) => {
     : undefined;
 };
 
-/** "西瓜汁" and "红斗篷" tell of a colour first. */
+const isFlower = (meaning?: Meaning) =>
+  is(meaning, "plant") &&
+  (meaning!.draws.thing !== undefined || meaning!.draws.setting === "blossom");
+
+/** "西瓜汁", "红斗篷" and "小白花" tell of a colour first. */
 const coloured: Reading = (piece) => {
   const { text } = piece;
   if (text.endsWith("汁") && flavours[text.slice(0, -1)])
     return [part(piece, 0, text.length - 1), part(piece, text.length - 1)];
-  const isGarment = text.length > 2 && !isListed(text) && is(meaningOf(text.slice(1)), "clothing");
-  return isGarment && is(meaningOf(text.charAt(0)), "colour")
-    ? [part(piece, 0, 1), part(piece, 1)]
+  const at = /^[大小]/.test(text) ? 1 : 0;
+  const dyed = meaningOf(text.slice(at + 1));
+  const isDyed = text.length > 2 ? is(dyed, "clothing") || isFlower(dyed) : text.endsWith("花");
+  return isDyed && !isListed(text) && is(meaningOf(text.charAt(at)), "colour")
+    ? [part(piece, at, at + 1), part(piece, at + 1)]
     : undefined;
 };
 

@@ -1,7 +1,7 @@
 import type { Kind, Meaning } from "../meanings";
 import { door, near, shop } from "../placeWords";
 import { isAct } from "../roles";
-import { meaningOf } from "../vocabulary";
+import { isTail, meaningOf } from "../vocabulary";
 import { calledBoth } from "./callings";
 import type { Piece } from "./dictionary";
 import { dyedBy } from "./flavours";
@@ -28,6 +28,8 @@ const draws =
   ({ meaning }) =>
     things.test(meaning?.draws.thing ?? "");
 
+/** Foods still tell what longer ones taste of: "草莓奶盖". */
+const isStuff = is("animal", "plant", "thing");
 const car = draws(/^(?:car|toy [🚌🚚🚒🚑🚓🚂🚜])$/u);
 const isLong =
   (kind: Kind): Sort =>
@@ -46,6 +48,8 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   // "胖橘" and "猫" are one cat, and "羊肉粉" is a soup of noodles.
   [isLong("animal"), says(/^[猫狗犬兔鸟鱼]$/), "first"],
   [is("food"), says(/^粉$/), "面条"],
+  // Whatever "油桐" is, it has flowers.
+  [({ meaning, tag }) => !meaning && tag === "n", says(/^花$/), "野花"],
   [is("food"), says(/^[馆店铺]$/), "饭馆"],
   // "铁匠铺" and "裁缝店" are where they work.
   [is("person"), says(/^[铺店]$/), "作坊"],
@@ -113,6 +117,14 @@ const longer: Joining = (before, piece) => {
   return [{ ...before, text: start, meaning: colour }, ...asOne(end, piece, whole)];
 };
 
+/** There is no bee in "防蜂帽", and no worm in "捕虫网", whatever they are. */
+const unknown: Joining = (before, piece) => {
+  const isPart = /^(?:n|vn?$)/.test(before.tag) && (!before.meaning || isStuff(before));
+  return isPart && !piece.meaning && /^(?:n|zg)$/.test(piece.tag) && isTail(piece.text)
+    ? [{ text: before.text + piece.text, at: before.at, tag: "n" }]
+    : undefined;
+};
+
 /** In "看着手" nobody begins anything, but "冲进着火的楼" tells of fire, and "生气地走了" is told by "走". */
 const particle: Joining = (before, piece) => {
   const [, sign, text = ""] = /^([着地])(.+?)了?$/.exec(piece.text) ?? [];
@@ -127,9 +139,13 @@ const particle: Joining = (before, piece) => {
 
 /** "打着游戏" is "打游戏", but "背着包" tells what is carried, and "扎着辫子" how hair is worn. */
 const doing: Joining = (before, piece) => {
-  const [, verb] = /^([^扎梳]+)着$/.exec(before.text) ?? [];
+  const [, verb, sign] = /^([^扎梳]+)([着完])$/.exec(before.text) ?? [];
   const deed = verb ? meaningOf(verb + piece.text) : undefined;
-  if (deed?.kind === "act") return asOne(before, piece, deed);
+  // After "洗完澡" nobody is in the tub.
+  const isOver = sign === "完";
+  if (deed?.kind === "act")
+    return asOne(before, piece, isOver ? { kind: "act", draws: { isPlain: true } } : deed);
+  if (isOver) return undefined;
   const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
   return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
 };
@@ -156,6 +172,7 @@ const joinings: readonly Joining[] = [
   calling,
   compound,
   longer,
+  unknown,
   particle,
   doing,
   counted,
@@ -197,7 +214,14 @@ function join(pieces: Piece[], piece: Piece): Piece[] {
     return instead(pieces, 1, { ...before, tag: "v", meaning: meaningOf("画画") }, piece);
   for (const joining of joinings) {
     const joined = joining(before, piece);
-    if (joined) return instead(pieces, 1, ...joined);
+    if (!joined) continue;
+    instead(pieces, 1, ...joined);
+    // "防" belongs to the hat, too.
+    const [first, whole] = pieces.slice(-2);
+    const isFirst = joining === unknown && first?.tag === "v" && !first.meaning;
+    return isFirst
+      ? instead(pieces, 2, { ...first, tag: "n", text: first.text + whole!.text })
+      : pieces;
   }
   return instead(pieces, 0, piece);
 }

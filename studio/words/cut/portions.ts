@@ -15,6 +15,9 @@ const single: Partial<Record<ThingName, ThingName>> = {
   tulips: "tulip",
   lilies: "lily",
   peonies: "peony",
+  daisies: "daisy",
+  camellias: "camellia",
+  chrysanthemums: "chrysanthemum",
   buns: "bun",
   "toy 🍌": "banana",
 };
@@ -22,17 +25,19 @@ const single: Partial<Record<ThingName, ThingName>> = {
 const tells = ({ meaning, tag }: Piece) =>
   meaning ? /^(?:colour|idea|feeling)$/.test(meaning.kind) : /^[anu]/.test(tag);
 
-/** "三个包子" and "一朵红玫瑰" are counted one by one, "一笼包子" and "一束玫瑰" aren't. */
+const measured = /^[一二两三四五六七八九十几\d]+[大小]?([朵枝支个只根束把捧])$/;
+
+/** "三个包子" and "一朵红玫瑰" are counted one by one, "一笼包子" and "一束玫瑰" aren't; none of them grows anywhere. */
 export const withPortions = (pieces: readonly Piece[]): Piece[] =>
   pieces.map((piece, index) => {
-    const { meaning } = piece;
-    const one = meaning?.draws.thing && single[meaning.draws.thing];
-    if (!one) return piece;
+    const { kind, draws = {} } = piece.meaning ?? {};
+    const { thing = draws.setting === "blossom" ? "camellias" : undefined, tint } = draws;
+    if (!kind || !thing || piece.text.endsWith("篮")) return piece;
     const number = pieces.slice(0, index).findLast((before) => !tells(before));
-    const isEach = /^[一二两三四五六七八九十几\d]+[朵枝支个只根]$/.test(number?.text ?? "");
-    return isEach && !piece.text.endsWith("篮")
-      ? { ...piece, meaning: { ...meaning, draws: { ...meaning.draws, thing: one } } }
-      : piece;
+    const [, measure = ""] = measured.exec(number?.text ?? "") ?? [];
+    const usual = kind === "plant" ? thing : undefined;
+    const own = /[束把捧]/.test(measure) ? usual : (single[thing] ?? usual);
+    return measure && own ? { ...piece, meaning: { kind, draws: { thing: own, tint } } } : piece;
   });
 
 const halving = /^(?:切开|剖开|掰开|切半|对半|半[个只颗块]|一半)$/;
@@ -96,7 +101,7 @@ function inPot({ text, meaning }: Piece): Meaning | undefined {
 
 /** What stands right behind a number and its measure word. */
 export const counted: Joining = (before, piece) => {
-  const { kind, draws = {} } = piece.meaning ?? {};
+  const { kind } = piece.meaning ?? {};
   const [, number = "", measure = ""] = /^([一二两三四五几])(.?.)$/.exec(before.text) ?? [];
   // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it; what people hold is the strawberries.
   if (/^[盒箱筐篮]$/.test(measure) && /food|feeling/.test(kind ?? "") && before.at === 0) {
@@ -110,13 +115,8 @@ export const counted: Joining = (before, piece) => {
       ? meaningOf(piece.text.slice(-2))
       : undefined;
   if (made?.kind === "food") return [before, { ...piece, tag: "n", meaning: made }];
-  if (kind !== "plant") return undefined;
-  // "一盆兰花" grows in its pot, and a bunch of what grows in fields in none.
-  if (measure === "盆") return [before, { ...piece, meaning: inPot(piece) }];
-  // "一枝梅花" grows on its tree.
-  if (measure === "枝" && !draws.thing) return undefined;
-  const { thing = "bouquet", tint } = draws;
-  return /^[束把捧枝支朵]$/.test(measure) && draws.setting
-    ? [before, { ...piece, meaning: { kind, draws: { thing, tint } } }]
+  // "一盆兰花" grows in its pot.
+  return kind === "plant" && measure === "盆"
+    ? [before, { ...piece, meaning: inPot(piece) }]
     : undefined;
 };
