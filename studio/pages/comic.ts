@@ -3,10 +3,10 @@ import { applyLook, type Look, looks } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { dots, range } from "../renderer/curves";
-import { family } from "../renderer/fonts";
 import { blank, boxes, type Dot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { facet } from "../renderer/shapes";
+import { facet, write } from "../renderer/shapes";
+import { halves, lengthOf } from "./collage";
 
 /** Four corners in parts of the page, clockwise from the top left; a page has four panels. */
 type Panel = readonly Dot[];
@@ -64,21 +64,19 @@ function momentOf(cast: string, moment: string, seed: number): Brief {
   return { ...brief, subject: { ...brief.subject, person: subject.person } };
 }
 
-interface Box {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+type Box = Record<"x" | "y" | "width" | "height", number>;
 
 function boxOf(panel: Panel, width: number, height: number): Box {
   const across = panel.map(([x]) => x * width),
     down = panel.map(([, y]) => y * height);
   const x = Math.floor(Math.min(...across)),
     y = Math.floor(Math.min(...down));
-  const right = Math.ceil(Math.max(...across)),
-    foot = Math.ceil(Math.max(...down));
-  return { x, y, width: right - x, height: foot - y };
+  return {
+    x,
+    y,
+    width: Math.ceil(Math.max(...across)) - x,
+    height: Math.ceil(Math.max(...down)) - y,
+  };
 }
 
 /** The outline of a panel, a little smaller than its place. */
@@ -125,24 +123,13 @@ function speedLines(pen: SKRSContext2D, { x, y, width, height }: Box, random: Ra
   }
 }
 
-/** Rows of at most seven signs, as even as they can be. */
-function linesOf(line: string): string[] {
-  const signs = [...line];
-  const rows = Math.ceil(signs.length / 7),
-    long = Math.ceil(signs.length / rows);
-  return Array.from({ length: rows }, (_, row) =>
-    signs.slice(row * long, (row + 1) * long).join(""),
-  );
-}
-
 /** A speech bubble in an upper corner; what stands in brackets is told, not said. */
 function say(pen: SKRSContext2D, line: string, box: Box, isLeft: boolean, size: number) {
   const told = /^（(.*)）$/.exec(line)?.[1];
-  const rows = linesOf(told ?? line);
-  pen.font = `bold ${size}px ${family("sans", line)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  const half = Math.max(...rows.map((row) => pen.measureText(row).width)) / 2 + size * 0.7,
+  const text = told ?? line;
+  const parted = (row: string) => (lengthOf(row) > 8 ? halves(row) : [row]);
+  const rows = parted(text).flatMap(parted);
+  const half = (Math.max(...rows.map(lengthOf)) / 2 + 0.7) * size,
     tall = (rows.length * size * 1.2) / 2 + size * 0.5;
   const edge = size * 0.9,
     isWide = box.width > box.height * 1.25;
@@ -162,8 +149,8 @@ function say(pen: SKRSContext2D, line: string, box: Box, isLeft: boolean, size: 
   pen.closePath();
   pen.fill();
   pen.stroke();
-  pen.fillStyle = "#17141a";
+  const type = { size, weight: 700, align: "center", colour: "#17141a" } as const;
   rows.forEach((row, index) => {
-    pen.fillText(row, x, y + (index - (rows.length - 1) / 2) * size * 1.2);
+    write({ pen }, row, x, y + (index - (rows.length - 1) / 2) * size * 1.2, type);
   });
 }

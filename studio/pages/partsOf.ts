@@ -41,39 +41,41 @@ function withSureRoles(parts: readonly Part[], wish: string): Part[] {
     if (part.role !== "title" || !hasTitle) return part.role;
     return part.at === 0 ? "about" : "line";
   };
-  // A lost dog is "叫毛豆" as a whole.
-  const isCall = (part?: Part) => part && isDescribed.test(wish) && /叫做?$/.test(part.text);
-  return parts.flatMap((part, index) => {
-    const before = parts[index - 1];
-    if (isCall(part)) return [];
-    if (before && isCall(before)) return { ...before, role: "note", text: before.text + part.text };
-    return { ...part, role: roleOf(part) };
-  });
+  return parts.map((part) => ({ ...part, role: roleOf(part) }));
 }
 
-/** Whether two parts were one name, which dictionaries don't know: "标|间", "猪脚|饭". What the painter is told has words of its own. */
-function isCutApart(before: Part, { at, role, text }: Part): boolean {
-  const isPrinted = ({ role }: Pick<Part, "role">) => !/order|vain|seen/.test(role);
-  const isWhole = isPrinted(before) || before.text.length === 1;
-  if (before.at + before.text.length !== at || !isPrinted({ role }) || !isWhole) return false;
-  const pieces = cut(before.text + text);
-  const next = pieces.findIndex((piece) => piece.at === before.text.length);
-  const around = pieces.slice(next - 1, next + 1);
+/** Whether dictionaries have parted a name that they don't know: "标|间", "猪脚|饭". */
+function isCutApart(before: Part, part: Part): boolean {
+  const isPrinted = ({ role }: Part) => !/order|vain|seen/.test(role);
+  // What is said to the painter has more signs than one.
+  const isName = isPrinted(part) && (isPrinted(before) || before.text.length === 1);
+  if (!isName || before.at + before.text.length !== part.at) return false;
+  const pieces = cut(before.text + part.text);
+  const next = pieces.findIndex(({ at }) => at === before.text.length);
+  const around = pieces.slice(Math.max(0, next - 1), next + 1);
   const isNoun = around.every(({ tag, meaning }) => /^[nf]/.test(tag) && meaning?.kind !== "act");
-  return next > 0 && isNoun && around.some((piece) => piece.text.length === 1);
+  return isNoun && around.some(({ text }) => text.length === 1);
 }
 
-const withWholeNames = (parts: readonly Part[]) =>
-  parts.reduce<Part[]>((all, part) => {
+/** Puts together what is one; a lost dog is "叫毛豆" as a whole. */
+function whole(parts: readonly Part[], wish: string): Part[] {
+  const all: Part[] = [];
+  for (const part of parts) {
     const before = all.at(-1);
-    if (!before || !isCutApart(before, part)) return [...all, part];
-    return [...all.slice(0, -1), { ...part, at: before.at, text: before.text + part.text }];
-  }, []);
+    const isCall = before && isDescribed.test(wish) && /叫做?$/.test(before.text);
+    if (!before || !(isCall || isCutApart(before, part))) all.push(part);
+    else {
+      const role = isCall ? "note" : part.role;
+      all.splice(-1, 1, { role, at: before.at, text: before.text + part.text });
+    }
+  }
+  return all;
+}
 
 /** The parts of a wish, each with what it is there for, without the items of a list. */
 export function partsOf(wish: string): Part[] {
   const { rest } = takeList(wish);
-  return withSureRoles(withWholeNames(read(rest)), rest);
+  return withSureRoles(whole(read(rest), rest), rest);
 }
 
 export const textsOf = (parts: readonly Part[], ...wanted: Role[]) =>

@@ -33,8 +33,8 @@ const noteRow = ({ prices, items, rows }: Foot) =>
 
 /** Three rules are read from afar, and ten from near. */
 function itemsHeight({ prices, items, rows }: Foot): number {
-  const isCalm = prices.length === 0 && rows.length <= calm;
-  return Math.max(0.07 * items.length, isCalm ? Math.min(0.11 * items.length, 0.33) : 0);
+  const most = prices.length + rows.length <= calm ? 0.33 : 0;
+  return Math.max(0.07 * items.length, Math.min(0.11 * items.length, most));
 }
 
 /** Prices are what people come to read, so their rows take all the room that the others leave. */

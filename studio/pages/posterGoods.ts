@@ -84,12 +84,15 @@ function isUnlike(text: string): boolean {
   });
 }
 
-/** What one can buy and see; a ticket is only what it is paid with, and an invitation the poster itself. */
+/** A ticket is only what something is paid with, and an invitation the poster itself. */
+export const isPaper = ({ draws }: Word) => /[🎫💌]/u.test(String(draws.thing));
+
+/** What one can buy and see. */
 const isGoods = (word: Word) =>
   /^(?:food|thing|plant|clothing)$/.test(word.kind ?? "") &&
   isSeen(word) &&
   !word.draws.isPlain &&
-  !/[🎫💌]/u.test(String(word.draws.thing));
+  !isPaper(word);
 
 /** What is sold: "苹果4元一斤". */
 export function goodsIn(text: string): string[] {

@@ -44,7 +44,8 @@ const feasts: readonly (readonly [RegExp, string])[] = [
   [/国庆|[校厂店]庆/, "庆"],
 ];
 const joyful = /喜庆|喜气|热闹|红火|年味|节日/;
-const grief = /讣告|逝[世者]|离世|去世|过世|追[思悼]|悼念|缅怀|告别仪式|葬礼|殡|遗体|寿衣|花圈|祭[日奠扫]/;
+const grief =
+  /讣告|逝[世者]|离世|去世|过世|追[思悼]|悼念|缅怀|告别仪式|葬礼|殡|遗体|寿衣|花圈|祭[日奠扫]/;
 
 interface Look {
   colours?: Colours;

@@ -21,8 +21,6 @@ export interface Sheet {
   sign?: string | undefined;
   /** Somebody has died. */
   isSilent: boolean;
-  /** There is nothing to show. */
-  isCalm: boolean;
 }
 
 /** Paints the scene, and its subject below a line that is told in parts of the height. */

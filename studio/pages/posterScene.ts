@@ -5,11 +5,14 @@ import { isSeen } from "../picture/canDraw/isDone";
 import { cut } from "../words/cut";
 import { readWish, type Word } from "../words/readWish";
 import { isDescribed, type Part, textsOf } from "./partsOf";
-import { coloursIn, goodsIn, goodsOf, isMisleading, withGoods } from "./posterGoods";
+import { coloursIn, goodsIn, goodsOf, isMisleading, isPaper, withGoods } from "./posterGoods";
 import { isHeading } from "./posterLists";
 
 /** Things that stand for trades, for people's own feasts and for occasions, and the words that tell of them. */
-const [trade = [], feast = [], occasion = []] = readFileSync(join(__dirname, "posterSigns.txt"), "utf8")
+const [trade = [], feast = [], occasion = []] = readFileSync(
+  join(__dirname, "posterSigns.txt"),
+  "utf8",
+)
   .trim()
   .split("\n\n")
   .map((rows) =>
@@ -104,14 +107,14 @@ function subjectOf(parts: readonly Part[], about: string): { name: string; isNot
   const others = textsOf(parts, "offer", "line", "note").join("，");
   const around = party ?? signOf("occasion", head) ?? signOf("trade", others);
   const sight = isRule ? HORN : sightIn(head);
-  return { name: around?.shown ?? sight ?? (/^[急诚]?招/.test(about) ? HORN : ""), isNotice: true };
+  return {
+    name: around?.shown ?? sight ?? (/招(?![牌待手财])/.test(about) ? HORN : ""),
+    isNotice: true,
+  };
 }
 
 /** What people are told to look out for: "院子里有狗", "当心蛇". */
-const thereIn = (text: string) =>
-  readWish(/(?:有|小心|当心|注意)(.+)/.exec(text)?.[1] ?? "").words.flatMap((word) =>
-    /thing|animal/.test(word.kind ?? "") && isSeen(word) ? word.text : [],
-  );
+const thereIn = (text: string) => sightIn(/(?:有|小心|当心|注意)(.+)/.exec(text)?.[1] ?? "") ?? [];
 
 /** What is made, or eaten where others work: in a "幼儿园包饺子活动" one sees no school bags. */
 const madeAt = (sign: ReturnType<typeof signOf>, head: string) =>
@@ -150,6 +153,6 @@ const sightIn = (text: string) =>
   readWish(text).words.findLast(
     (word) =>
       /thing|animal|plant|place|occasion/.test(word.kind ?? "") &&
-      !(word.draws.people || word.draws.costume) &&
+      !(word.draws.people || word.draws.costume || isPaper(word)) &&
       isSeen(word),
   )?.text;

@@ -1,5 +1,6 @@
 import { type Missing, undrawable } from "../picture/canDraw";
 import { titleOf } from "../picture/writing";
+import { shop } from "../words/placeWords";
 import { readWish } from "../words/readWish";
 import { lengthOf } from "./collage";
 import { type Part, partsOf, textsOf } from "./partsOf";
@@ -68,15 +69,11 @@ function itemsBelow(parts: readonly Part[]): Part[] {
     const items = parts.slice(start + 1).filter(isItem);
     return items.length > 1 || items[0]?.text.includes("、") ? items : [];
   }
-  const isAlike = (one: Part, other?: Part) =>
-    other !== undefined && isItem(other) && one.text.trim()[0] === other.text.trim()[0];
-  const first = parts.findIndex(
-    (part, at) => isItem(part) && isAlike(part, parts[at + 1]) && isAlike(part, parts[at + 2]),
-  );
-  if (first < 0) return [];
-  const rest = parts.slice(first);
-  const end = rest.findIndex((part) => !isAlike(rest[0]!, part));
-  return end < 0 ? rest : rest.slice(0, end);
+  const isAlike = (one: Part, other?: Part) => one.text.trim()[0] === other?.text.trim()[0];
+  const alike = parts
+    .filter(isItem)
+    .filter((part, at, all) => isAlike(part, all[at - 1]) || isAlike(part, all[at + 1]));
+  return alike.length > 2 ? alike : [];
 }
 
 /** What a prompt tells, part by part, and what of it is set as a list. */
@@ -121,12 +118,15 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // "腊月二十三过小年，都早点回来" begins with what it is about.
   const [opening = ""] = parts.slice(0, 1).map(({ text }) => text.trim());
   const [, sold = ""] = priced.exec(eachPrice(opening)[0] ?? "") ?? [];
+  // "大床房168元，江边旅馆" tells last who has it.
+  const seller = textsOf(parts, "note").find((text) => shop.test(text) && !/^[在到]/.test(text));
   // "阿香面馆，招洗碗工一名" is about the work there.
   const causes = isNamed || price !== undefined ? cause : event;
   const subject = [about, ...lines].find((text) => causes.test(text));
   // "风筝，老刘手工风筝" is called the latter.
   const full = lines.find((text) => about !== "" && text.endsWith(about));
-  const first = [headline ?? subject ?? name ?? full, about, /\d/.test(opening) ? sold : opening];
+  const first = [headline ?? subject ?? name ?? full, about];
+  first.push(/\d/.test(opening) ? (seller ?? sold) : opening);
   const all = [...first, ...lines, ...textsOf(parts, "goods", "offer"), ...textsOf(parts, "note")];
   const whole = all.find((text) => text) ?? "";
   // "老李修鞋 配钥匙 早8点到晚6点" is a title with its notes.
@@ -165,9 +165,7 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     ...offers,
     ...textsOf(parts, "note", "name"),
   ];
-  const placeOf = (text: string) =>
-    parts.find((part) => text.includes(part.text.trim()) || part.text.includes(text))?.at ??
-    prompt.length;
+  const placeOf = (text: string) => prompt.indexOf(text.split(" ")[0]!);
   return {
     title: title || titleOf(prompt.includes("海报") ? "" : prompt, seed).title,
     line,

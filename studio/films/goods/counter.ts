@@ -30,13 +30,14 @@ const widest = 0.76;
 export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
 
 /** How goods can be seen: one of them, several, or what it is like from near. */
-export type Look = "whole" | "crate" | "heap" | "three" | "near";
+export type Look = "whole" | "crate" | "heap" | "three" | "near" | "worn";
 
 /** What a film goes through, look after look. Nothing is shown larger than its photo is sharp. */
 export function looksAt({ picture, way }: Goods, isFood: boolean): Look[] {
   const isSharp = picture.width > 360;
   const several: Look[] = isFood ? ["crate", "heap"] : ["three"];
-  return ["whole", ...(way === "stands" ? several : []), ...(isSharp ? (["near"] as const) : [])];
+  const others = { stands: several, hangs: ["worn"] as const, photo: [] }[way];
+  return ["whole", ...others, ...(isSharp ? (["near"] as const) : [])];
 }
 
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
@@ -50,7 +51,9 @@ export function putGoods(
   layBelow: Laying,
   look: Look = "whole",
 ) {
-  const { picture, way, isClothing } = goods;
+  const { picture, way, isClothing, worn } = goods;
+  if (look === "worn" && worn)
+    return pen.drawImage(worn(pen.canvas.width, pen.canvas.height), 0, 0);
   if (isClothing && room === alone) paintFittingRoom(pen, colourOf(picture));
   if (look === "near") return comeNear(pen, goods);
   if (look === "heap") return heapOver(pen, picture);

@@ -1,10 +1,12 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { wholeGarmentOn } from "../../fashion/cutting";
-import { acrossOf } from "../../fashion/laying/upper";
-import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
+import { layAnew } from "../../fashion/laying/layAnew";
+import { drawMannequin } from "../../fashion/mannequin";
+import { outfitWith } from "../../fashion/outfit";
+import { lookAt, surenessOf } from "../../fashion/tailor";
 import { cutFigure, type Figure } from "../../photos/figure";
 import type { Colour } from "../../renderer/colour";
-import { apart, blank, cropped } from "../../renderer/paint";
+import { blank, copyOf, cropped } from "../../renderer/paint";
 import type { Word } from "../../words/readWish";
 
 export interface Goods {
@@ -13,6 +15,8 @@ export interface Goods {
   way: "stands" | "hangs" | "photo";
   /** A skirt with its clips looks like little else, but belongs in no kitchen. */
   isClothing: boolean;
+  /** A garment as it is worn, on a picture of this size. */
+  worn?(width: number, height: number): Canvas;
 }
 
 /** What a text sells: of "蜂蜜百香果水" the fruit, and of "牛仔裤，配一双球鞋" the first. */
@@ -27,7 +31,7 @@ export function soldIn(words: readonly Word[]): Word | undefined {
 /** Takes goods out of their photo, where that can be done for certain. */
 export function goodsOn(photo: Canvas): Goods {
   const { garment, sureness } = garmentOn(photo);
-  if (garment && sureness > GARMENT) return { picture: garment, way: "hangs", isClothing: true };
+  if (garment && sureness > GARMENT) return { ...garment, way: "hangs", isClothing: true };
   const isClothing = sureness > LIKELY;
   const product = withAir(photo);
   const figure = cutFigure(product);
@@ -51,25 +55,26 @@ function alone({ picture, left, right, top, foot }: Figure): Canvas {
   });
 }
 
-/** A garment that nobody wears, whatever it lies on. */
-function garmentOn(photo: Canvas): { garment?: Canvas; sureness: number } {
+/** A garment that nobody wears, whatever it lies on: it hangs straight, or on a mannequin. */
+function garmentOn(photo: Canvas): {
+  garment?: Pick<Goods, "picture" | "worn">;
+  sureness: number;
+} {
   const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
   if (!figure) return { sureness: 0 };
   const look = lookAt(figure.picture);
-  const straight = cutFigure(upright(figure.picture, look)) ?? figure;
-  return { garment: alone(straight), sureness: surenessOf(look) };
-}
-
-/** Tops and dresses seldom hang or lie straight on their photo. */
-function upright(garment: Canvas, { kinds, places }: Look): Canvas {
-  if (kinds.top + kinds.dress < GARMENT) return garment;
-  const { width, height } = garment;
-  const [across, down] = acrossOf(places);
-  const pen = blank(width, height);
-  apart(pen, [width / 2, height / 2, 1, -Math.atan2(down, across)], () =>
-    pen.drawImage(garment, -width / 2, -height / 2),
-  );
-  return pen.canvas;
+  const piece = layAnew(figure.picture, look);
+  const straight = alone(cutFigure(piece.picture) ?? figure);
+  const { left, right, top, foot } = figure;
+  return {
+    garment: {
+      // No sharper than it was seen.
+      picture: copyOf(straight, Math.max(right - left, foot - top)),
+      worn: (width, height) =>
+        drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece])),
+    },
+    sureness: surenessOf(look),
+  };
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */

@@ -72,7 +72,7 @@ function paintHanger(pen: Pen, rail: number, { left, top, wide, high }: Hung) {
       [middle, top + high * 0.015],
     ]),
   );
-  const [low, far] = [top + high * 0.06, wide * 0.3];
+  const [low, far] = [top + high * 0.06, wide * 0.2];
   pen.stroke(
     flow([
       [middle - far, low],
