@@ -11,8 +11,11 @@ import { blank, copyOf, type Picture } from "../renderer/paint";
 import { byDaylight } from "./daylight";
 import { withoutGaps } from "./gaps";
 import { layAnew } from "./laying/layAnew";
+import { lookAtNeck } from "./laying/neck";
+import { isLower } from "./outfit";
 import { cutByColours, cutFromGround, thingsOn } from "./outline";
 import type { Piece } from "./piece";
+import { withoutShade } from "./shade";
 import { type Look, lookAt, surenessOf } from "./tailor";
 import { withoutThreads } from "./threads";
 
@@ -24,6 +27,9 @@ const sure = 0.8;
 
 /** From here on it is no garment. Loose ones have outlines of their own, so whoever brings one is believed before. */
 const strange = 0.9;
+
+/** More square centimetres than this of a hanger, a label or lining in a neckline would be seen on whoever wears it. */
+const ODD = 15;
 
 /** Cuts the garments out of a photo on which they lie or hang. */
 export function garmentsOn(photo: Picture): Piece[] {
@@ -38,18 +44,25 @@ export function garmentsOn(photo: Picture): Piece[] {
     throw new Impossible(
       "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
     );
-  return found.map(({ thing, look }) =>
+  const pieces = found.map(({ thing, look }) =>
     layAnew(byDaylight(withoutGaps(thing, picture, look), picture), look),
   );
+  if (pieces.some((piece) => !isLower(piece) && lookAtNeck(piece).odd > ODD))
+    throw new Impossible(
+      "服装的领口里露出了衣架、吊牌或里衬，请取下衣架，把领口合上、平铺好再拍一张",
+    );
+  return pieces;
 }
 
 /** A garment without its ground, as large as on its photo, if only its print stands out there or its hanger does, too. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {
-  const { things, isPrint, apart, front } = surestOn(copyOf(photo, fine));
+  const picture = copyOf(photo, fine);
+  const { things, isPrint, apart, front } = surestOn(picture);
   if (!apart || surenessOfAll(things) < sure) return undefined;
   const hung = front && covers(front, apart) ? withoutHanger(front, apart) : undefined;
-  const best = hung ?? (isPrint ? apart : undefined);
-  if (!best) return undefined;
+  const cut = hung ?? (isPrint ? apart : undefined);
+  if (!cut) return undefined;
+  const best = withoutShade(cut, picture);
   const pen = blank(photo.width, photo.height);
   pen.drawImage(best, 0, 0, photo.width, photo.height);
   putBehind(pen.canvas, innerOf(photo, best));
@@ -95,7 +108,12 @@ function withoutHanger(front: Canvas, apart: Canvas): Canvas | undefined {
   const pen = copyOf(front).getContext("2d");
   pen.scale(front.width / width, front.height / height);
   pen.globalCompositeOperation = "destination-out";
-  for (const x of columns) pen.fillRect(x, 0, 1.05, topOf(cloth, x) + 0.5);
+  // Where next to nothing is above cloth, its edge stays as it was seen.
+  for (const [at, x] of columns.entries())
+    pen.lineTo(x + 0.5, above[at]! > 2 ? topOf(cloth, x) + 0.5 : 0);
+  pen.lineTo(columns.at(-1)!, 0);
+  pen.lineTo(columns[0]!, 0);
+  pen.fill();
   return withoutThreads(pen.canvas);
 }
 

@@ -41,8 +41,7 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look, keepsClothes } = wish;
   const picture = await openPhoto(photo);
   if (look) return isDrawable(picture, text);
-  if (layout !== "card" && keepsClothes)
-    demandShoulders(picture, soleFace(picture));
+  if (layout !== "card" && keepsClothes) demandShoulders(picture, soleFace(picture));
   else if (subjectOf(text).kind === "animal") petOn(copyOf(picture, LARGEST));
   else if (layout === "card") demandPaper(picture, wish);
   else {

@@ -47,7 +47,7 @@ async function demandModel(prompt: string, workshop: Workshop) {
   const isCut = (garment: Word) =>
     garment.kind === "clothing" && !words.some(({ of, kind }) => of === garment && isShape(kind));
   for (const word of words) {
-    const { kind, of, at, text, draws } = word;
+    const { of, at, text, draws } = word;
     const isWorn = isCut(word) || (of && isCut(of));
     // "儿童模特，男孩" is one.
     const isRole = isNamed && text === "模特";

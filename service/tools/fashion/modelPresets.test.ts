@@ -71,6 +71,8 @@ test.each([
   ["一对双胞胎女孩，穿粉色连衣裙", "双胞胎女孩"],
   ["女模特抱着一只猫", "猫"],
   ["女模特骑着白马", "骑着马"],
+  ["女模特，拎一个包", "包"],
+  ["小男孩穿恐龙睡衣", "恐龙睡衣"],
 ])("of “%s” the picture of a model would lack %s", (wish, missing) => {
   expect(readings.undrawableAlone(wish, true)?.name).toBe(missing);
 });

@@ -16,6 +16,8 @@ export interface Neck {
   depth: number;
   /** How much each dot differs from the front, and nothing where there is no cloth. */
   strange: Float32Array;
+  /** Square centimetres above the breast that are surely something else: a hanger, a label, the lining. */
+  odd: number;
   /** How much the cloth changes from one place to the other, beyond its own pattern; unknown beside the cloth. */
   change(one: Dot, other: Dot): number | undefined;
 }
@@ -35,7 +37,7 @@ export function lookAtNeck(piece: Piece): Neck {
     );
   // The breast and the shoulders are surely on the front.
   const front = steps(-15, 16, 1)
-    .flatMap((x) => steps(3, 21, 1).map((y): Dot => [x, y]))
+    .flatMap((x) => steps(8, 21, 1).map((y): Dot => [x, y]))
     .filter((place) => (place[1] > 15 || Math.abs(place[0]) > 11.5) && isCloth(dotAt(place)));
   const changes = front.flatMap(([x, y]) => [
     apart(dotAt([x - 0.6, y]), dotAt([x + 0.6, y])),
@@ -43,11 +45,14 @@ export function lookAtNeck(piece: Piece): Neck {
   ]);
   const pattern = changes.reduce((sum, change) => sum + change, 0) / (changes.length || 1);
   const usual = front.map(dotAt);
+  const strange = Float32Array.from(cover, (_, dot) =>
+    isCloth(dot) ? usual.reduce((least, own) => Math.min(least, apart(dot, own)), 99) : 0,
+  );
+  const upper = strange.subarray(0, (room.above + 12) * fine * width);
   return {
     depth: range(height).findIndex((row) => isCloth(row * width + width / 2)) / fine - room.above,
-    strange: Float32Array.from(cover, (_, dot) =>
-      isCloth(dot) ? usual.reduce((least, own) => Math.min(least, apart(dot, own)), 99) : 0,
-    ),
+    strange,
+    odd: upper.filter((much) => much > 6 + pattern).length / fine ** 2,
     change(one, other) {
       const [from, to] = [dotAt(one), dotAt(other)];
       return isCloth(from) && isCloth(to) ? apart(from, to) - 1.35 * pattern : undefined;
