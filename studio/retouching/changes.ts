@@ -94,6 +94,12 @@ const clearer: Prepare = (photo) => {
   return () => clearAs(photo, sharpen(whole));
 };
 
+const colouredGround: Prepare = (photo, order) => {
+  // "背景更蓝一点" wants no wall.
+  if (order.isMore) refuse(order);
+  return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
+};
+
 /** The wishes that an order can hold, each with what can be done about it where. */
 export type Wishes = Partial<Record<Region | "anywhere", Prepare>>;
 const on = (regions: readonly Region[], prepare: Prepare): Wishes =>
@@ -179,15 +185,15 @@ export const changes = {
   cinema: { anywhere: tuning({ light: 0.85, colour: 1.2, warm: 1.08, contrast: 1.35 }) },
   fresh: { anywhere: tuning({ light: 1.3, colour: 0.85, warm: 0.98 }) },
   tint: {
-    background: (photo, order) => {
-      // "背景更蓝一点" wants no wall.
-      if (order.isMore) refuse(order);
-      return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
-    },
+    background: colouredGround,
     ...on(["top", "legs", "dress"], dyedCloth),
     hair: dyedHair,
     sky: dyedSky,
-    thing: dyedThing,
+    // "裙子后面的布" and "衣服下面的床单" are no things by themselves.
+    thing: (photo, order) =>
+      areBehind(order.which) || /.(?:下面|底下)/.test(order.phrase)
+        ? colouredGround(photo, order)
+        : dyedThing(photo, order),
     lips: dyedLips,
     skin: whiter,
     ...on(["face", "people"], (photo, order) => whiter(photo, { ...order, region: "skin" })),

@@ -1,11 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { frontOf } from "../photos/layers";
+import { sharesOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { dyed as clothOf } from "../picture/schemes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { middleOf, smooth } from "../renderer/curves";
-import { redraw } from "../renderer/paint";
-import { luma, pixelsOf } from "../renderer/pixels";
+import { copyOf, redraw } from "../renderer/paint";
+import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import type { Tint } from "../words/meanings";
 
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
@@ -134,6 +135,37 @@ export function plainOn(photo: Canvas, part: Float32Array): Float32Array | undef
   return part.map((share, dot) => share * near[dot]!);
 }
 
+/** The longer side at which prints are looked for: what is finer is woven, and what is wider the shade of a fold. */
+const rough = 600,
+  woven = 2,
+  wide = 30;
+/** The most that creases change the light of cloth, and its colour. */
+const creased = 0.27,
+  tinged = 0.055;
+
+/** Whether the cloth below a cover has a print: in creases its light changes, but hardly its colour. */
+export function isPrinted(photo: Canvas, cover: Canvas): boolean {
+  const small = copyOf(photo, rough);
+  const cloth = sharesOf(cover, small).map((share) => Number(share > 0.8));
+  const data = pixelsOf(small).data;
+  const means = (values: Float32Array, reach: number) =>
+    meansOf(meansOf(values, small.width, small.height, reach), small.width, small.height, reach);
+  const [close, far] = [means(cloth, woven), means(cloth, wide)];
+  const inner = [...cloth.keys()].filter((dot) => cloth[dot]! > 0 && far[dot]! > 0.7);
+  const [red, green, blue] = [0, 1, 2].map((part) => {
+    const own = cloth.map((share, dot) => share * Math.log(20 + partsOf(data[dot]!)[part]!));
+    const [fine, soft] = [means(own, woven), means(own, wide)];
+    return inner.map((dot) => fine[dot]! / close[dot]! - soft[dot]! / far[dot]!);
+  }) as [number[], number[], number[]];
+  const lights = red.map((value, at) => (value + green[at]! + blue[at]!) / 3);
+  const strengthOf = (...all: number[][]) =>
+    Math.sqrt(
+      all.flat().reduce((sum, value) => sum + value ** 2, 0) / Math.max(1, all.flat().length),
+    );
+  const tones = [red, green, blue].map((one) => one.map((value, at) => value - lights[at]!));
+  return strengthOf(lights) > creased || strengthOf(...tones) > tinged;
+}
+
 /** How light and how strong the colours are that words call so. */
 const strengths: Record<"pale" | "deep", readonly [light: number, strength: number]> = {
   pale: [0.82, 0.09],
@@ -150,7 +182,7 @@ const named = {
 export function dyeOf(tint: Tint, shade?: Shade): Colour {
   if (typeof shade === "object") return shade;
   if (typeof tint === "string") return named[tint];
-  if (tint === brown) return tone(0.4, 0.05, 55);
+  if (tint === brown) return shade === "deep" ? tone(0.3, 0.035, 55) : tone(0.4, 0.05, 55);
   return shade ? tone(...strengths[shade], tint) : clothOf(tint);
 }
 

@@ -1,9 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { canvasOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { Impossible } from "../refusal";
 import { redraw } from "../renderer/paint";
 import type { Prepare } from "./anywhere";
-import { plainOn } from "./colours";
+import { isPrinted, plainOn } from "./colours";
 import type { Region } from "./orders";
 import { wordsOf } from "./orderWords";
 import { regionFor } from "./regions";
@@ -21,7 +22,7 @@ export const ironed: Prepare = async (photo, order) => {
   const name = worn?.text ?? "衣服";
   const region = (worn?.value ?? "top") as Region;
   const cloth = (await regionFor(photo, { ...order, region, name }))();
-  if (!plainOn(photo, cloth))
+  if (!plainOn(photo, cloth) || isPrinted(photo, canvasOf(cloth, photo)))
     throw new Impossible(`“${name}”不止一种颜色，熨平会把图案抹花，只有单色的衣服能熨平`);
   return () => iron(photo, cloth);
 };

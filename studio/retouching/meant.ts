@@ -20,6 +20,10 @@ export function meantBy(photo: Canvas, phrase: string) {
   const seen = standingOn(photo).map((one) => named(photo, one));
   const all = others.test(phrase) ? [...seen, ...passersBy(photo, seen)] : seen;
   const words = namedIn(phrase);
+  if (onBody.test(phrase) && words.every(({ kind }) => kind !== "person"))
+    throw new Impossible(
+      `“${phrase}”去不掉，人身上能去掉的只有痘印、斑点、皱纹和黑眼圈；别的可以去掉水印、路人和单独放着的东西`,
+    );
   if (words.length === 0) throw new Impossible(unknown(phrase));
   const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
   const name = words.map(({ text }) => text).join("和");
@@ -72,8 +76,6 @@ function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: s
     throw new Impossible(
       `戴着或穿着的“${text}”去不掉，被它挡住的地方照片里没有；请换一张没戴“${text}”的照片`,
     );
-  // What is on somebody isn't hidden by another ground.
-  if (found.length === 0 && !isPerson && onBody.test(phrase)) throw new Impossible(unknown(text));
   if (found.length === 0)
     throw new Impossible(isPerson ? nobody(photo, text) : missing(photo, text));
   // Which of them is black or wears a hat nobody here can tell.
@@ -99,7 +101,8 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   return near.length > 0 ? near : within(0.1);
 }
 
-const onBody = /[脸胸手腿身额]上?|胳膊|皮肤|脖子/;
+/** What is on somebody's skin or clothes has nothing behind it. */
+const onBody = /(?:[脸手腿身头]|胳膊|手臂|皮肤|脖子|[衣裙裤][服子])上|胸口/;
 
 const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, softGround));
 

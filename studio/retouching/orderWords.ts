@@ -28,8 +28,13 @@ for (const [heading, rows] of listsIn(join(__dirname, "orderWords.txt")))
   for (const row of rows) {
     const kind = heading.charAt(0);
     const [, value = "", words = ""] = /^(?:(\S*)：)?(.*)$/.exec(row) ?? [];
-    for (const word of words.toLowerCase().split(" "))
-      lexicon.set(word, { kind, value, meaning: meaningIn(kind, value, word) });
+    for (const word of words.toLowerCase().split(" ")) {
+      const known = { kind, value, meaning: meaningIn(kind, value, word) };
+      lexicon.set(word, known);
+      // "磨个皮" and "磨一下皮"
+      if (kind === "做" && word.length === 2)
+        for (const gap of ["个", "一下"]) lexicon.set([...word].join(gap), known);
+    }
   }
 
 /** The longest first, so that none is taken for a part of another. */

@@ -91,7 +91,12 @@ function refuseWords(lost: readonly Word[], all: readonly Word[]): never {
     kind === "戴" ? (all.slice(at).find((word) => /[物疑人]/.test(word.kind)) ?? []) : [],
   );
   const isDeed = lost.some(({ meaning }) => meaning?.draws.pose ?? meaning?.draws.play);
-  const named = new Set([...all.map(regionOf), ...(isDeed ? ["people"] : [])]);
+  const isClothing = lost.some(({ meaning }) => meaning?.kind === "clothing");
+  const named = new Set([
+    ...all.map(regionOf),
+    ...(isDeed ? ["people"] : []),
+    ...(isClothing ? ["top"] : []),
+  ]);
   const [advice = `请换个说法，或去掉${lost.length > 1 ? "这些" : "这个"}词；${possible}`] = [
     ...(lost.some((word) => added.includes(word))
       ? ["照片里能加的只有文字、帽子和眼镜，例如“左上角写新品”"]
@@ -135,10 +140,12 @@ function placeOf(scene: readonly Piece[], all: readonly Word[]): string {
   const [first, last] = [scene[0], scene.at(-1)];
   if (!first || !last) return "";
   const before = all.findLast(({ kind, at }) => at < first.at && /[成放底部人句]/.test(kind));
-  return all
+  const said = all
     .filter(({ at }) => at > (before?.at ?? -1) && at <= last.at)
     .map(({ text }) => text)
     .join("");
+  // Nobody sees whose "我们镇上的小学教室" is.
+  return said.replace(/^[我你他她]们?[^，]*?的/, "");
 }
 
 /** Nobody says more words than these without a comma, and of more there would be too many ways to read them. */

@@ -79,7 +79,7 @@ function withoutSubject(photo: Canvas): Canvas {
 }
 
 /** A wish for somebody at a place, by day unless words say otherwise. */
-const here = "一个人全身站在";
+const here = "女孩全身站在";
 function briefOf(place: string, seed: number): Brief {
   const isTold = readWish(place).words.some(({ draws }) => draws.mood);
   return readBrief(`${here}${place}${isTold ? "" : "，白天"}`, seed);

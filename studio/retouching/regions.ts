@@ -4,18 +4,18 @@ import { foregroundOn } from "../photos/foreground";
 import { hasPerson } from "../photos/hasPerson";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
-import { canvasOf, frameOf, sharesOf } from "../photos/mask";
+import { alphaOf, canvasOf, frameOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { type Face, sizeOf } from "../photos/sight";
 import { standingOn } from "../photos/standing";
-import { subjectOn } from "../photos/subject";
+import { outlineOn, subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { middleOf } from "../renderer/curves";
 import { blank, copyOf, flow, oval } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
 import { garmentOf, isParted } from "./clothes";
-import { plainOn } from "./colours";
+import { isPrinted, plainOn } from "./colours";
 import { cutLater, cutShown } from "./cutOut";
 import { calmed } from "./emptyRoom";
 import { facesOn, placeOn, skinOn } from "./faces";
@@ -56,19 +56,24 @@ const garment =
     return found;
   };
 
-/** A garment that nobody wears, as shops show it. */
+/** A garment that nobody wears, as shops show it. Its rough outline tells at once whether it can be changed. */
 function clothOn(photo: Canvas, { name }: Order): Cover {
-  const { width, height } = photo;
-  const found = sharesOf(withoutThreads(cutShown(photo, unseen)()), photo);
-  const beside = found.filter((share, dot) => share > 0.5 && (dot + 1) % width < 2);
+  const severalColours = `“${name}”不止一种颜色，只有单色的衣服能换颜色、能熨平，请去掉这句`;
+  const outline = outlineOn(photo);
+  if (!outline) throw new Impossible(unseen);
+  const { width, height } = outline;
+  const beside = alphaOf(outline.getContext("2d")).filter(
+    (share, dot) => share > 128 && (dot + 1) % width < 2,
+  );
   // What reaches a side of the photo over a long way is the wall behind it.
   if (beside.length > 0.2 * height)
     throw new Impossible(`“${name}”和背景分不清楚，请换一张背景颜色不同的照片`);
+  if (isPrinted(photo, outline)) throw new Impossible(severalColours);
+  const found = sharesOf(withoutThreads(cutShown(photo, unseen)()), photo);
   const plain = plainOn(photo, found);
   const amountOf = (cover: Cover) => cover.reduce((sum, share) => sum + share, 0);
   // Clips and labels stay as they are, but no sleeve.
-  if (!plain || amountOf(plain) < 0.9 * amountOf(found))
-    throw new Impossible(`“${name}”不止一种颜色，只有单色的衣服能换颜色、能熨平`);
+  if (!plain || amountOf(plain) < 0.9 * amountOf(found)) throw new Impossible(severalColours);
   return plain;
 }
 

@@ -84,7 +84,8 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
       );
     const quiet = quietColour(text);
     if (quiet) return { tint, shade: quiet };
-    if (/^[深暗藏墨酒]/.test(text)) return { tint, shade: "deep" };
+    // "黑棕色" is a deep brown.
+    if (/^(?:[深暗藏墨酒]|黑(?!色|$))/.test(text)) return { tint, shade: "deep" };
     return /^[浅淡]/.test(text) || value === "shaped" ? { tint, shade: "pale" } : { tint };
   },
   部({ text, value, meaning }, { region, name }) {
@@ -165,11 +166,11 @@ export function placeIn(words: readonly Word[]): Pick<Order, "region" | "name" |
   };
 }
 
-/** "猫和狗" go together, but "日期和左上角的字" are two things at two places. */
+/** "猫和狗" go together, and "脸上和手上的花纹" are one thing, but "日期和左上角的字" are two at two places. */
 export function partsIn(words: readonly Word[]): (readonly Word[])[] {
   const and = words.findLastIndex(({ kind }) => kind === "和");
   if (and < 0) return [words];
   const [before, last] = [words.slice(0, and), words.slice(and + 1)];
   const isApart = placeIn(before).region !== placeIn(last).region || kindsOf(last).includes("哪");
-  return isApart ? [...partsIn(before), last] : [words];
+  return isApart && !kindsOf(before).endsWith("上") ? [...partsIn(before), last] : [words];
 }

@@ -15,11 +15,11 @@ import { wallOf } from "./colours";
 import { plain } from "./ground";
 import type { Order } from "./orders";
 
-/** The part of a photo that some words name: "右下角". */
-function partAt({ width, height }: Canvas, side: string): Frame {
+/** The part of a photo that some words name, such as "右下角", up to its middle or farther. */
+function partAt({ width, height }: Canvas, side: string, reach = 0.5): Frame {
   const half = (isFirst: boolean, isLast: boolean, size: number) => [
-    isLast && !isFirst ? Math.floor(size / 2) : 0,
-    isFirst && !isLast ? Math.ceil(size / 2) : size,
+    isLast && !isFirst ? Math.floor(size * (1 - reach)) : 0,
+    isFirst && !isLast ? Math.ceil(size * reach) : size,
   ];
   const [left = 0, right = width] = half(side.includes("左"), side.includes("右"), width);
   const [top = 0, foot = height] = half(/[上顶]/.test(side), /[下底]/.test(side), height);
@@ -37,7 +37,14 @@ async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writ
   const told = which.filter((word) => /[左右上下顶底]/.test(word));
   for (const part of told.length > 0 ? told : corners) {
     const before = found.length;
-    const frame = partAt(photo, part);
+    // A line in a corner may begin beyond it.
+    const frame = partAt(photo, part, told.length > 0 ? 0.8 : 0.5);
+    const own = partAt(photo, part);
+    const isIn = ({ left, right, top, foot }: Writing) =>
+      left + right >= 2 * own.left &&
+      left + right <= 2 * own.right &&
+      top + foot >= 2 * own.top &&
+      top + foot <= 2 * own.foot;
     const near = cropped(photo, frame);
     for (const [picture, language] of [
       [near, "chi_sim"],
@@ -45,7 +52,8 @@ async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writ
       [coloursOf(near), "eng"],
     ] as const)
       for (const writing of await textOn(picture, language))
-        if (await isRead(picture, language, writing)) found.push(moved(writing, frame));
+        if (isIn(moved(writing, frame)) && (await isRead(picture, language, writing)))
+          found.push(moved(writing, frame));
     if (told.length > 0 && found.length === before) throw unread(part);
   }
   if (found.length === 0) throw unread("里");
@@ -141,7 +149,7 @@ function showBehind(photo: Canvas, writings: readonly Writing[]): Canvas {
     whole.some((frame, at) => isWithin(frame, dot) && isLike(dot, at));
   const missed = Uint8Array.from(gone, (cover, dot) => (cover === 0 && isInked(dot) ? 255 : 0));
   const high = Math.max(...writings.map(({ top, foot }) => foot - top));
-  const gaps = widened(maskOf(gone, width), 0.1 * high).canvas;
+  const gaps = widened(maskOf(gone, width), 0.25 * high).canvas;
   // Lines have dark rims.
   redraw(photo, (_, image) => fillIn(image, missed, 2 * Math.ceil(0.1 * high) + 1));
   return fill(photo, gaps, costsOn(photo, []), true);
@@ -156,16 +164,18 @@ function withLetters(writing: Writing, { width, height }: Canvas, isInk: (dot: n
     isInk(from * width + dot) ? 255 : 0,
   );
   const { names, sizes } = partsOf(band, width);
-  const letters = sizes.map(() => ({ left: width, right: 0, isOpen: false }));
+  const letters = sizes.map(() => ({ left: width, right: 0, open: 0 }));
   for (const [dot, name] of names.entries()) {
     const [letter, x] = [letters[name]!, dot % width];
     letter.left = Math.min(letter.left, x);
     letter.right = Math.max(letter.right, x + 1);
     // The sky goes on above and below.
-    if (dot < width || dot >= band.length - width) letter.isOpen = true;
+    if (dot < width || dot >= band.length - width) letter.open++;
   }
   // Leaves and gravel have spots of any colour.
-  const closed = letters.filter(({ isOpen }, name) => !isOpen && sizes[name]! > 0.1 * high ** 2);
+  const closed = letters.filter(
+    ({ open }, name) => open < high / 2 && sizes[name]! > 0.1 * high ** 2,
+  );
   let { left, right } = writing;
   for (const letter of closed.toSorted((one, other) => one.left - other.left))
     if (letter.left < right + high) right = Math.max(right, letter.right);
