@@ -3,7 +3,7 @@ import { type Brief, readBrief } from "../picture/brief";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
-import type { Pen, Picture } from "../renderer/paint";
+import { filled, type Pen, type Picture } from "../renderer/paint";
 import { createCompany } from "./company";
 import { type Dancer, dancerOf, personOn } from "./dancers";
 import { handInHand } from "./hands";
@@ -30,18 +30,18 @@ const dancerOn = (photo: Picture) => dancerOf(personOn(photo) ?? petOn(photo) ??
 
 /** Whoever is on the photos dances, or whom the words describe. */
 export async function dance(order: Performance, act: MovementName): Promise<Show> {
-  const { text, companion, seed, way = seed } = order;
+  const { text, companion, way = order.seed } = order;
   const photos = await photosOf(order);
   const shown = companion ? [text, `${companion} 全身`] : [text];
+  // For some, photos are taken in the place of the example; all others dance in their own.
+  const isShooting = act === "posing" || act === "together";
   const isHandInHand = act === "together" && photos.length === 2;
   const dancers = isHandInHand
     ? handInHand(photos).map((someone) => ({ ...dancerOf(someone), arms: someone.arms }))
     : photos.length > 0
       ? photos.map(dancerOn)
-      : shown.map((words) => paintedAs(words, seed, order));
+      : shown.map((words) => paintedAs({ ...order, text: words }, !isShooting));
   const movement = movements[act];
-  // For some, photos are taken in the place of the example; all others dance in their own.
-  const isShooting = act === "posing" || act === "together";
   if (dancers[0] && !isShooting) return danceInPlace(dancers[0], movement, { ...order, way });
   return shoot(order, dancers, { movement, isHandInHand });
 }
@@ -55,7 +55,8 @@ function shoot(
   const { width, height, seconds } = order;
   const brief = briefOf(order);
   const mood = moodOf(brief);
-  const { back } = paintScene(brief, width, height);
+  // What is out of focus is painted smaller.
+  const back = filled(paintScene(brief, width, height).back, width, height);
   spill(back.getContext("2d"), width, height, mood);
   const fly = createAir(brief, mood, width, height);
   const air = (pen: Pen, time: number) => fly(pen, time, false);

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { smooth } from "../renderer/curves";
-import type { Dot, Pen } from "../renderer/paint";
+import { range, smooth } from "../renderer/curves";
+import { blank, type Dot, type Pen } from "../renderer/paint";
 import { lay } from "./lay";
 import type { Movement } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
@@ -78,10 +78,25 @@ export function createBearings(movement: Movement, way: number) {
   };
 }
 
-/** How wide someone is seen who whirls round on the last of four beats, less than 0 as in a mirror; never from the side. */
-export function whirlAt(beat: number): number {
-  const wide = Math.cos(2 * Math.PI * smooth(3, 3.9, beat % 4));
-  return Math.sign(wide) * Math.max(0.45, Math.abs(wide));
+/** A picture of someone who whirls takes so long, in beats, and shows them in so many places at once. */
+const SHUTTER = 0.14,
+  BLUR = 8;
+
+/** How deep a body is, compared to how wide. */
+const DEEP = 0.45;
+
+/** Draws someone who whirls round the line at `x` on the last of four beats, too fast for more than a blur. */
+export function whirl(pen: Pen, figure: Canvas, x: number, beat: number) {
+  const part = beat % 4;
+  if (part < 3) return pen.drawImage(figure, 0, 0);
+  const blur = blank(figure.width, figure.height);
+  for (const step of range(BLUR)) {
+    const angle = 2 * Math.PI * smooth(3, 3.9, part + SHUTTER * (step / BLUR - 0.5));
+    const size = Math.hypot(Math.cos(angle), DEEP * Math.sin(angle));
+    const isMirrored = Math.cos(angle) < 0;
+    lay(blur, figure, [x, 0], { size, tall: 1, isMirrored, alpha: 1 / BLUR, as: "lighter" });
+  }
+  pen.drawImage(blur.canvas, 0, 0);
 }
 
 /** The camera turns about a place so far down, so that it leaves the feet in the picture. */

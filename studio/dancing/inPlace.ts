@@ -7,12 +7,13 @@ import { createArm, fingersOf } from "./arms";
 import type { Show } from "./dance";
 import { cutsOf, type Dancer } from "./dancers";
 import { beatAt } from "./faces";
-import { createBearings, filmDance, isNearAt, whirlAt } from "./groove";
+import { createBearings, filmDance, isNearAt, whirl } from "./groove";
 import { groundOf } from "./ground";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
 import { isOfHands, signOf } from "./signs";
+import { createSkin } from "./skin";
 import { fly, stamp } from "./tricks/pieces";
 
 /** What a dance is about rises behind whoever dances it. */
@@ -50,6 +51,7 @@ export function danceInPlace(
   const arms = isOfHands(title) || areBare(dancer) ? dancer.arms : [];
   const puppet = createPuppet({ ...dancer, arms });
   const hands = arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]));
+  const axis = createSkin(dancer, [dancer.neck]);
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
   const cuts = cutsOf(dancer);
@@ -57,22 +59,24 @@ export function danceInPlace(
   const [, crown] = place([0, Math.max(0.4 * reach.top, reach.top - HOP * unit)]);
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
+  const figure = blank(width, height);
   return (film, time) => {
     const beat = beatAt(time);
     pen.drawImage(ground.canvas, 0, 0);
     if (sign) fly(pen, beat, { signs: sign, ...stickers });
     const bearing = bearingAt(beat),
       before = bearingAt(Math.max(0, beat - LATE));
-    const round = whirls ? whirlAt(beat) : 1;
-    const whirling = ([x, y]: Dot) => place([face[0] + (x - face[0]) * round, y]);
-    puppet(seen, { bearing, before, shut: blinks(time) }, whirling);
-    const [one, other] = hands.map((hand) => whirling(hand(bearing)[0]!));
+    figure.clearRect(0, 0, width, height);
+    puppet(figure.canvas, { bearing, before, shut: blinks(time) }, place);
+    const [one, other] = hands.map((hand) => place(hand(bearing)[0]!));
     // Hands that meet hold it.
     if (sign && one && other) {
       const near = smooth(1.6, 0.5, distance(one, other) / unit / zoom);
       const [x, y] = between(one, other);
-      stamp(seen.getContext("2d"), sign, [x, y - 0.5 * unit * zoom], 2 * near * unit * zoom);
+      stamp(figure, sign, [x, y - 0.5 * unit * zoom], 2 * near * unit * zoom);
     }
+    if (whirls) whirl(pen, figure.canvas, place(axis(bearing)[0]!)[0], beat);
+    else pen.drawImage(figure.canvas, 0, 0);
     const view = { face: place(face), crown, isNear: isNearAt(beat, way) };
     filmDance(film, seen, beat, movement, view);
   };

@@ -1,11 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { createBody } from "../figures/body";
 import { buildOf, type Person } from "../figures/person";
+import { poses } from "../figures/poses";
 import { masked } from "../photos/mask";
-import { readBrief } from "../picture/brief";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint, paintFigure } from "../picture/picture";
 import { facesOf } from "../picture/staging";
 import type { Dot } from "../renderer/paint";
+import type { Vec } from "../renderer/space";
 import { dancerOf, headOnly, reachOf, type Someone, UNIT } from "./dancers";
 import { petOn } from "./pets";
 import { plus } from "./rig";
@@ -15,8 +18,9 @@ const LARGER = 1.5,
   WIDER = 2;
 
 /** Examples show what is made of photos: someone painted, on a painted photo, who can do just the same. */
-export function paintedAs(text: string, seed: number, film: { width: number; height: number }) {
-  const brief = readBrief(text, seed);
+export function paintedAs({ text, seed, ...film }: Wish, dances: boolean) {
+  const read = readBrief(text, seed);
+  const brief = dances ? withFreeArms(read) : read;
   const { subject } = brief;
   const wider = subject.kind === "person" ? WIDER : LARGER;
   const size = { width: Math.round(wider * film.width), height: Math.round(LARGER * film.height) };
@@ -32,13 +36,29 @@ export function paintedAs(text: string, seed: number, film: { width: number; hei
     subject.kind === "person"
       ? standing(subject.person, photo, face, reachOf(picture).foot)
       : (petOn(photo) ?? headOnly(photo, face, 0.06 * size.height));
-  return dancerOf(someone, picture);
+  return dancerOf(dances ? someone : { ...someone, arms: [], legs: [] }, picture);
+}
+
+/** Whoever dances has both hands free, as on the photos that are asked for. */
+function withFreeArms(brief: Brief): Brief {
+  const { subject } = brief;
+  return subject.kind === "person" ? { ...brief, subject: { ...subject, pose: "free" } } : brief;
 }
 
 /** All of a painted person is known without a look. */
 function standing(person: Person, photo: Canvas, face: Dot, foot: number): Someone {
-  const size = (foot - face[1]) / buildOf(person).soleY / UNIT;
-  const head = headOnly(photo, face, size);
-  const shoulders = [-1.7, 1.7].map((aside) => plus(head.neck, [aside, 0], size));
-  return { ...head, shoulders, stands: true };
+  const build = buildOf(person);
+  const unit = (foot - face[1]) / build.soleY;
+  const body = createBody(build, poses.free());
+  const onPhoto = ([x, y]: Vec) => plus(face, [x, y], unit);
+  return {
+    ...headOnly(photo, face, unit / UNIT),
+    shoulders: body.arms.map(([shoulder]) => onPhoto(shoulder)),
+    arms: body.arms.map(([shoulder, elbow, wrist], at) => ({
+      side: at === 0 ? -1 : 1,
+      joints: [onPhoto(shoulder), onPhoto(elbow), onPhoto(wrist)],
+    })),
+    legs: body.legs.map(([, knee, ankle]) => ({ knee: onPhoto(knee), ankle: onPhoto(ankle) })),
+    stands: true,
+  };
 }

@@ -9,10 +9,11 @@ const signs = `
   .trim()
   .split(/\s/);
 
-/** The sign of what dances along with such a title; none if it tells of nothing. */
+/** The sign of what dances along with such a title; none if it tells of nothing. The dance itself is named last. */
 export function signOf(title: string): string | undefined {
-  const found = signs.findIndex((word, at) => at % 2 === 0 && title.includes(word));
-  return found < 0 ? undefined : signs[found + 1];
+  const named = signs.filter((word, at) => at % 2 === 0 && title.includes(word));
+  const last = named.sort((one, other) => title.lastIndexOf(other) - title.lastIndexOf(one))[0];
+  return last && signs[signs.indexOf(last) + 1];
 }
 
 /** Whether the title of a dance tells of something that both hands do. */

@@ -23,7 +23,7 @@ const faces = {
   raise: /[抬仰]头/,
   lower: /低头/,
 } as const;
-export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "soften";
+export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "soften" | "away";
 
 /** How to ask for what most people on photos can do. */
 export const phrases: Partial<Record<Happening, string>> = {
@@ -125,10 +125,13 @@ function weatherIn(pieces: readonly Piece[]): Weather | undefined {
 export const looseIn = (script: string) => weatherIn(cut(script));
 
 /** "看着镜头" is no word about the camera. */
-const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|远方|我们?|你们?|大家)/gu;
+const watching = /[看望盯朝对冲向面][\p{Script=Han}]?(?:镜头|画面|前方|观众|我们?|你们?|大家)/gu;
 
 /** Eyes go on looking where they look on the photo. */
 const elsewhere = /[看望]向?[左右]|[看望]向[上下旁别]|[往朝向][左右上下旁]边?[看望]/;
+
+/** Only who looks aside on the photo looks out of a window there; heads that go up or down take the eyes along. */
+const looksAway = (told: string) => /[看望]向./.test(told) && !/[抬仰低]头/.test(told);
 
 /** "在比划" is a deed, though no dictionary has it. */
 const isGoingOn = (pieces: readonly Piece[], index: number) =>
@@ -148,7 +151,7 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
     return { happenings: [], isPart: Object.keys(cameraIn(told)).length === 0 };
   const pieces = cut(told.replace(unquoted, ""));
   const moving = natureIn(pieces);
-  const found: Happening[] = [];
+  const found: Happening[] = looksAway(told) ? ["away"] : [];
   let isPart = unquoted.test(told) || elsewhere.test(told);
   for (const [index, piece] of pieces.entries()) {
     const { text } = piece;

@@ -71,6 +71,8 @@ export const nearFor = (happenings: readonly Happening[]) =>
     : 0;
 
 function demandFace(name: Happening, features?: Features) {
+  if (name === "away" && features?.lips && !features.isAside)
+    throw new Impossible("人物的脸朝着前方");
   if (!isOfFace(name) || (features && isOfHead(name))) return;
   if (name === "blink" && features?.eyes.length === 0) throw new Impossible("没有看清眼睛");
   if (!features?.hasTeeth || !features.lips) throw new Impossible("没有看清正脸");

@@ -8,7 +8,7 @@ import { spill } from "../../picture/finish";
 import { moodOf } from "../../picture/mood";
 import { type Layers, paintFigure, paintScene } from "../../picture/picture";
 import { Impossible } from "../../refusal";
-import { blank, copyOf, cropped, type Picture, redraw, spot } from "../../renderer/paint";
+import { blank, copyOf, cropped, filled, type Picture, redraw, spot } from "../../renderer/paint";
 import type { Take } from "../take";
 import { photoLayers } from "./photoLayers";
 
@@ -119,7 +119,11 @@ export function peopleTogether(pictures: readonly Shown[], words: Brief): Take["
     const mood = moodOf(words);
     const back = place
       ? copyOf(photoLayers(place, width, height).back)
-      : paintScene({ ...words, subject: { kind: "view" } }, width, height).back;
+      : filled(
+          paintScene({ ...words, subject: { kind: "view" } }, width, height).back,
+          width,
+          height,
+        );
     if (!place) spill(back.getContext("2d"), width, height, mood);
     return createCompany(
       { back, mood },
