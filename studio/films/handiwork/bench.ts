@@ -159,7 +159,7 @@ function turnsWith(
       .find(isFree);
     const [from, to] = {
       made: [tip, home],
-      taken: [home, onHead((first?.pose.tends && fed) || member, [0, 0.7, 1.4])],
+      taken: [home, onHead((first?.pose.tends && fed) || member, [0, 1.3, 2.2])],
       moved: [home, next ?? home],
     }[way as "made"] as [Vec, Vec];
     return { worker, pieces: taken.map(({ piece }) => piece), home, from, to };

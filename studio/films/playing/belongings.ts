@@ -1,10 +1,9 @@
 import { readBrief } from "../../picture/brief";
 import { undrawable } from "../../picture/canDraw";
-import { isBig } from "../../things/things";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
-import { isGoods } from "../scripts/context";
+import { isGift } from "../scripts/context";
 
 const modern = /^(?:apron|suit|shirt|doctor|sport|hoodie)$/;
 
@@ -48,9 +47,6 @@ export function dressed(telling: Telling, roles: readonly Role[], { isOld, isTal
 
 /** So somebody has it in their hands from then on: "撑着伞", "买了一束花". */
 const hasInHand = /^(?:[撑打提抱背拿举捧端握拎扛挎牵拄叼]着|[买挑选摘捡采][了下到]?$)/;
-
-/** What can pass from hand to hand. */
-const isGift = (word: Word) => isGoods(word) && !isBig(word.draws.thing!);
 
 /** What needs empty hands. */
 const handy = /^(?:dab|despair|clap|pray|cover|embrace|kiss|lift|dunk)$/;

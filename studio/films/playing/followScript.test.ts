@@ -104,6 +104,21 @@ test("what two do beside each other is seen at once, and few words fill no long 
   expect(secondsToFill("女生说：“大家好。”她跑远了。")).toBeGreaterThan(10);
 });
 
+test("what people speak of is there, and they taste nothing else", async () => {
+  const talk = "客人吃早饭，对老板娘说，你这蜂蜜是假的吧。老板娘说，你尝一口。客人尝了一口，笑了。";
+  const { takes } = await follow(talk);
+  const held = takes().map(({ brief: { subject } }) => subject.kind === "person" && subject.holds);
+  expect(held.filter((thing) => thing === "toy 🍯").length).toBeGreaterThan(1);
+  expect(held.at(-1)).toBe("toy 🍯");
+});
+
+test("the yard is seen before the bowl that stands there", async () => {
+  const { takes } = await follow("清晨的小院子，太阳慢慢照进来，桌上一碗米线");
+  const seen = takes().map(({ brief: { subject, setting } }) => `${subject.kind} ${setting}`);
+  expect(seen[0]).toBe("view garden");
+  expect(seen.at(-1)).toBe("thing garden");
+});
+
 test("what is held stays in hands, and a room keeps its colours", async () => {
   const { takes } = await follow("卧室里，女孩提着灯笼走来。男孩走来。女孩点头。");
   const seen = takes().map(({ brief }) => brief);

@@ -6,7 +6,7 @@ import type { Act } from "../acting";
 import { type Fate, fateIn } from "../fates";
 import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import { writtenSheet } from "../handiwork/paper";
-import { isSpoken, longest } from "../scripts/beats";
+import { isSpoken, lasting, longest, textOf } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import { shortest } from "../scripts/outline";
 import { inParts, type Take } from "../take";
@@ -52,6 +52,8 @@ export function played(
       isTitled,
       next: beats[index + 1]?.roles[0],
     };
+    const place = given ? undefined : placeAround(beat, brief);
+    if (place) return fromAround(place, beat, brief, manner);
     const shown = takesOf(beat, brief, manner);
     // What happens later does so under the same sky.
     const [first, ...others] = beats[index + 1] ? shown : underSkies(shown, beat);
@@ -63,6 +65,26 @@ export function played(
     return [{ ...first, ...near, ...own }, ...others];
   });
   return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
+}
+
+/** What stands on a table shows nothing of the yard that it is in, nor of the light there: those are seen first. */
+function placeAround({ telling, seconds, line }: Timed, { subject, seed }: Brief) {
+  const around = telling.words.filter(
+    ({ kind, text, draws }) => lasting.has(kind) && !/桌/.test(text) && draws.weather !== "steam",
+  );
+  const isTold = around.some(({ kind, draws }) => kind === "place" && draws.setting);
+  if (subject.kind !== "thing" || !isTold || line || seconds < 2 * shortest) return undefined;
+  const place = readBrief({ text: textOf(around), words: around, deeds: [] }, seed);
+  return /view|room/.test(place.subject.kind) ? place : undefined;
+}
+
+function fromAround(place: Brief, beat: Timed, brief: Brief, manner: Manner): Take[] {
+  const seconds = 0.45 * beat.seconds;
+  const view = { ...takeOf(beat, place, manner, undefined), weather: place.weather, seconds };
+  const views = underSkies([view], beat);
+  const { setting, land, room, mood } = views.at(-1)!.brief;
+  const there = { ...brief, setting, land, room, mood };
+  return [...views, ...takesOf({ ...beat, seconds: beat.seconds - seconds }, there, manner)];
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */

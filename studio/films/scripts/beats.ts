@@ -5,7 +5,7 @@ import type { Telling, Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { withoutCamera } from "./camera";
 import { phrasesOf, plainly, signsOf } from "./clauses";
-import { createDyes, createMemory, suited } from "./context";
+import { createDyes, createMemory, isGift, suited } from "./context";
 import { momentsIn } from "./moments";
 import { type Line, readScreenplay, type Shot } from "./screenplay";
 
@@ -53,6 +53,8 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const isEmpty = words.every(({ kind, part }) => kind !== "thing" || part !== "subject");
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const spoken = said.map((line) => saying(people, line, shot));
+    // "你尝一口" is done with what they speak of.
+    for (const { words } of said) recall(textOf(shownIn(people, words)));
     // "穿着西装，对着镜头" is seen while they speak.
     const isStill =
       moments.length < 2 &&
@@ -129,11 +131,21 @@ function seenIn(people: People, text: string): Beat {
 }
 
 /** What is told of a shot that is to be seen while someone speaks there. */
-const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
+export const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
 
 const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour", "feeling"]);
 
 const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
+
+export const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
+
+/** What somebody has in their hand who speaks of it: "你这蜂蜜是假的吧", "尝尝我家的米酒". */
+function shownIn(people: People, line: string): Word[] {
+  const what = people
+    .read(line)
+    .words.find((word) => isGift(word) && /[这那尝][^，。！？]{0,3}$/.test(line.slice(0, word.at)));
+  return what ? people.read(`拿着${what.text}`).words : [];
+}
 
 /** "对她说" */
 const spokenTo = /[对跟向]着?[^，]{1,6}?(?=[说问喊道叫])/g;
@@ -160,12 +172,13 @@ function saying(people: People, line: Line, shot: Beat): Beat {
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
+    ...(isSeen && held.length === 0 ? shownIn(people, line.words) : []),
     // Whoever is in a car or on a sofa speaks there; beside a chair they would be small.
     ...shot.telling.words.filter(
       ({ kind, part, draws: { thing } }) =>
         lasting.has(kind) || (part === "where" && thing && thing !== "toy 🪑" && isBig(thing)),
     ),
   ].filter(({ isDenied }) => !isDenied);
-  const text = words.map((word) => word.text).join(" ");
+  const text = textOf(words);
   return { text, telling: { text, words, deeds: [] }, roles: isSeen ? [speaker] : [], line };
 }

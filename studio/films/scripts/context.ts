@@ -1,6 +1,6 @@
 import type { Pose } from "../../figures/body";
 import { poses } from "../../figures/poses";
-import { isVehicle } from "../../things/things";
+import { isBig, isVehicle } from "../../things/things";
 import type { People } from "../../words/people";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
@@ -13,6 +13,9 @@ export const isGoods = ({ kind, part, draws }: Word) =>
   draws.thing !== undefined &&
   /food|thing|plant|clothing/.test(kind ?? "") &&
   !/where|of/.test(part);
+
+/** What can pass from hand to hand. */
+export const isGift = (word: Word) => isGoods(word) && !isBig(word.draws.thing!);
 
 /** "阿姨是董事长" tells of one, dressed as both, and "一个人" is somebody. */
 function asOne(telling: Telling) {
@@ -88,8 +91,9 @@ function suitDeeds(telling: Telling) {
     // Who is waited for isn't there yet.
     if (what && act.text.startsWith("等")) what.isDenied = true;
     const { pose } = act.draws;
-    // Only babies are small enough for somebody's arms.
-    if (pose === "hug" && what?.kind === "person" && !what.draws.isBaby)
+    // Only small ones are carried: "抱着小孙子".
+    const isSmall = what?.draws.isBaby || /^小[^伙]/.test(what?.text ?? "");
+    if (pose === "hug" && what?.kind === "person" && !isSmall)
       act.draws = { ...act.draws, pose: "embrace" };
   }
   for (const word of words) {
@@ -170,5 +174,5 @@ function isOpen({ word }: Phrase, at: number, phrases: Phrase[]): boolean {
   if (!pose || thing || before.includes("把")) return false;
   if (pose === "give") return /^人?[数了句]*$/.test(after);
   if (pose === "carry") return /^[数了感]*(?:句|$)/.test(after);
-  return /^(?:bite|hug|show)$/.test(pose) ? /^[数了句感]*$/.test(after) : /^数句?$/.test(after);
+  return /^(?:bite|hug|show)$/.test(pose) ? /^[数了句感饰]*$/.test(after) : /^数句?$/.test(after);
 }

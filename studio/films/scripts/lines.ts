@@ -35,16 +35,21 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))(，?)([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 
+/** What they do while they speak, or afterwards: "一边说，一边笑". */
+const meanwhile = /^(?:一?边|然后|接着|随后)/;
+
 const withQuotes = (script: string) =>
-  script.replace(unquoted, (told, who: string, words: string, end: string) =>
-    direct.test(words) || /[！？]/.test(end)
-      ? `${who}：“${words}${/[！？]/.test(end) ? end : "。"}”${end === "，" ? "\n" : ""}`
-      : told,
-  );
+  script.replace(unquoted, (told, who: string, pause: string, words: string, end: string) => {
+    const isCalled = /[！？]/.test(end);
+    const isSaid = direct.test(words) || isCalled || (pause && !/[了着]/.test(words));
+    return isSaid && !meanwhile.test(words)
+      ? `${who}：“${words}${isCalled ? end : "。"}”${end === "，" ? "\n" : ""}`
+      : told;
+  });
 
 /** Whether what stands behind a colon is said by whoever stands before it. */
 function isSpeaker(who: string, at: number, all: string, isQuoted: boolean): boolean {
