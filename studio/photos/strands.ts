@@ -47,9 +47,11 @@ export function strandsOn(near: Near, unit: number): Float32Array {
   const ears = earsOn(near, unit);
   const clothesAt = clothesOn(near, unit);
   return seen.map((share, dot) => {
-    const solid = smooth(0.2, 0.85, share);
     const apart = ground[dot]! - hair[dot]!;
-    if (inner[dot]! > 0.995 || share < 0.02 || !(apart > 30)) return solid;
+    // A dark shoulder before a dark wall is there or not: half of it would be haze.
+    if (!(apart > 30)) return smooth(0.3, 0.5, share);
+    const solid = smooth(0.2, 0.85, share);
+    if (inner[dot]! > 0.995 || share < 0.02) return solid;
     const strand = smooth(0.08, 0.85, (ground[dot]! - light[dot]!) / apart);
     // Clothes and ears end where they seem to.
     const isHair =
