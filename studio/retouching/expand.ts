@@ -1,14 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
-import { alphaOf, extended } from "../photos/mask";
+import { alphaOf, canvasOf, extended, masked } from "../photos/mask";
 import type { Cost } from "../photos/patches";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible, isAllowed } from "../refusal";
-import { dots, steps } from "../renderer/curves";
+import { dots, smooth, steps } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture, redraw } from "../renderer/paint";
-import { dotAt, luma, pixelsOf } from "../renderer/pixels";
+import { dotAt, pixelsOf } from "../renderer/pixels";
+import { outOfFocus } from "./lens";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -37,15 +38,13 @@ const rough = 260;
 const touching = 0.04,
   half = 0.12;
 /** Any photo goes on for so much of its side. */
-const enough = 0.11;
+const enough = 0.3;
 
 /** A photo gets so many times as large if nobody says how much. */
-const more = 1.2;
-/** A wall, a sky or a blurred garden has hardly a place where the light changes so much over a few dots. */
-const steep = 12,
-  few = 0.1;
-/** The shapes that people expand photos to, the tallest first. */
-const shapes = ["9:16", "2:3", "3:4", "1:1", "4:3", "3:2", "16:9"];
+const more = 1.3;
+/** The longer side of a copy on which things get out of focus, and how far in its parts. */
+const soft = 1200,
+  vague = 0.035;
 
 type IsSubject = (x: number, y: number) => boolean;
 
@@ -56,20 +55,16 @@ export function demandRoom(photo: Picture, expansion: Expansion) {
   const heads = findFaces(photo).map(headOf);
   demandWhole(photo, expansion, isSubject, heads);
   const scene = behind(photo, outline);
-  demandCalm(photo, expansion, scene);
-  return { isSubject, heads, scene, depths: depthsOf(photo, isSubject) };
+  const depths = depthsOf(photo, isSubject);
+  return { isSubject, heads, scene, depths };
 }
-
-/** The least canvas of a shape that holds a photo. */
-const sizeFor = ({ width, height }: Picture, shape: number) => ({
-  width: Math.max(width, height * shape),
-  height: Math.max(height, width / shape),
-});
 
 /** A larger canvas for a photo, of a shape that is wanted; whoever is cut off below stays at its lower edge. */
 export function roomAround(photo: Canvas, shape?: number): Expansion {
   const { width, height } = photo;
-  const size = shape ? sizeFor(photo, shape) : { width: more * width, height: more * height };
+  const size = shape
+    ? { width: Math.max(width, height * shape), height: Math.max(height, width / shape) }
+    : { width: more * width, height: more * height };
   const [wide, high] = [Math.round(size.width), Math.round(size.height)];
   const at = (top: number) => ({
     width: wide,
@@ -78,9 +73,9 @@ export function roomAround(photo: Canvas, shape?: number): Expansion {
     top: Math.round(top),
   });
   const [even, low] = [at((high - height) / 2), at(high - height)];
-  const room = [even, low].find((one) => isAllowed(() => demandRoom(photo, one))) ?? even;
-  demandRoom(photo, room);
-  return room;
+  if (isAllowed(() => demandRoom(photo, even))) return even;
+  demandRoom(photo, low);
+  return low;
 }
 
 /** The photo on a larger canvas, on which what lies behind goes on. */
@@ -96,7 +91,36 @@ export function expand(photo: Picture, expansion: Expansion): Canvas {
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
   const guessed = guess(scene, photo, expansion, homes);
-  return fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
+  const whole = fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
+  const sides = vagueSides(photo, expansion, depths);
+  return sides.includes(true) ? softened(whole, photo, expansion, sides) : whole;
+}
+
+/** What is made up of things that don't go on gets out of focus, the farther from the photo the more. */
+function softened(
+  whole: Canvas,
+  photo: Picture,
+  { left, top }: Expansion,
+  [above, right, below, before]: readonly boolean[],
+): Canvas {
+  const small = copyOf(whole, soft);
+  const size = small.width / whole.width;
+  const beyond = (x: number, y: number) =>
+    Math.max(
+      above ? top * size - y : 0,
+      below ? y - (top + photo.height) * size : 0,
+      before ? left * size - x : 0,
+      right ? x - (left + photo.width) * size : 0,
+    );
+  const most = vague * soft;
+  const blurred = outOfFocus(small, (x, y) => Math.min(most, 0.2 * Math.max(0, beyond(x, y))));
+  const pen = whole.getContext("2d");
+  const cover = new Float32Array(small.width * small.height).map((_, dot) =>
+    smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
+  );
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(masked(blurred, canvasOf(cover, small)), 0, 0, whole.width, whole.height);
+  return whole;
 }
 
 /** What is added above a photo, on its right, below and on its left. */
@@ -129,43 +153,12 @@ function demandWhole(
   );
 }
 
-/** Says no where more would have to be made up than the photo shows, and tells how far it goes on. */
-function demandCalm(photo: Picture, expansion: Expansion, scene: Canvas) {
-  const { width, height } = photo;
-  const parts = addedTo(photo, expansion).map((added, side) => {
-    const much = added / (side % 2 === 0 ? height : width);
-    return much <= enough || isCalm(scene, side) ? 1 : enough / much;
+/** Where more has to be made up than the photo shows: above, on the right, below and on the left. */
+const vagueSides = (photo: Picture, expansion: Expansion, depths: readonly number[]) =>
+  addedTo(photo, expansion).map((added, side) => {
+    const much = added / (side % 2 === 0 ? photo.height : photo.width);
+    return much > Math.max(enough, side % 2 === 0 ? 0 : 1.5 * depths[side]!);
   });
-  const part = Math.min(...parts);
-  if (part === 1) return;
-  const wide = width + part * (expansion.width - width),
-    high = height + part * (expansion.height - height);
-  const fitting = shapes.filter((shape) => {
-    const [across = 1, down = 1] = shape.split(":").map(Number);
-    const size = sizeFor(photo, across / down);
-    const isLarger = size.width * size.height > 1.02 * width * height;
-    return isLarger && size.width <= wide && size.height <= high;
-  });
-  const nearest = fitting.at(expansion.width * height < expansion.height * width ? 0 : -1);
-  throw new Impossible(
-    `照片边上的景物太复杂，接不出这么多，${nearest ? `可以扩成${nearest}` : "请把幅度调小一点"}`,
-  );
-}
-
-/** Whether what lies at a side of a photo is so even that it can go on for any way. */
-function isCalm(scene: Canvas, side: number): boolean {
-  const { data, width, height } = pixelsOf(scene);
-  const far = 4;
-  const isNear = (dot: number) => {
-    const [x, y] = [(dot % width) / width, Math.floor(dot / width) / height];
-    return [y, 1 - x, 1 - y, x][side]! < shallow;
-  };
-  const near = [...data.keys()].filter((dot) => isNear(dot) && (dot % width) + far < width);
-  const isEdge = (dot: number, step: number) =>
-    Math.abs(luma(data[dot]!) - luma(data[dot + step] ?? data[dot]!)) > steep;
-  const edges = near.filter((dot) => isEdge(dot, far) || isEdge(dot, far * width));
-  return edges.length < few * near.length;
-}
 
 /** As far as nobody is in front, a photo shows what may go on: above, on its right, below and on its left. */
 function depthsOf(photo: Picture, isSubject: IsSubject) {

@@ -191,10 +191,10 @@ test("a red dusk is one wish: its sky isn't dyed first", async () => {
 });
 
 test("whoever is cut off below gets no other body, but a photo at the foot of its canvas goes on above", async () => {
-  const place = { kind: "expand", width: 300, height: 440, left: 0 } as const;
-  await expect(retouch(portrait, { ...place, top: 20 })).rejects.toThrow("下边截断");
-  const dot = await dotsOf(await retouch(portrait, { ...place, top: 40 }));
-  const [before, after] = [(await dotsOf(portrait))(150, 200), dot(150, 240)];
+  const place = { kind: "expand", width: 300, height: 500, left: 0 } as const;
+  await expect(retouch(portrait, { ...place, top: 50 })).rejects.toThrow("下边截断");
+  const dot = await dotsOf(await retouch(portrait, { ...place, top: 100 }));
+  const [before, after] = [(await dotsOf(portrait))(150, 200), dot(150, 300)];
   expect(after.every((value, part) => Math.abs(value - before[part]!) < 12)).toBe(true);
 });
 
