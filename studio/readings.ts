@@ -1,4 +1,5 @@
 import { undrawnOnSheet } from "./drawings/frameIn";
+import type { LookName } from "./drawings/looks";
 import { partsFor, unplayable } from "./films/playing/unplayable";
 import { outlineOf, secondsToFill, secondsToTell } from "./films/scripts/outline";
 import { undrawnOn } from "./pages/posterWords";
@@ -12,7 +13,8 @@ export const readings = {
   undrawable: (wish: string) => refusalOf(wish, (text) => undrawable(readWish(text))),
   undrawableAlone: (wish: string, isWhole: boolean) => undrawableAlone(readWish(wish), isWhole),
   undrawnOn: (wish: string) => refusalOf(wish, undrawnOn),
-  undrawnOnSheet: (wish: string) => refusalOf(wish, undrawnOnSheet),
+  undrawnOnSheet: (wish: string, look?: LookName) =>
+    refusalOf(wish, (text) => undrawnOnSheet(text, look)),
   unplayable,
   secondsToTell,
   secondsToFill,

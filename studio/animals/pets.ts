@@ -209,7 +209,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     }),
     ...beside.flatMap((name, index) => {
       const tint = tints?.get(name);
-      const own = { ...(tint && { main: tint, tint }), random: createRandom(seed + 2) };
+      const own = { tints, ...(tint && { main: tint, tint }), random: createRandom(seed + 2) };
       const place = placeOfThing(pet, index, pose, head);
       return placed(shapeThing(name, { ...making, ...own }), place);
     }),

@@ -11,8 +11,8 @@ const FLAT = 0.3;
 
 /** Each kind of thing by itself, with all that there are of it. */
 function kindsOf({ thing, tint, tints, others = [], ...shown }: Shown): Shown[] {
-  const { isFilled, isLaden, around, each, isMixed } = shown;
-  if (isFilled || isLaden || around || each || isMixed) return [];
+  const { isLaden, each, isMixed } = shown;
+  if (isLaden || each || isMixed) return [];
   return [...new Set([thing, ...others])].map((name) => ({
     ...shown,
     thing: name,

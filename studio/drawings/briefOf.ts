@@ -36,7 +36,8 @@ export interface Drawing {
 
 /** The studio's own hand follows a prompt that names a style; every other style was chosen for itself. */
 export const lookFor = (chosen: LookName, prompt: string): Look => {
-  if (chosen !== "clear" && chosen !== "soft") return looks[chosen];
+  const isOpen = /^(?:clear|soft|flat)$/.test(chosen);
+  if (!isOpen) return looks[chosen];
   const named = readWish(prompt).words.flatMap(({ draws: { look } }) => (look ? looks[look] : []));
   // "黑白线条" speaks of lines.
   return named.find(({ hand }: Look) => hand) ?? named[0] ?? looks[chosen];

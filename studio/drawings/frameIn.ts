@@ -9,8 +9,8 @@ import { readWish, type Word } from "../words/readWish";
 import { type Written, writtenIn } from "../words/written";
 import { lookFor } from "./briefOf";
 import { type Chart, chartIn, signOf } from "./chartIn";
-import { studiesIn } from "./landscapes/studies";
-import { isInk } from "./looks";
+import { inkworkIn } from "./landscapes/painting";
+import { isInk, type LookName } from "./looks";
 import { signFor } from "./sprigs";
 
 /** What the parts of a wish for letter paper, cards or certificates are there for. */
@@ -128,12 +128,12 @@ const withoutPraise = (text: string) =>
   );
 
 /** The first that nobody can draw, on a picture, a chart or around free space. */
-export function undrawnOnSheet(text: string): Missing | undefined {
+export function undrawnOnSheet(text: string, look: LookName = "clear"): Missing | undefined {
   const chart = chartIn(text);
   if (chart) return undrawnOnChart(text, chart);
   const frame = frameIn(text);
-  // A few strokes of ink are counted by who paints them.
-  if (!frame && isInk(lookFor("clear", text)) && studiesIn(text)) return undefined;
+  // What painters in ink have a way of their own for is counted by them.
+  if (!frame && isInk(lookFor(look, text)) && inkworkIn(text)) return undefined;
   if (!frame) return undrawable(readWish(withoutPraise(text)));
   return frame.ornaments.map(undrawnIn).find(Boolean);
 }

@@ -29,9 +29,11 @@ export function drawSign(pen: Pen, sign: string, [x, y]: readonly [number, numbe
 
 /** The signs of all that a picture shows, if each thing there has one, and stands by itself. */
 export function signsOf(subject: Subject): string[] {
-  if (subject.kind !== "thing" || subject.isFilled || subject.isLaden || subject.around) return [];
+  if (subject.kind !== "thing" || subject.isLaden) return [];
   const names = [subject.thing, ...(subject.others ?? [])];
-  const signs = names.map((name) => /^(?:toy|beast) (\p{Extended_Pictographic})/u.exec(name)?.[1]);
+  const signs = names.map(
+    (name) => /^(?:toy|beast) (\p{Extended_Pictographic})(?!.* in )/u.exec(name)?.[1],
+  );
   // Of signs that are made of several, such as mermaids, the typeface has the first only.
   return signs.every((sign) => sign !== undefined) ? signs : [];
 }

@@ -132,7 +132,8 @@ export const acts = {
   }),
   read: seated(both`-0.12 0.42 0.46`, { head: [0, -0.2, 0], grip: "open" }),
   nod: seated(both`-0.02 0.66 0.5`, { head: [0.1, -0.3, 0.3] }),
-  doze: atTable(both`-0.2 0.2 0.62`, { chest: [0, -0.5, 0], head: [0.3, -0.5, 0.35] }),
+  /** The head on both arms, the face to the viewer. */
+  doze: atTable(both`-0.24 -0.2 0.5`, { lean: 0.5, chest: [0, -0.5, 0], head: [0, 0.1, 0] }),
   dine: atTable(vecs`-0.1 0.42 0.6, -0.2 0 0.44`, {
     head: [0, -0.06, 0],
     grip: "table",
@@ -307,6 +308,12 @@ export const acts = {
   heart: act(both`-0.16 -0.9 0.1`),
   clap: together(both`-0.24 0.3 0.5`),
   /** With the right hand, as it is done. */
+  thumb: together(right`0.1 0.3 0.62`, { grips: [false, "thumb"] }),
+  victory: together(right`0.12 -0.1 0.5`, { head: [0, 0.03, 0.12], grips: [false, "two"] }),
+  /** A finger before the mouth. */
+  hush: act(right`-0.3 -0.1 0.38`, { look: 0.2, grips: [false, "one"] }),
+  /** Both hands over the ears. */
+  muffle: act(both`0.1 -0.3 0.14`, { head: [0, -0.05, 0.06] }),
   salute: together([...vecs`0.04 -0.52 0.2`, down]),
   despair: act(both`0.04 -0.42 0.16`, { head: [0, -0.2, 0.06] }),
   pray: together(both`-0.25 0.24 0.34`, { head: [0, -0.1, 0] }),
@@ -348,6 +355,12 @@ export const acts = {
   leap: together(vecs`0.72 -0.55 0.25, 0.78 -0.3 0.25, 0.5 0.75 0.5, 0.9 1.7 -0.9`, {
     sink: [-0.5],
     chest: [0.08, -0.06, 0.06],
+  }),
+  /** Into a puddle with one foot. */
+  splash: together(vecs`0.7 -0.4 0.25, 0.76 -0.2 0.25, 0.4 0 0.3, 0.6 1.3 0.5`, {
+    chest: [0.08, 0, 0.08],
+    head: [0, -0.08, 0],
+    on: "puddle",
   }),
   dance: together(vecs`0.62 0.05 0.35, 0.34 -0.82 0.2, 0.95 0 0.2, 0.7 0.35 0.4`, {
     sink: [0.15],

@@ -18,6 +18,7 @@ import {
 } from "../renderer/space";
 import type { Grip } from "../things/holding";
 import type { ThingName } from "../things/things";
+import type { Fingers } from "./limbs";
 
 /** Heights and widths in halves of a head's height, from the middle of the head down, arms hanging. */
 export type Build = {
@@ -70,8 +71,8 @@ export type Pose = {
   hands: Sides;
   /** On the floor: x away from the middle, y up from the floor, z forward. */
   feet: Sides;
-  /** The fingers of the left and of the right of the picture lie around something. */
-  grips?: readonly [boolean, boolean];
+  /** What the fingers of the left and of the right of the picture do. */
+  grips?: readonly [Fingers, Fingers];
   /** How far the whole figure is turned from the viewer. */
   facing?: number;
   /** How far what they ride has rolled, as the turn of its pedals. */
@@ -91,6 +92,7 @@ export type Pose = {
     | "ground"
     | "bed"
     | "water"
+    | "puddle"
     | "skis"
     | "board"
     | "swing"
@@ -207,7 +209,7 @@ function armOf({ arm, shoulderX, shoulderY }: Build, { high }: Spine, side: numb
   const shoulder = put(high, [side * shoulderX, shoulderY + 0.06, -0.12]);
   const hand = add(shoulder, way(grow([side * to[0], to[1], to[2]], arm)));
   const root = put(high, [side * shoulderX * 0.45, shoulderY - 0.02, -0.14]);
-  return reach(shoulder, hand, arm * 0.53, arm * 0.47, way([side * 0.8, 0.5, -1]), root);
+  return reach(shoulder, hand, arm * 0.53, arm * 0.47, way([side * 0.7, 1.1, -0.8]), root);
 }
 
 function legOf({ hipX, hipY, soleY }: Build, { low }: Spine, side: number, to: Vec): Limb {

@@ -32,7 +32,7 @@ export function inkFace(
   { smile, gaze, blink }: Expression,
 ) {
   const { eyeX, eyeY, browY, noseY, mouthY } = marks;
-  const { strong, young } = features;
+  const { strong, young, old } = features;
   const size = marks.eyeSize * (1 - 0.1 * young);
   const rouge = hex("#d8505a");
   for (const side of [-1, 1]) {
@@ -42,6 +42,28 @@ export function inkFace(
     const brow = dots`${eyeX - 0.17} ${browY + 0.02}, ${eyeX} ${browY - 0.035}, ${eyeX + 0.22} ${browY + 0.03}`;
     brushStroke(pen, brow, 0.028 + 0.03 * strong, css(mix(hex(ink), hair, 0.5)));
     apart(pen, [eyeX, eyeY, size], () => inkEye(pen, [gaze[0] * side, gaze[1]], blink, young));
+    if (old > 0.3) {
+      // From the nose past the mouth, beside the eye, and over the brow.
+      const line = css(hex(ink), 0.25 + 0.5 * old);
+      brushStroke(
+        pen,
+        dots`0.13 ${noseY + 0.05}, 0.24 ${mouthY - 0.08}, 0.26 ${mouthY + 0.06}`,
+        0.018,
+        line,
+      );
+      brushStroke(
+        pen,
+        dots`${eyeX + 0.22} ${eyeY + 0.02}, ${eyeX + 0.33} ${eyeY + 0.08}`,
+        0.014,
+        line,
+      );
+      brushStroke(
+        pen,
+        dots`0 ${browY - 0.17}, ${eyeX} ${browY - 0.15}, ${eyeX + 0.12} ${browY - 0.11}`,
+        0.014,
+        line,
+      );
+    }
     pen.restore();
   }
   // The nose is one stroke, on the side that the light doesn't reach.

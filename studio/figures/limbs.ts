@@ -1,6 +1,6 @@
 import { curve, range, rounded, smooth } from "../renderer/curves";
 import { form, mantle, type Part, type Sheet, tube } from "../renderer/sculpt";
-import { add, between, cross, grow, less, unit, type Vec } from "../renderer/space";
+import { add, between, cross, dot, grow, less, unit, type Vec } from "../renderer/space";
 import type { Limb } from "./body";
 
 /** From beside the neck over the shoulder to the wrist, or only a part of the way. */
@@ -18,16 +18,20 @@ export function arm(limb: Limb, thick: number): Sheet {
   return tube(armLine(limb), (at) => size(at) * muscle(at), { rows: 24, sides: 14 });
 }
 
-/** A relaxed hand at the end of an arm, thumb forward; of one that grips, only the palm. */
+/** What fingers do: nothing, hold something, or make a sign with the thumb or with one or two of them. */
+export type Fingers = boolean | "thumb" | "one" | "two";
+
+/** A hand at the end of an arm, relaxed with its thumb forward; of one that grips, only the palm. */
 export function hand(
   [, elbow, wrist]: Limb,
   size: number,
   material: Part["material"],
   sign: number,
-  grips: boolean,
+  does: Fingers,
 ): Part[] {
   const run = unit(less(wrist, elbow));
-  const thumbSide = unit(less([0.9 * -sign, 0, 1], grow(run, 0.9 * -sign * run[0] + run[2])));
+  const toward: Vec = does === "thumb" ? [0, -1, 0] : [0.9 * -sign, 0, does ? 0.2 : 1];
+  const thumbSide = unit(less(toward, grow(run, dot(toward, run))));
   const palmOut = cross(run, thumbSide);
   const at = (far: number, aside: number, out: number) =>
     add(wrist, grow(add(grow(run, far), add(grow(thumbSide, aside), grow(palmOut, out))), size));
@@ -37,15 +41,31 @@ export function hand(
     (part) => size * (0.1 + 0.015 * Math.sin(part * 3)) * rounded(part, 0.3),
     { rows: 12, sides: 14, flat: 1.8, front: thumbSide },
   );
-  if (grips) return [form(palm, material)];
+  if (does === true) return [form(palm, material)];
   const thick = (part: number) => size * 0.058 * (1 - 0.2 * part) * rounded(part, 0.3);
   const finger = (path: Vec[]) => tube(path, thick, { rows: 6, sides: 7 });
+  const stretched = does === "thumb" ? 0 : does === "one" ? 1 : does === "two" ? 2 : 4;
   const fingers = [0.34, 0.4, 0.37, 0.28].map((long, index) => {
     const aside = 0.15 - index * 0.095;
+    if (index >= stretched)
+      return finger([
+        at(0.38, aside, 0),
+        at(0.62, aside, -curl),
+        at(0.52, aside, -2.4 * curl),
+        at(0.3, aside, -2 * curl),
+      ]);
+    // Two of them are apart.
+    const spread = does === "two" ? 0.1 - index * 0.2 : 0;
+    if (does) return finger([at(0.38, aside, 0), at(0.46 + long, aside + spread, 0)]);
     const middle = at(0.4 + long * 0.5, aside * 1.05, curl * 0.3);
     return finger([at(0.38, aside, 0), middle, at(0.4 + long, aside * 0.95, curl)]);
   });
-  const thumb = [at(0.05, 0.1, 0), at(0.25, 0.27, curl * 0.4), at(0.42, 0.32, curl * 0.7)];
+  const thumb =
+    does === "thumb"
+      ? [at(0.15, 0.1, 0), at(0.22, 0.3, 0), at(0.22, 0.58, 0)]
+      : does
+        ? [at(0.05, 0.1, 0), at(0.28, 0.2, curl * -1.6), at(0.44, 0, curl * -2.6)]
+        : [at(0.05, 0.1, 0), at(0.25, 0.27, curl * 0.4), at(0.42, 0.32, curl * 0.7)];
   return [palm, ...fingers, finger(thumb)].map((piece) => form(piece, material));
 }
 

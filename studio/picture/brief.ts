@@ -73,6 +73,8 @@ export type Brief = {
   crystal?: ThingName;
   /** Drops of water stand on things. */
   isWet?: boolean;
+  /** Things stand on nothing, for who cuts them out. */
+  isBare?: boolean;
   /** What it shows is the mascot of a shop. */
   isMascot?: boolean;
   /** The background of a studio. */

@@ -4,7 +4,7 @@ import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { coatsOf } from "./casting/creatures";
+import { coatsOf, isLap } from "./casting/creatures";
 import { dresserOf } from "./casting/dresser";
 import { actsBeside, type Party, partyOf, takenBy, togetherOf } from "./casting/party";
 import type { Named } from "./casting/people";
@@ -29,22 +29,26 @@ export function choosePerson(
   const { others, baby, pet, friends, own, fetched, dozes } = party;
   const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
   const doing = togetherOf(party, sleeps, random);
-  const dress = dresserOf(party, doing, random);
+  const dress = dresserOf(party, random);
   const person = dress(first);
   seat(person, doing);
   // From the front nobody would see that she expects a child.
+  const hugs = pet && words.some((word) => isHug(word) || isLap(word));
   if (
     person.shapes?.includes("expecting") &&
-    /^(?:rest|walk|join)$/.test(doing.pose ?? "rest") &&
-    !doing.holds
+    /^(?:rest|walk|join|sit)$/.test(doing.pose ?? "rest") &&
+    !doing.holds &&
+    !hugs
   )
-    Object.assign(doing, { pose: "expect", ...(doing.pose && { legs: "walk" }) });
+    Object.assign(doing, {
+      pose: "expect",
+      ...(doing.pose && { legs: doing.pose === "sit" ? "sit" : "walk" }),
+    });
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
-  const hugs = pet && words.some((word) => isHug(word) || isLap(word));
   const near = shotOf(words, random, isWide, isAlone && !doing.pose);
-  // A baby in somebody's arms would be below the picture, and so would an animal that they bend down to.
-  const seen = baby && isClose(near) ? "half" : near;
+  // What is in somebody's arms would be below the picture, and so would an animal that they bend down to.
+  const seen = (baby || doing.holds) && isClose(near) ? "half" : near;
   const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
@@ -100,10 +104,6 @@ function seat({ age, costume }: Person, doing: Partial<Doing>) {
 
 /** Who has flowers in their arms has no dog there. */
 const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
-
-/** "腿上趴着一只猫". */
-const isLap = ({ kind, part, text }: Word) =>
-  kind === "body" && part === "where" && /[腿怀膝]/.test(text);
 
 /** "刚出生的外孙" is a baby, whatever he is called. */
 const isNewborn =

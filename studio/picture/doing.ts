@@ -42,8 +42,12 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   // Whoever lies on somebody's back is carried.
   const below = told === "lie" && carryingIn(words) ? undefined : told;
   const things = belongingsIn(words, below === "sit");
-  const near = things.find(({ thing }) => isBig(thing) && !isBrought(thing, words))?.thing;
-  const ride = near && rideOn(near, act, words);
+  // Whoever rides drives the sheep before them.
+  const mount = words.find(({ draws }) => draws.pose === "ride");
+  const ridden = mount?.draws.thing ?? mount?.what?.draws.thing;
+  const near =
+    ridden ?? things.find(({ thing }) => isBig(thing) && !isBrought(thing, words))?.thing;
+  const ride = near && rideOn(near, ridden ? "ride" : act, words);
   // What is too large for one takes two.
   if (act === "carry" && near && !ride && !isAlone)
     return { pose: "haul", near, ...(below === "walk" && { legs: below }) };

@@ -90,8 +90,6 @@ export function paintScene(
   const isView = subject.kind === "view" && !sitter;
   const setting = settingOf(brief, isView);
   const blur = isView ? 0 : softness[shot] * (1 - (brief.flat ?? 0));
-  const isAtTable = brief.setting === "table" && brief.ground === undefined;
-  if (isAtTable) return { back: soften(paintRoom(frame, "window"), softness.close) };
   if (brief.setting === "room") {
     // Families don't meet among bookshelves.
     const isGroup = subject.kind === "person" && subject.beside;

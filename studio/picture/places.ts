@@ -191,6 +191,8 @@ export function usualPlaces(read: Read): readonly SettingName[] {
   if (place) return [place];
   // On a podium one sees no moon.
   if (subject.kind === "thing" && drawn(words, "isSky")) return ["meadow", "garden"];
+  // A face on a phone needs no landscape.
+  if (subject.kind === "person" && words.some(({ text }) => text === "头像")) return ["studio"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
   if (drawn(words, "weather") === "rain" && !usual.includes("sea")) return ["street", "alley"];
   const isUnderSky = isOpen(read);

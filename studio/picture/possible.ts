@@ -1,5 +1,5 @@
 import { cut, type Piece } from "../words/cut";
-import { readWish } from "../words/readWish";
+import { punctuated, readWish } from "../words/readWish";
 import { isAct, isAlive, isGoods, isNear, isNoun, textOf } from "../words/roles";
 import type { Missing } from "./canDraw";
 
@@ -117,7 +117,8 @@ function reduced(wish: string, missing: Missing, find: Find, tries = MOST): Redu
 type Reduced = { names: string[]; rest?: string | undefined };
 
 /** Finds all that a wish asks for in vain, and the nearest wish that can be drawn. */
-export function refusalOf(wish: string, find: Find): Refusal | undefined {
+export function refusalOf(typed: string, find: Find): Refusal | undefined {
+  const wish = punctuated(typed);
   const first = find(wish);
   if (!first) return undefined;
   const { names, rest } = reduced(wish, first, find);

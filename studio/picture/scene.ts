@@ -8,10 +8,10 @@ import type { Tint } from "../words/meanings";
 import { shop } from "../words/placeWords";
 import type { Telling, Word } from "../words/readWish";
 import { drawn } from "../words/seen";
+import { isNewYear } from "./climate";
 import { leaves, type MoodName } from "./mood";
 import { isMeal, isOpen, placeOfThing, type Read, usualPlaces, workplaceOf } from "./places";
 import { isAt } from "./spots";
-import { isNewYear } from "./wardrobe";
 
 /** What one sees through a window is not where they are. */
 const isOutside = ({ at }: Word, { text }: Telling) =>
@@ -26,20 +26,23 @@ function placesIn({ telling, words, subject }: Read): Word[] {
     !/桌/.test(text) &&
     (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
   // A city is all around its streets and parks, and steps belong to a building.
-  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$/.test(text);
+  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌$/.test(text);
   // A street between trees is a road through them.
   const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
   const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
   // Who is in "村口的小卖部" is in the shop, but a window belongs to its café.
   const isAround = ({ kind, at, text }: Word) =>
     kind === "place" &&
-    subject.kind === "person" &&
-    telling.text[at + text.length] === "的" &&
+    !isScene &&
     words.some(
       (one) =>
-        one.kind === "place" && one.at === at + text.length + 1 && one.draws.room !== "window",
+        one.kind === "place" &&
+        one.draws.room !== "window" &&
+        /^的[大小老]?$/.test(telling.text.slice(at + text.length, one.at)),
     );
   function order(word: Word) {
+    // "家里的老母鸡" may be anywhere.
+    if (/^家里?$/.test(word.text) && telling.text[word.at + word.text.length] === "的") return 3;
     if ((isScene && word.part === "where") || isAround(word)) return 3;
     if (isBroad(word) || isStreet(word)) return 2;
     // Pines stand at the sea of clouds, and not the other way round.
@@ -50,8 +53,10 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const isGoods = subject.kind === "thing" && !subject.thing.startsWith("beast");
   const isPlace = ({ kind, text, draws }: Word) =>
     kind === "place" || (kind === "plant" && text !== "花" && !draws.thing && !isGoods);
+  // Under an arbour a table is outdoors, too.
+  const isAtTable = ({ text }: Word) => /桌子?$/.test(text) && isGoods && isLarge(subject.thing);
   return words
-    .filter((word) => isPlace(word) && !isOutside(word, telling))
+    .filter((word) => isPlace(word) && !isAtTable(word) && !isOutside(word, telling))
     .sort((one, other) => order(one) - order(other));
 }
 

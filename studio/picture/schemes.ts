@@ -32,6 +32,9 @@ const grave: readonly Harmony[] = [
   vecs`0.3 0.015 280, 0.5 0.12 25, 0.4 0.02 280`, vecs`0.5 0.05 180, 0.28 0.04 200, 0.62 0.05 170`,
 ];
 
+/** White, sky blue, denim, sage, rose and straw. */
+const shirts = vecs`0.95 0.012 250, 0.84 0.05 235, 0.6 0.07 250, 0.76 0.05 150, 0.8 0.07 20, 0.88 0.06 85`;
+
 const isFestive = /^(?:hanfu|fairy|qipao|festival|armour|robe|sarong|waistcoat|cloak)$/;
 
 const plains = {
@@ -116,8 +119,8 @@ export function coloursOf(
     };
   if (costume === "shirt")
     return {
-      main: cloth || (named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named)),
-      second: tone(0.34, 0.05, random.pick([250, 60, 260])),
+      main: cloth || (named === undefined ? tone(...random.pick(shirts)) : tone(0.86, 0.06, named)),
+      second: tone(random.pick([0.34, 0.45, 0.62]), 0.05, random.pick([250, 60, 260])),
       accent: tone(0.5, 0.1, random.pick([20, 250, 160, 300])),
     };
   if (costume === "gown")

@@ -12,6 +12,7 @@ import { holdOf } from "../things/holding";
 import { great, isFurniture, isVehicle } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
+import { isAboard } from "./doing";
 import { moodOf } from "./mood";
 import { type Frame, type Layout, layOut } from "./staging";
 import { isClose, type Subject } from "./subject";
@@ -80,20 +81,21 @@ function isUnfound(
   const figure = subject.kind === "person" ? subject : undefined;
   // Nobody misses the tools of a trade.
   const thing = kind === "person" ? undefined : own;
-  // One knows a basket of eggs by the uppermost.
-  if (subject.kind === "thing" && subject.isFilled) return false;
   if (thing && figure?.inside === thing) return false;
   // Of a sofa on which all of them sit one sees little, as of a satchel, and knows it.
   const isWorn = figure && /wear|sling/.test(figure.pose) && figure.holds === thing;
   const isOnBack = thing && (isWorn || holdOf(thing).grip === "back");
-  const isAboard = thing && figure?.near === thing && isVehicle(thing);
+  // Whoever sits in a car leans on their satchel.
+  if (isOnBack && figure && isAboard(figure)) return false;
+  const isRidden = thing && figure?.near === thing && isVehicle(thing);
   const isBehind =
-    part === "where" || kind === "place" || isFurniture(thing) || isOnBack || isAboard;
+    part === "where" || kind === "place" || isFurniture(thing) || isOnBack || isRidden;
   const hidden = isWorn ? MOST_ON_BACK : isBehind && (figure || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
   const isLarge = isFurniture(thing) || great.test(thing ?? "");
   const cut = kind === "place" ? 0.6 : isLarge ? 0.3 : MOST_CUT;
   // What someone holds out is looked at, however small.
-  const isHeld = figure && [figure.holds, figure.also].includes(thing);
+  const isHeld =
+    figure && [figure, ...(figure.acts ?? [])].some((one) => [one.holds, one.also].includes(thing));
   if (isLost(sizes.get(thing ?? ""), isHeld ? least / 2 : least, hidden, cut)) return true;
   // Of whoever is seen from near the picture ends above the feet, and so it does of their animals.
   const isNear = figure

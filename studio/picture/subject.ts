@@ -17,10 +17,6 @@ export interface Shown {
   thing: ThingName;
   /** What stands beside it: more of them, or something else. */
   others?: readonly ThingName[];
-  /** The others are in it: flowers in a vase, fruit in a basket. */
-  isFilled?: boolean;
-  /** What stands beside a vessel that is full. */
-  around?: readonly ThingName[];
   /** The second is on the back of the first, or strewn all over its top. */
   isLaden?: boolean;
   isStrewn?: boolean;

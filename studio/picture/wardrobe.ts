@@ -9,6 +9,7 @@ import type { Random } from "../renderer/random";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import type { Named } from "./casting/people";
+import { forWeather } from "./climate";
 import { coloursOf, dyed, dyedAs, hairOf } from "./schemes";
 
 interface Look {
@@ -112,9 +113,6 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 export const isOuter = (costume: CostumeName | undefined) =>
   /^(?:coat|padded|cardigan|blazer|suit|cloak)$/.test(costume ?? "");
 
-export const isNewYear = ({ text }: Word) => /^(?:过年|春节|除夕|新[年春])$/.test(text);
-export const isWintry = (word: Word) => /[冬雪]/.test(word.text) || isNewYear(word);
-
 /** What is told of someone, and who they are. */
 interface Model extends Named {
   /** All that the wish tells, and what of it tells of them. */
@@ -212,9 +210,14 @@ function costumeOf(model: Model, random: Random, usual?: CostumeName) {
   const outer =
     [...clothes, ...names].find(({ draws }) => draws.costume === "armour") ??
     clothes.find(({ draws }) => isOuter(draws.costume));
+  // What suits a season or a meadow isn't told of them.
+  const told = words.filter(
+    ({ kind = "", draws }) =>
+      !/season|weather/.test(kind) && !(kind === "place" && draws.costume === "dress"),
+  );
   const named =
     outer?.draws.costume ??
-    drawn(words, "costume", "clothing", "style", "person", "act", "occasion");
+    drawn(told, "costume", "clothing", "style", "person", "act", "occasion");
   // Nobody grills in a suit.
   const isAtStall = all.some(
     ({ kind, text, draws }) =>
@@ -222,15 +225,11 @@ function costumeOf(model: Model, random: Random, usual?: CostumeName) {
   );
   const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
   const sells = all.some(({ text, by }) => by && names.includes(by) && /^[叫]?卖/.test(text));
-  const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(lookOf(model).wears));
-  if ([...names, ...clothes].some(({ draws }) => draws.costume))
-    return (isMale(age) && forMen[wanted]) || wanted;
-  // Summer alone puts no grandmother into a dress.
-  const usualFor = isOld(age) && wanted === "dress" ? "shirt" : wanted;
-  const mild = years >= 36 ? forElders[usualFor] : undefined;
-  return mild && all.some(isWintry)
-    ? "padded"
-    : (mild ?? ((isMale(age) && forMen[usualFor]) || usualFor));
+  const wears = forWeather(all, model) ?? lookOf(model).wears;
+  const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(wears));
+  const own = (isMale(age) && forMen[wanted]) || wanted;
+  const isTold = [...names, ...clothes].some(({ draws }) => draws.costume);
+  return (!isTold && years >= 36 && forElders[own]) || own;
 }
 
 function hairFor(
@@ -246,7 +245,8 @@ function hairFor(
   const dye = hairOf(
     ownOf(words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair")),
   );
-  const hair = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
+  const told = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
+  const hair = told === "curls" && isOld(age) ? "perm" : told;
   // Curls would come through a cap.
   const isFree = !isMale(age) && !(hair === "curls" && headwear && headwear !== "headphones");
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);

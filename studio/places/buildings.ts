@@ -1,45 +1,8 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { apart, boxes, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
+import { apart, boxes, flow, oval, spot, stroke, sweep } from "../renderer/paint";
 import { board, write } from "../renderer/shapes";
 import { lit, type Scene, wash } from "./scenery";
-
-/** A hall with curved eaves, one roof above the other. */
-export function pavilion(
-  { pen, mood }: Scene,
-  x: number,
-  size: number,
-  far: number,
-  floors = 2,
-  tiles: Colour = tone(0.3, 0.04, 250),
-) {
-  const wall = mix(tone(0.42, 0.12, 30), mood.haze, far),
-    roof = mix(lit({ mood }, tiles), mood.haze, far),
-    lamp = mix(tone(0.85, 0.13, 75), mood.haze, far * 0.5);
-  const tall = size * 0.34;
-  for (const floor of range(floors)) {
-    const wide = size * 0.72 ** floor,
-      y = -floor * size * 0.48,
-      eave = y - tall * 0.92,
-      top = eave - size * 0.2,
-      half = wide * 0.62;
-    pen.fillStyle = fall(pen, y - tall, y, scale(wall, 0.55), wall);
-    pen.fillRect(x - wide * 0.36, y - tall, wide * 0.72, tall);
-    pen.fillStyle = css(lamp, mood.night > 0.3 ? 0.95 : 0.25);
-    for (const bay of [-2, -1, 0, 1, 2])
-      pen.fillRect(x + (bay * 0.14 - 0.045) * wide, y - tall * 0.72, wide * 0.09, tall * 0.55);
-    const tip = eave - size * 0.05,
-      low = eave + size * 0.015;
-    const shape = flow(
-      dots`${x - half} ${tip}, ${x - half * 0.7} ${low}, ${x} ${low}, ${x + half * 0.7} ${low}, ${x + half} ${tip}`,
-    );
-    shape.quadraticCurveTo(x + half * 0.5, tip, x + wide * 0.26, top);
-    shape.lineTo(x - wide * 0.26, top);
-    shape.quadraticCurveTo(x - half * 0.5, tip, x - half, tip);
-    pen.fillStyle = fall(pen, top, low, mix(roof, mood.glow, 0.25), scale(roof, 0.6));
-    pen.fill(shape);
-  }
-}
 
 export function lantern(
   { pen, mood }: Pick<Scene, "pen" | "mood">,

@@ -1,7 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/curves";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, fall, spot, straight, sweep } from "../renderer/paint";
-import { lantern, pavilion } from "./buildings";
+import { lantern } from "./buildings";
 import { lit, type Scene } from "./scenery";
 
 export const warm = tone(0.88, 0.13, 75),
@@ -30,6 +30,8 @@ export function cabin(scene: Scene, roof: Colour, walls: Colour = logs) {
     tiles = lit(scene, roof);
   spot(pen, 0, 0, 0.8, 0.1, scale(wood, 0.2), 0.6);
   boxes(pen, scale(wood, 0.55))`0.2 -0.88 0.14 0.5`;
+  for (const [x, y, size] of vecs`0.28 -0.97 0.07, 0.36 -1.1 0.1, 0.5 -1.24 0.14`)
+    spot(pen, x, y, size, size * 0.8, white, 0.55);
   straight(pen, wood)`-0.5 0, -0.5 -0.42, 0 -0.88, 0.5 -0.42, 0.5 0`;
   pen.fillStyle = css(scale(wood, 0.5), 0.5);
   for (const log of range(8)) pen.fillRect(-0.5, -log * 0.053, 1, 0.01);
@@ -165,9 +167,4 @@ export function oldTown(scene: Scene, x: number, ground: number) {
       at += side * (long - 0.002);
     }
   put(scene, x, ground + 0.005, 0.2, () => bridge(scene));
-}
-
-export function palace(scene: Scene, tiles: Colour) {
-  for (const side of [-0.9, 0.9]) pavilion(scene, side, 0.62, 0.22, 1, tiles);
-  pavilion(scene, 0, 1, 0.08, 2, tiles);
 }

@@ -1,13 +1,11 @@
 import { type Colour, tone, white } from "../renderer/colour";
 import { dye } from "../renderer/dye";
 import { blank, type Pen } from "../renderer/paint";
-import { pavilion } from "./buildings";
 import {
   bridge,
   cabin,
   courtyard,
   oldTown,
-  palace,
   put,
   school,
   slate,
@@ -17,6 +15,7 @@ import {
 } from "./dwellings";
 import { castle, church, ironTower, lighthouse, longWall, park, windmill } from "./landmarks";
 import type { Scene } from "./scenery";
+import { sights } from "./towers";
 
 /** What people built in a landscape, and how large it is there; most is drawn around 0 0. */
 interface House {
@@ -30,9 +29,6 @@ interface House {
 
 export const houses = {
   longWall: { size: 1, spread: longWall },
-  palace: { size: 0.44, draw: palace, roof: tone(0.72, 0.13, 75) },
-  pagoda: { size: 0.2, draw: (scene, roof) => pavilion(scene, 0, 1, 0.08, 5, roof) },
-  pavilion: { size: 0.24, draw: (scene, roof) => pavilion(scene, 0, 1, 0.05, 1, roof) },
   oldTown: { size: 0.2, spread: oldTown },
   bridge: { size: 0.26, draw: bridge },
   village: { size: 0.3, draw: village },
@@ -47,6 +43,7 @@ export const houses = {
   yurts: { size: 0.24, draw: yurts },
   lighthouse: { size: 0.42, draw: lighthouse },
   windmill: { size: 0.36, draw: windmill },
+  ...sights,
 } satisfies Record<string, House>;
 
 export type HouseName = keyof typeof houses;

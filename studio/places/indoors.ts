@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { range, vecs } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { sky } from "./air";
@@ -25,10 +25,16 @@ const plain = {
   grey: tone(0.6, 0.006, 250),
   black: tone(0.2, 0.01, 260),
 };
+/** The hue of red, which nobody wants pale. */
+const RED = 25;
 
 /** Paper in the colour that words give to a background. */
 export const paperOf = (ground: Tint): Colour =>
-  typeof ground === "number" ? tone(0.8, 0.065, ground) : plain[ground];
+  ground === RED
+    ? tone(0.56, 0.19, RED)
+    : typeof ground === "number"
+      ? tone(0.8, 0.065, ground)
+      : plain[ground];
 
 /** Seamless paper in the soft light of a window, behind whoever or whatever is there by itself. */
 const paper: Setting = {
@@ -39,6 +45,26 @@ const paper: Setting = {
     const colour = ground === undefined ? pale : paperOf(ground);
     wash(scene, [0, 0.8], colour, mix(colour, white, 0.3), colour);
     spot(pen, mood.sun[0] * wide, 0.2, 0.8, 0.6, mix(colour, white, 0.6), 0.3);
+  },
+};
+
+/** A room far behind a table, as a lens sees it that looks at what lies there: light from one side, and lamps. */
+const outOfFocus: Setting = {
+  back(scene) {
+    const { pen, wide, mood, random, ground } = scene;
+    if (ground !== undefined) return paper.back(scene);
+    const night = mood.night;
+    const wall = scale(tone(0.74, 0.045, random.pick([55, 70, 85])), 1 - 0.75 * night);
+    wash(scene, [0, 0.8], mix(wall, white, 0.12 * (1 - night)), scale(wall, 0.5));
+    const side = mood.sun[0] < 0.5 ? 0 : 1;
+    const across = (part: number) => wide * (side === 0 ? part : 1 - part);
+    // Shelves and plants on the dark side, a window on the other.
+    for (const [x, y, hue] of vecs`0.92 0.32 50, 0.74 0.42 130, 1 0.5 40, 0.6 0.5 60`)
+      spot(pen, across(x), y, 0.28, 0.36, scale(tone(0.42, 0.07, hue), 1 - 0.6 * night), 0.75);
+    const day = mix(mood.glow, white, 0.6);
+    for (const x of [0.08, 0.3]) spot(pen, across(x), 0.2, 0.3, 0.6, day, 0.95 * (1 - night));
+    const lamps = [tone(0.92, 0.09, 80), tone(0.86, 0.12, 65)];
+    bokeh(scene, lamps, 9 + 14 * night, [0.03, 0.36], 0.03, 0.3 + 0.25 * night);
   },
 };
 
@@ -72,6 +98,5 @@ export const indoors = {
   },
 
   studio: paper,
-  /** The same behind a table. */
-  table: paper,
+  table: outOfFocus,
 } satisfies Record<string, Setting>;

@@ -212,6 +212,27 @@ export const stems =
       ];
     });
 
+/** Bare branches in flower, as long as their vase is high. */
+export const twigs: Make = ({ tint = hex("#e0486a") }) =>
+  range(5).flatMap((twig): Part[] => {
+    const [x, , z] = orbit(twig * 1.35 + 0.4, 0.95 - 0.12 * (twig % 2), 0);
+    const way = (at: number): Vec => [x * at ** 1.3, 0.4 - (3 + 0.5 * (twig % 3)) * at, z * at];
+    const bark = { colour: hex("#4a3428"), fuzz: 0.4 };
+    return [
+      pipe(
+        bark,
+        range(5).map((step) => way(step / 4)),
+        (at: number) => 0.06 - 0.04 * at,
+      ),
+      ...range(8).flatMap((flower) => {
+        const [fx, fy, fz] = way(0.42 + flower * 0.08);
+        const side = flower % 2 ? 0.12 : -0.12;
+        const place = setAt([fx + side, fy, fz + 0.08], flower, -1.1, side * 3, 0.34);
+        return placed(bloom("camellia", tint), place);
+      }),
+    ];
+  });
+
 /** A branch from side to side, on which birds sit; its twigs have blossoms or leaves. */
 export function perch([from, to]: Dot, random: Random, blossom?: Colour): Part[] {
   const bark = { colour: hex("#5a4030"), fuzz: 0.4 };

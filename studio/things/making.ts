@@ -13,6 +13,10 @@ export type Making = {
   accent: Colour;
   /** The colour that words give to this very thing. */
   tint?: Colour | undefined;
+  /** Those of what is in it. */
+  tints?: ReadonlyMap<string | undefined, Colour | undefined> | undefined;
+  /** Drops of water stand on what is in it. */
+  isWet?: boolean | undefined;
   /** It is for somebody's birthday. */
   isBirthday?: boolean | undefined;
   /** How many of them lie on their plate. */

@@ -3,7 +3,7 @@ import { range, rounded, vecs } from "../renderer/curves";
 import { ball, form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { built, each } from "./built";
-import { bunch, dandelion, potted, single, stems } from "./flowers";
+import { bunch, dandelion, potted, single, stems, twigs } from "./flowers";
 import { bead, dark, leafy, type Make, painted, pipe, white } from "./making";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
@@ -105,6 +105,7 @@ export const posies = {
   hydrangeas: stems("hydrangea"),
   camellias: stems("camellia"),
   chrysanthemums: stems("chrysanthemum"),
+  twigs,
 } satisfies Record<string, Make>;
 
 /** One of a kind. */
@@ -124,6 +125,7 @@ export const nature = {
   dandelion,
   "toy 🪴": potted,
   ...blossoms,
+  twigs,
   bouquet: bunch("rose"),
   roses: bunch("rose"),
   /** Of all kinds. */

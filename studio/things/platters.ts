@@ -104,6 +104,18 @@ const pizza: Make = ({ random }) => {
 };
 
 /** What people have in their hands one by one, as it lies on a table. */
+/** White above, golden where it lay in the pan, with sesame and chives. */
+const friedBun = () => [
+  form(ball([0, -0.26, 0], [0.44, 0.34, 0.44], 0.1), { colour: hex("#f6ead0"), soft: 0.8 }),
+  form(ball([0, -0.1, 0], [0.46, 0.14, 0.46], 0.1), { colour: hex("#b8702a"), gloss: 0.35 }),
+  ...range(9).map((bit) => {
+    const [x, , z] = orbit(bit * 2.4, 0.06 + 0.025 * bit, 0);
+    const colour = hex(bit % 3 ? "#5c8f34" : "#2a2018");
+    return form(ball([x, -0.6 + 0.035 * bit * 0.6, z], [0.035, 0.02, 0.035], 0, 6), { colour });
+  }),
+];
+export const friedBuns = onPlate(6, 0.88, friedBun);
+
 export const platters = {
   "toy 🍢": (making) => [
     plate,

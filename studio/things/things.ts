@@ -1,15 +1,17 @@
 import { type Colour, mix, tone } from "../renderer/colour";
-import { dots, range } from "../renderer/curves";
+import { dots } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { here, orbit, placed, setAt } from "../renderer/space";
+import { here } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
 import { isCooked } from "./cooked";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
+import { inDew } from "./dew";
 import { type Dish, dished } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
+import { contentOf, type FilledName, filled, isFilled } from "./filled";
 import { food } from "./food";
 import { fruitPlate, fruits, peachBuns, strawberryPlate } from "./fruits";
 import { goods } from "./goods";
@@ -21,7 +23,7 @@ import { machines } from "./machines";
 import { type Make, type Making, white } from "./making";
 import { dumpling, meals } from "./meals";
 import { nature, posies } from "./nature";
-import { platters } from "./platters";
+import { friedBuns, platters } from "./platters";
 import { playthings } from "./playthings";
 import { props } from "./props";
 import { assorted, type SetName, sets } from "./sets";
@@ -44,6 +46,7 @@ export const things = {
   ...festive,
   ...food,
   ...fruits,
+  friedBuns,
   fruitPlate,
   peachBuns,
   ...meals,
@@ -66,16 +69,10 @@ export const things = {
 
 /** One thing by itself. */
 export type SingleName = keyof typeof things | Toy | Dish;
-/** A basket may be full of one kind: "full toy 🥚". */
-export type ThingName = SingleName | SetName | FullName | PotName;
-type FullName = `full ${SingleName}`;
-/** Flowers that grow in a pot: "pot peonies". */
-type PotName = `pot ${string}`;
+export type ThingName = SingleName | SetName | FilledName;
 
 const isMade = (name: ThingName): name is keyof typeof things => name in things;
 const isDish = (name: ThingName): name is Dish => name.includes("#");
-const isFull = (name: ThingName): name is FullName => name.startsWith("full ");
-const isPot = (name: ThingName): name is PotName => name.startsWith("pot ");
 const isSet = (name: ThingName): name is SetName => name in sets;
 
 /** Whether a name is one of these; a sign stands for its toy. */
@@ -97,14 +94,15 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
     const own = { ...making, tint: undefined };
     return partsOf(name, assorted(sets[name].map((one) => shapeThing(one, own))));
   }
-  if (isPot(name)) {
-    const flowers = posies[name.slice(4) as keyof typeof posies](making);
-    const leaves = things["toy 🪴"]({ ...making, tint: undefined });
-    return partsOf(name, [...leaves, ...placed(flowers, setAt([0, -0.85], 0, 0, 0, 0.85))]);
-  }
-  if (isFull(name)) {
-    const inside = shapeThing(name.slice(5) as SingleName, making);
-    return partsOf(name, heaped(things.basket(making), [inside]));
+  if (isFilled(name)) {
+    const { inside, vessel } = contentOf(name);
+    const shape = (one: string) => {
+      const own = { ...making, tint: making.tints?.get(one) };
+      const posy = one in posies ? posies[one as keyof typeof posies] : undefined;
+      const parts = posy?.(own) ?? shapeThing(one as ThingName, own);
+      return { parts: making.isWet ? inDew(parts) : parts, isPosy: posy !== undefined };
+    };
+    return partsOf(name, filled(vessel, shapeThing(vessel, making), inside.map(shape)));
   }
   if (isYoung(name))
     return partsOf(name, shapeThing(name.replace("young ", "") as ThingName, making));
@@ -155,8 +153,8 @@ export const isSmall = (name: ThingName) =>
 export const great = /^beast [🐘🦒🦕🦖🐉🐋🦏🦛]/u;
 
 const furniture = among(
-  "cradle rockingHorse rockingChair screen hammock trampoline floorLamp sofa piano easel",
-  "fridge washer fan aircon appliances treadmill 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
+  "cradle rockingHorse rockingChair hammock floorLamp sofa piano easel",
+  "fridge washer fan aircon appliances 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
 );
 const outdoors = among(
   "balloonArch sedan seesaw hoop crane flyingCrane couplets laundry tree fruitTree fence",
@@ -181,7 +179,7 @@ export const heapsOf = (name: ThingName, count: number) =>
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:flag|paper|harvest|hotpot|leeks|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:flag|paper|friedBuns|harvest|hotpot|leeks|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 
@@ -211,19 +209,4 @@ export function podium(colour: Colour, wide: number): Part[] {
     form(step(wide, 0, 0.45), stone),
     form(step(wide * 1.45, 0.42, 1.3), { ...stone, colour: mix(colour, white, 0.15) }),
   ];
-}
-
-/** So many things are in an open box or basket, one on top of the others. */
-const HEAP = 14;
-
-/** An open vessel, full of what is in it. */
-export function heaped(vessel: readonly Part[], inside: readonly (readonly Part[])[]): Part[] {
-  const heap = range(HEAP).flatMap((index) => {
-    // One on top, five around it, and the others at the rim.
-    const [far, up] = index === 0 ? [0, -1.2] : index < 6 ? [0.62, -1.02] : [1.22, -0.78];
-    const [x, high, z] = orbit(index * (index < 6 ? 1.257 : 0.785), far, up, far * 0.8);
-    const place = setAt([x, high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4);
-    return placed(inside[index % inside.length]!, place);
-  });
-  return [...vessel.map((part) => ({ ...part, open: true })), ...heap];
 }

@@ -14,9 +14,12 @@ export function aged(age: Age, years?: number): Age {
 /** A family with children tells of each of them: "两个女儿，姐姐十五岁，妹妹八岁". */
 const ofChildren = /^(?:女儿|儿子|孩子|小孩|儿女|姐弟|兄妹|妹妹|弟弟)/;
 const elderSibling = /^(?:姐姐|哥哥)$/;
+const parents = /^(?:爸爸?|妈妈?|爸妈|爸爸妈妈|父母)$/;
 
 const grownSiblings = ({ meaning }: Piece) =>
-  /^(?:wo)?man$/.test(meaning?.draws.people?.[0] ?? "") && meaning?.draws.people?.[1] !== undefined;
+  /^(?:wo)?man$/.test(meaning?.draws.people?.[0] ?? "") &&
+  meaning?.draws.people?.[1] !== undefined &&
+  !meaning.draws.people.some(isChild);
 
 const learning = /(?<![大研留])学生$|^同学们?$|^学员$/;
 const ofUniversity = /大学|高中|教授|驾校|研究|健身|瑜伽/;
@@ -89,8 +92,8 @@ export function withAges(all: readonly Piece[]): Piece[] {
     const years = yearsBeside(pieces, piece);
     const isYoung =
       (isTaught && learning.test(text)) ||
-      (years &&
-        years < 18 &&
+      // "爸爸抱着妹妹，哥哥在拆礼物"
+      ((years ? years < 18 : pieces.some((one) => parents.test(one.text))) &&
         elderSibling.test(text) &&
         pieces.some((one) => ofChildren.test(one.text)));
     // Of two sisters who keep a shop the younger is grown, too.

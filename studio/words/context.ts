@@ -1,5 +1,8 @@
 import { isCooked } from "../things/cooked";
 import { fish } from "../things/sorts";
+import { isVehicle } from "../things/things";
+import { inVessels } from "./context/inVessels";
+import { ofHeads, ofMarks } from "./context/ofMarks";
 import { dishOf, servedIn } from "./cut/dishes";
 import { grown } from "./identities";
 import type { Draws } from "./meanings";
@@ -129,6 +132,22 @@ const ofChildren: Context = ({ words, text }) => {
       change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
 };
 
+/** Animals that sit on a digger drive it. */
+const atWheels: Context = ({ words, deeds }) => {
+  for (const deed of deeds.filter(
+    ({ act, who }) => who?.kind === "animal" && act.text === "坐在",
+  )) {
+    const { act } = deed;
+    const what = words.find(
+      ({ at, part, draws }) => at > act.at && part === "where" && draws.thing,
+    );
+    if (!what || !isVehicle(what.draws.thing ?? "perfume")) continue;
+    deed.what = what;
+    Object.assign(act, { text: "开着", draws: { isPlain: true }, what });
+    Object.assign(what, { part: "object", isBeside: undefined });
+  }
+};
+
 /** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
 const ofAnimals: Context = ({ words, deeds }) => {
   for (const { act, who } of deeds) {
@@ -165,8 +184,19 @@ const ofDinosaurs: Context = ({ words, deeds }) => {
 const isDish = ({ draws }: Word) => isCooked(draws.thing);
 
 /** More dishes than one can count are a feast, and what is cooked or in a pan lives no more. */
-const ofMeals: Context = ({ words }) => {
-  for (const word of words) {
+const ofMeals: Context = ({ words, text }) => {
+  const food = words.find(isDish) ?? words.find(({ kind }) => kind === "food");
+  for (const [index, word] of words.entries()) {
+    // "重庆小面" are eaten anywhere, and what lies on them is in their bowl.
+    const next = words[index + 1];
+    const isOrigin =
+      word.kind === "place" &&
+      next?.kind === "food" &&
+      /^小?$/.test(text.slice(word.at + word.text.length, next.at));
+    if (isOrigin) word.draws = { isPlain: true };
+    const isStrewn = words.some(({ what, text }) => what === word && /^[铺撒缀]/.test(text));
+    const isOnTop = word.kind === "food" && word.spot === "上面" && !isStrewn;
+    if (food && food !== word && isOnTop) word.part = "of";
     if (isDish(word) && word.count > 5)
       Object.assign(word, { draws: { thing: "feast" }, count: 1 });
     // "酸辣土豆丝，家常菜" is one.
@@ -183,7 +213,7 @@ const ofMeals: Context = ({ words }) => {
 const vessel = /^(?:.{0,2}[砂铁石瓦汤瓷陶])?[大小长圆]?(?:锅|盆|盘子?|碗|碟子?|煲)$/;
 
 /** What food is in is seen with it: "黄焖鸡，砂锅里冒着热气", "小龙虾一大盆". */
-const inVessels: Context = ({ text, words }) => {
+const inPots: Context = ({ text, words }) => {
   const food = words.find(
     ({ kind, part, draws }) => kind === "food" && part !== "of" && draws.thing,
   );
@@ -235,7 +265,7 @@ const belowWater: Context = ({ words }) => {
 // biome-ignore format: one after the other
 const contexts = [
   afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren,
-  ofAnimals, ofDinosaurs, ofMeals, inVessels, inFruit, inAquariums, onTrains, belowWater,
+  ofAnimals, atWheels, ofHeads, ofMarks, ofDinosaurs, ofMeals, inPots, inVessels, inFruit, inAquariums, onTrains, belowWater,
 ];
 
 export const settle = (telling: Telling) => {

@@ -4,6 +4,7 @@ import { cut, type Names, type Piece } from "./cut";
 import type { Meaning } from "./meanings";
 import { isHerName, isSomeone, namesIn } from "./names";
 import { sexesIn } from "./pronouns";
+import { selfIn } from "./self";
 import { numbered, speakersIn } from "./speakers";
 
 const ages: readonly (readonly [Age, Age])[] = [
@@ -72,10 +73,7 @@ function narratorOf(text: string): Meaning | undefined {
   const isThere =
     /[送带抱牵背拉陪等]我(?!们)|我(?:[身手听走推站坐拿]|看[见到])|^我(?![们想要需是])/.test(own);
   if (!isThere && [...own.matchAll(/我(?!们)/g)].length < 3) return undefined;
-  const isWoman = /老公|丈夫|男友|男朋友|婆婆|闺蜜|嫁给|怀孕|裙子/.test(text);
-  const isChild = /我(?:今年|才)?[六七八九十]岁|上小学|幼儿园|[送接]我[上放]学/.test(text);
-  const age = isChild ? "boy" : "man";
-  return { kind: "person", draws: { people: [withSex(age, isWoman)] } };
+  return { kind: "person", draws: { people: [selfIn(text, "man")] } };
 }
 
 /** A "乘客" who is called "女乘客" elsewhere was a woman before. */

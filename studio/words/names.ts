@@ -1,6 +1,7 @@
 import { withAges } from "./ages";
 import { cut, type Piece } from "./cut";
 import { textOf } from "./roles";
+import { selfIn } from "./self";
 
 const surnames =
   "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚裴封穆裘池闻翟谭段侯邢关尤容岳齐易刘曾廖赖樊辛冉覃詹翁聂焦甘";
@@ -195,23 +196,30 @@ export function withPeople(pieces: readonly Piece[]): Piece[] {
   return withSelf(withAges(named).map(withHair));
 }
 
-/** "爷爷教我写字" and "妈妈接我放学" show whoever asks for it; "给我画一只猫" doesn't. */
+/** What somebody does who is seen; "我做早餐的" and "我想画画" tell of no picture of them. */
+function isBusy(pieces: readonly Piece[], index: number): boolean {
+  const clause = clauseFrom(pieces, index + 1);
+  return (
+    clause[0] !== undefined &&
+    (isDeed(clause[0]) || /^[pdf]/.test(clause[0].tag)) &&
+    !/^(?:想|要|需|求|希望|喜欢|爱|准备|打算|是|有|叫|画)/.test(clause[0].text) &&
+    clause.at(-1)?.text !== "的" &&
+    clause.some(({ meaning }) => meaning?.kind === "act" && meaning.draws.pose)
+  );
+}
+
+/** "爷爷教我写字" and "我蹲在旁边" show whoever asks for it; "给我画一只猫" doesn't. */
 function withSelf(pieces: Piece[]): Piece[] {
   const isMet = pieces.some(({ text, at }, index) => {
     const [before, next] = [pieces[index - 1], pieces[index + 1]];
     const isThere = pieces.some((one) => one.at < at && isSomeone(one));
-    const isToward = before && (isDeed(before) || /^[给跟和对向]$/.test(before.text));
+    const isToward = before && (isDeed(before) || /^[给跟和对向帮]$/.test(before.text));
     const isWith = /^[和跟与]$/.test(next?.text ?? "") && pieces.some(isSomeone);
     const isGiven = isThere && isToward && !/^[的们家画做来想要]/.test(next?.text ?? "的");
-    return text === "我" && (isWith || isGiven);
+    return text === "我" && (isWith || isGiven || (!isToward && isBusy(pieces, index)));
   });
   if (!isMet) return pieces;
-  const text = textOf(pieces);
-  const isElder = (piece: Piece) =>
-    isSomeone(piece) && /爸|妈|爷|奶|外公|外婆|姥|老师/.test(piece.text);
-  const isChild = pieces.some(isElder) && !/老公|老婆|上班|孩子|儿子|女儿/.test(text);
-  const grown = text.includes("老伴") ? "grandfather" : "woman";
-  const age = isChild ? (/裙|辫|粉[色红]/.test(text) ? "girl" : "boy") : grown;
+  const age = selfIn(textOf(pieces), "woman");
   return pieces.map((piece, index) =>
     piece.text === "我" && !/^[的们家]/.test(pieces[index + 1]?.text ?? "")
       ? { ...piece, tag: "n", meaning: { kind: "person", draws: { people: [age] } } }

@@ -4,6 +4,7 @@ import type { Meaning } from "./meanings";
 import { withPeople } from "./names";
 import { withoutOrder } from "./orders";
 import type { Part } from "./partReader";
+import { punctuated } from "./punctuated";
 import { purposesIn } from "./purposes";
 import { readClause } from "./readClause";
 import { pronoun } from "./roles";
@@ -12,10 +13,12 @@ import { meaningOf } from "./vocabulary";
 import { unwritten } from "./written";
 
 export { isAmongElders } from "./context";
+export { punctuated } from "./punctuated";
 export type { Deed, Telling, Word } from "./telling";
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows: they have a story, and no purpose. */
-export function readWish(text: string, names?: Names): Telling {
+export function readWish(typed: string, names?: Names): Telling {
+  const text = punctuated(typed);
   if (names) return readAll(text, names);
   const whole = readAll(text);
   const vain = vainIn(whole);

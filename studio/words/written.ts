@@ -1,4 +1,5 @@
 import { cut } from "./cut";
+import { punctuated } from "./punctuated";
 import { textOf } from "./roles";
 
 /** Something that is to be read on a picture. */
@@ -119,8 +120,10 @@ function readPlain(text: string): Written[] {
 }
 
 /** All that a wish wants to be read on its picture. */
-export const writtenIn = (text: string): Written[] =>
-  [...readQuoted(text), ...readPlain(text)].sort((one, other) => one.at - other.at);
+export function writtenIn(wish: string): Written[] {
+  const text = punctuated(wish);
+  return [...readQuoted(text), ...readPlain(text)].sort((one, other) => one.at - other.at);
+}
 
 /** The same wish with blanks in place of all that is only read. */
 export const unwritten = (text: string): string =>

@@ -51,7 +51,7 @@ export const drawing: Tool = {
     if (isOwn && !reference) {
       const canDraw = (text: string) =>
         workshop.draw({ kind: "drawable", text, seed: 1, look, ...sizeOf(ratio) });
-      await demandDrawn(prompt, workshop, canDraw);
+      await demandDrawn(prompt, look, workshop, canDraw);
       await canDraw(prompt);
     }
     const shown = { layout: "picture", text: prompt, look } as const;
@@ -93,10 +93,11 @@ export const drawing: Tool = {
 /** Refuses what nobody can draw, and offers the wish without it, if that can be drawn. */
 async function demandDrawn(
   prompt: string,
+  look: JobOf<"drawing">["look"],
   workshop: Workshop,
   canDraw: (text: string) => Promise<unknown>,
 ) {
-  const refusal = await read(workshop, "undrawnOnSheet", prompt);
+  const refusal = await read(workshop, "undrawnOnSheet", prompt, look);
   const isOffered = refusal?.rest && (await canDraw(refusal.rest).catch(() => undefined));
   demandPossible(refusal && { ...refusal, rest: isOffered ? refusal.rest : undefined });
 }

@@ -18,8 +18,8 @@ const isOther = ({ kind, text, draws, part }: Word, isSwimming: boolean) =>
   // "大吉大利" is a wish for luck.
   (kind !== undefined || text.length < 4) &&
   part !== "of" &&
-  (/^(?:person|animal|plant|food|thing|clothing|feat|weather|season|hour)$/.test(kind ?? "thing") ||
-    (kind === "act" && !draws.isAfloat) ||
+  (/^(?:person|animal|plant|food|thing|clothing|weather|season|hour)$/.test(kind ?? "thing") ||
+    (/^(?:act|feat)$/.test(kind ?? "") && !draws.isAfloat) ||
     (kind === "place" &&
       !(isSwimming && draws.land?.some((name) => /lake|river|lotus/.test(name)))));
 
@@ -33,6 +33,14 @@ export function studiesIn(text: string): Shown[] | undefined {
   const isSwimming = found.every(({ study }) => study.way === "swims");
   const isFound = (word: Word) => found.some((one) => one.word === word);
   if (found.length === 0 || words.some((word) => !isFound(word) && isOther(word, isSwimming)))
+    return undefined;
+  // Their ink is dark, or has a colour.
+  if (
+    words.some(
+      ({ kind, draws, of }) =>
+        isFound(of ?? words[0]!) && kind === "colour" && /white|grey/.test(String(draws.tint)),
+    )
+  )
     return undefined;
   const shown = found.flatMap(({ word, study }) => {
     const { draws } = words.find(({ kind, of }) => kind === "colour" && of === word) ?? {};

@@ -1,12 +1,12 @@
 import type { Pose, Sides } from "../../figures/body";
 import type { Expression } from "../../figures/face";
 import { buildOf, createActor } from "../../figures/person";
-import { tone } from "../../renderer/colour";
+import { mix, tone, white } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
 import { box, form, type Material, type Part, partsOf } from "../../renderer/sculpt";
 import { between, placed, put, turned, type Vec, within } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
-import { heaped, shapeThing, type ThingName } from "../../things/things";
+import { isFurniture, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Member } from "../arrangement";
 import type { Brief } from "../brief";
 import { inHands } from "../inHands";
@@ -29,10 +29,13 @@ export function thingOf(
   if (formed) return partsOf(name, formed);
   const tint = tints?.get(name);
   const own = tint && { main: tint };
+  // Nobody sits on a sofa in its own colour.
+  const usual = isFurniture(name) ? { ...colours, main: mix(colours.accent, white, 0.3) } : colours;
   const parts = shape(name, {
-    ...colours,
+    ...usual,
     ...own,
     tint,
+    tints,
     isBirthday,
     rolled,
     random: createRandom(seed),
@@ -50,9 +53,8 @@ function holdingsOf(
 ) {
   const { holds, also, inside } = doing;
   const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) => {
-    const made = name && thingOf(name, brief, figure);
-    const isFull = made && inside && name === holds;
-    const parts = isFull ? heaped(made, [thingOf(inside, brief, figure)]) : made;
+    const full = inside && name === holds ? (`${inside} in basket` as const) : name;
+    const parts = full && thingOf(full, brief, figure);
     return name && parts && inHands(name, parts, pose, build, skin);
   };
   const line = own.tends && holds && cords[holds];
@@ -63,10 +65,11 @@ function holdingsOf(
     figure.scarf && { main: figure.scarf, accent: figure.scarf, random: createRandom(1) };
   const warm = wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, skin);
   const isOnSwing = own.on === "swing";
+  const [left, right] = own.grips ?? [false, false];
   return {
     grips: [
-      isOnSwing || Boolean(second),
-      isOnSwing || [held, tool].some((one) => /fist|lips|rod/.test(one?.grip ?? "")),
+      isOnSwing || Boolean(second) || left,
+      isOnSwing || [held, tool].some((one) => /fist|lips|rod/.test(one?.grip ?? "")) || right,
     ] as const,
     at: ([left, right]: Sides): Part[] => [
       ...[held, tool, warm].flatMap((one) => (one ? one.at([left, right]) : [])),

@@ -1,4 +1,4 @@
-import { type Build, handOf, type Pose } from "../../figures/body";
+import { type Build, createBody, type Pose } from "../../figures/body";
 import {
   here,
   moved,
@@ -218,7 +218,7 @@ const isHeaped = (name: ThingName) => fruit.test(name) || /[🥚🍅🥔🌽🍠
 const inBaskets = (laid: readonly ThingName[], sold: ThingName) =>
   laid
     .filter((name) => name !== sold)
-    .map((name) => (isBasket(name) ? (`full ${sold}` as ThingName) : name));
+    .map((name) => (isBasket(name) ? (`${sold} in basket` as const) : name));
 
 /** How far apart two sit at a table. */
 export const ACROSS = 7.4;
@@ -227,7 +227,7 @@ export const ACROSS = 7.4;
 function boardOf({ pose, build, place, way }: Member, row?: number): Board {
   const { at, facing = 0 } = pose;
   const { soleY, waistY, hipY } = build;
-  const hand = at ? handOf(build, pose) + 0.3 : (waistY + hipY) / 2 + 0.35;
+  const hand = at ? createBody(build, pose).arms[0][2][1] + 0.3 : (waistY + hipY) / 2 + 0.35;
   const top = soleY - hand;
   // Two have it between them.
   if (Math.abs(facing) > 1)

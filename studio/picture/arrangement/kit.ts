@@ -58,6 +58,8 @@ export function kitOf(
         return swing(build, pose, paint, skin);
       case "bed":
         return bed(build, brief);
+      case "puddle":
+        return puddle(soleY, brief);
       case "water":
         return water(shoulderY + 2.4, brief);
       case "board":
@@ -177,6 +179,26 @@ function water(level: number, brief: Brief): Part[] {
   });
   const sea = { colour: mix(moodOf(brief).sky[1], tone(0.52, 0.12, 218), 0.88), gloss: 0.6 };
   return [{ ...form(waves, sea), open: true, around: true }];
+}
+
+/** Rings of water, from which drops fly up to all sides. */
+function puddle(floor: number, brief: Brief): Part[] {
+  const sea = { colour: mix(moodOf(brief).sky[1], tone(0.7, 0.08, 225), 0.6), gloss: 0.9 };
+  const drops = range(22).map((index) => {
+    const [way, far] = [index * 2.4, 1.5 + (index % 5) * 0.45];
+    const high = floor - 0.5 - ((index * 7) % 6) * 0.35;
+    const size = 0.06 + (index % 3) * 0.035;
+    return ball([Math.sin(way) * far, high, Math.cos(way) * far * 0.6], [size, size * 1.5, size]);
+  });
+  const rings = [3.6, 2.5, 1.4].map((half, index) =>
+    ball([0, floor + 0.12 - index * 0.05, 0.3], [half, 0.06, half * 0.42], 0.1, 40),
+  );
+  return [
+    ...rings.map((ring, index) =>
+      form(ring, { ...sea, colour: mix(sea.colour, white, index * 0.22) }),
+    ),
+    ...drops.map((drop) => form(drop, { ...sea, colour: mix(sea.colour, white, 0.5) })),
+  ];
 }
 
 /** Where it is what someone rides, plays or sits in, its head where they look. */

@@ -23,10 +23,11 @@ export const isAloft = (thing: ThingName) => /^umbrella|[🪁🎈]/u.test(thing)
 const gripOf = (thing?: ThingName) => thing && holdOf(thing).grip;
 
 /** What everyone has: a drink where they drink, and a bicycle of their own. */
-function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
+function sharedIn({ pose, holds, also, near }: Figure, isSmall: boolean): Partial<Doing> {
   const { isShared, isMet, on }: Pose = poses[pose](0);
-  // Who fight have a sword each.
+  // Who fight have a sword each, and a child is below the umbrella of who is with it.
   if (pose === "lunge") return { holds };
+  if (holds === "umbrella" && isSmall) return on !== "seat" ? { near } : {};
   // Of two who hold hands one carries the bag, or the basket on their back.
   const [own, other] = pose === "join" ? [holds === "pannier" ? undefined : holds] : [holds, also];
   return isShared && !isMet ? { holds: own, also: other, ...(on !== "seat" && { near }) } : {};
@@ -43,7 +44,10 @@ function firstDoing(figure: Figure, own: Pose): Partial<Doing> {
   if (own.tends && isTheirs(own.tends, holds)) return {};
   // Of a child and a grown-up who hold hands, the child has the satchel.
   const isChilds = pose === "join" && holds === "toy 🎒" && beside.some(({ age }) => isChild(age));
-  return isChilds ? { ...figure, holds: undefined } : figure;
+  if (isChilds) return { ...figure, holds: undefined };
+  // What they have is in the hand that is free.
+  const isFree = pose === "join" && holds !== undefined && /fist|hang/.test(gripOf(holds) ?? "");
+  return isFree ? { ...figure, holds: undefined, also: holds } : figure;
 }
 
 /** What several are doing together, and where they are for it. */
@@ -63,6 +67,7 @@ interface Part {
 /** What somebody else does: what they are told to, the same as the first, or nothing. */
 function companion(index: number, { figure, own, turn }: Gathering): Part {
   const told = figure.acts?.[index - 1];
+  const isSmall = isChild(figure.beside?.[index - 1]?.age ?? "man") && !isChild(figure.person.age);
   // Two embrace, and others look on.
   if (own.isMet && index > 1 && !figure.acts) return { doing: {}, usual: poses.rest(-0.6) };
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
@@ -82,14 +87,15 @@ function companion(index: number, { figure, own, turn }: Gathering): Part {
     const doing = isTheirs(own.tends, figure.holds) ? { holds: figure.holds } : {};
     return { doing, usual: { ...poses[does](0), facing: own.tends.turn } };
   }
-  return { doing: told ?? sharedIn(figure), usual: usual || alike(figure, own) };
+  return { doing: told ?? sharedIn(figure, isSmall), usual: usual || alike(figure, own) };
 }
 
 /** In the same car or boat, with nothing to do. */
 const carried = (own: Pose): Pose => ({
   ...own,
   hands: poses.sit(0).hands,
-  feet: same([0.2, 1, 4.6]),
+  // Legs would come through the bonnet of a car.
+  feet: own.on === "deck" ? own.feet : same([0.2, 1, 4.6]),
   on: "deck",
   grip: undefined,
   tool: undefined,

@@ -17,6 +17,8 @@ const OVER: Vec = [-0.05, -0.02, 0.56];
 function facingUs(name: PoseName, turn: number): Pose {
   const pose: Pose = poses[name](turn);
   const { facing = 0, head } = pose;
+  // The cheek lies on an arm.
+  if (name === "doze") return { ...pose, head: [-1.6 * facing, head[1], 0] };
   return /^(?:run|ride|pedal|drive|row|roll|push|expect)$/.test(name)
     ? { ...pose, head: [-0.45 * facing, head[1], head[2]] }
     : pose;

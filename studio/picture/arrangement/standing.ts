@@ -56,6 +56,8 @@ const sides: readonly (readonly [name: RegExp, place: (soleY: number) => Place])
   [/🏗/u, (soleY) => setAt([-8, soleY, -22], 0.2, 0, 0, 5.5)],
   // Far off, and still higher than they are.
   [/[🎡🎢🎠🏰🎪]/u, (soleY) => setAt([soleY * 0.4, soleY, -22], 0, 0, 0, soleY * 0.54)],
+  // A whole street has room for it.
+  [/Dance$/, (soleY) => setAt([-3, soleY, -12], 0, 0, 0, 2.7)],
   // It looks at them, from above.
   [great, (soleY) => setAt([BEHIND - 0.2, soleY, -6], Math.PI + 0.5, 0, 0, 2.7)],
   // Nobody looks down on a car.

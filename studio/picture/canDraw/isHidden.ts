@@ -50,8 +50,7 @@ export function isHidden(word: Word, plan: Plan, telling: Telling): boolean {
       !places.has("window") && [...places].some((name) => name !== undefined && name in indoors)
     );
   // Only what people have, or what stands alone, is made of glass.
-  if (draws.isCrystal && of?.draws.thing)
-    return subject.kind === "thing" ? subject.isFilled === true : subject.kind !== "person";
+  if (draws.isCrystal && of?.draws.thing) return !/thing|person/.test(subject.kind);
   // Somebody has to be it, and a room can't.
   if (draws.isMascot) return /view|room/.test(subject.kind);
   // All animals are friendly.

@@ -23,7 +23,7 @@ export function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
     return (
       isWanted === true || (kind === "thing" && part !== "where" && (word.isOne || word.count > 1))
     );
-  if (part === "where" && isBesideOnly(word, next, plan)) return true;
+  if (part === "where" && kind !== "place" && isBesideOnly(word, next, plan)) return true;
   return /^(?:place|plant)$/.test(kind ?? "") && (setting || room)
     ? isElsewhere(word, next, plan, telling)
     : isMiscounted(word, plan, telling);
@@ -56,8 +56,11 @@ function isElsewhere({ text, at, draws }: Word, next: string, plan: Plan, { word
   const { setting, room, land = [], thing } = draws;
   const { places, things } = plan;
   // "海边的电车上" is in the tram.
-  const isOfPlace = (one: Word) => one.kind === "place" && one.at === at + text.length + 1;
-  if (next.startsWith("的") && words.some(isOfPlace)) return false;
+  const isOfPlace = (one: Word) =>
+    one.kind === "place" &&
+    one.at > at &&
+    /^的[大小老]?$/.test(next.slice(0, one.at - at - text.length));
+  if (words.some(isOfPlace) || /^家里?的/.test(text + next)) return false;
   // Chairs stand on the floor, and at no table.
   if (/桌子?$/.test(text) && plan.subject.kind === "thing" && isLarge(plan.subject.thing))
     return !next.startsWith("上");
@@ -88,7 +91,8 @@ function isMiscounted(word: Word, plan: Plan, { text, words }: Telling): boolean
     return false;
   // "一杯草莓奶茶和一杯抹茶奶茶" would be two of a kind.
   const isSame = (one: Word) =>
-    one.draws.thing === thing && /^[^，。；！？\n]+[和与跟、]/.test(text.slice(one.at, at));
+    one.draws.thing === thing &&
+    /^[^，。；！？\n]+[和与跟、][^，。；！？\n]*$/.test(text.slice(one.at, at));
   const isEach = plan.subject.kind === "thing" && plan.subject.each !== undefined;
   // A pot has its cups.
   if (thing && thing !== "tea" && !isEach && words.some(isSame)) return true;

@@ -96,17 +96,15 @@ function hadIn({ pose, holds, also, near, laid = [] }: Partial<Doing>): ThingNam
 
 /** What there is that nobody has. */
 function shownBy(subject: Subject): ThingName[] {
-  if (subject.kind === "thing")
-    return [subject.thing, ...(subject.others ?? []), ...(subject.around ?? [])];
+  if (subject.kind === "thing") return [subject.thing, ...(subject.others ?? [])];
   if (subject.kind === "person")
     return [subject.perched ?? [], subject.flying ?? [], subject.fetched ?? []].flat();
   if (subject.kind !== "animal") return [];
-  return [
-    subject.beside ?? [],
-    subject.on === "sofa" ? subject.on : [],
-    subject.under ?? [],
-  ].flat();
+  const { beside = [], under, on = "" } = subject;
+  const seat = seats[on];
+  return [...beside, ...(seat ? [seat] : []), ...(under ? [under] : [])];
 }
+const seats: Record<string, ThingName> = { sofa: "sofa", bench: "toy 🪑" };
 
 /** Children and grandparents are told from others at once. */
 export const stageOf = (age?: Age) =>

@@ -38,6 +38,10 @@ export function isHuman({ kind, text, by, what, draws }: Word): boolean {
   return pose !== undefined && !natural.test(pose);
 }
 
+/** "腿上趴着一只猫", "猫趴在我肚子上". */
+export const isLap = ({ kind, part, text }: Word) =>
+  kind === "body" && part === "where" && /[腿怀膝肚胸]/.test(text);
+
 /** Whether somebody waits for them or is on the way to them, so that they aren't there. */
 export const isAwaited = (word: Word, words: readonly Word[]) =>
   words.some(
@@ -124,7 +128,11 @@ export function choosePet(
     outfit: drawn(words, "outfit"),
     beside: oneOfEach(
       [...(grip ? [] : [near]), holds, also, ...laid, ...(grip ? [near] : [])].flatMap((name) =>
-        name && name !== on && name !== under && name !== "kerchief" && !(on && isFurniture(name))
+        name &&
+        name !== on &&
+        name !== under &&
+        name !== "kerchief" &&
+        !(on && isFurniture(name) && name !== "toy 🪴")
           ? placed(name)
           : [],
       ),

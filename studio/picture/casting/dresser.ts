@@ -1,9 +1,7 @@
-import type { CostumeName } from "../../clothes/costumes";
 import { isMale } from "../../figures/person";
 import type { Random } from "../../renderer/random";
 import type { Word } from "../../words/readWish";
-import { type Doing, isSeated } from "../doing";
-import { dressUp, isWintry } from "../wardrobe";
+import { dressUp } from "../wardrobe";
 import type { Party } from "./party";
 import type { Named } from "./people";
 
@@ -22,35 +20,23 @@ function eachIn(words: readonly Word[]): Word[][] {
 }
 
 /** Dresses a group for the same weather, but not all alike. */
-export function dresserOf(
-  { words, first, others, baby }: Party,
-  doing: Partial<Doing>,
-  random: Random,
-) {
+export function dresserOf({ words, first, others, baby }: Party, random: Random) {
   const all = [first, ...others, ...(baby ? [baby] : [])];
   const women = all.filter(({ age }) => !isMale(age));
   const isOld = all.some(({ names }) =>
     names.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")),
   );
-  const sits = isSeated(doing);
-  const warm: readonly CostumeName[] = sits ? ["knit", "shirt"] : ["knit", "hoodie"];
-  const light: readonly CostumeName[] = ["tee", "shirt"];
-  const isMild = random.chance(0.5) && !words.some(isWintry);
-  const usual = isOld ? (["hanfu"] as const) : isMild ? light : warm;
-  // What one wears at the sea is nothing to sit in.
-  const clothes = sits ? words.filter(({ kind }) => kind !== "place") : words;
-  const each = others.length > 0 ? eachIn(clothes) : [];
+  const each = others.length > 0 ? eachIn(words) : [];
   return (one: Named, index = -1) => {
-    const costume = others.length > 0 || sits ? random.pick(usual) : undefined;
     // "爸爸和两个女儿，一个短头发一个扎马尾" tells of the girls.
     const place = women.length > 1 ? women.indexOf(one) : -1;
     const own = place < 0 ? index + 1 : place;
     const isOthers = (word: Word) => each.some((part, at) => at !== own && part.includes(word));
     return dressUp(
-      clothes.filter((word) => !isOthers(word)),
+      words.filter((word) => !isOthers(word)),
       random,
       one,
-      costume,
+      isOld ? "hanfu" : undefined,
       own,
     );
   };

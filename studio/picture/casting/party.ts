@@ -179,7 +179,9 @@ export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
   if (others.length === 0 || pushIn(words)) return undefined;
   // Whoever waves from behind a car isn't in it.
   const isOut =
-    doing.pose === "drive" && (isByTheWay(words) || own.slice(1).flat().some(isBusyThere));
+    doing.pose === "drive" &&
+    !words.some(({ text }) => /^(?:副驾|后座)/.test(text)) &&
+    (isByTheWay(words) || own.slice(1).flat().some(isBusyThere));
   const isIn = doing.pose === "ride" ? words.some(isTaken) : isAboard(doing) && !isOut;
   if (!isIn) return undefined;
   const { holds } = own[1] ? doingOf(own[1], true) : {};

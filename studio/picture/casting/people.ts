@@ -120,7 +120,9 @@ function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word
     if (word.part === "for") same?.names.push(word);
     if (same || word.part !== "for") return true;
   }
-  return Object.keys(word.draws).length === 0 && word.count <= found.length;
+  return (
+    Object.keys(word.draws).length === 0 && word.count <= found.length && !isAside(word, words)
+  );
 }
 
 /** "两个女儿，姐姐十五岁，妹妹八岁": each of them is one who is there already. */
@@ -152,14 +154,22 @@ function meetMembers(word: Word, found: readonly Named[]): boolean {
     (one?.draws.people?.length ?? 0) > 2 &&
     isChild(own) === isChild(age) &&
     isOld(own) === isOld(age);
-  const isThere = !isKin(word, []) || found.some((one) => one.age === age);
-  const meant = twins.length > 1 ? twins : isThere ? [] : found.filter(isMeant).slice(0, 1);
+  const own = found.filter((one) => one.age === age);
+  const isThere = !isKin(word, []) || (own.length > 0 && !own.some(isMeant));
+  const members = own.some(isMeant) ? own : found;
+  const meant = twins.length > 1 ? twins : isThere ? [] : members.filter(isMeant).slice(0, 1);
   for (const one of meant) {
     one.age = age;
     one.names.push(word);
   }
   return meant.length > 0;
 }
+
+/** "旁边一个人看着" */
+const isAside = (word: Word, words: readonly Word[]) =>
+  words.some(
+    ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
+  );
 
 /** Adds those of whom a word tells, unless they are there already. */
 function meet(word: Word, found: Named[], words: readonly Word[]) {
@@ -171,19 +181,21 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
     return;
   }
   // "一群人" are women and men.
-  const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
-  const told = word.draws.people ?? (isCrowd ? (["woman", "man"] as const) : []);
+  const isAnybody =
+    Object.keys(word.draws).length === 0 && (word.count > 1 || isAside(word, words));
+  const told =
+    word.draws.people ?? (isAnybody ? (["woman", "man"] as const).slice(-word.count) : []);
   const people = isMixed(word) ? mixed(told) : told;
-  const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
+  // Nobody queues alone.
+  const isQueue = words.some(({ by, text }) => by === word && /^排[着起]?长?队/.test(text));
+  const most = isQueue && !word.isOne ? Math.max(3, word.count) : word.count;
+  const count = people.length && Math.min(MOST, Math.max(most, people.length));
   const group = Array.from({ length: count }, (_, index) => ({
     age: people[index % people.length] ?? ("man" as const),
     names: [word],
   }));
   // Whom something is done for is somebody else.
-  const isAside = words.some(
-    ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
-  );
-  const isOther = word.part === "for" || word.part === "object" || isAside;
+  const isOther = word.part === "for" || word.part === "object" || isAside(word, words);
   // "递给老奶奶，老奶奶送他一把伞" tells of one.
   const isAgain = ({ names }: Named) =>
     !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;

@@ -1,14 +1,12 @@
 import type { CostumeName } from "../../clothes/costumes";
 import { range } from "../../renderer/curves";
 import { holdOf } from "../../things/holding";
-import { blossoms, posies } from "../../things/nature";
 import { fruit } from "../../things/sorts";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
 import { dyed, dyedAs } from "../schemes";
 import type { Shown, Subject } from "../subject";
-import { isVessel, vessels } from "./creatures";
 
 export const PLATE: ThingName = "toy 🍽",
   BOWL: ThingName = "emptyBowl";
@@ -77,25 +75,6 @@ export const isAfterThing = (words: readonly Word[], place: number) =>
     ({ kind, part, at }) => /^(?:thing|food)$/.test(kind ?? "") && part === "subject" && at < place,
   );
 
-/** The vessel that is full of something: "装满水果的篮子", or what lies in one: "草莓放在篮子里". */
-const fullIn = (words: readonly Word[]): ThingName | undefined =>
-  words.find(isVessel)?.draws.thing ??
-  // "土鸡蛋，一篮子"
-  words.find(
-    ({ draws, isBeside, isOne }, index) =>
-      vessels.test(draws.thing ?? "") && !isBeside && !isOne && words[index - 1]?.kind === "food",
-  )?.draws.thing ??
-  (words.some(({ text }) => /^[装盛插][满着了]/.test(text))
-    ? words.find(({ draws }) => vessels.test(draws.thing ?? ""))?.draws.thing
-    : undefined);
-
-/** What stands in a vase. */
-const isGrown = (name: ThingName) =>
-  name in posies || name in blossoms || /^toy [🪴🌿🪻]$/u.test(name);
-
-/** What one can look into. */
-const openOf: Partial<Record<ThingName, ThingName>> = { "toy 📦": "carton", "toy 🧺": "basket" };
-
 /** What is only a name for all that is listed beside it. */
 const summary =
   /^(?:水果|蔬菜|零食|美食|小吃|甜品|点心|海鲜|饮料|饮品|早餐|午餐|晚餐|早饭|午饭|晚饭|年夜饭|下午茶|烘焙)$/;
@@ -155,32 +134,6 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
 
 const isBird = (name: ThingName) => /^beast (?:magpie|swallow|[🐦🕊🦜🦉🦅])/u.test(name);
 
-/** A basket or another vessel with what is in it, and what is told to be beside that. */
-function inVesselOf(words: readonly Word[], first: ThingName): Shown | undefined {
-  // What is cut in two lies beside the basket of the others.
-  const halves = words.flatMap(({ draws: { thing } }) =>
-    thing?.startsWith("half ") ? [thing] : [],
-  );
-  const whole = words.filter(({ draws: { thing } }) => !thing?.startsWith("half "));
-  const basket = halves.length > 0 && halves[0] !== first ? shownIn(whole, first) : undefined;
-  if (basket?.isFilled) return { ...basket, around: halves.slice(0, 3) };
-  const isInBasket = words.some(({ isHeap, draws }) => isHeap && draws.thing === first);
-  if (isInBasket) return { thing: "basket", others: [first], isFilled: true };
-  const vessel = words.find(isVessel);
-  const inside = words.filter(({ spot }) => vessel && spot?.startsWith(vessel.text));
-  const around = words.flatMap((word) => {
-    const { kind, draws } = word;
-    const own = draws.thing ?? (kind === "clothing" ? accessoryOf(draws) : undefined);
-    const isThere =
-      /^(?:thing|food|clothing)$/.test(kind ?? "") && draws.thing !== vessel?.draws.thing;
-    return own && isThere && !inside.includes(word) && !isSeat(own) ? [own] : [];
-  });
-  // "篮子里装满草莓，旁边放着一顶草帽".
-  return vessel && inside.length > 0 && around.length > 0
-    ? { ...shownIn([vessel, ...inside], first), around: around.slice(0, 3) }
-    : undefined;
-}
-
 /** How a thing is there: in the air, on the water, on a branch, or with the next one on its back. */
 function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Partial<Shown> {
   const swims =
@@ -209,49 +162,34 @@ function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Part
   };
 }
 
-/** A thing with what is beside it or in it, and how it is there. */
+/** A thing with what is beside it, and how it is there. */
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
-  const inVessel = inVesselOf(words, first);
-  if (inVessel) return inVessel;
-  const full = fullIn(words);
   const counts = countsIn(words, first);
-  // What is named beside the basket isn't in it, and a box of chocolates is told by them.
-  const content = [...counts.keys()].filter((name) => name !== full);
-  const isFilled =
-    full !== undefined &&
-    content.length > 0 &&
-    (full !== "toy 🏺" || content.every(isGrown)) &&
-    (content.length === 1 || content.every((name) => fruit.test(name)));
-  const isMeasure = words.some(({ text, draws }) => draws.thing === full && text.length === 1);
-  const isAlone = full !== undefined && !isFilled && content.length > 0;
-  if (isAlone && (isMeasure || full !== first)) counts.delete(full);
-  const thing = isFilled ? full : isAlone && isMeasure ? content[0]! : first;
-  const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === thing);
+  const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === first);
   // Nobody orders a picture of a single strawberry without saying so.
   const isHeap =
-    counts.size < 2 && !isOne && counts.get(thing) === 1 && /[🍎🍑🍒🍋🍊🍐🥭🥝🥚]/u.test(thing);
-  counts.set(thing, isFilled ? 0 : isHeap ? 2 : (counts.get(thing) ?? 1) - 1);
+    counts.size < 2 && !isOne && counts.get(first) === 1 && /[🍎🍑🍒🍋🍊🍐🥭🥝🥚]$/u.test(first);
+  counts.set(first, isHeap ? 2 : (counts.get(first) ?? 1) - 1);
   // First one of each, then more of them.
   const others = range(MOST).flatMap((more) =>
     [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
   const tints = tintsIn(words);
   // Only a closed book shows the colour of its cover.
-  const shown = thing === "book" && tints.has(thing) ? "volume" : thing;
-  const colours = words.filter((word) => isColour(word) && word.of?.draws.thing === thing);
+  const shown = first === "book" && tints.has(first) ? "volume" : first;
+  const colours = words.filter((word) => isColour(word) && word.of?.draws.thing === first);
   const each = words.flatMap((word) => {
     const own = colours.find(({ of }) => of === word)?.draws.tint;
     return own === undefined ? [] : [dyed(own)];
   });
   return {
-    thing: (isFilled && openOf[thing]) || shown,
-    tint: tints.get(thing),
+    thing: shown,
+    tint: tints.get(first),
     tints,
     others: others.slice(0, MOST - 1),
-    isFilled,
     isOne,
     small: words.flatMap(({ text, of }) => (/碟$/.test(text) && of?.draws.thing) || []),
-    ...wayOf(words, thing, others[0]),
+    ...wayOf(words, first, others[0]),
     ...(each.length > 1 && { each }),
     isMixed: colours.some(({ draws }) => draws.tint === undefined),
   };

@@ -4,6 +4,7 @@ import { poses } from "../../figures/poses";
 import type { Word } from "../../words/readWish";
 import { using } from "../../words/roles";
 import { bearerIn } from "../doing/carrying";
+import { isLap } from "./creatures";
 import { isAct, isGetter, type Named, togetherWith } from "./people";
 
 /** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
@@ -14,6 +15,8 @@ const isOnlooker = ({ names }: Named) =>
 export function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
   // "宝宝在妈妈怀里睡着了"
   if (bearerIn(words)) return people.toSorted((one, other) => sizeOf(other) - sizeOf(one));
+  // Whoever has a cat on their lap has both hands full.
+  if (words.some(isLap) && words.some(({ draws }) => draws.animal)) return [...people];
   const push = pushIn(words);
   if (push) {
     // "奶奶坐在轮椅上，孙女推着她"
@@ -84,8 +87,11 @@ export function actsOf(people: readonly Named[], words: readonly Word[]): Word[]
   // "修鞋匠给阿姨修鞋": at his table only he works.
   const { at, tends, isMet }: Partial<Pose> = first?.draws.pose ? poses[first.draws.pose](0) : {};
   const isWaiting = (one: Named) => isOnlooker(one) || (at && !tends && !isMet && isGetter(one));
-  if (isSame || !first || (idle.length > 0 && !idle.every(isWaiting))) return [];
-  if (idle.length > 0 && busy.length < 2) return done.map(([act]) => (act ? [...words] : []));
+  // Whoever has an animal on their lap goes on sitting there.
+  const isBearing = !first && words.some(isLap);
+  if (!isBearing && (isSame || !first || (idle.length > 0 && !idle.every(isWaiting)))) return [];
+  if (!isBearing && idle.length > 0 && busy.length < 2)
+    return done.map(([act]) => (act ? [...words] : []));
   const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
   return done.map((acts, index) => {
     const own = acts.flatMap(({ what }) => what ?? []);
@@ -114,7 +120,9 @@ function isOwn(word: Word, names: readonly Word[], words: readonly Word[]): bool
     words.some(
       (one) => one.by && names.includes(one.by) && one.what === by && isTeaching(one, words),
     );
-  return isShown || togetherWith(by, words).some((one) => names.includes(one));
+  // "爷爷奶奶金婚，两个人坐在长椅上"
+  const isAll = by.count > 1 && Object.keys(by.draws).length === 0;
+  return isShown || isAll || togetherWith(by, words).some((one) => names.includes(one));
 }
 
 /** Whoever teaches somebody to do something does it too, unless that is to ride. */

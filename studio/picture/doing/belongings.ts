@@ -56,16 +56,21 @@ const isUsed = (word: Word, words: readonly Word[]) =>
 
 /** What belongs to a place or a feast, or was put somewhere: "桌上摆着月饼和柚子". */
 const isPut = (word: Word, words: readonly Word[]) =>
-  !isUsed(word, words) &&
-  (word.kind === "place" ||
-    // A hedgehog that is told of walks by itself.
-    (word.kind === "animal" && /subject|for/.test(word.part)) ||
-    words.some(
-      ({ text, at }) =>
-        /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
-        at < word.at &&
-        word.at - at < 8,
-    ));
+  isChased(word, words) ||
+  (!isUsed(word, words) &&
+    (word.kind === "place" ||
+      // A hedgehog that is told of walks by itself.
+      (word.kind === "animal" && /subject|for/.test(word.part)) ||
+      words.some(
+        ({ text, at }) =>
+          /^(?:摆|挂|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台|地)上$)/.test(text) &&
+          at < word.at &&
+          word.at - at < 8,
+      )));
+
+/** It runs before them. */
+const isChased = (word: Word, words: readonly Word[]) =>
+  word.kind === "animal" && words.some(({ text, what }) => what === word && /^[追赶]/.test(text));
 
 /** What can be held of what grows. */
 const bunches = [
@@ -126,4 +131,5 @@ export const canHold = (
   words: readonly Word[],
 ) =>
   !isApart(act, thing) &&
-  ((!isThere && !isBig(thing) && !heavy.test(thing)) || isBrought(thing, words));
+  ((!isThere && !isBig(thing) && (act === "carry" || !heavy.test(thing))) ||
+    isBrought(thing, words));

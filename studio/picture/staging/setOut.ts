@@ -5,7 +5,6 @@ import { holdOf, isYoung, pointsOf, reachOf } from "../../things/holding";
 import type { Making } from "../../things/making";
 import { posies } from "../../things/nature";
 import {
-  heaped,
   isLarge,
   isLong,
   isVehicle,
@@ -33,7 +32,10 @@ const ROW = 3;
 /** What is on a table: in a row where there is room for that, or else what is low before what is tall. */
 export function setOut(things: readonly Placed[], isWide: boolean): Row {
   const scale = Math.max(...things.map(sizeOf));
-  if (things.length === 1 || (isWide && things.length <= ROW + 1))
+  const [low = 0, high = 0] = things.map(heightOf).sort((one, other) => one - other);
+  // One of two would hide the other that is as tall.
+  const isPair = things.length === 2 && low > 0.6 * high;
+  if (things.length === 1 || isPair || (isWide && things.length <= ROW + 1))
     return lineUp(things, false, scale);
   const rising = things.toSorted((one, other) => heightOf(one) - heightOf(other));
   const half = Math.ceil(things.length / 2);
@@ -78,45 +80,15 @@ export function lineUp(things: readonly Placed[], isLoose: boolean, scale: numbe
   return { parts: row, left, right, tall };
 }
 
-/** Lets things look out of the first. */
-export function fill([vessel, ...things]: readonly Placed[]) {
-  const parts = vessel?.parts ?? [];
-  if (vessel && /^(?:carton|basket)$/.test(vessel.name)) {
-    const full = heaped(
-      parts,
-      things.map((thing) => thing.parts),
-    );
-    return { parts: full, left: -1.95, right: 1.95, tall: 2.4 };
-  }
-  // The handle of a basket is above what lies in it.
-  const rim = -reachOf(parts).top * (vessel?.name.endsWith("🧺") ? 0.62 : 1);
-  const middle = (things.length - 1) / 2;
-  const size = things.length > 1 ? 0.42 : 0.75;
-  const within = things.flatMap((thing, index) =>
-    placed(thing.parts, setAt([(index - middle) * 0.85, 0.6 * size - rim, -0.12], 0, 0, 0, size)),
-  );
-  const all = [...parts, ...within];
-  const { left, right, top } = reachOf(all);
-  return { parts: all, left, right, tall: -top };
-}
-
-/** A thing as it is on a table or in a vessel: long ones lie, and flowers stand in a vase without their paper. */
-export function served(
-  name: ThingName,
-  making: Making,
-  isInside: boolean,
-  isLoose: boolean,
-): Part[] {
-  if (!(name in posies)) {
-    const parts = (isInside || isLoose ? shapeThing : shapeServed)(name, making);
-    // Pans are seen from above.
-    const isPan = /[🍳🥘]/u.test(name);
-    const flat = within(moved(0, -0.2, 1.3), within(turned(0, 1.35), stretched(1, 1, 0.5)));
-    return isPan ? placed(parts, flat) : isLong(name) ? laid(parts) : parts;
-  }
-  const posy = { name, parts: partsOf(name, posies[name as keyof typeof posies](making)) };
-  const vase = { name, parts: shapeThing("toy 🏺", { ...making, tint: undefined }) };
-  return isInside ? posy.parts : fill([vase, posy]).parts;
+/** A thing as it is on a table: long ones lie, and flowers stand in a vase without their paper. */
+export function served(name: ThingName, making: Making, isLoose: boolean): Part[] {
+  if (name in posies)
+    return partsOf(name, shapeThing(`${name} in toy 🏺`, { ...making, tint: undefined }));
+  const parts = (isLoose ? shapeThing : shapeServed)(name, making);
+  // Pans are seen from above.
+  const isPan = /[🍳🥘]/u.test(name);
+  const flat = within(moved(0, -0.2, 1.3), within(turned(0, 1.35), stretched(1, 1, 0.5)));
+  return isPan ? placed(parts, flat) : isLong(name) ? laid(parts) : parts;
 }
 
 /** Covers the top of the first of some things with so many of the second. */

@@ -10,6 +10,7 @@ import { placed, turned } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
 import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
+import { isFilled } from "../../things/filled";
 import { perch } from "../../things/flowers";
 import { holdOf, pointsOf } from "../../things/holding";
 import { enlivened } from "../../things/lively";
@@ -27,7 +28,7 @@ import {
 import type { Brief } from "../brief";
 import type { Shown } from "../subject";
 import { type Frame, ground, middleOf, sink } from "./frame";
-import { fill, laden, lineUp, type Placed, type Row, served, setOut, strewn } from "./setOut";
+import { laden, lineUp, type Placed, type Row, served, setOut, strewn } from "./setOut";
 
 export const thingCamera = (frame: Frame, isFree = false): Camera => ({
   zoom:
@@ -48,25 +49,29 @@ interface Stand {
 }
 
 function standOf({ setting, isMascot }: Brief, { thing, others = [], isAfloat }: Shown): Stand {
-  const isFree = isAfloat || isLarge(thing);
+  const isOutside = !(setting in indoors);
+  // A basket below a tree is on the ground, too.
+  const isFree = isAfloat || isLarge(thing) || (isOutside && others.some(isLarge));
   const isStall = /^(?:street|market|shopfront|city|alley)$/.test(setting);
   return {
     isFree,
     isServed:
       !isFree && !isMascot && (others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
-    isOutside: !(setting in indoors),
+    isOutside,
   };
 }
 
 /** Of drinks and sweets in many colours. */
 const flavours = [tone(0.78, 0.13, 10), tone(0.76, 0.13, 130), tone(0.72, 0.11, 300)];
 
-const makingOf = (brief: Brief, { thing, each, tint }: Shown): Making => ({
+const makingOf = (brief: Brief, { thing, each, tint, tints }: Shown): Making => ({
   main: tint ?? brief.colours.main,
+  tints,
   accent: brief.colours.accent,
   random: createRandom(brief.seed),
   tint: brief.crystal === thing ? brief.colours.main : (each?.[0] ?? tint),
   isBirthday: brief.isBirthday,
+  isWet: brief.isWet,
 });
 
 /** The colours of what stands beside the first: several of a kind differ, unless words say which. */
@@ -80,37 +85,34 @@ function coloursBeside({ colours }: Brief, shown: Shown, other: ThingName, index
   };
 }
 
-/** The things of a picture, and what stands around the vessel that they are in, each in its own colour. */
-function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean) {
-  const { thing: name, others = [], around = [], isFilled = false, isAfloat } = shown;
+/** The things of a picture, each in its own colour. */
+function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean): Placed[] {
+  const { thing: name, others = [], isAfloat } = shown;
   const shape = (one: ThingName, own: Making) => {
     const isLoose =
       (shown.isOne && name !== "toy 🍕") ||
       others.includes(name) ||
       (shown.isStrewn === true && one !== name);
-    return isServed ? served(one, own, isFilled, isLoose) : shapeThing(one, own);
+    return isServed ? served(one, own, isLoose) : shapeThing(one, own);
   };
   const all = brief.isMascot ? [name] : [name, ...others];
   const apart = all.filter((one, index) => !isShared(one) || all.indexOf(one) === index);
-  const things = apart.map((one, index): Placed => {
+  return apart.map((one, index) => {
     const count = all.filter((other) => other === one).length;
     const colours = index > 0 && coloursBeside(brief, shown, one, index - 1);
     const parts = shape(isAfloat ? aloft(one) : one, { ...making, ...colours, count });
     if (brief.isMascot)
       return { name: one, parts: partsOf(one, enlivened(shapeAlone(one, making))) };
-    // Not the basket that they are in.
     const dry = brief.crystal === one ? inCrystal(parts, brief.colours.main) : parts;
     return {
       name: one,
       isSmall: shown.small?.includes(one),
-      parts: brief.isWet && !(isFilled && one === name) ? inDew(dry) : dry,
+      parts: brief.isWet && !isFilled(one) ? inDew(dry) : dry,
     };
   });
-  const beside = around.map((other): Placed => ({ name: other, parts: shape(other, making) }));
-  return { things, beside };
 }
 
-/** All things side by side, or in their vessel. */
+/** All things side by side. */
 function rowOf(
   { brief, width, height }: Frame,
   shown: Shown,
@@ -118,17 +120,10 @@ function rowOf(
   { isFree, isServed }: Stand,
 ): Row {
   const isWide = !isServed || width > 1.2 * height;
-  const { thing: name, others = [], isFilled, isLaden, isStrewn } = shown;
-  const { things, beside } = shapeAll(brief, shown, making, isServed);
+  const { thing, isLaden, isStrewn } = shown;
+  const things = shapeAll(brief, shown, making, isServed);
   const all = isStrewn ? strewn(things) : isLaden ? laden(things) : things;
-  const { size } = holdOf(name);
-  const own =
-    isFilled && others.length > 0
-      ? fill(all)
-      : isFree
-        ? lineUp(all, true, size)
-        : setOut(all, isWide);
-  return beside.length > 0 ? lineUp([{ name, parts: own.parts }, ...beside], false, size) : own;
+  return isFree ? lineUp(all, true, holdOf(thing).size) : setOut(all, isWide);
 }
 
 const insects = /dragonfly|[🦋🐝🐞🪲🦗]/u;
@@ -232,7 +227,8 @@ const beds: readonly (readonly [LandName, Colour])[] = [
 ];
 
 /** What things stand on: a table, a stone or a podium. */
-function baseOf({ setting, land, colours, ground }: Brief, isServed: boolean): Part[] {
+function baseOf({ setting, land, colours, ground, isBare }: Brief, isServed: boolean): Part[] {
+  if (isBare) return [];
   const paper = ground !== undefined && setting in indoors && paperOf(ground);
   if (isServed) return tabletop(paper || beds.find(([name]) => land?.includes(name))?.[1]);
   if (!(setting in indoors)) return stone(1.5);

@@ -36,6 +36,9 @@ const counted = /^(.个)(.)$/;
 /** The words of a text as a dictionary knows them, with their parts of speech. */
 export function look(text: string): { word: string; tag: string }[] {
   jieba ??= open();
+  // In "我老公开着车" nothing is public.
+  const parts = text.split(/(?<=老公)(?=开)/);
+  if (parts.length > 1) return parts.flatMap(look);
   return jieba.tag(text, false).flatMap((found) => {
     const [, number, noun] = (found.tag === "m" && counted.exec(found.word)) || [];
     return number && noun ? [{ word: number, tag: "m" }, ...look(noun)] : found;

@@ -153,11 +153,25 @@ const ending: Reading = (piece) => {
   return [{ ...piece, meaning: isOld ? asOld(whole.text, own) : own }];
 };
 
+/** Dictionaries have it as the name of somebody or of a place. */
+const isName = ({ tag }: Piece) => /^n[rstz]$/.test(tag);
+
+/** Everybody knows how it looks: "滕王阁" is no other tower, but "琉璃塔" is any that is built so. */
+const landmark: Reading = (piece) => {
+  const { text } = piece;
+  const [, own = ""] = /^(..+)(?:[塔楼阁宫]|大厦|教堂)$/.exec(text) ?? [];
+  return own && isName(piece) && !isListed(text) && !is(meaningOf(own), "idea", "colour")
+    ? [{ ...piece, meaning: { kind: "place", draws: {} } }]
+    : undefined;
+};
+
 /** Of a "咖啡机" nothing is known but that it has to do with coffee. */
 const beginning: Reading = (piece) => {
   const { text, tag } = piece;
   const start = [3, 2].find((long) => long < text.length && meaningOf(text.slice(0, long)));
-  const meaning = start && noun.test(tag) ? meaningOf(text.slice(0, start)) : undefined;
+  // There are no oranges on "橘子洲".
+  const isKind = start && noun.test(tag) && tag !== "ns";
+  const meaning = isKind ? meaningOf(text.slice(0, start)) : undefined;
   return is(meaning, "animal", "thing", "food") ? [{ ...piece, meaning }] : undefined;
 };
 
@@ -167,7 +181,18 @@ const town: Reading = (piece) =>
     ? [{ ...piece, meaning: { kind: "place", draws: { isPlain: true } } }]
     : undefined;
 
-const readings = [counting, coloured, known, clause, saying, herd, ending, beginning, town];
+const readings = [
+  counting,
+  coloured,
+  landmark,
+  known,
+  clause,
+  saying,
+  herd,
+  ending,
+  beginning,
+  town,
+];
 
 /** What the studio knows of a word of the dictionary, in as many pieces as it tells of. */
 export function explain(piece: Piece): Piece[] {

@@ -65,6 +65,12 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [says(/^地$/), says(/^[上下里]$/), "地上"],
   // Nobody has to wash in a "洗衣店".
   [isTrade, isShop, "last"],
+  // "广州塔" and "二七塔" are like no other.
+  [
+    ({ tag, text }) => tag === "ns" || /^[一二三四五六七八九十]{2,}$/.test(text),
+    says(/^塔$/),
+    "兵马俑",
+  ],
   // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   [is("act"), says(/^[员工]$/), "last"],
   // Whoever makes a dress has cloth and thread.

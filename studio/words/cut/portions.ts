@@ -62,6 +62,11 @@ export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
     }
     if (next && halfOf(next)) return { ...piece, meaning: { kind: "idea", draws: {} } };
     const half = pieces.slice(0, index).map(halfOf).findLast(Boolean);
+    // Nobody has painted the inside of a pomegranate.
+    const isClosed = pieces.some(({ meaning }) =>
+      /^(?:fruits|spikes) /.test(meaning?.draws.thing ?? ""),
+    );
+    if (!half && isClosed) return { ...piece, tag: "n", meaning: { kind: "thing", draws: {} } };
     return half ? { ...piece, tag: "n", meaning: half } : piece;
   });
 }
@@ -95,17 +100,29 @@ export function asServed(piece: Piece, index: number, pieces: readonly Piece[]):
 function inPot({ text, meaning }: Piece): Meaning | undefined {
   const { thing = /花$/.test(text) ? "camellias" : undefined, tint } = meaning?.draws ?? {};
   return thing && isPosy(thing)
-    ? { kind: "plant", draws: { thing: `pot ${thing}`, tint } }
+    ? { kind: "plant", draws: { thing: `${thing} in toy 🪴`, tint } }
     : meaningOf("盆栽");
 }
+
+/** What goods and flowers are counted by, and stand in. */
+const vessels: Record<string, string> = {
+  盒: "箱子",
+  箱: "箱子",
+  筐: "篮子",
+  篮: "篮子",
+  桶: "水桶",
+  瓶: "花瓶",
+  缸: "水缸",
+};
 
 /** What stands right behind a number and its measure word. */
 export const counted: Joining = (before, piece) => {
   const { kind } = piece.meaning ?? {};
   const [, number = "", measure = ""] = /^([一二两三四五几])(.?.)$/.exec(before.text) ?? [];
   // "一盒草莓" and "一盒新鲜的草莓" are a box with strawberries in it; what people hold is the strawberries.
-  if (/^[盒箱筐篮]$/.test(measure) && /food|feeling/.test(kind ?? "") && before.at === 0) {
-    const meaning = meaningOf(/[筐篮]/.test(measure) ? "篮子" : "箱子");
+  const isBoxed = /[盒箱筐篮]/.test(measure) && /food|feeling/.test(kind ?? "") && before.at === 0;
+  const meaning = isBoxed || kind === "plant" ? meaningOf(vessels[measure] ?? "") : undefined;
+  if (meaning) {
     const box = { text: measure, at: before.at + 1, tag: "n", meaning };
     return [{ ...before, text: number }, box, piece];
   }

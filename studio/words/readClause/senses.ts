@@ -83,6 +83,13 @@ const counted: Reading = (piece, index, clause) => {
   return piece.text.length === 1 && isAct(piece) && isWhole && isCount && unseen;
 };
 
+/** "卧着条黄狗" leaves out that there is one. */
+const measure: Reading = ({ text }, index, clause) =>
+  /^[条只个根张把块片]$/.test(text) &&
+  /[着了]$/.test(clause[index - 1]?.text ?? "") &&
+  clause[index + 1] !== undefined &&
+  unseen;
+
 /** "给女儿一颗糖" gives it to her. */
 const gift: Reading = ({ text }, index, clause) => {
   const [whom, ...rest] = clause.slice(index + 1);
@@ -101,7 +108,7 @@ const listed: Reading = ({ text }, index, clause) => {
   )?.is;
 };
 
-const readings = [bag, cooking, counted, gift, listed];
+const readings = [bag, cooking, counted, measure, gift, listed];
 
 /** A piece with what it means beside the others of its clause. */
 export function asMeant(piece: Piece, index: number, clause: readonly Piece[]): Piece {

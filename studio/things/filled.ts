@@ -1,0 +1,78 @@
+import { range } from "../renderer/curves";
+import type { Part } from "../renderer/sculpt";
+import { orbit, placed, setAt } from "../renderer/space";
+import { reachOf } from "./holding";
+
+/** What can hold something: how high its rim is, and how wide it is open there. */
+const rims = {
+  "toy 🏺": [2.15, 0.42],
+  glassVase: [2.1, 0.45],
+  "toy 🪣": [1.75, 0.95],
+  "toy 🫙": [1.9, 0.72],
+  basket: [1.35, 1.6],
+  carton: [1.35, 1.5],
+  crock: [1.95, 1.05],
+  holder: [1.5, 0.5],
+  "toy 🪴": [1.35, 0.6],
+} as const satisfies Record<string, readonly [high: number, wide: number]>;
+
+export type Vessel = keyof typeof rims;
+export const isVessel = (name: string): name is Vessel => name in rims;
+
+/** What is in a vessel is seen above its rim, wherever that stands: "sunflowers in toy 🏺", "toy 🥚+greens in basket". */
+export type FilledName = `${string} in ${Vessel}`;
+
+export const isFilled = (name: string): name is FilledName => name.includes(" in ");
+
+/** What a vessel is full of, and the vessel. */
+export function contentOf(name: FilledName): { inside: string[]; vessel: Vessel } {
+  const [inside = "", vessel = ""] = name.split(" in ");
+  return { inside: inside.split("+"), vessel: isVessel(vessel) ? vessel : "basket" };
+}
+
+/** One of the things in a vessel; flowers of a bunch have their stems. */
+export interface Content {
+  parts: readonly Part[];
+  isPosy: boolean;
+}
+
+/** So many lie in an open vessel, one on top of the others. */
+const HEAP = 14;
+
+/** It stands there, and doesn't lie. */
+const isUpright = ({ parts, isPosy }: Content) => {
+  const { left, right, top } = reachOf(parts);
+  return isPosy || -top > 1.8 * (right - left);
+};
+
+/** A vessel with all that is in it: flowers and pens stand, the rest is heaped. */
+export function filled(vessel: Vessel, body: readonly Part[], inside: readonly Content[]): Part[] {
+  const [high, wide] = rims[vessel];
+  const standing = inside.filter(isUpright),
+    lying = inside.filter((one) => !standing.includes(one));
+  const stems = standing.flatMap(({ parts, isPosy }, index) => {
+    const far = standing.length > 1 ? 0.5 : 0;
+    const [x, , z] = orbit((index / standing.length) * Math.PI * 2 + 0.9, far, 0);
+    const size = isPosy ? (0.6 + 0.4 * wide) / standing.length ** 0.3 : 0.8;
+    return placed(
+      parts,
+      setAt([x * wide, 0.5 * size - high, z * wide], 0, -z * 0.7, x * 0.8, size),
+    );
+  });
+  // Through glass one sees all of it.
+  const levels = vessel === "toy 🫙" ? [0.2, 0.42, 0.64, 0.86] : [1];
+  return [
+    ...body.map((part) => ({ ...part, open: true })),
+    ...stems,
+    ...(lying.length > 0 ? levels.flatMap((part) => heap(lying, high * part, wide / 1.6)) : []),
+  ];
+}
+
+/** One on top, five around it, and the others at the rim. */
+const heap = (things: readonly Content[], high: number, size: number) =>
+  range(HEAP).flatMap((index) => {
+    const [far, up] = index === 0 ? [0, 0.15] : index < 6 ? [0.62, 0.33] : [1.22, 0.57];
+    const [x, , z] = orbit(index * (index < 6 ? 1.257 : 0.785), far * size, 0);
+    const place = setAt([x, up * size - high, z], 0, 0, 0.35 * Math.sin(index * 2), 0.4 * size);
+    return placed(things[index % things.length]!.parts, place);
+  });
