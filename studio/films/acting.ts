@@ -87,6 +87,7 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
   const { tends }: Pose = poses[subject.pose](0);
   // Whoever is cared for holds still.
   const shared = tends ? (tends.does ?? "sit") : subject.pose;
+  const isUnderFireworks = brief.land?.includes("fireworks");
   const bench = progress && openBench(brief, subject, progress.work, progress.seconds);
   /** Whoever has come in stands there. */
   const came = (index: number, time: number, pose: Pose) =>
@@ -104,9 +105,12 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
       const pose = usual
         ? busyPose(doing, usual, own)
         : came(index, time, playsOf[index]!(own, turn));
-      return [breathing(pose, own), looks[index]!(own, index === speaker ? open : 0)];
+      return [
+        breathing(pose, own, isUnderFireworks),
+        looks[index]!(own, index === speaker ? open : 0),
+      ];
     };
-    const pose = breathing(came(0, time, playsOf[0]!(time, 1)), time);
+    const pose = breathing(came(0, time, playsOf[0]!(time, 1)), time, isUnderFireworks);
     const usual = looks[0]!(time, act.play === "blow" || speaker > 0 ? 0 : open);
     const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
     return draw(pose, face, {
@@ -213,12 +217,14 @@ function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Po
   });
 }
 
-function breathing(pose: Pose, time: number): Pose {
+/** Breathes, and looks up now and then where there is something in the sky. */
+function breathing(pose: Pose, time: number, isUnderFireworks = false): Pose {
   const breath = Math.sin(time * 1.9);
+  const up = isUnderFireworks ? 0.26 * smooth(-0.3, 0.5, Math.sin(time * 0.9 + 0.4)) : 0;
   return {
     ...pose,
     chest: add(pose.chest, [0, -0.015 * breath, 0.012 * breath]),
-    head: add(pose.head, [0.05 * Math.sin(time * 1.1), 0.02 * breath, 0]),
+    head: add(pose.head, [0.05 * Math.sin(time * 1.1), up + 0.02 * breath, 0]),
   };
 }
 

@@ -19,7 +19,18 @@ export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
   if (name === "bite") return biting(pose, time);
   if (name === "give") return giving(pose, time);
   if (repeated.has(name)) return again(pose, time);
-  return busy.has(name) ? working(pose, time) : pose;
+  if (busy.has(name)) return working(pose, time);
+  return pose.isMet || pose.tends ? pose : attentive(pose, time);
+}
+
+/** Looks about, now with more weight on one leg and now on the other. */
+function attentive(pose: Pose, time: number): Pose {
+  const look = Math.sin(0.9 * time) ** 3;
+  return {
+    ...pose,
+    chest: add(pose.chest, [0.05 * look, 0, 0.02 * look]),
+    head: add(pose.head, [0.16 * look, 0.03 * Math.sin(0.6 * time), -0.04 * look]),
+  };
 }
 
 function again(pose: Pose, time: number): Pose {

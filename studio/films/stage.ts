@@ -124,11 +124,13 @@ function fadeSides(figure: Canvas) {
 type Shown = Take & { focus: Dot };
 const USUAL: Dot = [0.5, 0.36];
 
-/** A face stays where it is, and one that is low comes up. */
+/** A face stays where it is, that of who speaks before others, and one that is low comes up. */
 function focusOf({ brief }: Take, width: number, height: number): Dot {
   const { subject, sitter } = brief;
   if (sitter || subject.kind === "view" || subject.kind === "room") return USUAL;
-  const faces = facesOf({ brief, mood: moodOf(brief), width, height }, subject);
+  const all = facesOf({ brief, mood: moodOf(brief), width, height }, subject);
+  const speaker = subject.kind === "person" ? subject.speaker : undefined;
+  const faces = speaker === undefined ? all : all.slice(speaker, speaker + 1);
   const across = faces.reduce((sum, [x]) => sum + x / faces.length, 0),
     down = Math.min(...faces.map(([, y]) => y));
   return [across, down > 0.5 ? Math.min(1, down * 1.25) : down];

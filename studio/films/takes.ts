@@ -1,4 +1,4 @@
-import { type Brief, readBrief, withShot } from "../picture/brief";
+import { type Brief, readBrief } from "../picture/brief";
 import { indoors } from "../places/indoors";
 import { createRandom, type Random } from "../renderer/random";
 import type { Action } from "./order";
@@ -45,43 +45,15 @@ function told(whole: Whole, scenes: readonly string[], change: Action["change"])
   }));
 }
 
-/** One picture as it is, then another view of it. */
+/** One picture as it is, then from nearer. */
 function shown(whole: Whole): Take[] {
   const { brief, seconds } = whole;
   const { kind } = brief.subject;
   if (kind === "view" || kind === "room") return [{ ...whole, act: { play: "muse" }, near: far }];
   const random = createRandom(brief.seed + 1);
   const first = { ...whole, seconds: seconds * 0.55, ...actIn(brief, random) };
-  return [first, { ...whole, seconds: seconds * 0.45, ...closer(brief) }];
-}
-
-/** What the second view shows: the thing that someone holds, a face, or the subject from near. */
-export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
-  const { subject, side } = brief;
-  if (subject.kind === "person" && subject.holds && brief.setting in indoors) {
-    const thing = { kind: "thing", thing: subject.holds } as const;
-    return { brief: { ...brief, subject: thing }, act: { play: "offer" }, near: [1.12, 1.3] };
-  }
-  // A close-up would be one of the umbrella, or without what else is there.
-  if (
-    subject.kind === "person" &&
-    (subject.holds || subject.baby || subject.near || subject.pet || subject.beside)
-  )
-    // An arm held out would reach whoever is beside them.
-    return {
-      brief,
-      act: { play: (subject.beside ?? subject.pet) ? "muse" : "talk" },
-      near: subject.pet ? slow : [1.12, 1.2],
-    };
-  if (subject.kind === "person") {
-    const standing: Brief = { ...brief, subject: { ...subject, pose: "rest", legs: undefined } };
-    return subject.shot === "close" || subject.shot === "face"
-      ? { brief: withShot(standing, "half"), act: { play: "welcome" }, near: back }
-      : { brief: withShot(standing, "close"), act: { play: "muse" }, near: back };
-  }
-  if (subject.kind === "animal")
-    return { brief, act: { play: "muse" }, near: subject.friends ? [1.14, 1.2] : [1.5, 1.62] };
-  return { brief: { ...brief, side: -side }, act: { play: "offer" }, near: [1.5, 1.35] };
+  const next = { act: { play: "muse" }, posing: "always", near: [1.25, 1.4] } as const;
+  return [first, { ...whole, ...next, seconds: seconds * 0.45 }];
 }
 
 /** The scene of these words with the people of another one, who change their hair with their clothes. */

@@ -4,19 +4,11 @@ import type { Deed } from "../../words/readWish";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import { isFalling } from "../fates";
-import { type Beat, isSpoken } from "../scripts/beats";
+import type { Beat } from "../scripts/beats";
 
 /** What needs room to be done. */
 export const isWide = (act: Act | undefined) =>
   !!act && ("dance" in act || /stride|run|twirl|fight|cheer|jump|bow|fall/.test(act.play));
-
-/** Whoever does something that has a pose of its own, and that nobody can act, does nothing else. */
-export const isStill = (beat: Beat, { subject }: Brief, told: Act | undefined) =>
-  !told &&
-  !isSpoken(beat) &&
-  subject.kind === "person" &&
-  (!/^(?:rest|show|hip|wave|walk|clasp|think|crossed)$/.test(subject.pose) ||
-    seenIn(beat.telling).some(({ kind, draws }) => kind !== "person" && draws.pose));
 
 export const isOnTheWay = ({ subject }: Brief) =>
   subject.kind === "person" && /^(?:ride|drive|row)$/.test(subject.pose);
@@ -45,8 +37,3 @@ export function actTold({ telling }: Beat, brief: Brief): Act | undefined {
   if (isOnTheWay(brief) || isRunning || isDriven) return { play: "stride" };
   return dance ? { dance } : play && { play };
 }
-
-/** Whoever isn't told to do anything is there, looks about and shows what they have. */
-export const usualAct = ({ subject }: Brief): Act => ({
-  play: subject.kind === "person" && subject.holds ? "offer" : "muse",
-});

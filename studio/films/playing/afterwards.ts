@@ -31,7 +31,11 @@ const turns: readonly (readonly [RegExp, Sky, Sky])[] = [
   [/雨[^，。；]{0,4}停|雨过天晴/, ["rain", "rain"], ["day", "clear"]],
   [/雪[^，。；]{0,4}停/, ["snow", "snow"], ["day", "clear"]],
   [/天[^，。；]{0,4}[黑暗]|[太夕]阳[^，。；]{0,4}(?:落|下山)|日落|华灯初上/, ["golden"], ["night"]],
-  [/天[^，。；]{0,4}亮|[太朝]阳[^，。；]{0,5}升|[慢渐][^，。；]{0,3}照|日出/, ["dawn"], ["day"]],
+  [
+    /天[^，。；没不]{0,4}亮|[太朝]阳[^，。；]{0,5}升|[慢渐][^，。；]{0,3}照|日出/,
+    ["dawn"],
+    ["day"],
+  ],
 ];
 type Sky = readonly [mood: Brief["mood"], weather?: Take["weather"]];
 

@@ -98,9 +98,8 @@ function skyOver(words: readonly Word[], scene: string, isTalk: boolean) {
   return isLikely && !isTalk && !isIndoors(words) ? "likely" : undefined;
 }
 
-/** Where a script begins. What names no place plays where people or animals of its kind are. */
-export function placeOf(whole: string, seed: number, isOld: boolean): Brief {
-  const scene = beginningOf(whole);
+/** The picture of a scene. What names no place plays where people or animals of its kind are. */
+export function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const words = seenIn(readWish(scene));
   const told = readBrief(scene, seed);
   const found = isOld ? inOldTown(told) : told;

@@ -1,11 +1,13 @@
 import type { Pose } from "../../figures/body";
 import type { Person } from "../../figures/person";
 import { poses } from "../../figures/poses";
-import { type Brief, readBrief } from "../../picture/brief";
+import { type Brief, readBrief, withShot } from "../../picture/brief";
 import { isAboard } from "../../picture/doing";
+import { hiddenOn } from "../../picture/sight";
 import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
+import { range } from "../../renderer/curves";
 import { holdOf } from "../../things/holding";
 import { isVehicle, type ThingName } from "../../things/things";
 import type { Role } from "../../words/people";
@@ -13,6 +15,7 @@ import { readWish, type Telling } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
 import { type Beat, isSpoken } from "../scripts/beats";
+import { placeOnPicture, type Scene } from "../scripts/onePicture";
 import { createActors, isOne, type Star } from "./actors";
 import {
   beginningOf,
@@ -61,7 +64,7 @@ function createColours() {
  * stay until others are named. `lead` is the picture that the film begins with.
  */
 export function createCast(
-  film: Pick<Film, "seed" | "script">,
+  film: Pick<Film, "seed" | "script"> & Partial<Size>,
   scene: string,
   lead?: Brief,
   stars: readonly Star[] = [],
@@ -73,8 +76,10 @@ export function createCast(
   const isTale = isPlayed(readBrief(scene, film.seed));
   const { play, aged, unlike, isHere } = createActors(film, lead, stars);
   const [coloured, holding] = [createColours(), createHands()];
-  let place = hasPlace ? lead : placeOf(scene, seed, isOld);
+  let place = hasPlace ? lead : placeOf(beginningOf(scene), seed, isOld);
   let before = lead;
+  let whole: Brief | undefined;
+  let near: Brief | undefined;
   let isPlaceTold =
     hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
 
@@ -139,19 +144,15 @@ export function createCast(
     return { ...subject, pose: isAsleep ? "doze" : pose, person, baby, beside, takes };
   }
 
-  /** The last picture again, where all are on it who sit together while one of them speaks. */
-  function speaking(beat: Beat): Brief | undefined {
-    if (!isSpoken(beat) || !beat.roles[1] || before?.subject.kind !== "person") return undefined;
-    const people = peopleOn(before.subject);
-    const places = beat.roles.map((role) => people.findIndex((one) => isHere(one, role)));
-    const subject = { ...before.subject, speaker: places[0]! };
-    return places.includes(-1) ? undefined : { ...before, subject };
-  }
-
   return (beat: Beat): Brief => {
     const { text, telling, roles } = beat;
-    const company = speaking(beat);
-    if (company) return company;
+    if (beat.scene) {
+      const { telling } = beat.scene;
+      whole ??= inSight(telling, film, isOld);
+      if (!isSpoken(beat)) return whole;
+      near ??= nearerOn(whole, telling, film);
+      return withSpeaker(near, beat.scene, roles);
+    }
     const words = seenIn(telling);
     const isView =
       (drawn(words, "setting") ?? drawn(words, "land")) !== undefined && wide.test(text);
@@ -159,7 +160,7 @@ export function createCast(
     const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
     const subject = inHands(found.subject);
-    const { pose, near } = subject.kind === "person" ? subject : {};
+    const { pose, near: vehicle } = subject.kind === "person" ? subject : {};
     // A table stands in the room that they are in, and a doctor who comes home is no hospital.
     const isNamed =
       isPlaced(words.filter(({ kind }) => kind !== "person")) &&
@@ -168,7 +169,7 @@ export function createCast(
     isPlaceTold ||= isNamed && words.some(({ kind }) => kind === "place");
     // Nobody rides on in the room that they were in before.
     const isInside = place.setting in indoors;
-    const isOut = isInside && (outside.test(pose ?? "") || isVehicle(near));
+    const isOut = isInside && (outside.test(pose ?? "") || isVehicle(vehicle));
     // Whoever cooks or writes does so in a room, if nobody said where, and nobody in a picture of a table.
     const isAnywhere = !isNamed && !isPlaceTold && !isOld && !isInside;
     if (isAtTable(pose) && (isAnywhere || place.setting === "table")) place = atHome(place);
@@ -197,5 +198,42 @@ export function createCast(
     return setting === "room" && !seen.room ? { ...seen, room: "living" } : seen;
   };
 }
+
+/** The same people from nearer, if one still sees all of it then. A cat at their feet would be as large as they are. */
+function nearerOn(brief: Brief, telling: Telling, film: Sized): Brief {
+  const near = withShot(brief, "half");
+  const isWide = brief.subject.kind === "person" && brief.subject.pet !== undefined;
+  return isWide || isHiddenOn(near, telling, film) ? brief : near;
+}
+
+function withSpeaker(brief: Brief, { roles }: Scene, [speaker]: readonly Role[]): Brief {
+  const { subject } = brief;
+  if (subject.kind !== "person" || !speaker) return brief;
+  const place = placeOnPicture(speaker, roles, peopleOn(subject));
+  return { ...brief, subject: { ...subject, speaker: place } };
+}
+
+/** Before a film is ordered it has no size, and nobody waits for that. */
+const isHiddenOn = (brief: Brief, telling: Telling, { width, height }: Sized) =>
+  width !== undefined &&
+  height !== undefined &&
+  hiddenOn(brief, telling, width, height) !== undefined;
+
+type Size = Pick<Film, "width" | "height">;
+
+/** So many ways to lay a picture out are tried. */
+const WAYS = 8;
+
+/** All of a script as one picture, on which nothing hides what its words name. */
+function inSight(telling: Telling, film: Sized, isOld: boolean): Brief {
+  const wayOf = (way: number): Brief => {
+    const own = film.seed + way * 1009;
+    const { setting, land, room } = placeOf(telling.text, own, isOld);
+    return { ...readBrief(telling, own), setting, land, room };
+  };
+  const way = range(WAYS).find((way) => !isHiddenOn(wayOf(way), telling, film));
+  return wayOf(way ?? 0);
+}
+type Sized = Pick<Film, "seed"> & Partial<Size>;
 
 const atHome = (place: Brief): Brief => ({ ...place, setting: "room", land: [], room: undefined });

@@ -8,7 +8,7 @@ import { readSound } from "../../sounds/files";
 import { readWish } from "../../words/readWish";
 import type { Film } from "../order";
 import { produce } from "../production";
-import { isSpoken, readScript } from "../scripts/beats";
+import { isSpoken, readFilm, readScript } from "../scripts/beats";
 import { secondsToFill, secondsToTell } from "../scripts/outline";
 import { readScreenplay } from "../scripts/screenplay";
 import type { Take } from "../take";
@@ -56,7 +56,7 @@ beforeAll(openTestEyes);
 
 test("whoever speaks in a car sits there beside the other", () => {
   const script = "教练车上，女学员很紧张。教练说：“踩刹车！”女学员说：“哪个？”";
-  const { beats, whole } = readScript(script);
+  const { beats, whole } = readFilm(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
   const seen = beats.map((beat) => pictureOf(beat).subject as Figure);
   expect(seen.map(({ speaker }) => speaker)).toEqual([undefined, 1, 0]);
@@ -99,24 +99,21 @@ test("goods keep their colour, and offers can be read to the end", async () => {
 });
 
 test("what two do beside each other is seen at once, and few words fill no long film", () => {
-  expect(readScript("小女孩骑自行车，爸爸在后面扶着她").beats).toHaveLength(1);
+  expect(readFilm("小女孩骑自行车，爸爸在后面扶着她").beats).toHaveLength(1);
   expect(secondsToFill("女生说：“大家好。”")).toBeLessThan(5);
   expect(secondsToFill("女生说：“大家好。”她跑远了。")).toBeGreaterThan(10);
 });
 
-test("what people speak of is there, and they taste nothing else", async () => {
+test("what people speak of is there all the time", async () => {
   const talk = "客人吃早饭，对老板娘说，你这蜂蜜是假的吧。老板娘说，你尝一口。客人尝了一口，笑了。";
   const { takes } = await follow(talk);
-  const held = takes().map(({ brief: { subject } }) => subject.kind === "person" && subject.holds);
-  expect(held.filter((thing) => thing === "toy 🍯").length).toBeGreaterThan(1);
-  expect(held.at(-1)).toBe("toy 🍯");
+  for (const { brief } of takes()) expect(JSON.stringify(brief.subject)).toContain("🍯");
 });
 
-test("the yard is seen before the bowl that stands there", async () => {
+test("a bowl that stands in a yard is seen there", async () => {
   const { takes } = await follow("清晨的小院子，太阳慢慢照进来，桌上一碗米线");
   const seen = takes().map(({ brief: { subject, setting } }) => `${subject.kind} ${setting}`);
-  expect(seen[0]).toBe("view garden");
-  expect(seen.at(-1)).toBe("thing garden");
+  expect(new Set(seen)).toEqual(new Set(["thing garden"]));
 });
 
 test("what is held stays in hands, and a room keeps its colours", async () => {
@@ -160,7 +157,7 @@ test.each([
   ["女生从包里拿出口红，对着镜子涂口红", ["女生从包里拿出口红，", "女生对着镜子涂口红"]],
   ["店员给小狗洗澡，吹干毛", ["店员给小狗洗澡，", "店员给小狗吹干毛"]],
   ["早餐店卖豆花，老板娘端来一碗", ["早餐店老板娘卖豆花，", "老板娘端来一碗豆花"]],
-  ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙", "奶奶和孙女包饺子，"]],
+  ["奶奶包饺子，孙女跑过来帮忙", ["奶奶包饺子，", "孙女跑过来帮忙"]],
 ])("%s: each picture tells who does what", (script, told) => {
   expect(readScript(script).beats.map(({ text }) => text)).toEqual(told);
 });
@@ -288,9 +285,12 @@ test.each([
 
 test("whoever kneels does so before the one who answers, and a couple stays one", async () => {
   const proposal = "男孩单膝跪地，说：“嫁给我吧。”女孩说：“我愿意。”";
-  const { takes } = await follow(`${proposal}新郎给新娘戴上戒指，大家鼓掌。`);
-  const seen = takes().map(({ brief }) => peopleOn(brief.subject).map(({ seed }) => seed));
-  expect(seen[0]).toHaveLength(2);
+  const seenIn = async (script: string) =>
+    (await follow(script))
+      .takes()
+      .map(({ brief }) => peopleOn(brief.subject).map(({ seed }) => seed));
+  for (const people of await seenIn(proposal)) expect(people).toHaveLength(2);
+  const seen = await seenIn(`${proposal}新郎给新娘戴上戒指，大家鼓掌。`);
   expect(seen.at(-1)?.toSorted()).toEqual(seen.at(-2)?.toSorted());
 });
 

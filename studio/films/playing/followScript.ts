@@ -6,7 +6,7 @@ import { inTurn, spread } from "../captions";
 import type { Film, Painted } from "../order";
 import { isPhoto, type Shown } from "../photos/together";
 import { between, together, withPhoto } from "../photos/withPictures";
-import { readScript } from "../scripts/beats";
+import { readFilm, readScript } from "../scripts/beats";
 import { shortest } from "../scripts/outline";
 import type { Production, Take } from "../take";
 import { namesPictures, type Star } from "./actors";
@@ -21,7 +21,8 @@ const slowest = 0.62;
 /** Shows what a user wrote, shot by shot, and lets people say their lines. */
 export async function followScript(film: Film, script: string): Promise<Production> {
   const { seed, seconds } = film;
-  const { beats, whole } = readScript(script);
+  const isPainted = !film.text && !film.pictures?.length;
+  const { beats, whole } = isPainted ? readFilm(script) : readScript(script);
   const pictures = await Promise.all((film.pictures ?? []).map(openPicture));
   const [photo] = film.pictures ?? [];
   // Who isn't named is on the photo.

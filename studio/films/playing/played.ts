@@ -10,13 +10,12 @@ import { isSpoken, lasting, longest, textOf } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import { shortest } from "../scripts/outline";
 import { inParts, type Take } from "../take";
-import { closer, crossing } from "../takes";
+import { crossing } from "../takes";
 import type { Star } from "./actors";
-import { actTold, isOnTheWay, isStill, isWide, usualAct } from "./actTold";
+import { actTold, isOnTheWay, isWide } from "./actTold";
 import { outcomeOf, underSkies } from "./afterwards";
 import { beginningOf, isAtTable } from "./beginning";
 import { createCast } from "./cast";
-import { createCompany } from "./company";
 import type { Staged, Timed } from "./dialogue";
 import { felt, type Manner, shownTo } from "./framed";
 
@@ -28,7 +27,6 @@ export function played(
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
   const pictureOf = createCast(film, scene, lead, stars);
-  const among = createCompany();
   // It rains from when that is told.
   let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
@@ -40,7 +38,7 @@ export function played(
         ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
     // Whoever the first picture shows is known from then on.
-    const found = among(beat, pictureOf(beat));
+    const found = beat.scene ? pictureOf(beat) : placedIn(pictureOf(beat), beat);
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
@@ -52,8 +50,6 @@ export function played(
       isTitled,
       next: beats[index + 1]?.roles[0],
     };
-    const place = given ? undefined : placeAround(beat, brief);
-    if (place) return fromAround(place, beat, brief, manner);
     const shown = takesOf(beat, brief, manner);
     // What happens later does so under the same sky.
     const [first, ...others] = beats[index + 1] ? shown : underSkies(shown, beat);
@@ -67,24 +63,16 @@ export function played(
   return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
 }
 
-/** What stands on a table shows nothing of the yard that it is in, nor of the light there: those are seen first. */
-function placeAround({ telling, seconds, line }: Timed, { subject, seed }: Brief) {
+/** What stands on a table in a yard is seen there. */
+function placedIn(brief: Brief, { telling }: Timed): Brief {
   const around = telling.words.filter(
     ({ kind, text, draws }) => lasting.has(kind) && !/桌/.test(text) && draws.weather !== "steam",
   );
   const isTold = around.some(({ kind, draws }) => kind === "place" && draws.setting);
-  if (subject.kind !== "thing" || !isTold || line || seconds < 2 * shortest) return undefined;
-  const place = readBrief({ text: textOf(around), words: around, deeds: [] }, seed);
-  return /view|room/.test(place.subject.kind) ? place : undefined;
-}
-
-function fromAround(place: Brief, beat: Timed, brief: Brief, manner: Manner): Take[] {
-  const seconds = 0.45 * beat.seconds;
-  const view = { ...takeOf(beat, place, manner, undefined), weather: place.weather, seconds };
-  const views = underSkies([view], beat);
-  const { setting, land, room, mood } = views.at(-1)!.brief;
-  const there = { ...brief, setting, land, room, mood };
-  return [...views, ...takesOf({ ...beat, seconds: beat.seconds - seconds }, there, manner)];
+  if (brief.subject.kind !== "thing" || !isTold) return brief;
+  const place = readBrief({ text: textOf(around), words: around, deeds: [] }, brief.seed);
+  const { setting, land, room, mood } = place;
+  return /view|room/.test(place.subject.kind) ? { ...brief, setting, land, room, mood } : brief;
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */
@@ -109,7 +97,7 @@ function joined(takes: Take[], next: Take): Take[] {
 /** All of a beat as one view of it. */
 function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined): Take {
   const isSaid = isSpoken(beat);
-  const seen = shownTo(beat, brief, isWide(told), manner);
+  const seen = beat.scene ? brief : shownTo(beat, brief, isWide(told), manner);
   const isView = /view|room/.test(brief.subject.kind);
   const isMoving = told !== undefined && "play" in told && /stride|run/.test(told.play);
   // It rains before a window, and not in a classroom.
@@ -118,12 +106,20 @@ function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined
   return {
     brief: seen,
     seconds: beat.seconds,
-    act: usualAct(brief),
+    act: { play: "muse" },
     ...(told && { act: told, ...crossing(brief, isMoving) }),
-    ...(isStill(beat, brief, told) && { act: { play: "muse" }, posing: "always" }),
-    ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
+    // Whoever isn't told to do what takes all of them stays as a picture shows them.
+    ...(!told && brief.subject.kind === "person" && { posing: "always" }),
+    ...(isSaid && {
+      act: { play: "talk" },
+      posing: "always",
+      passes: isOnTheWay(brief),
+      crosses: false,
+    }),
     // Of several nobody is to stand at the edge.
     near: isView ? [1, 1.24] : isCompany(seen) || isWhole(seen) ? [0.95, 0.98] : [1, 1.1],
+    // Whoever speaks among others is looked at.
+    ...(isSaid && beat.scene && { near: [1.2, 1.3] }),
     ...cameraIn(beat.text),
     isMute: !isSaid,
     weather: weather ?? (isInside(brief) ? "dust" : manner.weather),
@@ -159,7 +155,7 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const work = handiworkIn(telling, seen);
   if (work) return working({ ...take, brief: atWork(seen, work) }, work);
   const isView = /view|room/.test(brief.subject.kind);
-  return seconds < longest || isView ? [take] : inTwo(take, told, isStill(beat, brief, told));
+  return seconds < longest || isView ? [take] : inTwo(take);
 }
 
 /** Nobody is on the way any more. */
@@ -217,22 +213,14 @@ function shownUp(take: Take): Take {
 }
 
 /** What takes long is seen from two distances. */
-function inTwo(take: Take, told: Act | undefined, isStill: boolean): Take[] {
+function inTwo(take: Take): Take[] {
   const { brief, seconds, crosses, passes } = take;
   const person = brief.subject.kind === "person" ? brief.subject : undefined;
-  // Whoever runs or works is not to stand there a moment later.
-  const isAtIt = told && ("dance" in told || /^(?:fight|sing|run|jump|fall)$/.test(told.play));
-  // By itself a pair of scissors tells nothing.
-  const isGoingOn = crosses || isStill || isAtIt || person?.holds;
-  // What is hot is seen by itself then.
-  const isHot = brief.weather === "steam";
   // Each of several who do something of their own has to stay on it.
   const isBelow = !crosses && !passes && person && isLow(person);
   const isWide = crosses || isBelow || person?.acts || person?.beside?.[1];
   const close: Take["near"] = isWide ? [1.06, 1.14] : isCompany(brief) ? [1.2, 1.3] : [1.35, 1.5];
-  const still = { posing: undefined, drift: undefined, passes: false, crosses: false };
-  const later: Partial<Take> =
-    isGoingOn && !isHot ? { near: close, ...(isBelow && onHands) } : { ...still, ...closer(brief) };
+  const later: Partial<Take> = { near: close, ...(isBelow && onHands) };
   // Another version begins from near, where nothing goes by meanwhile.
   const [first, last] =
     brief.seed % 2 === 0 && !passes && !crosses ? [later, undefined] : [undefined, later];
@@ -268,4 +256,4 @@ const isWhole = ({ subject }: Brief) => subject.kind === "person" && subject.sho
 const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);
 
 const isInside = ({ setting, subject }: Brief) =>
-  subject.kind === "room" || /^(?:room|office|studio|canvas)$/.test(setting);
+  subject.kind === "room" || /^(?:room|table|office|studio|canvas)$/.test(setting);

@@ -139,8 +139,9 @@ function unbroken({ telling }: Beat): Missing | undefined {
   return gone || isLost(telling) ? lacking(gone ?? deeds.at(-1)?.act) : undefined;
 }
 
-/** Whoever does something is no detail, whatever a cormorant is. */
-function unknownIn({ telling }: Beat): Missing | undefined {
+/** Whoever does something is no detail, whatever a cormorant is. One picture was asked for all of them. */
+function unknownIn({ telling, scene }: Beat): Missing | undefined {
+  if (scene) return undefined;
   const who = telling.deeds
     .map((deed) => deed.who)
     .find((one) => one && !one.kind && one.text.length > 1 && !isPlaceName(one));
@@ -152,7 +153,7 @@ function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) 
   const crowd = words.find(({ at }) => /[一两好]?[圈群堆多]$/.test(text.slice(0, at)));
   if (crowd?.text === "人" && peopleOn(subject).length < 3)
     return { name: `一圈人`, at: crowd.at, kind: "person" } as const;
-  const self = text.search(/(?<=^|[，。！？；])我(?![们的和跟])/);
+  const self = text.search(/(?<=^|[，。！？；])我(?![们的和跟家])/);
   const isOther = words.some(({ kind, at }) => kind === "person" && at === self + 1);
   return line || self < 0 || isOther
     ? undefined

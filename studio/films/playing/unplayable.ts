@@ -5,7 +5,7 @@ import { peopleOn } from "../../picture/subject";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { fateIn, isFalling } from "../fates";
-import { isSpoken, readScript } from "../scripts/beats";
+import { isSpoken, readFilm, readScript } from "../scripts/beats";
 import { asTold, isPlaceName } from "../scripts/clauses";
 import { namesPictures, type Star } from "./actors";
 import { createCast } from "./cast";
@@ -44,10 +44,12 @@ const isComing = ({ name }: Missing, { subject }: Brief) =>
 
 /** What each picture of a film would lack. Where a photo shows what is sold, only those of people are its own. */
 function lacksOf(script: string, isPhotographed: boolean): Missing[][] {
-  const { beats, whole } = readScript(script);
+  const { beats, whole } = isPhotographed ? readScript(script) : readFilm(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
   const asked = isPhotographed ? checks : [...checks, ...handling];
   return beats.map((beat) => {
+    // Whoever speaks does so where all is that is told of.
+    if (beat.scene && beat.line) return [];
     const brief = pictureOf(beat);
     if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return [];
     // What falls or flies has a picture of its own.

@@ -1,12 +1,13 @@
-import { isBig, isVehicle } from "../../things/things";
+import { isBig } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
-import type { Telling, Word } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { withoutCamera } from "./camera";
 import { phrasesOf, plainly, signsOf } from "./clauses";
 import { createDyes, createMemory, isGift, suited } from "./context";
 import { momentsIn } from "./moments";
+import { type Scene, sceneOf } from "./onePicture";
 import { type Line, readScreenplay, type Shot } from "./screenplay";
 
 /** A part of a script: something that happens, or something that is said. */
@@ -18,6 +19,8 @@ export interface Beat {
   line?: Line;
   /** What is to be read meanwhile, one after the other. */
   titles?: readonly string[];
+  /** All of its film is seen on one picture. */
+  scene?: Scene;
 }
 
 /** Whether somebody says its line who is seen. */
@@ -30,6 +33,61 @@ export const longest = 4.4;
 export function readScript(script: string): { beats: Beat[]; whole: string } {
   const { scene, whole, shots } = readScreenplay(script);
   return { beats: beatsOf(scene, shots), whole };
+}
+
+/** The same for a film that is painted: where one picture can show all of it, it does. */
+export function readFilm(script: string): { beats: Beat[]; whole: string } {
+  const { whole, shots, isCounted } = readScreenplay(script);
+  const { beats } = readScript(script);
+  if (isCounted || beats.some(({ titles }) => titles)) return { beats, whole };
+  const lines = shots.flatMap((shot) => shot.lines);
+  const roles = [...new Set(beats.flatMap((beat) => beat.roles))];
+  const scene = lines.length === 0 ? sceneOf(whole, roles, false) : talkOf(shots, beats, roles);
+  if (!scene) return { beats, whole };
+  const { telling } = scene;
+  const seen = beats.map((beat) => ({ ...beat, scene, ...(!beat.line && { telling }) }));
+  return { beats: seen.reduce(silentOnce, []), whole };
+}
+
+/** Where people talk: all of them are there, and what they speak of, or taste. */
+function talkOf(shots: readonly Shot[], beats: readonly Beat[], all: readonly Role[]) {
+  const speakers = beats.filter(isSpoken).flatMap(({ roles }) => roles.slice(0, 1));
+  if (speakers.length === 0 || speakers.some(({ age }) => age === "animal")) return undefined;
+  const roles = all.filter(({ age }) => age !== "animal");
+  const lines = shots.flatMap((shot) => shot.lines);
+  const shown = new Set(lines.flatMap(({ words }) => shownIn(readWish(words))?.text ?? []));
+  const sceneWith = (parts: readonly string[]) => {
+    const recall = createMemory(createPeople(parts.join("")));
+    for (const name of shown) recall(name);
+    const told = parts.map(recall).join("");
+    const { words } = readWish(told);
+    const isTold = ({ name }: Role) =>
+      words.some(({ kind, text }) => kind === "person" && text === name);
+    const absent = roles.flatMap((role) => (isTold(role) ? [] : role.name));
+    const more = [...shown].filter((name) => !told.includes(name));
+    const company = absent.length > 0 ? `${absent.join("和")}在旁边。` : "";
+    const goods = more.length > 0 ? `桌上放着${more.join("和")}` : "";
+    return sceneOf(told + company + goods, roles, true);
+  };
+  return sceneWith(shots.map(toldBeside)) ?? sceneWith(shots.map(({ text }) => text));
+}
+
+/** All that a shot tells beside what is said, also of those who speak: "理发师一边剪一边说：". */
+function toldBeside({ text, lines }: Shot): string {
+  const speech = /(?:，|一边)?(?:[对跟向]着?[^，]{1,6}?)?[说问喊道叫]*[^\p{L}]*$/u;
+  const deeds = lines
+    .filter(({ told }) => !isNarrator(told))
+    .map(({ told }) => told.replace(speech, ""))
+    .filter((deed) => !text.includes(`${deed}。`));
+  return [text, ...deeds.map((deed) => `${deed}。`)].join("");
+}
+
+/** What happens between two lines is seen at once. */
+function silentOnce(beats: Beat[], beat: Beat): Beat[] {
+  const last = beats.at(-1);
+  if (!last || last.line || beat.line) return [...beats, beat];
+  const roles = [...new Set([...last.roles, ...beat.roles])];
+  return [...beats.slice(0, -1), { ...last, text: last.text + beat.text, roles }];
 }
 
 /** What happens in a shot comes before what is said in it. */
@@ -54,7 +112,7 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const spoken = said.map((line) => saying(people, line, shot));
     // "你尝一口" is done with what they speak of.
-    for (const { words } of said) recall(textOf(shownIn(people, words)));
+    for (const { words } of said) recall(shownIn(people.read(words))?.text ?? "");
     // "穿着西装，对着镜头" is seen while they speak.
     const isStill =
       moments.length < 2 &&
@@ -67,43 +125,13 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     // What happened last is still to be seen while somebody tells of it.
     const told = said.findIndex((line) => !isNarrator(line.told));
     const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
-    const beats = together([...(isSeen ? silent : []), ...spoken], shot);
+    const beats = [...(isSeen ? silent : []), ...spoken];
     hero = beats.at(-1)?.roles[0] ?? hero;
     const written = lines.filter(({ isWritten }) => isWritten);
     return titled(beats.length > 0 || written.length === 0 ? beats : [shot], written);
   });
-  return beats.map(beforeOthers);
+  return beats;
 }
-
-/** Those who are in the same car or on one sofa are there all the time, whoever of them speaks. */
-function together(beats: readonly Beat[], shot: Beat): readonly Beat[] {
-  const isShared = ({ draws: { thing, room } }: Word) =>
-    room === "carriage" || thing === "sofa" || isVehicle(thing);
-  if (!shot.telling.words.some(isShared)) return beats;
-  const all = [shot, ...beats.filter(isSpoken)].flatMap(({ roles }) => roles);
-  return beats.map((beat) =>
-    beat === shot || isSpoken(beat)
-      ? { ...beat, roles: [...new Set([...beat.roles, ...all])] }
-      : beat,
-  );
-}
-
-/** Whoever kneels, bows or shows something does so before the one who answers. */
-function beforeOthers(beat: Beat, index: number, beats: readonly Beat[]): Beat {
-  const { line, roles, telling } = beat;
-  const [own] = roles;
-  const isShowing = telling.deeds.some(({ act }) => facing.test(act.draws.pose ?? ""));
-  if (line || !own || roles.length > 1 || !isShowing) return beat;
-  const answer = beats
-    .slice(index + 1, index + 4)
-    .find((one) => isSpoken(one) && one.roles[0] && one.roles[0] !== own);
-  // Who is waited for isn't there yet.
-  const isAway = telling.words.some(
-    (word) => word.isDenied && word.text === answer?.roles[0]?.name,
-  );
-  return answer && !isAway ? { ...beat, roles: [own, ...answer.roles] } : beat;
-}
-const facing = /^(?:kneel|bow|show|wave|point)$/;
 
 /** What is to be read goes with all that happens meanwhile; "最后出现字" comes with the last of it. */
 const titled = (beats: readonly Beat[], written: readonly Line[]) =>
@@ -140,12 +168,8 @@ const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? 
 export const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
 
 /** What somebody has in their hand who speaks of it: "你这蜂蜜是假的吧", "尝尝我家的米酒". */
-function shownIn(people: People, line: string): Word[] {
-  const what = people
-    .read(line)
-    .words.find((word) => isGift(word) && /[这那尝][^，。！？]{0,3}$/.test(line.slice(0, word.at)));
-  return what ? people.read(`拿着${what.text}`).words : [];
-}
+const shownIn = ({ text, words }: Telling): Word | undefined =>
+  words.find((word) => isGift(word) && /[这那尝][^，。！？]{0,3}$/.test(text.slice(0, word.at)));
 
 /** "对她说" */
 const spokenTo = /[对跟向]着?[^，]{1,6}?(?=[说问喊道叫])/g;
@@ -169,10 +193,11 @@ function saying(people: People, line: Line, shot: Beat): Beat {
   const held = told.deeds.flatMap(({ who, act, what }) =>
     what && isHeld(what) && (!who || who.text === speaker?.word.text) ? [act, what] : [],
   );
+  const shown = shownIn(people.read(line.words));
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
-    ...(isSeen && held.length === 0 ? shownIn(people, line.words) : []),
+    ...(isSeen && held.length === 0 && shown ? people.read(`拿着${shown.text}`).words : []),
     // Whoever is in a car or on a sofa speaks there; beside a chair they would be small.
     ...shot.telling.words.filter(
       ({ kind, part, draws: { thing } }) =>

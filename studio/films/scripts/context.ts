@@ -110,14 +110,15 @@ function suitDeeds(telling: Telling) {
   }
 }
 
-/** "一个红色的球" is red from then on. */
+/** "一个红色的球" is red from then on, and a black cat stays black. */
 export function createDyes() {
   const dyes = new Map<string, Word>();
   return (beat: Beat): Beat => {
     const { words } = beat.telling;
+    const isDyed = ({ draws }: Word) => draws.thing !== undefined || draws.animal !== undefined;
     for (const word of words)
-      if (word.kind === "colour" && word.of?.draws.thing) dyes.set(word.of.text, word);
-    for (const thing of words.filter(({ draws }) => draws.thing)) {
+      if (word.kind === "colour" && word.of && isDyed(word.of)) dyes.set(word.of.text, word);
+    for (const thing of words.filter(isDyed)) {
       const own = dyes.get(thing.text);
       const isTold = words.some(({ kind, of }) => kind === "colour" && of === thing);
       if (own && !isTold) words.push({ ...own, at: thing.at, of: thing });

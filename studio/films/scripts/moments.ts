@@ -1,28 +1,12 @@
-import { readBrief } from "../../picture/brief";
-import { undrawable } from "../../picture/canDraw";
 import type { People } from "../../words/people";
 import { isAlive } from "../../words/roles";
 import { fateIn } from "../fates";
-import { handiworkIn } from "../handiwork/handiwork";
 import { withoutCamera } from "./camera";
 import { isSomeone, type Step, stepsIn } from "./clauses";
 
 /** Each thing that is told ends before these, too. */
 const clauses =
   /(?<=[，；。！？])|(?<=[^，；。！？]{3}[^，；。！？在])(?=然后|接着|随后|最后(?![一的]))/;
-
-/** Whether what they do is one picture: "爸爸在后面扶着她". */
-function isOnePicture(people: People, before: string, text: string): boolean {
-  const telling = people.read(before + text);
-  const brief = readBrief(telling, 0);
-  const { subject } = brief;
-  // What hands do to a thing is seen by itself first.
-  if (undrawable(telling) || subject.kind === "view" || handiworkIn(telling, brief)) return false;
-  if (subject.kind !== "person") return true;
-  return !full.test(subject.pose) && Boolean(subject.acts ?? subject.takes ?? subject.pet);
-}
-/** Nobody has room beside those who do this. */
-const full = /^(?:wash|type|embrace|kiss|play)$/;
 
 /** A clause that tells of the camera too is one step, with all its words. */
 function readClause(people: People, clause: string): Step[] {
@@ -85,22 +69,9 @@ function withHero({ text, signs, phrases }: Step, hero: string): string {
 }
 
 const isPeopled = (seen: string) => /[人兽物]/.test(seen);
+
+/** Each of several pictures shows one of those who are beside each other. */
 const beside = /在?(?:旁边|身边|一旁|身旁|脚边)/;
-
-/** Somebody does something beside the hero: both are seen, if one picture has room for that. */
-function join(story: Story, { signs, text }: Step) {
-  const { people, moments, hero } = story;
-  const together = signs.includes("旁") ? text.replace(beside, `在${hero}旁边`) : text;
-  const isTogether = isOnePicture(people, moments.at(-1) ?? "", together);
-  add(story, isTogether ? together : text.replace(beside, ""), !isTogether);
-}
-
-/** Whoever helps does the same. */
-function help(story: Story, { text }: Step, name: string) {
-  const helped = (story.moments.at(-1) ?? "").replace(story.hero, `${story.hero}和${name}`);
-  add(story, text, true);
-  if (!undrawable(story.people.read(helped))) add(story, helped, true);
-}
 
 function tell(story: Story, step: Step) {
   const { signs, own, text } = step;
@@ -109,8 +80,7 @@ function tell(story: Story, step: Step) {
   const isDone = isFated || /[动带见坐把]|给[人兽]虚/.test(signs);
   if (!own) goOn(story, step, isDone);
   else if (!isSomeone(own)) add(story, text, isPeopled(seen) && isFated);
-  else if (hero && isWith(step)) join(story, step);
-  else if (hero && /帮忙/.test(text) && seen.includes("动")) help(story, step, own.name);
+  else if (hero && isWith(step)) add(story, text.replace(beside, ""), true);
   else add(story, text, isPeopled(seen) && /[动静虚感带见坐天]|给[人兽]|^了/.test(signs));
   if (own && isSomeone(own)) {
     const isComing = hero !== own.name && /[走跑冲扑迎赶][过上][来去]/.test(text);

@@ -35,6 +35,8 @@ interface Screenplay {
   /** The same, or all that may tell of it: a film's name doesn't, unless it is that of a shop. */
   whole: string;
   shots: Shot[];
+  /** It says itself where each shot begins. */
+  isCounted: boolean;
 }
 
 const fullWidth: Record<string, string> = { ",": "，", ";": "；", "!": "！", "?": "？" };
@@ -62,14 +64,14 @@ export function readScreenplay(text: string): Screenplay {
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
     const shots = joined(first.slice(scene.length).split(sentences).map(readShot));
-    return { scene, whole: scene || whole, shots };
+    return { scene, whole: scene || whole, shots, isCounted: scene !== "" };
   }
   // What happens between two lines stays there.
   const shots = (isScene ? counted : [first, ...counted]).flatMap((shot) =>
     shot.includes("“") ? shot.split(sentences) : shot,
   );
   const scene = isScene ? first : "";
-  return { scene, whole: scene || whole, shots: joined(shots.map(readShot)) };
+  return { scene, whole: scene || whole, shots: joined(shots.map(readShot)), isCounted: true };
 }
 
 /** What is seen through a window is a picture of its own, if it isn't rain or snow: "窗外放烟花". */
