@@ -47,7 +47,7 @@ function actionOf({ id, kind, scenes, references = [] }: FilmSample): Action {
 const designs: Partial<Record<FilmKind, JobOf<"bill">["design"]>> = {
   offer: "offer",
   drama: "drama",
-  story: "novel",
+  story: "drama",
   speech: "talk",
   change: "change",
   passing: "change",

@@ -78,15 +78,21 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
 
 const wordsOf = ({ text = "", seconds }: Cutting) => ({ text, seconds });
 
-/** It fills the frame. A picture moves a little through it, to one side and then to the other. */
+/** By so much a picture grows while it is seen. */
+const NEARER = 0.2;
+
+/** It fills the frame. To a picture the camera comes nearer, and from the next one it goes away. */
 function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, index: number) {
   const { isFilm, from, seconds } = cutting;
   const fill = (zoom: number) =>
     `scale=${Math.ceil(width * zoom)}:${Math.ceil(height * zoom)}:force_original_aspect_ratio=increase`;
-  const way = index % 2 === 0 ? `t/${seconds}` : `(1-t/${seconds})`;
+  const pictures = Math.ceil(seconds * RATE);
+  const way = index % 2 === 0 ? `on/${pictures}` : `(1-on/${pictures})`;
+  const [x, y] = ["(iw-iw/zoom)/2", "(ih-ih/zoom)/2"];
   const seen = isFilm
     ? `fps=${RATE},${fill(1)},crop=${width}:${height}`
-    : `${fill(1.12)},loop=-1:1,setpts=N/${RATE}/TB,crop=${width}:${height}:x=(iw-ow)*(0.2+0.6*${way})`;
+    : // Twice as large it moves without shaking.
+      `${fill(2)},crop=${2 * width}:${2 * height},zoompan=z=1+${NEARER}*${way}:x=${x}:y=${y}:d=${pictures}:s=${width}x${height}:fps=${RATE}`;
   const entrance = index === 0 ? entrances.cut : entrances[enters];
   return [
     isFilm ? `-stream_loop -1 -ss ${from}` : "",

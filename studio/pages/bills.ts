@@ -7,12 +7,12 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, boxes, disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { board, write, writeDown } from "../renderer/shapes";
+import { board, write } from "../renderer/shapes";
 import { card, collage, cover, type Page, rowsOf, type Scene, shadow, subtitle } from "./collage";
 
 /** What announces a film, beside its first picture. */
 export interface Bill {
-  design: "offer" | "drama" | "novel" | "talk" | "change" | "blend" | "print";
+  design: "offer" | "drama" | "talk" | "change" | "blend" | "print";
   title: string;
   /** Said in it, or told of it. */
   line?: string;
@@ -31,12 +31,6 @@ const show =
   (brief: Brief): Scene =>
   (width, height) =>
     paint(brief, width, height);
-
-/** Paper and ink. */
-// biome-ignore format: a short table
-const slips = [
-  ["#f7f1e3", "#241a18"], ["#22324e", "#f3ead6"], ["#9c2b23", "#fbe6b8"], ["#f7f1e3", "#7d231c"],
-] as const;
 
 const designs: Record<Bill["design"], Design> = {
   /** Large letters over the foot of the picture; in a wide one they stand at the left. */
@@ -88,30 +82,6 @@ const designs: Record<Bill["design"], Design> = {
     shadow(page, 6, 1, 0.9);
     write(page, line, 150, top - 24, { size, weight: 800, align: "center" });
     pen.restore();
-  },
-
-  /** An illustration with the paper slip that old books carry their title on. */
-  novel(page, { title, seed }, brief) {
-    const { pen, tall } = page;
-    const random = createRandom(seed);
-    const style = brief.style ?? random.pick([undefined, "oil", "film", undefined, "ink"] as const);
-    const [paper, ink] = random.pick(slips);
-    cover(page, show({ ...brief, ...(style && { style }) }));
-    const signs = title.replace(/[，。？！]/g, "");
-    const size = Math.min(27, (tall - 90) / signs.length / 1.1);
-    const wide = size * 1.85,
-      high = signs.length * size * 1.1 + size * 1.2;
-    const x = 20,
-      y = 22;
-    pen.save();
-    shadow(page, 10, 3);
-    boxes(pen, paper)`${x} ${y} ${wide} ${high}`;
-    pen.restore();
-    pen.strokeStyle = ink;
-    pen.lineWidth = 1;
-    pen.strokeRect(x + 4, y + 4, wide - 8, high - 8);
-    const type = { size, face: "serif", weight: 900, colour: ink } as const;
-    writeDown(page, signs, x + wide / 2, y + size * 0.65, type);
   },
 
   /** Someone speaking, with what they say at the foot. */

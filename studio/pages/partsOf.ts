@@ -1,7 +1,9 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { undrawable } from "../picture/canDraw";
 import { cut } from "../words/cut";
 import { createPartReader, type Part as ReadPart } from "../words/partReader";
+import { readWish } from "../words/readWish";
 import { takeList } from "./posterLists";
 
 /** What the parts of a poster's wish are there for, and the signs behind them in `posterWishes.txt`. */
@@ -37,6 +39,8 @@ function withSureRoles(parts: readonly Part[], wish: string): Part[] {
     /(?<![副小])标题[是写用叫：:]?[“"「『]$/.test(wish.slice(0, at));
   const hasTitle = parts.some(isCalled);
   const roleOf = (part: Part): Role => {
+    // Guests read of a theme that nobody can draw.
+    if (/..主题$/.test(part.text) && undrawable(readWish(part.text))) return "line";
     if (isCalled(part)) return "title";
     if (part.role !== "title" || !hasTitle) return part.role;
     return part.at === 0 ? "about" : "line";

@@ -62,21 +62,21 @@ export const heightOf = (foot: Foot) =>
 const isSought = (note: string) => /\d{7}|\d月\d|\d[点:：]|薪/.test(note);
 
 /** Long notes take two rows. */
-function rowsFor(notes: readonly string[], line: string): string[] {
+function rowsFor(notes: readonly string[]): string[] {
   const own = notes.flatMap((note) => (lengthOf(note) > 1.4 * longestRow ? halves(note) : note));
-  const rows = line === "" ? [] : [line];
-  if (own.length <= calm) return [...rows, ...own];
+  if (own.length <= calm) return own;
+  const rows: string[] = [];
   for (const note of own) {
     const last = rows.at(-1);
     const both = `${last}  ·  ${note}`;
-    const isFree = last && last !== line && ![last, note].some(isSought);
+    const isFree = last && ![last, note].some(isSought);
     if (isFree && lengthOf(both) <= longestRow) rows.splice(-1, 1, both);
     else rows.push(note);
   }
   return rows;
 }
 
-export function footOf({ prices, items, notes }: PosterWords, line = ""): Foot {
+export function footOf({ prices, items, notes }: PosterWords): Foot {
   // "周一红烧肉" counts by itself.
   const isCounted = items.every((text) => /^(?:周|星期|第|初)/.test(text));
   const listed = items.flatMap((text, index) => {
@@ -84,7 +84,7 @@ export function footOf({ prices, items, notes }: PosterWords, line = ""): Foot {
     const number = isCounted ? {} : { number: index + 1 };
     return [{ ...number, text: first }, ...more.map((rest) => ({ text: rest }))];
   });
-  return { prices, items: listed, rows: rowsFor(notes, line) };
+  return { prices, items: listed, rows: rowsFor(notes) };
 }
 
 /** The first that has no room below the others. */

@@ -123,6 +123,7 @@ export const withGoods = (text: string) =>
 /** Of a shop one sees what it has: of "饺子馆" its dumplings. */
 function soldIn({ text, meaning }: Piece): string {
   const { thing, pose, animal } = soldAt(text);
-  const isShop = meaning?.kind === "place" && /(?<!^[酒饭])[店馆铺摊坊房园]$/.test(text);
+  const isShop =
+    (meaning?.kind ?? "place") === "place" && /(?<!^[酒饭])[店馆铺摊坊房园]$/.test(text);
   return isShop && (thing || pose || animal) ? `${text.slice(0, -1)}，` : text;
 }

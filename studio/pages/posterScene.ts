@@ -25,8 +25,10 @@ const signs = { trade, feast, occasion };
 
 /** What everyone knows a trade or an occasion by. What is named last counts: "推拿馆搬家了" is about the move. */
 function signOf(sort: keyof typeof signs, text: string) {
-  // "出租车" tells of no "租车", but a "同学聚会" is a "聚会".
-  const places = cut(text).flatMap(({ at, text: word }) => (word.length > 3 ? [at, at + 2] : at));
+  // "出租车" tells of no "租车", but a "同学聚会" is a "聚会", and "做美甲" is "美甲".
+  const places = cut(text).flatMap(({ at, text: word, meaning }) =>
+    word.length > 3 ? [at, at + 2] : meaning?.kind === "act" ? [at, at + 1] : at,
+  );
   const found = signs[sort].flatMap(({ shown, words }) =>
     words.flatMap((word) => {
       const at = places.findLast((place) => text.startsWith(word, place));
@@ -38,8 +40,8 @@ function signOf(sort: keyof typeof signs, text: string) {
 
 /** Tells that something is announced. */
 const HORN = "红色喇叭";
-/** What nobody is to do isn't shown. */
-const forbidding = /^(?:禁止|严禁|请勿|不准)|寻人启事/;
+/** Before what nobody is to do or to bring. */
+const forbidding = /(?:禁止|严禁|[请切]勿|不[准许得要](?![的错]))(.+)/;
 const notice = /通知|公告|大会$/;
 
 /** Whether a text names what a poster could show, and not only when, or before what. */
@@ -53,6 +55,9 @@ const isShown = (text: string) =>
       (word.kind !== "style" || word.draws.setting !== undefined) &&
       (isSeen(word) || word.draws.pose),
   );
+
+/** Whether a word leaves room for a cake beside it. */
+const isThing = (word: Word) => /thing|animal/.test(word.kind ?? "") || !isSeen(word);
 
 /** A colour of nothing else is that of the ground: "背景用黑色", "粉色温柔风"; so is that of a "蓝色雪花背景". */
 function asGround(text: string): string {
@@ -80,33 +85,45 @@ export function sceneWith(parts: readonly Part[]) {
   const isTold = textsOf(parts, "seen").some((text) => isShown(asGround(text)));
   const [title = ""] = textsOf(parts, "title");
   const [about = title] = textsOf(parts, "about");
-  const { name: subject, isNotice = false } =
-    isTold || !isMisleading(parts, about) ? subjectOf(parts, about) : { name: "" };
+  const [, deed = ""] = (!isTold && forbidding.exec(about)) || [];
+  const banned = sightIn(deed) ?? readWish(deed).words.find(({ draws }) => draws.pose)?.text;
+  const { name: subject, isNotice = false } = subjectOf(parts, about);
+  const [gift = ""] = signOf("feast", about)?.shown.split("、") ?? [];
+  const isGiven = gift !== "" && !seen.includes(gift) && readWish(seen).words.every(isThing);
+  const told = isGiven ? `${seen}、${gift}` : seen;
   return {
-    scene: isTold ? seen : [subject, seen].filter(Boolean).join("，"),
+    scene: isTold ? told : [banned ?? subject, seen].filter(Boolean).join("，"),
     otherwise: isTold ? subject : "",
     looks: textsOf(parts, "order").join("，"),
     isTold,
     /** What it announces can't be seen, or needn't be. */
-    isNotice: isNotice && !isTold,
+    isNotice: isNotice && !isTold && !banned,
+    /** Nobody is to do or to bring it. */
+    isBanned: banned !== undefined,
   };
 }
 
 /** Things tell more surely than people at work what somebody offers, and whom they need. */
 function subjectOf(parts: readonly Part[], about: string): { name: string; isNotice?: boolean } {
-  if (forbidding.test(about)) return { name: HORN, isNotice: true };
+  if (forbidding.test(about) || about.includes("寻人启事")) return { name: HORN, isNotice: true };
   const head = textsOf(parts, "about", "title", "name").join("，");
   const isRule = notice.test(about) || isHeading(about);
   const sign = signOf("trade", head);
   // Who has a birthday may be called "小石头".
   const party = signOf("feast", head);
-  const there = isRule ? textsOf(parts, "line", "note").flatMap(thereIn)[0] : undefined;
-  const own = soughtOn(parts, about) ?? there ?? madeAt(sign ?? party, head) ?? sign?.shown;
-  const name = own ?? (isRule || party ? undefined : goodsOf(parts, about));
+  const told = isRule ? textsOf(parts, "line", "note") : [about];
+  const there = told.flatMap(thereIn)[0];
+  // What is sold may be called after something else.
+  const isUnknown = isMisleading(parts, about);
+  const seen = isUnknown
+    ? undefined
+    : (soughtOn(parts, about) ?? (isRule ? there : undefined) ?? madeAt(sign, head));
+  const own = seen ?? sign?.shown ?? there;
+  const name = own ?? (isRule || party || isUnknown ? undefined : goodsOf(parts, about));
   if (name) return { name };
   const others = textsOf(parts, "offer", "line", "note").join("，");
   const around = party ?? signOf("occasion", head) ?? signOf("trade", others);
-  const sight = isRule ? HORN : sightIn(head);
+  const sight = isRule ? HORN : isUnknown ? undefined : sightIn(head);
   return {
     name: around?.shown ?? sight ?? (/招(?![牌待手财])/.test(about) ? HORN : ""),
     isNotice: true,
@@ -114,7 +131,8 @@ function subjectOf(parts: readonly Part[], about: string): { name: string; isNot
 }
 
 /** What people are told to look out for: "院子里有狗", "当心蛇". */
-const thereIn = (text: string) => sightIn(/(?:有|小心|当心|注意)(.+)/.exec(text)?.[1] ?? "") ?? [];
+const thereIn = (text: string) =>
+  sightIn(/(?:有(?!限)|小心|当心|注意|必须|请)(.+)/.exec(text)?.[1] ?? "") ?? [];
 
 /** What is made, or eaten where others work: in a "幼儿园包饺子活动" one sees no school bags. */
 const madeAt = (sign: ReturnType<typeof signOf>, head: string) =>

@@ -1,8 +1,10 @@
 import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../picture/brief";
 import { isSeen as isVisible } from "../picture/canDraw/isDone";
-import { createRandom } from "../renderer/random";
+import type { Picture } from "../renderer/paint";
 import { readWish } from "../words/readWish";
-import { inHue, lookOf } from "./posterLooks";
+import type { Ground } from "./posterGrounds";
+import { anyColours, coloursLike, inHue, lookOf } from "./posterLooks";
+import { cutOut } from "./posterPicture";
 import { readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
@@ -12,72 +14,70 @@ export interface Poster {
   scene?: string;
 }
 
-/** Places that nobody takes for the usual ground of a poster. */
-const farAway = /^(?:sea|snow|mountains|palace|galaxy|reef|forest|desert|stage)$/;
-
 /** The hue of a ground that has to be as red as it was asked for. */
 const red = 25;
 
-/** Paper behind goods that nobody wished a colour for; some stand on wood. */
-const papers = [undefined, undefined, 85, 155, 230, 300, 5];
-
-/** In a village nobody stands before tall houses. */
-function briefOf(text: string, shown: string, seed: number, otherwise: string) {
-  const { style: _, ...found } = readBrief(shown, seed, otherwise);
-  const isRural = found.setting === "city" && /[村屯寨]/.test(text) && !/[村屯寨]/.test(shown);
-  return isRural ? readBrief(`${shown}，村里`, seed, otherwise) : found;
+/** Whether it plays somewhere that has to be seen; an office or a class are only who invites. */
+function isSomewhere({ setting, subject, room }: Brief, shown: string): boolean {
+  if (subject.kind === "room") return !/office|class/.test(subject.room);
+  if (setting === "room" && room !== undefined) return true;
+  return readWish(shown).words.some((word) => word.kind === "place" && isVisible(word));
 }
 
-/** Goods by themselves, which could lie on any paper. */
-const isStill = ({ subject, setting }: Brief) =>
-  /thing|garment/.test(subject.kind) && /studio|table/.test(setting);
+/** What people are warned of, or not to do. */
+const warning =
+  /禁止|严禁|[请切]勿|不[准许得要](?![的错])|小心|当心|危险|重地|免进|必须|^(?:请|千万)?别(?!错过|墅|致|人)/;
 
-/** Whether it plays in a room that tells something; an office or a class are only who invites. */
-const isSomewhere = ({ setting, subject, room }: Brief) =>
-  setting === "room" &&
-  (subject.kind === "room" ? !/office|class/.test(subject.room) : room !== undefined);
+/** What a poster without a place is painted on, by what it is about. */
+function groundFor(found: Brief, shown: string, isChosen: boolean, own?: Ground) {
+  const { subject, ground } = found;
+  // A warning is read first.
+  if (isChosen && own === "stripes") return own;
+  if (isSomewhere(found, shown)) return undefined;
+  if (ground === red) return "lanterns";
+  const isStill = /thing|garment/.test(subject.kind) || (isChosen && subject.kind === "animal");
+  return own ?? (isStill || ground !== undefined || namesNothing(shown) ? "paper" : undefined);
+}
 
 /** What stands on the poster, and the scene that it stands on. */
-export function readPoster({ text, seed, scene: told }: Wish & Poster) {
-  const words = readPosterWords(text, seed);
-  const { scene, otherwise, looks, isTold, isNotice } = sceneOf(text);
-  const look = lookOf(text, looks);
+export function readPoster({ text, seed, scene: told }: Wish & Poster, photo?: Picture) {
+  const read = readPosterWords(text, seed);
+  const { scene, otherwise, looks, isTold, isNotice, isBanned } = sceneOf(text);
+  const { sign, colours, ...look } = lookOf(text, looks);
   const isSilent = look.isGrave === true && !isTold;
-  const isSigned = look.feast !== undefined && isNotice && !told;
+  const isSigned = sign !== undefined && isNotice;
   const shown = told ?? (isSilent ? "远山，薄雾，水墨" : isSigned ? "" : scene);
-  const found = briefOf(text, shown, seed, told ? "" : otherwise);
-  const { setting, subject } = found;
-  const isChosen = !isTold && !told;
-  const isPet = isChosen && subject.kind === "animal";
-  const isEmpty = subject.kind === "view" && namesNothing(shown);
-  const isFree = !look.colours && (isPet || isEmpty || (isChosen && isStill(found)));
-  const ground = found.ground ?? (isFree ? createRandom(seed).pick(papers) : undefined);
-  const isFeast = ground === red || (ground === undefined && look.feast !== undefined);
-  const isAnywhere = !isSomewhere(found);
-  const isHung = isSigned || (!told && isFeast && isAnywhere && !farAway.test(setting));
-  const isSeen = !/view|room/.test(subject.kind);
-  const isOnPaper = isPet || (isSeen && isAnywhere && (isHung || ground !== undefined));
-  const own = typeof ground === "number" && ground !== red ? inHue(ground) : look.colours;
+  const { style: _, ...found } = readBrief(shown, seed, told ? "" : otherwise);
+  const head = read.title + read.offer + read.line;
+  const isWarning = warning.test(/\d[元块折]/.test(head) ? read.title : head);
+  // What is forbidden is larger than what it costs.
+  const words = { ...read, isSale: read.isSale && !warning.test(read.title) };
+  const own = isWarning ? "stripes" : look.ground;
+  const usual = told || isSilent ? undefined : groundFor(found, shown, !isTold, own);
+  const ground = photo ? "paper" : usual;
   const brief: Brief = {
     ...(/完整|全身|整[个条件双]/.test(looks) ? withShot(found, "full") : found),
     isWet: found.isWet || readWish(looks).words.some(({ draws }) => draws.isWet),
-    ground,
-    colours: own ?? found.colours,
     // The name of a shop is in the title already.
     sign: "",
     room: found.room ?? "living",
+    ...(photo && { subject: { kind: "view" } }),
     // Whoever looks for a pet has to see all of it.
-    ...(isPet && { subject: { ...subject, lies: false } }),
-    ...(isOnPaper && setting !== "table" && { setting: "studio" }),
+    ...(!isTold &&
+      found.subject.kind === "animal" && { subject: { ...found.subject, lies: false } }),
   };
+  const subject = photo ?? (ground && cutOut(brief));
+  const tint = typeof found.ground === "number" && found.ground !== red && inHue(found.ground);
+  const like = !ground ? found.colours : subject ? coloursLike(subject) : anyColours(seed);
   return {
     words,
-    brief,
-    sign: isHung && (isNotice || !isSeen) ? (look.feast ?? "喜") : undefined,
-    isHung,
+    brief: { ...brief, colours: tint || colours || like },
+    ground,
+    shown: subject,
+    sign: ground === "lanterns" ? (sign ?? "喜") : undefined,
+    isBanned,
     isSilent,
-    isCalm: isEmpty && !isHung && !isSilent,
-    isOld: /竖排|国风|国潮|古风|书法/.test(text) || (isOldStyle(brief) && !isHung),
+    isOld: /竖排|国风|国潮|古风|书法/.test(text) || (isOldStyle(brief) && ground !== "lanterns"),
   };
 }
 

@@ -15,7 +15,7 @@ export interface PosterWords {
   line: string;
   /** Price and advantage. */
   offer: string;
-  /** A shop tells first what it offers, and then who it is. */
+  /** What it offers, or reminds people of, is larger than its title. */
   isSale: boolean;
   /** A list of what is sold: "豆浆2元". */
   prices: string[];
@@ -63,7 +63,8 @@ const isNews = (text: string, printed: string) =>
 function itemsBelow(parts: readonly Part[]): Part[] {
   const isItem = ({ role, text }: Part) => /line|note|title/.test(role) && !/\d{2}/.test(text);
   const start = parts.findIndex(
-    ({ role, text }) => /about|order|title/.test(role) && isHeading(text),
+    ({ role, text }) =>
+      /about|order|title/.test(role) && isHeading(text) && !(role === "order" && isBare(text)),
   );
   if (start >= 0) {
     const items = parts.slice(start + 1).filter(isItem);
@@ -150,14 +151,20 @@ function lineOf(lines: readonly string[], title: string, about: string): string 
   return fitting.find((text) => text.length > 3) ?? fitting[0] ?? "";
 }
 
+/** "提醒" and "通知" alone tell nothing. */
+const isBare = (title: string) =>
+  /^(?:温馨|友情|安全|紧急)?(?:提[醒示]|注意|警[告示]|通知|公告)$/.test(title);
+
 /** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
 export function readPosterWords(prompt: string, seed: number): PosterWords {
   const { parts, items } = tellingOf(prompt);
   const { prices, price, offers } = offersIn(parts);
   const { title, whole, about, line, rest, isCalled } = headOf(prompt, parts, price);
-  const isSold = price !== undefined && !/^免|免费$/.test(price);
+  const isSold = price !== undefined && price !== whole && !/^免|免费$/.test(price);
   const isSale = isSold && !isCalled && !event.test(about);
-  const offer = price === undefined ? "" : [...textsOf(parts, "goods"), price].join(" ");
+  // "羽绒服清洗15元一件" begins with its title.
+  const told = price?.startsWith(title) ? price.slice(title.length) : price;
+  const offer = told ? [...textsOf(parts, "goods"), told].join(" ") : "";
   const isLarge = lengthOf(offer) <= (isSale ? WIDE : ROUND);
   const small = [
     ...rest,
@@ -166,17 +173,29 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     ...textsOf(parts, "note", "name"),
   ];
   const placeOf = (text: string) => prompt.indexOf(text.split(" ")[0]!);
-  return {
-    title: title || titleOf(prompt.includes("海报") ? "" : prompt, seed).title,
+  const notes = small
+    .filter((text) => text !== whole && text !== line && !prices.includes(text))
+    .sort((one, other) => placeOf(one) - placeOf(other));
+  const words = {
     line,
     offer: isLarge ? offer : "",
     isSale: isSale && isLarge,
     prices,
     items,
-    notes: small
-      .filter((text) => text !== whole && text !== line && !prices.includes(text))
-      .sort((one, other) => placeOf(one) - placeOf(other)),
+    notes,
   };
+  if (isBare(title) && prices.length === 0 && price === undefined) return newsFirst(title, words);
+  return { title: title || titleOf(prompt.includes("海报") ? "" : prompt, seed).title, ...words };
+}
+
+/** Of a notice the news are largest, as long as they are few. */
+function newsFirst(title: string, words: Omit<PosterWords, "title">): PosterWords {
+  const [first = "", second = "", ...others] =
+    words.items.length > 0 ? words.items : [...words.notes, words.line].filter(Boolean);
+  if (first === "" || others.length > 1 || lengthOf(first) > WIDE) return { title, ...words };
+  const line = lengthOf(second) <= BAND ? second : "";
+  const notes = line ? others : [second, ...others];
+  return { ...words, title, offer: first, line, isSale: true, items: [], notes };
 }
 
 export const sceneOf = (prompt: string) => sceneWith(partsOf(prompt));

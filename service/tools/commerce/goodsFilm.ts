@@ -86,7 +86,9 @@ export async function shootGoods(
       : await draw({ kind: "music", ...music });
   const cuttings = film.cuts
     ? await Promise.all(film.cuts.map((cut, turn) => follow(film, cut, turn, draw)))
-    : (await Promise.all(heard.map((part, turn) => show(film, part, turn, draw)))).flat();
+    : (
+        await Promise.all(heard.map((part, at) => show(film, part, heard.slice(0, at), draw)))
+      ).flat();
   tell(0.6);
   const captions = heard.flatMap(({ scene: { title }, begins, seconds, captions }) => [
     ...captions.map(({ text, ...time }) => ({
@@ -204,31 +206,34 @@ const cutTo = (file: Cutting["file"], seconds: number, isFilm = false): Cutting 
   seconds,
 });
 
+/** A scene that takes long has two looks. */
+const isLong = ({ scene, seconds }: Heard) => seconds > (scene.seller ? longestLook : usualLook);
+
 /**
  * What is seen while something is said. Whoever says it moves their lips, if their face is clear. Where that takes
  * long, the product is seen alone at the end.
  */
 async function show(
   film: GoodsFilm,
-  { scene, sound, begins, seconds }: Heard,
-  turn: number,
+  part: Heard,
+  before: readonly Heard[],
   draw: Painter["draw"],
 ): Promise<Cutting[]> {
-  // A scene has two looks at most.
-  const photo = await paint(film, scene, 2 * turn, draw);
+  const { scene, sound, begins, seconds } = part;
+  const turn = before.length + before.filter(isLong).length;
+  const photo = await paint(film, scene, turn, draw);
   const speaks = sound && scene.seller && String(await draw({ kind: "speaker", photo })) === "true";
-  const isLong = seconds > (scene.seller ? longestLook : usualLook);
-  const look = isLong ? onBeat(film, begins + seconds / 2, begins + 1) - begins : seconds;
+  const look = isLong(part) ? onBeat(film, begins + seconds / 2, begins + 1) - begins : seconds;
   const first = speaks
     ? cutTo(await draw({ kind: "live", photo, voice: fitted(sound, look) }), look, true)
     : cutTo(photo, look);
-  if (!isLong) return [first];
+  if (!isLong(part)) return [first];
   const { places } = film.manner;
   // What a script shows is there as long as it is spoken of.
   const isTold = scene.place !== undefined && !places.includes(scene.place);
   const place = isTold ? scene.place : places[(turn + 1) % places.length];
   const alone = { ...scene, place, seller: undefined, wearer: undefined };
-  const other = await paint(film, alone, 2 * turn + 1, draw);
+  const other = await paint(film, alone, turn + 1, draw);
   return [first, cutTo(other, seconds - look)];
 }
 

@@ -48,14 +48,14 @@ const brand: Manner = {
 };
 const drama: Manner = {
   name: "剧情",
-  places: ["街 雨夜", "咖啡馆 黄昏", "城市 夕阳", "窗 清晨"],
+  places: ["街 雨夜", "阳台 黄昏", "城市 夕阳", "窗 清晨"],
   enters: "fade",
   music: "抒情",
   isTalk: true,
 };
 const diary: Manner = {
   name: "日记",
-  places: ["卧室 白天", "厨房 清晨", "街 黄昏", "咖啡馆 白天"],
+  places: ["卧室 白天", "厨房 清晨", "街 黄昏", "阳台 白天"],
   enters: "cut",
   music: "轻松",
 };

@@ -1,6 +1,7 @@
 import { planOrlimMusic } from "@/sounds/music/musicPlan";
+import { closingFor } from "./closings";
+import { writeLyrics } from "./lyrics";
 import { secondsOf } from "./songs";
-import { writeTold } from "./told";
 
 test.each([
   ["钢琴曲，时长80秒", 80],
@@ -24,14 +25,22 @@ test.each([
     "凌晨四点\n起来做红油抄手",
     "卖了十二年 辛苦了",
   ],
+  ["我送外卖，下雨天摔了一跤也没敢跟妈妈说", "下雨天摔了一跤\n也没敢跟妈妈说"],
   ["给我师傅写一首，他教我焊接，脾气大，心肠好", "唱给我师傅", "你教我焊接", "心肠好"],
 ])("a song begins with all that was told: %s", (topic, ...told) => {
-  const lyrics = writeTold({ topic, seed: 7, seconds: 120 });
+  const lyrics = writeLyrics({ topic, seed: 7, seconds: 120 });
   for (const words of told) expect(lyrics).toContain(words);
   expect(lyrics).not.toMatch(/要欢快|女声|写一?首/);
 });
 
+test.each([
+  ["腿脚不好还要上山", /[边天烟]$/],
+  ["手都裂口子了", /了$/],
+])("a verse that ends with “%s” closes with a rhyme", (line, rhyme) => {
+  for (const turn of [0, 1, 2, 3]) expect(closingFor(line, turn).join()).toMatch(rhyme);
+});
+
 test("what nobody here can sing is refused by its name", () => {
   const topic = "我奶奶养大了五个孩子，粤语唱";
-  expect(() => writeTold({ topic, seed: 7, seconds: 120 })).toThrow("粤语唱");
+  expect(() => writeLyrics({ topic, seed: 7, seconds: 120 })).toThrow("粤语唱");
 });

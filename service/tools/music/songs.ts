@@ -2,7 +2,8 @@ import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
 import type { JobOf } from "../../../studio/studio";
 import { askedSeconds } from "../../texts/askedSeconds";
-import { mannerIn, writeTold } from "./told";
+import { writeLyrics } from "./lyrics";
+import { mannerIn } from "./told";
 
 type Song = Omit<JobOf<"song">, "kind">;
 
@@ -36,7 +37,7 @@ export const describe = ({ selectedStyles, original, profileId }: MusicPlan) =>
 /** The song that an order leads to. What it leaves open follows from the seed. */
 export function songOf(plan: MusicPlan, seed: number, seconds: number): Song {
   const { userPrompt } = plan.original;
-  const { lyrics = writeTold({ topic: userPrompt, seed, seconds }) } = plan.providerBody.input;
+  const { lyrics = writeLyrics({ topic: userPrompt, seed, seconds }) } = plan.providerBody.input;
   const isMan = (plan.providerBody.input.gender ?? genderIn(userPrompt, seed)) === "male";
   const singing = plan.selectedStyles.find(({ category }) => category === timbre)?.name ?? "";
   return {

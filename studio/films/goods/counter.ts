@@ -1,5 +1,6 @@
+import { coloursLike } from "../../pages/posterLooks";
 import { alphaOf } from "../../photos/mask";
-import { type Colour, mix, scale, tone, white } from "../../renderer/colour";
+import { type Colour, css, mix, scale, tone, white } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
 import {
   blank,
@@ -7,6 +8,7 @@ import {
   type Dot,
   fall,
   fillWith,
+  halo,
   oval,
   type Pen,
   type Picture,
@@ -14,8 +16,6 @@ import {
 } from "../../renderer/paint";
 import type { Goods } from "./goods";
 import { crateOf, heapOver, threeOf } from "./piles";
-import { hangOnRail, paintFittingRoom } from "./rail";
-import { colourOf } from "./sculpted";
 
 /** The most that something may take of the picture, the line that it stands on, and its middle. */
 export interface Room {
@@ -43,7 +43,7 @@ export function looksAt({ picture, way }: Goods, isFood: boolean): Look[] {
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
 type Laying = (foot: number, rear: number) => void;
 
-/** Puts goods where they belong: on a table, on a rail, or on a card with all of their photo. */
+/** Puts goods where they belong: on a table, laid out on paper, or on a card with all of their photo. */
 export function putGoods(
   pen: Pen,
   goods: Goods,
@@ -54,10 +54,10 @@ export function putGoods(
   const { picture, way, isClothing, worn } = goods;
   if (look === "worn" && worn)
     return pen.drawImage(worn(pen.canvas.width, pen.canvas.height), 0, 0);
-  if (isClothing && room === alone) paintFittingRoom(pen, colourOf(picture));
+  if (isClothing && room === alone) layPaper(pen, picture);
   if (look === "near") return comeNear(pen, goods);
   if (look === "heap") return heapOver(pen, picture);
-  if (way === "hangs") return hang(pen, picture, room);
+  if (way === "hangs") return layOut(pen, picture, room);
   if (way === "photo") return layCard(pen, picture, room);
   const shown = look === "crate" ? crateOf(picture) : look === "three" ? threeOf(picture) : picture;
   stand(pen, shown, room, layBelow);
@@ -103,11 +103,26 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   };
 }
 
-/** In a fitting room; beside somebody on a card, since nothing there would hold it. */
-function hang(pen: Pen, garment: Picture, room: Room) {
+/** Clothes lie on paper in colours that go with them. */
+function layPaper(pen: Pen, garment: Picture) {
+  const { width, height } = pen.canvas;
+  const { main } = coloursLike(garment);
+  const light = [0, css(mix(main, white, 0.88))] as const;
+  const edge = [1, css(mix(main, white, 0.4))] as const;
+  const paper = halo(pen, [width / 2, height * 0.45], 0, height * 0.7, light, edge);
+  boxes(pen, paper)`0 0 ${width} ${height}`;
+}
+
+/** Laid out whole; beside somebody on a card, since nothing there would hold it. */
+function layOut(pen: Pen, garment: Picture, room: Room) {
   if (room !== alone) return layCard(pen, onCard(garment), room);
-  // Over its rail there is room for a price.
-  hangOnRail(pen, garment, boxIn(pen, garment, { ...room, high: room.high * 0.92 }, 0.3));
+  const { left, top, wide, high } = boxIn(pen, garment, { ...room, high: 0.66 }, 0.5);
+  pen.save();
+  pen.shadowColor = "rgba(40,30,24,0.45)";
+  pen.shadowBlur = wide * 0.05;
+  pen.shadowOffsetY = wide * 0.025;
+  pen.drawImage(garment, left, top, wide, high);
+  pen.restore();
 }
 
 export function onCard(garment: Picture): Picture {
@@ -122,20 +137,26 @@ export function onCard(garment: Picture): Picture {
 function stand(pen: Pen, shown: Picture, room: Room, layBelow: Laying) {
   // What is low would leave most of the picture empty.
   const { left, top, wide, high } = boxIn(pen, shown, room, room === alone ? 0.2 : 0);
-  const soles = solesOf(shown).map(([x, y]): Dot => [left + x * wide, top + y * high]);
   const foot = top + high;
-  layBelow(foot, Math.min(foot, ...soles.map(([, y]) => y)));
+  layBelow(foot, Math.min(foot, ...solesOf(shown).map(([, y]) => top + y * high)));
+  shadeBelow(pen, shown, [left, top, wide, high]);
+  pen.drawImage(shown, left, top, wide, high);
+}
+
+/** The shade of what stands there, darker where it touches the ground. */
+export function shadeBelow(pen: Pen, shown: Picture, [left, top, wide, high]: Box) {
   const { width, height } = pen.canvas;
-  spot(pen, left + wide / 2, foot, wide * 0.62, height * 0.02, [0, 0, 0], 0.35);
+  spot(pen, left + wide / 2, top + high, wide * 0.62, height * 0.02, [0, 0, 0], 0.35);
   const shade = blank(width, height);
-  for (const [x, y] of soles) oval(shade, x, y - wide * 0.01, wide * 0.15, wide * 0.026);
+  for (const [x, y] of solesOf(shown))
+    oval(shade, left + x * wide, top + y * high - wide * 0.01, wide * 0.15, wide * 0.026);
   pen.save();
   pen.filter = `blur(${wide * 0.018}px)`;
   pen.globalAlpha = 0.62;
   pen.drawImage(shade.canvas, 0, 0);
   pen.restore();
-  pen.drawImage(shown, left, top, wide, high);
 }
+type Box = readonly [left: number, top: number, wide: number, high: number];
 
 /** Where a thing touches what it stands on, 0 to 1: of several fruits each does, those behind higher up. */
 function solesOf(shown: Picture): Dot[] {

@@ -11,7 +11,7 @@ import type { Word } from "../../words/readWish";
 
 export interface Goods {
   picture: Canvas;
-  /** By itself it can stand on a table, or hang on a rail; else it is shown with its photo. */
+  /** By itself it can stand on a table, or hang or lie flat; else it is shown with its photo. */
   way: "stands" | "hangs" | "photo";
   /** A skirt with its clips looks like little else, but belongs in no kitchen. */
   isClothing: boolean;

@@ -40,12 +40,10 @@ const shortest = 0.9;
 /** "泡蜂蜜水", "下午茶来一杯" */
 const drunk = /[来喝泡冲榨][^，。]{0,2}(?:杯|水(?!果))|(?<!多)汁/;
 
-const readSelling = (script: string) => readWish(script.replace(/旁白：|[“”]/g, ""));
-
 /** What a shop sells, as its photo shows it and its text tells of it. */
 function readStock(photo: Picture, script: string, seed: number) {
   const goods = goodsOn(copyOf(photo, 1000));
-  const { words } = readSelling(script);
+  const { words } = readWish(script.replace(/旁白：|[“”]/g, ""));
   const sold = soldIn(words);
   // The painted thing in whose place it is, and what somebody wears who has it on.
   const { thing, costume } = sold?.draws ?? {};
@@ -118,7 +116,7 @@ function createCuts(stock: Stock, seen: readonly Caption[]) {
         weather: "clear",
         seconds: to - from,
         layers: besideOthers(from, to) ?? pictures[(first + index) % pictures.length],
-        near: index % 2 ? [1.1, 1.02] : [1, 1.09],
+        near: index % 2 ? [1.24, 1.04] : [1, 1.2],
       };
     });
   };
@@ -195,13 +193,19 @@ export async function sellGoods(film: Film, script: string, production: Producti
     });
     return begins < now ? [...parts, ...shown(begins, now)] : parts;
   };
-  return { ...production, takes, captions: [...captions, ...nameAtEnd(script, captions, seconds)] };
+  return { ...production, takes, captions: [...captions, ...saidAgain(captions, seconds)] };
 }
 
-/** Where nobody speaks any more one reads what it was. */
-function nameAtEnd(script: string, captions: readonly Caption[], seconds: number): Caption[] {
-  if (captions.length === 0) return [];
-  const begins = Math.max(...captions.map(({ ends }) => ends)) + 0.2;
-  const name = soldIn(readSelling(script).words)?.text;
-  return name && seconds - begins > 1 ? [{ text: name, begins, ends: seconds, isTitle: true }] : [];
+/** Where nobody speaks any more one reads once more what was said. */
+function saidAgain(captions: readonly Caption[], seconds: number): Caption[] {
+  const said = captions.filter(({ isTitle }) => !isTitle);
+  const from = Math.max(0, ...said.map(({ ends }) => ends)) + 0.4;
+  const count = Math.min(said.length, Math.floor((seconds - from) / shortestRow));
+  const each = (seconds - from) / count;
+  return said.slice(0, count).map(({ text }, index) => {
+    const begins = from + index * each;
+    return { text, begins, ends: begins + each };
+  });
 }
+/** So many seconds take a row in. */
+const shortestRow = 1.5;
