@@ -1,7 +1,7 @@
-import type { Canvas, Path2D } from "@napi-rs/canvas";
-import { css } from "../renderer/colour";
-import { range } from "../renderer/curves";
-import { blank, copyOf, type Dot, line, type Paint, redraw } from "../renderer/paint";
+import { type Canvas, Path2D } from "@napi-rs/canvas";
+import { type Colour, css, mix } from "../renderer/colour";
+import { dots, smooth } from "../renderer/curves";
+import { blank, copyOf, cornered, type Dot, line, type Paint, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { alphaOf } from "./mask";
 import { meansOf } from "./means";
@@ -11,22 +11,24 @@ export type Fold = readonly [along: readonly Dot[], wide: number, high: number];
 
 interface Layer {
   paint: Paint;
-  /** How far it lies above the body. */
-  high: number;
+  /** How far its edge stands out from what lies below it; 0 for what is woven into that. */
+  thick?: number;
   folds?: readonly Fold[];
 }
 
-/** How far the neck stands out, beside which cloth ends. */
-const BODY = 0.035;
-
 /** Folds stand out by so much at most. */
-const DEPTH = 0.12;
+const DEPTH = 0.3;
+
+/** From where light falls: from the left, from above, and most of it from the front. */
+const lamp = [-0.34, -0.5, 0.8] as const;
+/** So much of it comes from everywhere. */
+const EVERYWHERE = 0.4;
 
 /**
- * Cloth seen from near: layers that lie on each other, lit from above and from one side. All measures count in `size`
- * dots from `origin`.
+ * Cloth seen from near: layers that lie on each other around a body, in the soft light of a studio. All measures count
+ * in `size` dots from `origin`, which is a chin.
  */
-export function layCloth(width: number, height: number, origin: Dot, size: number, side: 1 | -1) {
+export function layCloth(width: number, height: number, origin: Dot, size: number) {
   const begin = () => {
     const pen = blank(width, height);
     pen.translate(...origin);
@@ -35,58 +37,116 @@ export function layCloth(width: number, height: number, origin: Dot, size: numbe
     return pen;
   };
   const colours = begin();
-  const heights = new Float32Array(width * height).fill(BODY);
+  const heights = new Float32Array(width * height);
   return {
-    lay(shape: Path2D, { paint, high, folds = [] }: Layer) {
+    lay(shape: Path2D, { paint, thick = 0.012, folds = [] }: Layer) {
+      colours.fillStyle = typeof paint === "object" && "length" in paint ? css(paint) : paint;
+      if (thick === 0) return colours.fill(shape);
       const cut = begin();
       cut.fill(shape);
-      const creases = begin();
-      creases.save();
-      creases.resetTransform();
-      creases.fillStyle = "#808080";
-      creases.fillRect(0, 0, width, height);
-      creases.restore();
-      creases.filter = `blur(${0.05 * size}px)`;
-      for (const [along, wide, far] of folds)
-        line(creases, along, wide, `rgba(${far > 0 ? "255,255,255" : "0,0,0"},${Math.abs(far)})`);
-      const { data } = creases.getImageData(0, 0, width, height);
+      const [hills, hollows] = [1, -1].map((way) => {
+        const pen = begin();
+        for (const [along, wide, high] of folds) {
+          pen.filter = `blur(${0.4 * wide * size}px)`;
+          if (way * high > 0) line(pen, along, wide, css([0, 0, 0], Math.abs(high)));
+        }
+        return alphaOf(pen);
+      }) as [Uint8Array, Uint8Array];
       for (const [dot, cover] of alphaOf(cut).entries())
         if (cover > 0) {
-          const there = high + (data[4 * dot]! / 255 - 0.5) * DEPTH;
-          heights[dot]! += (there - heights[dot]!) * (cover / 255);
+          const there = thick + ((hills[dot]! - hollows[dot]!) / 255) * DEPTH;
+          heights[dot]! += (there - heights[dot]! * 0.6) * (cover / 255);
         }
-      colours.fillStyle = typeof paint === "object" && "length" in paint ? css(paint) : paint;
       // Its shadow falls on cloth only.
       colours.save();
       colours.globalCompositeOperation = "source-atop";
-      colours.shadowColor = "rgba(0,0,0,0.45)";
-      colours.shadowBlur = 0.12 * size;
-      colours.shadowOffsetY = 0.03 * size;
+      colours.shadowColor = "rgba(0,0,0,0.5)";
+      colours.shadowBlur = 0.14 * size;
+      colours.shadowOffsetX = 0.02 * size;
+      colours.shadowOffsetY = 0.05 * size;
       colours.fill(shape);
       colours.restore();
       colours.fill(shape);
     },
     /** All layers in their light. */
-    lit: () => lit(colours.canvas, heights, size, side),
+    lit: () => lit(colours.canvas, heights, origin, size),
   };
 }
 
-/** Drawn clothes are as flat as paper: in this light they have their folds. */
-function lit(clothes: Canvas, heights: Float32Array, size: number, side: 1 | -1): Canvas {
+/** How steep a body is at a place, across and down: its chest is round, and shoulders slope back. */
+function steepnessOf(x: number, y: number): Dot {
+  const aside = Math.max(-0.94, Math.min(0.94, x / 3.9));
+  const shoulder = smooth(1.5 + 0.12 * x * x, 0.5 + 0.12 * x * x, y);
+  return [(-0.42 * aside) / Math.sqrt(1 - aside ** 2), 0.55 * shoulder];
+}
+
+/** Drawn clothes are as flat as paper: in this light they lie around a body. */
+function lit(clothes: Canvas, heights: Float32Array, [left, top]: Dot, size: number): Canvas {
   const { width, height } = clothes;
-  const reach = Math.max(1, Math.round(0.012 * size));
-  const even = range(2).reduce((all) => meansOf(all, width, height, reach), heights);
-  const around = meansOf(even, width, height, Math.round(0.12 * size));
+  const even = meansOf(heights, width, height, Math.max(1, Math.round(0.014 * size)));
   const random = createRandom(7);
   return redraw(copyOf(clothes), (data) => {
     for (const [dot, high] of even.entries()) {
-      const across = (even[dot + 1] ?? high) - (even[dot - 1] ?? high),
-        down = (even[dot + width] ?? high) - (even[dot - width] ?? high);
-      const slope = (size / 2) * (0.8 * down - 0.6 * side * across);
-      const hollow = Math.min(0, high - around[dot]!);
-      const light =
-        (1 + 0.34 * Math.tanh(1.4 * slope)) * (1 + 3 * hollow) + 0.05 * (random.next() - 0.5);
-      for (const part of [0, 1, 2]) data[4 * dot + part]! *= light;
+      if (data[4 * dot + 3] === 0) continue;
+      const [bowed, sloped] = steepnessOf(
+        ((dot % width) - left) / size,
+        (Math.floor(dot / width) - top) / size,
+      );
+      const across = (size / 2) * ((even[dot + 1] ?? high) - (even[dot - 1] ?? high)) + bowed,
+        down = (size / 2) * ((even[dot + width] ?? high) - (even[dot - width] ?? high)) + sloped;
+      const turned = lamp[2] - lamp[0] * across - lamp[1] * down;
+      const direct = Math.max(0, turned) / Math.hypot(1, across, down) / lamp[2];
+      const light = EVERYWHERE + (1 - EVERYWHERE) * direct;
+      // Threads are seen on dark wool, and hardly on linen.
+      const thread = 7 * (random.next() - 0.5);
+      for (const part of [0, 1, 2]) data[4 * dot + part] = data[4 * dot + part]! * light + thread;
     }
   });
+}
+
+export type Cloth = ReturnType<typeof layCloth>;
+
+export const linen: Colour = [0.83, 0.85, 0.88];
+
+export const mirrored = (edge: readonly Dot[]) => edge.map(([x, y]): Dot => [-x, y]);
+
+/** Lays the same on both sides of the middle. */
+export const twice = (lay: (on: (edge: readonly Dot[]) => readonly Dot[]) => void) => {
+  lay(mirrored);
+  lay((edge) => edge);
+};
+
+/** The line of a shoulder and an arm. */
+export const shoulderOf = (neck: number, broad: number) =>
+  dots`${neck + 0.02} 0.5, ${neck + 0.3} 0.74, ${1.6 * broad} 0.98, ${2.3 * broad} 1.16, ${2.72 * broad} 1.36, ${2.98 * broad} 1.86, ${3.14 * broad} 3, ${3.3 * broad} 6`;
+
+export const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
+
+/** A colour with so much less of its own. */
+export const faded = (colour: Colour, part: number) => {
+  const even = lumaOf(colour);
+  return mix(colour, [even, even, even], part);
+};
+
+/** What covers a trunk up to the neck. */
+export function layTrunk(cloth: Cloth, colour: Colour, neck: number, broad: number) {
+  const side = shoulderOf(neck, broad);
+  const folds: Fold[] = [
+    [dots`${2.15 * broad} 1.1, ${2.02 * broad} 2, ${2 * broad} 3.4`, 0.16, -0.15],
+    [dots`1.25 1.3, 1 2, 0.9 3`, 0.4, 0.2],
+    [dots`1.95 2.3, 1.4 2.8, 0.7 3`, 0.24, -0.2],
+    [dots`1.9 2.7, 1.4 3.3, 0.8 3.6`, 0.26, 0.25],
+  ];
+  const opening = dots`${-neck} 0.5, -0.3 0.92, 0 1, 0.3 0.92, ${neck} 0.5`;
+  cloth.lay(cornered(side, mirrored(side).reverse(), opening), {
+    paint: colour,
+    folds: [...folds, ...folds.map(([edge, ...rest]): Fold => [mirrored(edge), ...rest])],
+  });
+}
+
+/** A small round button. */
+export function layButton(cloth: Cloth, paint: Colour, [x, y]: Dot) {
+  const button = new Path2D();
+  button.arc(x, y, 0.05, 0, 2 * Math.PI);
+  cloth.lay(button, { paint, thick: 0.02 });
 }

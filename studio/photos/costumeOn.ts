@@ -4,69 +4,38 @@ import { createBody } from "../figures/body";
 import { buildOf, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
-import { type Colour, lightOfByte, mix, scale } from "../renderer/colour";
-import { blank, type Dot, redraw, straight, sweep } from "../renderer/paint";
+import { type Colour, lightOfByte, mix } from "../renderer/colour";
+import { redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched, within } from "../renderer/space";
-import { lay, linen, raised } from "./jacket";
-import { alphaOf, extended, masked, maskOf, without } from "./mask";
-import { partsWhere } from "./parts";
-import { chinY, faded, type Stand, sculpted, soften } from "./stand";
+import { faded } from "./cloth";
+import { lay } from "./jacket";
+import { alphaOf, maskOf } from "./mask";
+import { chinY, type Stand, sculpted, soften } from "./stand";
 
 /** Painted people have large heads, so their clothes are small. */
 const broad = 1.38;
 
 /** Sewn collars sit so much lower than on painted people, or they would reach above a chin. */
 const LOW = 0.1;
-/** A standing one would hide the chin, too. */
-const STANDING = 0.3;
+
+/** The pieces of what someone wears, around their real neck. */
+export function sewnOn({ size, zoom, half, skin }: Stand, person: Person, light = skin): Part[] {
+  const build = { ...person.build, neck: (half * size) / (0.33 * broad * zoom) };
+  return clothesOf({ ...person, build }, light);
+}
 
 /** Costumes, with skin where they leave it free. */
-export function wearSewn(stand: Stand, person: Person, mood: Mood) {
-  const { head, chin, size, zoom, half, skin } = stand;
-  const build = { ...person.build, neck: (half * size) / (0.33 * broad * zoom) };
+export function wearSewn(stand: Stand, person: Person, mood: Mood): Canvas {
+  const { head, zoom, skin } = stand;
   const draw = (parts: readonly Part[]) => sculpted(head, stand, mood, parts);
-  const parts = clothesOf({ ...person, build }, skin);
-  const canvas = draw(parts);
-  const found = bareOf(canvas, draw(clothesOf({ ...person, build }, [0, 0, 0])));
-  const bare = withoutGaps(canvas, found, size);
+  const canvas = draw(sewnOn(stand, person));
+  const bare = bareOf(canvas, draw(sewnOn(stand, person, [0, 0, 0])));
   match(canvas, bare, shaded(skin));
-  const pen = canvas.getContext("2d");
-  if (isCrossed(person)) pen.drawImage(masked(linenAt(chin, size, canvas), bare), 0, 0);
   soften(canvas, stand);
   lay(canvas, stand.front, zoom);
-  return { canvas, parts };
-}
-
-/** What crosses over is open far down, and worn over linen: no photo shows the skin there. */
-const isCrossed = ({ costume }: Person) => costume === "hanfu" || costume === "fairy";
-
-function linenAt([x, y]: Dot, size: number, { width, height }: Canvas): Canvas {
-  const pen = blank(width, height);
-  pen.translate(x, y);
-  pen.scale(size, size);
-  for (const side of [1, -1]) {
-    pen.scale(side, 1);
-    raised(pen, 0.06 * size);
-    const cloth = sweep(pen, -1, 1, scale(linen, 0.6), linen, scale(linen, 0.75));
-    straight(pen, cloth)`-1.4 0.2, 0.3 1.5, 0.9 3, 0.9 6, -1.4 6`;
-  }
-  return pen.canvas;
-}
-
-/** Closes clothes where little skin shines through a seam, and tells where there is skin otherwise. */
-function withoutGaps(canvas: Canvas, bare: Canvas, size: number): Canvas {
-  const cover = alphaOf(bare.getContext("2d"));
-  const { names, sizes } = partsWhere(cover, bare.width, (share) => share > 20);
-  const isGap = sizes.map((many) => many > 0 && many < (0.6 * size) ** 2);
-  const gaps = maskOf(
-    Uint8Array.from(names, (name) => (isGap[name] ? 255 : 0)),
-    bare.width,
-  );
-  const cloth = extended(without(canvas, bare), [0.2, 0.08, 0.03], size).canvas;
-  canvas.getContext("2d").drawImage(masked(cloth, gaps), 0, 0);
-  return without(bare, gaps);
+  return canvas;
 }
 
 /** Covers the skin that clothes leave free: what is black where the skin is. */
@@ -121,7 +90,7 @@ function clothesOf(person: Person, skin: Colour): Part[] {
     paint: (name, draw) => draw(createRandom(seed + name.length)),
   });
   const grown = within(moved(0, chinY), within(stretched(broad, broad, broad), moved(0, -chinY)));
-  return placed(parts, within(grown, moved(-x, (costume === "qipao" ? STANDING : LOW) - y, -z)));
+  return placed(parts, within(grown, moved(-x, LOW - y, -z)));
 }
 
 /** Beside a real face loud cloth looks like paper. Its figures are woven in a shade of its own. */

@@ -20,25 +20,25 @@ test("before a painted place all is painted with one brush, and the face stays o
   expect(findAllFaces(portrait)).toHaveLength(1);
 });
 
-test("on papers someone keeps their own clothes where the photo shows their shoulders", async () => {
+test("on papers someone wears the suit of the example, and a shirt that closes around the neck", async () => {
   const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
-  const wish = {
+  const portrait = await drawPortrait({
     text: "女生 西装 红底",
     layout: "card",
+    photo: photo.toBuffer("image/png"),
     seed: 1,
     width: 300,
     height: 400,
-  } as const;
-  const portrait = await drawPortrait({
-    ...wish,
-    keepsClothes: true,
-    photo: photo.toBuffer("image/png"),
   });
+  const lightAt = (x: number, y: number) =>
+    Math.max(...portrait.getContext("2d").getImageData(x, y, 1, 1).data.slice(0, 3));
   const [red = 0, green = 0] = portrait.getContext("2d").getImageData(8, 8, 1, 1).data;
-  const [cloth = 0] = portrait.getContext("2d").getImageData(150, 392, 1, 1).data;
-  expect([red > 180, green < 60, cloth > 150]).toEqual([true, true, true]);
-  // Her dress is no suit, and none is painted on her.
-  await expect(canPortray({ ...wish, photo: photo.toBuffer("image/png") })).rejects.toThrow("衣服");
+  expect([red > 180, green < 60]).toEqual([true, true]);
+  expect([lightAt(60, 392) < 90, lightAt(150, 380) > 180, lightAt(240, 392) < 90]).toEqual([
+    true,
+    true,
+    true,
+  ]);
 });
 
 test("a face that would be blurred is refused before it has a price", async () => {

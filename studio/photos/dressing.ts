@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { css, scale } from "../renderer/colour";
 import { blank, curved, type Dot, sweep } from "../renderer/paint";
-import { wearSewn } from "./costumeOn";
+import { sewnOn, wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
 import { extended, putBehind, without } from "./mask";
@@ -13,10 +13,19 @@ import { type Dressing, type Model, type Stand, soften, standOf } from "./stand"
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
   const { mood, person } = dressing;
   const stand = standOf(model, width, height, dressing);
-  const { canvas, parts } = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
+  const canvas = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
   putBehind(canvas, stand.fall);
-  putHat(canvas, stand, person, mood, parts);
-  return light(canvas, mood);
+  if (person.headwear) putHat(canvas, stand, person, mood, sewnOn(stand, person));
+  // What looks real takes the light of its place.
+  return cutOf(person) && !person.headwear ? canvas : light(canvas, mood);
+}
+
+/** Someone in tailored clothes as papers want it: upright, in an even light. */
+export function dressForPapers(model: Model, width: number, height: number, person: Person) {
+  const stand = standOf(model, width, height, { headroom: 0.025, person, isForPapers: true });
+  const canvas = wearCut(stand, person);
+  putBehind(canvas, stand.fall);
+  return canvas;
 }
 
 /** Suits, shirts and pullovers, which are flat. */
@@ -32,7 +41,7 @@ function wearCut(stand: Stand, person: Person) {
   const pen = behind.getContext("2d");
   pen.resetTransform();
   for (const layer of [throat(stand), head, before]) pen.drawImage(layer, 0, 0);
-  return { canvas: behind, parts: [] };
+  return behind;
 }
 
 /** A neck that goes on in its own colours to where clothes begin, darker at its sides. */

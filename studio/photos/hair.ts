@@ -1,15 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Colour } from "../renderer/colour";
 import { range, smooth } from "../renderer/curves";
-import { copyOf, redraw } from "../renderer/paint";
+import { copyOf } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { onFace, onPhoto, placeOf } from "../talking/place";
 import { faceIn } from "./marks";
-import { alphaOf, canvasOf, maskOf, putBehind, sharesOf } from "./mask";
+import { maskOf, putBehind, sharesOf } from "./mask";
 import { edged } from "./matte";
-import { meansOf } from "./means";
 import type { Near } from "./near";
-import { largeParts, partsOf as piecesOf } from "./parts";
+import { partsOf as piecesOf } from "./parts";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
 
 /** Hair is told apart on a small copy, this wide or high. */
@@ -39,48 +38,6 @@ export function hairOn(near: Near, figure: Canvas, likely?: Canvas): Float32Arra
   );
   // Between strands the old clothes were seen.
   return edged(near.canvas, sharesOf(whole, near.canvas)).map((share) => smooth(0.3, 0.8, share));
-}
-
-/** Gaps between strands are closed up to this, in parts of the way from the eyes to the mouth. */
-const NARROW = 0.12;
-
-/** Hair with all that hangs within it, such as earrings. */
-export function closeHair(hair: Float32Array, { canvas, marks }: Near, unit: number): Float32Array {
-  const small = copyOf(canvasOf(hair, canvas), SMALL);
-  const { width, height } = small;
-  const part = width / canvas.width;
-  const far = Math.ceil(NARROW * unit * part);
-  const own = sharesOf(small, small).map((share) => (share > 0.5 ? 1 : 0));
-  const near = meansOf(own, width, height, far).map((share) => (share > 0.001 ? 1 : 0));
-  const closed = meansOf(near, width, height, far).map((share) => (share > 0.999 ? 255 : 0));
-  const isFace = faceIn(marks, small, part);
-  const whole = largeParts(Uint8Array.from(closed), width, 0, 0.1);
-  const locks = whole.map((share, dot) => (isFace[dot] ? 0 : share));
-  const within = sharesOf(maskOf(locks, width), canvas);
-  return hair.map((share, dot) => Math.max(share, within[dot]!));
-}
-
-/** Hair that ends where someone goes on, as if a mirror lay there. */
-export function lengthened(hair: Canvas, someone: Canvas, unit: number): Canvas {
-  const { width, height } = hair;
-  const below = alphaOf(someone.getContext("2d"));
-  const step = Math.round(0.06 * unit);
-  return redraw(copyOf(hair), ({ buffer }) => {
-    const dots = new Uint32Array(buffer);
-    const ends = range(width).map((x) => {
-      let end = height - 1;
-      while (end > 0 && dots[end * width + x]! >>> 24 < 200) end--;
-      return end > 0 && below[(end + step) * width + x]! > 128 ? end : 0;
-    });
-    for (const [x, end] of ends.entries()) {
-      let room = 0;
-      while (ends[x - room] && ends[x + room]) room++;
-      // Locks end in tips, and single hairs hang freely.
-      const long = Math.min(unit, 4 * room, end, height - end);
-      for (let far = 1; far < long; far++)
-        dots[(end + far) * width + x] = dots[(end - far) * width + x]!;
-    }
-  });
 }
 
 /** What is hair by its place. */

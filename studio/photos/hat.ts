@@ -3,16 +3,13 @@ import { headwear } from "../clothes/headwear";
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { white } from "../renderer/colour";
-import { blank } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { ball, form, type Part } from "../renderer/sculpt";
 import { type Place, placed, setAt } from "../renderer/space";
 import type { Make } from "../things/making";
 import { lay } from "./jacket";
-import { distance } from "./joints";
 import { alphaOf, frameOf, putBehind } from "./mask";
-import type { Face } from "./sight";
-import { chinY, type Stand, sculpted, standingHead } from "./stand";
+import { chinY, type Stand, sculpted } from "./stand";
 
 type Wearer = Pick<Person, "headwear" | "colours" | "seed">;
 
@@ -31,44 +28,6 @@ export function putHat(
   lay(canvas, sculpted(canvas, stand, mood, [...hidden, ...hat]), stand.zoom);
   // Its far side is seen behind the head.
   putBehind(canvas, sculpted(canvas, stand, mood, hat));
-}
-
-/** Heads larger than this have their hats enlarged: nobody sees more of a hat. */
-const finest = 260;
-
-/** Puts a hat on somebody who stays as they are on a photo; `figure` covers them there. */
-export function putOn(
-  photo: Canvas,
-  figure: Canvas,
-  { eyes, mouth }: Face,
-  person: Wearer,
-  mood: Mood,
-) {
-  const { zoom: own } = standingHead(distance(eyes, mouth), 0, 0);
-  const zoom = Math.min(finest, own);
-  const lean = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
-  const side = Math.ceil(8 * zoom);
-  const [x, y] = [side / 2, 0.7 * side];
-  const upright = blank(side, side);
-  // Others may stand close by.
-  upright.rect(x - 1.2 * zoom, y - 2 * zoom, 2.4 * zoom, side);
-  upright.clip();
-  upright.translate(x, y);
-  upright.scale(zoom / own, zoom / own);
-  upright.rotate(-lean);
-  upright.drawImage(figure, -eyes[0], -eyes[1]);
-  const stand = standingHead((distance(eyes, mouth) * zoom) / own, x, y);
-  const place = crownOf({ ...stand, head: upright.canvas });
-  const hat = [...placed([skull], place).map(unseen), ...hatOf(person, place)];
-  const pen = photo.getContext("2d");
-  pen.save();
-  pen.translate(...eyes);
-  pen.scale(own / zoom, own / zoom);
-  pen.rotate(lean);
-  pen.shadowColor = "rgba(30,10,5,0.4)";
-  pen.shadowBlur = 0.15 * own;
-  pen.drawImage(sculpted(upright.canvas, stand, mood, hat), -x, -y);
-  pen.restore();
 }
 
 const unseen = (part: Part): Part => ({ ...part, unseen: true });

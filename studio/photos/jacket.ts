@@ -1,190 +1,151 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
 import { type Colour, mix, scale, white } from "../renderer/colour";
-import { dots, range } from "../renderer/curves";
+import { dots } from "../renderer/curves";
 import { blank, cornered, type Dot, fall, type Pen, ramp, straight } from "../renderer/paint";
-import { type Fold, layCloth } from "./cloth";
+import {
+  type Cloth,
+  faded,
+  layButton,
+  layCloth,
+  layTrunk,
+  linen,
+  shoulderOf,
+  twice,
+} from "./cloth";
+import { layNecklaces, layQipao, layRobe } from "./robes";
 
-/** What is worn over the trunk, and what shows in its opening. */
+/** What lies on top of all else. */
 const cuts = {
-  suit: ["jacket", "shirt"],
-  blazer: ["jacket", "knit"],
-  coat: ["jacket", "knit"],
-  doctor: ["jacket", "shirt"],
-  shirt: ["shirt", "shirt"],
-  knit: ["knit", "knit"],
+  suit: "jacket",
+  blazer: "jacket",
+  coat: "jacket",
+  doctor: "jacket",
+  shirt: "shirt",
+  knit: "pullover",
+  qipao: "silk",
+  hanfu: "robe",
+  fairy: "robe",
+  robe: "robe",
+  festival: "silk",
+  gown: "silk",
 } as const;
 
+/** Clothes that are cut like real ones, and look on a photo as if they were photographed. */
 export const cutOf = ({ costume }: Person) =>
   costume in cuts ? cuts[costume as keyof typeof cuts] : undefined;
-
-export const linen: Colour = [0.78, 0.79, 0.81];
 
 /** Where someone has their chin, how far their eyes are from their mouth, and half of how wide their neck is. */
 interface Wearer {
   chin: Dot;
   size: number;
   neck: number;
-  /** The side of the picture with more light. */
-  side?: 1 | -1;
 }
 
-type Cloth = ReturnType<typeof layCloth>;
-
 /** Suits are dark and a doctor's coat is white, whatever colours someone wears otherwise. */
-function woolOf({ costume, colours: { main } }: Person, isJacket: boolean): Colour {
+function clothOf({ costume, colours: { main } }: Person): Colour {
   if (costume === "doctor") return linen;
-  if (costume === "suit") return mix(main, [0.014, 0.018, 0.032], 0.93);
-  return mix(main, white, isJacket ? 0.015 : 0.03);
+  if (costume === "shirt") return mix(main, linen, 0.65);
+  return costume === "suit" ? mix(main, [0.017, 0.021, 0.036], 0.95) : faded(main, 0.2);
 }
 
 /** Draws tailored clothes: what lies behind the neck, and what lies before it. Heights and widths count from the chin. */
 export function tailor(width: number, height: number, wearer: Wearer, person: Person) {
-  const { size, chin, neck, side = -1 } = wearer;
-  const { colours, age } = person;
-  const [outer, under] = cutOf(person) ?? cuts.suit;
-  const isJacket = outer === "jacket";
-  const wool = woolOf(person, isJacket);
-  const below = under === "shirt" ? linen : mix(colours.second, white, 0.04);
-  const inner = isJacket ? below : wool;
+  const { size, chin, neck } = wearer;
+  const { colours, age, costume } = person;
+  const cut = cutOf(person);
+  const outer = clothOf(person);
+  const collar = cut === "shirt" ? outer : linen;
   const broad = age === "woman" ? 0.94 : 1.04;
   const behind = blank(width, height);
   behind.translate(...chin);
   behind.scale(size, size);
-  const nape = fall(behind, 0.1, 0.9, scale(inner, 0.3), scale(inner, 0.5));
+  const nape = fall(behind, 0.1, 0.9, scale(collar, 0.3), scale(collar, 0.5));
   straight(behind, nape)`${-neck} 0.3, 0 0.2, ${neck} 0.3, ${neck} 0.9, ${-neck} 0.9`;
-  const cloth = layCloth(width, height, chin, size, side);
-  const pen = behind;
-  layTrunk(cloth, pen, inner, neck, isJacket ? 0.7 : broad, under === "shirt");
-  if (under === "knit") layRoll(cloth, pen, inner, neck);
+  const cloth = layCloth(width, height, chin, size);
+  if (cut === "silk") layQipao(cloth, neck, colours);
+  else if (cut === "robe") layRobe(cloth, neck, colours);
   else {
-    if (isJacket && isMale(age)) layTie(cloth, pen, mix(colours.accent, [0.02, 0.03, 0.07], 0.7));
-    layCollar(cloth, pen, inner, neck);
+    const isJacket = cut === "jacket";
+    layTrunk(cloth, isJacket ? linen : outer, neck, isJacket ? 0.7 : broad);
+    if (cut !== "pullover") layButtons(cloth, collar);
+    if (costume === "suit" && isMale(age))
+      layTie(cloth, behind, mix(colours.accent, [0.02, 0.03, 0.07], 0.8));
+    layCollar(cloth, collar, neck);
+    if (isJacket) layJacket(cloth, outer, neck, broad);
   }
-  if (isJacket) layJacket(cloth, pen, wool, neck, broad);
+  if (costume === "festival") layNecklaces(cloth);
   return { behind: behind.canvas, before: cloth.lit() };
 }
 
-const mirrored = (edge: readonly Dot[]) => edge.map(([x, y]): Dot => [-x, y]);
-
-/** Lays the same on both sides of the middle. */
-const twice = (lay: (on: (edge: readonly Dot[]) => readonly Dot[]) => void) => {
-  lay(mirrored);
-  lay((edge) => edge);
-};
-
-/** Light falls from above, so cloth is darker farther down and at the sides. */
-const shaded = (pen: Pen, colour: Colour, wide = 2.9) =>
-  ramp(
-    pen,
-    [-wide, 0],
-    [wide, 0],
-    ...([0.55, 0.95, 1, 0.95, 0.55] as const).map(
-      (part, at) => [[0, 0.22, 0.5, 0.78, 1][at]!, scale(colour, part)] as const,
-    ),
-  );
-
-const shoulderOf = (neck: number, broad: number) =>
-  dots`${neck + 0.02} 0.5, ${neck + 0.3} 0.76, ${1.6 * broad} 0.93, ${2.4 * broad} 1.05, ${2.82 * broad} 1.28, ${3.04 * broad} 1.9, ${3.2 * broad} 3, ${3.4 * broad} 6`;
-
-/** A shirt or a pullover. */
-function layTrunk(
-  cloth: Cloth,
-  pen: Pen,
-  colour: Colour,
-  neck: number,
-  broad: number,
-  isShirt: boolean,
-) {
-  const side = shoulderOf(neck, broad);
-  const folds: Fold[] = [
-    [dots`2.15 1.3, 2.02 2.2, 2 3.4`, 0.1, -0.7],
-    [dots`1.2 1.3, 1 2, 0.9 3`, 0.16, 0.35],
-    [dots`1.9 2.4, 1.3 2.9, 0.7 3.2`, 0.12, -0.35],
-  ];
-  const opening = dots`${-neck} 0.55, -0.3 1.02, 0 1.1, 0.3 1.02, ${neck} 0.55`;
-  cloth.lay(cornered(side, mirrored(side).reverse(), opening), {
-    paint: shaded(pen, colour, 2.9 * broad),
-    high: 0.02,
-    folds: [...folds, ...folds.map(([edge, ...rest]): Fold => [mirrored(edge), ...rest])],
-  });
-  if (!isShirt) return;
-  cloth.lay(cornered(dots`-0.17 1, 0.17 1`, dots`0.17 6, -0.17 6`), {
-    paint: colour,
-    high: 0.026,
-  });
-  for (const low of [1.62, 2.5, 3.4])
-    cloth.lay(
-      cornered(
-        range(9).map((at): Dot => [0.05 * Math.cos(at * 0.785), low + 0.05 * Math.sin(at * 0.785)]),
-      ),
-      {
-        paint: mix(colour, white, 0.3),
-        high: 0.04,
-      },
-    );
+function layButtons(cloth: Cloth, colour: Colour) {
+  cloth.lay(cornered(dots`-0.2 0.9, 0.2 0.9`, dots`0.2 6, -0.2 6`), { paint: colour });
+  for (const low of [1.72, 2.75, 3.8]) layButton(cloth, mix(colour, white, 0.3), [0, low]);
 }
 
 /** The two leaves of a turned-down collar, close around the neck. */
-const layCollar = (cloth: Cloth, pen: Pen, colour: Colour, n: number) =>
+const layCollar = (cloth: Cloth, colour: Colour, n: number) =>
   twice((on) =>
     cloth.lay(
       cornered(
-        on(dots`${n - 0.04} 0.3, ${n - 0.1} 0.52, ${0.62 * n} 0.8, 0.03 1.06`),
-        on(dots`0.03 1.06, 0.16 1.36, 0.42 1.72`),
-        on(dots`0.42 1.72, 0.72 1.44, 1 1.16`),
-        on(dots`1 1.16, ${n + 0.16} 0.72, ${n + 0.05} 0.34`),
+        on(dots`${n - 0.01} 0.2, ${n - 0.06} 0.46, ${0.6 * n} 0.74, 0.02 0.96`),
+        on(dots`0.02 0.96, 0.22 1.34, 0.5 1.74`),
+        on(dots`0.5 1.74, 0.8 1.4, ${n + 0.24} 1`),
+        on(dots`${n + 0.24} 1, ${n + 0.17} 0.6, ${n + 0.05} 0.24, ${n - 0.01} 0.2`),
       ),
       {
-        paint: ramp(
-          pen,
-          [0, 0.3],
-          [0, 1.5],
-          [0, scale(colour, 0.72)],
-          [0.6, mix(colour, white, 0.25)],
-        ),
-        high: 0.05,
-        folds: [[on(dots`${n} 0.5, 0.72 0.92, 0.1 1.16`), 0.07, 0.7]],
+        paint: mix(colour, white, 0.3),
+        thick: 0.03,
+        folds: [
+          [on(dots`${n + 0.06} 0.3, ${n - 0.02} 0.6, ${0.6 * n} 0.9, 0.06 1.12`), 0.2, 0.4],
+          [on(dots`${n + 0.3} 0.9, 0.85 1.4, 0.5 1.8`), 0.3, -0.16],
+        ],
       },
     ),
   );
 
 /** The front of a jacket with its sleeves, its lapels and its collar, which goes on behind the neck. */
-function layJacket(cloth: Cloth, pen: Pen, wool: Colour, n: number, broad: number) {
-  const roll = dots`${n + 0.04} 0.44, ${n + 0.2} 0.86, 0.92 1.5, 0.66 2.7, 0.06 4.7`;
-  const paint = shaded(pen, wool, 2.95 * broad);
+function layJacket(cloth: Cloth, wool: Colour, n: number, broad: number) {
+  const roll = dots`${n + 0.16} 0.5, ${n + 0.24} 0.84, 0.95 1.5, 0.66 2.8, 0.05 4.7`;
+  const [arm, seam] = [2.42 * broad, 2.2 * broad];
   twice((on) => {
-    cloth.lay(cornered(on(shoulderOf(n, broad)), on(dots`0 6, 0 4.7`), on([...roll].reverse())), {
-      paint,
-      high: 0.06,
+    const front = [on(shoulderOf(n + 0.14, broad)), on(dots`0 6, 0 4.7`), on([...roll].reverse())];
+    cloth.lay(cornered(...front), {
+      paint: wool,
       folds: [
-        [
-          on(dots`${2.2 * broad} 1.1, ${2.06 * broad} 1.7, ${2.02 * broad} 2.6, ${2.1 * broad} 5`),
-          0.09,
-          -0.8,
-        ],
-        [on(dots`${2.34 * broad} 1.3, ${2.3 * broad} 2, ${2.3 * broad} 3`), 0.16, 0.4],
-        [on(dots`1.96 2.5, 1.7 2.2, 1.62 1.6`), 0.16, -0.3],
-        [on(dots`1.96 3, 1.5 3.3, 0.8 4.2`), 0.16, 0.3],
+        [on(dots`${arm} 1.14, ${seam} 1.7, ${seam - 0.06} 2.6, ${seam} 5`), 0.1, -0.22],
+        [on(dots`${arm + 0.16} 1.3, ${arm + 0.1} 2, ${arm + 0.14} 4`), 0.6, 0.2],
+        [on(dots`${seam - 0.1} 2.7, 1.7 2.9, 1.2 3.6`), 0.2, -0.25],
+        [on(dots`${seam - 0.12} 2.3, 1.8 2.6, 1.4 3.2`), 0.22, 0.25],
+        [on(dots`${arm + 0.1} 2.7, ${arm + 0.5} 3`), 0.18, -0.3],
+        [on(dots`${arm + 0.1} 3.4, ${arm + 0.6} 3.6`), 0.18, -0.3],
       ],
     });
     cloth.lay(
       cornered(
-        on(dots`0.9 1.56, 1.4 1.7`),
-        on(dots`1.4 1.7, 1.86 1.72`),
-        on(dots`1.86 1.72, 1.8 2.2, 1.4 3.3, 0.06 4.9`),
-        on(dots`0.06 4.7, 0.66 2.7, 0.9 1.56`),
+        on(dots`0.9 1.16, 1.4 1.56`),
+        on(dots`1.4 1.56, 1.9 1.4`),
+        on(dots`1.9 1.4, 1.84 1.9, 1.46 3, 0.72 4.2, 0.05 4.9`),
+        on(dots`0.05 4.7, 0.66 2.8, 0.95 1.5, 0.9 1.16`),
       ),
-      { paint: shaded(pen, scale(wool, 1.12), 2.95), high: 0.08 },
+      {
+        paint: scale(wool, 1.1),
+        thick: 0.022,
+        folds: [[on(dots`0.98 1.3, 1.02 1.7, 0.78 2.9, 0.2 4.6`), 0.22, 0.4]],
+      },
     );
     cloth.lay(
       cornered(
-        on(dots`${n + 0.01} 0.36, ${n + 0.16} 0.84, 0.88 1.56`),
-        on(dots`0.88 1.56, 1.4 1.71`),
-        on(dots`1.4 1.71, 1.6 1.44`),
-        on(dots`1.6 1.44, 1.42 1.08, ${n + 0.34} 0.7, ${n + 0.12} 0.42`),
+        on(dots`${n + 0.08} 0.34, ${n + 0.18} 0.76, 0.9 1.2`),
+        on(dots`0.9 1.2, 1.4 1.57`),
+        on(dots`1.4 1.57, 1.56 1.2`),
+        on(dots`1.56 1.2, ${n + 0.42} 0.7, ${n + 0.12} 0.35`),
       ),
-      { paint: shaded(pen, scale(wool, 1.08), 2.95), high: 0.085 },
+      {
+        paint: scale(wool, 1.05),
+        thick: 0.022,
+        folds: [[on(dots`${n + 0.14} 0.3, ${n + 0.26} 0.72, 1.04 1.2`), 0.16, 0.4]],
+      },
     );
   });
 }
@@ -192,58 +153,29 @@ function layJacket(cloth: Cloth, pen: Pen, wool: Colour, n: number, broad: numbe
 function layTie(cloth: Cloth, pen: Pen, colour: Colour) {
   const silk = ramp(
     pen,
-    [-0.3, 0],
-    [0.3, 0],
-    [0, scale(colour, 0.5)],
-    [0.4, mix(colour, white, 0.05)],
-    [1, scale(colour, 0.55)],
+    [-0.4, 1],
+    [0.4, 1.2],
+    [0, scale(colour, 0.6)],
+    [0.4, mix(colour, white, 0.07)],
+    [1, scale(colour, 0.6)],
   );
-  cloth.lay(cornered(dots`-0.15 1.4, 0.15 1.4`, dots`0.36 4.6, -0.36 4.6`), {
-    paint: silk,
-    high: 0.05,
-    folds: [[dots`0.02 1.4, 0.05 2`, 0.07, -0.6]],
-  });
   cloth.lay(
-    cornered(
-      dots`-0.1 1.06, 0.1 1.06`,
-      dots`0.2 1.12, 0.2 1.3, 0.13 1.5`,
-      dots`-0.13 1.5, -0.2 1.3, -0.2 1.12`,
-    ),
+    cornered(dots`-0.17 1.4, 0.17 1.4`, dots`0.3 2.4, 0.42 4.6`, dots`-0.42 4.6, -0.3 2.4`),
     {
       paint: silk,
-      high: 0.075,
+      thick: 0.03,
+      folds: [
+        [dots`0.02 1.4, 0.04 1.8, 0.02 2.3`, 0.12, -0.6],
+        [dots`-0.14 1.5, -0.2 2.3, -0.24 4`, 0.16, 0.4],
+      ],
     },
   );
-}
-
-/** A high collar of wool. */
-function layRoll(cloth: Cloth, pen: Pen, colour: Colour, n: number) {
-  const ribs = range(Math.round(n / 0.04)).map((at): Fold => {
-    const x = 0.08 * at - n;
-    const bow = 0.24 * (x / n) ** 2;
-    return [
-      [
-        [x, 0.5 - bow],
-        [1.06 * x, 1.16 - bow],
-      ],
-      0.03,
-      -0.5,
-    ];
+  const knot = [dots`-0.2 0.94, 0.2 0.94`, dots`0.28 1.1, 0.17 1.5`, dots`-0.17 1.5, -0.28 1.1`];
+  cloth.lay(cornered(...knot), {
+    paint: silk,
+    thick: 0.04,
+    folds: [[dots`-0.05 1, 0 1.45`, 0.2, 0.5]],
   });
-  cloth.lay(
-    cornered(
-      dots`${-n} 0.26, ${-0.6 * n} 0.44, 0 0.54, ${0.6 * n} 0.44, ${n} 0.26`,
-      dots`${n + 0.06} 0.9, ${0.6 * n} 1.12, 0 1.2, ${-0.6 * n} 1.12, ${-n - 0.06} 0.9`,
-    ),
-    { paint: shaded(pen, colour, 1.2 * n), high: 0.07, folds: ribs },
-  );
-}
-
-/** What is drawn from now on casts a soft shadow on what lies below it. */
-export function raised(pen: Pen, far: number) {
-  pen.shadowColor = "rgba(0,0,0,0.55)";
-  pen.shadowBlur = 1.6 * far;
-  pen.shadowOffsetY = 0.5 * far;
 }
 
 /** Lays something over a figure, which takes its shade; what is behind the figure doesn't. */

@@ -1,4 +1,6 @@
+import { range } from "../renderer/curves";
 import { blank, type Dot, type Picture } from "../renderer/paint";
+import type { Vec } from "../renderer/space";
 import { alphaOf } from "./mask";
 import { network } from "./network";
 import type { Face } from "./sight";
@@ -19,6 +21,8 @@ export interface Marks {
   jawline: readonly Dot[];
   /** The outline of the lips. */
   lips: readonly Dot[];
+  /** All places that the network knows, with how much farther away than others each is. */
+  surface: readonly Vec[];
   /** Whether there is a face at all: above 0 it is likely. */
   sure: number;
 }
@@ -91,6 +95,10 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     jaws: [dot(places.jaws[0]), dot(places.jaws[1])],
     jawline: places.jawline.map(dot),
     lips: places.lips.map(dot),
+    surface: range(marks!.length / 3).map((place): Vec => {
+      const [x, y] = dot(place);
+      return [x, y, (marks![place * 3 + 2]! * span) / size];
+    }),
     sure: sure![0]!,
   };
 }

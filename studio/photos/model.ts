@@ -3,13 +3,13 @@ import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
 import { coversOn } from "../fashion/undressing";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, straight } from "../renderer/paint";
+import { blank, copyOf, redraw, straight } from "../renderer/paint";
 import { onFace, placeOf } from "../talking/place";
 import { type Bust, bustOn, sitterAsIs } from "./bust";
-import { closeHair, hairOn, lengthened } from "./hair";
+import { hairOn } from "./hair";
 import { distance, findBody } from "./joints";
 import { faceIn } from "./marks";
-import { alphaOf, canvasOf, extended, frameOf, masked, maskOf, sharesOf } from "./mask";
+import { alphaOf, canvasOf, extended, masked, maskOf, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { once } from "./once";
@@ -33,16 +33,15 @@ export const modelOn = once((photo, face: Face): Model => {
   const unit = (ROOM * distance(bust.eyes, marks.heights[3]!)) / CHIN;
   const covers = coversFrom(photo, face);
   const likely = covers && canvasOf(covers.hair, covers);
-  const hair = closeHair(hairOn(bust.near, bust.picture, likely), bust.near, bust.unit);
-  const head = undressed(bust, hair, covers);
-  const locks = masked(head, canvasOf(hair, head));
+  const hair = hairOn(bust.near, bust.picture, likely);
+  const head = withoutJewellery(undressed(bust, hair, covers), hair, bust, covers?.shoulder);
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
   const [middle, hairline] = marks.heights[0]!;
   const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
   return {
     head: grown(head),
     front: grown(frontOf(bust)),
-    fall: grown(fallOf(bust, locks)),
+    fall: grown(fallOf(bust, masked(head, canvasOf(hair, head)), covers?.shoulder)),
     skin,
     chin: [chin[0], chin[1] + room],
     unit,
@@ -52,8 +51,46 @@ export const modelOn = once((photo, face: Face): Model => {
   };
 });
 
+/** Shoulders begin so far above their joints, in parts of the way from the eyes to the mouth. */
+const LOW = 0.45;
+
+/**
+ * Leaves nothing but hair where it hangs beside a jaw: earrings go. Its outer edge stays as fine as it is. Where
+ * shoulders begin, dark clothes would be taken for hair.
+ */
+function withoutJewellery(
+  head: Canvas,
+  locks: Float32Array,
+  { near: { marks, face }, unit }: Bust,
+  shoulder = head.height,
+) {
+  const { width, height } = head;
+  const isFace = faceIn(marks, head, 1);
+  const dense = meansOf(locks, width, height, Math.round(0.03 * unit));
+  const [left, right] = marks.jaws.map(([x]) => x) as [number, number];
+  const rowAt = (y: number) => locks.subarray(y * width, (y + 1) * width);
+  const isHair = (share: number) => share > 0.5;
+  const endsOf = (row: Float32Array) => [row.findIndex(isHair), row.findLastIndex(isHair)] as const;
+  const edge = 0.1 * unit;
+  const [first, last] = endsOf(rowAt(Math.round(face.mouth[1] + 0.4 * unit)));
+  const isLong = [first >= 0 && first < left - 2 * edge, last > right + 2 * edge];
+  return redraw(head, (data) => {
+    for (let y = Math.round(face.mouth[1] - edge); y < height; y++) {
+      const [from, to] = endsOf(rowAt(y));
+      const isLow = y > shoulder - LOW * unit;
+      for (let x = 0; x < width; x++) {
+        const dot = y * width + x;
+        if (isFace[dot] || (x > left && x < right)) continue;
+        const isWithin = x < left ? isLong[0] && x > from + edge : isLong[1] && x < to - edge;
+        if (isLow) data[4 * dot + 3] = 0;
+        else if (isWithin) data[4 * dot + 3]! *= smooth(0.6, 0.95, dense[dot]!);
+      }
+    }
+  });
+}
+
 /** What covers someone from near; nothing where no body is seen. */
-export const coversFrom = once((photo, face: Face) => {
+const coversFrom = once((photo, face: Face) => {
   const { near, picture } = bustOn(photo, face);
   const body = findBody(near.canvas, near.face);
   if (!body) return undefined;
@@ -90,18 +127,10 @@ function undressed(
   covers: ReturnType<typeof coversFrom>,
 ): Canvas {
   if (!covers) return picture;
-  const { width, clothes, shoulder } = covers;
+  const { width, clothes } = covers;
   const part = width / picture.width;
-  const [left, right] = marks.jaws.map(([x]) => part * x) as [number, number];
   const face = faceIn(marks, covers, part);
-  const gone = clothes.map((share, dot) => {
-    const [x, y] = [dot % width, Math.floor(dot / width)];
-    const aside = Math.max(left - x, x - right) / (part * unit);
-    const below = (y - part * shoulder) / (part * unit);
-    // Bare shoulders are covered as well.
-    const isShoulder = smooth(0.05, 0.2, aside) * smooth(-0.7, -0.5, below);
-    return Math.max(smooth(0.03, 0.2, share), isShoulder);
-  });
+  const gone = clothes.map((share) => smooth(0.03, 0.2, share));
   // Their edges have shadows and seams.
   const near = meansOf(gone, width, gone.length / width, Math.round(EDGE * part * unit));
   const around = near.map((share, dot) => smooth(0.02, 0.4, share) * (1 - face[dot]! / 255));
@@ -120,22 +149,33 @@ function undressed(
 }
 
 /** Hair that reaches below a chin is seen in the shade behind the neck, and where old clothes hid it. */
-function fallOf({ picture, near, unit }: Bust, hair: Canvas): Canvas {
+function fallOf({ near, unit }: Bust, hair: Canvas, shoulder = hair.height): Canvas {
   const { width, height } = hair;
-  const top = near.marks.heights[3]![1] - 0.9 * unit;
   const low = copyOf(hair).getContext("2d");
-  low.clearRect(0, 0, width, top);
-  const { left, right } = frameOf(alphaOf(low), width, 200);
+  low.clearRect(0, 0, width, near.marks.heights[3]![1] - 0.9 * unit);
+  const end = shoulder - LOW * unit;
+  const long = copyOf(low.canvas);
+  // It goes on as if a mirror lay where the old shoulders began.
+  low.globalCompositeOperation = "copy";
+  low.setTransform(1, 0, 0, -1, 0, 2 * end);
+  low.drawImage(long, 0, 0);
+  long.getContext("2d").drawImage(low.canvas, 0, end, width, height, 0, end - 1, width, height);
+  const cover = alphaOf(long.getContext("2d"));
+  for (let at = 0; at < cover.length; at += width) {
+    const row = cover.subarray(at, at + width);
+    const from = row.findIndex((share) => share > 200);
+    if (from >= 0)
+      row.fill(
+        255,
+        from,
+        row.findLastIndex((share) => share > 200),
+      );
+  }
   const pen = blank(width, height);
-  if (left >= right) return pen.canvas;
-  pen.filter = "brightness(0.65)";
-  pen.drawImage(extended(low.canvas, [0.45, 0.2, 0.08], unit).canvas, 0, 0);
-  pen.globalCompositeOperation = "destination-in";
-  pen.filter = `blur(${0.1 * unit}px)`;
-  pen.fillRect(left + 0.45 * unit, top - unit, right - left - 0.9 * unit, height);
-  pen.globalCompositeOperation = "source-over";
+  pen.filter = `brightness(0.65) blur(${0.02 * unit}px)`;
+  pen.drawImage(masked(extended(long, [0.45, 0.2, 0.08], unit).canvas, maskOf(cover, width)), 0, 0);
   pen.filter = `brightness(0.8) blur(${0.02 * unit}px)`;
-  pen.drawImage(lengthened(low.canvas, picture, unit), 0, 0);
+  pen.drawImage(long, 0, 0);
   return pen.canvas;
 }
 

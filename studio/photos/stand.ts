@@ -2,10 +2,12 @@ import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
-import { type Colour, mix, scale } from "../renderer/colour";
+import { type Colour, scale } from "../renderer/colour";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
+import { faded, lumaOf } from "./cloth";
+import { cutOf } from "./jacket";
 import { masked, putBehind } from "./mask";
 
 /** Someone on a photo who can wear other clothes. */
@@ -37,6 +39,8 @@ export interface Dressing {
   /** The part of the height that stays free above the head. */
   headroom: number;
   person: Person;
+  /** Papers show faces from nearer, and in a good light. */
+  isForPapers?: boolean;
 }
 
 /** The head of someone, upright at their place on the picture. */
@@ -44,12 +48,16 @@ export function standOf(
   model: Model,
   width: number,
   height: number,
-  { headroom, person }: Dressing,
+  { headroom, person, isForPapers = false }: Omit<Dressing, "mood">,
 ) {
-  const size = 0.132 * Math.min(height, width * 1.45);
+  const size = (isForPapers ? 0.146 : 0.132) * Math.min(height, width * 1.45);
   const { zoom, eyes, chin } = standingHead(size, width / 2, height * (0.38 + headroom));
-  // Scenes are bright themselves: a face in the light of a flash would lose its colours.
-  const dim = Math.min(1, (0.42 / lumaOf(model.skin)) ** 0.45);
+  // Scenes are bright themselves: a face in the light of a flash would lose its colours. Photos stay as they are.
+  const least = cutOf(person) ? 0.95 : 0;
+  const dim = Math.min(
+    isForPapers ? 1.25 : 1,
+    Math.max(least, (0.42 / lumaOf(model.skin)) ** 0.45),
+  );
   const upright = (picture: Canvas) => {
     const layer = blank(width, height);
     layer.filter = `brightness(${dim})`;
@@ -90,13 +98,6 @@ export const sculpted = (
   parts: readonly Part[],
 ) =>
   render(width, height, { zoom, x, y: y - eyeY * zoom, distance: 16 }, calmed(mood.light), parts);
-
-const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
-
-export const faded = (colour: Colour, part: number) => {
-  const even = lumaOf(colour);
-  return mix(colour, [even, even, even], part);
-};
 
 /** Lamps without colours: the light of the scene falls on the face and on the clothes alike. */
 const calmed = ({ key, rim, ...colours }: Light): Light => ({

@@ -11,6 +11,12 @@ const THIN = 0.14;
 /** So far around each dot hair and the ground are looked for. */
 const AROUND = 0.5;
 
+/** Grains of a photo are smaller than this. */
+const GRAIN = 0.015;
+
+/** Hair before the dark fills so much around each dot. */
+const DENSE = 0.05;
+
 /** Less than this part of what is around a dot says little. */
 const FEW = 0.02;
 
@@ -32,7 +38,8 @@ export function strandsOn(near: Near, unit: number): Float32Array {
   const seen = sharesOf(foregroundOn(canvas), canvas);
   const mean = (values: Float32Array, far: number) =>
     meansOf(values, width, height, Math.ceil(far * unit));
-  const light = Float32Array.from(pixelsOf(canvas).data, luma);
+  // Eyes tell dark hair from darker ground, and so does this.
+  const light = Float32Array.from(pixelsOf(canvas).data, (dot) => 16 * Math.sqrt(luma(dot)));
   const inner = mean(seen, THIN);
   const lightWhere = (counts: (share: number) => boolean) => {
     const sure = inner.map((share) => (counts(share) ? 1 : 0));
@@ -44,18 +51,30 @@ export function strandsOn(near: Near, unit: number): Float32Array {
   };
   const hair = lightWhere((share) => share > 0.99),
     ground = lightWhere((share) => share < 0.01);
+  // What is dark is grainy.
+  const calm = mean(light, GRAIN);
+  const strands = light.map((own, dot) => {
+    const apart = ground[dot]! - hair[dot]!;
+    return apart > 0
+      ? smooth(0.08, 0.85, (ground[dot]! - own) / apart)
+      : smooth(0.08, 0.6, (ground[dot]! - calm[dot]!) / apart);
+  });
+  const dense = mean(strands, DENSE);
   const ears = earsOn(near, unit);
   const clothesAt = clothesOn(near, unit);
   return seen.map((share, dot) => {
     const apart = ground[dot]! - hair[dot]!;
+    const far = Math.abs(apart);
     // A dark shoulder before a dark wall is there or not: half of it would be haze.
-    if (!(apart > 30)) return smooth(0.3, 0.5, share);
-    const solid = smooth(0.2, 0.85, share);
+    if (!(far > 30)) return smooth(0.3, 0.5, share);
+    const isDark = apart < 0;
+    const solid = isDark ? smooth(0.3, 0.5, share) : smooth(0.2, 0.85, share);
     if (inner[dot]! > 0.995 || share < 0.02) return solid;
-    const strand = smooth(0.08, 0.85, (ground[dot]! - light[dot]!) / apart);
+    // Single hairs are lost in the dark, where shoulders begin beside a chin.
+    const strand = strands[dot]! * (isDark ? smooth(0.35, 0.65, dense[dot]!) : 1);
+    const cloth = clothesAt(Math.floor(dot / width) + (isDark ? unit : 0));
     // Clothes and ears end where they seem to.
-    const isHair =
-      smooth(30, 90, apart) * (1 - clothesAt(Math.floor(dot / width))) * (1 - ears[dot]! / 255);
+    const isHair = smooth(30, 60, far) * (1 - cloth) * (1 - ears[dot]! / 255);
     return solid + (Math.min(strand, 2 * share) - solid) * isHair;
   });
 }

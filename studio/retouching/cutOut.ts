@@ -25,8 +25,11 @@ export type Kept = "people" | "goods" | "all";
 
 /** Cuts out what stands in front on a photo, or only the people there, or only the goods that somebody holds. */
 export function cutOut(photo: Picture, kept: Kept): () => Canvas {
-  demandFew(photo);
   const faces = hasPerson(photo) ? peopleAmong(photo, nearFaces(photo)) : [];
+  if (faces.length > 2)
+    throw new Impossible(
+      "合影里的人挨得太近，抠不干净，可以在修图里换背景，或换一张一两个人的照片",
+    );
   const someone = faces.length > 0 ? peopleOn(photo).someone : undefined;
   const bodies = kept === "all" ? undefined : (someone ?? bodiesOf(photo, faces));
   if (bodies && kept === "goods") return heldBy(photo, bodies, faces);
@@ -52,7 +55,7 @@ export function cutLater<Cut>(
 }
 
 /** The faces of those whom a photo is of, and not of who passes behind them. */
-function nearFaces(photo: Picture): Face[] {
+export function nearFaces(photo: Picture): Face[] {
   const faces = findAllFaces(copyOf(photo));
   const least = 0.6 * Math.max(...faces.map(sizeOf));
   return faces.filter((face) => sizeOf(face) > least);
@@ -66,14 +69,6 @@ function peopleAmong(photo: Picture, faces: Face[]): Face[] {
     pet ? [between(...pet.eyes)] : [],
   );
   return faces.filter((face) => pets.every((eyes) => distance(eyes, face.eyes) > sizeOf(face)));
-}
-
-/** Refuses groups: between people who stand close together too much of the old ground would stay. */
-export function demandFew(photo: Picture) {
-  if (hasPerson(photo) && nearFaces(photo).length > 2)
-    throw new Impossible(
-      "合影里的人挨得太近，中间的背景去不干净，可以改为虚化背景，或换一张一两个人的照片",
-    );
 }
 
 /** Cuts out whatever a photo shows. Of a shirt that is more than its print, which stands out most. */

@@ -32,6 +32,9 @@ function wishesIn(order: Order): Wish[] {
   return [...new Set([...values, ...(hasScene ? ["scene" as const] : []), ...acts])];
 }
 
+/** The hue of a sky by day. */
+const blue = 250;
+
 /** Parts of which one of several can be meant. */
 const told = /^(?:top|legs|dress|people|writing|thing)$/;
 
@@ -68,7 +71,10 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
 export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const orders = ordersIn(text);
+  const all = ordersIn(text);
+  // "背景换成海边，天要蓝" speaks of the sky there.
+  const hasDay = all.some(({ region, scene }) => region === "background" && scene.length > 0);
+  const orders = all.filter(({ region, tint }) => !(hasDay && region === "sky" && tint === blue));
   const steps = orders.flatMap((told) => {
     const order = { ...told, seed };
     const wishes = wishesIn(order);

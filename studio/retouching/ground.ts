@@ -4,12 +4,12 @@ import { alphaOf, extended, frameOf, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { largeParts } from "../photos/parts";
-import { findFace } from "../photos/sight";
+import { findFace, sizeOf } from "../photos/sight";
 import { isCut, outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Picture, redraw } from "../renderer/paint";
-import { cutShown } from "./cutOut";
+import { blank, copyOf, cropped, type Picture, redraw } from "../renderer/paint";
+import { cutShown, nearFaces } from "./cutOut";
 
 /** What was cut out before has no ground: it lies on white, as jpegs and networks know nothing clear. */
 export function onWhite(picture: Picture): Canvas {
@@ -41,13 +41,23 @@ export function isHidden(photo: Canvas): boolean {
 /** A bust reaches so far below the neck at least, in metres. */
 const bust = 0.2;
 
+/** Groups are shown so far below their mouths, by the way from their eyes to there. */
+const trunk = 5;
+
 /**
  * What hides somebody goes with the old ground, and they would float above the new one. So the photo ends where they
  * are still whole, as a portrait does.
  */
 export function aboveHidden(photo: Canvas): Canvas {
-  if (!isHidden(photo)) return photo;
   const { width, height } = photo;
+  const faces = nearFaces(photo);
+  // Between the legs of a group nobody tells people from the ground.
+  if (faces.length > 2) {
+    const end = Math.max(...faces.map((face) => face.mouth[1] + trunk * sizeOf(face)));
+    const foot = Math.round(Math.min(height, end));
+    return cropped(photo, { left: 0, right: width, top: 0, foot });
+  }
+  if (!isHidden(photo)) return photo;
   const body = findBody(photo)!;
   const outline = outlineOn(photo)!;
   const size = width / outline.width;
@@ -64,8 +74,11 @@ export function aboveHidden(photo: Canvas): Canvas {
     );
     return from + (gap ?? outline.height - from);
   });
-  const foot = Math.min(...ends) * size;
-  if (foot < body.neck[1] + bust * body.metre)
+  const least = body.neck[1] + bust * body.metre;
+  // Hands hold what was on the table.
+  const hands = body.wrists.map(([, y]) => Math.max(least, y - 0.15 * body.metre));
+  const foot = Math.min(...ends.map((end) => end * size), ...hands);
+  if (foot < least)
     throw new Impossible(
       "人物大半被前面的东西挡住了，换不了背景，可以说“虚化背景”，或换一张没有遮挡的照片",
     );

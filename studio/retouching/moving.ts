@@ -1,16 +1,17 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
+import { cut } from "../words/cut";
 import type { Step } from "./anywhere";
 import { wallOf } from "./colours";
-import { demandFew, isAlive } from "./cutOut";
+import { isAlive } from "./cutOut";
 import { aboveHidden, type Ground, plain, replaceGround } from "./ground";
 import type { Order } from "./orders";
-import { missingAt, placeOf } from "./place";
+import { seenAt } from "./place";
 import { layOn, tableOf } from "./tabletop";
+import { lookFrom, viewFor } from "./views";
 
 /** Puts whoever or whatever is on a photo before another ground. */
 export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
-  demandFew(photo);
   const shown = aboveHidden(photo);
   const replace = replaceGround(shown, ground);
   return () => {
@@ -20,7 +21,7 @@ export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
 }
 
 /** Where people like to be seen, if they don't say where. */
-const usual = ["公园", "海边", "咖啡馆", "樱花", "草原"];
+const usual = ["公园", "海边", "草地", "树林"];
 
 /** Whether whoever is on a photo gets another place, of which there are many that fit its name. */
 export const goesElsewhere = (order: Order) =>
@@ -29,28 +30,27 @@ export const goesElsewhere = (order: Order) =>
   !isWall(order) &&
   !tableOf(order.place);
 
-/** A wall of one colour, and none that is a place: "城墙" and "砖墙" are painted as such. */
+/** A wall of one colour, and none that is a place, such as "城墙" and "砖墙". */
 const isWall = ({ scene }: Order) =>
   scene.some(({ text, meaning }) => /墙/.test(text) && !meaning?.draws.setting);
 
 /** Puts whoever is on the photo somewhere else, and goods on a table: they would float before a view. */
-export function moveTo(photo: Canvas, order: Order): Step {
+export async function moveTo(photo: Canvas, order: Order): Promise<Step> {
   const { place } = order;
   if (isWall(order)) return moveBefore(photo, plain(wallOf(order.tint, order.shade)));
   const table = tableOf(place || (isAlive(photo) ? "" : "木桌"), order.tint);
   if (isAlive(photo) === (table !== undefined))
     throw new Impossible(
       table
-        ? `人和宠物放不到“${place}”上，可以换成海边、公园、客厅等背景`
+        ? `人和宠物放不到“${place}”上，可以换成海边、公园、办公室等背景`
         : `照片里的东西放到“${place}”会悬在半空，可以放在木桌或大理石台面上，或换成纯色背景`,
     );
   if (table) return layOn(photo, table);
-  const { seed = 3 } = order;
-  const scene = place || usual[seed % usual.length]!;
-  const missing = missingAt(scene, seed);
-  if (missing)
+  const { seed = 3, scene } = order;
+  const view = viewFor(scene.length > 0 ? scene : cut(usual[seed % usual.length]!));
+  if (!view)
     throw new Impossible(
-      `背景里还画不出“${missing.name}”，可以${missing.rest ? `说“背景换成${missing.rest}”` : "换成海边、雪山、果园、城市、校园、办公室、咖啡馆或纯色背景"}`,
+      `没有“${place}”的背景，可以说“背景换成海边”，也可以换成傍晚的海边、公园、草地、树林、城市、办公室、走廊、商场、卧室或纯色背景`,
     );
-  return moveBefore(photo, placeOf(scene, seed));
+  return moveBefore(photo, seenAt(await lookFrom(view, seed)));
 }

@@ -1,5 +1,5 @@
 import { ordersIn } from "./orders";
-import { missingAt } from "./place";
+import { viewFor } from "./views";
 
 /** What is to happen, and where. */
 const said = (text: string) =>
@@ -137,16 +137,18 @@ test("whatever is asked for first, all of it is read", () => {
       expect(said(`${one}，${other}`)).toEqual([...said(one), ...said(other)]);
 });
 
-test("what a place wouldn't show is missing there, and the nearest is told", () => {
-  const [order] = ordersIn("背景换成公园，有樱花和喷泉");
-  expect(missingAt(order!.place, 1)).toMatchObject({ name: "喷泉", rest: "公园，有樱花" });
+test.each([
+  ["海边", "sea"],
+  ["漂亮的海边，蓝天白云", "sea"],
+  ["傍晚的海边", "evening"],
+  ["医院走廊", "hall"],
+  ["城市街道", "street"],
+  // Everybody knows what is there.
+  ["泉州的街道", undefined],
+  ["公园，有樱花和喷泉", undefined],
+  ["晚上的海边", undefined],
+  ["果园", undefined],
+])("of “%s” there is the photo %s, and none that shows less", (place, file) => {
+  const [order] = ordersIn(`背景换成${place}`);
+  expect(viewFor(order!.scene)?.file).toBe(file);
 });
-
-test.each(["荔枝园", "鱼塘边上，有柳树", "傍晚的海边", "老家的院子"])(
-  "“%s” is a place that can be painted",
-  (place) => {
-    const [order] = ordersIn(`背景换成${place}`);
-    expect(order!.place).toBe(place);
-    expect(missingAt(place, 1)).toBeUndefined();
-  },
-);

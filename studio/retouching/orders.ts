@@ -75,7 +75,7 @@ const instead = new Map<Region, string>([
   ["legs", cloth],
   ["dress", cloth],
   ["hair", "发型改不了，只能换颜色，例如“头发染成栗棕色”"],
-  ["people", "人的动作改不了，可以“戴草帽”、“戴墨镜”或“微笑”"],
+  ["people", "人的动作改不了，可以“戴墨镜”或“微笑”"],
 ]);
 
 export function refuse({ text, name, region }: Pick<Order, "text" | "name" | "region">): never {

@@ -7,8 +7,6 @@ interface StillSample {
   change?: JobOf<"retouch">["change"];
   /** As on official papers. */
   isCard?: true;
-  /** Its clothes are what it is chosen for, so nobody keeps their own. */
-  isWorn?: true;
 }
 
 /** What the templates that make pictures show and do, by their ids. */
@@ -26,9 +24,9 @@ export const danceStills: Record<number, StillSample> = {
   100714: { look: "女生 大衣 红色 城市 烟花 夜 写真" },
   100715: { look: "姑娘 旗袍 红色 园林 写真" },
   100716: { look: "公主 凤冠 汉服 灯会 夜 写真" },
-  100721: { look: "女生 西装 蓝底", isCard: true, isWorn: true },
-  100722: { look: "女生 衬衫 白底", isCard: true, isWorn: true },
-  100723: { look: "男生 西装 红底", isCard: true, isWorn: true },
+  100721: { look: "女生 西装 蓝底", isCard: true },
+  100722: { look: "女生 衬衫 白底", isCard: true },
+  100723: { look: "男生 西装 红底", isCard: true },
   100724: { look: "女生 黑色休闲西装 灰底", isCard: true },
   100725: { look: "小男孩 衬衫 蓝底", isCard: true },
   100726: { look: "女生 学士帽 西装 蓝底 写真" },

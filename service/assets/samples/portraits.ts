@@ -32,8 +32,8 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
       120001: { look: "女生 深色西装 蓝底" },
       120002: { look: "男生 深色西装 白底" },
       120003: { look: "小女孩 衬衫 蓝底" },
-      120017: { look: "女律师 深色西装 灰底", isWorn: true },
-      120018: { look: "女医生 白底", isWorn: true },
+      120017: { look: "女律师 深色西装 灰底" },
+      120018: { look: "女医生 白底" },
       120004: { look: "女生 米色休闲西装 蓝底" },
       120005: { look: "男生 深色西装 蓝底" },
       120006: { look: "女生 毛衣 白底" },
@@ -128,7 +128,7 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
     // biome-ignore format: one sample a line
     samples: {
       170001: { look: "仙女 桃花 清晨" },
-      170002: { look: "美女 旗袍 荷塘 黄昏", isWorn: true },
+      170002: { look: "美女 旗袍 荷塘 黄昏" },
       170003: { look: "女生 草帽 裙 花海 白天" },
       170004: { look: "仙女 花环 云海 白天" },
       170005: { look: "女生 裙 海 黄昏 侧脸" },

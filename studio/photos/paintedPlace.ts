@@ -1,0 +1,67 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { type Brief, readBrief } from "../picture/brief";
+import { type Mood, moodOf } from "../picture/mood";
+import { paintScene } from "../picture/picture";
+import { css, mix, scale, white } from "../renderer/colour";
+import { blank, copyOf } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import type { Ground } from "../retouching/ground";
+import { outOfFocus } from "../retouching/lens";
+import { before, fine, opening, standingOn } from "../retouching/place";
+import { readWish } from "../words/readWish";
+import { drawnOn } from "./mask";
+
+/** Where painted land begins, in parts of a picture's height. */
+const horizon = 0.58;
+
+/** A painted place, as a lens shows it behind someone. */
+export const paintedPlace =
+  (place: string, seed: number): Ground =>
+  (photo) => {
+    const standing = standingOn(photo);
+    const { scene, mood } = sceneOf(place, copyOf(photo, fine), seed);
+    const size = scene.height / photo.height;
+    // Whoever asks for a place wants to see it.
+    const radius = 0.15 * opening * standing.metre * size;
+    const [end, begin] = [standing.foot * size, horizon * scene.height];
+    const soft = outOfFocus(
+      scene,
+      (_, row) => radius * Math.min(1, Math.max(0.8, (end - row) / Math.max(1, end - begin))),
+      5 * mood.night,
+    );
+    return before(soft, photo, standing, (subject) => tinted(subject, mood));
+  };
+
+/** A wish for somebody at a place, by day unless words say otherwise. */
+function briefOf(place: string, seed: number): Brief {
+  const isTold = readWish(place).words.some(({ draws }) => draws.mood);
+  return readBrief(`女孩全身站在${place}${isTold ? "" : "，白天"}`, seed);
+}
+
+/**
+ * What is behind someone at a place, and its light. Skies and seas have little that chance could place: it also chooses
+ * how near to them one stands. The side with the sun is left out: nobody takes a photo into it, and out of focus it
+ * would be a plate.
+ */
+function sceneOf(place: string, { width, height }: Canvas, seed: number) {
+  const brief = briefOf(place, seed);
+  const mood = moodOf(brief);
+  const [sunny] = mood.sun;
+  const { back } = paintScene(brief, width, height);
+  const near = createRandom(seed).between(1.12, 1.25) / Math.max(sunny, 1 - sunny);
+  const left = sunny > 0.5 ? 0 : near - 1;
+  const pen = blank(width, height);
+  pen.filter = "saturate(0.7)";
+  pen.drawImage(back, -left * width, (1 - near) * height, near * width, near * height);
+  return { scene: pen.canvas, mood };
+}
+
+/** The colour of the light there falls on whoever stands in it; what is black stays so. */
+const tinted = (subject: Canvas, { light, night }: Mood): Canvas =>
+  drawnOn(subject, (pen) => {
+    const strongest = Math.max(...light.keyColour);
+    const colour = mix(white, scale(light.keyColour, 1 / strongest), 0.4);
+    pen.globalCompositeOperation = "multiply";
+    pen.fillStyle = css(scale(colour, 1 - 0.25 * night));
+    pen.fillRect(0, 0, subject.width, subject.height);
+  });
