@@ -1,19 +1,16 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { between } from "../photos/joints";
-import { canvasOf, sharesOf } from "../photos/mask";
-import { edged } from "../photos/matte";
-import { meansOf } from "../photos/means";
 import { type Colour, fromLight } from "../renderer/colour";
 import { dots, smooth } from "../renderer/curves";
-import { copyOf, type Dot, meanOf, type Picture, redraw } from "../renderer/paint";
-import { necklineOf, onTrunk } from "./fit";
-import { waist } from "./hanging";
+import { copyOf, type Dot, meanOf, redraw } from "../renderer/paint";
+import { areaOf, enlarged } from "./area";
+import { onTrunk } from "./fit";
 import { toneAt } from "./laying/cloth";
 import { layers, type Outfit } from "./outfit";
 import type { Piece } from "./piece";
 import { spreadOut } from "./print";
-import { sleeveLength, sleevesLaid } from "./sleeves";
-import { type Spot, sidesOf, spotsOn } from "./spots";
+import { sleevesLaid } from "./sleeves";
+import { spotsOn } from "./spots";
 import { demandWearer, type Wearer } from "./wearer";
 
 /** Someone on a photo in another top. */
@@ -102,60 +99,4 @@ function putOn(picture: Canvas, piece: Piece, wearer: Wearer) {
       }
     }
   });
-}
-
-/** The longer side at which the edges of clothes are found. */
-const fine = 1000;
-
-/** Brings values of the dots of a small copy onto a larger one. */
-const enlarged = (values: Float32Array, width: number, picture: Picture) =>
-  sharesOf(canvasOf(values, { width }), picture);
-
-/** Where a top lies on someone: it takes the place of the old one, and covers as much skin as it is longer. */
-function areaOf(top: Piece, wearer: Wearer) {
-  const { photo, seen, old, spots, body } = wearer;
-  const end = Math.max(old.isCut ? top.long : 0, old.hem, waist + 5);
-  const own = sleeveLength(top);
-  const isSleeve = ({ arm }: Spot) =>
-    arm !== undefined && arm.along < Math.max(own, old.sleeves[arm.side]!);
-  const skin = skinBelow(wearer, end, isSleeve);
-  const trunk = skin.map((share, dot) => Math.max(share, old.dots[dot]!));
-  const near = copyOf(photo, fine);
-  const covered = enlarged(edged(near, enlarged(skin, seen.width, near)), near.width, photo);
-  const whole = covered.map((share, dot) => Math.max(share, old.cover[dot]!));
-  return {
-    /** How much of each dot of the photo it covers. */
-    cover: softened(whole, photo.width, 0.004 * body.metre),
-    sides: sidesOf(trunk, spots, old.shoulders),
-    neck: necklineOf(top, old.neck + 1),
-    /** In centimetres below the neck. */
-    end,
-    isSleeve,
-  };
-}
-
-/** The skin that a top hides, for each dot of a small copy; the head, hands and hair are before it. */
-const skinBelow = (
-  { seen, spots, old, isHead }: Wearer,
-  end: number,
-  isSleeve: (spot: Spot) => boolean,
-): Float32Array =>
-  seen.someone.map((share, dot) => {
-    const spot = spots[dot]!;
-    // Beside the neck the shoulders begin.
-    const high = Math.abs(spot.aside) < 7 ? -12 : Math.abs(spot.aside) / 2 - 6.5;
-    if (spot.down < high || spot.down > end || isHead(dot)) return 0;
-    const cloth = smooth(0.5, 0.8, seen.clothes[dot]!);
-    const isBare = spot.arm && !isSleeve(spot);
-    const shown = share * (1 - smooth(0.3, 0.7, seen.hair[dot]!));
-    // What is worn below a top stays.
-    if (spot.down > old.hem - 5) return isBare ? 0 : shown * (1 - cloth);
-    return isBare ? shown * cloth : shown;
-  });
-
-/** With an edge that is a smooth curve, a little beyond the old one, whose colour would be seen. */
-function softened(cover: Float32Array, width: number, reach: number): Float32Array {
-  const mean = (values: Float32Array) =>
-    meansOf(values, width, values.length / width, Math.max(1, Math.round(reach)));
-  return mean(mean(cover)).map((share) => smooth(0.15, 0.55, share));
 }

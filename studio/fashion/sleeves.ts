@@ -21,7 +21,8 @@ function lineOf(piece: Piece, { shoulder, armpit, end }: Sleeve) {
     /** A part of its length, and how far outwards, 1 at its edge. */
     placeAt(part: number, out: number): Dot {
       const half = Math.max(3, Math.abs(outwards)) * (1 - part) + lower! * part;
-      const [along, aside] = [part * length, 0.9 * half * out * Math.sign(outwards)];
+      // Towards the trunk one easily sees what it lies on.
+      const [along, aside] = [part * length, half * (0.25 + 0.6 * out) * Math.sign(outwards)];
       return [root[0] + run[0] * along + run[1] * aside, root[1] + run[1] * along - run[0] * aside];
     },
   };

@@ -1,8 +1,8 @@
-import { type Body, between, direction, distance } from "../photos/joints";
+import { type Body, between, direction, distance, type Joint } from "../photos/joints";
 import { range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { chest, hip, shoulder } from "./hanging";
-import { evened } from "./laying/lines";
+import { evened, valueAt } from "./laying/lines";
 import type { Covers } from "./undressing";
 
 /** A place of a photo, in the measures of whoever is on it. */
@@ -19,6 +19,8 @@ export interface OnArm {
   /** How far down it lies, 1 at the wrist, and how many centimetres outside of its middle. */
   along: number;
   out: number;
+  /** How many centimetres it is from the bones. */
+  far: number;
 }
 
 /** Tells where the places of a photo lie on a body. */
@@ -45,6 +47,8 @@ function armsOf({ shoulders, elbows, wrists, metre }: Body) {
     const [top, elbow, wrist] = [shoulders[own]!, elbows[own]!, wrists[own]!];
     const joints: Dot[] = [top, elbow, wrist, between(elbow, wrist, 1.8)].map(([x, y]) => [x, y]);
     const sign = side === 0 ? -1 : 1;
+    const farFrom = (place: Dot) =>
+      (Math.min(toLine(place, top, elbow), toLine(place, elbow, wrist)) * 100) / metre;
     return ([x, y]: Dot): OnArm | undefined => {
       let found: OnArm | undefined;
       for (const [at, from] of joints.slice(0, 3).entries()) {
@@ -57,11 +61,18 @@ function armsOf({ shoulders, elbows, wrists, metre }: Body) {
         // An arm parts from the trunk at the armpit.
         const inside = at === 0 ? 6 * smooth(-0.05, 0.2, along) - 0.5 : 5.5;
         if (out > -inside && Math.abs(out) < Math.abs(found?.out ?? 12))
-          found = { side, along, out };
+          found = { side, along, out, far: farFrom([x, y]) };
       }
       return found;
     };
   });
+}
+
+/** How far a place is from the nearest one between two others. */
+function toLine([x, y]: Dot, from: Joint, to: Joint): number {
+  const [across, down] = [to[0] - from[0], to[1] - from[1]];
+  const part = ((x - from[0]) * across + (y - from[1]) * down) / (across ** 2 + down ** 2 || 1);
+  return distance([x, y], between(from, to, Math.min(1, Math.max(0, part))));
 }
 
 /** Half the width of someone on both sides, by the centimetres from the neck. */
@@ -81,11 +92,11 @@ export function sidesOf(cover: Float32Array, spots: readonly Spot[], shoulders: 
     evened(rows.map((row) => (row[side]! > 4 ? row[side] : undefined))),
   );
   return (down) => {
-    const at = Math.min(rows.length - 1, Math.max(Math.round(down), chest));
+    const at = Math.max(down, chest) / (rows.length - 1);
     // Above the armpits a trunk is as wide as the shoulders.
     const high = smooth(chest, chest - 10, down);
     const halfAt = (half: number) => half + (Math.max(half, shoulders) - half) * high;
-    return [halfAt(left![at]!), halfAt(right![at]!)];
+    return [halfAt(valueAt(left!, at)), halfAt(valueAt(right!, at))];
   };
 }
 

@@ -119,6 +119,12 @@ test("long sleeves on a photo can't become short ones: nobody knows the arms", a
   await expect(canWear(wish)).rejects.toThrow("袖子");
 });
 
+test("below a short dress nobody on a photo keeps their trousers on", async () => {
+  const dress: Garment = { ...red, kind: "dress", length: 90, hem: 38 };
+  const wish = { model: { photo: await photoWith("蓝色T恤") }, clothes: [[dress]], kept: [] };
+  await expect(canWear(wish)).rejects.toThrow("下身");
+});
+
 async function photoOfBall() {
   const ball = createCanvas(400, 400);
   const pen = ball.getContext("2d");

@@ -9,7 +9,7 @@ import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { garmentOf } from "../retouching/clothes";
-import { chest, hip, waist } from "./hanging";
+import { chest, hip } from "./hanging";
 import type { Outfit } from "./outfit";
 import { isCovered, type Piece } from "./piece";
 import { sleeveLength } from "./sleeves";
@@ -47,8 +47,8 @@ interface OldTop {
 /** Whoever is on a photo; refuses one on which nobody can wear this, and tells all that speaks against it. */
 export function demandWearer(original: Image, chosen?: Outfit): Wearer {
   // Their own trousers or skirt would be seen beside and above the new ones.
-  if (chosen && (!chosen.top || chosen.bottom))
-    throw new Impossible("真人照片只能换上衣；裤子、半身裙和连衣裙请选择人台模特来展示");
+  if (chosen && (!chosen.top || (chosen.bottom && chosen.bottom !== chosen.top)))
+    throw new Impossible("真人照片只能换上衣和连衣裙；裤子和半身裙请选择人台模特来展示");
   const photo = copyOf(original, LARGEST);
   const face = findAllFaces(photo)[0],
     body = face && findBody(photo, face),
@@ -85,7 +85,7 @@ const namesOf = (faults: readonly Fault[]) =>
 const refusalOf = (faults: readonly string[]) =>
   new Impossible(
     `这张模特照片不能换装：${faults.join("；")}。请换一张单人照片：正面站直，双手垂在身旁，头发不遮衣服，` +
-      "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿",
+      "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿；也可以选择人台模特来展示",
   );
 
 function topOf(
@@ -121,16 +121,27 @@ function topOf(
 }
 
 /** Old clothes must not be seen beside the new ones: what is behind them would have to be invented. */
-function clothesFaults({ body, old }: Wearer, top: Piece): string[] {
-  const own = top.sleeves ? Math.max(0.3, sleeveLength(top)) : 0;
+function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[] {
+  const { kind, long } = top;
+  const own = sleeveLength(top);
   const spotOf = spotsOn(body);
   const hands = body.wrists.filter((wrist) => wrist[2] > hidden).map(([x, y]) => spotOf([x, y]));
   const isAcross = hands.some(({ aside, down }) => Math.abs(aside) < 13 && down < hip - 5);
-  const isSleeved = old.sleeves.some((sleeve) => sleeve > 0.5);
+  const sleeves = Math.max(own, ...old.sleeves);
+  const below = spots.filter(
+    ({ arm, aside, down }, dot) =>
+      !arm &&
+      Math.abs(aside) < 12 &&
+      down > long + 3 &&
+      down < long + 9 &&
+      seen.clothes[dot]! > 0.5,
+  );
+  const isDress = kind === "dress";
   return namesOf([
-    [old.sleeves.some((sleeve) => sleeve > own + 0.22), "袖子比新衣服的长，换上后会露出来"],
-    [!old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
-    [isAcross && (isSleeved || old.hem < waist - 6), "手臂挡在身前"],
+    [sleeves > own + (own > 0 ? 0.3 : 0.08), "袖子比新衣服的长，换上后会露出来"],
+    [isDress && below.length > 50, "下身穿的比新裙子长，换上后会露出来"],
+    [!isDress && !old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
+    [isAcross && sleeves > 0.4, "手臂弯在身前，只能换短袖"],
   ]);
 }
 

@@ -14,13 +14,16 @@ export const width = 2 * room.aside * fine,
 export interface Neck {
   /** How far below the shoulders its cloth begins. */
   depth: number;
-  /** How much each dot differs from the front, and nothing where there is no cloth. */
+  /** How much each dot differs from the front: most where there is no cloth between the shoulders. */
   strange: Float32Array;
   /** Square centimetres above the breast that are surely something else: a hanger, a label, the lining. */
   odd: number;
   /** How much the cloth changes from one place to the other, beyond its own pattern; unknown beside the cloth. */
   change(one: Dot, other: Dot): number | undefined;
 }
+
+/** How far below a neck the shoulders lie, so far aside. */
+const shoulderAt = (aside: number) => Math.max(0, 0.385 * (Math.abs(aside) - 8.8));
 
 export function lookAtNeck(piece: Piece): Neck {
   const { tones, cover } = dotsAround(piece);
@@ -45,14 +48,16 @@ export function lookAtNeck(piece: Piece): Neck {
   ]);
   const pattern = changes.reduce((sum, change) => sum + change, 0) / (changes.length || 1);
   const usual = front.map(dotAt);
-  const strange = Float32Array.from(cover, (_, dot) =>
-    isCloth(dot) ? usual.reduce((least, own) => Math.min(least, apart(dot, own)), 99) : 0,
-  );
+  const strange = Float32Array.from(cover, (_, dot) => {
+    if (isCloth(dot)) return usual.reduce((least, own) => Math.min(least, apart(dot, own)), 99);
+    const [x, y] = [(dot % width) / fine - room.aside, Math.floor(dot / width) / fine - room.above];
+    return y > 1 + shoulderAt(x) ? 99 : 0;
+  });
   const upper = strange.subarray(0, (room.above + 12) * fine * width);
   return {
     depth: range(height).findIndex((row) => isCloth(row * width + width / 2)) / fine - room.above,
     strange,
-    odd: upper.filter((much) => much > 6 + pattern).length / fine ** 2,
+    odd: upper.filter((much, dot) => isCloth(dot) && much > 6 + pattern).length / fine ** 2,
     change(one, other) {
       const [from, to] = [dotAt(one), dotAt(other)];
       return isCloth(from) && isCloth(to) ? apart(from, to) - 1.35 * pattern : undefined;

@@ -16,9 +16,9 @@ interface Neckline {
 /** Where all of them begin at both sides, in centimetres below the neck. */
 const start = -3;
 
-const necklines = steps(4, 13.1, 0.75).flatMap((wide) =>
-  steps(0.5, 20.1, 0.75).flatMap((deep) =>
-    [1, 1.6, 2.6].flatMap((round) =>
+const necklines = steps(5.5, 13.1, 0.75).flatMap((wide) =>
+  steps(3.5, 20.1, 0.75).flatMap((deep) =>
+    (deep > 6 ? [1, 1.6, 2.6] : [1.6, 2.6]).flatMap((round) =>
       [-1, 0, 1].map((aside): Neckline => ({ wide, deep, round, aside })),
     ),
   ),
@@ -30,16 +30,27 @@ const necklines = steps(4, 13.1, 0.75).flatMap((wide) =>
  */
 export function withNeckline(piece: Piece): Piece {
   const neck = lookAtNeck(piece);
-  // An open one shows the ground, which was cut away.
-  if (neck.depth > 7) return piece;
   const strangeIn = strangeInside(neck);
-  let [best, most]: [Neckline | undefined, number] = [undefined, 0];
+  let [best, most]: [Neckline | undefined, number] = [undefined, CLEAR];
   for (const neckline of necklines) {
     const found = strangeIn(neckline) + edgeOf(neckline, neck);
     if (found > most) [best, most] = [neckline, found];
   }
-  return best ? { ...piece, picture: opened(piece, best) } : piece;
+  // Cloth that goes on above the neck may be a high collar; else there surely is a neckline.
+  if (!best && neck.depth < HIGH) return piece;
+  const picture = opened(piece, best ?? usual);
+  if (!best) hem(picture, piece);
+  return { ...piece, picture };
 }
+
+/** Adds up to this where a neckline is surely seen. */
+const CLEAR = 100;
+
+/** Where the cloth begins that is higher than a neckline. */
+const HIGH = -4;
+
+/** What most necklines are like. */
+const usual: Neckline = { wide: 8, deep: 7, round: 2.2, aside: 0 };
 
 /** Half the width of a neckline that may have a collar. */
 const collar = 9;
@@ -104,4 +115,25 @@ function opened({ picture, origin, scale }: Piece, neckline: Neckline): Canvas {
     for (const side of [-1, 1])
       pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 40.6);
   return canvas;
+}
+
+/** What was cut where nobody saw an edge gets the seam that all necklines have. */
+function hem(picture: Canvas, { origin, scale }: Piece) {
+  const pen = picture.getContext("2d");
+  pen.resetTransform();
+  pen.filter = "none";
+  pen.globalCompositeOperation = "source-atop";
+  pen.translate(...origin);
+  pen.scale(scale, scale);
+  for (const [far, thick, dark] of [
+    [0.8, 0.5, 0.3],
+    [2.2, 0.25, 0.4],
+  ] as const) {
+    pen.strokeStyle = `rgba(16,12,20,${dark})`;
+    pen.lineWidth = thick;
+    pen.beginPath();
+    for (const place of placesOf({ ...usual, wide: usual.wide + far, deep: usual.deep + far }))
+      pen.lineTo(...place);
+    pen.stroke();
+  }
 }

@@ -1,0 +1,131 @@
+import { canvasOf, sharesOf } from "../photos/mask";
+import { edged } from "../photos/matte";
+import { meansOf } from "../photos/means";
+import { largeParts } from "../photos/parts";
+import { smooth } from "../renderer/curves";
+import { copyOf, type Picture } from "../renderer/paint";
+import { necklineOf } from "./fit";
+import { chest, waist } from "./hanging";
+import type { Piece } from "./piece";
+import { sleeveLength } from "./sleeves";
+import { type OnArm, type Sides, type Spot, sidesOf, spotsOn } from "./spots";
+import type { Wearer } from "./wearer";
+
+/** The longer side at which the edges of clothes are found. */
+const fine = 1000;
+
+/** Brings values of the dots of a small copy onto a larger one. */
+export const enlarged = (values: Float32Array, width: number, picture: Picture) =>
+  sharesOf(canvasOf(values, { width }), picture);
+
+/** Where a garment lies on someone: over all that they wore there, as long and as wide as it was cut. */
+export function areaOf(piece: Piece, wearer: Wearer) {
+  const { photo, seen, old, spots, body } = wearer;
+  const end = Math.max(piece.long, old.hem + 1, waist + 5);
+  const own = sleeveLength(piece);
+  const isSleeve = ({ arm }: Spot) =>
+    arm !== undefined && arm.along < Math.max(own, old.sleeves[arm.side]!);
+  const below = hiddenBy(wearer, end, isSleeve);
+  const near = copyOf(photo, fine);
+  const onPhoto = (cover: Float32Array) =>
+    enlarged(edged(near, enlarged(cover, seen.width, near)), near.width, photo);
+  const worn = onPhoto(below).map((share, dot) => Math.max(share, old.cover[dot]!));
+  const covered = softened(worn, photo.width, 0.004 * body.metre);
+  const before = onPhoto(seen.someone.map((share, dot) => Math.max(0, share - below[dot]!)));
+  const trunk = below.map((share, dot) => Math.max(share, old.dots[dot]!));
+  const sides = hangingOf(piece, sidesOf(trunk, spots, old.shoulders));
+  const spotOf = spotsOn(body);
+  const wideAt = sleevesOver(wearer);
+  const centimetre = body.metre / 100;
+  const partOf = (inside: number) => Math.min(1, Math.max(0, 0.5 + inside * centimetre));
+  /** How far inside of its outline a place is, in centimetres: cloth stands off from a body. */
+  const insideOf = (spot: Spot) => {
+    const { arm, aside, down } = spot;
+    const trunk = down > chest + 4 ? sides(down)[aside < 0 ? 0 : 1] - Math.abs(aside) : -1;
+    return arm && isSleeve(spot) ? Math.max(trunk, wideAt(arm) - arm.far) : trunk;
+  };
+  const cover = covered.map((share, dot) => {
+    const spot = spotOf([(dot % photo.width) + 0.5, Math.floor(dot / photo.width) + 0.5]);
+    const beside = partOf(insideOf(spot)) * (isSleeve(spot) ? 1 : 1 - before[dot]!);
+    return Math.max(share, beside) * partOf(end - spot.down) * partOf(spot.down - shoulderAt(spot));
+  });
+  // Between a sleeve and its trunk no crack stays open.
+  const whole = largeParts(
+    Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0)),
+    photo.width,
+    0,
+    0.006,
+  );
+  return {
+    /** How much of each dot of the photo it covers. */
+    cover: cover.map((share, dot) => (whole[dot] && share < 0.5 ? 1 - before[dot]! : share)),
+    sides,
+    neck: necklineOf(piece, old.neck + 1),
+    /** In centimetres below the neck. */
+    end,
+    isSleeve,
+  };
+}
+
+/** Of how wide a skirt lies flat so much is seen on somebody. */
+const WIDE = 0.6;
+
+/** A dress hangs from the waist as wide as it was cut, and never closer than its wearer is wide. */
+const hangingOf =
+  ({ kind, half }: Piece, body: Sides): Sides =>
+  (down) => {
+    const [left, right] = body(down);
+    const cut = kind === "dress" ? WIDE * half(down) * smooth(waist - 16, waist + 8, down) : 0;
+    // Where the sun falls on a side, it is easily missed.
+    return [Math.max(left, 0.85 * right, cut), Math.max(right, 0.85 * left, cut)];
+  };
+
+/** Half the width of a sleeve by its place on an arm: it goes on from the end of the old one down to a cuff. */
+function sleevesOver({ seen, spots, old }: Wearer) {
+  const wide = old.sleeves.map((end, side) => {
+    const outer = spots.flatMap(({ arm }, dot) =>
+      arm?.side === side && arm.along > 0.7 * end && arm.along < end && seen.clothes[dot]! > 0.5
+        ? [seen.someone[dot]! > 0.5 ? arm.far : 0]
+        : [],
+    );
+    return Math.min(8.5, Math.max(6, ...outer));
+  });
+  return ({ side, along }: OnArm) => {
+    const end = old.sleeves[side]!;
+    const part = Math.max(0, along - end) / Math.max(0.1, 1 - end);
+    // The old one shows how wide it is above.
+    return (wide[side]! + (cuff - wide[side]!) * part) * smooth(end - 0.15, end, along);
+  };
+}
+const cuff = 5;
+
+/** Above this there is no cloth: beside the neck the shoulders begin. */
+const shoulderAt = ({ aside }: Spot) => (Math.abs(aside) < 7 ? -12 : Math.abs(aside) / 2 - 7);
+
+/** Half the width of a bare arm: an elbow is bent, and what is farther away lies behind it. */
+const armAt = (along: number) => (along < 1 ? 11.5 - 14 * Math.max(0, along - 0.5) : 7);
+
+/** What of someone lies below a garment, for each dot of a small copy; the head, hands and hair are before it. */
+const hiddenBy = (
+  { seen, spots, isHead }: Wearer,
+  end: number,
+  isSleeve: (spot: Spot) => boolean,
+): Float32Array =>
+  seen.someone.map((cover, dot) => {
+    // Their shadow on a wall is half theirs.
+    const share = smooth(0.4, 0.8, cover);
+    const spot = spots[dot]!;
+    const { arm, down } = spot;
+    if (down < shoulderAt(spot) || down > end + 4 || isHead(dot)) return 0;
+    if (arm && !isSleeve(spot) && Math.abs(arm.out) < armAt(arm.along))
+      // A watch stays on.
+      return arm.along > 0.7 ? 0 : share * smooth(0.5, 0.8, seen.clothes[dot]!);
+    return share * (1 - smooth(0.3, 0.7, seen.hair[dot]!));
+  });
+
+/** With an edge that is a smooth curve, a little beyond the old one, whose colour would be seen. */
+function softened(cover: Float32Array, width: number, reach: number): Float32Array {
+  const mean = (values: Float32Array) =>
+    meansOf(values, width, values.length / width, Math.max(1, Math.round(reach)));
+  return mean(mean(cover)).map((share) => smooth(0.15, 0.55, share));
+}
