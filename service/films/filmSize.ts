@@ -19,3 +19,9 @@ export function sizedTo({ width, height }: Size, shorter: number): Size {
 /** The quality, as in "720p", names the shorter side. */
 export const filmSize = (ratio: string, resolution: string) =>
   sizedTo(shapeOf(ratio), Number.parseInt(resolution, 10));
+
+/** As a photo is, unless that is a narrow strip. */
+export function shapedLike(photo: Size, film: Size): Size {
+  const isStrip = Math.max(photo.width, photo.height) >= 2 * Math.min(photo.width, photo.height);
+  return isStrip ? film : sizedTo(photo, Math.min(film.width, film.height));
+}

@@ -4,14 +4,18 @@ import { canvasOf, masked, maskOf, sharesOf } from "../photos/mask";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Arm, Dancer } from "./dancers";
-import { type Bearing, besideBone, plus, turnsOf } from "./rig";
+import { around, type Bearing, bendOf, besideBone, plus, swingOf } from "./rig";
 import { createSkin } from "./skin";
 
 /** An elbow bends over so much of the forearm to both sides: it is round, and so is what it bends. */
 const ELBOW = 0.3;
 
-/** Takes off the forearms that can be lifted. Upper arms stay, or sleeves would tear. */
-export function withoutArms({ photo, picture, arms, neck, hips, face, unit, ground }: Dancer) {
+/** Arms that swing are taken off so far below the shoulder. */
+const SHOULDER = 0.25;
+
+/** Takes off arms that hang free, and only their lower halves if those are lifted: upper ones stay before the body. */
+export function withoutArms(dancer: Dancer) {
+  const { photo, picture, arms, neck, hips, face, unit, ground, lifts } = dancer;
   if (arms.length === 0) return { body: picture, lifted: [] };
   const { width } = photo;
   const trunkLine = ({ side, joints: [shoulder] }: Arm): Dot[] => [
@@ -30,18 +34,38 @@ export function withoutArms({ photo, picture, arms, neck, hips, face, unit, grou
   const placeOf = (dot: number): Dot => [dot % width, Math.floor(dot / width)];
   const lifted = arms.map((arm, at) => {
     const cover = covers[at]!;
-    const [, elbow, wrist] = arm.joints;
-    const along = besideBone(elbow, wrist);
+    const [shoulder, elbow, wrist] = arm.joints;
+    const along = lifts ? besideBone(elbow, wrist) : besideBone(shoulder, elbow);
+    const start = lifts ? -ELBOW : SHOULDER;
     const own = cover.map((share, dot) => {
       if (share === 0) return 0;
       const [part] = along(placeOf(dot));
       // Both have a little of the arm above the elbow, where they still move alike.
-      rest[dot]! -= share * smooth(0.1 - ELBOW, 0.2 - ELBOW, part);
-      return 255 * share * smooth(-0.05 - ELBOW, 0.05 - ELBOW, part);
+      rest[dot]! -= share * smooth(start + 0.1, start + 0.2, part);
+      return 255 * smooth(0.3, 0.9, share) * smooth(start - 0.05, start + 0.05, part);
     });
     return { arm, picture: masked(picture, maskOf(own, width)) };
   });
   return { body: masked(picture, canvasOf(rest, photo)), lifted };
+}
+
+/** Where some dots of an arm are that swings out from the body, a little more at the elbow than at the shoulder. */
+export function createSwing(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
+  const [shoulder, elbow, wrist] = arm.joints;
+  const move = createSkin(dancer, [shoulder, elbow, ...dots]);
+  const [upper, lower] = [besideBone(shoulder, elbow), besideBone(elbow, wrist)];
+  const shares = dots.map((dot) => [
+    smooth(SHOULDER - 0.1, 0.8, upper(dot)[0]),
+    smooth(-ELBOW, ELBOW, lower(dot)[0]),
+  ]);
+  return (bearing: Bearing, before?: Bearing): Dot[] => {
+    const [root, joint, ...moved] = move(bearing, before) as [Dot, Dot, ...Dot[]];
+    const angle = -arm.side * swingOf(arm, bearing);
+    return moved.map((dot, at) => {
+      const [all, half] = shares[at] as [number, number];
+      return around(root, angle * all, around(joint, 1.5 * angle * half, dot));
+    });
+  };
 }
 
 /** Where the fingers of an arm end. */
@@ -61,7 +85,7 @@ export function createArm(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
   const length = distance(elbow, wrist);
   return (bearing: Bearing): Dot[] => {
     const [from, to, middle] = move(bearing) as [Dot, Dot, Dot];
-    const { bend } = turnsOf(arm, bearing);
+    const bend = bendOf(arm, bearing);
     const upper = Math.atan2(to[1] - from[1], to[0] - from[0]);
     /** So far along the arm, and beside it. */
     const placeOf = (part: number, aside: number): Dot => {

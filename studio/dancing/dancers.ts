@@ -60,6 +60,8 @@ export interface Dancer extends Someone {
   ground: number;
   /** So many dots are one in the measure of painted figures. */
   unit: number;
+  /** Their hands have something to do, so that forearms are lifted before the body. */
+  lifts?: boolean;
 }
 
 /** The arm of someone that can reach a hand to a side. */
@@ -185,9 +187,7 @@ export function dancerOf(someone: Someone, figure = figureOn(someone.photo)): Da
   const arms = someone.arms.filter(({ joints: [, elbow, wrist] }) =>
     [0, 0.4, 0.7, 1, 1.15].every((part) => isSeen(between(elbow, wrist, part))),
   );
-  // One arm that moves alone beside a still one looks loose.
-  const pair = arms.length === 2 ? arms : [];
-  return { ...someone, hips: low, legs, arms: pair, picture, reach, ground, unit };
+  return { ...someone, hips: low, legs, arms, picture, reach, ground, unit };
 }
 
 /** Whether the ground is seen between two legs, so that each can step by itself. */

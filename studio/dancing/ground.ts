@@ -3,34 +3,54 @@ import { fill } from "../photos/fill";
 import { alphaOf, widened } from "../photos/mask";
 import type { Cost } from "../photos/patches";
 import { range } from "../renderer/curves";
-import { blank, copyOf, redraw } from "../renderer/paint";
+import { blank, copyOf, fall, redraw } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
+import type { Dancer } from "./dancers";
 
-/**
- * The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. Before
- * somebody who `stays` there it can be seen what place it is.
- */
-export function groundOf(photo: Canvas, cut: Canvas, room = 0.06, stays = false): Canvas {
+/** The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. */
+export function groundOf(photo: Canvas, cut: Canvas): Canvas {
+  const { picture, share } = emptied(photo, cut, 0.06);
+  return outOfFocus(picture, (share * photo.width) / 20);
+}
+
+/** What is behind somebody who moves before it: far away and out of focus, but for all that lies below their foot. */
+export function backdropOf({ photo, picture: cut, ground, reach: { top, foot } }: Dancer): Canvas {
+  const { width, height } = photo;
+  const far = outOfFocus(emptied(photo, cut, 0.03, true).picture, width / 80);
+  if (ground > height) return far;
+  const { picture } = emptied(photo, cut, 0.015);
+  const pen = picture.getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.fillStyle = fall(pen, foot - 0.3 * (foot - top), foot, "#0000", "#000");
+  pen.fillRect(0, 0, width, height);
+  far.getContext("2d").drawImage(picture, 0, 0);
+  return far;
+}
+
+/** The photo without somebody, and what part of it they hid. Only colours go on where it `isVague`. */
+function emptied(photo: Canvas, cut: Canvas, room: number, isVague = false) {
   const { width, height } = photo;
   const gaps = widened(cut, room * Math.max(width, height));
   const mask = alphaOf(gaps);
   const share = mask.filter((cover) => cover > 128).length / mask.length;
-  const ground = blank(width, height);
-  if (share > ALL) {
-    ground.drawImage(copyOf(photo, 4), 0, 0, width, height);
-    return ground.canvas;
-  }
+  if (share > ALL) return { picture: outOfFocus(copyOf(photo, 4), 0, photo), share };
   const around = copyOf(photo);
   const hole = around.getContext("2d");
   hole.globalCompositeOperation = "destination-out";
   for (const _ of range(3)) hole.drawImage(gaps.canvas, 0, 0);
   const colours = softened(around);
-  const filled = share > LARGE ? colours : detailed(photo, gaps.canvas, colours, mask);
-  filled.getContext("2d").drawImage(around, 0, 0);
-  const soft = stays && share < LARGE ? width / 300 : (share * width) / 20;
-  ground.filter = `blur(${soft}px)`;
-  ground.drawImage(filled, -2 * soft, -2 * soft, width + 4 * soft, height + 4 * soft);
-  return ground.canvas;
+  const picture = isVague || share > LARGE ? colours : detailed(photo, gaps.canvas, colours, mask);
+  picture.getContext("2d").drawImage(around, 0, 0);
+  return { picture, share };
+}
+
+/** Blurs a picture that stays covered up to its edges. */
+function outOfFocus(picture: Canvas, soft: number, { width, height } = picture): Canvas {
+  const pen = blank(width, height);
+  pen.filter = `blur(${soft}px)`;
+  pen.drawImage(picture, -2 * soft, -2 * soft, width + 4 * soft, height + 4 * soft);
+  pen.filter = "none";
+  return pen.canvas;
 }
 
 /** What is taken from far away, and above all from higher up or lower down, hardly fits. */

@@ -1,14 +1,14 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { between, distance } from "../photos/joints";
 import { smooth } from "../renderer/curves";
-import { blank, type Dot, type Frame, meanOf, spot } from "../renderer/paint";
+import { blank, type Dot, type Frame, spot } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import { createArm, fingersOf } from "./arms";
 import type { Show } from "./dance";
 import { cutsOf, type Dancer } from "./dancers";
 import { beatAt } from "./faces";
 import { createBearings, filmDance, isNearAt, whirl } from "./groove";
-import { groundOf } from "./ground";
+import { backdropOf } from "./ground";
 import type { Size } from "./living";
 import type { Movement } from "./movements";
 import { createPuppet } from "./puppet";
@@ -29,13 +29,13 @@ export function danceInPlace(
   { title = "", way, ...size }: Size & { title?: string; way: number },
 ): Show {
   const { width, height, seconds } = size;
-  const { photo, picture, face, reach, unit } = dancer;
+  const { photo, face, reach, unit } = dancer;
   const frame = frameFor(dancer, size);
   const { left, top, right, foot } = frame;
   const zoom = width / (right - left);
   const place = ([x, y]: Dot): Dot => [(x - left) * zoom, (y - top) * zoom];
   const ground = blank(width, height);
-  const empty = groundOf(photo, picture, 0.015, true);
+  const empty = backdropOf(dancer);
   // Where a film shows more than the photo, the ground is drawn out.
   const start = place([Math.min(0, left), Math.min(0, top)]),
     end = place([Math.max(photo.width, right), Math.max(photo.height, foot)]);
@@ -47,10 +47,9 @@ export function danceInPlace(
   }
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
-  // Sleeves are seen to stretch, so most dances leave them where they are.
-  const arms = isOfHands(title) || areBare(dancer) ? dancer.arms : [];
-  const puppet = createPuppet({ ...dancer, arms });
-  const hands = arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)]));
+  const lifts = isOfHands(title);
+  const puppet = createPuppet({ ...dancer, lifts });
+  const hands = lifts ? dancer.arms.map((arm) => createArm(dancer, arm, [fingersOf(arm)])) : [];
   const axis = createSkin(dancer, [dancer.neck]);
   const bearingAt = createBearings(movement, way);
   // Whom a side of the photo cuts off has an edge there.
@@ -81,22 +80,6 @@ export function danceInPlace(
     filmDance(film, seen, beat, movement, view);
   };
 }
-
-/** Whether a forearm has the colour of the face; the other one may lie in the shade. */
-function areBare({ photo, face: [x, y], size, arms }: Dancer): boolean {
-  const tintAt = ([across, down]: Dot) => {
-    const colour = meanOf(photo, across - size / 4, down - size / 4, size / 2, size / 2);
-    const light = colour.reduce((sum, part) => sum + part, 0);
-    return colour.map((part) => part / light);
-  };
-  const skin = tintAt([x, y + size / 4]);
-  return arms.some(({ joints: [, elbow, wrist] }) =>
-    tintAt(between(elbow, wrist, 0.4)).every((part, at) => Math.abs(part - skin[at]!) < SKIN),
-  );
-}
-
-/** So far the tint of an arm may be from that of its face. */
-const SKIN = 0.08;
 
 /** So far heads go up, in the measure of painted figures. */
 const HOP = 0.7;

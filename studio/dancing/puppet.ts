@@ -3,7 +3,7 @@ import type { Dot } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
-import { createArm, withoutArms } from "./arms";
+import { createArm, createSwing, withoutArms } from "./arms";
 import type { Dancer } from "./dancers";
 import { createLayer, drawLayer, layerOf } from "./layers";
 import type { Bearing } from "./rig";
@@ -26,8 +26,9 @@ export function createPuppet(dancer: Dancer): Puppet {
   const now = { ...still, data: still.data.slice() };
   const blink = lidsOf(dancer.photo, still, now);
   const draw = createLayer(now, (dots) => createSkin(dancer, dots));
+  const bind = dancer.lifts ? createArm : createSwing;
   const arms = lifted.map(({ arm, picture }) =>
-    createLayer(layerOf(picture), (dots) => createArm(dancer, arm, dots)),
+    createLayer(layerOf(picture), (dots) => bind(dancer, arm, dots)),
   );
   return (target, { bearing, before, shut }, place) => {
     blink(shut);

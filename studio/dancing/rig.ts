@@ -47,19 +47,20 @@ function heldAs(shoulder: Dot, elbow: Dot, wrist: Dot): Held {
   return { upper, bend: wrapped(toward(elbow, wrist) - upper) };
 }
 
-/** So far elbows go out from where they hang, and before the body: farther, sleeves would be seen to stretch. */
-const OUTWARDS = 0.12,
-  INWARDS = 0.1;
-
-/** How far an arm on a photo turns at its shoulder, and its lower half more at the elbow. */
-export function turnsOf({ side, joints }: Arm, { arms }: Bearing) {
+/** How far the lower half of an arm on a photo turns at its elbow, as far as the upper one can't follow a pose. */
+export function bendOf({ side, joints }: Arm, { arms }: Bearing) {
   const still = heldAs(...joints);
   const { upper, bend } = arms[side < 0 ? 0 : 1]!;
   const up = wrapped(side * (still.upper - upper) - 1.2) + 1.2;
-  const out = Math.max(-INWARDS, Math.min(OUTWARDS, up));
-  // Where an elbow can't follow, the hand still goes some way to where it should.
-  const far = wrapped(bend - still.bend - side * (up - out));
-  return { lift: -side * out, bend: side * bentBy(side * far) };
+  return side * bentBy(side * wrapped(bend - still.bend - side * up));
+}
+
+/** So far an arm that hangs free swings out from its body: the higher a pose has its hand, the farther. */
+const SWING = 0.5;
+
+export function swingOf({ side }: Arm, { arms }: Bearing): number {
+  const { upper, bend } = arms[side < 0 ? 0 : 1]!;
+  return SWING * smooth(1.9, 0.4, Math.sin(upper) + Math.sin(upper + bend));
 }
 
 /** So far a forearm goes before the body, and away from it: a photo has no arm that could be seen to turn there. */

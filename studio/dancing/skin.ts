@@ -2,7 +2,7 @@ import { between } from "../photos/joints";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { cutsOf, type Dancer } from "./dancers";
-import { around, atMost, type Bearing, besideBone, long, plus, turnsOf, way } from "./rig";
+import { around, atMost, type Bearing, long, plus, way } from "./rig";
 
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
@@ -20,15 +20,6 @@ function legsOf({ legs: [left, right], hips, unit }: Dancer) {
   };
 }
 
-/** How far a dot goes along with each upper arm whose lower half is lifted. Cloth between it and the body gives way. */
-const armsOf = ({ arms, unit }: Dancer, dot: Dot) =>
-  arms.map(({ side, joints: [shoulder, elbow] }) => {
-    const [part, aside] = besideBone(shoulder, elbow)(dot);
-    return (
-      smooth(0, 1, part) * smooth(1.2, 0.95, part) * smooth(0.45 * unit, 0.15 * unit, side * aside)
-    );
-  });
-
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
 function sharesOf(dancer: Dancer) {
   const { photo, face, size, neck, hips, shoulders, ground, unit } = dancer;
@@ -40,7 +31,6 @@ function sharesOf(dancer: Dancer) {
     return {
       dot,
       ...legs(dot),
-      arms: armsOf(dancer, dot),
       /** So far beside the spine, and so far before it: bodies are round. */
       aside: Math.max(-2, Math.min(2, (dot[0] - hips[0]) / unit)),
       depth: DEEP * Math.max(0, 1 - ((dot[0] - hips[0]) / unit / 2) ** 2),
@@ -94,7 +84,7 @@ const SHEAR = 0.5,
 type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
 
 export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
-  const { photo, face, size, neck, hips, reach, unit, arms } = dancer;
+  const { photo, face, size, neck, hips, reach, unit } = dancer;
   const low = dancer.ground - hips[1];
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
@@ -109,7 +99,6 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
   });
   const move = (bearing: Bearing) => {
     const { shift, chest, head, look, turn, shoulders, feet } = bearing;
-    const lifts = arms.map((arm) => turnsOf(arm, bearing).lift);
     // Heads stay on the photo, and where it cuts off a hip the film does so too.
     const aside = atMost(SHEAR * low, shift[0] * unit),
       sways = [aside, aside + DEEP * turn * unit + chest * long(way(hips, face))];
@@ -126,11 +115,7 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
         (sum, far, side) => sum + far * (share.shoulders[side] ?? 0),
         0,
       );
-      const lifted = arms.reduce(
-        (dot, { joints }, at) => around(joints[0], lifts[at]! * share.arms[at]!, dot),
-        share.dot,
-      );
-      const nodding = around(nape, nod * share.head, lifted);
+      const nodding = around(nape, nod * share.head, share.dot);
       const looking = plus(nodding, look, 0.22 * size * share.brow);
       // What comes forward is seen a little larger.
       const { aside: beside, depth } = share;

@@ -1,5 +1,5 @@
 import { direction, distance } from "../photos/joints";
-import { marksOn } from "../photos/marks";
+import { type Marks, marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
@@ -26,6 +26,8 @@ export interface Features {
   isAside?: boolean;
   /** Who else is seen, and stays still. */
   others?: readonly Face[];
+  /** The faces of all people there, as the network knows them. */
+  surfaces?: readonly Marks["surface"][];
 }
 
 /** The clearest face on a photo, one that looks this way if there is such a one. People come before animals. */
@@ -37,7 +39,8 @@ export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined
     return person ? [{ ...person, others: faces.filter((other) => other !== found) }] : [];
   });
   const person = people.find(({ lips }) => lips) ?? people[0];
-  if (person) return person;
+  const surfaces = people.flatMap(({ surfaces = [] }) => surfaces);
+  if (person) return { ...person, surfaces };
   const muzzles = findMuzzles(photo).sort((one, other) => wideOf(other) - wideOf(one));
   if (muzzles[0]) return ofPainted(muzzles[0], pixels);
   const pet = findPet(photo);
@@ -71,6 +74,7 @@ function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefi
     head: 1,
     hasTeeth: true,
     isAside,
+    surfaces: [marks.surface],
   };
 }
 

@@ -24,13 +24,13 @@ const card = { width: 900, height: 1260 };
 
 /** What the studio makes of the photo, in the photo's shape. */
 function paint(id: number, file: TeamFile, photo: Uint8Array, seed = id): Job {
-  const { look = "", change, isCard, isWorn } = danceStills[id] ?? {};
+  const { look = "", change, isCard } = danceStills[id] ?? {};
   if (change) return { kind: "retouch", photo, change };
   const { width, height } = isCard ? card : file;
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
   const layout = isCard ? "card" : "picture";
-  const wish = { text: look, seed: isCard ? id : seed, photo, keepsClothes: isCard && !isWorn };
+  const wish = { text: look, seed: isCard ? id : seed, photo };
   return { kind: "portrait", layout, ...wish, ...size };
 }
 

@@ -12,7 +12,7 @@ import {
 import { madeAnew } from "@/videos/effects/sampleInput";
 import { type JobOf, showsPhoto } from "../../../studio/studio";
 import { performance } from "../../assets/samplePictures";
-import { type Size, shapeOf, sizedTo } from "../../films/filmSize";
+import { type Size, shapedLike, shapeOf, sizedTo } from "../../films/filmSize";
 import type { Example } from "../../orders/examples";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -96,10 +96,8 @@ function shapesFor(sample: JobOf<"performance">, photo: Size = sample) {
   const ratio = ratioOf(photo, isWhole ? undefined : sample);
   const size = sizedTo(shapeOf(ratio), 720);
   if (!isWhole) return { ratio, sample, size };
-  // What else happens is seen on the photo itself: all of it, unless it is a narrow strip.
-  const { width, height } = photo;
-  const isStrip = Math.max(width, height) >= 2 * Math.min(width, height);
-  return { ratio, sample: { ...sample, ...size }, size: isStrip ? size : sizedTo(photo, 720) };
+  // What else happens is seen on the photo itself.
+  return { ratio, sample: { ...sample, ...size }, size: shapedLike(photo, size) };
 }
 
 /** The shape that is nearest to that of the photo, upright or lying as the sample is. */

@@ -2,7 +2,7 @@ import type { VideoModel } from "@/films/videoModels";
 import type { JobOf, Part } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import { exampleLook } from "../../assets/videoPictures";
-import { filmSize } from "../../films/filmSize";
+import { filmSize, shapedLike } from "../../films/filmSize";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { read } from "../reading";
@@ -45,8 +45,6 @@ async function planFilm(
   const look = exampleLook(prompt);
   const isReference = isReferenceExample(prompt);
   const isExample = look !== undefined || isReference;
-  if (!isReference)
-    await demandLength(workshop, { ...request, prompt: script }, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
@@ -65,22 +63,27 @@ async function planFilm(
       : demandOfPhoto(photo, prompt, workshop));
   if (referenceMode === "all" && pictures.length > 1 && !isExample)
     await demandOfCompany(pictures, prompt, workshop);
+  const isLiving = isOfPhoto && !sells;
+  const size = filmSize(ratio, resolution);
   const filmWith = async (seed: number): Promise<JobOf<"film">> => ({
     kind: "film",
     text: look ?? "",
     script,
     seed,
     seconds: duration,
-    ...filmSize(ratio, resolution),
+    // A photo that comes alive keeps its shape, and nobody on it is cut off.
+    ...(isLiving ? shapedLike(photo.record, size) : size),
     pictures: await Promise.all(pictures.map(({ read }) => read())),
     ...(referenceMode === "startEnd" && { change: "fade" }),
     ...(casts && { casts }),
     ...(sells && { sells }),
   });
   // Whether all of it can happen on this very photo is only known when it is looked at.
-  const isLiving = isOfPhoto && !sells;
   if (isLiving || referenceMode === "startEnd")
     await workshop.draw({ kind: "frame", film: await filmWith(1), second: 0 });
+  // Nobody shall look for the right length of what can't be done at all.
+  if (!isReference)
+    await demandLength(workshop, { ...request, prompt: script }, model, extras.sells !== undefined);
   return { pictures, told: parts.flatMap(rowsOf), filmWith, isLiving };
 }
 

@@ -53,7 +53,7 @@ export function createExpressions(happenings: readonly Happening[], { seconds }:
       smile,
       mouth: {
         open: Math.max(said.open * speech, laugh),
-        wide: said.wide * speech + 0.45 * smile * (1 - speech),
+        wide: said.wide * speech,
       },
       // Whoever smiles narrows their eyes.
       shut: Math.max(shut, 0.1 * smile + 0.15 * laugh),

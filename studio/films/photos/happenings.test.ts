@@ -4,13 +4,13 @@ test.each([
   ["微微一笑", "smile"],
   ["我微笑、风吹头发、镜头推近", "smile hair"],
   ["她说着说着笑了，点点头", "talk smile nod"],
-  ["看着镜头轻轻眨眼，目光温柔，发丝随风飘动，背景轻微虚化", "blink hair soften"],
+  ["看着镜头轻轻眨眼，目光温柔，发丝随风飘动，背景轻微虚化", "facing blink hair soften"],
   ["海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动", "water clouds"],
   ["花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动", "falls light"],
   ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "light"],
-  ["她转过头来对着镜头笑，抬起头看雪，身后的树叶在风里摇动", "turn smile raise plants"],
-  ["穿汉服的姑娘坐在窗边望着我", ""],
-  ["她看向窗外，再看向镜头，抬头望向星空", "away raise"],
+  ["她转过头来对着镜头笑，抬起头看雪，身后的树叶在风里摇动", "facing turn smile raise plants"],
+  ["穿汉服的姑娘坐在窗边望着我", "facing"],
+  ["她看向窗外，再看向镜头，抬头望向星空", "away facing raise"],
   ["奶奶说：“新年好！”", ""],
 ])("on a photo it can be seen that %s", (script, happenings) => {
   expect(namesIn(happeningsIn(script)).join(" ")).toBe(happenings);

@@ -23,12 +23,13 @@ const faces = {
   raise: /[抬仰]头/,
   lower: /低头/,
 } as const;
-export type Happening = keyof typeof natures | keyof typeof faces | "falls" | "soften" | "away";
+export type Happening =
+  keyof typeof natures | keyof typeof faces | "falls" | "soften" | "away" | "facing";
 
 /** How to ask for what most people on photos can do. */
 export const phrases: Partial<Record<Happening, string>> = {
   laugh: "哈哈大笑",
-  smile: "对着镜头微笑",
+  smile: "微笑",
   blink: "眨眨眼",
   talk: "说话",
   nod: "点点头",
@@ -152,6 +153,7 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
   const pieces = cut(told.replace(unquoted, ""));
   const moving = natureIn(pieces);
   const found: Happening[] = looksAway(told) ? ["away"] : [];
+  if (clause.search(watching) >= 0 && !looksAway(told)) found.push("facing");
   let isPart = unquoted.test(told) || elsewhere.test(told);
   for (const [index, piece] of pieces.entries()) {
     const { text } = piece;

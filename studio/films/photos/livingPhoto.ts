@@ -11,7 +11,7 @@ import { createExpressions, isOfHead } from "./expressions";
 import { type Happening, isOfFace, lineIn, namesIn, phrases, type Told } from "./happenings";
 import { headsOn } from "./heads";
 import { framed, liesAcross } from "./photoLayers";
-import { blowing, drifting, rolling, type Stir, smiling, swaying } from "./stirring";
+import { blowing, drifting, rolling, type Stir, swaying } from "./stirring";
 import { createSurroundings } from "./surroundings";
 
 /** A part of a film that shows a photo: when it begins, and whether whoever is on it speaks there. */
@@ -37,12 +37,7 @@ function prepare(photo: Picture, film: Film, script: readonly Told[], speaks: bo
     throw new Impossible("照片上没有看清正脸，说不了话。请换一张正面照片，或去掉引号里的话");
   const expressionAt = createExpressions(happenings, film);
   const surroundings = createSurroundings(picture, happenings, film.seconds);
-  const smile = (time: number) => expressionAt(time).smile;
   const stirs: Partial<Record<Happening, () => Stir | Stir[]>> = {
-    ...(features && {
-      smile: () => smiling(picture, features, smile),
-      laugh: () => smiling(picture, features, smile),
-    }),
     hair: () => blowing(picture, features),
     plants: () => swaying(picture),
     clouds: () => drifting(picture, film.seconds),
@@ -73,9 +68,12 @@ export const nearFor = (happenings: readonly Happening[]) =>
 function demandFace(name: Happening, features?: Features) {
   if (name === "away" && features?.lips && !features.isAside)
     throw new Impossible("人物的脸朝着前方");
+  if (/^(?:facing|turn)$/.test(name) && features?.hasTeeth && features.isAside)
+    throw new Impossible("人物侧着脸，转不到镜头前");
   if (!isOfFace(name) || (features && isOfHead(name))) return;
   if (name === "blink" && features?.eyes.length === 0) throw new Impossible("没有看清眼睛");
-  if (!features?.hasTeeth || !features.lips) throw new Impossible("没有看清正脸");
+  if (!features?.hasTeeth || (name !== "smile" && !features.lips))
+    throw new Impossible("没有看清正脸");
 }
 
 /** All that moves by a script. What can't happen on a photo is told at once, with the nearest script that can. */
@@ -132,6 +130,7 @@ export function livingPhoto(
         draw?.({
           mouth: { open: openAt(time), wide: own.mouth.wide },
           eyes: [shut, shut],
+          smile: own.smile,
           bearing: own.hold(bearing(time)),
         }) ?? copyOf(surroundings?.figure ?? picture);
       if (stirs.length > 0)

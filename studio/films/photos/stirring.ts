@@ -1,66 +1,20 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { hairOn } from "../../photos/hair";
 import { marksOn } from "../../photos/marks";
 import { sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
-import type { Face } from "../../photos/sight";
-import { outlineOn } from "../../photos/subject";
+import { outlineOn, subjectOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
 import type { Colour } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
-import { differ, partsOf, pixelsOf } from "../../renderer/pixels";
+import { partsOf, pixelsOf } from "../../renderer/pixels";
 import { openSkyOn, skyOn } from "../../retouching/sky";
-import { faceOn } from "../../talking/faces";
 import type { Features } from "../../talking/features";
-import { onFace, onPhoto, type Place, placeOf, seenAt } from "../../talking/place";
+import { onFace, onPhoto, type Place } from "../../talking/place";
 
 /** Tells how far what is at a place of a picture has moved at a second. */
 export type Stir = (x: number, y: number, time: number) => Dot;
-
-/** So far a part of a face goes, and the skin around it ever less; in the measure of the face. */
-type Pull = readonly [at: Dot, reach: number, by: Dot];
-
-/** The cheeks swell below the eyes, and the lower lids follow. */
-const pulls = [-1, 1].flatMap((side): Pull[] => [
-  [[side * 0.58, -0.42], 0.42, [0.02 * side, -0.05]],
-  [[side * 0.42, -0.82], 0.26, [0, -0.03]],
-]);
-
-/** All on a photo smile as far as `much` tells. */
-export const smiling = (
-  picture: Canvas,
-  { place, others = [] }: Features,
-  much: (time: number) => number,
-): Stir[] =>
-  [{ eyes: onPhoto(place, [0, -1]), mouth: onPhoto(place, [0, 0]) }, ...others].map((face) =>
-    smilingOn(picture, face, much),
-  );
-
-function smilingOn(picture: Canvas, seen: Face, much: (time: number) => number): Stir {
-  // Seen from afar, a mouth is only about where it seems to be, and half of it would smile.
-  const face = faceOn(picture, seen) ?? seen;
-  const place = placeOf(face);
-  const across = marksOn(picture, face).lips.map((dot) => onFace(place, dot)[0]);
-  const [left, right] = [Math.min(...across), Math.max(...across)];
-  // Whoever pouts has a wider mouth when they smile.
-  const half = Math.max(0.34, (right - left) / 2),
-    middle = (left + right) / 2;
-  return (x, y, time) => {
-    const [a, b] = onFace(place, [x, y]);
-    if (Math.abs(a) > 1.3 || b > 0.7 || b < -1.3) return [0, 0];
-    // A mouth becomes a bow that is higher and wider the farther from its middle, and beyond its corners fades away.
-    const aside = Math.abs(a - middle) / half;
-    const bow = Math.min(1.3, aside) ** 2 * smooth(2.7, 1.3, aside) * smooth(0.5, 0, Math.abs(b));
-    let [across, down] = [0.06 * bow * Math.sign(a - middle), -0.1 * bow];
-    for (const [[atA, atB], reach, by] of pulls) {
-      const far = ((a - middle - atA) ** 2 + (b - atB) ** 2) / reach ** 2;
-      if (far >= 1) continue;
-      across += by[0] * (1 - far) ** 2;
-      down += by[1] * (1 - far) ** 2;
-    }
-    return turned(place, across * much(time), down * much(time));
-  };
-}
 
 const turned = ({ cos, sin, unit }: Place, across: number, down: number): Dot => [
   (across * cos - down * sin) * unit,
@@ -82,16 +36,14 @@ const isSmall = (shares: Float32Array) =>
 export function blowing(picture: Canvas, features?: Features): Stir {
   if (!features) throw new Impossible("没有看清正脸");
   const { place } = features;
-  const coverAt = softly(hairOn(picture, place), picture, 0.4 * place.unit);
+  const coverAt = softly(looseHairOn(picture, place), picture, 0.4 * place.unit);
   return (x, y, time) => {
     const cover = coverAt(x, y);
     if (cover < 0.02) return [0, 0];
     const [a, b] = onFace(place, [x, y]);
     const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
     const gust = 0.6 + 0.4 * Math.sin(0.9 * time);
-    // The face beside it stays as it is.
-    const beside = smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4));
-    const far = 0.28 * cover * beside * gust;
+    const far = 0.28 * cover * gust;
     return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
   };
 }
@@ -99,28 +51,20 @@ export function blowing(picture: Canvas, features?: Features): Stir {
 /** Long hair covers so much beside the cheeks, in the measure of the face. Dark clothes below short hair don't. */
 const LONG = 0.45;
 
-/** How loose is whatever hangs around a face and has the colours of the crown rather than those of the skin. */
-function hairOn(picture: Canvas, place: Place): Float32Array {
-  const outline = outlineOn(picture);
-  if (!outline) throw new Impossible("没有看清人物");
-  const pixels = pixelsOf(picture);
-  const row = (b: number) => [-0.5, -0.2, 0.2, 0.5].map((a) => seenAt(pixels, place, a, b));
-  const apart = (colour: number, others: readonly number[]) =>
-    Math.min(...others.map((other) => differ(colour, other)));
-  const skin = [...row(-1.45), ...row(-0.4)];
-  const crown = [...row(-2.2), ...row(-2.45)].filter((colour) => apart(colour, skin) > 60);
-  const ground = [-2.6, 2.6].map((a) => seenAt(pixels, place, a, -1));
-  if (ground.every((colour) => apart(colour, crown) < 60))
-    throw new Impossible("头发和背景分不清楚");
+/** How loose the hair is that hangs around a face. */
+function looseHairOn(picture: Canvas, place: Place): Float32Array {
+  const figure = subjectOn(picture);
+  if (!figure) throw new Impossible("没有看清人物");
+  const face = { eyes: onPhoto(place, [0, -1]), mouth: onPhoto(place, [0, 0]) };
+  const { width, height } = picture;
+  const frame = { left: 0, right: width, top: 0, foot: height };
+  const near = { canvas: picture, face, marks: marksOn(picture, face), frame, size: 1 };
   let long = 0;
-  const hair = sharesOf(outline, picture).map((share, dot) => {
-    const [a, b] = onFace(place, [dot % picture.width, Math.floor(dot / picture.width)]);
-    const isFar = Math.abs(a) > 2.3 || b < -1.3 || b > 3.8 || Math.hypot(a, (b + 0.5) / 1.4) < 1;
-    if (share === 0 || isFar) return 0;
-    const colour = pixels.data[dot]!;
-    const isHair = apart(colour, crown) < Math.min(80, apart(colour, skin));
-    if (isHair && Math.abs(b) < 0.5) long += share;
-    return isHair ? share * smooth(-1.3, 1.2, b) : 0;
+  const hair = hairOn(near, figure).map((share, dot) => {
+    const [a, b] = onFace(place, [dot % width, Math.floor(dot / width)]);
+    if (Math.abs(b) < 0.5) long += share;
+    // The face beside it stays as it is.
+    return share * smooth(-1.3, 1.2, b) * smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4));
   });
   if (long < LONG * place.unit ** 2) throw new Impossible("没有看清披着的长发");
   return hair;
