@@ -148,6 +148,39 @@ export const festive = {
     ]),
     ...tassel(0, -0.55, 0.9),
   ),
+  /** For presents. */
+  stocking: built(
+    ["scarlet", "pipe", 0.5, 0, -2.1, 0, 0, -1.2, 0, 0.1, -0.6, 0, 0.75, -0.42, 0],
+    ["scarlet", "ball", 0.85, -0.45, 0, 0.5, 0.44, 0.48],
+    ["foam", "ball", 0, -2.3, 0, 0.68, 0.34, 0.64, 0.3],
+    ["gold", "ring", -2.75, 0, 0.1, 0.04],
+  ),
+  /** Baked, with icing. */
+  gingerbread: built(
+    ["wood", "ball", 0, -2.35, 0, 0.58, 0.56, 0.16, 0.1],
+    ["wood", "ball", 0, -1.25, 0, 0.58, 0.75, 0.16, 0.2],
+    ...each([-1, 1], (side) => [
+      ["wood", "pipe", 0.25, side * 0.3, -1.6, 0, side * 1.05, -1.75, 0],
+      ["wood", "ball", side * 1.05, -1.75, 0, 0.26, 0.26, 0.2, 0],
+      ["wood", "pipe", 0.28, side * 0.25, -0.9, 0, side * 0.45, -0.25, 0],
+      ["wood", "ball", side * 0.46, -0.25, 0, 0.29, 0.26, 0.22, 0],
+      ["pane", "ball", side * 0.2, -2.45, 0.17, 0.07, 0.08, 0.04, 0],
+      ["foam", "pipe", 0.045, side * 0.88, -1.98, 0.24, side * 0.94, -1.5, 0.24],
+      ["foam", "pipe", 0.045, side * 0.2, -0.42, 0.26, side * 0.7, -0.5, 0.26],
+    ]),
+    ["foam", "pipe", 0.04, -0.24, -2.2, 0.17, 0, -2.1, 0.18, 0.24, -2.2, 0.17],
+    ...each([-1.65, -1.3, -0.95], (y) => ["sugar", "ball", 0, y, 0.17, 0.09, 0.09, 0.05, 0]),
+  ),
+  candyCane: built(
+    ...each(30, (stripe) => {
+      const at = (step: number) => {
+        const turn = Math.max(0, step - 18) * 0.262;
+        const y = -0.11 * Math.min(18, step) - 0.55 * Math.sin(turn) - 0.1;
+        return [0.55 - 0.55 * Math.cos(turn), y, 0];
+      };
+      return [stripe % 2 ? "foam" : "sugar", "pipe", [0.2], at(stripe), at(stripe + 1.05)];
+    }),
+  ),
   /** Sugar as light as a cloud, on its stick. */
   candyFloss: built(
     ["sand", "pipe", 0.06, 0, 0, 0, 0, -1.4, 0],

@@ -55,9 +55,9 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1.2, "erhu"],
   // Beside these others are small.
   ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
-  ["fist", 1.5, "scarecrow beehive rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
+  ["fist", 1.5, "scarecrow beehive burrow rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
   ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio harvester"],
-  ["fist", 2.2, "carriage 🚌 🚐 🚓 🚜"],
+  ["fist", 2.2, "carriage forklift 🚌 🚐 🚓 🚜"],
   ["fist", 2.6, "tanker mixer bin tipper craneLorry excavator bulldozer plane train 🚚 🚒 🚑"],
   ["fist", 2.4, "laundry piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
   [
@@ -82,7 +82,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets careSet"],
   ["neck", 0.5, "necklace kerchief scarf"],
-  ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover charger sewer"],
+  ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover projector charger sewer"],
   ["table", 0.6, "🖨 🖥 🛟 🛞"],
   ["table", 0.72, "buns friedBuns zongzi"],
   ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 doll 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],

@@ -1,5 +1,5 @@
 import { vecs } from "../renderer/curves";
-import { orbit } from "../renderer/space";
+import { loop, orbit } from "../renderer/space";
 import { built, each, type Piece } from "./built";
 import type { Make } from "./making";
 
@@ -246,4 +246,43 @@ export const household = {
   ),
   /** Round, with many colours, to be thrown or to sit on the water. */
   hulaHoop: built(["bright", "ring", -1.4, 0, 1.25, 0.14]),
+  whisk: built(
+    ["bark", "pipe", 0.12, 0, -2.9, 0, 0, -1.7, 0],
+    ...each(4, (wire) => {
+      const [x, z] = [Math.cos(wire * 0.785), Math.sin(wire * 0.785)];
+      const side = (way: number, y: number) => [way * x * 0.42, y, way * z * 0.42];
+      return [
+        "metal",
+        "pipe",
+        [0.025, 0, -1.7, 0],
+        side(1, -0.7),
+        [0, -0.1, 0],
+        side(-1, -0.7),
+        [0, -1.7, 0],
+      ];
+    }),
+  ),
+  /** Of four painted panels, in zigzag. */
+  screen: built(
+    ...each(4, (panel) => {
+      const x = panel * 1.02 - 1.53,
+        z = panel % 2 ? 0.12 : -0.12;
+      return [
+        ["bark", "box", x, -1.5, z, 0.5, 1.5, 0.05, 0.02],
+        ["pearl", "box", x, -1.7, z + 0.04, 0.42, 1.15, 0.02, 0.02],
+        ["leaf", "ball", x - 0.05, -1.25, z + 0.07, 0.3, 0.16, 0.01],
+        ["scarlet", "ball", x + 0.1, -1.95, z + 0.07, 0.16, 0.16, 0.01],
+      ];
+    }),
+  ),
+  /** For children, in a frame with a net. */
+  trampoline: built(
+    ["lens", "turned", 1.5, -0.72, 1.8, -0.76, 1.84, -0.66, 1.5, -0.64],
+    ["pane", "turned", 0, -0.68, 1.52, -0.68],
+    ...each(6, (post) => {
+      const [x, z] = [Math.sin(post * 1.047) * 1.75, Math.cos(post * 1.047) * 1.75];
+      return [["steel", "pipe", 0.06, x, 0, z, x, -2.6, z]];
+    }),
+    ["bright", "pipe", 0.05, ...loop((turn) => orbit(turn, 1.75, -2.6))],
+  ),
 } satisfies Record<string, Make>;

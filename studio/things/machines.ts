@@ -107,6 +107,12 @@ export const machines = {
     ["steel", "box", 0, -1.06, 0.4, 1.7, 0.07, 0.08],
     ["light", "box", 1.4, -1.5, 0.46, 0.16, 0.07, 0.01],
   ),
+  projector: built(
+    ["pale", "box", 0, -0.75, 0, 1.3, 0.62, 0.9, 0.1],
+    ["steel", "ring", -0.75, 0.92, 0.36, 0.12],
+    ["lens", "disc", 0, -0.75, 0.9, 0.37],
+    ["steel", "box", 0.95, -0.75, 0.9, 0.16, 0.3, 0.02],
+  ),
   /** Carries power along. */
   charger: built(
     ["pale", "box", 0, -1.2, 0, 0.75, 1.2, 0.2, 0.1],

@@ -93,6 +93,26 @@ export const playthings = {
     ["gold", "turned", 1.1, -1.32, 1.16, -1.15, 1.05, -0.98],
     ["lens", "turned", 1.06, -1, 0.7, -0.55, 0.3, -0.2, 0.06, 0, 0, 0],
   ),
+  /** In which a sweet little tune turns. */
+  musicBox: built(
+    ["lacquer", "turned", 1.1, -0.6, 1.16, -0.55, 1.2, 0, 0, 0],
+    ["pearl", "turned", 0, -0.64, 1.08, -0.64],
+    ["gold", "pipe", 0.05, 0, -0.6, 0, 0, -2.4, 0],
+    ["pastel", "turned", 0, -2.85, 0.5, -2.6, 1.15, -2.3, 1.1, -2.22],
+    ...each(3, (horse) => {
+      const [x, , z] = orbit(horse * 2.094 + 0.5, 0.72, 0);
+      return [
+        ["gold", "pipe", 0.03, x, -0.6, z, x, -2.3, z],
+        ["pearl", "ball", x, -1.35, z, 0.28, 0.14, 0.12, 0],
+        ["pearl", "ball", x + 0.28, -1.58, z, 0.12, 0.16, 0.08, 0],
+      ];
+    }),
+  ),
+  dummy: built(
+    ["bright", "ball", 0, -1, 0, 0.95, 0.7, 0.16, 0.1],
+    ["foam", "ball", 0, -1, 0.45, 0.36, 0.36, 0.5, 0],
+    ["bright", "ring", -1, -0.3, 0.42, 0.1],
+  ),
   seesaw: built(
     ["steel", "turned", 0, -0.95, 0.14, -0.9, 0.5, 0, 0, 0],
     ["bright", "pipe", 0.13, -2.3, -0.35, 0, 2.3, -1.5, 0],
@@ -108,6 +128,16 @@ export const playthings = {
   surfboard: built(
     ["bright", "ball", 0, -1.5, 0, 0.5, 1.5, 0.07, 0.05],
     ["white", "box", 0, -1.5, 0.04, 0.06, 1.35, 0.05, 0.02],
+  ),
+  treadmill: built(
+    ["iron", "box", -0.2, -0.2, 0, 1.7, 0.16, 0.75, 0.06],
+    ["pane", "box", -0.2, -0.37, 0, 1.5, 0.03, 0.52, 0.02],
+    ...each([-0.68, 0.68], (z) => [
+      ["steel", "pipe", 0.09, 1.2, -0.3, z, 1.55, -2.3, z],
+      ["tyre", "pipe", 0.07, 1.5, -2, z, 0.5, -1.9, z],
+    ]),
+    ["iron", "box", 1.55, -2.4, 0, 0.12, 0.36, 0.75, 0.1],
+    ["light", "box", 1.42, -2.45, 0, 0.04, 0.2, 0.4, 0.05],
   ),
   whistle: built(
     ["gold", "wheel", -0.4, -0.8, 0, 0.78, 0.78, 0.42],
@@ -142,5 +172,35 @@ export const playthings = {
       const at = [0.08 * place, -0.17 - row * 0.32, (place - 1 + row / 2) * 0.42];
       return [colour, "box", at, [1.2, 0.13, 0.13], 0.1];
     }),
+  ),
+  blackboardRubber: built(
+    ["wood", "box", 0, -0.62, 0, 1.3, 0.2, 0.55, 0.08],
+    ["iron", "box", 0, -0.24, 0, 1.25, 0.24, 0.5, 0.08],
+  ),
+  compasses: built(
+    ["metal", "pipe", 0.07, 0, -2.4, 0, -0.75, 0, 0],
+    ["metal", "pipe", 0.07, 0, -2.4, 0, 0.7, -0.4, 0],
+    ["metal", "ball", 0, -2.45, 0, 0.2, 0.22, 0.12],
+    ["metal", "pipe", 0.05, 0, -2.5, 0, 0, -2.9, 0],
+    ["gold", "pipe", 0.1, 0.6, -0.7, 0, 0.86, 0, 0],
+  ),
+  calculator: built(
+    ["iron", "box", 0, -1.3, 0, 0.95, 1.3, 0.16, 0.06],
+    ["jade", "box", 0, -2.15, 0.15, 0.76, 0.26, 0.03, 0.04],
+    ...each(20, (key) => {
+      const colour = key === 19 ? "carrot" : key % 4 === 3 ? "steel" : "white";
+      return [
+        colour,
+        "box",
+        [(key % 4) * 0.42 - 0.63, -1.6 + Math.floor(key / 4) * 0.32, 0.17],
+        [0.15, 0.11, 0.05],
+        0.1,
+      ];
+    }),
+  ),
+  inkBottle: built(
+    ["lens", "box", 0, -0.75, 0, 0.85, 0.75, 0.6, 0.1],
+    ["white", "box", 0, -0.7, 0.6, 0.55, 0.4, 0.02, 0.04],
+    ["pane", "turned", 0, -2, 0.5, -2, 0.52, -1.95, 0.52, -1.5],
   ),
 } satisfies Record<string, Make>;

@@ -153,8 +153,8 @@ export const isSmall = (name: ThingName) =>
 export const great = /^beast [🐘🦒🦕🦖🐉🐋🦏🦛]/u;
 
 const furniture = among(
-  "cradle rockingHorse rockingChair hammock floorLamp sofa piano easel",
-  "fridge washer fan aircon appliances 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
+  "cradle rockingHorse rockingChair screen hammock trampoline floorLamp sofa piano easel",
+  "fridge washer fan aircon appliances treadmill 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
 );
 const outdoors = among(
   "balloonArch sedan seesaw hoop crane flyingCrane couplets laundry tree fruitTree fence",
