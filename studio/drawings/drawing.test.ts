@@ -103,7 +103,7 @@ test.each([
   ["女孩拿着一朵红色的玫瑰", { holds: "rose" }],
   [
     "我爸和我妈在散步",
-    { person: { age: "man", years: 49 }, beside: [{ age: "woman", years: 49 }] },
+    { person: { age: "man", years: 55 }, beside: [{ age: "woman", years: 55 }] },
   ],
   [
     "妈妈生气了，儿子哭了",

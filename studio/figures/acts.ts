@@ -219,6 +219,8 @@ export const acts = {
   treat: act(right`0 0.4 0.6`, { ...facingThem(sides`0.9 1.6 0.6, -0.1 2 1.7`), grip: "fist" }),
   /** A hand on somebody's head or shoulder. */
   pat: act(right`0 0.4 0.6`, facingThem(sides`0.9 1.6 0.6, -0.3 -1 0.9`, { does: "rest" })),
+  /** On the belly of a woman who expects a child. */
+  feel: act([down, down], facingThem(sides`0.9 1.6 0.6, 0.1 3.5 1.5`, { does: "rest" })),
   assist: act([down, down], facingThem(sides`0.9 1.7 0.5, -1 3 0.9`, { does: "rest" })),
   spoon: act(right`0 0.2 0.6`, { ...facingThem(sides`0.9 1.6 0.6, -0.1 1 1.8`), grip: "fist" }),
   shave: act(right`0 0 0.6`, { ...facingThem(sides`0.9 1.6 0.6, 0 1.1 1.8`), grip: "fist" }),

@@ -2,7 +2,7 @@ import type { Expression } from "./face";
 
 /** How people look whom a text lets feel something. A smile above 1 is a loud laugh. */
 const feelings: readonly (readonly [words: RegExp, look: Partial<Expression>])[] = [
-  [/大笑|哈哈|笑出声|笑得|欢呼/, { smile: 1.3 }],
+  [/大笑|哈哈|笑出声|[笑乐]得|合不拢嘴|欢呼/, { smile: 1.3 }],
   [/哭|泪|哽咽|抽泣/, { smile: -0.8, tears: true }],
   [/难过|[伤悲]心|悲伤|忧[伤郁]|委屈|失落|失望|沮丧/, { smile: -0.7 }],
   [/怒|生气|气呼呼|发火/, { smile: -0.4, frown: 1 }],

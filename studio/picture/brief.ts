@@ -43,6 +43,8 @@ export type Brief = {
   room?: RoomName;
   /** The colour of its walls, where words tell. */
   wall?: Colour;
+  /** Things are on a table, also outdoors. */
+  hasTable?: boolean;
   /** It has a window from the ceiling to the floor. */
   isGlazed?: boolean;
   mood: MoodName;
@@ -157,6 +159,7 @@ const isCamp = (subject: Subject) =>
   subject.kind === "thing" && [subject.thing, ...(subject.others ?? [])].includes("toy ⛺");
 
 const roof = /^[屋房][顶檐]/;
+const isOldQuarter = /[老旧古](?:楼|房|屋|宅|[小城]?区|街|巷|胡同|弄堂)/;
 
 /** What there is in the landscape around a subject. */
 function landAround({ telling, words, subject }: Read, setting: SettingName, random: Random) {
@@ -165,9 +168,10 @@ function landAround({ telling, words, subject }: Read, setting: SettingName, ran
     ({ kind, draws }) =>
       draws.costume === "hanfu" && (kind === "style" || words.some(({ text }) => roof.test(text))),
   );
-  // In old times no towers stood behind a roof.
+  // In old times no towers stood behind a roof, and there are none around old houses.
+  const instead = isOld ? "green" : isOldQuarter.test(telling.text) ? "oldTown" : "city";
   const told = landOf(setting, telling, isPeopled || isCamp(subject)).map((name) =>
-    isOld && name === "city" ? "green" : name,
+    name === "city" ? instead : name,
   );
   const land = isPeopled ? enriched(setting, told, random) : told;
   const isStreet = words.some(({ kind, draws }) => kind === "place" && draws.setting === "street");
@@ -211,7 +215,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const sign = telling.words
     .map(({ text }) => text.replace(door, "").replace(/[里内中]$/, ""))
-    .find((name) => shop.test(name) && !name.startsWith("摆"));
+    .find((name) => name.length > 1 && shop.test(name) && !name.startsWith("摆"));
   const isMascot = telling.words.some(({ draws }) => draws.isMascot);
   return {
     ...scene,

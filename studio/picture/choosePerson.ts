@@ -56,7 +56,7 @@ export function choosePerson(
     doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
   const isGlad = others.length > 0 || Boolean(doing.holds);
   const takes = takenBy(party, doing);
-  const isAside = !isClose(shot) && words.some(({ draws }) => draws.pose === "aside");
+  const isAside = !isClose(shot) && (own[0] ?? words).some(({ draws }) => draws.pose === "aside");
   const act = { ...doing, pose, ...(isAside && { isAside }) };
   const acts = takes ? undefined : actsBeside(party, act);
   return {
@@ -87,6 +87,7 @@ export function choosePerson(
     hugs,
     dozes,
     beside: others.length > 0 ? others.map(dress) : undefined,
+    called: [first, ...others].map(({ names }) => names),
     acts,
     scarf: scarfIn(words),
     isAway: isAway(party, act),

@@ -27,6 +27,8 @@ export interface Doing {
   isLow?: boolean;
   /** They are seen from the side. */
   isAside?: boolean;
+  /** Whatever they do, they look up. */
+  isLookingUp?: boolean;
   /** What the basket in their hands is full of. */
   inside?: ThingName;
 }
@@ -56,7 +58,8 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const first = isBusy(ride ?? act)
     ? free.find(({ thing }) => /neck|back/.test(holdOf(thing).grip))
     : (free.find(({ thing }) => thing === pushed) ?? free[0]);
-  const taken = inUse(act, things, words) ?? first?.thing ?? mealIn(act, words);
+  const shade = free.find(({ thing }) => thing === "umbrella");
+  const taken = inUse(act, things, words) ?? (shade ?? first)?.thing ?? mealIn(act, words);
   // Nobody reads the books in their arms.
   const holds = taken === "book" && act === "hug" ? "volume" : taken;
   const inside = things.find(({ thing }) => thing === holds)?.inside;
@@ -87,6 +90,7 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ...(also && { also }),
     ...(near && { near: openIn(ride, near) }),
     ...(words.some(isAside) && { isLow: true }),
+    ...(words.some(({ draws }) => draws.pose === "upward") && { isLookingUp: true }),
     ...(laid.length > 0 && { laid: laid.slice(0, ride && !words.some(isWithRider) ? 1 : 4) }),
   };
 }
@@ -137,8 +141,9 @@ function inUse(act: PoseName | undefined, things: readonly Belonging[], words: r
   // What is steamed has its own basket.
   const pan =
     things.find(({ thing }) => thing === "buns")?.thing ??
-    things.find(({ thing }) => /^(?:wok|soup|grill|oven)$/.test(thing))?.thing;
-  return pan ?? (words.some(({ text }) => text.startsWith("烤")) ? "grill" : "wok");
+    things.find(({ thing }) => /^(?:wok|fryer|soup|grill|oven)$/.test(thing))?.thing;
+  const does = (sign: string) => words.some(({ text }) => text.startsWith(sign));
+  return pan ?? (does("烤") ? "grill" : does("炸") ? "fryer" : "wok");
 }
 
 /** Nobody eats or drinks nothing. */

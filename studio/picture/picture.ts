@@ -10,7 +10,8 @@ import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { add, grow } from "../renderer/space";
-import { pointsOf } from "../things/holding";
+import { holdOf, pointsOf } from "../things/holding";
+import type { ThingName } from "../things/things";
 import { createAir, type Source } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
@@ -40,14 +41,17 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   return pen.canvas;
 }
 
-/** Steam rises from what is hot: a dish by itself, or what someone cooks. */
+const isDish = (name?: ThingName) => name !== undefined && holdOf(name).grip === "table";
+
+/** Steam rises from what is hot: a dish by itself or beside somebody, or what they cook. */
 export function steamFrom(brief: Brief, width: number, height: number): Source | undefined {
   const { subject, weather } = brief;
   const frame = { brief, mood: moodOf(brief), width, height };
   if (subject.kind === "thing") return facesOf(frame, subject)[0];
   const layout = subject.kind === "person" && weather === "steam" && layOut(frame, subject);
   if (!layout) return undefined;
-  const hot = pointsOf(layout.parts.filter(({ of }) => of === subject.holds));
+  const dish = [subject.holds, ...(subject.laid ?? [])].find(isDish) ?? subject.holds;
+  const hot = pointsOf(layout.parts.filter(({ of }) => of === dish));
   if (hot.length === 0) return undefined;
   const [x, y] = onPicture(layout.camera, grow(hot.reduce(add), 1 / hot.length));
   // Not up to their face.

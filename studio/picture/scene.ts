@@ -17,6 +17,8 @@ import { isAt } from "./spots";
 const isOutside = ({ at }: Word, { text }: Telling) =>
   /(?:窗外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
 
+const isTable = ({ text }: Word) => /桌|台面/.test(text);
+
 /** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
 function placesIn({ telling, words, subject }: Read): Word[] {
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
@@ -26,7 +28,8 @@ function placesIn({ telling, words, subject }: Read): Word[] {
     !/桌/.test(text) &&
     (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
   // A city is all around its streets and parks, and steps belong to a building.
-  const isBroad = ({ text }: Word) => /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌$/.test(text);
+  const isBroad = ({ text }: Word) =>
+    /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌[子上]*$/.test(text);
   // A street between trees is a road through them.
   const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
   const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
@@ -37,6 +40,7 @@ function placesIn({ telling, words, subject }: Read): Word[] {
     words.some(
       (one) =>
         one.kind === "place" &&
+        !isTable(one) &&
         one.draws.room !== "window" &&
         /^的[大小老]?$/.test(telling.text.slice(at + text.length, one.at)),
     );
@@ -115,10 +119,7 @@ function placeByTheWay({ around, words, subject, work }: Told): SettingName | un
 
 /** Things on a table that stands in no room of a name. */
 const isOnTable = ({ subject, places }: Told) =>
-  subject.kind === "thing" &&
-  !isLarge(subject.thing) &&
-  places.length > 0 &&
-  places.every(({ text }) => /桌|台面/.test(text));
+  subject.kind === "thing" && !isLarge(subject.thing) && places.length > 0 && places.every(isTable);
 
 /** A shop that is named with its street is seen from there, as small ones are anyway, unless somebody is in it. */
 const isFromStreet = ({ subject, places, telling }: Told) =>
@@ -165,8 +166,9 @@ const fallsOutside = (words: readonly Word[]) =>
   words.map(({ draws }) => draws.weather).find((one) => one === "rain" || one === "snow");
 
 function hourOf({ words, outside }: Told, isInside: boolean): MoodName | undefined {
-  // Behind a window it is as they tell, however warm it is before it.
-  const told = isInside ? drawn(outside, "mood") : undefined;
+  // Behind a window it is as they tell, however warm it is before it; but snow falls at night, too.
+  const isNight = words.some(({ kind, draws }) => kind === "hour" && draws.mood === "night");
+  const told = isInside && !isNight ? drawn(outside, "mood") : undefined;
   // Outside lamps only shine at an hour of their own.
   const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
   const isLamplit = hours.length < words.length;
@@ -204,6 +206,7 @@ export function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
   return {
     setting,
     room: setting === "room" ? room : undefined,
+    hasTable: places.some(isTable),
     isGlazed: room !== "window" && hasWindow,
     mood,
     weather: isInside ? weatherInside(told.around) : drawn(words, "weather"),

@@ -7,6 +7,7 @@ import type { RoomName } from "../places/rooms";
 import type { Colour } from "../renderer/colour";
 import type { Part } from "../renderer/sculpt";
 import type { ThingName } from "../things/things";
+import type { Word } from "../words/readWish";
 import type { Doing } from "./doing";
 
 /** From the face alone to a small figure in a wide scene. */
@@ -85,6 +86,8 @@ export type Subject =
       speaker?: number;
       /** What the second one has who rides with the first. */
       takes?: Partial<Doing>;
+      /** The words that name each of them. */
+      called?: readonly (readonly Word[])[];
       /** What each of the others does, if it isn't the same. */
       acts?: readonly Partial<Doing>[];
     } & Doing)

@@ -51,8 +51,9 @@ const looks: Record<Age, Look> = {
   grandfather: { hair: ["thin", "crew"], flat: ["crew"], old: ["topknot"], ...elder },
 };
 
-/** What changes with the years: nobody keeps the fringe and the hoodie of a student. */
+/** What changes with the years: nobody keeps the bunches of a child, or the hoodie of a student. */
 const later: readonly (readonly [from: number, age: Age, look: Look])[] = [
+  [12, "girl", { ...looks.girl, hair: ["ponytail", "bob", "bangs"], wears: ["tee", "hoodie"] }],
   [36, "man", { ...elder, hair: ["crew", "swept"], flat: ["crew"], old: ["topknot"] }],
   [45, "man", { ...elder, hair: ["thin", "crew", "swept"], flat: ["crew"], old: ["topknot"] }],
   [45, "woman", { ...elder, hair: ["perm", "knot", "bob"], flat: ["bob"], old: ["bun"] }],
@@ -184,7 +185,7 @@ function yearsIn(words: readonly Word[], { age, names }: Named, all: readonly Wo
   const isParent = !isChilds && !isOld(age) && names.some(({ text }) => parent.test(text));
   const isOthers = all.some(({ kind, draws }) => kind === "person" && draws.years);
   const told = drawn(names, "years") ?? (names[0] && !isOthers ? drawn(words, "years") : undefined);
-  const called = isParent ? 49 : yearsCalled(names.map(({ text }) => text));
+  const called = isParent ? 55 : yearsCalled(names.map(({ text }) => text));
   const years = yearsOf({ age, years: told ?? called });
   return isChild(age) ? Math.min(17, years) : years;
 }

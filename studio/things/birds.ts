@@ -51,10 +51,20 @@ const feather = (path: readonly Vec[], wide: number, colour: Colour): Part => {
   return pipe({ colour, fuzz: 0.3, soft: 0.3 }, path, width, { flat: 0.3, rows: 22 });
 };
 
-/** Stands there and looks to the right. */
+/** Raised, as wide as it gets. */
+const spread = (shoulder: Vec, side: number, colour: Colour): Part[] =>
+  range(9).map((index) => {
+    const back = index / 8;
+    const tip: Vec = [-0.3 - 1.1 * back, -2 + 1.5 * back ** 1.5, side * (1.5 - 0.6 * back)];
+    const middle: Vec = [-0.05 - 0.4 * back, -0.9 + 0.5 * back, side * (0.75 - 0.2 * back)];
+    const path = [shoulder, add(shoulder, middle), add(shoulder, tip)];
+    return feather(path, 0.24, scale(colour, index % 2 ? 0.9 : 1));
+  });
+
+/** Stands there, or flies, and looks to the right. */
 const bird =
   (own: Bird): Make =>
-  ({ tint }) => {
+  ({ tint, isAloft }) => {
     const { coat, hood = coat, belly: below = coat, path, girth, horn, beak, tail } = own;
     const { trails, wings, comb } = own;
     const feathers = tint ?? hex(coat);
@@ -65,6 +75,25 @@ const bird =
     const onHead = (x: number, y: number, z = 0) => add(path.at(-1)!, [x, y, z]);
     const [count, long, colour] = tail;
     const body = tube(path, (at) => girth(at) * rounded(1 - at, 0.12), { rows: 64, sides: 40 });
+    /** Its wing, in two layers. */
+    const folded = (side: number) =>
+      [0, 0.13].map((low, layer) =>
+        feather(
+          [
+            add(belly, [0.42, low - 0.08, side * broad * 0.86]),
+            add(belly, [-0.1, low + 0.04, side * broad * 1.02]),
+            add(back, [-0.42, low - 0.32, side * broad * 0.62]),
+          ],
+          0.3,
+          wings && !tint ? hex(wings[layer]!) : scale(feathers, low ? 0.82 : 0.92),
+        ),
+      );
+    const foot = (side: number) => [
+      pipe(skin, [add(belly, [0, 0.2, side * 0.2]), [belly[0], -0.06, side * 0.22]], 0.055),
+      ...[-0.1, 0, 0.1].map((z) =>
+        form(ball([belly[0] + 0.16, -0.05, side * 0.22 + z], [0.2, 0.045, 0.06]), skin),
+      ),
+    ];
     return [
       form(body, plumage(feathers, tint ?? hex(hood), tint ?? hex(below))),
       form(ball(onHead(0, 0), [head * 1.1, head, head], 0), {
@@ -87,27 +116,14 @@ const bird =
         );
       }),
       ...[-1, 1].flatMap((side): Part[] => [
-        // Its wing, in two layers.
-        ...[0, 0.13].map((low, layer) =>
-          feather(
-            [
-              add(belly, [0.42, low - 0.08, side * broad * 0.86]),
-              add(belly, [-0.1, low + 0.04, side * broad * 1.02]),
-              add(back, [-0.42, low - 0.32, side * broad * 0.62]),
-            ],
-            0.3,
-            wings && !tint ? hex(wings[layer]!) : scale(feathers, low ? 0.82 : 0.92),
-          ),
-        ),
+        ...(isAloft
+          ? spread(add(belly, [0.25, -0.25, side * broad * 0.6]), side, feathers)
+          : [...folded(side), ...foot(side)]),
         // A dark head would hide dark eyes.
         form(ball(onHead(head * 0.39, -head * 0.25, side * head * 0.8), [0.08, 0.085, 0.04]), {
           colour: mix(tint ?? hex(hood), white, 0.4),
         }),
         form(ball(onHead(head * 0.4, -head * 0.25, side * head * 0.84), [0.055, 0.06, 0.04]), bead),
-        pipe(skin, [add(belly, [0, 0.2, side * 0.2]), [belly[0], -0.06, side * 0.22]], 0.055),
-        ...[-0.1, 0, 0.1].map((z) =>
-          form(ball([belly[0] + 0.16, -0.05, side * 0.22 + z], [0.2, 0.045, 0.06]), skin),
-        ),
       ]),
       ...(comb
         ? [

@@ -33,6 +33,7 @@ const materials = {
   brew: () => ({ colour: hex("#c8843a"), gloss: 0.8, glow: 0.3 }),
   sand: () => ({ colour: hex("#e2b56a"), soft: 0.3 }),
   wicker: ({ tint = hex("#c08a48") }) => ({ colour: white, soft: 0.3, texture: wicker(tint) }),
+  linen: ({ tint = hex("#c9a877") }) => ({ colour: tint, fuzz: 0.5, soft: 0.4 }),
   bark: () => ({ colour: hex("#6a4630"), fuzz: 0.4 }),
   sugar: () => lacquer(hex("#c8141c")),
   water: () => ({ colour: tone(0.8, 0.08, 230), gloss: 0.9, glow: 0.25 }),

@@ -104,6 +104,8 @@ export const crafts = {
     ];
   },
 
+  deskLamp: stand,
+
   /** A lamp that bends over an open book. */
   lamp: (making) => [
     ...stand(making),

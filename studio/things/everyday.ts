@@ -139,4 +139,11 @@ export const everyday = {
   featherBall: (making) => [...disk(making), ...feathers],
   /** To be heard by all. */
   "toy 📢": megaphone,
+  /** For sweets and dried fruit, which lie before it. */
+  pouch: built(
+    ["linen", "box", 0, -1.45, 0, 1.15, 1.4, 0.3, 0.24],
+    ["linen", "box", 0, -2.84, 0, 0.92, 0.12, 0.05, 0.02],
+    ["scarlet", "box", 0, -1.75, 0.31, 0.62, 0.5, 0.02, 0.01],
+    ["white", "ball", 0, -1.75, 0.33, 0.34, 0.34, 0.03],
+  ),
 } satisfies Record<string, Make>;

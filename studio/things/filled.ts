@@ -1,9 +1,10 @@
-import { range } from "../renderer/curves";
-import type { Part } from "../renderer/sculpt";
-import { orbit, placed, setAt } from "../renderer/space";
+import { tone } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
+import { form, lathe, type Part } from "../renderer/sculpt";
+import { moved, orbit, placed, setAt } from "../renderer/space";
 import { reachOf } from "./holding";
 
-/** What can hold something: how high its rim is, and how wide it is open there. */
+/** What can hold something: how high its rim is, how wide it is open there, and how far before it that lies. */
 const rims = {
   "toy 🏺": [2.15, 0.42],
   glassVase: [2.1, 0.45],
@@ -11,10 +12,11 @@ const rims = {
   "toy 🫙": [1.9, 0.72],
   basket: [1.35, 1.6],
   carton: [1.35, 1.5],
+  pouch: [0.62, 1.15, 1.5],
   crock: [1.95, 1.05],
   holder: [1.5, 0.5],
   "toy 🪴": [1.35, 0.6],
-} as const satisfies Record<string, readonly [high: number, wide: number]>;
+} as const satisfies Record<string, readonly [high: number, wide: number, before?: number]>;
 
 export type Vessel = keyof typeof rims;
 export const isVessel = (name: string): name is Vessel => name in rims;
@@ -30,10 +32,11 @@ export function contentOf(name: FilledName): { inside: string[]; vessel: Vessel 
   return { inside: inside.split("+"), vessel: isVessel(vessel) ? vessel : "basket" };
 }
 
-/** One of the things in a vessel; flowers of a bunch have their stems. */
+/** One of the things in a vessel; flowers of a bunch have their stems, and fish their water. */
 export interface Content {
   parts: readonly Part[];
-  isPosy: boolean;
+  isPosy?: boolean;
+  swims?: boolean;
 }
 
 /** So many lie in an open vessel, one on top of the others. */
@@ -47,9 +50,10 @@ const isUpright = ({ parts, isPosy }: Content) => {
 
 /** A vessel with all that is in it: flowers and pens stand, the rest is heaped. */
 export function filled(vessel: Vessel, body: readonly Part[], inside: readonly Content[]): Part[] {
-  const [high, wide] = rims[vessel];
-  const standing = inside.filter(isUpright),
-    lying = inside.filter((one) => !standing.includes(one));
+  const [high, wide, before = 0] = rims[vessel];
+  const swimming = inside.filter(({ swims }) => swims),
+    standing = inside.filter((one) => !one.swims && isUpright(one)),
+    lying = inside.filter((one) => !one.swims && !standing.includes(one));
   const stems = standing.flatMap(({ parts, isPosy }, index) => {
     const far = standing.length > 1 ? 0.5 : 0;
     const [x, , z] = orbit((index / standing.length) * Math.PI * 2 + 0.9, far, 0);
@@ -64,9 +68,26 @@ export function filled(vessel: Vessel, body: readonly Part[], inside: readonly C
   return [
     ...body.map((part) => ({ ...part, open: true })),
     ...stems,
-    ...(lying.length > 0 ? levels.flatMap((part) => heap(lying, high * part, wide / 1.6)) : []),
+    ...(swimming.length > 0 ? pond(swimming, high, wide) : []),
+    ...(lying.length > 0
+      ? levels.flatMap((part) => placed(heap(lying, high * part, wide / 1.6), moved(0, 0, before)))
+      : []),
   ];
 }
+
+/** Water up to the rim, and one behind the other in it. */
+const pond = (fish: readonly Content[], high: number, wide: number): Part[] => [
+  form(lathe(dots`0 ${-high}, ${wide} ${-high}`), { colour: tone(0.8, 0.06, 230), gloss: 0.9 }),
+  ...fish.flatMap(({ parts }, index) => {
+    const { left, right } = reachOf(parts);
+    const size = (1.3 * wide) / (right - left);
+    const back = wide * (0.35 - (0.8 * index) / fish.length);
+    return placed(
+      parts,
+      setAt([0, 0.3 * size - high, back], index % 2 ? Math.PI + 0.3 : -0.2, 0, 0, size),
+    );
+  }),
+];
 
 /** One on top, five around it, and the others at the rim. */
 const heap = (things: readonly Content[], high: number, size: number) =>

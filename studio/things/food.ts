@@ -56,6 +56,27 @@ const iced =
     )({ ...making, tint: undefined }),
   ];
 
+/** So many, white at the foot up to a height, green at the top, and tied in the middle. */
+const stalks =
+  (count: number, thick: number, pale: number): Make =>
+  ({ random }) => {
+    const tied = range(count).flatMap((index) => {
+      const [x, , z] = orbit(index * 2.4, thick * Math.sqrt(index), 0);
+      const [aside, back] = [x * 4 + random.between(-0.1, 0.1), z * 3];
+      const green = tone(random.between(0.46, 0.6), 0.13, 138);
+      return [
+        pipe({ colour: white, gloss: 0.3 }, vecs`${x} 0 ${z}, ${x} ${-pale} ${z}`, thick),
+        pipe(
+          { colour: green, gloss: 0.3 },
+          vecs`${x} ${0.1 - pale} ${z}, ${x} -1.5 ${z}, ${aside} -2.9 ${back}`,
+          (at) => thick * (1.1 - 0.6 * at),
+        ),
+      ];
+    });
+    const string = lathe(dots`0.33 -1.02, 0.35 -0.98, 0.33 -0.94`);
+    return [...tied, form(string, { colour: hex("#c8402c") })];
+  };
+
 /** So many buns in a basket of bamboo. */
 function steamed({ random, tint = hex("#fbf1e2") }: Making, count: number): Part[] {
   const bun = ([x, y, z]: Vec): Part =>
@@ -189,24 +210,8 @@ export const food = {
   buns: (making) => steamed(making, 5),
   bun: (making) => steamed(making, making.count ?? 1),
 
-  /** White at the foot, green at the top, and tied in the middle. */
-  leeks({ random }) {
-    const stalks = range(13).flatMap((index) => {
-      const [x, , z] = orbit(index * 2.4, 0.075 * Math.sqrt(index), 0);
-      const [aside, back] = [x * 4 + random.between(-0.1, 0.1), z * 3];
-      const green = tone(random.between(0.46, 0.6), 0.13, 138);
-      return [
-        pipe({ colour: white, gloss: 0.3 }, vecs`${x} 0 ${z}, ${x} -0.9 ${z}`, 0.075),
-        pipe(
-          { colour: green, gloss: 0.3 },
-          vecs`${x} -0.8 ${z}, ${x} -1.5 ${z}, ${aside} -2.9 ${back}`,
-          (at) => 0.085 - 0.05 * at,
-        ),
-      ];
-    });
-    const string = lathe(dots`0.33 -1.02, 0.35 -0.98, 0.33 -0.94`);
-    return [...stalks, form(string, { colour: hex("#c8402c") })];
-  },
+  leeks: stalks(13, 0.075, 0.9),
+  chives: stalks(48, 0.036, 0.3),
 
   /** Rice in bamboo leaves, for the Dragon Boat Festival. */
   zongzi({ random, tint: green = tone(0.5, 0.1, 135) }) {

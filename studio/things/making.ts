@@ -19,6 +19,8 @@ export type Making = {
   isWet?: boolean | undefined;
   /** It is for somebody's birthday. */
   isBirthday?: boolean | undefined;
+  /** It flies. */
+  isAloft?: boolean | undefined;
   /** How many of them lie on their plate. */
   count?: number | undefined;
   /** How far its pedals have turned. */

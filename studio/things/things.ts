@@ -1,7 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { here } from "../renderer/space";
+import { here, stretched } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
 import { isCooked } from "./cooked";
@@ -11,7 +11,7 @@ import { inDew } from "./dew";
 import { type Dish, dished } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
-import { contentOf, type FilledName, filled, isFilled } from "./filled";
+import { type Content, contentOf, type FilledName, filled, isFilled } from "./filled";
 import { food } from "./food";
 import { fruitPlate, fruits, peachBuns, strawberryPlate } from "./fruits";
 import { goods } from "./goods";
@@ -27,6 +27,7 @@ import { friedBuns, platters } from "./platters";
 import { playthings } from "./playthings";
 import { props } from "./props";
 import { assorted, type SetName, sets } from "./sets";
+import { fish } from "./sorts";
 import { pastries, sweets } from "./sweets";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
@@ -88,6 +89,9 @@ export const aloft = (name: ThingName): ThingName => (name === "crane" ? "flying
 export const isLong = (name: ThingName) =>
   /^(?:umbrella|sword|brush|dipper|rollingPin|toy [🥢🔪🥄🍴🖊🖋✏🌹])$/u.test(name);
 
+/** So many different ones lie in a bag. */
+const BITS = 5;
+
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isMade(name)) return partsOf(name, things[name](making));
   if (isSet(name)) {
@@ -96,13 +100,20 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
   }
   if (isFilled(name)) {
     const { inside, vessel } = contentOf(name);
-    const shape = (one: string) => {
+    const shape = (name: string): Content[] => {
+      const swims = fish.test(name.replace("toy", "beast"));
+      const one = swims ? name.replace("toy", "beast") : name;
       const own = { ...making, tint: making.tints?.get(one) };
       const posy = one in posies ? posies[one as keyof typeof posies] : undefined;
       const parts = posy?.(own) ?? shapeThing(one as ThingName, own);
-      return { parts: making.isWet ? inDew(parts) : parts, isPosy: posy !== undefined };
+      // Of what is on a plate elsewhere only the bits are in there.
+      if (one.includes("#") && !isCooked(one))
+        return parts
+          .slice(-BITS)
+          .map((bit) => ({ parts: [{ ...bit, place: stretched(2.4, 2.4, 2.4) }] }));
+      return [{ parts: making.isWet ? inDew(parts) : parts, isPosy: posy !== undefined, swims }];
     };
-    return partsOf(name, filled(vessel, shapeThing(vessel, making), inside.map(shape)));
+    return partsOf(name, filled(vessel, shapeThing(vessel, making), inside.flatMap(shape)));
   }
   if (isYoung(name))
     return partsOf(name, shapeThing(name.replace("young ", "") as ThingName, making));
@@ -179,7 +190,7 @@ export const heapsOf = (name: ThingName, count: number) =>
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:flag|paper|friedBuns|harvest|hotpot|leeks|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:flag|paper|friedBuns|harvest|hotpot|leeks|chives|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
     name ?? "",
   );
 

@@ -77,6 +77,7 @@ const simple = {
     ["gold", "pipe", 0.055, 0, 0, 0, 0, -0.35, 0],
     ["gold", "pipe", 0.055, 0, -2.6, 0, 0, -2.95, 0],
   ),
+  pole: built(["bamboo", "pipe", 0.035, 0, 0, 0, 0, -2.9, 0]),
   spear: built(
     ["lacquer", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0],
     ["tassel", "ball", 0, -2.52, 0, 0.1, 0.14, 0.1],

@@ -200,6 +200,7 @@ const single = {
   herbs: bundle("#4f9a3a", "#8cba5a", 0.13),
   "toy 🍠": tuber({ colour: "#a0453a", girth: curve`0 0.1, 0.3 0.55, 0.7 0.5, 1 0.08`, long: 2.6 }),
   yam: tuber({ colour: "#b08a5c", girth: curve`0 0.2, 0.3 0.32, 1 0.3`, long: 3.6 }),
+  shoots: tuber({ colour: "#a8814e", girth: curve`0 0.5, 0.3 0.46, 1 0.05`, long: 2.6, ribs: 8 }),
   lotusRoot: tuber({
     colour: "#e8d4b0",
     girth: (at) => 0.24 + 0.34 * Math.abs(Math.sin(at * 9.4)) ** 0.5,

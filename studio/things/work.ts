@@ -18,6 +18,14 @@ const froth = (high: number, wide: number): Piece[] =>
     return ["foam", "ball", x, high, z, size, size, size];
   });
 
+/** A wok on its flame. */
+const pan: Make = built(
+  ["steel", "box", 0, -0.16, 0, 1.3, 0.16, 0.85],
+  ["light", "ring", -0.38, 0, 0.6, 0.12],
+  ["iron", "round", 0, 0, 1.25, -1.05, 1.3, -1.08, 1.05, -0.6, 0.5, -0.4, 0, -0.4],
+  ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3],
+);
+
 /** Broth that boils: whatever is in it, leeks swim on top. */
 const soup: Make = built(
   ["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0],
@@ -96,18 +104,25 @@ export const work = {
     ["foam", "ball", -0.1, -0.4, 0.1, 0.95, 0.42, 0.7],
     ["wood", "pipe", 0.17, 0.75, -0.25, 0.85, 1.75, -0.25, 0.3],
   ),
-  /** A wok on its flame. */
   wok: (making) => [
-    ...built(
-      ["steel", "box", 0, -0.16, 0, 1.3, 0.16, 0.85],
-      ["light", "ring", -0.38, 0, 0.6, 0.12],
-      ["iron", "round", 0, 0, 1.25, -1.05, 1.3, -1.08, 1.05, -0.6, 0.5, -0.4, 0, -0.4],
-      ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3],
-    )(making),
+    ...pan(making),
     ...placed(
       dished("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
       moved(0, -0.55),
     ),
+  ],
+  /** Dough swims in hot oil. */
+  fryer: (making) => [
+    ...pan(making),
+    ...built(
+      ["gold", "round", 0, 0, 0, -0.92, 1.17, -0.92],
+      ...each(3, (row) =>
+        each([-0.07, 0.07], (side) => {
+          const z = 0.5 * (row - 1) + side;
+          return ["carrot", "pipe", 0.13, -0.7, -0.97, z, 0.7, -0.97, z + 0.08];
+        }),
+      ),
+    )(making),
   ],
   soup,
   /** Four towers, and the bucket that they were made with. */

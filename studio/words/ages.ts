@@ -6,9 +6,9 @@ import type { Meaning } from "./meanings";
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
 export function aged(age: Age, years?: number): Age {
   if (years === undefined) return age;
-  if (years < 14) return isMale(age) ? "boy" : "girl";
+  if (years < 18) return isMale(age) ? "boy" : "girl";
   if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
-  return isChild(age) && years > 17 ? (isMale(age) ? "man" : "woman") : age;
+  return isChild(age) ? (isMale(age) ? "man" : "woman") : age;
 }
 
 /** A family with children tells of each of them: "两个女儿，姐姐十五岁，妹妹八岁". */

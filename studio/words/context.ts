@@ -148,10 +148,19 @@ const atWheels: Context = ({ words, deeds }) => {
   }
 };
 
+const isBird = ({ draws }: Word) =>
+  /^beast (?:magpie|swallow|[🐦🕊🦅🦢🪿])/u.test(draws.thing ?? "");
+
 /** The friends of a bear are animals, and "小鸭子找妈妈" tells of two ducks. */
 const ofAnimals: Context = ({ words, deeds }) => {
   for (const { act, who } of deeds) {
     if (who?.kind !== "animal") continue;
+    // Flocks fly over those who are there.
+    if (act.draws.isAfloat && isBird(who) && peopleOf(words).length > 0)
+      Object.assign(who, meaningOf("飞鸟"));
+    // Others of a flock are far away.
+    else if (act.draws.isAfloat && isBird(who) && who.count >= HERD)
+      change(who, { weather: "birds" });
     // They drink without a cup, and nobody but people cuts hair or gives injections: "泰迪在剪毛".
     if (act.text === "喝水") act.draws = { isPlain: true };
     if (!/[✂💉🩺]/u.test(act.draws.thing ?? "")) continue;

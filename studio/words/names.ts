@@ -1,5 +1,6 @@
 import { withAges } from "./ages";
 import { cut, type Piece } from "./cut";
+import type { Meaning } from "./meanings";
 import { textOf } from "./roles";
 import { selfIn } from "./self";
 
@@ -184,15 +185,30 @@ export function namesIn(text: string): string[] {
   );
 }
 
-/** "小雨帮爷爷撑伞" tells of her, and of no rain; "姐姐十岁" of a child. */
+/** What no dictionary knows but as a name: "王芳", "小李". Rain may be somebody's name, too. */
+const isOnlyName = ({ name, words }: Candidate) =>
+  words.every(({ meaning, tag, text }) =>
+    meaning
+      ? words.length === 1 && /^(?:weather|hour)$/.test(meaning.kind)
+      : tag === "nr" || (familiar.test(name) && isFamilyName(text.replace(familiar, "") || "王")),
+  );
+
+/** "小雨帮爷爷撑伞" tells of her, and of no rain; "姐姐十岁" of a child, and "同事小李" of one. */
 export function withPeople(pieces: readonly Piece[]): Piece[] {
-  const named = pieces.map((piece, index): Piece => {
-    if (!/^(?:weather|hour)$/.test(piece.meaning?.kind ?? "")) return piece;
-    const [candidate] = candidatesAt(pieces, index);
-    if (!candidate || !isName(candidate)) return piece;
-    const age = isHerName(piece.text) ? "woman" : "man";
-    return { ...piece, tag: "nr", meaning: { kind: "person", draws: { people: [age] } } };
-  });
+  const named: Piece[] = [];
+  for (let index = 0; index < pieces.length; index++) {
+    const piece = pieces[index]!;
+    const candidates = candidatesAt(pieces, index).filter(isOnlyName);
+    const candidate = candidates.findLast(isName);
+    const last = named.at(-1);
+    index += (candidate?.words.length ?? 1) - 1;
+    if (!candidate) named.push(piece);
+    else if (!last || !isSomeone(last)) {
+      const age = isHerName(candidate.name) ? "woman" : "man";
+      const meaning: Meaning = { kind: "person", draws: { people: [age] } };
+      named.push({ ...piece, text: candidate.name, tag: "nr", meaning });
+    }
+  }
   return withSelf(withAges(named).map(withHair));
 }
 
@@ -204,7 +220,9 @@ function isBusy(pieces: readonly Piece[], index: number): boolean {
     (isDeed(clause[0]) || /^[pdf]/.test(clause[0].tag)) &&
     !/^(?:想|要|需|求|希望|喜欢|爱|准备|打算|是|有|叫|画)/.test(clause[0].text) &&
     clause.at(-1)?.text !== "的" &&
-    clause.some(({ meaning }) => meaning?.kind === "act" && meaning.draws.pose)
+    // "我看着她" tells of both.
+    (clause.some(({ meaning }) => meaning?.kind === "act" && meaning.draws.pose) ||
+      (clause[1]?.text === "着" && clause[2]?.meaning?.kind === "person"))
   );
 }
 

@@ -1,6 +1,6 @@
 import type { Kind } from "./meanings";
 import { shop } from "./placeWords";
-import { isAlive } from "./roles";
+import { isAlive, isGoods } from "./roles";
 import { isSubject, type Telling, type Word } from "./telling";
 
 /** "给孩子做睡前故事封面" tells what the picture is for. */
@@ -41,8 +41,11 @@ function orderIn(text: string, words: readonly Word[], heading: number): number 
     /^[^。！？\n]+，[^。！？\n]*在$/.test(text.slice(0, at));
   const isRoom = ({ at, kind, draws }: Word) =>
     at === 0 && kind === "place" && draws.setting === "room";
-  // "老街上的面包店，猫趴在台阶上" tells where they are.
-  const isOrderer = !/[上里中边旁口]的/.test(name) && (shop.test(name) || words.some(isRoom));
+  // "老街上的面包店，猫趴在台阶上" tells where they are, and "桌上一把茶壶，在雪山前" of a pot.
+  const isSeen = (word: Word) => word.at < name.length && (isAlive(word) || isGoods(word));
+  const isOrderer =
+    !/[上里中边旁口]的/.test(name) &&
+    (shop.test(name) || (words.some(isRoom) && !words.some(isSeen)));
   return isOrderer && words.some(isElsewhere) ? name.length : 0;
 }
 

@@ -97,11 +97,12 @@ const isAside = ({ at }: Place, seen: readonly Word[]) =>
 
 /** Whether somebody is told of elsewhere, too: "我儿子六岁，在草地上踢球", "画我女儿，她在笑", "来了一位医生，她叫李青". */
 function isGoingOn(named: readonly Word[], others: readonly Word[]): boolean {
-  const isAnyone = others.some(({ kind, text }) => kind === "person" && !pronoun.test(text));
   const isMeant = ({ text }: Word) => pronoun.test(text.replace("们", ""));
+  // "我老公是消防员，他抱着女儿" goes on about him.
+  const someone = others.find(({ kind }) => kind === "person");
   return (
     others.some((word) => word.by && named.includes(word.by)) ||
-    (isAnyone ? isMeant(named[0]!) : others.some(isMeant))
+    (someone && !isMeant(someone) ? isMeant(named[0]!) : others.some(isMeant))
   );
 }
 

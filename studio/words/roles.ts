@@ -44,6 +44,6 @@ export function toldBefore(clause: readonly Piece[], index: number): Piece | und
   const sign = clause.findLastIndex((piece, at) => at < index && !describes(piece));
   // "烤好的饼干" was baked.
   const last = clause[/^[好完熟]$/.test(clause[sign - 1]?.text ?? "") ? sign - 2 : sign - 1];
-  const isTold = last && !describes(last) && !pronoun.test(last.text);
+  const isTold = last && !describes(last) && !/^[我你他她它]们?$/.test(last.text);
   return clause[sign]?.text === "的" && isTold ? last : undefined;
 }

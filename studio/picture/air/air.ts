@@ -13,6 +13,8 @@ interface Air {
   fall: number;
   wind: number;
   size: number;
+  /** They stay in so much of the picture, from above, and behind the figure. */
+  high?: number;
   /** Petals and flakes, where there is none. */
   draw?: DrawPiece;
 }
@@ -29,7 +31,7 @@ const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44
   fireflies: { colours: [tone(0.93, 0.16, 110)], count: 26, fall: -0.02, wind: 0.02, size: 0.005, draw: shining(1) },
   dust: { colours: [tone(0.95, 0.05, 85)], count: 20, fall: -0.015, wind: 0.015, size: 0.003, draw: shining(0.35) },
   confetti: { colours: [tone(0.85, 0.15, 85), tone(0.7, 0.2, 350), tone(0.75, 0.14, 230)], count: 46, fall: 0.16, wind: 0.02, size: 0.008 },
-  birds: { colours: [white, tone(0.45, 0.03, 250)], count: 9, fall: -0.012, wind: 0.09, size: 0.026, draw: bird },
+  birds: { colours: [white, tone(0.45, 0.03, 250)], count: 14, fall: 0, wind: 0.09, size: 0.03, high: 0.8, draw: bird },
   clear: { colours: [white], count: 0, fall: 0, wind: 0, size: 0 },
 } satisfies Record<string, Air>;
 export type Weather = keyof typeof weathers;
@@ -61,7 +63,7 @@ export function createAir(
   [fromX, fromY, rise = 0.28]: Source = [0.5, 0.62],
 ) {
   const air: Air = weathers[weather];
-  const { colours, count, fall, wind, size, draw = leaf } = air;
+  const { colours, count, fall, wind, size, high = 1, draw = leaf } = air;
   const random = createRandom(brief.seed + 5);
   const pieces = Array.from({ length: count }, () => ({
     x: random.next(),
@@ -74,7 +76,7 @@ export function createAir(
   return (pen: SKRSContext2D, time: number, isNear: boolean) => {
     for (const { x, y, depth, phase, colour } of pieces) {
       // Petals and leaves would hide a face.
-      if ((depth > 0.4 && draw !== leaf) !== isNear) continue;
+      if ((depth > 0.4 && draw !== leaf && high === 1) !== isNear) continue;
       const pace = 0.6 + 1.2 * depth,
         sway = 0.02 * Math.sin(time * 1.7 + phase);
       const [across, down] = [
@@ -84,7 +86,7 @@ export function createAir(
       const [left, top] =
         weather === "steam"
           ? [fromX + (across - 0.5) * 0.16 * (1.4 - down), fromY - rise * (1 - down)]
-          : [across * 1.2 - 0.1, down * 1.2 - 0.1];
+          : [across * 1.2 - 0.1, high * (down * 1.2 - 0.1)];
       pen.save();
       draw(pen, {
         x: left * width,

@@ -43,8 +43,10 @@ export function furnish(
   // Each has their own work before them.
   const isEach = pose === "craft" && sitting === "row";
   const isHidden = !isEach && (hasChild || hasFullHands(first, isBefore));
-  const small = (!isEach && (isCommon || hasTable) ? [all] : things).flatMap((names, index) => {
+  const written = isCommon ? [] : members.flatMap((one, index) => writtenOn(one, boards[index]));
+  const small = (!isEach && (isCommon || hasTable) ? [all] : things).flatMap((told, index) => {
     const board = isEach ? before(members[index]!, boards[0]!) : boards[index];
+    const names = told.filter((name) => !written.some((one) => one.name === name));
     const [low, still] = [true, false].map((isLow) =>
       names.filter((name) => isOnTable(name) && walking.test(name) === isLow),
     ) as [ThingName[], ThingName[]];
@@ -56,6 +58,7 @@ export function furnish(
   return {
     boards: boards.filter((board) => board !== undefined),
     items: [
+      ...written,
       ...(hasBasket ? inBasket(all, first) : small),
       ...standing(members, things, all, wide, figure.isAway),
       ...flying.map((name, index) => inSky(name, index, wide)),
@@ -111,12 +114,20 @@ const before = ({ place }: Member, board: Board): Board => ({
   place: within(board.place, moved(place[9] - board.place[9], 0)),
 });
 
-/** Where things lie on the ground that nobody has on a table. */
-function floorAt({ pose: { on, grip, facing = 0 }, build: { soleY, hipY } }: Member, wide: number) {
+/** Where each of the things lies on the ground that nobody has on a table. */
+type Floor = (index: number) => Place;
+function floorAt({ pose: { on, grip, facing = 0 }, build }: Member, wide: number): Floor {
+  const { soleY, hipY } = build;
+  // Whoever sits has their legs before them.
+  const sides = on === "seat" ? [-3.6, 3.8, -5.6, 5.8] : [-1.7, 2.3, 0, 4.4];
   // Whoever rides has it behind them, and who is fed stands behind the trough.
-  if (on === "mount") return within(turned(facing), moved(1.7, hipY + 2.1, -2.5));
-  if (grip === "ground") return within(turned(facing), moved(1.7, soleY, 5));
-  return moved(wide / 2, soleY, 1.6);
+  const middle =
+    on === "mount"
+      ? within(turned(facing), moved(1.7, hipY + 2.1, -2.5))
+      : grip === "ground"
+        ? within(turned(facing), moved(1.7, soleY, 5))
+        : moved(wide / 2, soleY, on === "seat" ? 0.6 : 1.6);
+  return (index) => within(middle, moved(sides[index] ?? 0, 0));
 }
 
 /** The basket before the handlebars of whoever rides. */
@@ -153,43 +164,57 @@ function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): It
 /** Dishes and pots don't stand on the ground. */
 const isServed = (name: ThingName) => isOnTable(name) && holdOf(name).grip === "table";
 
+const isFish = (name: ThingName) => /^beast [🐟🐠]/u.test(name);
+
+/** All that was caught is in one bucket. */
+function inBucket(names: readonly ThingName[]): readonly ThingName[] {
+  const caught = names.filter(isFish);
+  const others = names.filter((name) => !isFish(name) && name !== "toy 🪣");
+  return caught.length > 0 ? [`${caught.join("+")} in toy 🪣`, ...others] : names;
+}
+
+const isSheet = (name: ThingName) => /^paper$|[📄📝📰🗺]/u.test(name);
+/** Flat on a table, its head away from whoever reads it. */
+const lying = within(moved(0, 0, 1.3), within(turned(0, 1.5), stretched(1, 1, 0.08)));
+
+/** What someone writes on lies under their hand. */
+function writtenOn(member: Member, board?: Board): Item[] {
+  const { pose, build, place, way } = member;
+  const name = thingsOf(member).find(isSheet);
+  if (!board || !name || !pose.brings) return [];
+  const [x, , z] = createBody(build, pose).arms[1][2];
+  const under = moved(x - 0.3, build.soleY - board.top, z + 0.3);
+  const flat = within(turned(0, 0, 0, 0.75), lying);
+  return [
+    { name, place: within(place, within(turned((pose.facing ?? 0) * way), within(under, flat))) },
+  ];
+}
+
 /** Small things on a table, or at their feet. */
 function setDown(
   names: readonly ThingName[],
   board: Board | undefined,
-  floor: Place,
+  floor: Floor,
   sitting: Sitting,
   isHidden: boolean,
 ): Item[] {
-  const isCaught = (name: ThingName) => !board && /^beast [🐟🐠]/u.test(name);
-  const isFull = names.some(isCaught);
-  return names.flatMap((name, index) => {
-    if (isFull && name === "toy 🪣") return [];
+  return (board ? names : inBucket(names)).map((name, index) => {
     const place = board
       ? within(
           board.place,
           moved(...onTop(index, names.length, board.top, sitting === "across", isHidden)),
         )
-      : within(floor, moved([-1.7, 2.3, 0, 4.4][index] ?? 0, 0));
+      : floor(index);
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
-    // The tail of a fish is seen above its bucket.
-    if (isCaught(name))
-      return [
-        { name: "toy 🪣", place: within(place, turned(0, 0, 0, 1.1)) },
-        { name, place: within(place, setAt([-1.05, -2.1], 0, 0, Math.PI / 2, 0.8)) },
-      ];
     // Lanterns hang there.
     if (!board && /[🏮🎐]/u.test(name))
-      return { name, place: within(floor, setAt([4.6, -8.5], 0, 0, 0, size)) };
-    const lies = /[📄📝📰🗺]/u.test(name);
+      return { name, place: within(floor(2), setAt([4.6, -8.5], 0, 0, 0, size)) };
     // Its screen is for whoever uses it.
     if (board && name === "laptop")
       return { name, place: within(place, turned(Math.PI, 0, 0, size)) };
     if (board && isLong(name))
       return { name, place: within(place, setAt([size, -0.12], 0, 0, Math.PI / 2, size)) };
-    const flat = lies
-      ? within(moved(0, 0, 1.3), within(turned(0, 1.5), stretched(1, 1, 0.08)))
-      : here;
+    const flat = isSheet(name) ? lying : here;
     return { name, place: within(place, within(turned(0, 0, 0, size), flat)) };
   });
 }
@@ -202,12 +227,14 @@ const isOnBoard = ({ grip }: Pick<Pose, "grip">, thing: ThingName) =>
 function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] } }: Member) {
   const isServed = holds && isOnBoard({ grip }, holds);
   const isUsed = grip === "keys" || /mount|deck|boat/.test(on ?? "");
+  const isWriting = brings !== undefined && isSheet(brings);
   return [
     ...(isServed ? [holds] : []),
-    ...(brings ? [brings] : []),
+    ...(brings && !(isWriting && laid.some(isSheet)) ? [brings] : []),
     ...(near && !isUsed ? [near] : []),
     ...(holds && isHeaped(holds) && laid.some(isBasket) ? inBaskets(laid, holds) : laid),
-  ];
+    // The book of a lamp would lie on what they write.
+  ].map((name) => (isWriting && name === "lamp" ? "deskLamp" : name));
 }
 
 const isBasket = (name: ThingName) => /^basket$|🧺/u.test(name);

@@ -80,7 +80,7 @@ export function kitOf(
 
 /** Where there are benches outdoors. */
 const inhabited =
-  /^(?:meadow|garden|city|street|autumn|blossom|doorway|bricks|shopfront|market|alley)$/;
+  /^(?:snow|meadow|garden|city|street|autumn|blossom|doorway|bricks|shopfront|market|alley)$/;
 
 /** A bench, or a stone in the wild; a sofa is there for all of them. */
 function seat({ soleY }: Build, hips: number, { setting, subject, room, colours }: Brief): Part[] {

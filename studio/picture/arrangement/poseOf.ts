@@ -39,7 +39,9 @@ function usualPose({ pose, near, holds }: Doing, turn: number): Pose {
 
 /** How someone is who does that, from where they are to be seen. */
 export function poseOf(doing: Doing, turn: number): Pose {
-  const pose = postureOf(doing, turn);
+  const own = postureOf(doing, turn);
+  const [yaw, , roll] = own.head;
+  const pose: Pose = doing.isLookingUp ? { ...own, head: [yaw, 0.34, roll] } : own;
   if (!doing.isAside || pose.isMet || pose.tends || Math.abs(pose.facing ?? 0) > 1) return pose;
   return { ...pose, facing: turn < 0 ? -SIDE : SIDE, head: [0, pose.head[1], 0] };
 }

@@ -7,10 +7,11 @@ import { unseen } from "../../words/cut/dictionary";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
+import type { Doing } from "../doing";
 import { isDriven } from "../doing/carrying";
 import type { Figure } from "../subject";
 import { bodyBehind } from "./nameOf";
-import { isCarried, type Plan } from "./plan";
+import { hadIn, isCarried, type Plan } from "./plan";
 
 export const isDrawn = ({ kind, draws }: Word) =>
   kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
@@ -28,7 +29,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   comb: /groom/, treat: /groom/, cover: /pat/, lips: /shave/, craft: /handle/, shoot: /aim/,
   give: /join|embrace|show|carry|dangle/, embrace: /hug|link/, carry: /haul/, raise: /run/,
   hug: /carry|dangle|embrace|show|strum|drum|sleep|sing/, join: /lead|skate|walk|run|shove/,
-  write: /doze|chalk|guide/, paint: /chalk|write/, type: /doze|nod|sleep/,
+  write: /doze|chalk|guide/, doze: /write/, pat: /feel/, paint: /chalk|write/, type: /doze|nod|sleep/,
   stretch: /meditate|lift|run/, leap: /ski|surf|skate|board|lift/, meditate: /sit/,
   sit: /meditate|lounge|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
@@ -71,6 +72,15 @@ const isFixed = ({ act, had, telling: { words } }: Deed) =>
   words.find(({ at, text }) => at >= act.at + act.text.length && !/[店馆铺厂司家]$/.test(text))
     ?.kind === "place" || /[🗄🪟]|fridge|oven|washer/u.test(had ?? "");
 
+/** Whether somebody else has it: of two each does something else. */
+function isWithOthers({ by, had, plan: { subject } }: Deed): boolean {
+  if (subject.kind !== "person" || !subject.acts || !by || !had) return false;
+  const has = (doing?: Partial<Doing>) => doing !== undefined && hadIn(doing).includes(had);
+  const doings = [subject, ...subject.acts];
+  const owner = subject.called?.findIndex((names) => names.includes(by)) ?? -1;
+  return owner >= 0 && !has(doings[owner]) && doings.some(has);
+}
+
 /** What a picture can't show though all is there, by how an act is called. */
 const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   // Whoever goes by car or by cable would sit before it.
@@ -96,6 +106,7 @@ const undone: readonly [act: RegExp, isMissed: (deed: Deed) => unknown][] = [
   ],
   // Butterflies and birds are beside somebody, and on no nose or finger.
   [/^[停落]/, ({ act, isAnimal, telling }) => isAnimal && bodyBehind(act, telling)],
+  [/^手?[撑打举拿提拎端捧抱]/, isWithOthers],
   // What lies beside them isn't in their hands, and what grows in a landscape is in nobody's.
   [/^[撑举拿提拎端捧握]/, ({ had, plan }) => had && plan.aside.has(had)],
   [/^[撑举拿捧顶]/, ({ had, what }) => what?.draws.land && !had],

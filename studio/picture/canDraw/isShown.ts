@@ -1,10 +1,10 @@
+import { isMale } from "../../figures/person";
 import { isFurniture, type ThingName } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
-import type { Draws } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { known, meaningOf } from "../../words/vocabulary";
 import { isAwaited } from "../casting/creatures";
-import { MOST as ROOM } from "../casting/people";
+import { MOST as ROOM, sexed } from "../casting/people";
 import { accessoryOf, BOWL, isSummary, PLATE } from "../casting/still";
 import { isDone, isDrawn, isSeen } from "./isDone";
 import { nameOf } from "./nameOf";
@@ -149,12 +149,14 @@ export function isShown(word: Word, plan: Plan, telling: Telling): boolean {
 function isSomeoneThere(word: Word, plan: Plan, { words }: Telling): boolean {
   const { text, draws, count } = word;
   if (Object.keys(draws).length === 0) return count <= ROOM;
+  // Whoever looks at the stage would be on it.
+  if (word.spot?.endsWith("台下")) return false;
   // They were named before, or aren't there yet.
   if (/^[他她]$/.test(text) && plan.people > 1) return true;
   if (isAwaited(word, words)) return true;
   // Whoever has their hands full needs no tools of their trade.
   if (draws.thing && plan.things.size === 0) return false;
-  return draws.isView === true || alikeOn(plan, draws) >= count;
+  return draws.isView === true || alikeOn(plan, word) >= count;
 }
 
 /** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */
@@ -181,10 +183,13 @@ const isEarlier =
     kind === "place" && part === "subject" && place < at;
 
 /** How many are there of whom a word could tell: "四个孩子" are no grown-ups. */
-function alikeOn({ people, ages, animals }: Plan, draws: Draws): number {
+function alikeOn({ people, ages, animals }: Plan, { text, draws }: Word): number {
   const [age, other] = draws.people ?? [];
   if (!age || other || !ages) return people + animals.length;
-  return ages.filter((stage) => stage === stageOf(age)).length;
+  const isSexed = sexed.test(text) && !text.includes("儿");
+  return ages.filter(
+    (one) => stageOf(one) === stageOf(age) && (!isSexed || isMale(one) === isMale(age)),
+  ).length;
 }
 
 const hasPlace = ({ places }: Plan, { words }: Telling) =>

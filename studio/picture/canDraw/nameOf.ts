@@ -7,7 +7,8 @@ export function nameOf(word: Word, telling: Telling): string {
   const isTheirs = !word.what || word.what.kind === "person";
   const cooked = word.by?.kind === "food" ? word.by : undefined;
   const what = (isTheirs && bodyBehind(word, telling)) || (word.what ?? cooked);
-  if (word.kind === "act" || word.kind === "feat") return word.text + (what?.text ?? "");
+  if (word.kind === "act" || word.kind === "feat")
+    return word.text + (what?.text ?? placeBehind(word, telling));
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
     last = first;
@@ -22,6 +23,12 @@ export function nameOf(word: Word, telling: Telling): string {
   const whole = isSign && text.slice(word.at, next.at + next.text.length);
   return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : textOf(words.slice(first, last + 1));
 }
+
+/** "坐在" alone says nothing: "坐在车里". */
+const placeBehind = ({ at, text: act }: Word, { text }: Telling) =>
+  act.endsWith("在")
+    ? (/^[^，。；！？\n的]{1,5}?[里上下中内边旁前后]/.exec(text.slice(at + act.length))?.[0] ?? "")
+    : "";
 
 /** On what part of someone it is done: "停在她的手指上". */
 export const bodyBehind = (act: Word, { text, words }: Telling) =>

@@ -71,12 +71,13 @@ export function planOf({ subject, setting, land = [], room, hung = [], ...rest }
     if (things.has(thing)) for (const other of others) things.add(other);
   const isShop = setting === "shopfront" || room === "shop";
   for (const shown of [shownAt(setting), isShop && rest.sells]) if (shown) things.add(shown);
+  if (rest.hasTable && subject.kind === "thing") places.add("table");
   if (rest.isGlazed) places.add("window");
   // Behind a window there are trees, unless something else grows there.
   if (rest.isGlazed || room === "window") places.add("tree").add("leafy");
   // Words for boats tell of sails too.
   if (places.has("boats")) places.add("sails");
-  const ages = people > 0 && animals.length === 0 && everyone.map(({ age }) => stageOf(age));
+  const ages = people > 0 && animals.length === 0 && everyone.map(({ age }) => age);
   return { subject, people, ages, animals, things, all, aside, poses, worn, hair, places };
 }
 export type Plan = ReturnType<typeof planOf>;
@@ -88,7 +89,7 @@ export const isAnyoneOn = ({ people, animals, all }: Plan) =>
   people + animals.length > 0 || all.some((name) => name.startsWith("beast"));
 
 /** What someone has in their hands and around them. */
-function hadIn({ pose, holds, also, near, laid = [] }: Partial<Doing>): ThingName[] {
+export function hadIn({ pose, holds, also, near, laid = [] }: Partial<Doing>): ThingName[] {
   const { brings }: Pose = ways[pose ?? "rest"](0);
   const own = [brings, holds, also, near === "cabrio" ? "car" : near, ...laid];
   return own.flatMap((thing) => thing ?? []);

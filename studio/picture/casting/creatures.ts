@@ -1,5 +1,6 @@
 import { breeds, type Kind } from "../../animals/breeds";
 import type { Creature } from "../../animals/pets";
+import { isMale } from "../../figures/person";
 import type { StandName } from "../../places/furniture";
 import type { Random } from "../../renderer/random";
 import { isFurniture, isLarge, type ThingName } from "../../things/things";
@@ -42,12 +43,26 @@ export function isHuman({ kind, text, by, what, draws }: Word): boolean {
 export const isLap = ({ kind, part, text }: Word) =>
   kind === "body" && part === "where" && /[腿怀膝肚胸]/.test(text);
 
+const sexOf = ({ draws }: Word) => draws.people && isMale(draws.people[0]);
+
+/** "我等老公下班，他走过来" tells of him, and not of whoever waits. */
+const hasCome = (word: Word, waiting: Word, words: readonly Word[]) =>
+  (waiting.text === "我" || sexOf(word) !== sexOf(waiting)) &&
+  words.some(
+    (one) =>
+      /^[他她]$/.test(one.text) &&
+      one.part === "subject" &&
+      one.at > word.at &&
+      sexOf(one) === sexOf(word),
+  );
+
 /** Whether somebody waits for them or is on the way to them, so that they aren't there. */
 export const isAwaited = (word: Word, words: readonly Word[]) =>
   words.some(
     ({ text, by, what }) =>
       by &&
       what === word &&
+      !hasCome(word, by, words) &&
       (/^(?:等|盼|想念|思念)/.test(text) ||
         // Whoever looks at the picture is the guest.
         (/^(?:欢迎|迎接|恭迎|招呼)/.test(text) &&

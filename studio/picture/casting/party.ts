@@ -84,8 +84,9 @@ const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
   ) ||
     carryingIn(words) !== undefined ||
     bearerIn(words) !== undefined ||
-    // Who plays with something needs both hands.
-    (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
+    // Who plays with something needs both hands, and who learns to walk their feet.
+    (names.some(({ draws }) => draws.isBaby) &&
+      !words.some(({ by, draws }) => draws.thing || (draws.play && by && names.includes(by)))));
 
 /** Who are taught sit at their desks. */
 export const isLesson = ({ words, others }: Party) =>

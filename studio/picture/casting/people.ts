@@ -39,14 +39,16 @@ export function togetherWith(one: Word, words: readonly Word[]): readonly Word[]
 }
 export const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
 
+/** What tells whether somebody is a woman or a man: "老公", "姐姐", "小伙子". */
+export const sexed =
+  /[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|太太|先生|小姐|美人|帅|小伙|老头|汉|和尚/;
+
 /** Several of whom nothing tells that they are women or men: "四个同事", "一群孩子". */
 const isMixed = ({ count, text, draws: { people, costume } }: Word) =>
   count > 1 &&
   people?.length === 1 &&
   !/hanfu|armour|fairy|sport/.test(costume ?? "") &&
-  !/[男女哥爷叔伯爸弟公娘妃后姐妹妇嫂婆奶妈姨姑婶舅儿夫兵]|太太|先生|小姐|美人|帅|小伙|老头|汉|和尚/.test(
-    text,
-  );
+  !sexed.test(text);
 const mixed = ([age = "woman"]: readonly Age[]): Age[] => [age, withSex(age, isMale(age))];
 
 /** "新娘坐着，化妆师给她涂口红" are two. */
@@ -115,9 +117,10 @@ function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word
     const isMan = word.text === "他";
     const isGiver = ({ names }: Named) =>
       words.some(({ by, whom }) => by && whom === word && names.includes(by));
-    const others = found.filter((one) => !isGiver(one));
+    const isSelf = ({ names }: Named) => names.some(({ text }) => text === "我");
+    const others = found.filter((one) => !isGiver(one) && !isSelf(one));
     const same = others.find(({ age }) => isMale(age) === isMan) ?? others[0];
-    if (word.part === "for") same?.names.push(word);
+    same?.names.push(word);
     if (same || word.part !== "for") return true;
   }
   return (
@@ -155,7 +158,8 @@ function meetMembers(word: Word, found: readonly Named[]): boolean {
     isChild(own) === isChild(age) &&
     isOld(own) === isOld(age);
   const own = found.filter((one) => one.age === age);
-  const isThere = !isKin(word, []) || (own.length > 0 && !own.some(isMeant));
+  const isOwnChild = /^.?(?:儿子|女儿|孙[子女]|[娃孩宝].?)$/.test(word.text);
+  const isThere = !(isKin(word, []) || isOwnChild) || (own.length > 0 && !own.some(isMeant));
   const members = own.some(isMeant) ? own : found;
   const meant = twins.length > 1 ? twins : isThere ? [] : members.filter(isMeant).slice(0, 1);
   for (const one of meant) {
@@ -171,8 +175,17 @@ const isAside = (word: Word, words: readonly Word[]) =>
     ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
   );
 
+/** "爸爸是公交车司机" tells of one man. */
+function meetCalling(word: Word, found: readonly Named[], words: readonly Word[]): boolean {
+  const by = words.find(({ text, what }) => /^(?:是|当|成为)了?$/.test(text) && what === word)?.by;
+  const own = word.count === 1 && by && found.find(({ names }) => names.includes(by));
+  if (own) own.names.push(word);
+  return Boolean(own);
+}
+
 /** Adds those of whom a word tells, unless they are there already. */
 function meet(word: Word, found: Named[], words: readonly Word[]) {
+  if (meetCalling(word, found, words)) return;
   if (meetSibling(word, found) || meetMembers(word, found)) return;
   // "闺蜜三人" are three of them.
   const last = found.at(-1);
@@ -185,7 +198,9 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
     Object.keys(word.draws).length === 0 && (word.count > 1 || isAside(word, words));
   const told =
     word.draws.people ?? (isAnybody ? (["woman", "man"] as const).slice(-word.count) : []);
-  const people = isMixed(word) ? mixed(told) : told;
+  // "我和闺蜜" are two.
+  const isFriend = word.isAlso && word.count === 1 && /友|伴|闺蜜|姐妹|兄弟/.test(word.text);
+  const people = isMixed(word) ? mixed(told) : isFriend ? told.slice(0, 1) : told;
   // Nobody queues alone.
   const isQueue = words.some(({ by, text }) => by === word && /^排[着起]?长?队/.test(text));
   const most = isQueue && !word.isOne ? Math.max(3, word.count) : word.count;
@@ -198,7 +213,9 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
   const isOther = word.part === "for" || word.part === "object" || isAside(word, words);
   // "递给老奶奶，老奶奶送他一把伞" tells of one.
   const isAgain = ({ names }: Named) =>
-    !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
+    word.text === "我"
+      ? names.some(({ text }) => text === "我")
+      : !word.isOne && !word.isAlso && word.text.length > 1 && names.at(-1)?.text === word.text;
   const isOne = people.length === 1 && !isOther && !isHelping(word, words);
   const known =
     found.find(isAgain) ??

@@ -16,6 +16,7 @@ export function needsRoom(party: Party, doing: Partial<Doing>): boolean {
   const isAtTable = (poses[doing.pose ?? "rest"](0) as Pose).tends !== undefined;
   return (
     dozes ||
+    doing.isLookingUp ||
     others.length > 2 ||
     isLesson(party) ||
     isSeenWide(doing) ||

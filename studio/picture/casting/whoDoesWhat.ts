@@ -2,19 +2,30 @@ import type { Pose } from "../../figures/body";
 import { isChild } from "../../figures/person";
 import { poses } from "../../figures/poses";
 import type { Word } from "../../words/readWish";
-import { using } from "../../words/roles";
+import { pronoun, using } from "../../words/roles";
 import { bearerIn } from "../doing/carrying";
 import { isLap } from "./creatures";
 import { isAct, isGetter, type Named, togetherWith } from "./people";
 
 /** Who is told of on their own: "小女孩弹钢琴，妈妈在旁边". */
 const isOnlooker = ({ names }: Named) =>
-  names.length > 0 && names.every(({ part, isAlso }) => /subject|where/.test(part) && !isAlso);
+  names.length > 0 &&
+  names.every(
+    ({ text, part, isAlso }) =>
+      (pronoun.test(text) && part !== "for") ||
+      // "女儿捧着花和爸妈合影": she has it.
+      (part === "object" ? isAlso : /subject|where/.test(part) && !isAlso),
+  );
 
 /** Of a girl who plays and her mother who looks on, the girl comes first. */
 export function doerFirst(people: readonly Named[], words: readonly Word[]): Named[] {
   // "宝宝在妈妈怀里睡着了"
-  if (bearerIn(words)) return people.toSorted((one, other) => sizeOf(other) - sizeOf(one));
+  const held = bearerIn(words);
+  if (held) {
+    const placeOf = ({ names, age }: Named) =>
+      names.includes(held.bearer) ? 0 : isChild(age) ? 2 : 1;
+    return people.toSorted((one, other) => placeOf(one) - placeOf(other));
+  }
   // Whoever has a cat on their lap has both hands full.
   if (words.some(isLap) && words.some(({ draws }) => draws.animal)) return [...people];
   const push = pushIn(words);
@@ -33,8 +44,12 @@ export function doerFirst(people: readonly Named[], words: readonly Word[]): Nam
         (word.draws.pose || word.draws.thing || word.draws.sleeps) &&
         !isLookedAt(word, words),
     );
+  // "一家人看烟花，奶奶抱着孙子"
   const isGiven = ({ names }: Named) =>
-    words.some(({ what, whom }) => what && whom && names.includes(whom));
+    words.some(({ what, whom, draws }) => {
+      const getter = draws.pose === "hug" ? what : what && whom;
+      return getter && names.includes(getter);
+    });
   // Whoever carries somebody is the larger one.
   const isCarried = words.some(({ kind, text }) => kind === "body" && /^后?[背肩]/.test(text));
   const others = people.filter((one) => !isDoing(one));
@@ -52,8 +67,6 @@ export function doerFirst(people: readonly Named[], words: readonly Word[]): Nam
   const tended = all.filter(isTended);
   return first ? [first, ...tended, ...all.filter((one) => !isTended(one))] : [];
 }
-
-const sizeOf = ({ age }: Named) => (isChild(age) ? 0 : 1);
 
 /** "妈妈教女儿弹钢琴": only one has room at it, and that is who learns. */
 const isLookedAt = ({ text, what }: Word, words: readonly Word[]) =>

@@ -46,7 +46,12 @@ export function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } 
   const isFree = (pose: PoseName) =>
     (below !== "run" || !/^(?:raise|wave)$/.test(pose)) && (below !== "sit" || pose !== "walk");
   const others = told.filter((pose) => pose !== below && pose !== "sit" && isFree(pose));
+  // Whoever lies over their homework writes.
+  const isBusy = (pose: PoseName) => !vague.test(pose) && pose !== "doze";
   const act =
-    others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
+    others.find(isBusy) ??
+    others.find((pose) => !vague.test(pose)) ??
+    others.find((pose) => pose === "bite") ??
+    others[0];
   return { ...(act && { act }), ...(below && { below }) };
 }

@@ -74,6 +74,7 @@ const isChased = (word: Word, words: readonly Word[]) =>
 
 /** What can be held of what grows. */
 const bunches = [
+  ["竿", "pole"],
   ["花", "bouquet"],
   ["竹", "bamboo"],
 ] as const;

@@ -7,7 +7,7 @@ export function bearerIn(words: readonly Word[]): { bearer: Word; body: string }
   const at = words.findIndex(
     ({ kind, part }, index) =>
       kind === "person" &&
-      part === "where" &&
+      (part === "where" || words[index + 1]?.part === "where") &&
       /^(?:怀[里中]|肩|脖子|背上)/.test(words[index + 1]?.text ?? ""),
   );
   const [bearer, body] = words.slice(Math.max(0, at));

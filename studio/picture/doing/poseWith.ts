@@ -9,7 +9,7 @@ import { carryingIn } from "./carrying";
 
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
-const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", cane: "lean", dumbbell: "lift", bouquet: "carry", sunflowers: "carry", daisies: "carry", tulips: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
+const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", cane: "lean", pole: "show", dumbbell: "lift", bouquet: "carry", sunflowers: "carry", daisies: "carry", tulips: "carry", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
   "toy 🥂": "toast", "toy 🏆": "toast", "toy 🎤": "sing", "toy 🔭": "shoot", "toy 🛹": "board",
 };
 
@@ -104,6 +104,7 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   // "教儿子写字", "看学生写作业"
   ["guide", ({ act, isAlone, words }) => act === "write" && !isAlone && words.some(isTeaching)],
   ["footbath", ({ act, isFor }) => act === "soak" && isFor],
+  ["feel", ({ act, words }) => act === "pat" && words.some(({ text }) => /肚[子皮]?$/.test(text))],
   // "给女儿擦眼泪"
   ["pat", ({ act = "", isFor }) => /^(?:cover|dab)$/.test(act) && isFor],
   // What is pulled or dug out is still in the ground.

@@ -124,7 +124,14 @@ export function direct(frame: Frame, figure: Figure): Act {
       wear(canvas.getContext("2d"), chin!, camera.zoom, lean, expression);
     }
     if (!isClose(figure.shot) && figure.shot !== "half")
-      ground(canvas, camera.x, height * FLOOR, camera.zoom, wet, mood);
+      ground(
+        canvas,
+        camera.x + (moment?.aside?.(0) ?? 0) * camera.zoom,
+        height * FLOOR,
+        camera.zoom,
+        wet,
+        mood,
+      );
     return canvas;
   };
 }

@@ -6,7 +6,7 @@ import { type Colour, mix, scale, tone } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
 import { render } from "../../renderer/render";
 import { type Part, partsOf } from "../../renderer/sculpt";
-import { placed, turned } from "../../renderer/space";
+import { moved, placed, turned } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
 import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
@@ -48,7 +48,10 @@ interface Stand {
   isOutside: boolean;
 }
 
-function standOf({ setting, isMascot }: Brief, { thing, others = [], isAfloat }: Shown): Stand {
+function standOf(
+  { setting, isMascot, hasTable }: Brief,
+  { thing, others = [], isAfloat }: Shown,
+): Stand {
   const isOutside = !(setting in indoors);
   // A basket below a tree is on the ground, too.
   const isFree = isAfloat || isLarge(thing) || (isOutside && others.some(isLarge));
@@ -56,7 +59,9 @@ function standOf({ setting, isMascot }: Brief, { thing, others = [], isAfloat }:
   return {
     isFree,
     isServed:
-      !isFree && !isMascot && (others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
+      !isFree &&
+      !isMascot &&
+      (hasTable || others.length > 0 || /^(?:room|table)$/.test(setting) || isStall),
     isOutside,
   };
 }
@@ -64,7 +69,7 @@ function standOf({ setting, isMascot }: Brief, { thing, others = [], isAfloat }:
 /** Of drinks and sweets in many colours. */
 const flavours = [tone(0.78, 0.13, 10), tone(0.76, 0.13, 130), tone(0.72, 0.11, 300)];
 
-const makingOf = (brief: Brief, { thing, each, tint, tints }: Shown): Making => ({
+const makingOf = (brief: Brief, { thing, each, tint, tints, isAfloat }: Shown): Making => ({
   main: tint ?? brief.colours.main,
   tints,
   accent: brief.colours.accent,
@@ -72,6 +77,7 @@ const makingOf = (brief: Brief, { thing, each, tint, tints }: Shown): Making => 
   tint: brief.crystal === thing ? brief.colours.main : (each?.[0] ?? tint),
   isBirthday: brief.isBirthday,
   isWet: brief.isWet,
+  isAloft: isAfloat,
 });
 
 /** The colours of what stands beside the first: several of a kind differ, unless words say which. */
@@ -112,6 +118,12 @@ function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean)
   });
 }
 
+/** What flies keeps no line. */
+const atHeight = (one: Placed, index: number): Placed => ({
+  ...one,
+  parts: placed(one.parts, moved(0, [0, -1.6, 1.2, -2.6][index % 4]!)),
+});
+
 /** All things side by side. */
 function rowOf(
   { brief, width, height }: Frame,
@@ -121,7 +133,8 @@ function rowOf(
 ): Row {
   const isWide = !isServed || width > 1.2 * height;
   const { thing, isLaden, isStrewn } = shown;
-  const things = shapeAll(brief, shown, making, isServed);
+  const shaped = shapeAll(brief, shown, making, isServed);
+  const things = shown.isAfloat ? shaped.map(atHeight) : shaped;
   const all = isStrewn ? strewn(things) : isLaden ? laden(things) : things;
   return isFree ? lineUp(all, true, holdOf(thing).size) : setOut(all, isWide);
 }
@@ -157,11 +170,17 @@ function cameraFor(
   if (isFree || shown.others?.[0])
     camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   camera.y -= height * (shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0);
+  // Raised wings are in the picture, too.
+  if (shown.isAfloat) camera.y = Math.max(camera.y, height * 0.08 + camera.zoom * row.tall * 1.1);
   return camera;
 }
 
-/** What is on a table fills the middle of the picture. */
-function cameraOver({ brief, width, height }: Frame, parts: readonly Part[]): Camera {
+/** What is on a table fills the middle of the picture, and outdoors its lower half. */
+function cameraOver(
+  { brief, width, height }: Frame,
+  parts: readonly Part[],
+  isOutside: boolean,
+): Camera {
   const camera = { zoom: 1, x: 0, y: 0, distance: 16 };
   const reach = { left: 0, right: 0, top: 0, foot: 0 };
   for (const point of pointsOf(parts)) {
@@ -173,15 +192,16 @@ function cameraOver({ brief, width, height }: Frame, parts: readonly Part[]): Ca
   }
   const { left, right, top, foot } = reach;
   const { rim = 0, aside = 0, headroom = 0 } = brief;
+  const [high, middle] = isOutside ? [0.46, 0.66] : [0.64, 0.55];
   const zoom = Math.min(
     (width * (0.86 - 2 * rim - Math.abs(aside))) / (right - left),
-    (height * (0.64 - headroom)) / (foot - top),
+    (height * (high - headroom)) / (foot - top),
   );
   return {
     ...camera,
     zoom,
     x: width * (0.5 + aside) - (zoom * (left + right)) / 2,
-    y: height * (0.55 + headroom / 2) - (zoom * (top + foot)) / 2,
+    y: height * (middle + headroom / 2) - (zoom * (top + foot)) / 2,
   };
 }
 
@@ -199,13 +219,13 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const yaw = brief.side * -slant + turn;
   // One looks down on what is flat, as on a plate.
   const isFlat = isServed && row.tall < 0.75 * wide;
-  const pitch = isFree ? -0.08 : isFlat ? (isOutside ? -0.42 : -0.62) : -0.3;
+  const pitch = isFree ? -0.08 : isServed && isOutside ? -0.2 : isFlat ? -0.62 : -0.3;
   const base = shown.isPerched ? perchOf(brief, row) : isFree ? [] : baseOf(brief, isServed);
   const isRaised = shown.isAfloat || shown.isPerched || isServed;
   const way = turned(yaw, pitch);
   return {
     camera: isServed
-      ? cameraOver(frame, placed(row.parts, way))
+      ? cameraOver(frame, placed(row.parts, way), isOutside)
       : cameraFor(frame, shown, row, isFree, slant, yaw),
     parts: placed([...row.parts, ...base], way),
     floor: isRaised ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,

@@ -1,5 +1,7 @@
 import { isVessel, type Vessel } from "../../things/filled";
+import { holdOf } from "../../things/holding";
 import type { ThingName } from "../../things/things";
+import { numberOf } from "../readClause/counts";
 import type { Telling, Word } from "../telling";
 
 /** What one can look into, where a word means it closed or with its handle up. */
@@ -47,11 +49,25 @@ const withNext = (inside: readonly Word[], words: readonly Word[]) =>
       (word.isAlso && word.kind === inside[0]?.kind && inside.includes(words[index - 1]!)),
   );
 
+const isAgain = ({ text }: Word, before: Word, name: Vessel) =>
+  before.text.endsWith(text) &&
+  (vesselOf(before) === name || String(before.draws.thing).endsWith(` in ${name}`));
+
+const isHeld = (word: Word, { deeds }: Telling) =>
+  deeds.some(({ who, what }) => who?.kind === "person" && what === word);
+
 /** White by its name: "栀子花". */
 const colourOf = (word: Word): Word[] =>
   word.draws.tint === undefined
     ? []
     : [{ ...word, kind: "colour", part: "of", of: word, draws: { tint: word.draws.tint } }];
+
+/** Nobody has meatballs in their bare hands: "手里提着一袋牛肉丸". */
+const isBagged = (word: Word, { text, deeds }: Telling) =>
+  word.kind === "food" &&
+  ((word.draws.thing && holdOf(word.draws.thing).grip === "table") ||
+    /袋$/.test(text.slice(0, word.at))) &&
+  deeds.some(({ who, act, what }) => who && what === word && /^手?[提拎]/.test(act.text));
 
 /** A vessel and what is in it are one thing, wherever that stands; what people hold is in their hands. */
 export function inVessels(telling: Telling) {
@@ -60,22 +76,33 @@ export function inVessels(telling: Telling) {
   for (const vessel of [...words]) {
     const name = vesselOf(vessel);
     if (!name) continue;
+    // "一个红水桶，桶里两条鱼" tells of one.
+    const named = words.find((word) => word.at < vessel.at && isAgain(vessel, word, name));
+    if (named) vessel.part = "of";
+    const isApart = (word: Word) => word.spot?.includes(vessel.text) && !isHeld(word, telling);
     const found = words.filter(
-      (word) => isIn(word, vessel, telling) && (word.kind === "plant" || !isPeopled),
+      (word) =>
+        isIn(word, vessel, telling) && (word.kind === "plant" || !isPeopled || isApart(word)),
     );
     const inside = withNext(found, words).filter((word) => shownOf(word).length > 0);
     const shown = inside.flatMap(shownOf);
     if (shown.length === 0) continue;
-    vessel.draws = { thing: `${shown.join("+")} in ${name}` };
-    vessel.part = "subject";
-    if (inside.some(({ kind }) => kind === "food")) vessel.kind = "food";
+    const whole = named ?? vessel;
+    whole.draws = { thing: `${shown.join("+")} in ${name}` };
+    whole.part = "subject";
+    if (inside.some(({ kind }) => kind === "food")) whole.kind = "food";
     for (const word of inside) word.part = "of";
     words.push(...inside.flatMap(colourOf));
   }
+  for (const word of words.filter((one) => isBagged(one, telling)))
+    Object.assign(word, { count: 1, isHeap: undefined, draws: { thing: "toy 🛍" } });
   if (isPeopled) return;
-  // "旁边一筐苹果"
+  // "旁边一筐苹果" and "一袋芒果干"
   for (const word of words.filter(({ isHeap, part }) => isHeap && part !== "of")) {
-    word.draws = { thing: `${word.draws.thing} in basket` as const };
-    Object.assign(word, { count: 1, isHeap: undefined });
+    const { thing = "" } = word.draws;
+    word.draws = { thing: `${thing} in ${thing.includes("#") ? "pouch" : "basket"}` as const };
+    const [, number = "一"] =
+      /([二两三四])[^，。；！？\n]{1,4}$/.exec(telling.text.slice(0, word.at)) ?? [];
+    Object.assign(word, { count: numberOf(number), isHeap: undefined });
   }
 }

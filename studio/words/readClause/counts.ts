@@ -82,17 +82,17 @@ export function isFull(clause: readonly Piece[], index: number): boolean {
 function isInBasket(clause: readonly Piece[], index: number): boolean {
   const { kind, draws } = clause[index]?.meaning ?? {};
   const before = clause.slice(0, index).map(({ text }) => text);
-  const isGrown = before.some((text) => /^[种长]满/.test(text));
-  return (
-    kind === "food" &&
-    draws?.thing?.startsWith("toy") === true &&
-    (isGrown ||
-      (before.some((text) =>
-        /^[一两几满]?[筐篮篓袋兜箱]$|^(?:篮子|竹篮|竹筐|箩筐|背篓)$/.test(text),
-      ) &&
-        !before.some((text) => near.test(text))))
-  );
+  const says = (words: RegExp) => before.some((text) => words.test(text));
+  if (kind !== "food") return false;
+  if (!draws?.thing?.startsWith("toy")) return isLoose.test(draws?.thing ?? "") && says(bag);
+  // "篮子里的苹果" are told by where they are.
+  const isNamed = says(/^(?:篮子|竹篮|竹筐|箩筐|背篓)$/) && !says(near);
+  return isNamed || says(/^[种长]满/) || says(/^[一二两三四五几满]?[筐篮篓袋兜箱]$/);
 }
+
+/** Bits that are on a plate elsewhere: "一袋芒果干". */
+const isLoose = /^(?:slices|balls|lumps|sticks|seeds|discs|cubes) #/;
+const bag = /^[一二两三四五几]?[大小]?[袋包]$/;
 
 const isSingle = (clause: readonly Piece[], index: number) =>
   clause

@@ -66,10 +66,12 @@ export function partOf(clause: readonly Piece[], index: number): Word["part"] {
   return next?.text === "的" && isOwner(clause, index) ? (isPlace ? "where" : "of") : "subject";
 }
 
-/** Of "草莓奶油蛋糕" one sees the cake. */
+/** Of "草莓奶油蛋糕" one sees the cake, and of "红泥小茶壶" the pot. */
 function nextOf(clause: readonly Piece[], index: number): Piece | undefined {
-  const isFlavour = kindOf(clause[index]) === "food" && clause[index + 1]?.text === "奶油";
-  return clause[index + (isFlavour ? 2 : 1)];
+  const between = clause[index + 1]?.text ?? "";
+  const isFlavour = kindOf(clause[index]) === "food" && between === "奶油";
+  const isMadeOf = !clause[index]!.meaning && /^[大小老]$/.test(between);
+  return clause[index + (isFlavour || isMadeOf ? 2 : 1)];
 }
 
 const isPlayer = (piece?: Piece) => kindOf(piece) === "animal" && !piece?.text.includes("宠");

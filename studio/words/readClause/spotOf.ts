@@ -18,7 +18,8 @@ export function spotOf(clause: readonly Piece[], index: number): string | undefi
 /** "墙上的画" and "墙上一幅画" hang there, and "墙上贴着孩子们的画" too. */
 function spotBefore(clause: readonly Piece[], index: number): number {
   const isThere = (piece: Piece, at: number) =>
-    isAct(piece) || (/^(?:的|[一两]\S)$/.test(piece.text) && isNear(clause[at - 1]));
+    isAct(piece) ||
+    (/^(?:的|[一两二三四五六七八九十几]\S)$/.test(piece.text) && isNear(clause[at - 1]));
   const told = clause.findLastIndex(
     (piece, at) => at < index && isThere(piece, at) && isNear(clause[placeBefore(clause, at)]),
   );
