@@ -3,11 +3,11 @@ import { builds, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { buildOf, type Person } from "../figures/person";
 import { type DanceName, dances, poses } from "../figures/poses";
-import { poseOf, turnOf } from "../picture/arrangement";
+import { arrange, poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving } from "../picture/staging";
-import { peopleOn } from "../picture/subject";
+import { type Figure, peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
 import { add } from "../renderer/space";
 import { animalAt } from "./animalActing";
@@ -38,7 +38,7 @@ export interface Progress {
 export interface Manner {
   posing?: Posing | undefined;
   progress?: Progress | undefined;
-  comesIn?: boolean | undefined;
+  comesIn?: readonly number[] | undefined;
 }
 
 /** The subject of a picture, ready to act; rooms and views have none. */
@@ -89,43 +89,52 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
   const shared = tends ? (tends.does ?? "sit") : subject.pose;
   const isUnderFireworks = brief.land?.includes("fireworks");
   const bench = progress && openBench(brief, subject, progress.work, progress.seconds);
-  /** Whoever has come in stands there. */
-  const came = (index: number, time: number, pose: Pose) =>
-    comesIn
-      ? {
-          ...blend(pose, plays.muse(time + index, 0), smooth(-0.1, 0.5, time - arrivalOf(index))),
-          isShared: true,
-        }
-      : pose;
+  const coming = comesIn && comingTo(brief, subject, act.play, comesIn);
   return (time, open) => {
     const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
       const { turn, timeOf } = temperOf(index);
       const own = timeOf(time, act.play);
       const doing = subject.acts?.[index - 1]?.pose ?? shared;
-      const pose = usual
-        ? busyPose(doing, usual, own)
-        : came(index, time, playsOf[index]!(own, turn));
+      const there = usual ? busyPose(doing, usual, own) : playsOf[index]!(own, turn);
+      const pose = coming?.pose(index, time, there) ?? there;
       return [
         breathing(pose, own, isUnderFireworks),
         looks[index]!(own, index === speaker ? open : 0),
       ];
     };
-    const pose = breathing(came(0, time, playsOf[0]!(time, 1)), time, isUnderFireworks);
+    const there = playsOf[0]!(time, 1);
+    const pose = breathing(coming?.pose(0, time, there) ?? there, time, isUnderFireworks);
     const usual = looks[0]!(time, act.play === "blow" || speaker > 0 ? 0 : open);
     const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
     return draw(pose, face, {
       others,
-      ...(comesIn && {
-        aside: (index) => -brief.side * SPEED * Math.max(0, arrivalOf(index) - time),
-      }),
+      ...(coming && { aside: (index) => coming.aside(index, time) }),
       ...bench?.at(progress!.at(time)),
     });
   };
 }
 
-/** So far people come in a second, and so late each of them is there. */
-const SPEED = 4.6;
-const arrivalOf = (index: number) => 1.6 + 0.7 * index;
+/** Some come from the side that is next to them, and then do what the picture shows. */
+function comingTo(brief: Brief, figure: Figure, play: PlayName, comers: readonly number[]) {
+  const { members } = arrange(brief, figure);
+  const placeOf = (index: number) => members[index]!.place[9];
+  const [stays] = members.flatMap((_, index) => (comers.includes(index) ? [] : placeOf(index)));
+  const first = play === "run" ? 1.2 : 1.6;
+  const sideOf = (index: number) =>
+    stays === undefined ? -brief.side : Math.sign(placeOf(index) - stays);
+  const speed = play === "run" ? 8 : 5;
+  const left = (index: number, time: number) =>
+    comers.includes(index) ? Math.max(0, first + 0.4 * comers.indexOf(index) - time) : 0;
+  return {
+    aside: (index: number, time: number) => sideOf(index) * speed * left(index, time),
+    pose(index: number, time: number, there: Pose): Pose {
+      const near = smooth(0.35, 0, left(index, time));
+      if (near === 1) return there;
+      const walk = plays[play](time, sideOf(index) * members[index]!.way);
+      return { ...there, ...blend(walk, there, near), isShared: true };
+    },
+  };
+}
 
 /** What is begun once, and not gone on with. */
 const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fall)$/;

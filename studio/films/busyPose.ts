@@ -1,6 +1,5 @@
 import type { Pose } from "../figures/body";
 import { type PoseName, poses } from "../figures/poses";
-import { smooth } from "../renderer/curves";
 import { add, grow, type Vec } from "../renderer/space";
 import { blend } from "./plays";
 
@@ -8,7 +7,7 @@ import { blend } from "./plays";
 const busy = new Set(
   `write chalk type paint cook craft pour serve knock wash sweep water plant feed bathe groom
   comb shave rub dab lips palm treat assist spoon dine toast strum drum pluck play clap wave
-  raise swing push`.split(/\s+/),
+  raise swing push repair mend handle chop pick tie`.split(/\s+/),
 );
 
 /** What is done with the whole body, time after time. */
@@ -17,7 +16,6 @@ const repeated = new Set<PoseName>(["kick", "leap", "skip", "lift", "lunge", "st
 /** Somebody who does what they are told to, at a second of it. */
 export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
   if (name === "bite") return biting(pose, time);
-  if (name === "give") return giving(pose, time);
   if (repeated.has(name)) return again(pose, time);
   if (busy.has(name)) return working(pose, time);
   return pose.isMet || pose.tends ? pose : attentive(pose, time);
@@ -47,21 +45,16 @@ function biting(pose: Pose, time: number): Pose {
 }
 const toMouth: Vec = [-0.8, -4.8, -1.2];
 
-/** Holds it out to the other. */
-function giving(pose: Pose, time: number): Pose {
-  const [left, right] = pose.hands;
-  return { ...pose, hands: [left, add(right, grow(toBody, 1 - smooth(0.3, 1.3, time)))] };
-}
-const toBody: Vec = [0, 1.2, -3.6];
-
 /** Both hands rise in turn, and never sink into a table; those that are on something do so less than they are told. */
 function working(pose: Pose, time: number): Pose {
   const isFast = pose.on || pose.at || pose.grip || pose.isMet;
+  const isLow = pose.hips.move[1] > 2;
   // A cup has its saucer below it; keys have nothing.
   const least = pose.grip === "keys" ? 0 : 0.3;
   // Nobody works like a clock.
   const phase = 5 * time + 1.4 * Math.sin(0.9 * time);
-  const rise = (side: number) => (isFast ? -1.1 : -0.09) * Math.max(least, side * Math.sin(phase));
+  const rise = (side: number) =>
+    (isLow && !isFast ? -2.4 : isFast ? -1.1 : -0.16) * Math.max(least, side * Math.sin(phase));
   const [left, right] = pose.hands;
   const beat = Math.sin(phase);
   return {

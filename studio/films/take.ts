@@ -25,8 +25,8 @@ export type Take = {
   /** Which part of their way that is, where another take shows the rest; 0 to 1. */
   way?: readonly [number, number];
   posing?: Posing;
-  /** Comes into the room first. */
-  comesIn?: boolean | undefined;
+  /** Who only comes there, by their place among all, and stays. */
+  comesIn?: readonly number[] | undefined;
   /** Somebody else speaks, who isn't seen. */
   isMute?: boolean;
   /** What stays where it is when the camera comes nearer, in parts of the picture. */

@@ -30,14 +30,15 @@ const widest = 0.76;
 export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
 
 /** How goods can be seen: one of them, several, or what it is like from near. */
-export type Look = "whole" | "crate" | "heap" | "three" | "near" | "worn";
+export type Look = "whole" | "crate" | "heap" | "three" | "near" | "hem" | "worn";
 
 /** What a film goes through, look after look. Nothing is shown larger than its photo is sharp. */
-export function looksAt({ picture, way }: Goods, isFood: boolean): Look[] {
-  const isSharp = picture.width > 360;
+export function looksAt({ picture, way, worn }: Goods, isFood: boolean): Look[] {
+  // Of clothes one wants to see the neckline and the seams, and cloth needs few dots.
+  if (way === "hangs") return ["whole", ...(worn ? (["worn"] as const) : []), "near", "hem"];
   const several: Look[] = isFood ? ["crate", "heap"] : ["three"];
-  const others = { stands: several, hangs: ["worn"] as const, photo: [] }[way];
-  return ["whole", ...others, ...(isSharp ? (["near"] as const) : [])];
+  const isSharp = picture.width > 360;
+  return ["whole", ...(way === "stands" ? several : []), ...(isSharp ? (["near"] as const) : [])];
 }
 
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
@@ -56,6 +57,7 @@ export function putGoods(
     return pen.drawImage(worn(pen.canvas.width, pen.canvas.height), 0, 0);
   if (isClothing && room === alone) layPaper(pen, picture);
   if (look === "near") return comeNear(pen, goods);
+  if (look === "hem") return showHem(pen, picture);
   if (look === "heap") return heapOver(pen, picture);
   if (way === "hangs") return layOut(pen, picture, room);
   if (way === "photo") return layCard(pen, picture, room);
@@ -71,6 +73,14 @@ function comeNear(pen: Pen, { picture, way }: Goods) {
   const [wide, high] = [picture.width * size, picture.height * size];
   const top = Math.max(height * 0.5 - high * 0.45, height * 0.12);
   pen.drawImage(picture, (width - wide) / 2, top, wide, high);
+}
+
+/** The lower end of a garment, with its seams and its cloth. */
+function showHem(pen: Pen, garment: Picture) {
+  const { width, height } = pen.canvas;
+  const size = (width * 1.8) / garment.width;
+  const [wide, high] = [garment.width * size, garment.height * size];
+  pen.drawImage(garment, -0.06 * wide, height * 0.74 - high, wide, high);
 }
 
 /** What goods stand on, before whoever sells them: its top, its edge and its front. Some stand as far back as `rear`. */

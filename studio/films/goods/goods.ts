@@ -1,12 +1,18 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { wholeGarmentOn } from "../../fashion/cutting";
+import { hasCleanNeck, wholeGarmentOn } from "../../fashion/cutting";
 import { layAnew } from "../../fashion/laying/layAnew";
+import { acrossOf } from "../../fashion/laying/upper";
 import { drawMannequin } from "../../fashion/mannequin";
 import { outfitWith } from "../../fashion/outfit";
-import { lookAt, surenessOf } from "../../fashion/tailor";
+import { withoutShade } from "../../fashion/shade";
+import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
+import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
+import { alphaOf, frameOf, masked, maskOf } from "../../photos/mask";
+import { meansOf } from "../../photos/means";
 import type { Colour } from "../../renderer/colour";
-import { blank, copyOf, cropped } from "../../renderer/paint";
+import { smooth } from "../../renderer/curves";
+import { blank, cropped } from "../../renderer/paint";
 import type { Word } from "../../words/readWish";
 
 export interface Goods {
@@ -31,7 +37,7 @@ export function soldIn(words: readonly Word[]): Word | undefined {
 /** Takes goods out of their photo, where that can be done for certain. */
 export function goodsOn(photo: Canvas): Goods {
   const { garment, sureness } = garmentOn(photo);
-  if (garment && sureness > GARMENT) return { ...garment, way: "hangs", isClothing: true };
+  if (garment) return { ...garment, way: "hangs", isClothing: true };
   const isClothing = sureness > LIKELY;
   const product = withAir(photo);
   const figure = cutFigure(product);
@@ -55,7 +61,7 @@ function alone({ picture, left, right, top, foot }: Figure): Canvas {
   });
 }
 
-/** A garment that nobody wears, whatever it lies on: it hangs straight, or on a mannequin. */
+/** A garment that nobody wears, whatever it lies on: it is seen as on its photo, upright, and on a mannequin. */
 function garmentOn(photo: Canvas): {
   garment?: Pick<Goods, "picture" | "worn">;
   sureness: number;
@@ -63,18 +69,40 @@ function garmentOn(photo: Canvas): {
   const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
   if (!figure) return { sureness: 0 };
   const look = lookAt(figure.picture);
+  const sureness = surenessOf(look);
+  if (sureness <= GARMENT) return { sureness };
   const piece = layAnew(figure.picture, look);
-  const straight = alone(cutFigure(piece.picture) ?? figure);
-  const { left, right, top, foot } = figure;
+  const worn = (width: number, height: number) =>
+    drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece]));
   return {
     garment: {
-      // No sharper than it was seen.
-      picture: copyOf(straight, Math.max(right - left, foot - top)),
-      worn: (width, height) =>
-        drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece])),
+      picture: upright(evenCut(photo, figure.picture), look),
+      ...(hasCleanNeck(piece) && { worn }),
     },
-    sureness: surenessOf(look),
+    sureness,
   };
+}
+
+/** Cloth ends in even lines, without the hook of its hanger and the wall that was seen through that. */
+function evenCut(photo: Canvas, cut: Canvas): Canvas {
+  const { width, height } = photo;
+  const bare = withoutShade(withoutThreads(cut), photo);
+  const cover = Float32Array.from(alphaOf(bare.getContext("2d")));
+  const soft = meansOf(cover, width, height, Math.ceil(0.006 * width));
+  const even = soft.map((value) => 255 * smooth(0.45, 0.75, value / 255));
+  return masked(photo, maskOf(even, width));
+}
+
+/** Turns what lies or hangs aslant, and leaves nothing around it. */
+function upright(cloth: Canvas, { kinds: { top, dress }, places }: Look): Canvas {
+  const { width, height } = cloth;
+  const [across, down] = top + dress > 0.5 ? acrossOf(places) : [1, 0];
+  const side = Math.ceil(Math.hypot(width, height));
+  const pen = blank(side, side);
+  pen.translate(side / 2, side / 2);
+  pen.rotate(-Math.atan2(down, across));
+  pen.drawImage(cloth, -width / 2, -height / 2);
+  return cropped(pen.canvas, frameOf(alphaOf(pen), side, 99));
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */

@@ -1,5 +1,5 @@
 import { calm } from "../../figures/face";
-import { arrange, type Member } from "../../picture/arrangement";
+import { type Arrangement, arrange, type Member } from "../../picture/arrangement";
 import type { Brief } from "../../picture/brief";
 import { createCompany, type Moment, standingAbout } from "../../picture/company";
 import { onHead, tipOf } from "../../picture/reaching";
@@ -58,6 +58,7 @@ export function openBench(
   const own = lying.length > 0 ? lying : parts.filter(({ of }) => of === work.thing);
   if (own.length === 0) return undefined;
   const { way } = work;
+  if (way === "given") return handedOver(members, about, own);
   if (way in becoming) return changing(members, about, own, { ...work, way: way as "bitten" });
   return pieceByPiece(members, [...new Set([...about, ...own])], own, work, seconds);
 }
@@ -123,6 +124,38 @@ function changing(
         { point: add(tip, [0.34 * extent.wide * smooth(0.12, 0.5, done), 0, 0]), reach: 1 },
       ],
     }),
+  };
+}
+
+/** Out of one hand into another, which has it from then on. */
+function handedOver(
+  [giver, taker = giver]: Arrangement["members"],
+  about: readonly Part[],
+  own: readonly Part[],
+): Bench {
+  const [from, to] = [tipOf(giver), onHead(taker, [0, 2.1, 2.8])];
+  const way = less(to, from);
+  const step = grow(way, 1 / Math.hypot(...way));
+  const [first, half] = [add(from, grow(step, -1.8)), between(from, to, 0.5)];
+  const of = own[0]?.of;
+  return {
+    ...extentOf(own),
+    at(done) {
+      const [out, met, back] = [
+        smooth(0.1, 0.4, done),
+        smooth(0.25, 0.5, done),
+        smooth(0.55, 0.8, done),
+      ];
+      const point = between(between(first, half, out), to, back);
+      return {
+        touches: [
+          { point: between(first, half, out), reach: 1 - back },
+          { point: back > 0 ? point : half, reach: met },
+        ],
+        change: (parts) => parts.filter((part) => part.of !== of),
+        still: [...about, ...placed(own, moved(...less(point, from)))],
+      };
+    },
   };
 }
 

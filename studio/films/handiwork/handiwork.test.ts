@@ -55,6 +55,6 @@ test.each<[string, Handiwork["way"]]>([
 
 test("whoever comes into a room is there in the end", async () => {
   const [first, last] = await shoot("孩子们跑进教室");
-  expect(first).toMatchObject({ comesIn: true, act: { play: "run" } });
+  expect(first).toMatchObject({ comesIn: [0, 1, 2, 3], act: { play: "run" } });
   expect(last).toMatchObject({ act: { play: "muse" }, brief: { subject: { pose: "rest" } } });
 });

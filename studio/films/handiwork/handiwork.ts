@@ -7,7 +7,7 @@ import type { becoming } from "./becoming";
 
 /** What becomes of a thing under hands: its pieces come, go or change places, signs appear on it, or it is another. */
 export interface Handiwork {
-  way: "made" | "taken" | "moved" | "written" | "painted" | keyof typeof becoming;
+  way: "made" | "taken" | "moved" | "given" | "written" | "painted" | keyof typeof becoming;
   thing: ThingName;
   /** What is written, and whether on red paper. */
   words?: string | undefined;
@@ -20,6 +20,7 @@ export interface Handiwork {
 
 /** By what is told, by how somebody is, and by what they have. */
 const ways = [
+  ["given", /./, /^give$/, /./],
   ["putOut", /吹[^，]*(?:蜡烛|[灭熄])/, /./, /^(?:candle|toy 🎂)$/u],
   ["lit", /点[^，]*蜡烛/, /./, /^(?:candle|toy 🎂)$/u],
   ["parted", /[掰撕剥]/, /^carry$/, /./],

@@ -133,11 +133,7 @@ export function livingPhoto(
           smile: own.smile,
           bearing: own.hold(bearing(time)),
         }) ?? copyOf(surroundings?.figure ?? picture);
-      if (stirs.length > 0)
-        warp(figure, (x, y) => {
-          const moves = stirs.map((stir) => stir(x, y, time));
-          return moves.reduce(([across, low], [x, y]) => [across + x, low + y], [0, 0]);
-        });
+      warp(figure, ...stirs.map((stir) => (x: number, y: number) => stir(x, y, time)));
       return surroundings?.lay(figure, time) ?? figure;
     };
   };

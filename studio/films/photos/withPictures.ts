@@ -21,9 +21,9 @@ import { passage } from "./passage";
 import { liesAcross, once, type Painting, photoLayers } from "./photoLayers";
 import { isPhoto, peopleTogether, putTogether, type Shown } from "./together";
 
-/** A picture that doesn't act; only the camera and the air move. */
+/** A picture that doesn't act; only the camera and the air move, whoever is told of to the same side. */
 function still(scene: string, layers: Painting) {
-  const brief: Brief = { ...readBrief(scene, 1), subject: { kind: "view" } };
+  const brief: Brief = { ...readBrief(scene, 1), subject: { kind: "view" }, side: 1 };
   const { weather = "clear" } = brief;
   return { brief, act: { play: "muse" }, enters: "cut", weather, layers: once(layers) } as const;
 }

@@ -1,25 +1,10 @@
 import type { Brief } from "../../picture/brief";
-import { holdOf } from "../../things/holding";
 import { isBig } from "../../things/things";
 import { inParts, type Take } from "../take";
 import type { Timed } from "./dialogue";
 
-/** How a picture looks once it has been done, where that is to be seen. */
-export const outcomeOf = (brief: Brief, isReceiverNext: boolean) =>
-  (isReceiverNext ? undefined : receiverIn(brief)) ?? caughtIn(brief);
-
-/** Whoever was given something has it then. */
-function receiverIn(brief: Brief): Brief | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "person" || subject.pose !== "give" || !subject.holds) return undefined;
-  const [person] = subject.beside ?? [];
-  const pose = holdOf(subject.holds).grip === "fist" ? "show" : "carry";
-  const alone = { pose, beside: undefined, acts: undefined } as const;
-  return person && { ...brief, subject: { ...subject, ...alone, person } };
-}
-
 /** An animal that runs after a ball has it in the end; butterflies get away. */
-function caughtIn(brief: Brief): Brief | undefined {
+export function outcomeOf(brief: Brief): Brief | undefined {
   const { subject } = brief;
   if (subject.kind !== "animal" || !subject.runs) return undefined;
   const isToy = subject.beside?.some((thing) => !isBig(thing) && !thing.startsWith("beast"));

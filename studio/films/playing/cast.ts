@@ -229,7 +229,8 @@ function inSight(telling: Telling, film: Sized, isOld: boolean): Brief {
   const wayOf = (way: number): Brief => {
     const own = film.seed + way * 1009;
     const { setting, land, room } = placeOf(telling.text, own, isOld);
-    return { ...readBrief(telling, own), setting, land, room };
+    const isAnyRoom = setting === "room" && !room;
+    return { ...readBrief(telling, own), setting, land, room: isAnyRoom ? "living" : room };
   };
   const way = range(WAYS).find((way) => !isHiddenOn(wayOf(way), telling, film));
   return wayOf(way ?? 0);

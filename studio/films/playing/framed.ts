@@ -2,7 +2,6 @@ import { feelingIn } from "../../figures/feelings";
 import { type Brief, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
 import { isSmall } from "../../things/things";
-import type { Role } from "../../words/people";
 import { drawn } from "../../words/seen";
 import { isSpoken } from "../scripts/beats";
 import type { Take } from "../take";
@@ -20,8 +19,6 @@ export interface Manner {
   isUpright: boolean;
   /** Something is to be read above them. */
   isTitled: boolean;
-  /** Whom the next beat is about. */
-  next?: Role;
 }
 
 /** A picture as near as one has to be to see what happens. */

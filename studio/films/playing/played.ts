@@ -16,6 +16,7 @@ import { actTold, isOnTheWay, isWide } from "./actTold";
 import { outcomeOf, underSkies } from "./afterwards";
 import { beginningOf, isAtTable } from "./beginning";
 import { createCast } from "./cast";
+import { arrived, beforeThem, comersIn } from "./coming";
 import type { Staged, Timed } from "./dialogue";
 import { felt, type Manner, shownTo } from "./framed";
 
@@ -48,7 +49,6 @@ export function played(
       weather,
       isUpright: film.width < film.height,
       isTitled,
-      next: beats[index + 1]?.roles[0],
     };
     const shown = takesOf(beat, brief, manner);
     // What happens later does so under the same sky.
@@ -129,7 +129,7 @@ function takeOf(beat: Timed, brief: Brief, manner: Manner, told: Act | undefined
 
 /** Shows what happens in a beat, and then what has become of it. */
 export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
-  const { text, telling, said, seconds } = beat;
+  const { telling, said, seconds } = beat;
   const told = actTold(beat, brief);
   const take = takeOf(beat, brief, manner, told);
   if (isSpoken(beat)) {
@@ -143,37 +143,52 @@ export function takesOf(beat: Timed, brief: Brief, manner: Manner): Take[] {
   const play = told && "play" in told ? told.play : "";
   // Nobody falls twice.
   if (play === "fall") return [take];
-  const seen = take.brief;
-  const isReceiverNext = manner.next !== undefined && beat.roles.indexOf(manner.next) > 0;
-  const after = outcomeOf(seen, isReceiverNext);
+  const comers = comersIn(telling, take.brief);
+  if (comers.length === 0) return happening(take, beat);
+  const coming = {
+    ...there,
+    act: { play: play === "run" ? "run" : "stride" },
+    posing: "always",
+    comesIn: comers,
+    near: [0.95, 0.98],
+  } as const;
+  const seen = arrived(take.brief, comers);
+  const first = { ...take, ...coming, brief: beforeThem(seen, comers) };
+  const left = seconds - COMING;
+  if (left < shortest) return [first];
+  const then = { ...take, ...there, posing: "always", brief: seen, seconds: left } as const;
+  return [{ ...first, seconds: COMING }, ...happening(then, beat)];
+}
+
+/** So long it takes until all who come are there, and one has seen them. */
+const COMING = 2.7;
+
+/** What is done there, and what has become of it. */
+function happening(take: Take, { telling }: Timed): Take[] {
+  const { brief: seen, seconds } = take;
+  const after = outcomeOf(seen);
   if (after && seconds > 2 * shortest) {
     const glad = felt(withShot(after, "half"), "笑");
     return inParts(take, [seconds / 2], [seconds / 2, { ...there, brief: glad }]);
   }
-  if (isInside(seen) && /run|stride/.test(play) && /[走跑冲奔闯][着了]?[进入回]/.test(text))
-    return comingIn(take);
   const work = handiworkIn(telling, seen);
+  if (work?.way === "given") return giving(take, work);
   if (work) return working({ ...take, brief: atWork(seen, work) }, work);
-  const isView = /view|room/.test(brief.subject.kind);
+  const isView = /view|room/.test(seen.subject.kind);
   return seconds < longest || isView ? [take] : inTwo(take);
 }
 
 /** Nobody is on the way any more. */
 const there = { act: { play: "muse" }, passes: false, crosses: false } as const;
 
-/** Whoever comes in is there then, and looks about. */
-function comingIn(take: Take): Take[] {
-  const { seconds, brief, act } = take;
-  const coming = { ...there, act, comesIn: true };
-  if (seconds < longest) return inParts(take, [seconds, coming]);
-  const { subject } = brief;
-  const resting: Brief["subject"] =
-    subject.kind === "person" ? { ...subject, pose: "rest", legs: undefined } : subject;
-  return inParts(
-    take,
-    [longest, coming],
-    [seconds - longest, { ...there, near: [1.12, 1.2], brief: { ...brief, subject: resting } }],
-  );
+/** Whoever was given something has it then, and is glad. */
+function giving(take: Take, work: Handiwork): Take[] {
+  const { seconds, brief } = take;
+  const hands = { ...there, posing: "always", work } as const;
+  const first = Math.min(seconds, longest);
+  const glad = { ...hands, way: [1, 1], near: [1.1, 1.2], brief: felt(brief, "笑") } as const;
+  const left = seconds - first;
+  return left < 1 ? inParts(take, [seconds, hands]) : inParts(take, [first, hands], [left, glad]);
 }
 
 /** Once one sees who works, and once what their hands do. Whoever blows out candles smiles then. */
@@ -243,7 +258,12 @@ function fated(take: Take, fate: Fate): Take[] {
   const { brief, seconds } = take;
   const { subject } = brief;
   if (fate.way === "thrown") return [{ ...take, act: { play: "cheer" }, posing: undefined, fate }];
-  const alone = { near: [1, 1.06], brief: { ...brief, subject: { kind: "view" } }, fate } as const;
+  const alone = {
+    ...there,
+    near: [1, 1.06],
+    brief: { ...brief, subject: { kind: "view" } },
+    fate,
+  } as const;
   const before = seconds * 0.4;
   return /view|thing/.test(subject.kind)
     ? inParts(take, [seconds, alone])

@@ -7,7 +7,7 @@ import { isAlive } from "../../words/roles";
 import { seenIn } from "../../words/seen";
 import { isLost } from "../fates";
 import { handiworkIn } from "../handiwork/handiwork";
-import type { Beat } from "../scripts/beats";
+import { type Beat, lasting } from "../scripts/beats";
 import { isPlaceName, isSomeone, phrasesOf, playedAs, signsOf, stepsIn } from "../scripts/clauses";
 import { bodily } from "../scripts/context";
 import { isWithin } from "./beginning";
@@ -43,7 +43,10 @@ function isUndone({ act, who, what, whom }: Deed, { telling }: Beat, brief: Brie
   if (/^吹/.test(text) && thing === "toy 🎈") return true;
   if (changing.test(text)) return !handiworkIn(telling, brief);
   if (/^点[了着燃亮]*$|^[打掀揭拧]开$/.test(text))
-    return (closed.test(thing) || dark.test(what?.text ?? "")) && !handiworkIn(telling, brief);
+    return (
+      (closed.test(thing) || dark.test(what?.text ?? "") || what?.kind === "animal") &&
+      !handiworkIn(telling, brief)
+    );
   // What is done at cars is done there, whatever it is meant for: "给气球打气".
   const taker = telling.words.find((word) => word.part === "for" && word.draws.thing);
   if (taker && isVehicle(draws.thing)) return taker.draws.thing !== draws.thing;
@@ -153,9 +156,15 @@ function unseenIn({ telling: { text, words }, line }: Beat, { subject }: Brief) 
   const crowd = words.find(({ at }) => /[一两好]?[圈群堆多]$/.test(text.slice(0, at)));
   if (crowd?.text === "人" && peopleOn(subject).length < 3)
     return { name: `一圈人`, at: crowd.at, kind: "person" } as const;
-  const self = text.search(/(?<=^|[，。！？；])我(?![们的和跟家])/);
+  const after = words.filter(({ kind }) => lasting.has(kind)).map(({ text }) => text);
+  const self = text.search(
+    new RegExp(`(?<=(?:^|[，。！？；])(?:${["", ...after].join("|")}))我(?![们的和跟家])`),
+  );
   const isOther = words.some(({ kind, at }) => kind === "person" && at === self + 1);
-  return line || self < 0 || isOther
+  const isSeen =
+    subject.kind === "person" &&
+    subject.called?.some((names) => names.some(({ text: name }) => name === "我"));
+  return line || self < 0 || isOther || isSeen
     ? undefined
     : ({ name: "我", at: self, kind: "person" } as const);
 }
