@@ -99,6 +99,11 @@ function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
     // Nobody sees through shoulders, as through hair.
     return own + cloth * (smooth(0.3, 0.7, own) - own);
   });
+  return withoutCrumbs(cover, width);
+}
+
+/** Leaves out what lies apart from someone. */
+export function withoutCrumbs(cover: Float32Array, width: number): Float32Array {
   const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
   const own = largeParts(isSeen, width, 0.1, 0);
   return cover.map((share, dot) => (own[dot] ? share : 0));

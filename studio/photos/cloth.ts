@@ -68,8 +68,8 @@ export function layCloth(width: number, height: number, origin: Dot, size: numbe
       colours.restore();
       colours.fill(shape);
     },
-    /** All layers in their light. */
-    lit: () => lit(colours.canvas, heights, origin, size),
+    /** All layers in their light; silk shines where it faces the lamp. */
+    lit: (shine: number) => lit(colours.canvas, heights, origin, size, shine),
   };
 }
 
@@ -81,11 +81,11 @@ function steepnessOf(x: number, y: number): Dot {
 }
 
 /** Drawn clothes are as flat as paper: in this light they lie around a body. */
-function lit(clothes: Canvas, heights: Float32Array, [left, top]: Dot, size: number): Canvas {
-  const { width, height } = clothes;
+function lit(cloth: Canvas, heights: Float32Array, [left, top]: Dot, size: number, shine: number) {
+  const { width, height } = cloth;
   const even = meansOf(heights, width, height, Math.max(1, Math.round(0.014 * size)));
   const random = createRandom(7);
-  return redraw(copyOf(clothes), (data) => {
+  return redraw(copyOf(cloth), (data) => {
     for (const [dot, high] of even.entries()) {
       if (data[4 * dot + 3] === 0) continue;
       const [bowed, sloped] = steepnessOf(
@@ -98,7 +98,7 @@ function lit(clothes: Canvas, heights: Float32Array, [left, top]: Dot, size: num
       const direct = Math.max(0, turned) / Math.hypot(1, across, down) / lamp[2];
       const light = EVERYWHERE + (1 - EVERYWHERE) * direct;
       // Threads are seen on dark wool, and hardly on linen.
-      const thread = 7 * (random.next() - 0.5);
+      const thread = 7 * (random.next() - 0.5) + 255 * shine * (0.8 * direct) ** 10;
       for (const part of [0, 1, 2]) data[4 * dot + part] = data[4 * dot + part]! * light + thread;
     }
   });

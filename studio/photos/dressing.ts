@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { css, scale } from "../renderer/colour";
-import { blank, curved, type Dot, sweep } from "../renderer/paint";
+import { blank, curved, type Dot, spot, sweep } from "../renderer/paint";
 import { sewnOn, wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
@@ -36,7 +36,10 @@ function wearCut(stand: Stand, person: Person) {
   const collar: Dot = [x, y - 0.22 * size];
   const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
   soften(before, stand);
-  // Their own neck lies in the shade already.
+  // Their own neck lies in the shade of the chin already.
+  const shade = before.getContext("2d");
+  shade.globalCompositeOperation = "source-atop";
+  spot(shade, x, y, 1.5 * size, 1.2 * size, [0.02, 0.01, 0.01], 0.35);
   lay(before, stand.front, stand.zoom);
   const pen = behind.getContext("2d");
   pen.resetTransform();

@@ -59,8 +59,8 @@ function guessHair({ canvas, face, marks }: Near, figure: Canvas, small: Canvas)
     const isBeside = x < left - 0.1 || x > right + 0.1;
     // Above its brows all is hair as well.
     if ((isBeside && y < 0.2) || y < -2.3) return inside;
-    if (isFace[dot] || (y > 0.8 && Math.abs(x) < 0.3)) return outside;
     const isLong = x < 0 ? isLongLeft : isLongRight;
+    if (isFace[dot] || (y > 0.8 && (Math.abs(x) < 0.3 || !isLong))) return outside;
     return y < 0.6 || (isBeside && isLong && y < 1.8) ? ratherInside : ratherOutside;
   });
 }

@@ -75,7 +75,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
     if (isJacket) layJacket(cloth, outer, neck, broad);
   }
   if (costume === "festival") layNecklaces(cloth);
-  return { behind: behind.canvas, before: cloth.lit() };
+  return { behind: behind.canvas, before: cloth.lit(cut === "silk" || cut === "robe" ? 0.14 : 0) };
 }
 
 function layButtons(cloth: Cloth, colour: Colour) {
@@ -89,16 +89,16 @@ const layCollar = (cloth: Cloth, colour: Colour, n: number) =>
     cloth.lay(
       cornered(
         on(dots`${n - 0.01} 0.2, ${n - 0.06} 0.46, ${0.6 * n} 0.74, 0.02 0.96`),
-        on(dots`0.02 0.96, 0.22 1.34, 0.5 1.74`),
-        on(dots`0.5 1.74, 0.8 1.4, ${n + 0.24} 1`),
+        on(dots`0.02 0.96, 0.2 1.26, 0.48 1.56`),
+        on(dots`0.48 1.56, 0.76 1.32, ${n + 0.24} 1`),
         on(dots`${n + 0.24} 1, ${n + 0.17} 0.6, ${n + 0.05} 0.24, ${n - 0.01} 0.2`),
       ),
       {
         paint: mix(colour, white, 0.3),
         thick: 0.03,
         folds: [
-          [on(dots`${n + 0.06} 0.3, ${n - 0.02} 0.6, ${0.6 * n} 0.9, 0.06 1.12`), 0.2, 0.4],
-          [on(dots`${n + 0.3} 0.9, 0.85 1.4, 0.5 1.8`), 0.3, -0.16],
+          [on(dots`${n + 0.06} 0.3, ${n - 0.02} 0.6, ${0.6 * n} 0.9, 0.06 1.12`), 0.24, 0.22],
+          [on(dots`${n + 0.3} 0.9, 0.85 1.3, 0.5 1.6`), 0.3, -0.1],
         ],
       },
     ),

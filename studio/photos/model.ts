@@ -1,20 +1,21 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
-import { coversOn } from "../fashion/undressing";
+import { type Covers, coversOn } from "../fashion/undressing";
+import { Impossible } from "../refusal";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, redraw, straight } from "../renderer/paint";
-import { onFace, placeOf } from "../talking/place";
-import { type Bust, bustOn, sitterAsIs } from "./bust";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
+import { placeOf } from "../talking/place";
+import { type Bust, bustOn, sitterAsIs, withoutCrumbs } from "./bust";
 import { hairOn } from "./hair";
 import { distance, findBody } from "./joints";
 import { faceIn } from "./marks";
-import { alphaOf, canvasOf, extended, masked, maskOf, sharesOf } from "./mask";
+import { alphaOf, canvasOf, extended, frameOf, masked, maskOf, putBehind, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { once } from "./once";
 import { leanOf } from "./papers";
-import { largeParts } from "./parts";
 import type { Face } from "./sight";
 import { LARGEST, type Sitter, sitterOf } from "./sitter";
 import { cheeksOn, skinOf } from "./skin";
@@ -31,17 +32,21 @@ export const modelOn = once((photo, face: Face): Model => {
   const { marks } = bust.near;
   const [chin] = chinOf(headOn(bust.near.canvas, placeOf(bust.near.face), true));
   const unit = (ROOM * distance(bust.eyes, marks.heights[3]!)) / CHIN;
-  const covers = coversFrom(photo, face);
+  const body = findBody(bust.near.canvas, bust.near.face);
+  const covers = body && coversOn(bust.near.canvas, bust.picture, body, bust.near.face);
   const likely = covers && canvasOf(covers.hair, covers);
-  const hair = hairOn(bust.near, bust.picture, likely);
-  const head = withoutJewellery(undressed(bust, hair, covers), hair, bust, covers?.shoulder);
+  const worn = wornOn(bust, covers);
+  const locks = wholeHair(bust, hairOn(bust.near, bust.picture, likely), worn);
+  const jewels = jewelsIn(bust, locks);
+  const hair = locks.map((share, dot) => Math.max(share, jewels[dot]!));
+  const head = undressed(bust, hair, worn, jewels);
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
   const [middle, hairline] = marks.heights[0]!;
   const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
   return {
     head: grown(head),
-    front: grown(frontOf(bust)),
-    fall: grown(fallOf(bust, masked(head, canvasOf(hair, head)), covers?.shoulder)),
+    front: grown(frontOf(bust, hair)),
+    fall: grown(shadeOf(bust, masked(head, canvasOf(hair, head)))),
     skin,
     chin: [chin[0], chin[1] + room],
     unit,
@@ -51,131 +56,120 @@ export const modelOn = once((photo, face: Face): Model => {
   };
 });
 
-/** Shoulders begin so far above their joints, in parts of the way from the eyes to the mouth. */
-const LOW = 0.45;
-
-/**
- * Leaves nothing but hair where it hangs beside a jaw: earrings go. Its outer edge stays as fine as it is. Where
- * shoulders begin, dark clothes would be taken for hair.
- */
-function withoutJewellery(
-  head: Canvas,
-  locks: Float32Array,
-  { near: { marks, face }, unit }: Bust,
-  shoulder = head.height,
-) {
-  const { width, height } = head;
-  const isFace = faceIn(marks, head, 1);
-  const dense = meansOf(locks, width, height, Math.round(0.03 * unit));
-  const [left, right] = marks.jaws.map(([x]) => x) as [number, number];
-  const rowAt = (y: number) => locks.subarray(y * width, (y + 1) * width);
-  const isHair = (share: number) => share > 0.5;
-  const endsOf = (row: Float32Array) => [row.findIndex(isHair), row.findLastIndex(isHair)] as const;
-  const edge = 0.1 * unit;
-  const [first, last] = endsOf(rowAt(Math.round(face.mouth[1] + 0.4 * unit)));
-  const isLong = [first >= 0 && first < left - 2 * edge, last > right + 2 * edge];
-  return redraw(head, (data) => {
-    for (let y = Math.round(face.mouth[1] - edge); y < height; y++) {
-      const [from, to] = endsOf(rowAt(y));
-      const isLow = y > shoulder - LOW * unit;
-      for (let x = 0; x < width; x++) {
-        const dot = y * width + x;
-        if (isFace[dot] || (x > left && x < right)) continue;
-        const isWithin = x < left ? isLong[0] && x > from + edge : isLong[1] && x < to - edge;
-        if (isLow) data[4 * dot + 3] = 0;
-        else if (isWithin) data[4 * dot + 3]! *= smooth(0.6, 0.95, dense[dot]!);
-      }
-    }
-  });
+/** The same; fails in words for the user where dark clothes can't be told from the hair that lies on them. */
+export function demandModel(photo: Picture, face: Face): Model {
+  const model = modelOn(photo, face);
+  const seen = masked(model.head, model.front);
+  const { foot } = frameOf(alphaOf(seen.getContext("2d")), seen.width, 128);
+  if (foot > seen.height - 3)
+    throw new Impossible("照片里的长发和深色衣服分不清，请换一张穿浅色衣服、或头发放在背后的照片");
+  return model;
 }
 
-/** What covers someone from near; nothing where no body is seen. */
-const coversFrom = once((photo, face: Face) => {
-  const { near, picture } = bustOn(photo, face);
-  const body = findBody(near.canvas, near.face);
-  if (!body) return undefined;
-  const shoulder = Math.min(...body.shoulders.map(([, y]) => y));
-  return { ...coversOn(near.canvas, picture, body, near.face), shoulder };
-});
-
-/** Covers a head without its neck: it is seen before any collar, and long hair falls behind the shoulders. */
-function frontOf({ picture: { width, height }, near, unit }: Bust) {
+/** Covers a head without its neck: its face is seen before any collar, and so is hair down to its tips. */
+function frontOf({ picture: { width, height }, near, unit }: Bust, hair: Float32Array) {
   const { marks, face } = near;
   const pen = blank(width, height);
   pen.filter = `blur(${0.02 * unit}px)`;
   pen.drawImage(maskOf(faceIn(marks, pen.canvas, 1), width), 0, 0);
-  const place = placeOf(face);
-  const [left, right] = marks.sides.map((side) => onFace(place, side)[0]) as [number, number];
+  pen.drawImage(canvasOf(hair, pen.canvas), 0, 0);
   pen.translate(...face.mouth);
   pen.rotate(leanOf(marks));
-  pen.scale(unit, unit);
-  // All beside a jaw is hair.
-  straight(
-    pen,
-    "#000",
-  )`-9 -9, 9 -9, 9 0.5, ${right + 0.1} 0.5, ${right} -0.3, ${left} -0.3, ${left - 0.1} 0.5, -9 0.5`;
+  pen.fillRect(-9 * unit, -9 * unit, 18 * unit, 8.7 * unit);
   return pen.canvas;
 }
 
-/** Old clothes leave a neck so far from their edges, in parts of the way from the eyes to the mouth. */
-const EDGE = 0.06;
-
-/** A head with its neck and its hair. */
-function undressed(
-  { picture, near: { canvas, marks }, unit }: Bust,
-  hair: Float32Array,
-  covers: ReturnType<typeof coversFrom>,
-): Canvas {
-  if (!covers) return picture;
-  const { width, clothes } = covers;
+/** How much of each dot clothes cover, with their shadows and seams. */
+function wornOn({ picture, near: { marks }, unit }: Bust, covers?: Covers) {
+  if (!covers) return new Float32Array(picture.width * picture.height);
+  const { width, height, clothes } = covers;
   const part = width / picture.width;
   const face = faceIn(marks, covers, part);
   const gone = clothes.map((share) => smooth(0.03, 0.2, share));
-  // Their edges have shadows and seams.
-  const near = meansOf(gone, width, gone.length / width, Math.round(EDGE * part * unit));
+  const near = meansOf(gone, width, height, Math.round(0.06 * part * unit));
   const around = near.map((share, dot) => smooth(0.02, 0.4, share) * (1 - face[dot]! / 255));
-  const rest = sharesOf(canvasOf(around, covers), picture);
-  const cover = sharesOf(picture, picture).map(
-    (share, dot) => share * Math.max(1 - rest[dot]!, hair[dot]!),
-  );
-  // What is left of a jacket lies apart, or juts out beside a jaw.
-  const isSeen = Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0));
-  const own = Float32Array.from(largeParts(isSeen, picture.width, 0.05, 0));
-  const joined = meansOf(own, picture.width, picture.height, Math.round(0.1 * unit));
-  return lift(
-    canvas,
-    cover.map((share, dot) => share * Math.max(hair[dot]!, smooth(98, 122, joined[dot]!))),
-  );
+  return sharesOf(canvasOf(around, covers), picture);
 }
 
-/** Hair that reaches below a chin is seen in the shade behind the neck, and where old clothes hid it. */
-function fallOf({ near, unit }: Bust, hair: Canvas, shoulder = hair.height): Canvas {
+/** A head with its neck and its hair: what hangs from ears or lies on shoulders is none of these. */
+function undressed(
+  { picture, near: { canvas, marks, face }, unit }: Bust,
+  hair: Float32Array,
+  worn: Float32Array,
+  jewels: Float32Array,
+): Canvas {
+  const { width } = picture;
+  const isFace = faceIn(marks, canvas, 1);
+  const [left, right] = marks.jaws.map(([x]) => x) as [number, number];
+  const [mouth, chin] = [face.mouth[1], marks.heights[3]![1]];
+  const cover = sharesOf(picture, picture).map((share, dot) => {
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    if (isFace[dot]) return share;
+    const isSkin = y < chin || (x > left && x < right && y < chin + unit);
+    const own = Math.max(hair[dot]!, isSkin ? 1 - worn[dot]! : 0);
+    const low = smooth(mouth - 0.5 * unit, mouth + 0.2 * unit, y);
+    return share * (1 - jewels[dot]!) * (1 + low * (own - 1));
+  });
+  const head = lift(canvas, withoutCrumbs(cover, width));
+  // Hair goes on where they hung.
+  const locks = extended(masked(head, canvasOf(hair, head)), [0.3, 0.12, 0.05], unit).canvas;
+  const gaps = jewels.map((share, dot) => (share > 0 ? hair[dot]! : 0));
+  putBehind(head, masked(locks, canvasOf(gaps, head)));
+  return head;
+}
+
+/** What shines far more than the hair around it. */
+function jewelsIn({ picture, near: { canvas, marks, face }, unit }: Bust, hair: Float32Array) {
+  const { width, height } = canvas;
+  const mean = (values: Float32Array, far: number) =>
+    meansOf(values, width, height, Math.ceil(far * unit));
+  const lights = Float32Array.from(pixelsOf(canvas).data, luma);
+  const ofHair = lights.map((light, dot) => light * hair[dot]!);
+  const [usual, many] = [mean(ofHair, 0.4), mean(hair, 0.4)];
+  const isFace = faceIn(marks, canvas, 1);
+  const within = mean(hair, 0.25);
+  // What is seen behind the edge of hair shines as well.
+  const inner = mean(sharesOf(picture, picture), 0.1);
+  // Ears end where a nose does.
+  const ears = (face.mouth[1] - 0.38 * unit) * width;
+  const shining = lights.map((light, dot) => {
+    if (isFace[dot] || dot < ears || within[dot]! < 0.4 || inner[dot]! < 0.97) return 0;
+    return light > 45 + (1.5 * usual[dot]!) / many[dot]! ? 1 : 0;
+  });
+  return mean(shining, 0.05).map((share) => smooth(0.02, 0.2, share));
+}
+
+/** Hair without gaps; on clothes its edge is where it is seen. */
+function wholeHair({ near: { canvas }, unit }: Bust, locks: Float32Array, worn: Float32Array) {
+  const dense = meansOf(locks, canvas.width, canvas.height, Math.round(0.08 * unit));
+  return dense.map((share, dot) => {
+    const least = 0.2 + 0.3 * worn[dot]!;
+    return smooth(least, least + 0.25, share);
+  });
+}
+
+/** Between long hair and a neck is its shade, and some of it hangs behind the shoulders. */
+function shadeOf({ near, unit }: Bust, hair: Canvas): Canvas {
   const { width, height } = hair;
+  const [middle, chin] = near.marks.heights[3]!.map(Math.round) as [number, number];
   const low = copyOf(hair).getContext("2d");
-  low.clearRect(0, 0, width, near.marks.heights[3]![1] - 0.9 * unit);
-  const end = shoulder - LOW * unit;
-  const long = copyOf(low.canvas);
-  // It goes on as if a mirror lay where the old shoulders began.
-  low.globalCompositeOperation = "copy";
-  low.setTransform(1, 0, 0, -1, 0, 2 * end);
-  low.drawImage(long, 0, 0);
-  long.getContext("2d").drawImage(low.canvas, 0, end, width, height, 0, end - 1, width, height);
-  const cover = alphaOf(long.getContext("2d"));
+  low.clearRect(0, 0, width, chin - 1.3 * unit);
+  // Single curls throw none.
+  const dense = blank(width, height);
+  dense.filter = `blur(${0.08 * unit}px)`;
+  dense.drawImage(low.canvas, 0, 0);
+  const cover = alphaOf(dense);
+  const isDense = (share: number) => share > 200;
   for (let at = 0; at < cover.length; at += width) {
     const row = cover.subarray(at, at + width);
-    const from = row.findIndex((share) => share > 200);
-    if (from >= 0)
-      row.fill(
-        255,
-        from,
-        row.findLastIndex((share) => share > 200),
-      );
+    const [from, to] = [row.findIndex(isDense), row.findLastIndex(isDense)];
+    row.fill(0);
+    if (from >= 0) row.fill(255, Math.min(from, middle), Math.max(to, middle));
   }
   const pen = blank(width, height);
   pen.filter = `brightness(0.65) blur(${0.02 * unit}px)`;
-  pen.drawImage(masked(extended(long, [0.45, 0.2, 0.08], unit).canvas, maskOf(cover, width)), 0, 0);
-  pen.filter = `brightness(0.8) blur(${0.02 * unit}px)`;
-  pen.drawImage(long, 0, 0);
+  const colours = extended(low.canvas, [0.45, 0.2, 0.08], unit).canvas;
+  pen.drawImage(masked(colours, maskOf(cover, width)), 0, 0);
   return pen.canvas;
 }
 

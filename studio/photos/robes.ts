@@ -1,6 +1,6 @@
 import { Path2D } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { type Colour, mix, scale, white } from "../renderer/colour";
+import { type Colour, mix, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { cornered, type Dot } from "../renderer/paint";
 import { type Cloth, faded, layButton, layTrunk, linen, shoulderOf, twice } from "./cloth";
@@ -32,10 +32,10 @@ function blossoms(): Path2D {
 
 /** A standing collar that closes at the throat, and a front that closes aside. */
 export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
-  const silk = scale(faded(main, 0.25), 0.8);
-  const edge = mix(faded(accent, 0.3), silk, 0.35);
+  const silk = faded(main, 0.1);
+  const edge = mix(faded(accent, 0.1), silk, 0.15);
   layTrunk(cloth, silk, n, 0.95);
-  cloth.lay(blossoms(), { paint: mix(silk, edge, 0.22), thick: 0 });
+  cloth.lay(blossoms(), { paint: mix(silk, edge, 0.6), thick: 0 });
   const closing = dots`0.02 1.12, 0.3 1.52, 1.1 1.84, 1.7 2.3, 2.06 3`;
   cloth.lay(strip(closing, moved(closing, [-0.03, 0.07])), { paint: edge, thick: 0.02 });
   twice((on) => {
@@ -61,7 +61,7 @@ export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
 
 /** Two fronts that cross over linen, each with a wide edge of another colour. */
 export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
-  const silk = scale(faded(main, 0.35), 0.9);
+  const silk = faded(main, 0.15);
   const side = shoulderOf(n, 1);
   const lay = (
     on: (edge: readonly Dot[]) => readonly Dot[],
@@ -82,7 +82,7 @@ export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
         [on(dots`2 2.6, 1.5 3.1, 0.9 3.4`), 0.24, 0.22],
       ],
     });
-    lay(on, scale(faded(second, 0.35), 0.9), edge, [0.36, 0.16]);
+    lay(on, faded(second, 0.15), edge, [0.36, 0.16]);
   });
 }
 

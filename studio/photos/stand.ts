@@ -51,7 +51,9 @@ export function standOf(
   { headroom, person, isForPapers = false }: Omit<Dressing, "mood">,
 ) {
   const size = (isForPapers ? 0.146 : 0.132) * Math.min(height, width * 1.45);
-  const { zoom, eyes, chin } = standingHead(size, width / 2, height * (0.38 + headroom));
+  const zoom = size / (mouthY - eyeY);
+  const eyes: Dot = [width / 2, height * (0.38 + headroom)];
+  const chin: Dot = [eyes[0], eyes[1] + (chinY - eyeY) * zoom];
   // Scenes are bright themselves: a face in the light of a flash would lose its colours. Photos stay as they are.
   const least = cutOf(person) ? 0.95 : 0;
   const dim = Math.min(
@@ -83,13 +85,6 @@ export function standOf(
 }
 export type Stand = ReturnType<typeof standOf>;
 
-/** Where a sculpted head is whose eyes are there, `size` above its mouth. */
-export function standingHead(size: number, x: number, y: number) {
-  const zoom = size / (mouthY - eyeY);
-  const chin: Dot = [x, y + (chinY - eyeY) * zoom];
-  return { zoom, eyes: [x, y] as Dot, chin };
-}
-
 /** Draws sculpted parts that belong to such a head. */
 export const sculpted = (
   { width, height }: Canvas,
@@ -111,7 +106,7 @@ const calmed = ({ key, rim, ...colours }: Light): Light => ({
 
 /** Makes clothes only as sharp as the photo is. */
 export function soften(canvas: Canvas, { size, fine }: Pick<Stand, "size" | "fine">) {
-  const reach = Math.min(1.2, 0.45 * Math.max(0, size / fine - 1));
+  const reach = Math.min(2, 0.6 * Math.max(0, size / fine - 1));
   const sharp = copyOf(canvas);
   const pen = canvas.getContext("2d");
   pen.resetTransform();

@@ -128,7 +128,7 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
     // biome-ignore format: one sample a line
     samples: {
       170001: { look: "仙女 桃花 清晨" },
-      170002: { look: "美女 旗袍 荷塘 黄昏" },
+      170002: { look: "美女 红色旗袍 荷塘 黄昏" },
       170003: { look: "女生 草帽 裙 花海 白天" },
       170004: { look: "仙女 花环 云海 白天" },
       170005: { look: "女生 裙 海 黄昏 侧脸" },
