@@ -4,7 +4,7 @@ import { meansOf } from "../photos/means";
 import { largeParts } from "../photos/parts";
 import { smooth } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
-import { necklineOf } from "./fit";
+import { foldsOn } from "./fit";
 import { chest, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { sleeveLength } from "./sleeves";
@@ -21,7 +21,7 @@ export const enlarged = (values: Float32Array, width: number, picture: Picture) 
 /** Where a garment lies on someone: over all that they wore there, as long and as wide as it was cut. */
 export function areaOf(piece: Piece, wearer: Wearer) {
   const { photo, seen, old, spots, body } = wearer;
-  const end = Math.max(piece.long, old.hem + 1, waist + 5);
+  const end = endOf(piece, wearer);
   const own = sleeveLength(piece);
   const isSleeve = ({ arm }: Spot) =>
     arm !== undefined && arm.along < Math.max(own, old.sleeves[arm.side]!);
@@ -30,45 +30,65 @@ export function areaOf(piece: Piece, wearer: Wearer) {
   const onPhoto = (cover: Float32Array) =>
     enlarged(edged(near, enlarged(cover, seen.width, near)), near.width, photo);
   const worn = onPhoto(below).map((share, dot) => Math.max(share, old.cover[dot]!));
-  const covered = softened(worn, photo.width, 0.004 * body.metre);
+  const [covered, hiding] = [worn, old.cover].map((share) =>
+    softened(share, photo.width, 0.006 * body.metre),
+  );
   const before = onPhoto(seen.someone.map((share, dot) => Math.max(0, share - below[dot]!)));
   const trunk = below.map((share, dot) => Math.max(share, old.dots[dot]!));
   const sides = hangingOf(piece, sidesOf(trunk, spots, old.shoulders));
+  const folds = foldsOn(piece, sides, end);
   const spotOf = spotsOn(body);
   const wideAt = sleevesOver(wearer);
-  const centimetre = body.metre / 100;
-  const partOf = (inside: number) => Math.min(1, Math.max(0, 0.5 + inside * centimetre));
+  const partOf = (inside: number) => Math.min(1, Math.max(0, 0.5 + (inside * body.metre) / 100));
+  const insideTrunk = ({ aside, down }: Spot) => sides(down)[aside < 0 ? 0 : 1] - Math.abs(aside);
   /** How far inside of its outline a place is, in centimetres: cloth stands off from a body. */
   const insideOf = (spot: Spot) => {
-    const { arm, aside, down } = spot;
-    const trunk = down > chest + 4 ? sides(down)[aside < 0 ? 0 : 1] - Math.abs(aside) : -1;
-    return arm && isSleeve(spot) ? Math.max(trunk, wideAt(arm) - arm.far) : trunk;
+    const trunk = spot.down > chest + 4 ? insideTrunk(spot) : -1;
+    return spot.arm && isSleeve(spot) ? Math.max(trunk, wideAt(spot.arm) - spot.arm.far) : trunk;
   };
-  const cover = covered.map((share, dot) => {
+  const cover = covered!.map((most, dot) => {
     const spot = spotOf([(dot % photo.width) + 0.5, Math.floor(dot / photo.width) + 0.5]);
     const beside = partOf(insideOf(spot)) * (isSleeve(spot) ? 1 : 1 - before[dot]!);
-    return Math.max(share, beside) * partOf(end - spot.down) * partOf(spot.down - shoulderAt(spot));
+    // The shadow of someone on a wall is easily taken for them.
+    const share =
+      spot.down > chest + 4 && !isSleeve(spot) ? most * partOf(insideTrunk(spot) + 0.7) : most;
+    const hem = end + HEM * folds(spot);
+    const own =
+      Math.max(share, beside) * partOf(hem - spot.down) * partOf(spot.down - shoulderAt(spot));
+    return Math.max(hiding![dot]!, own);
   });
-  // Between a sleeve and its trunk no crack stays open.
-  const whole = largeParts(
-    Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0)),
-    photo.width,
-    0,
-    0.006,
-  );
   return {
     /** How much of each dot of the photo it covers. */
-    cover: cover.map((share, dot) => (whole[dot] && share < 0.5 ? 1 - before[dot]! : share)),
+    cover: withoutCracks(cover, before, photo.width),
+    /** How much of each dot is somebody's face, hair or bare skin. */
+    before,
     sides,
-    neck: necklineOf(piece, old.neck + 1),
+    folds,
     /** In centimetres below the neck. */
     end,
     isSleeve,
   };
 }
 
+/** Between a sleeve and its trunk no crack stays open. */
+function withoutCracks(cover: Float32Array, before: Float32Array, width: number) {
+  const likely = Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0));
+  const whole = largeParts(likely, width, 0, 0.006);
+  return cover.map((share, dot) => (whole[dot] && share < 0.5 ? 1 - before[dot]! : share));
+}
+
+/** Where a garment ends, in centimetres: nobody wants to see a finger's breadth of the old skirt below a new one. */
+function endOf({ kind, long }: Piece, { photo, body, old }: Wearer): number {
+  const end = Math.max(long, old.hem + 1, waist + 5);
+  const foot = spotsOn(body)([body.waist[0], photo.height]).down;
+  return kind === "dress" && Math.abs(foot - end) < 8 ? Math.max(end, foot + 3) : end;
+}
+
+/** So many centimetres a hem goes up and down with its folds. */
+const HEM = 1.6;
+
 /** Of how wide a skirt lies flat so much is seen on somebody. */
-const WIDE = 0.6;
+const WIDE = 0.52;
 
 /** A dress hangs from the waist as wide as it was cut, and never closer than its wearer is wide. */
 const hangingOf =
@@ -100,10 +120,13 @@ function sleevesOver({ seen, spots, old }: Wearer) {
 const cuff = 5;
 
 /** Above this there is no cloth: beside the neck the shoulders begin. */
-const shoulderAt = ({ aside }: Spot) => (Math.abs(aside) < 7 ? -12 : Math.abs(aside) / 2 - 7);
+const shoulderAt = ({ aside }: Spot) => (Math.abs(aside) < 7 ? -12 : 0.6 * Math.abs(aside) - 6.5);
 
 /** Half the width of a bare arm: an elbow is bent, and what is farther away lies behind it. */
 const armAt = (along: number) => (along < 1 ? 11.5 - 14 * Math.max(0, along - 0.5) : 7);
+
+/** No watch is farther from the bones of its arm, in centimetres, and none is worn on a hand. */
+const watchAt = (along: number) => 5.5 - 3.5 * smooth(0.8, 0.95, along);
 
 /** What of someone lies below a garment, for each dot of a small copy; the head, hands and hair are before it. */
 const hiddenBy = (
@@ -118,8 +141,10 @@ const hiddenBy = (
     const { arm, down } = spot;
     if (down < shoulderAt(spot) || down > end + 4 || isHead(dot)) return 0;
     if (arm && !isSleeve(spot) && Math.abs(arm.out) < armAt(arm.along))
-      // A watch stays on.
-      return arm.along > 0.7 ? 0 : share * smooth(0.5, 0.8, seen.clothes[dot]!);
+      // A watch stays on, but not the cloth beside it.
+      return arm.along > 0.7 && arm.far < watchAt(arm.along)
+        ? 0
+        : share * smooth(0.5, 0.8, seen.clothes[dot]!);
     return share * (1 - smooth(0.3, 0.7, seen.hair[dot]!));
   });
 

@@ -47,12 +47,15 @@ export function garmentsOn(photo: Picture): Piece[] {
   const pieces = found.map(({ thing, look }) =>
     layAnew(byDaylight(withoutGaps(thing, picture, look), picture), look),
   );
-  if (pieces.some((piece) => !isLower(piece) && lookAtNeck(piece).odd > ODD))
+  if (!pieces.every(hasCleanNeck))
     throw new Impossible(
       "服装的领口里露出了衣架、吊牌或里衬，请取下衣架，把领口合上、平铺好再拍一张",
     );
   return pieces;
 }
+
+/** Whether nothing but cloth would be seen around the neck of whoever wears it. */
+export const hasCleanNeck = (piece: Piece) => isLower(piece) || lookAtNeck(piece).odd <= ODD;
 
 /** A garment without its ground, as large as on its photo, if only its print stands out there or its hanger does, too. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {

@@ -1,62 +1,41 @@
 import { range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { chest } from "./hanging";
-import { evened, valueAt } from "./laying/lines";
+import { chest, waist } from "./hanging";
 import { isCovered, type Piece } from "./piece";
 import type { Sides, Spot } from "./spots";
 
-/** Half the width of a neck with what lies close around it. */
-const neckHalf = 8;
+/** A garment is moved up no farther than this, or its waist would lie on the chest. */
+const HIGHEST = 7;
 
-/** A wider neckline shows no more of the shoulders than this. */
-const widest = 10;
+/** How deep the neckline of a garment is, in centimetres. */
+const neckOf = ({ picture, origin: [x, y], scale }: Piece) =>
+  range(chest).find((down) => isCovered(picture, x, y + down * scale)) ?? 0;
 
-type Neckline = ReturnType<typeof necklineOf>;
-
-/** The neckline of a garment on someone, in centimetres. It lies no lower than told: nobody knows the skin below an old one. */
-export function necklineOf({ picture, origin, scale }: Piece, lowest: number) {
-  const tops = range(45).map((column) => {
-    const aside = Math.min(18, Math.max(-18, column - 22));
-    let down = -9;
-    while (down < chest && !isCovered(picture, origin[0] + aside * scale, origin[1] + down * scale))
-      down += 0.5;
-    return down + 0.5;
-  });
-  const even = evened(tops);
-  /** Where the cloth begins, so far aside. */
-  const first = (aside: number) => valueAt(even, (aside + 22) / 44);
-  const half = range(widest).find((aside) => aside > 7 && first(aside) < 3 && first(-aside) < 3);
-  const deep = Math.max(5, tops[22]!);
-  return { half: half ?? widest, deep, lowest: Math.max(5, Math.min(deep, lowest)), first };
+/**
+ * Tells where the places of someone lie on a garment that ends there. It is laid on them as one piece, so that its
+ * print is as large everywhere; `sides` is how wide it hangs, and `neck` where it begins.
+ */
+export function onTrunk(piece: Piece, sides: Sides, end: number, neck: number) {
+  const { half, long } = piece;
+  const [left, right] = sides(chest);
+  const size = Math.min(1.1, Math.max(0.95, (1.6 * half(chest)) / (left + right)));
+  const up = Math.min(HIGHEST, Math.max(0, neckOf(piece) + 1 - neck));
+  // It is let out or taken in a little below the chest, so that its hem lies there.
+  const fitting = (long - 1 - chest - up) / Math.max(1, end - chest);
+  const stretch = Math.min(1.15 * size, Math.max(0.85 * size, fitting));
+  return ({ aside, down }: Spot): Dot => [
+    aside * size,
+    up + Math.min(down, chest) * size + Math.max(0, down - chest) * stretch,
+  ];
 }
 
-/** Tells where the places of a trunk lie on a top, which ends there. `sides` is how wide it hangs. */
-export function onTrunk({ half, long }: Piece, sides: Sides, end: number, neck: Neckline) {
-  // It is let out or taken in below the chest, so that its hem lies there.
-  const stretch = (long - 2 - chest) / Math.max(1, end + 3 - chest);
-  const ownAt = (down: number) => Math.min(down, chest) + Math.max(0, down - chest) * stretch;
-  const ratioAt = (down: number) => {
-    const [left, right] = sides(down);
-    return (1.6 * half(ownAt(down))) / (left + right);
-  };
-  // As one piece it is no wider in one row than in the next, or its stripes would bend.
-  const [above, below] = [ratioAt(chest), ratioAt(end - 3)];
-  // Its shoulders lie on theirs, and all of it goes along, or stripes would dip beside the neck.
-  const gaps = [-14, -11, 11, 14].map((aside) => neck.first(aside) + 6.5 - Math.abs(aside) / 2);
-  const higher = Math.max(0, gaps.reduce((sum, gap) => sum + gap, 0) / gaps.length);
-  return ({ aside, down }: Spot): Dot => {
-    const own = ownAt(down);
-    const part = Math.max(0, Math.min(1, (down - chest) / (end - chest)));
-    const drawn = aside * (above + (below - above) * part);
-    // Its neckline lies around the neck, and its shoulders on the shoulders.
-    const near = smooth(24, 12, own) * smooth(15, neckHalf, Math.abs(aside));
-    const right = drawn + ((aside * neck.half) / neckHalf - drawn) * near;
-    const lift = Math.min(Math.max(0, own / neck.lowest), smooth(40, neck.lowest, own));
-    const lifted = Math.min(long - 2, own) + (neck.deep - neck.lowest) * lift;
-    const raised = lifted + higher * smooth(chest + 12, 0, down);
-    return [
-      right,
-      Math.abs(right) < neck.half ? raised : Math.max(neck.first(right) + 0.6, raised),
-    ];
+/** How cloth falls in folds, from −1 in the depth of one to 1: the wider it hangs, the deeper they are. */
+export function foldsOn({ kind }: Piece, sides: Sides, end: number) {
+  const deep = kind === "dress" ? 1 : 0.3;
+  return ({ aside, down }: Spot) => {
+    // They come from the waist, and part on their way down.
+    const at = (aside / sides(down)[aside < 0 ? 0 : 1]) * 3;
+    const wave = 0.6 * Math.sin(at * 3.1 + 0.7) + 0.4 * Math.sin(at * 5.3 + down / 40);
+    return deep * wave * smooth(waist - 4, Math.max(waist + 10, end), down);
   };
 }

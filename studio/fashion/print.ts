@@ -1,10 +1,11 @@
-import { createCanvas } from "@napi-rs/canvas";
-import { alphaOf } from "../photos/mask";
-import { type Colour, css, fromLight, lightOfByte } from "../renderer/colour";
-import { steps } from "../renderer/curves";
-import { type Dot, meanOf } from "../renderer/paint";
+import { canvasOf, masked, sharesOf } from "../photos/mask";
+import { meansOf } from "../photos/means";
+import { type Colour, fromLight, lightOfByte } from "../renderer/colour";
+import { smooth, steps } from "../renderer/curves";
+import { blank, type Dot, type Pen } from "../renderer/paint";
 import type { Material, Texture } from "../renderer/sculpt";
 import { byteOfLight } from "../renderer/shading";
+import type { Cloth } from "./laying/cloth";
 import { isCovered, type Piece } from "./piece";
 
 /** Where the centimetres of a garment lie on its picture, in parts of that. */
@@ -32,34 +33,45 @@ function textureOf(piece: Piece): Texture {
 }
 
 /** Cloth goes on beyond its edges, but for the neckline and the holes for bare arms: there the skin shows. */
-export function spreadOut(piece: Piece) {
+function spreadOut(piece: Piece): Cloth {
   const { picture, origin, scale, sleeves, kind } = piece;
-  const { width, height } = picture;
-  const pen = createCanvas(width, height).getContext("2d");
-  pen.fillStyle = css(
-    meanOf(picture, origin[0] - 6 * scale, origin[1] + 30 * scale, 12 * scale, 8 * scale),
-  );
-  pen.fillRect(0, 0, width, height);
-  for (const far of [3, 1, 0.3]) {
-    pen.filter = `blur(${far * scale}px)`;
-    for (let layer = 0; layer < 6; layer++) pen.drawImage(picture, 0, 0);
-  }
-  pen.filter = "none";
-  const isUpper = kind === "top" || kind === "dress";
+  if (kind === "trousers" || kind === "skirt") return grown(piece);
   const [wide, low] = sleeves ? [openingOf(piece), 34] : [30, 23];
-  const bare = isUpper ? wide * scale : 0,
-    end = Math.round(origin[1] + low * scale);
-  if (isUpper) pen.clearRect(origin[0] - bare, 0, 2 * bare, end);
-  pen.drawImage(picture, 0, 0);
-  const { data } = pen.getImageData(0, 0, width, height);
-  const cover = alphaOf(picture.getContext("2d"));
-  for (let row = Math.max(0, Math.round(origin[1])); row < height; row++)
-    goOn(
-      data.subarray(4 * row * width, 4 * (row + 1) * width),
-      cover.subarray(row * width, (row + 1) * width),
-      (x) => row < end && Math.abs(x - origin[0]) < bare,
-    );
-  return { width, height, data };
+  return grown(piece, (pen) => {
+    pen.clearRect(origin[0] - wide * scale, 0, 2 * wide * scale, origin[1] + low * scale);
+    pen.drawImage(picture, 0, 0);
+  });
+}
+
+/** The ends of cloth have the shade of the ground: so many centimetres of it are left out. */
+const EDGE = 1.2;
+
+/** In so long steps cloth is moved to where it ends, in centimetres. */
+const STEP = 12;
+const moves = steps(-3, 3.1, 1)
+  .flatMap((across) => steps(-3, 3.1, 1).map((down): Dot => [across, down]))
+  .sort((one, other) => Math.hypot(...other) - Math.hypot(...one));
+
+/** The same garment with so many centimetres around it. */
+export function withRoom(piece: Piece, around: number): Piece {
+  const { picture, origin, scale } = piece;
+  const room = Math.round(around * scale);
+  const pen = blank(picture.width + 2 * room, picture.height + 2 * room);
+  pen.drawImage(picture, room, room);
+  return { ...piece, picture: pen.canvas, origin: [origin[0] + room, origin[1] + room] };
+}
+
+/** Where a garment has no cloth, the nearest of it goes on, with a print as large as everywhere. */
+export function grown({ picture, scale }: Piece, finish?: (pen: Pen) => void): Cloth {
+  const { width, height } = picture;
+  const near = meansOf(sharesOf(picture, picture), width, height, Math.ceil(EDGE * scale));
+  const inner = near.map((share) => smooth(0.8, 1, share));
+  const sure = masked(picture, canvasOf(inner, picture));
+  const pen = blank(width, height);
+  for (const [across, down] of moves)
+    pen.drawImage(sure, across * STEP * scale, down * STEP * scale);
+  finish?.(pen);
+  return { width, height, data: pen.getImageData(0, 0, width, height).data };
 }
 
 /** Half the width of a neckline between the shoulders. */
@@ -67,42 +79,6 @@ const openingOf = ({ picture, origin: [x, y], scale }: Piece) =>
   steps(8.6, 14, 0.6).find((aside) =>
     [-aside, aside].some((far) => isCovered(picture, x + far * scale, y + 2.5 * scale)),
   ) ?? 14;
-
-/** The ends of cloth have the shade of the ground. */
-const edge = 6;
-
-/** Where a row has no cloth, that beside it goes on as in a mirror. */
-function goOn(data: Uint8ClampedArray, cover: Uint8Array, isBare: (x: number) => boolean) {
-  const parts = clothIn(cover);
-  const source = data.slice();
-  const away = ([first, last]: Stretch, x: number) => Math.max(first - x, x - last);
-  for (let x = 0; x < cover.length && parts.length > 0; x++) {
-    const near = parts.reduce((best, part) => (away(part, x) < away(best, x) ? part : best));
-    const far = away(near, x);
-    if (far <= 0 || isBare(x)) continue;
-    const [first, last] = near;
-    const long = last - first;
-    const back = long - Math.abs((far % (2 * long)) - long);
-    const own = x < first ? first + back : last - back;
-    data.set(source.subarray(4 * own, 4 * own + 4), 4 * x);
-  }
-}
-
-type Stretch = readonly [first: number, last: number];
-
-/** Where a row is surely cloth; small holes in it don't count. */
-function clothIn(cover: Uint8Array): Stretch[] {
-  const parts: [number, number][] = [];
-  for (const [x, value] of cover.entries()) {
-    if (value < 200) continue;
-    const last = parts.at(-1);
-    if (last && x - last[1] < 4 * edge) last[1] = x;
-    else parts.push([x, x]);
-  }
-  return parts
-    .filter(([first, last]) => last - first > 6 * edge)
-    .map(([first, last]) => [first + edge, last - edge]);
-}
 
 /** The light that a film shows as a byte; medium grey stays as bright as it is. */
 const lightBehind = (byte: number) => {

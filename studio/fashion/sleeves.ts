@@ -42,7 +42,8 @@ export function sleevesLaid(
   old: readonly number[],
 ): ((place: OnArm) => Dot) | undefined {
   const long = sleeveLength(piece);
-  if (!piece.sleeves) return undefined;
+  // Short ones fall with the cloth of the shoulders.
+  if (!piece.sleeves || long < 0.5) return undefined;
   const laid = piece.sleeves.map((sleeve) => lineOf(piece, sleeve));
   return ({ side, along, out }) => {
     const part = Math.max(-0.2, (0.92 * along) / Math.max(long, old[side]!));

@@ -38,9 +38,7 @@ export function withNeckline(piece: Piece): Piece {
   }
   // Cloth that goes on above the neck may be a high collar; else there surely is a neckline.
   if (!best && neck.depth < HIGH) return piece;
-  const picture = opened(piece, best ?? usual);
-  if (!best) hem(picture, piece);
-  return { ...piece, picture };
+  return { ...piece, picture: opened(piece, best ?? usual) };
 }
 
 /** Adds up to this where a neckline is surely seen. */
@@ -115,25 +113,4 @@ function opened({ picture, origin, scale }: Piece, neckline: Neckline): Canvas {
     for (const side of [-1, 1])
       pen.fillRect(neckline.aside + side * (neckline.wide + 0.7) - 2.2, -40, 4.4, 40.6);
   return canvas;
-}
-
-/** What was cut where nobody saw an edge gets the seam that all necklines have. */
-function hem(picture: Canvas, { origin, scale }: Piece) {
-  const pen = picture.getContext("2d");
-  pen.resetTransform();
-  pen.filter = "none";
-  pen.globalCompositeOperation = "source-atop";
-  pen.translate(...origin);
-  pen.scale(scale, scale);
-  for (const [far, thick, dark] of [
-    [0.8, 0.5, 0.3],
-    [2.2, 0.25, 0.4],
-  ] as const) {
-    pen.strokeStyle = `rgba(16,12,20,${dark})`;
-    pen.lineWidth = thick;
-    pen.beginPath();
-    for (const place of placesOf({ ...usual, wide: usual.wide + far, deep: usual.deep + far }))
-      pen.lineTo(...place);
-    pen.stroke();
-  }
 }

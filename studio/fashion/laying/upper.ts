@@ -201,7 +201,7 @@ function hemOn(
 }
 
 /** The direction across a garment that goes best with all of its places. */
-function acrossOf({ neck, shoulder, armpit: pits, hem }: Look["places"]): Dot {
+export function acrossOf({ neck, shoulder, armpit: pits, hem }: Look["places"]): Dot {
   const [top, foot] = [middle(neck), middle(hem)];
   // Its middle line stands upright on it.
   const ways = [[foot[1] - top[1], top[0] - foot[0]] as const].concat(
