@@ -5,7 +5,7 @@ import { type Body, between } from "../photos/joints";
 import { canvasOf, frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
-import { partsOf as piecesOf } from "../photos/parts";
+import { largeParts, partsOf as piecesOf } from "../photos/parts";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
@@ -52,8 +52,16 @@ export function garmentOf(
     dotsAt(places.filter((_, at) => at % 2 === side)).filter(isWorn),
   ) as [number[], number[]];
   const worn = sides.flat();
+  const arms = sharesOf(armsOn(photo, body), small);
   // Where half of its places show something else, it isn't there, or too much hides it.
-  if (worn.length < 5 || worn.length < 0.5 * dotsAt(places).length) return undefined;
+  if (worn.length < 5 || worn.length < 0.5 * dotsAt(places).length) {
+    if (garment !== "dress") return undefined;
+    const all = sharesOf(canvasOf(cover, photo), small);
+    const own = all.map((share, dot) => share - beside[dot]! - seen.hair[dot]!);
+    const trunk = dotsAt(trunkOf(body)).filter((dot) => arms[dot]! < 0.5);
+    const dress = allWorn(small, clothes, own, bare.slice(0, cheeks.length), trunk);
+    return dress && finelyOn(photo, dress, width);
+  }
   const cloth = worn.map((dot) => data[dot]!);
   // What has nothing in common with the other side is an arm before it or a bare leg.
   const [left, right] = sides;
@@ -69,7 +77,6 @@ export function garmentOf(
   const found = flood(small, worn, (dot) => (garment !== "legs" || dot >= waist) && isCloth(dot));
   if (garment !== "legs") {
     // Hands and straps part a shirt.
-    const arms = sharesOf(armsOn(photo, body), small);
     const { top, foot } = frameOf(found, width, 0);
     // A skirt may be of the same cloth as what is worn above it.
     const first = Math.max(below(0), garment === "dress" ? width * top : 0);
@@ -96,10 +103,40 @@ export function garmentOf(
     if (value || near[dot] === 0 || own[dot]! < 0.1 || beside[dot]! > 0.5) return value;
     return nearest(dot, cloth) < Math.min(alike / 2, 0.6 * nearest(dot, skin)) ? 255 : 0;
   });
+  return finelyOn(photo, whole, width);
+}
+
+/** The edges that a garment has on the photo itself. */
+function finelyOn(photo: Canvas, found: Uint8Array, width: number): Float32Array {
   const copy = copyOf(photo, fine);
-  const edges = edged(copy, sharesOf(maskOf(whole, width), copy));
+  const edges = edged(copy, sharesOf(maskOf(found, width), copy));
   // What is half covered would keep a line of the old colour.
   return sharesOf(canvasOf(edges, copy), photo).map((share) => smooth(0.1, 0.8, share));
+}
+
+/** A dress is all that someone wears, where hands hide its skirt or the photo ends above it. */
+function allWorn(
+  small: Canvas,
+  clothes: Float32Array,
+  own: Float32Array,
+  cheeks: readonly number[],
+  trunk: readonly number[],
+): Uint8Array | undefined {
+  const { data, width } = pixelsOf(small);
+  const worn = trunk.filter((dot) => clothes[dot]! > 0.5);
+  if (worn.length < 5 || worn.length < 0.6 * trunk.length) return undefined;
+  const isLike = (dots: readonly number[], dot: number) =>
+    dots.some((colour) => isOfHue(colour, data[dot]!));
+  const cloth = worn.map((dot) => data[dot]!);
+  // In the sun skin is as bright as white cloth, but keeps its hue.
+  const isSkin = (dot: number) => isLike(cheeks, dot) && !isLike(cloth, dot);
+  // Even in the shade of a chin, white cloth has much less colour than skin.
+  const pale = 0.47 * Math.max(...cheeks.map(strengthOf));
+  const isSure = (dot: number) => clothes[dot]! > 0.5 && !isSkin(dot);
+  const isPale = (dot: number) => own[dot]! > 0.5 && strengthOf(data[dot]!) < pale;
+  const sure = [...clothes.keys()].filter(isSure);
+  const found = flood(small, sure, (dot) => isSure(dot) || isPale(dot));
+  return largeParts(found, width, 0.04, 0.002);
 }
 
 /** Covers shoes, and what bare arms before a body have around their wrists. */
@@ -116,7 +153,7 @@ function besidesClothes(photo: Canvas, body: Body, bareArms: readonly boolean[])
     const isBefore = Math.abs(wrist[0] - elbow[0]) > 0.5 * Math.abs(wrist[1] - elbow[1]);
     if (!isBare || !isBefore || wrist[2] < 0.7) continue;
     pen.beginPath();
-    for (const part of [0.4, 0.95]) pen.lineTo(...between(elbow, wrist, part));
+    for (const part of [0.4, 1.05]) pen.lineTo(...between(elbow, wrist, part));
     pen.stroke();
   }
   return pen.canvas;
@@ -201,6 +238,13 @@ function placesOf({ shoulders, hips, knees }: Body, garment: Garment): Dot[] {
   });
 }
 
+/** All over the trunk below the collar. */
+const trunkOf = ({ shoulders, hips }: Body): Dot[] =>
+  [0.25, 0.35, 0.45, 0.55, 0.65, 0.75, 0.85].flatMap((down) => {
+    const [left, right] = [0, 1].map((side) => between(shoulders[side]!, hips[side]!, down));
+    return [0.2, 0.35, 0.65, 0.8].map((across) => between(left!, right!, across));
+  });
+
 /** Hands, and what else is known to be bare. */
 const bareOf = ({ elbows, wrists }: Body, known: readonly Dot[]): Dot[] => [
   ...known,
@@ -208,6 +252,12 @@ const bareOf = ({ elbows, wrists }: Body, known: readonly Dot[]): Dot[] => [
     .filter((side) => wrists[side][2] > 0.7)
     .map((side) => between(elbows[side], wrists[side], 1.2)),
 ];
+
+/** How much of a colour isn't white, from 0 to 1. */
+function strengthOf(colour: number): number {
+  const parts = partsOf(colour);
+  return 1 - Math.min(...parts) / Math.max(1, ...parts);
+}
 
 /** Whether two colours are one in more or less light: red cloth is pink in the sun, and grey is like nothing. */
 function isOfHue(one: number, other: number): boolean {

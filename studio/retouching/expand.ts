@@ -1,15 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
-import { alphaOf, canvasOf, extended, masked } from "../photos/mask";
+import { alphaOf, extended } from "../photos/mask";
 import type { Cost } from "../photos/patches";
 import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible, isAllowed } from "../refusal";
-import { dots, smooth, steps } from "../renderer/curves";
+import { dots, steps } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture, redraw } from "../renderer/paint";
 import { dotAt, pixelsOf } from "../renderer/pixels";
-import { outOfFocus } from "./lens";
+import { addGrain, outOfFocus } from "./lens";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -24,27 +24,29 @@ const differing = (much: number) => 147 * much ** 2;
 /** To take something from another height or from the depth of the photo. */
 const aside = differing(200),
   deep = differing(700);
-/** Nothing in front is there twice, and nobody has a second head or neck. */
+/** Nothing in front is there twice. */
 const never = 1e7;
 /** What is taken from a place reaches so far around it. */
 const nearby = dots`0 0, -4 -4, 4 -4, -4 4, 4 4`;
 /** So far from there something else may be taken. */
 const rim = 0.12;
-/** So much of a photo's height goes on above and below it. */
-const shallow = 0.2;
+/** So much of a photo's height goes on above and below it, and out of focus below. */
+const shallow = 0.2,
+  low = 0.04;
 /** The longer side of what is seen behind whoever is in front. */
 const rough = 260;
 /** A subject that takes more than these parts of an edge is cut off there: below, and beside. */
 const touching = 0.04,
   half = 0.12;
 /** Any photo goes on for so much of its side. */
-const enough = 0.3;
+const enough = 0.22;
 
 /** A photo gets so many times as large if nobody says how much. */
 const more = 1.3;
-/** The longer side of a copy on which things get out of focus, and how far in its parts. */
-const soft = 1200,
-  vague = 0.035;
+/** The longer side of a copy on which things get out of focus, how fast they do, and how much in its parts. */
+const soft = 400,
+  softer = 0.35,
+  vague = 0.1;
 
 type IsSubject = (x: number, y: number) => boolean;
 
@@ -52,11 +54,10 @@ type IsSubject = (x: number, y: number) => boolean;
 export function demandRoom(photo: Picture, expansion: Expansion) {
   const outline = outlineOn(photo);
   const isSubject = subjectOf(photo, outline);
-  const heads = findFaces(photo).map(headOf);
-  demandWhole(photo, expansion, isSubject, heads);
+  demandWhole(photo, expansion, isSubject);
   const scene = behind(photo, outline);
   const depths = depthsOf(photo, isSubject);
-  return { isSubject, heads, scene, depths };
+  return { isSubject, scene, depths };
 }
 
 /** A larger canvas for a photo, of a shape that is wanted; whoever is cut off below stays at its lower edge. */
@@ -80,47 +81,42 @@ export function roomAround(photo: Canvas, shape?: number): Expansion {
 
 /** The photo on a larger canvas, on which what lies behind goes on. */
 export function expand(photo: Picture, expansion: Expansion): Canvas {
-  const { isSubject, heads, scene, depths } = demandRoom(photo, expansion);
+  const { isSubject, scene, depths } = demandRoom(photo, expansion);
   const { width, height, left, top } = expansion;
+  const isSoft = isVague(photo, expansion, depths);
   const homes = {
     across: homeOf(left, photo.width, width, [depths[3], depths[1]]),
-    down: homeOf(top, photo.height, height, [depths[0], depths[2]]),
+    // Out of focus, the dishes of a table would be spots below it.
+    down: homeOf(top, photo.height, height, [depths[0], isSoft ? low : depths[2]]),
   };
+  const guessed = guess(scene, photo, expansion, homes);
+  if (isSoft) return softened(guessed, photo, expansion);
   const gaps = createCanvas(width, height);
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  const guessed = guess(scene, photo, expansion, homes);
-  const whole = fill(guessed, gaps, costsOf(photo, expansion, isSubject, heads, homes), true);
-  const sides = vagueSides(photo, expansion, depths);
-  return sides.includes(true) ? softened(whole, photo, expansion, sides) : whole;
+  return fill(guessed, gaps, costsOf(photo, expansion, isSubject, homes), true);
 }
 
-/** What is made up of things that don't go on gets out of focus, the farther from the photo the more. */
-function softened(
-  whole: Canvas,
-  photo: Picture,
-  { left, top }: Expansion,
-  [above, right, below, before]: readonly boolean[],
-): Canvas {
-  const small = copyOf(whole, soft);
-  const size = small.width / whole.width;
-  const beyond = (x: number, y: number) =>
-    Math.max(
-      above ? top * size - y : 0,
-      below ? y - (top + photo.height) * size : 0,
-      before ? left * size - x : 0,
-      right ? x - (left + photo.width) * size : 0,
+/** What is made up gets out of focus, the farther from the photo the more. */
+function softened(guessed: Canvas, photo: Picture, { left, top }: Expansion): Canvas {
+  const small = copyOf(guessed, soft);
+  const size = small.width / guessed.width;
+  const beyond = (place: number, start: number, side: number) =>
+    Math.max(0, start * size - place, place - (start + side) * size);
+  const radiusAt = (x: number, y: number) =>
+    Math.min(
+      vague * soft,
+      softer * Math.hypot(beyond(x, left, photo.width), beyond(y, top, photo.height)),
     );
-  const most = vague * soft;
-  const blurred = outOfFocus(small, (x, y) => Math.min(most, 0.2 * Math.max(0, beyond(x, y))));
-  const pen = whole.getContext("2d");
-  const cover = new Float32Array(small.width * small.height).map((_, dot) =>
-    smooth(0.01 * soft, 0.03 * soft, beyond(dot % small.width, Math.floor(dot / small.width))),
-  );
+  // Seen through a lens twice, nothing has the rim of a disc.
+  const blurred = outOfFocus(outOfFocus(small, radiusAt), radiusAt);
+  const pen = guessed.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(masked(blurred, canvasOf(cover, small)), 0, 0, whole.width, whole.height);
-  return whole;
+  pen.drawImage(blurred, 0, 0, guessed.width, guessed.height);
+  addGrain(guessed, copyOf(photo));
+  pen.drawImage(photo, left, top);
+  return guessed;
 }
 
 /** What is added above a photo, on its right, below and on its left. */
@@ -128,19 +124,14 @@ const addedTo = (photo: Picture, { width, height, left, top }: Expansion) =>
   [top, width - left - photo.width, height - top - photo.height, left] as const;
 
 /** Says no where somebody would have to get a body, a head or an arm that the photo doesn't show. */
-function demandWhole(
-  photo: Picture,
-  expansion: Expansion,
-  isSubject: IsSubject,
-  heads: readonly Head[],
-) {
+function demandWhole(photo: Picture, expansion: Expansion, isSubject: IsSubject) {
   // Jetties and hills go on.
   if (recognise(photo).subject === undefined) return;
   const { width, height } = photo;
   const isCut = (most: number, placeAt: (along: number) => Dot) =>
     steps(0, 1, 1 / 40).filter((along) => isSubject(...placeAt(along))).length > 40 * most;
   const cuts = [
-    () => heads.some(({ hair }) => hair < 0),
+    () => findFaces(photo).some((face) => hairOf(face) < 0),
     () => isCut(half, (along) => [width - 2, along * height]),
     () => isCut(touching, (along) => [along * width, height - 2]),
     () => isCut(half, (along) => [1, along * height]),
@@ -148,14 +139,16 @@ function demandWhole(
   const side = addedTo(photo, expansion).findIndex((added, index) => added > 0 && cuts[index]!());
   if (side < 0) return;
   const name = "上右下左"[side];
+  // There the photo lies at the foot of its canvas by itself.
+  const other = name === "下" ? "在AI修图里写“扩成手机壁纸”" : "换一个比例";
   throw new Impossible(
-    `照片${name}边截断了主体，没拍到的部分接不出来。请选自由扩图，把原图移到画布最${name}边，或换一个比例`,
+    `照片${name}边截断了主体，没拍到的部分接不出来。请选自由扩图，把原图移到画布最${name}边，或${other}`,
   );
 }
 
-/** Where more has to be made up than the photo shows: above, on the right, below and on the left. */
-const vagueSides = (photo: Picture, expansion: Expansion, depths: readonly number[]) =>
-  addedTo(photo, expansion).map((added, side) => {
+/** Whether more has to be made up than the photo shows. */
+const isVague = (photo: Picture, expansion: Expansion, depths: readonly number[]) =>
+  addedTo(photo, expansion).some((added, side) => {
     const much = added / (side % 2 === 0 ? photo.height : photo.width);
     return much > Math.max(enough, side % 2 === 0 ? 0 : 1.5 * depths[side]!);
   });
@@ -231,7 +224,6 @@ function costsOf(
   photo: Picture,
   { width, height, left, top }: Expansion,
   isSubject: IsSubject,
-  heads: readonly Head[],
   homes: Homes,
 ): (size: number) => Cost {
   const shorter = Math.min(photo.width, photo.height);
@@ -245,15 +237,12 @@ function costsOf(
       const isTwice =
         !isSubject(edgeX, edgeY) &&
         nearby.some(([aside, below]) => isSubject(fromX + aside * scale, fromY + below * scale));
-      const isHead = heads.some(
-        (head) => Math.abs(fromX - head.x) < head.wide && fromY > head.top && fromY < head.foot,
-      );
       const far = (from: number, home: number, isBeyond: boolean) => {
         const way = Math.abs(from - home) / shorter;
         return isBeyond ? deep * Math.max(0, way - rim) ** 2 : aside * way ** 2;
       };
       return (
-        (isHead || isTwice ? never : 0) +
+        (isTwice ? never : 0) +
         far(fromX, homes.across(x), edgeX !== x - left) +
         far(fromY, homes.down(y), edgeY !== y - top)
       );
@@ -261,20 +250,9 @@ function costsOf(
   };
 }
 
-type Head = ReturnType<typeof headOf>;
-
-/** Where a head is, with its neck. */
-function headOf({ eyes, mouth }: Face) {
-  const size = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
-  const x = (eyes[0] + mouth[0]) / 2;
-  return {
-    x,
-    wide: 1.7 * size,
-    hair: eyes[1] - 1.5 * size,
-    top: eyes[1] - 2.3 * size,
-    foot: mouth[1] + 2 * size,
-  };
-}
+/** Where the hair of a head begins. */
+const hairOf = ({ eyes, mouth }: Face) =>
+  eyes[1] - 1.5 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
 
 /** Tells of a place on a photo whether it belongs to whoever is in front. */
 function subjectOf(photo: Picture, outline: Canvas | undefined): IsSubject {

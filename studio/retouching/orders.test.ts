@@ -84,6 +84,7 @@ test.each([
   ["那天天气不好，换成蓝天白云", ["sky 蓝天白云"]],
   ["后面太花了，弄模糊", ["background blur"]],
   ["照片扩成16:9，做封面", ["photo widen 1.7777777777777777"]],
+  ["扩成手机壁纸", ["photo widen 0.5625"]],
   ["去掉水印，微笑", ["writing remove", "photo smile"]],
   ["去掉水印和背景虚化", ["writing remove", "background blur"]],
   ["人亮一点背景暗一点", ["people lighter", "background darker"]],

@@ -346,7 +346,7 @@ test.each([
   async (text, outcome) => {
     const answer = check(portrait, { kind: "edit", text });
     if (outcome) expect(String(await answer)).toBe(`"${outcome}"`);
-    else await expect(answer).rejects.toThrow(/还不会|还不懂|只能改|还去不掉|看不出差别/);
+    else await expect(answer).rejects.toThrow(/还不会|还不懂|只能|还去不掉|看不出差别/);
   },
 );
 

@@ -59,7 +59,7 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
   抠: () => ({ acts: ["remove"], region: "background", name: "背景" }),
   多: () => ({ isMore: true }),
   哪: ({ text }, { which }) => ({ which: [...which, text] }),
-  形: ({ text }) => ({ shape: shapeOf(text) }),
+  形: ({ value }) => ({ shape: shapeOf(value) }),
   文: ({ value }) => ({ quote: value }),
   画: ({ meaning }) => ({ style: meaning!.draws }),
   // Nobody puts on a hat in "新疆的草原".
