@@ -56,11 +56,8 @@ export function knownIn(matter: string, isKnown: (clause: string) => boolean) {
   return whole.find((clause) => isFair(clause) && isKnown(clause));
 }
 
-/** What else is known of a wish, such as the manner that was chosen. */
-type Asked = Options & { around?: string };
-
 /** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
-export function writeByBook(title: string, topic: string, options: Asked): string {
+export function writeByBook(title: string, topic: string, options: Options): string {
   const { room, around = "", given } = options;
   const book = bookOf(title);
   const request = given ? { matter: topic, manner: "", length: 0 } : readRequest(topic, book);

@@ -55,7 +55,7 @@ const sums =
 const days =
   /(?:[今明后]年|\d{4}年|[本这下]个?月)?[\d一二三四五六七八九十]{1,3}(?:月(?:[\d一二三四五六七八九十]{1,3}[日号]|[初底])?|[日号])|[今明后][天晚]|[今明后]年|[本这下]个?月底?|[本这下]?个?(?:周|星期|礼拜)[一二三四五六日天末]/;
 /** "糯米" of "她小名叫糯米". */
-function calledIn({ text, pieces }: Wish): string | undefined {
+function givenNameIn({ text, pieces }: Wish): string | undefined {
   const at = pieces.findIndex(
     (piece, index) =>
       /^名?叫[做作]?$/.test(piece.text) &&
@@ -74,7 +74,7 @@ function nameIn(wish: Wish): string | undefined {
   const [, someone = ""] = addressee.exec(wish.text) ?? [];
   // "向赵敏借了五千" isn't about a 赵敏借.
   const name = namesIn(wish.text)[0]?.replace(/(?<=..)[借欠还]$/, "");
-  return calledIn(wish) ?? name ?? (isNameShaped(someone) ? someone : undefined);
+  return givenNameIn(wish) ?? name ?? (isNameShaped(someone) ? someone : undefined);
 }
 
 /** What stands for a kind that is known by its form: "〈钱〉". */

@@ -12,6 +12,8 @@ export interface Options {
   /** How much is said of what may be left out: from 0 to 1. */
   room: number;
   given?: Given;
+  /** What else is known of the wish, such as the manner that was chosen. */
+  around?: string;
 }
 
 /** What all forms of a wish have in common. */

@@ -4,7 +4,7 @@ import { textModels } from "@/paid/textModels";
 import type { Family, Order, Tool } from "../orders/family";
 import { models, type Offer } from "../orders/offers";
 import type { TaskReading } from "../orders/taskReadings";
-import { refusalIn, refuse } from "../refusal";
+import { firstOf, refuse } from "../refusal";
 import { onlyRepeats } from "./added";
 
 type ModelId = (typeof textModels)[number];
@@ -88,12 +88,10 @@ const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: Tex
       quote: { model, topic, pricingVersion: "text-1" },
       record: { model, topic, points, bucket: "basic" },
       proof: "varied",
-      async make(seed) {
-        const texts = [text];
-        // Chance may lead where nothing can be written.
-        refusalIn(() => texts.push(write(topic, seed, model)));
-        return { text: texts.at(-1) };
-      },
+      // Chance may lead where nothing can be written.
+      make: async (seed) => ({
+        text: firstOf([() => write(topic, seed, model)], () => text),
+      }),
     };
   },
 });

@@ -4,13 +4,12 @@ import { type Book, wordsOf } from "./book";
 import { toldPart } from "./instructions";
 
 /** What somebody wants to read about, in their own words, around it what else is known, such as the kind of story that was chosen, and whom it is said to. */
-export function readWish(text: string, around = "", addressee = "") {
-  const pieces = cut(text);
-  // Which of the pieces begins at a place, and which one ends there; of two at the same place the first one counts.
-  const begins = new Map(pieces.map(({ at }, index) => [at, index] as const).reverse());
-  const ends = new Map(pieces.map((one) => [one.at + one.text.length, one] as const).reverse());
-  return { text, around, addressee, pieces, begins, ends };
-}
+export const readWish = (text: string, around = "", addressee = "") => ({
+  text,
+  around,
+  addressee,
+  pieces: cut(text),
+});
 
 export type Wish = ReturnType<typeof readWish>;
 
@@ -89,7 +88,8 @@ export function clausesIn({ pieces }: Wish): Piece[][] {
   }
   return clauses.filter((clause) => clause.length > 0);
 }
-export const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join("");
+export const textOf = (pieces: readonly { text: string }[]) =>
+  pieces.map(({ text }) => text).join("");
 
 /** Such a clause says what is asked for, and all others what it is asked about. */
 export const isAsking = (clause: string) =>
@@ -115,10 +115,10 @@ export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。�
 const denials = "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" ");
 
 /** Where a wish says a word: as a word of its own, and not after a "没". */
-export function placeOf(word: string, { text, pieces, begins, ends }: Wish): number | undefined {
+export function placeOf(word: string, { text, pieces }: Wish): number | undefined {
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
-    const index = begins.get(at) ?? -1;
-    const ending = ends.get(at + word.length);
+    const index = pieces.findIndex((piece) => piece.at === at);
+    const ending = pieces.find((piece) => piece.at + piece.text.length === at + word.length);
     // "连衣裙" is a 裙, and "火车站" no 火; in "老家具" nobody has a 老家.
     const isWord =
       word.length > 1
@@ -140,13 +140,11 @@ export function placeOf(word: string, { text, pieces, begins, ends }: Wish): num
   return undefined;
 }
 
+const unwanted =
+  /(?:(?<!要)不要[放加]?|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g;
 /** "不要玫瑰", "对花生过敏": nobody gets what they don't want. "要不要买车" only asks. */
 export const unwantedIn = ({ text }: Wish): string[] =>
-  [
-    ...text.matchAll(
-      /(?:(?<!要)不要[放加]?|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g,
-    ),
-  ].flatMap(([, word]) => word ?? []);
+  Array.from(text.matchAll(unwanted), ([, word = ""]) => word);
 
 const qualities = new Set(["act", "feat", "feeling", "colour", "view", "style", "idea"]);
 const isThing = ({ text, tag, meaning }: Piece) =>

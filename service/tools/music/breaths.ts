@@ -8,13 +8,17 @@ interface Phrase {
   ends: boolean;
 }
 
+/** Such words begin what is told next, also behind a verb. */
+const links = /^(?:也|还|又|就|才|却|但是?|可是)$/;
+
 /** A new breath is taken for what is done next, together with its "还" or "都": "下雨天摔了一跤｜也没敢说". */
 function phrasesOf(clause: string): Phrase[] {
   const words = cut(clause);
   const starts = words.filter((word, place) => {
     const [before, after] = [words[place - 1], words[place + 1]];
     const isNext = /^[vpcd]/.test(word.tag) || isDeed(word);
-    return isNext && before && !/^(?:[dpcrvx]|uj)/.test(before.tag) && after?.tag !== "uj";
+    const bound = links.test(word.text) ? /^(?:[dpcrx]|uj)/ : /^(?:[dpcrvx]|uj)/;
+    return isNext && before && !bound.test(before.tag) && after?.tag !== "uj";
   });
   const places = [0, ...starts.map(({ at }) => at)];
   return places.map((at, place) => ({
@@ -25,15 +29,14 @@ function phrasesOf(clause: string): Phrase[] {
 }
 
 /** In syllables: more than a breath is hard to sing. */
-const usual = 8,
-  breath = 10;
+const [usual, breath] = [8, 10];
 
 /** How badly some phrases make a line: halves of clauses don't mix with others. */
 function strainOf(line: readonly Phrase[]): number {
   const size = line.reduce((sum, { text }) => sum + text.length, 0);
   const isWhole = line[0]?.begins && line.at(-1)?.ends;
   const joints = line.slice(0, -1).filter(({ ends }) => ends).length;
-  if (!isWhole && joints > 0) return Infinity;
+  if (!isWhole && joints > 0) return 1000;
   return (size - usual) ** 2 / (size > breath ? 2 : 4) + joints + (isWhole ? 0 : 2);
 }
 

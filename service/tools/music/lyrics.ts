@@ -1,6 +1,5 @@
-import { refusalIn } from "../../refusal";
+import { firstOf } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
-import { closingFor } from "./closings";
 import { toldIn } from "./told";
 
 const book = "歌词创作";
@@ -19,35 +18,20 @@ const formFor = (seconds: number) =>
 /** What is sung of those of whom the book knows nothing closer. */
 const anybody = "平常的日子";
 
-/** A song is about what its wish begins with: whoever leaves school sings of that, and not of the canteen. */
-function writeAround({ topic, seed, seconds }: Song): string {
-  const write = (about: string) =>
-    writeByBook(book, about, { seed, room: 0.5, around: formFor(seconds) });
-  const beginning = topic.split(/[，。！；,;\n]/, 2).join("，");
-  const known = [beginning, topic].find((about) => !refusalIn(() => write(about)));
-  return write(known ?? anybody);
-}
+/** So many lines are a verse by themselves; fewer go on with the same scene. */
+const verse = 4;
 
 /** Calls a shop, and whom a song is for, by their names. */
-const named = (lyrics: string, name: string) =>
-  name ? lyrics.replaceAll("我们这里", name).replaceAll("亲爱的你", `亲爱的${name}`) : lyrics;
-
-/** So many lines are a verse by themselves. */
-const verse = 3;
-
-/** Begins as songs about such things do, and goes on with all that was told. */
-export function writeLyrics(song: Song): string {
-  const { lines, name } = toldIn(song.topic);
-  const parts = named(writeAround(song), name)
-    .split("\n\n")
-    .map((part) => part.split("\n"));
-  const place = parts.findLast(([heading]) => heading?.includes("主歌")) ?? parts[0] ?? [];
-  const [heading = "", ...others] = place;
-  const closing = lines.length % 2 === 0 ? [] : closingFor(lines.at(-2) ?? "", song.seed);
-  place.splice(0, place.length, heading, ...lines, ...(lines.length < verse ? others : closing));
-  return parts.map((part) => part.join("\n")).join("\n\n");
+function named(lyrics: string, name: string): string {
+  const own = name.replace(/^我(?:的|家)?(?!们)/, "");
+  return name ? lyrics.replaceAll("我们这里", name).replaceAll("亲爱的你", `亲爱的${own}`) : lyrics;
 }
 
-/** The lyrics by themselves, for a song of two minutes. */
-export const writeSong = (topic: string, seed: number) =>
-  writeLyrics({ topic, seed, seconds: 120 });
+/** Begins as songs about such things do, and goes on with all that was told. */
+export function writeLyrics({ topic, seed, seconds }: Song): string {
+  const { lines, subjects, name } = toldIn(topic);
+  const around = `${formFor(seconds)} ${lines.length < verse ? "讲得少" : "讲得多"}`;
+  const options = { seed, room: 0.5, around, given: { 讲到: lines } };
+  const write = (about: string) => () => writeByBook(book, about, options);
+  return named(firstOf(subjects.filter(Boolean).map(write), write(anybody)), name);
+}

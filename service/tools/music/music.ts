@@ -8,7 +8,7 @@ import { closing, hiding, history } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { sha256Of } from "../../sha256";
-import { describe, secondsOf, singerFor, songOf } from "./songs";
+import { describe, genderIn, secondsOf, songOf } from "./songs";
 
 const readOrder = reader(
   v.object({ body: v.looseObject({ insId: v.number(), userPrompt: v.string() }) }),
@@ -27,7 +27,8 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
   title,
   async readOrder(request, { draw }) {
     const { body } = readOrder(request);
-    const plan = planOrlimMusic(body, singerFor(body.userPrompt));
+    // An order that is read again has the same singer.
+    const plan = planOrlimMusic(body, genderIn(body.userPrompt, body.userPrompt.length));
     // Lyrics don't tell how they are to sound.
     if (insId !== 319) demandPlayable(body.userPrompt);
     // What nobody here has words for is refused before it has a price.

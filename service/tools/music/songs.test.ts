@@ -1,5 +1,4 @@
 import { planOrlimMusic } from "@/sounds/music/musicPlan";
-import { closingFor } from "./closings";
 import { writeLyrics } from "./lyrics";
 import { secondsOf } from "./songs";
 
@@ -31,13 +30,6 @@ test.each([
   const lyrics = writeLyrics({ topic, seed: 7, seconds: 120 });
   for (const words of told) expect(lyrics).toContain(words);
   expect(lyrics).not.toMatch(/要欢快|女声|写一?首/);
-});
-
-test.each([
-  ["腿脚不好还要上山", /[边天烟]$/],
-  ["手都裂口子了", /了$/],
-])("a verse that ends with “%s” closes with a rhyme", (line, rhyme) => {
-  for (const turn of [0, 1, 2, 3]) expect(closingFor(line, turn).join()).toMatch(rhyme);
 });
 
 test("what nobody here can sing is refused by its name", () => {

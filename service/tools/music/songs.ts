@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
 import type { JobOf } from "../../../studio/studio";
 import { askedSeconds } from "../../texts/askedSeconds";
@@ -50,11 +49,7 @@ export function songOf(plan: MusicPlan, seed: number, seconds: number): Song {
   };
 }
 
-/** Descriptions often say who is to sing. */
-const genderIn = (text: string, seed: number) =>
+/** Descriptions often say who is to sing; otherwise a number decides. */
+export const genderIn = (text: string, number: number) =>
   ({ 男声: "male", 女声: "female" })[/男声|女声/.exec(text)?.[0] ?? ""] ??
-  (seed % 2 === 0 ? "male" : "female");
-
-/** Who sings when the user leaves it open. An order that is read again has the same singer. */
-export const singerFor = (words: string) =>
-  createHash("sha256").update(words).digest().readUInt8() % 2 === 0 ? "female" : "male";
+  (number % 2 === 0 ? "male" : "female");

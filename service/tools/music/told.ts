@@ -20,8 +20,7 @@ function clausesOf(parts: readonly Part[]): Part[][] {
   const clauses: Part[][] = [];
   let end = 0;
   for (const part of parts) {
-    const isNext = part.at === end && end > 0;
-    if (isNext) clauses.at(-1)?.push(part);
+    if (part.at === end && end > 0) clauses.at(-1)?.push(part);
     else clauses.push([part]);
     end = part.at + part.text.length;
   }
@@ -40,18 +39,25 @@ const sungTo = (text: string) => text.replace(/(?<![其吉])[他她它](?!们)/g
 /** Short names need an opening: "这首歌唱给我妈". */
 const dedicatedTo = (whom: string) => `${whom.length < 5 ? "这首歌" : ""}唱给${whom}`;
 
-/** All that users tell, in their own words, as lines that can be sung; and whom or what the song names. */
+/** All that users tell, in their own words, as lines that can be sung; what the song is about, and whom it names. */
 export function toldIn(topic: string) {
   const parts = partsOf(topic);
   const vain = textOf(parts, "vain");
   if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
   const whom = textOf(parts, "whom");
   const name = textOf(parts, "name");
+  const clauses = clausesOf(parts);
+  const meant = clauses.filter((clause) => clause.some(({ role }) => role !== "order"));
+  const textsOf = (some: Part[][]) =>
+    some.map((clause) => clause.map(({ text }) => text).join("")).join("，");
+  // Whoever leaves school, and then speaks of the canteen, sings of leaving; "写首情歌" may say more than they do.
+  const beginning = clauses.slice(0, clauses.indexOf(meant[1] ?? []) + 1 || undefined);
+  const subjects = [textsOf(meant.slice(0, 2)), textsOf(beginning)];
   // Whoever is named belongs to whom the song is for: "女儿朵朵".
-  const told = clausesOf(parts).flatMap((clause) =>
+  const told = meant.flatMap((clause) =>
     textOf(clause, "sung", ...(whom ? [] : (["name"] as const))).split(/[、\s]+/),
   );
-  const clauses = told.filter((clause) => clause !== "").map(sungTo);
+  const sung = told.filter((clause) => clause !== "").map(sungTo);
   const opening = whom ? [dedicatedTo(whom + name)] : [];
-  return { lines: setInLines([...opening, ...clauses]), name: name || whom };
+  return { lines: setInLines([...opening, ...sung]), subjects, name: name || whom };
 }
