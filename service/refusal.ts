@@ -37,3 +37,14 @@ export function refusalIn(act: () => unknown): string | undefined {
     return refusal.message;
   }
 }
+
+/** What the first way leads to that isn't refused; the last one may refuse. */
+export function firstOf<T>([way, ...others]: readonly (() => T)[], last: () => T): T {
+  if (!way) return last();
+  try {
+    return way();
+  } catch (error) {
+    if (!refusalOf(error)) throw error;
+    return firstOf(others, last);
+  }
+}

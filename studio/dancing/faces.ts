@@ -10,7 +10,6 @@ import type { Bearing } from "../talking/sway";
 import type { Show } from "./dance";
 import { lay } from "./lay";
 import { bringToLife, type Size, sitting } from "./living";
-import { plus } from "./rig";
 import { lens, warp } from "./warp";
 
 /** A part of a face that swells: so far aside of the mouth and below it, how far it reaches, and how strongly. */
@@ -49,10 +48,7 @@ function pull(frame: Canvas, place: Place, { swells = [], brows = [0, 0] }: Retu
       lens(onPhoto(place, [aside, below]), reach * place.unit, strength),
     );
   if (brows.some((far) => far !== 0)) moves.push(lifting(place, brows));
-  if (moves.length === 0) return;
-  warp(frame, (x, y) =>
-    moves.map((move) => move(x, y)).reduce<Dot>((one, other) => plus(one, other), [0, 0]),
-  );
+  warp(frame, ...moves);
 }
 
 /** How far the highest brow goes, in the measure of a face. */

@@ -1,9 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
 import { bend, CELL, pixelsOf, withEdge } from "../renderer/pixels";
+import { plus } from "./rig";
 
-/** Draws a picture bent: `move` tells how far what is at a place goes. */
-export function warp(canvas: Canvas, move: (x: number, y: number) => Dot) {
+/** Draws a picture bent: each of `moves` tells how far what is at a place goes. */
+export function warp(canvas: Canvas, ...moves: ((x: number, y: number) => Dot)[]) {
+  if (moves.length === 0) return;
   const source = pixelsOf(canvas);
   const { width, height } = source;
   const columns = Math.ceil(width / CELL) + 1,
@@ -13,7 +15,7 @@ export function warp(canvas: Canvas, move: (x: number, y: number) => Dot) {
   for (let node = 0; node < across.length; node++) {
     const x = (node % columns) * CELL,
       y = Math.floor(node / columns) * CELL;
-    const [right, low] = move(x, y);
+    const [right, low] = moves.map((move) => move(x, y)).reduce((one, other) => plus(one, other));
     // What would come from beyond an edge comes from the edge.
     across[node] = Math.min(x, Math.max(x - width + 2, right)) * 65536;
     down[node] = Math.min(y, Math.max(y - height + 2, low)) * 65536;

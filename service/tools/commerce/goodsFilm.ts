@@ -186,7 +186,7 @@ async function paint(
   const text = place ?? places[turn % places.length] ?? "";
   const size = { width, height };
   const scene = { kind: "showcase", text, ...size, seed: seed + turn } as const;
-  if (wearer) {
+  if (wearer && isWornAt(turn, wearer)) {
     const picture = await draw({ kind: "tryOn", ...worn(photo, wearer, { ...size, place: text }) });
     return "text" in wearer ? picture : draw({ ...scene, product: picture });
   }
@@ -196,6 +196,9 @@ async function paint(
   // What is to be read would hide the eyes of whoever stands high.
   return draw({ ...shown, person: seller?.person, side: title ? "left" : side });
 }
+
+/** A mannequin looks the same each time: between two of its turns the garment is seen alone, whole and from near. */
+const isWornAt = (turn: number, wearer: Person) => turn % ("text" in wearer ? 4 : 2) === 1;
 
 const parts = [undefined, 0.75, 0.25];
 
@@ -232,7 +235,7 @@ async function show(
   // What a script shows is there as long as it is spoken of.
   const isTold = scene.place !== undefined && !places.includes(scene.place);
   const place = isTold ? scene.place : places[(turn + 1) % places.length];
-  const alone = { ...scene, place, seller: undefined, wearer: undefined };
+  const alone = { ...scene, place, seller: undefined };
   const other = await paint(film, alone, turn + 1, draw);
   return [first, cutTo(other, seconds - look)];
 }
@@ -244,5 +247,7 @@ async function follow(
   turn: number,
   draw: Painter["draw"],
 ): Promise<Cutting> {
-  return cutTo(await paint(film, shown, turn, draw), seconds);
+  // Of a single one everything depends on whoever wears it.
+  const isSingle = film.cuts?.length === 1 && shown.wearer;
+  return cutTo(await paint(film, shown, isSingle ? 1 : turn, draw), seconds);
 }

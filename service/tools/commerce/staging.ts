@@ -18,11 +18,9 @@ export async function stage(order: GoodsOrder, cast: Cast, plan: Plan, { draw }:
     const wearer = (await cast.actor()) ?? usualWearer(order.request);
     const reasons = await reasonsAgainst(photos, wearer, draw);
     const { voice } = await sellerOf(wearer, draw);
-    // At first, and now and then, the garment is seen alone.
-    const isWorn = (turn: number) => (turn % 3 > 0 || !scenes[1]) && !reasons[turn % photos.length];
     const at = (turn: number): Shown => ({
       photo: photoAt(turn),
-      ...(isWorn(turn) && { wearer }),
+      ...(!reasons[turn % photos.length] && { wearer }),
     });
     return { voice, at };
   }

@@ -11,11 +11,11 @@ const numeral = "[\\d几半一二两三四五六七八九十百千]";
 const uncounted = (text: string) => text.replace(/^(?:[一两几三][^\d]|部)(?=.)/, "");
 
 /** "急诊" of "急诊护士" and "退休" of "退休的老师傅" only describe, and places only say where. */
-const isAside = ({ text, pieces, begins }: Wish, { at, text: word, meaning }: Piece) =>
+const isAside = ({ text, pieces }: Wish, { at, text: word, meaning }: Piece) =>
   meaning?.kind === "place" ||
   text[at - 1] === "在" ||
   text.slice(at + word.length, at + word.length + 3).includes("的") ||
-  pieces[begins.get(at + word.length) ?? -1]?.meaning?.kind === "person";
+  pieces.find((next) => next.at === at + word.length)?.meaning?.kind === "person";
 
 /** "摇椅" of "修好了邻居家的旧摇椅" and "做蛋糕" of "学会了做蛋糕": what the event of a theme is about. */
 function objectOf(theme: Wish, event = ""): string {

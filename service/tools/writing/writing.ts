@@ -4,14 +4,14 @@ import {
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
 import { hiding, history } from "../../orders/offers";
-import { refusalIn, refuse } from "../../refusal";
+import { firstOf, refuse } from "../../refusal";
 import { adviceIn, bookOf, writeByBook } from "../../texts/bookTexts";
 import { createDice, type Dice } from "../../texts/dice";
 import type { Given, Options } from "../../texts/draft";
 import { toldPart } from "../../texts/instructions";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
 import { partsOf, readRequest, withFullMarks } from "../../texts/wish";
-import { writeSong } from "../music/lyrics";
+import { writeLyrics } from "../music/lyrics";
 import { writeStory } from "../stories/storyWriter";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
@@ -57,13 +57,6 @@ interface Order extends Options {
   topic: string;
 }
 
-/** What the first way refuses the second may still be able to write. */
-function firstOf(first: () => string, second: () => string): string {
-  const texts: string[] = [];
-  refusalIn(() => texts.push(first()));
-  return texts[0] ?? second();
-}
-
 function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
   const text = withoutOrder(withFullMarks(topic.trim()));
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title, text));
@@ -72,19 +65,19 @@ function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
 
 export function write(order: Order): string {
   const { title, topic, seed, room } = order;
-  if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
+  if (title === lyricsWritingProfile.title) return writeLyrics({ topic, seed, seconds: 120 });
   if (title === "短视频脚本")
     return timed(writeByBook(title, withShots(topic), { seed, room }), topic);
   const fromBook = () => writeByBook(title, topic, { seed, room });
   // A whole story where there is one for the theme, or else how a novel begins.
   if (title === "小说创作") {
     const { matter } = readRequest(topic, bookOf(title));
-    return firstOf(() => writeStory({ theme: matter, kind: "小说", seed, room }), fromBook);
+    return firstOf([() => writeStory({ theme: matter, kind: "小说", seed, room })], fromBook);
   }
   const answer = answers[title];
   if (!answer) return fromBook();
   const anew = () => workOut(answer, order);
-  return known.includes(title) ? firstOf(fromBook, anew) : anew();
+  return known.includes(title) ? firstOf([fromBook], anew) : anew();
 }
 
 const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].filter(

@@ -4,24 +4,24 @@ import { matchesFor } from "../../../texts/choose";
 import type { Dice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
-import { listsIn } from "./lists";
+import { readLists } from "./lists";
 
 const title = "藏头诗祝福语";
-/** How users say what is to be hidden, or whom it is for. */
-const [exact = [], named = [], partners = []] = listsIn("acrostics.txt");
-const saidIn = (text: string, patterns: readonly string[]) =>
-  patterns.flatMap((pattern) =>
+const { rowsOf } = readLists("acrostics.txt");
+/** What users say of the words that are to be hidden, or of whom it is for. */
+const saidIn = (text: string, list: string) =>
+  rowsOf(list).flatMap((pattern) =>
     Array.from(text.matchAll(new RegExp(pattern, "gu")), ([, said]) => said ?? []).flat(),
   );
 
 /** Hides whom it is for and what they are wished at the beginnings of the lines, or the very words that were asked for. */
 export function writeAcrostic(text: string, dice: Dice): Given {
   const wish = readWish(text);
-  const [words] = saidIn(text, exact);
+  const [words] = saidIn(text, "要藏的字");
   const person = wish.pieces.find(({ text, meaning }) => text[1] && meaning?.kind === "person");
-  const [name = person?.text] = saidIn(text, named);
+  const [name = person?.text] = saidIn(text, "名字");
   // A couple is named in full: "女儿陈小雨，女婿李伟".
-  const names = [...new Set([name, ...saidIn(text, partners)])].slice(0, 2);
+  const names = [...new Set([name, ...saidIn(text, "另一位的名字")])].slice(0, 2);
   const [blessing] = matchesFor(bookOf(title), "贺词", wish, dice);
   const hidden = words ? [words] : [...names, blessing?.entry.text].flatMap((part) => part ?? []);
   // What suits whom it is for comes first.

@@ -1,12 +1,15 @@
 import type { Given } from "../../../texts/draft";
-import { listsIn } from "./lists";
+import { textOf } from "../../../texts/wish";
+import { pairsIn, readLists } from "./lists";
 import { readQuestion } from "./questions";
 import { countedIn, isMoney, type Sheet } from "./sheet";
-import { type Column, textOf } from "./words";
+import type { Column } from "./words";
 
-const [others = [], changes = [], prices = [], lessened = []] = listsIn("charges.txt");
-const isPrice = ({ name }: Column) => new RegExp(prices.join("|")).test(name);
-const isTakenOff = ({ name }: Column) => new RegExp(lessened.join("|")).test(name);
+const { rowsOf, signOf } = readLists("charges.txt");
+const idle = rowsOf("空话");
+const [prices, expenses] = [signOf("单价"), signOf("扣掉")];
+const isPrice = ({ name }: Column) => prices.test(name);
+const isTakenOff = ({ name }: Column) => expenses.test(name);
 
 /** What several columns come to: a price times a number or the days between two dates, or what is left of some after others. */
 function start(amounts: Column[], question: string, [from, to]: Column[]): string | undefined {
@@ -33,7 +36,7 @@ export function reckonCharge(sheet: Sheet): Given | undefined {
   let formula = start(amounts, question, sheet.times);
   let rest = question;
   const steps: string[] = [];
-  for (const [sign = "", change = ""] of changes.map((each) => each.split(" => ")))
+  for (const [sign, change] of pairsIn(rowsOf("加减"), " => "))
     rest = rest.replace(new RegExp(sign), (step, ...parts) => {
       // "满5斤" is counted, "满100元" is money, and "一晚268" goes from one date to the other.
       const unit = parts.slice(0, 2).find((part) => /^\D/.test(part)) ?? "";
@@ -54,7 +57,7 @@ export function reckonCharge(sheet: Sheet): Given | undefined {
   const asked = readQuestion(rest.replace(/[这本]个?月/, ""), sheet);
   const isKnown = asked.left.every(
     (run) =>
-      run.every(({ kind, text }) => /[额入事行栏干单件]/.test(kind) || others.includes(text)) ||
+      run.every(({ kind, text }) => /[额入事行栏干单件]/.test(kind) || idle.includes(text)) ||
       (run[1] && names.includes(textOf(run))),
   );
   const isOpen = asked.tests[0] || asked.order || /几|平均/.test(rest);

@@ -1,13 +1,14 @@
 import { pinyin } from "pinyin-pro";
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { listsIn } from "./lists";
+import { readLists } from "./lists";
 import { couplets } from "./oldPoems";
 
-/** Signs that answer each other, whichever of a group they are, couplets that everybody knows, and lines that wait for another. */
-const [families = [], famous = [], single = []] = listsIn("signs.txt");
+const { rowsOf } = readLists("signs.txt");
+const famous = rowsOf("名联").map((each) => each.split("，"));
+/** Signs that answer each other, whichever of a group they are. */
 const familyOf = new Map<string, number>();
-for (const [index, family] of families.entries())
+for (const [index, family] of rowsOf("同类的字").entries())
   for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
 
 const readLine = (line: string) => ({
@@ -29,7 +30,7 @@ const lines = () =>
     ...couplets.flatMap(({ lines, source }) =>
       lines.split("，").map((line) => ({ line, source: `（${source}）` })),
     ),
-    ...single.map((line) => ({ line, source: "" })),
+    ...rowsOf("对得上的句子").map((line) => ({ line, source: "" })),
   ].map(({ line, source }) => ({ line: readLine(line), source })));
 
 /** How well two lines of one length stand side by side: nothing where they share a sign, or end in the same tone. */
@@ -59,7 +60,7 @@ const choice = 3;
 /** Answers a line with its own second one, or with lines of old poets; nothing where none stands beside it. */
 export function matchCouplet(text: string): Given | undefined {
   const line = text.replace(/[上下]联(?:是|为)?|[^\p{Script=Han}]/gu, "");
-  const own = famous.map((each) => each.split("，")).find((pair) => pair.includes(line));
+  const own = famous.find((pair) => pair.includes(line));
   const upper = readLine(line);
   // The second line ends in a level tone.
   const isSecond = own ? own[1] === line : upper.tones.at(-1);

@@ -1,17 +1,18 @@
 import { cut } from "../../../../studio/studio";
 import { bookOf } from "../../../texts/bookTexts";
 import type { Given } from "../../../texts/draft";
+import { textOf } from "../../../texts/wish";
 import { reckonCharge } from "./charges";
-import { listsIn, rewriter } from "./lists";
+import { readLists } from "./lists";
 import { type Fact, factOf, readQuestion, refuseFor, writerOf } from "./questions";
 import { countedIn, readSheet, type Sheet } from "./sheet";
-import { type Column, isAmount, textOf, type Word, wordsOf } from "./words";
+import { type Column, isAmount, type Word, wordsOf } from "./words";
 
 const title = "Excel公式生成";
-const [results = [], tests = [], ranges = [], methods = [], saying = []] = listsIn("formulas.txt");
-const [shown = /$/, given = /$/, otherwise = /$/] = results.map((sign) => new RegExp(sign));
-const [testOf, rangeOf] = [writerOf(tests), writerOf(ranges)];
-const [methodOf, sayingOf] = [rewriter(methods), writerOf(saying)];
+const { rowsOf, signOf, rewriterOf } = readLists("formulas.txt");
+const [shown, given, otherwise] = [signOf("显示什么"), signOf("给多少"), signOf("其他的")];
+const [testOf, rangeOf] = [writerOf(rowsOf("条件")), writerOf(rowsOf("范围"))];
+const [methodOf, sayingOf] = [rewriterOf("算法"), writerOf(rowsOf("说明"))];
 const lettersIn = (text: string) => [...new Set(text.match(/[A-Z]{1,2}(?=列)/g))];
 
 /** Each row has its own formula. */
@@ -232,6 +233,5 @@ export function writeFormula(written: string): Given | undefined {
   const answer = recipe ?? reckonCharge(sheet) ?? cases(sheet) ?? total(sheet);
   const [formula = ""] = answer?.公式 ?? [];
   if (/^$|\?/.test(formula) || !holds(formula, asked)) return undefined;
-  const open = { 说明: [], 条件: [], 范围: [], 算法: [], 判断: [] };
-  return { ...open, ...answer, 公式: [sheet.placed(formula)] };
+  return { ...answer, 公式: [sheet.placed(formula)] };
 }

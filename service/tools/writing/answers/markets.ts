@@ -1,11 +1,10 @@
 import type { Given } from "../../../texts/draft";
-import { listsIn, pairsIn } from "./lists";
+import { pairsIn, readLists } from "./lists";
 
-const [residents = [], trades = []] = listsIn("markets.txt");
+const { rowsOf } = readLists("markets.txt");
 /** In ten thousands, by the last census. */
-const cities = new Map(pairsIn(residents, " "));
-const groups = trades.map((row) => {
-  const [words = "", told = ""] = row.split(" = ");
+const cities = new Map(pairsIn(rowsOf("人口"), " "));
+const groups = pairsIn(rowsOf("生意"), " = ").map(([words, told]) => {
   const [who = "", ...amounts] = told.split(" ");
   const [part = 0, times = 0, price = 0] = amounts.map(Number);
   return { words: words.split("、"), who, part, times, price };

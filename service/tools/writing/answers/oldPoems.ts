@@ -2,7 +2,7 @@ import { cut } from "../../../../studio/studio";
 import type { Dice } from "../../../texts/dice";
 import type { Given } from "../../../texts/draft";
 import { readWish } from "../../../texts/wish";
-import { namedListsIn } from "./lists";
+import { readLists } from "./lists";
 
 /** What old poems are made of. */
 const images = new Set(
@@ -11,7 +11,7 @@ const images = new Set(
 const fewest = 3;
 
 /** "渭城朝雨浥轻尘，客舍青青柳色新": those that rhyme stand under one heading, with a star before what opens a poem. */
-export const couplets = [...namedListsIn("oldCouplets.txt")].flatMap(([rhyme, rows]) =>
+export const couplets = [...readLists("oldCouplets.txt").lists].flatMap(([rhyme, rows]) =>
   rows.map((row) => {
     const [lines = "", source = ""] = row.replace("*", "").split("。");
     return { lines, source, opens: row.startsWith("*"), rhyme };

@@ -1,10 +1,12 @@
 import type { Given } from "../../../texts/draft";
-import { listsIn, rewriter } from "./lists";
+import { textOf } from "../../../texts/wish";
+import { readLists } from "./lists";
 import { type Fact, readQuestion, refuseFor, writerOf } from "./questions";
-import { countedBy, isAmount, textOf, type Word } from "./words";
+import { countedBy, isAmount, type Word } from "./words";
 
-const [filters = [], groups = [], sums = []] = listsIn("queries.txt");
-const [filterOf, groupOf, sumOf] = [writerOf(filters), rewriter(groups), rewriter(sums)];
+const { rowsOf, rewriterOf } = readLists("queries.txt");
+const filterOf = writerOf(rowsOf("条件"));
+const [groupOf, sumOf] = [rewriterOf("分组"), rewriterOf("算法")];
 
 /** What a unit counts in this table: "20块以下" is a price, but not of an order. */
 function columnOf({ column, unit }: Fact, table: string): string {
@@ -23,15 +25,21 @@ function workedOut({ column, mark, value, unit }: Fact): string {
   );
 }
 
-export function writeQuery(wish: string): Given | undefined {
-  const { table, limit, order, ...question } = readQuestion(wish);
-  const group = groupOf(question.group);
+/** What names neither a column nor the rows of its table can't be answered. */
+function refuseUnknown({ left, table }: ReturnType<typeof readQuestion>, wish: string) {
   // 书 are what a table of 图书 has.
   const isRow = ({ kind, text }: Word) =>
     /[名动]/.test(kind) &&
     (text.startsWith(table) || [...text].every((sign) => table.includes(sign)));
   const isKnown = (word: Word) => /[列生额入号事行单件]/.test(word.kind) || isRow(word);
-  refuseFor(question.left.filter((run) => !run.every(isKnown)).map(textOf), "sql大师", wish);
+  refuseFor(left.filter((run) => !run.every(isKnown)).map(textOf), "sql大师", wish);
+}
+
+export function writeQuery(wish: string): Given | undefined {
+  const question = readQuestion(wish);
+  const { table, limit, order } = question;
+  refuseUnknown(question, wish);
+  const group = groupOf(question.group);
   const shown = question.left.flat().filter(({ kind }) => /[列生额入号]/.test(kind));
   // What was earned in a month is all of it.
   const earned = group && shown.every(({ kind }) => kind === "入") ? shown.splice(0) : [];

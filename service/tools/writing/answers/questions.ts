@@ -1,7 +1,8 @@
 import { refuse } from "../../../refusal";
 import { adviceIn } from "../../../texts/bookTexts";
-import { listsIn, rewriter } from "./lists";
-import { type Columns, nameOf, textOf, wordsOf } from "./words";
+import { textOf } from "../../../texts/wish";
+import { readLists, rewriter } from "./lists";
+import { type Columns, nameOf, wordsOf } from "./words";
 
 /** What a wish says of a table, such as "number 金额|>|100|元". */
 export type Fact = Record<"what" | "column" | "mark" | "value" | "unit", string>;
@@ -11,7 +12,7 @@ export function factOf(row: string): Fact {
   return { what, column, mark, value, unit };
 }
 
-const [short = [], ...rows] = listsIn("questions.txt");
+const [short = [], ...rows] = readLists("questions.txt").lists.values();
 const grammar = rows.flat().map((row) => {
   const [kinds = "", says = ""] = row.split(" => ");
   return { sign: new RegExp(rewriter(short)(kinds), "dg"), says: says.split("; ") };

@@ -1,15 +1,13 @@
 import { cut } from "../../../../studio/studio";
-import { listsIn, rewriter } from "./lists";
+import { readLists } from "./lists";
 import { type Column, countedBy, inFigures } from "./words";
 
-const [cells = [], ...signs] = listsIn("sheet.txt");
+const { signOf, rewriterOf } = readLists("sheet.txt");
 /** "A1到A10" is a part of a whole column. */
-const withColumns = rewriter(cells);
-const patterns = signs.map((rows) => rows.join("|"));
-const heading = new RegExp(patterns[0] ?? "", "g");
-const [asking = /$/, target = /$/, money = /$/, numbers = /$/] = patterns
-  .slice(1)
-  .map((sign) => new RegExp(sign));
+const withColumns = rewriterOf("格子");
+const heading = new RegExp(signOf("标题"), "gu");
+const [asking, target] = [signOf("不是标题，是问题"), signOf("结果放哪里")];
+const [money, numbers] = [signOf("标题里的钱"), signOf("标题里的其他数")];
 
 export const isMoney = ({ name }: Column) => money.test(name);
 const isAmount = ({ name }: Column) => money.test(name) || numbers.test(name);

@@ -1,25 +1,23 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
 import { clausesOf, isOnlyNamed } from "../../../texts/wish";
-import { namedListsIn, rewriter } from "./lists";
+import { readLists } from "./lists";
 
-const lists = namedListsIn("summaries.txt");
-const rowsOf = (name: string) => lists.get(name) ?? [];
-const signOf = (name: string) => `(?:${rowsOf(name).join("|")})`;
+const { rowsOf, signOf, rewriterOf } = readLists("summaries.txt");
 
-const time = signOf("时间");
-const startsInTime = new RegExp(`^${time}(?:${time}|${signOf("时间后面")})*`);
-const isWhole = new RegExp(`${signOf("时间后面")}$`);
+const [time, more] = [signOf("时间").source, signOf("时间", "时间后面").source];
+const startsInTime = new RegExp(`^${time}${more}*`, "u");
+const isWhole = new RegExp(`${signOf("时间后面").source}$`, "u");
 // With a stroke where a topic may end, and a space before its last word.
-const endsTopic = new RegExp(signOf("话头结尾"));
-const isWithin = new RegExp(signOf("还没说完"));
-const isNoSentence = new RegExp(signOf("不成一句"));
-const joined = rewriter(rowsOf("接着说"));
-const isHeading = new RegExp(`${signOf("题头")}$`);
-const withHeading = rewriter(rowsOf("开场"));
-const withoutCount = rewriter(rowsOf("序号"));
-const withoutVerb = rewriter(rowsOf("冒号代替"));
-const withGaps = rewriter(rowsOf("填空"));
+const endsTopic = signOf("话头结尾");
+const isWithin = signOf("还没说完");
+const isNoSentence = signOf("不成一句");
+const joined = rewriterOf("接着说");
+const isHeading = new RegExp(`${signOf("题头").source}$`, "u");
+const withHeading = rewriterOf("开场");
+const withoutCount = rewriterOf("序号");
+const withoutVerb = rewriterOf("冒号代替");
+const withGaps = rewriterOf("填空");
 
 /** Puts the first sign of rows such as "☎️ 电话|联系" before a line that speaks of it. */
 export const marked = (line: string, rows: readonly string[], other: string) => {

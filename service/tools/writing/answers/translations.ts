@@ -1,16 +1,16 @@
 import { cut, nameInEnglish } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { namedListsIn, pairsIn, rewriter } from "./lists";
+import { pairsIn, readLists } from "./lists";
 import { phrasesIn } from "./phrases";
 
 const say = phrasesIn("english.txt");
-const lists = namedListsIn("english.txt");
-const corrected = rewriter(lists.get("改正") ?? []);
+const { rewriterOf, rowsOf } = readLists("english.txt");
+const corrected = rewriterOf("改正");
 /** "孙女的外教要回国了，帮我翻译：" is for us, what follows for them. */
-const withoutOrder = rewriter(lists.get("吩咐") ?? []);
+const withoutOrder = rewriterOf("吩咐");
 
 /** Whose something is by who was named last: "I" has "my" things. */
-const owners = new Map(pairsIn(lists.get("谁的") ?? [], "|"));
+const owners = new Map(pairsIn(rowsOf("谁的"), "|"));
 
 /** Nothing is said yet, but to whom. */
 const greeting = /^(?:(?:hello|hi|dear)\b[^.!?]*, )?$/i;

@@ -1,14 +1,13 @@
 import { cut } from "../../../../studio/studio";
 import type { Given } from "../../../texts/draft";
-import { namedListsIn, rewriter } from "./lists";
+import { readLists, rewriter } from "./lists";
 import { isBreathless, marked, pointsIn } from "./summaries";
 
-const lists = namedListsIn("wording.txt");
-const rowsOf = (name: string) => lists.get(name) ?? [];
+const { rowsOf, signOf, rewriterOf } = readLists("wording.txt");
 
 /** Whether a clause begins with what the lists have. */
 function startsAs(...names: string[]) {
-  const sign = new RegExp(`^(?:${names.flatMap(rowsOf).join("|")})`, "u");
+  const sign = new RegExp(`^${signOf(...names).source}`, "u");
   return (clause: string) => sign.test(clause);
 }
 
@@ -19,7 +18,7 @@ const hasPronoun = startsAs("主语");
 const isGoingOn = startsAs("承接");
 const isUnfinished = startsAs("没说完");
 const isPersonal = startsAs("讲自己");
-const salutation = new RegExp(rowsOf("称呼").join("|"), "u");
+const salutation = signOf("称呼");
 
 /** "枣子很甜" says something of its own; "很甜" and "外婆就来了" go on. */
 function hasSubject(clause: string): boolean {
@@ -76,19 +75,19 @@ function reworded(text: string, list: ReturnType<typeof rewordings>) {
 }
 
 /** "改得活泼一点" is said to us, at the end. */
-const withoutOrder = rewriter(rowsOf("吩咐"));
+const withoutOrder = rewriterOf("吩咐");
 const mendings = rewordings(
   "补上了该有的标点",
   "删去了重复、多余的词",
   "换成了书面的说法",
   "改正了错字和语病",
 );
-const isLetter = new RegExp(rowsOf("书信").join("|"), "u");
+const isLetter = signOf("书信");
 const polite = "说得更客气";
 const courtesies = rewordings(polite);
 
 const asked = "给问句加上了问号";
-const ask = rewriter(rowsOf(asked));
+const ask = rewriterOf(asked);
 const ends = "把一口气说到底的长句断开了";
 const apart = "称呼单独写一行";
 

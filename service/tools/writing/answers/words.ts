@@ -1,6 +1,7 @@
 import { cut, type Piece } from "../../../../studio/studio";
 import { numberOf } from "../../../texts/numbers";
-import { listsIn, namedListsIn, rewriter } from "./lists";
+import { textOf } from "../../../texts/wish";
+import { readLists } from "./lists";
 
 /** A word or a fixed phrase. Its kind is the first sign of its heading; no list has names (名), deeds (动, or 干 if short) and what can't be answered (疑). */
 export type Word = Record<"kind" | "text" | "value", string>;
@@ -9,7 +10,7 @@ export type Column = Record<"letter" | "name", string>;
 export type Columns = { columns: readonly Column[]; labels: readonly Column[] };
 
 const lexicon = new Map<string, Word>();
-for (const [heading, rows] of namedListsIn("words.txt"))
+for (const [heading, rows] of readLists("words.txt").lists)
   for (const row of rows) {
     const [, value, words = ""] = /^(?:([^：]*)：)?(.*)$/.exec(row) ?? [];
     for (const text of words.split(" "))
@@ -56,15 +57,13 @@ function inPlace(word: Word, at: number, words: readonly Word[]): Word {
 
 const counted =
   /(?<![每哪这那上下第各某一])(?:一(?=个月|[天次]|年(?!利))|两(?=个月|[天次年块毛倍])|[一二三四五六七八九](?=[一二三四五六七八九]?折|成(?![绩本员])|[毛块米])|[二三四五六七八九十]{1,3}(?=[个天次名位条种块]|年(?!级)))|(?<=[块毛米])[一二三四五六七八九](?![个月天])/g;
-const tidy = rewriter(listsIn("figures.txt")[0] ?? []);
+const tidy = readLists("figures.txt").rewriterOf("数目");
 /** "3块5", "一米六", "六毛五", "八五折" and "三成" in figures. */
 export const inFigures = (wish: string) =>
   tidy(wish.replace(counted, (count) => String(numberOf(count))));
 
 const literal =
   /(“[^”]*”|[A-Z]{1,2}列|\d+(?:\.\d+)?[万千]?|按(?=时间)|岁(?!数)|[，。；？！：,|\s]+)/;
-export const textOf = (words: readonly { text: string }[]) =>
-  words.map(({ text }) => text).join("");
 
 function explainLiteral(text: string): Word {
   const value = text.replace(/[“”列|]/g, "");
@@ -111,8 +110,10 @@ export function nameOf(words: readonly Word[]): string {
 }
 
 /** The column that a unit counts, if it has one. */
-export const countedBy = (unit: string) =>
-  [lexicon.get(unit)].find((word) => word?.kind === "件")?.value ?? "";
+export function countedBy(unit: string): string {
+  const word = lexicon.get(unit);
+  return word?.kind === "件" ? word.value : "";
+}
 
 /** Whether a name is of something that can be reckoned with, such as 工资. */
 export const isAmount = (name: string) => explain(name, "").some(({ kind }) => /[额入]/.test(kind));
