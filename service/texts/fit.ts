@@ -1,5 +1,6 @@
 import type { Piece } from "../../studio/studio";
 import { wordsOf } from "./book";
+import type { Match } from "./choose";
 import { type Draft, isSpoken } from "./draft";
 import { lightIn } from "./told";
 import {
@@ -69,6 +70,21 @@ export function missedBy(draft: Draft): Piece[] {
   const isUndone = deeds.length > 0 && !deeds.some(isAsked);
   const isStray = !isTold && (isUndone || form.includes("{讲题"));
   return isFaint || isPartial || isStray ? points.flat().filter((each) => !isAsked(each)) : [];
+}
+
+const isGoods = ({ meaning }: Piece) => /^(?:food|thing|clothing)$/.test(meaning?.kind ?? "");
+
+/** What a wish names in passing: what somebody only has, or a single word once it has begun with them. */
+export function isBeside({ at, words }: Match, wish: Wish): boolean {
+  const [beginning = []] = clausesIn(wish);
+  const named = beginning.filter((piece) =>
+    Array.from(piece.text).some((_, sign) => at.includes(piece.at + sign)),
+  );
+  const isOfSomebody = beginning.some(({ meaning }) => meaning?.kind === "person");
+  if (named.length > 0) return isOfSomebody && named.every(isGoods);
+  const goods = textOf(wish.pieces.filter(isGoods));
+  const told = words.filter((word) => word.length > 1 && !goods.includes(word));
+  return told.length < (isOfSomebody ? 2 : 1);
 }
 
 /** Nobody cooks the guests, the feast, or what there is none of; what isn't known may be food. */

@@ -6,7 +6,7 @@ import { type Book, wordsOf } from "./book";
 import { formsFor, type Match, matchesFor, passingIn } from "./choose";
 import { createDice } from "./dice";
 import { type Asked, type Draft, newDraft, type Options, type Task } from "./draft";
-import { missedBy, unsaidIn } from "./fit";
+import { isBeside, missedBy, unsaidIn } from "./fit";
 import { isQuote, known, type Place, partFor, readPlace } from "./places";
 import { isOnTopic, tellsAll, toldIn } from "./told";
 import { clauseIn, clausesOf, isOfOthers, unwantedIn, type Wish, withPronoun } from "./wish";
@@ -103,8 +103,10 @@ function writeOut(task: Asked, form: Match, point: Piece[]) {
 }
 
 /** To bad news nothing is said that was meant for others, of a woman nothing that was written of a man, and of a kindergarten nothing about marks. */
-function suits(task: Task, part: string, { entry, words }: Match): boolean {
+function suits(task: Task, part: string, match: Match): boolean {
   const { book, wish, badNews, passing } = task;
+  const { entry, words } = match;
+  if (wordsOf(book, "讲正题").includes(part) && isBeside(match, wish)) return false;
   const needed = entry.text.replace(/^～ .*/gm, "") + words.join();
   if (isOfOthers(entry.text, wish) || isUnwanted(task, needed)) return false;
   if (passing.includes(words[0] ?? "")) return false;

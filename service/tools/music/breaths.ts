@@ -8,16 +8,17 @@ interface Phrase {
   ends: boolean;
 }
 
-/** Such words begin what is told next, also behind a verb. */
-const links = /^(?:也|还|又|就|才|却|但是?|可是)$/;
+/** So begins what is told next, also behind a verb: "也没敢说", "我心里就暖和". */
+const link = /^(?:[我你]们?\p{Script=Han}{1,2})?(?:也|还|又|就|才|却|但是?|可是)/u;
 
-/** A new breath is taken for what is done next, together with its "还" or "都": "下雨天摔了一跤｜也没敢说". */
+/** A new breath is taken for what is done next, or when: "下雨天摔了一跤｜也没敢说". */
 function phrasesOf(clause: string): Phrase[] {
   const words = cut(clause);
   const starts = words.filter((word, place) => {
     const [before, after] = [words[place - 1], words[place + 1]];
-    const isNext = /^[vpcd]/.test(word.tag) || isDeed(word);
-    const bound = links.test(word.text) ? /^(?:[dpcrx]|uj)/ : /^(?:[dpcrvx]|uj)/;
+    const isLink = link.test(clause.slice(word.at));
+    const isNext = isLink || /^[vpcd]/.test(word.tag) || /点半?$/.test(word.text) || isDeed(word);
+    const bound = isLink ? /^(?:[dpcrx]|uj)/ : /^(?:[dpcrvx]|uj)/;
     return isNext && before && !bound.test(before.tag) && after?.tag !== "uj";
   });
   const places = [0, ...starts.map(({ at }) => at)];

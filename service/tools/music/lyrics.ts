@@ -13,13 +13,10 @@ interface Song {
 
 /** Singers come back to the chorus where there is time left. */
 const formFor = (seconds: number) =>
-  seconds < 40 ? "只有副歌" : seconds < 76 ? "一段" : seconds < 150 ? "两段" : "三段";
+  seconds < 40 ? "只有副歌" : seconds < 76 ? "一段词" : seconds < 150 ? "两段词" : "三段词";
 
 /** What is sung of those of whom the book knows nothing closer. */
 const anybody = "平常的日子";
-
-/** So many lines are a verse by themselves; fewer go on with the same scene. */
-const verse = 4;
 
 /** Calls a shop, and whom a song is for, by their names. */
 function named(lyrics: string, name: string): string {
@@ -29,9 +26,12 @@ function named(lyrics: string, name: string): string {
 
 /** Begins as songs about such things do, and goes on with all that was told. */
 export function writeLyrics({ topic, seed, seconds }: Song): string {
-  const { lines, subjects, name } = toldIn(topic);
-  const around = `${formFor(seconds)} ${lines.length < verse ? "讲得少" : "讲得多"}`;
-  const options = { seed, room: 0.5, around, given: { 讲到: lines } };
-  const write = (about: string) => () => writeByBook(book, about, options);
-  return named(firstOf(subjects.filter(Boolean).map(write), write(anybody)), name);
+  const { lines, subject, name } = toldIn(topic);
+  // Four lines are a verse by themselves; fewer go on with the same scene.
+  const form = `${formFor(seconds)} ${lines.length < 4 ? "讲得少" : "讲得多"}`;
+  const write = (about: string, around: string) => () =>
+    writeByBook(book, about, { seed, room: 0.5, around, given: { 讲到: lines } });
+  // That somebody has died may be told last.
+  const ways = [write(subject, [form, ...lines].join("，")), write(subject, form)];
+  return named(firstOf(ways, write(anybody, form)), name);
 }

@@ -32,6 +32,18 @@ test.each([
   expect(lyrics).not.toMatch(/要欢快|女声|写一?首/);
 });
 
+test.each([
+  ["我对象打冰球，每次比赛我都在场边捧着热奶茶等他", /小店|打烊|三分糖/],
+  ["爸爸戒酒一年了，他以前喝多了会骂人", /不送|垃圾/],
+  ["写给我爷爷，他夏天给我留最甜的西瓜，去年他走了", /往后我陪你|常回来/],
+])(
+  "a song isn't about what is told in passing, and minds what is told last: %s",
+  (topic, other) => {
+    for (const seed of [0, 1, 2])
+      expect(writeLyrics({ topic, seed, seconds: 120 })).not.toMatch(other);
+  },
+);
+
 test("what nobody here can sing is refused by its name", () => {
   const topic = "我奶奶养大了五个孩子，粤语唱";
   expect(() => writeLyrics({ topic, seed: 7, seconds: 120 })).toThrow("粤语唱");

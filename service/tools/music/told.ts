@@ -48,16 +48,13 @@ export function toldIn(topic: string) {
   const name = textOf(parts, "name");
   const clauses = clausesOf(parts);
   const meant = clauses.filter((clause) => clause.some(({ role }) => role !== "order"));
-  const textsOf = (some: Part[][]) =>
-    some.map((clause) => clause.map(({ text }) => text).join("")).join("，");
-  // Whoever leaves school, and then speaks of the canteen, sings of leaving; "写首情歌" may say more than they do.
-  const beginning = clauses.slice(0, clauses.indexOf(meant[1] ?? []) + 1 || undefined);
-  const subjects = [textsOf(meant.slice(0, 2)), textsOf(beginning)];
+  // "写首情歌" says what a song is about, too.
+  const subject = topic.slice(0, meant[2]?.[0]?.at);
   // Whoever is named belongs to whom the song is for: "女儿朵朵".
   const told = meant.flatMap((clause) =>
     textOf(clause, "sung", ...(whom ? [] : (["name"] as const))).split(/[、\s]+/),
   );
   const sung = told.filter((clause) => clause !== "").map(sungTo);
   const opening = whom ? [dedicatedTo(whom + name)] : [];
-  return { lines: setInLines([...opening, ...sung]), subjects, name: name || whom };
+  return { lines: setInLines([...opening, ...sung]), subject, name: name || whom };
 }
