@@ -12,9 +12,6 @@ import { readScreenplay } from "../scripts/screenplay";
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
 
-/** Between home and school or work there are streets. */
-const street = /街|[上放]学|[上下]班|回家|外卖|快递/;
-
 /** Animals that do as people do. */
 export const isPlayed = ({ subject }: Brief) =>
   subject.kind === "person" && subject.person.species !== undefined;
@@ -88,14 +85,14 @@ const isNamed = (words: readonly Word[]) =>
 
 const isNatural = ({ kind, draws: { land } }: Word) => Boolean(land) || kind === "weather";
 
-/** Whether it is certainly under the sky, or only most likely. */
-function skyOver(words: readonly Word[], scene: string, isTalk: boolean) {
-  const isUnderIt = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
-  if (words.some(isUnderIt) || /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene)) return "sure";
+/** Whether all of it is most likely done under the sky. */
+function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
+  const isOut = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
+  if (words.some(isOut) || /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene)) return true;
   const isLikely =
     outdoors.test(drawn(words, "pose") ?? "") ||
     words.some((word) => isNatural(word) || isFire(word.draws.thing));
-  return isLikely && !isTalk && !isIndoors(words) ? "likely" : undefined;
+  return isLikely && !isTalk && !isIndoors(words);
 }
 
 /** The picture of a scene. What names no place plays where people or animals of its kind are. */
@@ -109,14 +106,13 @@ export function placeOf(scene: string, seed: number, isOld: boolean): Brief {
     lines.some(({ isWritten }) => !isWritten),
   );
   const isRiding = words.some(({ draws: { thing } }) => isVehicle(thing));
-  const sky = skyOver(words, scene, isTalk);
-  if (sky) {
-    const isWet =
-      /^(?:row|swim|surf)$/.test(drawn(words, "pose") ?? "") || /[船筏舟渔]/.test(scene);
-    const isThere = isWet || (sky === "likely" && words.some(({ draws }) => draws.land));
-    if (people === 0 || isThere) return found;
-    const place = isRiding || street.test(scene) ? "街上" : "公园里";
-    return readBrief(`${place}，${scene}`, seed);
+  const isInside = found.setting in indoors;
+  if (isUnderSky(words, scene, isTalk)) {
+    // Boats have their water.
+    const isOnRoad = isRiding && drawn(words, "pose") !== "row";
+    return people > 0 && (isInside || isOnRoad)
+      ? readBrief(`${isOnRoad ? "街上" : "公园里"}，${scene}`, seed)
+      : found;
   }
   if (words.some(({ kind }) => kind === "animal") && told.mood !== "night") {
     const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
@@ -129,6 +125,6 @@ export function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const isAtHome =
     setting === "stage" || setting === "studio"
       ? isTalk || (setting === "studio" && people > 1)
-      : isRiding || !(setting in indoors);
+      : isRiding || !isInside;
   return isAtHome ? { ...found, setting: isRiding ? "street" : "room", room: undefined } : found;
 }

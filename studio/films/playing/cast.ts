@@ -1,14 +1,10 @@
-import type { Pose } from "../../figures/body";
 import type { Person } from "../../figures/person";
-import { poses } from "../../figures/poses";
 import { type Brief, readBrief, withShot } from "../../picture/brief";
-import { isAboard } from "../../picture/doing";
 import { hiddenOn } from "../../picture/sight";
 import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
-import { holdOf } from "../../things/holding";
 import { isVehicle, type ThingName } from "../../things/things";
 import type { Role } from "../../words/people";
 import { readWish, type Telling } from "../../words/readWish";
@@ -33,15 +29,6 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 
 /** Words for what can be seen without anyone in it. */
 const wide = /远景|全景|整[条座片间]|天空|画面/;
-
-/** A bowl that nobody has a table for would be on the ground. */
-function inHands(subject: Brief["subject"]): Brief["subject"] {
-  if (subject.kind !== "person") return subject;
-  const { pose, legs, holds, acts } = subject;
-  const { at, on, grip }: Pose = poses[pose](0);
-  const isLoose = holds && holdOf(holds).grip === "table" && !at && !on && !grip && !legs && !acts;
-  return isLoose ? { ...subject, pose: "carry" } : subject;
-}
 
 /** So far somebody was on the way; what comes then happens at home. */
 const home = /回到?了?家|到家|进了?[家屋]/;
@@ -140,8 +127,7 @@ export function createCast(
     const last = before?.subject.kind === "person" ? before.subject : undefined;
     // Whoever lay on their desk sleeps there.
     const isAsleep = pose === "sleep" && last?.person === person && last.pose === "doze";
-    const takes = subject.takes ?? (beside && !subject.acts && isAboard(subject) ? {} : undefined);
-    return { ...subject, pose: isAsleep ? "doze" : pose, person, baby, beside, takes };
+    return { ...subject, pose: isAsleep ? "doze" : pose, person, baby, beside };
   }
 
   return (beat: Beat): Brief => {
@@ -159,7 +145,7 @@ export function createCast(
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const read = pictureOf(holding(telling, roles, seed), roles);
     const found = isOld ? inOldTown(read) : read;
-    const subject = inHands(found.subject);
+    const { subject } = found;
     const { pose, near: vehicle } = subject.kind === "person" ? subject : {};
     // A table stands in the room that they are in, and a doctor who comes home is no hospital.
     const isNamed =

@@ -6,7 +6,7 @@ import type { Act } from "../acting";
 import { type Fate, fateIn } from "../fates";
 import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import { writtenSheet } from "../handiwork/paper";
-import { isSpoken, lasting, longest, textOf } from "../scripts/beats";
+import { isSpoken, longest } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import { shortest } from "../scripts/outline";
 import { inParts, type Take } from "../take";
@@ -39,7 +39,7 @@ export function played(
         ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0 && !(lead?.subject.kind === "room" && beat.roles.length > 0);
     // Whoever the first picture shows is known from then on.
-    const found = beat.scene ? pictureOf(beat) : placedIn(pictureOf(beat), beat);
+    const found = pictureOf(beat);
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
@@ -61,18 +61,6 @@ export function played(
     return [{ ...first, ...near, ...own }, ...others];
   });
   return (lead ? takes : takes.reduce(joined, [])).flatMap(fromNearer);
-}
-
-/** What stands on a table in a yard is seen there. */
-function placedIn(brief: Brief, { telling }: Timed): Brief {
-  const around = telling.words.filter(
-    ({ kind, text, draws }) => lasting.has(kind) && !/桌/.test(text) && draws.weather !== "steam",
-  );
-  const isTold = around.some(({ kind, draws }) => kind === "place" && draws.setting);
-  if (brief.subject.kind !== "thing" || !isTold) return brief;
-  const place = readBrief({ text: textOf(around), words: around, deeds: [] }, brief.seed);
-  const { setting, land, room, mood } = place;
-  return /view|room/.test(place.subject.kind) ? { ...brief, setting, land, room, mood } : brief;
 }
 
 /** Nobody looks long at one view: then there is more to see of a part of it. */

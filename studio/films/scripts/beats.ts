@@ -37,8 +37,8 @@ export function readScript(script: string): { beats: Beat[]; whole: string } {
 
 /** The same for a film that is painted: where one picture can show all of it, it does. */
 export function readFilm(script: string): { beats: Beat[]; whole: string } {
-  const { whole, shots, isCounted } = readScreenplay(script);
-  const { beats } = readScript(script);
+  const { scene: place, whole, shots, isCounted } = readScreenplay(script);
+  const beats = beatsOf(place, shots);
   if (isCounted || beats.some(({ titles }) => titles)) return { beats, whole };
   const lines = shots.flatMap((shot) => shot.lines);
   const roles = [...new Set(beats.flatMap((beat) => beat.roles))];
@@ -165,7 +165,7 @@ const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"
 
 const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
 
-export const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
+const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
 
 /** What somebody has in their hand who speaks of it: "你这蜂蜜是假的吧", "尝尝我家的米酒". */
 const shownIn = ({ text, words }: Telling): Word | undefined =>

@@ -73,18 +73,7 @@ function suitDeeds(telling: Telling) {
       act.draws = { isPlain: true };
   }
   const isBusy = deeds.some(({ act }) => !act.draws.isPlain);
-  for (const deed of deeds) {
-    // "护士推着轮椅上的老人" tells what she does.
-    const { act: done, who: last } = deed;
-    const doer = words.find(
-      ({ kind, at, text: name }) => kind === "person" && at + name.length === done.at,
-    );
-    if (doer && last?.kind === "person" && last.at > done.at) {
-      Object.assign(done, { by: doer, what: last });
-      Object.assign(deed, { who: doer, what: last });
-    }
-    const { who, act, what } = deed;
-
+  for (const { who, act, what } of deeds) {
     const plain = playedAs(act.text);
     const isSeen = isVehicle(what?.draws.thing) || (isBusy && act.draws.isPlain);
     if (plain && isAlive(who) && !isSeen) act.draws = plain.draws;
