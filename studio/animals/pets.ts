@@ -46,6 +46,8 @@ export interface Pet {
   swims?: boolean;
   lies?: boolean;
   sleeps?: boolean;
+  /** It looks at the first thing, which is before it. */
+  watches?: boolean;
   /** Where it has the first thing. */
   holds?: keyof typeof grips;
 }
@@ -227,7 +229,7 @@ function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number)
 
 /** Where something is that an animal has with it. */
 function placeOfThing(
-  { beside = [], holds }: Pet,
+  { beside = [], holds, watches }: Pet,
   index: number,
   pose: AnimalPose,
   head: Place,
@@ -247,7 +249,9 @@ function placeOfThing(
   const facing = turned(-(pose.turn ?? 0));
   if (isLarge(name) && !isBeast) return within(standing(side * 1.6, -1.5, 1.25, 0), facing);
   // What they run after is before them.
-  const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && isFirst ? 3 : index]!;
+  const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[
+    isFirst && (isRunning || watches) ? 3 : index
+  ]!;
   const isFlying = /[🦋🐝🪰🦟🥏]/u.test(name),
     isBroad = pose.lies || vessels.test(beside[0]!);
   const aside = isBroad ? 1.6 : isFlying ? 1.35 : 1,

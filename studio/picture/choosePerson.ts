@@ -1,4 +1,4 @@
-import { type Age, isChild, type Person } from "../figures/person";
+import { isChild, type Person } from "../figures/person";
 import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
@@ -22,7 +22,6 @@ export function choosePerson(
   [first = { age: "woman", names: [] }, ...all]: readonly Named[],
   hasSight = false,
 ): Figure {
-  const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
   const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
   const words = told.filter((word) => !isUp(word));
   const party = partyOf(words, [first, ...all]);
@@ -32,18 +31,8 @@ export function choosePerson(
   const dress = dresserOf(party, random);
   const person = dress(first);
   seat(person, doing);
-  // From the front nobody would see that she expects a child.
   const hugs = pet && words.some((word) => isHug(word) || isLap(word));
-  if (
-    person.shapes?.includes("expecting") &&
-    /^(?:rest|walk|join|sit)$/.test(doing.pose ?? "rest") &&
-    !doing.holds &&
-    !hugs
-  )
-    Object.assign(doing, {
-      pose: "expect",
-      ...(doing.pose && { legs: doing.pose === "sit" ? "sit" : "walk" }),
-    });
+  if (person.shapes?.includes("expecting") && !hugs) turnAside(doing);
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
   const near = shotOf(words, random, isWide, isAlone && !doing.pose);
@@ -54,7 +43,6 @@ export function choosePerson(
   const isIdle = isAlone && !isClose(shot);
   const pose =
     doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
-  const isGlad = others.length > 0 || Boolean(doing.holds);
   const takes = takenBy(party, doing);
   const isAside = !isClose(shot) && (own[0] ?? words).some(({ draws }) => draws.pose === "aside");
   const act = { ...doing, pose, ...(isAside && { isAside }) };
@@ -64,20 +52,8 @@ export function choosePerson(
     shot,
     person,
     ...act,
-    expression: {
-      smile: smileOf(words, random, first.age, isGlad),
-      ...(doing.holds === "toy 🎤" && { open: 0.5 }),
-      ...(((sleeps && !baby) || pose === "pray" || words.some(isBlind)) && { blink: 1 }),
-    },
-    tints: new Map([
-      ...tintsIn(words, doing.near),
-      ["fruitTree", fruitOf(perched[0] ?? doing.holds)] as const,
-    ]),
-    ...(perched.length > 0 && { perched }),
-    ...(flying.length > 0 && { flying }),
-    hasTable: words.some(isAt("table")),
-    isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
-    hasBasket: /ride/.test(pose) && words.some(isAt("basket")),
+    expression: expressionOf(party, act, sleeps && !baby, random),
+    ...aroundThem(told, words, act),
     ...(baby && sleeps && { hasAsleep: true }),
     baby: baby && { ...dress(baby), isBaby: words.some(isNewborn(baby)) },
     pet,
@@ -92,6 +68,26 @@ export function choosePerson(
     scarf: scarfIn(words),
     isAway: isAway(party, act),
     ...(takes && { takes }),
+  };
+}
+
+/** From the front nobody would see that she expects a child. */
+function turnAside(doing: Partial<Doing>) {
+  const { pose, holds } = doing;
+  if (holds || !/^(?:rest|walk|join|sit)$/.test(pose ?? "rest")) return;
+  Object.assign(doing, { pose: "expect", ...(pose && { legs: pose === "sit" ? "sit" : "walk" }) });
+}
+
+/** What is above them and on their table, and the colours of all that they have. */
+function aroundThem(told: readonly Word[], words: readonly Word[], { pose, near, holds }: Doing) {
+  const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
+  return {
+    tints: new Map([...tintsIn(words, near), ["fruitTree", fruitOf(perched[0] ?? holds)] as const]),
+    ...(perched.length > 0 && { perched }),
+    ...(flying.length > 0 && { flying }),
+    hasTable: words.some(isAt("table")),
+    isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
+    hasBasket: /ride/.test(pose) && words.some(isAt("basket")),
   };
 }
 
@@ -112,12 +108,21 @@ const isNewborn =
   (word: Word) =>
     word.draws.isBaby === true && names.some((name) => name === word || name === word.by);
 
-const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
-
-function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boolean): number {
-  const [least, most] = !isGlad && /^(?:man|woman)$/.test(age) ? [0.55, 0.85] : [0.75, 1];
-  const usual = random.between(least, most);
-  return drawn(words, "smile") ?? usual;
+/** Whoever has something or somebody is glad, and whoever sings opens their mouth. */
+function expressionOf(
+  { words, first: { age }, others }: Party,
+  { pose, holds }: Doing,
+  isAsleep: boolean,
+  random: Random,
+): Figure["expression"] {
+  const isCalm = others.length === 0 && !holds && /^(?:man|woman)$/.test(age);
+  const usual = isCalm ? random.between(0.55, 0.85) : random.between(0.75, 1);
+  const isBlind = isAsleep || pose === "pray" || words.some(({ text }) => /^[闭眯]/.test(text));
+  return {
+    smile: drawn(words, "smile") ?? usual,
+    ...(holds === "toy 🎤" && { open: 0.5 }),
+    ...(isBlind && { blink: 1 }),
+  };
 }
 
 /** The colour of a scarf that someone wears; that of an animal is its outfit. */

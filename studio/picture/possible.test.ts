@@ -16,6 +16,12 @@ test.each([
   ["厨房里挂着锅铲和围裙", "围裙", "厨房里挂着锅铲"],
   ["女孩弹古筝，旁边站着一只鸵鸟", "鸵鸟", "女孩弹古筝"],
   ["小刺猬背着苹果过桥，桥下有两条小鱼", "小鱼", "小刺猬背着苹果过桥"],
+  ["爸爸拉着鸵鸟，妈妈在笑", "鸵鸟", "爸爸和妈妈在笑"],
+  ["女孩在滑冰，冰碴子都飞起来了", "冰碴子", "女孩在滑冰"],
+  // A building with a name of its own is no other, and who plays a sport does so.
+  ["索菲亚教堂的雪夜，一个女孩打着伞", "索菲亚教堂", "雪夜，一个女孩打着伞"],
+  ["一个女孩站在灵隐寺门口", "灵隐寺门口", "一个女孩"],
+  ["冰球运动员和一个女孩", "冰球运动员", "一个女孩"],
   // Half of those who were to be there are too few.
   ["牙医在给病人看牙", "看牙", undefined],
   // Without whom or what it is about, nothing remains.

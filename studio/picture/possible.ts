@@ -1,5 +1,6 @@
 import { cut, type Piece } from "../words/cut";
-import { punctuated, readWish } from "../words/readWish";
+import { punctuated } from "../words/punctuated";
+import { readWish } from "../words/readWish";
 import { isAct, isAlive, isGoods, isNear, isNoun, textOf } from "../words/roles";
 import type { Missing } from "./canDraw";
 
@@ -100,8 +101,18 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
   const ways = [...less, withoutPhrase(phrases, index) ?? []].map((rest) => textOf(rest.flat()));
   // Its opening tells what a wish is about.
   return [...ways.filter(Boolean), ...(before ? [""] : [])].map((rest) =>
-    `${before}${rest}${rest ? after : after.slice(1)}`.replace(/[的，。；\s]+$/, ""),
+    `${before}${rest}${rest ? onward(rest, after) : after.slice(1)}`.replace(/[的，。；\s]+$/, ""),
   );
+}
+
+/** "爸爸" of whom nothing more is told joins whoever is next: "爸爸和妈妈笑了". */
+function onward(rest: string, after: string): string {
+  const isSomeone = ({ meaning }: Piece) => /^(?:person|animal)$/.test(meaning?.kind ?? "");
+  const isTold = ({ tag }: Piece) => !/^[mqr]/.test(tag);
+  const [who, ...others] = cut(rest).filter(isTold);
+  const next = cut(after.slice(1)).find(isTold);
+  const isLeft = who && others.length === 0 && isSomeone(who) && next && isSomeone(next);
+  return isLeft && after.startsWith("，") ? `和${after.slice(1)}` : after;
 }
 
 /** The names of all that is missing, one thing after the other, and the wish that remains. */

@@ -15,7 +15,7 @@ import { isAt } from "./spots";
 
 /** What one sees through a window is not where they are. */
 const isOutside = ({ at }: Word, { text }: Telling) =>
-  /(?:窗外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
+  /(?:窗[户子]?外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
 
 const isTable = ({ text }: Word) => /桌|台面/.test(text);
 

@@ -226,7 +226,7 @@ function costumeOf(model: Model, random: Random, usual?: CostumeName) {
   );
   const worn = named === "suit" && isAtStall && clothes.length === 0 ? "apron" : named;
   const sells = all.some(({ text, by }) => by && names.includes(by) && /^[叫]?卖/.test(text));
-  const wears = forWeather(all, model) ?? lookOf(model).wears;
+  const wears = forWeather(all, age) ?? lookOf(model).wears;
   const wanted = worn ?? usual ?? (sells ? "apron" : random.pick(wears));
   const own = (isMale(age) && forMen[wanted]) || wanted;
   const isTold = [...names, ...clothes].some(({ draws }) => draws.costume);

@@ -12,6 +12,16 @@ const bush: Plant = ({ pen, mood }, size, colour) => {
   }
 };
 
+/** Red fruit hangs out of the leaves. */
+const berry: Plant = (scene, size, colour) => {
+  const { pen, random } = scene;
+  bush(scene, size, colour);
+  for (const _ of range(3)) {
+    pen.fillStyle = css(lit(scene, tone(0.58, 0.22, 27)));
+    oval(pen, random.between(-0.7, 0.7) * size, -random.next() * size, size * 0.15, size * 0.19);
+  }
+};
+
 const spike: Plant = ({ pen, mood, random }, size, colour) => {
   for (const stalk of range(5)) {
     const x = (stalk / 4 - 0.5) * size * 1.5,
@@ -102,6 +112,7 @@ export const fields = {
   lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), gap: 0.05, furrow: 0.3 },
   sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), gap: 0.13, behind: 0.8 },
   tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), gap: 0.07, furrow: 0.34 },
+  berries: { plant: berry, colours: [tone(0.55, 0.14, 138), tone(0.63, 0.15, 132)], below: tone(0.5, 0.05, 80), gap: 0.08, furrow: 0.42 },
   rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), gap: 0.045, furrow: 0.12 },
   wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), gap: 0.045 },
 } satisfies Record<string, Field>;

@@ -3,6 +3,7 @@ import { range, vecs } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { sky } from "./air";
+import { greenhouse } from "./greenhouse";
 import { bokeh, type Scene, type Setting, wash } from "./scenery";
 import { water } from "./water";
 
@@ -97,6 +98,8 @@ export const indoors = {
     },
   },
 
+  greenhouse: greenhouse("tea"),
+  berryhouse: greenhouse("berries"),
   studio: paper,
   table: outOfFocus,
 } satisfies Record<string, Setting>;

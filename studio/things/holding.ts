@@ -140,13 +140,16 @@ export function holdOf(name: ThingName): Hold {
 export const isYoung = (name: ThingName) => name.startsWith("beast young ");
 
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
-export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {
-  const reach = { left: 0, right: 0, top: 0, front: 0, back: 0 };
-  for (const [x, y, z] of pointsOf(parts)) {
-    if (!counts(y)) continue;
+export const reachOf = (parts: readonly Part[], counts: (y: number) => boolean = () => true) =>
+  boundsOf(pointsOf(parts).filter(([, y]) => counts(y)));
+
+export function boundsOf(points: readonly (readonly [x: number, y: number, z?: number])[]) {
+  const reach = { left: 0, right: 0, top: 0, foot: 0, front: 0, back: 0 };
+  for (const [x, y, z = 0] of points) {
     reach.left = Math.min(reach.left, x);
     reach.right = Math.max(reach.right, x);
     reach.top = Math.min(reach.top, y);
+    reach.foot = Math.max(reach.foot, y);
     reach.front = Math.max(reach.front, z);
     reach.back = Math.min(reach.back, z);
   }

@@ -5,6 +5,7 @@ import { here, stretched } from "../renderer/space";
 import { birds } from "./birds";
 import { cattle } from "./cattle";
 import { isCooked } from "./cooked";
+import { cooking } from "./cooking";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { inDew } from "./dew";
@@ -41,6 +42,7 @@ import { yard } from "./yard";
 export const things = {
   ...birds,
   ...cattle,
+  ...cooking,
   ...cosmetics,
   ...crafts,
   ...everyday,

@@ -1,13 +1,9 @@
 import { hex } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
+import { dots, range } from "../renderer/curves";
 import { ball, box, form } from "../renderer/sculpt";
-import { moved, placed, setAt } from "../renderer/space";
+import { placed, setAt } from "../renderer/space";
 import { around, built, each, type Piece } from "./built";
-import { type Dish, dished } from "./dishes";
-import { teacup, teapot } from "./food";
-import { hotpot } from "./hotpot";
 import { type Make, overBall } from "./making";
-import { dumpling } from "./meals";
 import { shapeToy } from "./toys";
 
 const froth = (high: number, wide: number): Piece[] =>
@@ -17,40 +13,6 @@ const froth = (high: number, wide: number): Piece[] =>
     const [x, z] = [Math.sin(bubble * 2.4) * far, Math.cos(bubble * 2.4) * far];
     return ["foam", "ball", x, high, z, size, size, size];
   });
-
-/** A wok on its flame. */
-const pan: Make = built(
-  ["steel", "box", 0, -0.16, 0, 1.3, 0.16, 0.85],
-  ["light", "ring", -0.38, 0, 0.6, 0.12],
-  ["iron", "round", 0, 0, 1.25, -1.05, 1.3, -1.08, 1.05, -0.6, 0.5, -0.4, 0, -0.4],
-  ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3],
-);
-
-/** Broth that boils: whatever is in it, leeks swim on top. */
-const soup: Make = built(
-  ["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0],
-  ["foam", "round", 0, 0, 0, -1.12, 1.13, -1.12],
-  ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0],
-  ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
-  ...each(22, (bit) => {
-    const far = 0.95 * Math.sqrt((bit + 0.5) / 22);
-    const [x, z] = [Math.sin(bit * 2.4) * far, Math.cos(bit * 2.4) * far];
-    return [bit % 4 ? "leaf" : "carrot", "ball", x, -1.15, z, 0.1, 0.04, 0.08];
-  }),
-);
-
-/** A pot with four dishes around it. */
-const banquet =
-  (pot: Make, ...dishes: readonly Dish[]): Make =>
-  (making) => [
-    ...placed(pot(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
-    ...dots`-2.3 -0.3, 2.3 -0.3, -1.1 0.8, 1.1 0.8`.flatMap(([x, z], index) =>
-      placed(dished(dishes[index]!)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
-    ),
-  ];
-
-/** Of tea, into a cup. */
-const stream: Piece = ["brew", "pipe", 0.05, -0.75, -1.75, 0, -0.95, -1.5, 0, -1, -0.3, 0];
 
 /** With a round crown. */
 const tree = built(
@@ -84,47 +46,6 @@ export const work = {
     ...around(8, [0, -1, 0.02], 0.62, (at) => ["white", "ball", at, [0.13, 0.13, 0.03]]),
     ...around(8, [0, -1, 0.02], 0.3, (at) => ["white", "ball", at, [0.07, 0.07, 0.03]], 0.39),
   ),
-  /** A knife on a board, in a cucumber between carrots. */
-  cutting: built(
-    ["wood", "box", 0, -0.08, 0, 1.5, 0.08, 0.85],
-    ["leaf", "ball", -0.3, -0.4, 0, 0.26, 0.26, 0.95],
-    ...each(4, (slice) => [
-      "leaf",
-      "ball",
-      [0.25 + slice * 0.3, -0.22, 0.6 - 0.15 * (slice % 2)],
-      [0.2, 0.05, 0.2],
-    ]),
-    ...each([-1.2, -0.8], (x) => ["carrot", "ball", x, -0.34, 0, 0.18, 0.18, 0.7]),
-    ["steel", "box", 0.1, -0.75, 0.2, 0.72, 0.36, 0.03],
-    ["wood", "pipe", 0.1, 0.8, -0.95, 0.2, 1.5, -1, 0.25],
-  ),
-  /** Dough and what rolls it out. */
-  kneading: built(
-    ["white", "box", 0, -0.04, 0, 1.7, 0.04, 0.9],
-    ["foam", "ball", -0.1, -0.4, 0.1, 0.95, 0.42, 0.7],
-    ["wood", "pipe", 0.17, 0.75, -0.25, 0.85, 1.75, -0.25, 0.3],
-  ),
-  wok: (making) => [
-    ...pan(making),
-    ...placed(
-      dished("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
-      moved(0, -0.55),
-    ),
-  ],
-  /** Dough swims in hot oil. */
-  fryer: (making) => [
-    ...pan(making),
-    ...built(
-      ["gold", "round", 0, 0, 0, -0.92, 1.17, -0.92],
-      ...each(3, (row) =>
-        each([-0.07, 0.07], (side) => {
-          const z = 0.5 * (row - 1) + side;
-          return ["carrot", "pipe", 0.13, -0.7, -0.97, z, 0.7, -0.97, z + 0.08];
-        }),
-      ),
-    )(making),
-  ],
-  soup,
   /** Four towers, and the bucket that they were made with. */
   sandcastle: built(
     ["sand", "round", 0, 0, 0, -0.5, 1.3, -0.5, 1.6, 0],
@@ -145,35 +66,6 @@ export const work = {
     ["iron", "ball", 0, -0.8, 0.95, 0.08, 0.08, 0.05],
     ["bark", "pipe", 0.04, 0.7, -1.2, 0.1, 1.25, -1.75, 0.2, 1.5, -1.8, 0.2],
     ["scarlet", "ring", -1.5, 0, 0.5, 0.12],
-  ),
-  feast: banquet(
-    soup,
-    "cubes #7a2c12 #a8481e #5c8f34",
-    "sticks #e8b04a #d8402c",
-    "slices #5f9f3a #e8e0c0",
-    "balls #d8732a #c8402c",
-  ),
-  /** What is cooked in it lies around it. */
-  hotpotFeast: banquet(
-    hotpot,
-    "slices #c8504a #e8a8a0 #b83a38",
-    "sticks #5c9a34 #8fc050 #f4ecd0",
-    "balls #f4ead6 #e8b890",
-    "cubes #f6ecd8 #fbf3e4",
-  ),
-  /** Skewers over glowing coal. */
-  grill: built(
-    ["iron", "box", 0, -0.3, 0, 1.7, 0.3, 0.7],
-    ["glow", "box", 0, -0.6, 0, 1.55, 0.03, 0.55],
-    ...each(7, (skewer) => [
-      ["wood", "pipe", 0.035, skewer * 0.44 - 1.32, -0.75, -0.7, skewer * 0.44 - 1.32, -0.68, 1.2],
-      ...each(4, (bit) => [
-        bit === 2 ? "leaf" : "clay",
-        "ball",
-        [skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5],
-        [0.15, 0.12, 0.14],
-      ]),
-    ]),
   ),
   /** Wood that stands on a stump, to be cut. */
   stump: built(
@@ -206,11 +98,6 @@ export const work = {
         { colour: making.tint ?? hex("#d8201c"), gloss: 0.3 },
       ),
     ),
-  ],
-  /** Tea that runs from its pot into a cup. */
-  pouring: (making) => [
-    ...placed(built(...teapot)(making), setAt([0.55, -1.75], 0, 0, -0.6, 0.85)),
-    ...built(...teacup(-1, 0), stream)(making),
   ],
   /** Plates in foam. */
   suds: built(
@@ -259,16 +146,6 @@ export const work = {
     ["steel", "box", 0, -1, 0.2, 1.1, 0.2, 0.02],
     ["lacquer", "box", 1.25, -1.05, 0.2, 0.22, 0.3, 0.08, 0.2],
   ),
-  /** On a floured board. */
-  dumplings: (making) => [
-    ...built(
-      ["wood", "box", 0, -0.06, 0, 1.7, 0.06, 0.85],
-      ["foam", "ball", 0, -0.15, 0.45, 0.36, 0.05, 0.36],
-    )(making),
-    ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.map(
-      (place, index) => dumpling(setAt(place, index - 2, 0, 0, 0.5)),
-    ),
-  ],
   /** On a line between two poles. */
   laundry: (making) => [
     ...built(

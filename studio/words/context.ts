@@ -4,8 +4,8 @@ import { isVehicle } from "../things/things";
 import { inVessels } from "./context/inVessels";
 import { ofHeads, ofMarks } from "./context/ofMarks";
 import { dishOf, servedIn } from "./cut/dishes";
-import { grown } from "./identities";
 import type { Draws } from "./meanings";
+import { isAmongElders } from "./self";
 import { HERD, isSubject, type Telling, type Word } from "./telling";
 import { isListed, meaningOf } from "./vocabulary";
 
@@ -119,11 +119,6 @@ const ofCrowds: Context = ({ words, deeds }) => {
     if (deeds.some(({ who, act }) => who === word && act.draws.pose))
       Object.assign(word, { count: HERD, draws: { people: ["man", "woman"] } });
 };
-
-const elder = /爸|妈(?!的)|父亲|母亲|爷爷|奶奶|外[公婆]|姥[姥爷]|老师/;
-
-/** Beside their parents and teachers girls and boys are children. */
-export const isAmongElders = (text: string) => elder.test(text) && !grown.test(text);
 
 const ofChildren: Context = ({ words, text }) => {
   if (!isAmongElders(text)) return;

@@ -4,7 +4,7 @@ import { cut, type Names, type Piece } from "./cut";
 import type { Meaning } from "./meanings";
 import { isHerName, isSomeone, namesIn } from "./names";
 import { sexesIn } from "./pronouns";
-import { selfIn } from "./self";
+import { isGrown, selfIn } from "./self";
 import { numbered, speakersIn } from "./speakers";
 
 const ages: readonly (readonly [Age, Age])[] = [
@@ -59,7 +59,7 @@ function meaningOfName(text: string, name: string, isHer?: boolean): Meaning {
   const isPupil =
     name.startsWith("小") &&
     /爸爸|妈妈|老师|同[桌学]|我们班|作业|体育课|操场/.test(text) &&
-    !grown.test(text);
+    !isGrown(text);
   const isChild = /^(.)\1$/.test(name) || isPupil || years.test(text.split(name)[1] ?? "");
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
   const isWoman = isHer ?? (title || name.startsWith("老") ? undefined : isHerName(name));
@@ -84,15 +84,11 @@ const sexedIn = (text: string) =>
       : [],
   );
 
-/** What nobody does as a child. */
-export const grown =
-  /出嫁|嫁人|结婚|婚[纱礼]|[上加下]班|工作|大学|工资|相亲|怀孕|[男女]朋?友|拖累|操心|公司/;
-
 /** Whose daughter marries is no child any more. */
 const grownIn = (text: string) =>
   (["女儿", "孙女", "儿子", "孙子"] as const).flatMap((name) => {
     const people = [name.includes("女") ? "woman" : "man"] as const;
-    const told = text.split(/[，。！？\n]/).find((part) => part.includes(name) && grown.test(part));
+    const told = text.split(/[，。！？\n]/).find((part) => part.includes(name) && isGrown(part));
     const costume = name.includes("女") && told?.includes("出嫁") ? ("gown" as const) : undefined;
     const draws = { people, ...(costume && { costume }) };
     // The son of a grandmother is a father.

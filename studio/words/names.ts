@@ -220,7 +220,7 @@ function isBusy(pieces: readonly Piece[], index: number): boolean {
     (isDeed(clause[0]) || /^[pdf]/.test(clause[0].tag)) &&
     !/^(?:想|要|需|求|希望|喜欢|爱|准备|打算|是|有|叫|画)/.test(clause[0].text) &&
     clause.at(-1)?.text !== "的" &&
-    // "我看着她" tells of both.
+    // "我摸着她的肚子" tells of both.
     (clause.some(({ meaning }) => meaning?.kind === "act" && meaning.draws.pose) ||
       (clause[1]?.text === "着" && clause[2]?.meaning?.kind === "person"))
   );

@@ -12,8 +12,7 @@ import { bodies, type Deed, isSubject, type Telling, type Word } from "./telling
 import { meaningOf } from "./vocabulary";
 import { unwritten } from "./written";
 
-export { isAmongElders } from "./context";
-export { punctuated } from "./punctuated";
+export { isAmongElders } from "./self";
 export type { Deed, Telling, Word } from "./telling";
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows: they have a story, and no purpose. */

@@ -10,7 +10,7 @@ import {
   within,
 } from "../../renderer/space";
 import { holdOf } from "../../things/holding";
-import { fruit } from "../../things/sorts";
+import { fish, fruit } from "../../things/sorts";
 import { aloft, isBig, isFire, isLong, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member, Sitting } from "../arrangement";
 import type { Figure } from "../subject";
@@ -164,12 +164,10 @@ function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): It
 /** Dishes and pots don't stand on the ground. */
 const isServed = (name: ThingName) => isOnTable(name) && holdOf(name).grip === "table";
 
-const isFish = (name: ThingName) => /^beast [🐟🐠]/u.test(name);
-
 /** All that was caught is in one bucket. */
 function inBucket(names: readonly ThingName[]): readonly ThingName[] {
-  const caught = names.filter(isFish);
-  const others = names.filter((name) => !isFish(name) && name !== "toy 🪣");
+  const caught = names.filter((name) => fish.test(name));
+  const others = names.filter((name) => !fish.test(name) && name !== "toy 🪣");
   return caught.length > 0 ? [`${caught.join("+")} in toy 🪣`, ...others] : names;
 }
 

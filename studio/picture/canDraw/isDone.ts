@@ -7,7 +7,6 @@ import { unseen } from "../../words/cut/dictionary";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
-import type { Doing } from "../doing";
 import { isDriven } from "../doing/carrying";
 import type { Figure } from "../subject";
 import { bodyBehind } from "./nameOf";
@@ -75,10 +74,9 @@ const isFixed = ({ act, had, telling: { words } }: Deed) =>
 /** Whether somebody else has it: of two each does something else. */
 function isWithOthers({ by, had, plan: { subject } }: Deed): boolean {
   if (subject.kind !== "person" || !subject.acts || !by || !had) return false;
-  const has = (doing?: Partial<Doing>) => doing !== undefined && hadIn(doing).includes(had);
-  const doings = [subject, ...subject.acts];
+  const have = [subject, ...subject.acts].map((doing) => hadIn(doing).includes(had));
   const owner = subject.called?.findIndex((names) => names.includes(by)) ?? -1;
-  return owner >= 0 && !has(doings[owner]) && doings.some(has);
+  return owner >= 0 && !have[owner] && have.includes(true);
 }
 
 /** What a picture can't show though all is there, by how an act is called. */

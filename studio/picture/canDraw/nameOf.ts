@@ -18,8 +18,9 @@ export function nameOf(word: Word, telling: Telling): string {
   while (isPart(words[first - 1]) && isJoined(words[first - 1], words[first])) first--;
   while (words[last]?.part === "of" && isJoined(words[last], words[last + 1])) last++;
   const next = words[last + 1];
-  // One sign alone says nothing: "朝" of "朝天锅".
-  const isSign = !word.kind && word.text.length === 1 && next && next.at - word.at < 3;
+  // One sign alone says nothing: "朝" of "朝天锅". What is done is told by itself.
+  const isNext = next && next.at - word.at < 3 && !/^(?:act|feat)$/.test(next.kind ?? "");
+  const isSign = !word.kind && word.text.length === 1 && isNext;
   const whole = isSign && text.slice(word.at, next.at + next.text.length);
   return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : textOf(words.slice(first, last + 1));
 }

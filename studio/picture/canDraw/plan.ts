@@ -102,8 +102,7 @@ function shownBy(subject: Subject): ThingName[] {
     return [subject.perched ?? [], subject.flying ?? [], subject.fetched ?? []].flat();
   if (subject.kind !== "animal") return [];
   const { beside = [], under, on = "" } = subject;
-  const seat = seats[on];
-  return [...beside, ...(seat ? [seat] : []), ...(under ? [under] : [])];
+  return [beside, seats[on] ?? [], under ?? []].flat();
 }
 const seats: Record<string, ThingName> = { sofa: "sofa", bench: "toy 🪑" };
 

@@ -96,62 +96,67 @@ export function animalsIn(words: readonly Word[]): Creature[] {
   return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
 }
 
+/** What an animal is on, in or above: "沙发上", "纸箱里", "键盘上". */
+function spotsIn(words: readonly Word[], isAlone: boolean) {
+  const within = words.find((word) => isVessel(word) && !words.some(isIn(word)));
+  const isBelow = ({ kind, part, isBeside, draws: { thing } }: Word) =>
+    kind === "thing" && part === "where" && !isBeside && thing && !isLarge(thing);
+  const below = words.find((word) => isBelow(word) && !isVessel(word));
+  return {
+    on: standIn(words),
+    within: isAlone ? within?.draws.thing : undefined,
+    under: below?.draws.thing,
+  };
+}
+
+/** What an animal has, or has beside it. */
+function thingsBy(
+  words: readonly Word[],
+  { on, under, within }: ReturnType<typeof spotsIn>,
+  isHeld: boolean,
+) {
+  // Animals drink without a cup.
+  const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
+  const { near, holds, also, laid = [] } = doingOf(own, true);
+  const had = [holds, also, ...laid];
+  const isBeside = (name: ThingName) =>
+    name !== on &&
+    name !== under &&
+    name !== "kerchief" &&
+    !(on && isFurniture(name) && name !== "toy 🪴");
+  const opened = (name: ThingName) =>
+    name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
+  const all = (isHeld ? [...had, near] : [near, ...had]).flatMap((name) => name ?? []);
+  return {
+    beside: oneOfEach(all.filter(isBeside).map(opened)).slice(0, 3),
+    // Nobody has a house in their mouth.
+    canHold: had.some((name) => name && !isLarge(name)),
+  };
+}
+
 export function choosePet(
   words: readonly Word[],
   animal: Animal["animal"],
   friends: readonly Creature[],
   random: Random,
 ): Animal {
-  // Animals drink without a cup.
-  const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
-  const { near, holds, also, laid = [] } = doingOf(own, true);
-  const on = standIn(words);
+  const isAlone = friends.length === 0;
+  const spots = spotsIn(words, isAlone);
+  const { on, under, within } = spots;
   const seatTint = words.find(({ kind, of }) => kind === "colour" && of && isSeat(of))?.draws.tint;
-  const within =
-    friends.length === 0
-      ? words.find((word) => isVessel(word) && !words.some(isIn(word)))?.draws.thing
-      : undefined;
-  const under = words.find(
-    ({ kind, part, isBeside, draws: { thing } }) =>
-      kind === "thing" &&
-      part === "where" &&
-      !isBeside &&
-      thing &&
-      !isLarge(thing) &&
-      !vessels.test(thing),
-  )?.draws.thing;
   const grip = words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0);
-  // Nobody has a house in their mouth.
-  const canHold = [holds, also, ...laid].some((name) => name && !isLarge(name));
+  const { beside, canHold } = thingsBy(words, spots, grip !== undefined);
+  const isBusy = ({ kind, draws }: Word) =>
+    /act|feat|clothing|view/.test(kind ?? "") || draws.thing || draws.headwear || draws.shot;
   // One that does nothing sits or lies there.
-  const isIdle =
-    isBreed(animal) &&
-    friends.length === 0 &&
-    !on &&
-    !under &&
-    !words.some(
-      ({ kind, draws }) =>
-        /act|feat|clothing|view/.test(kind ?? "") || draws.thing || draws.headwear || draws.shot,
-    );
-  const placed = (name: ThingName) =>
-    name !== within || /[🏺🪣]/u.test(name) ? name : name === "toy 📦" ? "carton" : "basket";
+  const isIdle = isBreed(animal) && isAlone && !on && !under && !words.some(isBusy);
   return {
     kind: "animal",
     animal,
-    friends: friends.length > 0 ? friends : undefined,
+    friends: isAlone ? undefined : friends,
     hat: modernHat(drawn(words, "headwear")),
     outfit: drawn(words, "outfit"),
-    beside: oneOfEach(
-      [...(grip ? [] : [near]), holds, also, ...laid, ...(grip ? [near] : [])].flatMap((name) =>
-        name &&
-        name !== on &&
-        name !== under &&
-        name !== "kerchief" &&
-        !(on && isFurniture(name) && name !== "toy 🪴")
-          ? placed(name)
-          : [],
-      ),
-    ).slice(0, 3),
+    beside,
     shot: drawn(words, "shot", "view"),
     isAside: words.some(({ draws }) => draws.pose === "aside"),
     coats: coatsOf([animal, ...friends], words),
@@ -169,6 +174,11 @@ export function choosePet(
         (words.some(({ text, by }) => by?.draws.animal && text.startsWith("趴")) || undefined) ??
         ((isIdle && random.chance(0.35)) || undefined)),
     sleeps: drawn(words, "sleeps"),
+    watches:
+      (isAlone &&
+        !(canHold && grip) &&
+        words.some(({ text }) => /^(?:盯|瞅|瞧|凝视|注视|看着|望着)/.test(text))) ||
+      undefined,
     holds: canHold ? grip : undefined,
     on,
     under: on ? undefined : under,
@@ -214,6 +224,6 @@ function standIn(words: readonly Word[]): StandName | "rock" | undefined {
   return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
 }
 const isSeat = ({ text }: Word) =>
-  /沙发|窗台|石头|(?:[柜吧灶讲]台|[桌床椅凳架柜]子?)上?$/.test(text);
+  /沙发|窗台|石头|(?:[柜吧灶讲]台|台子|[桌床椅凳架柜]子?)上?$/.test(text);
 // biome-ignore format: a short table
 const stands = [["窗", "sill"], ["台", "table"], ["架", "shelf"], ["柜", "shelf"], ["沙", "sofa"], ["石", "rock"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;

@@ -32,6 +32,8 @@ export const running = ({ side }: Brief, gait: number): AnimalPose => ({
 export function restOf(brief: Brief): AnimalPose {
   const { seed, side, subject } = brief;
   if (subject.kind === "animal" && subject.runs) return { ...running(brief, 0.25), hop: 0.15 };
+  if (subject.kind === "animal" && subject.watches)
+    return { head: [0, -0.12, 0], wave: 0, blink: 0, turn: side * 0.95, lies: subject.lies };
   if (subject.kind === "animal" && subject.lies)
     return {
       head: [-side * 0.4, subject.sleeps ? -0.05 : 0.05, side * 0.1],
@@ -53,8 +55,8 @@ export function restOf(brief: Brief): AnimalPose {
 export function animalCamera(frame: Frame, pet: Animal): Camera {
   const { brief, width, height } = frame;
   const { headroom = pet.hat ? 0.06 : 0 } = brief;
-  // What it runs after has room before it.
-  const isChasing = pet.runs && pet.beside?.[0] && !pet.holds;
+  // What it runs after or looks at has room before it.
+  const isChasing = (pet.runs || pet.watches) && pet.beside?.[0] && !pet.holds;
   const size =
     nearness[pet.shot ?? "half"] *
     (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
@@ -68,8 +70,9 @@ export function animalCamera(frame: Frame, pet: Animal): Camera {
   const floor = pet.on || pet.under ? 0.76 : pet.swims ? 0.84 : 0.93;
   const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
   // Its body follows its head.
-  const isLong = pet.runs || (pet.lies && !pet.friends);
-  const behind = 1 + (pet.friends?.length ?? 0) - (isChasing ? 1.2 : 0);
+  const isLong = pet.runs || pet.watches || (pet.lies && !pet.friends);
+  const room = pet.runs || pet.lies ? 1.2 : 1.9;
+  const behind = 1 + (pet.friends?.length ?? 0) - (isChasing ? room : 0);
   const ahead = isLong ? brief.side * zoom * behind : 0;
   return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }

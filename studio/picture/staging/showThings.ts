@@ -12,7 +12,7 @@ import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
 import { isFilled } from "../../things/filled";
 import { perch } from "../../things/flowers";
-import { holdOf, pointsOf } from "../../things/holding";
+import { boundsOf, holdOf, pointsOf } from "../../things/holding";
 import { enlivened } from "../../things/lively";
 import type { Making } from "../../things/making";
 import { tabletop } from "../../things/plates";
@@ -182,15 +182,8 @@ function cameraOver(
   isOutside: boolean,
 ): Camera {
   const camera = { zoom: 1, x: 0, y: 0, distance: 16 };
-  const reach = { left: 0, right: 0, top: 0, foot: 0 };
-  for (const point of pointsOf(parts)) {
-    const [x, y] = onPicture(camera, point);
-    reach.left = Math.min(reach.left, x);
-    reach.right = Math.max(reach.right, x);
-    reach.top = Math.min(reach.top, y);
-    reach.foot = Math.max(reach.foot, y);
-  }
-  const { left, right, top, foot } = reach;
+  const seen = pointsOf(parts).map((point) => onPicture(camera, point));
+  const { left, right, top, foot } = boundsOf(seen);
   const { rim = 0, aside = 0, headroom = 0 } = brief;
   const [high, middle] = isOutside ? [0.46, 0.66] : [0.64, 0.55];
   const zoom = Math.min(

@@ -53,9 +53,6 @@ const isAgain = ({ text }: Word, before: Word, name: Vessel) =>
   before.text.endsWith(text) &&
   (vesselOf(before) === name || String(before.draws.thing).endsWith(` in ${name}`));
 
-const isHeld = (word: Word, { deeds }: Telling) =>
-  deeds.some(({ who, what }) => who?.kind === "person" && what === word);
-
 /** White by its name: "栀子花". */
 const colourOf = (word: Word): Word[] =>
   word.draws.tint === undefined
@@ -71,7 +68,7 @@ const isBagged = (word: Word, { text, deeds }: Telling) =>
 
 /** A vessel and what is in it are one thing, wherever that stands; what people hold is in their hands. */
 export function inVessels(telling: Telling) {
-  const { words } = telling;
+  const { words, deeds } = telling;
   const isPeopled = words.some(({ kind }) => kind === "person");
   for (const vessel of [...words]) {
     const name = vesselOf(vessel);
@@ -79,7 +76,9 @@ export function inVessels(telling: Telling) {
     // "一个红水桶，桶里两条鱼" tells of one.
     const named = words.find((word) => word.at < vessel.at && isAgain(vessel, word, name));
     if (named) vessel.part = "of";
-    const isApart = (word: Word) => word.spot?.includes(vessel.text) && !isHeld(word, telling);
+    const isApart = (word: Word) =>
+      word.spot?.includes(vessel.text) &&
+      !deeds.some(({ who, what }) => who?.kind === "person" && what === word);
     const found = words.filter(
       (word) =>
         isIn(word, vessel, telling) && (word.kind === "plant" || !isPeopled || isApart(word)),

@@ -25,7 +25,8 @@ const bunches = [..."一两几"].flatMap((number) =>
 function open(): Jieba {
   const opened = Jieba.withDict(dict);
   // Rare enough to stay within longer words, and far more usual than their signs one by one.
-  const words = [...known.map((word) => `${word} 500`), ...bunches];
+  // In "老公开心地笑" nothing is public.
+  const words = [...known.map((word) => `${word} 500`), ...bunches, "老公 20000 n"];
   opened.loadDict(Buffer.from(words.join("\n")));
   return opened;
 }
@@ -36,9 +37,6 @@ const counted = /^(.个)(.)$/;
 /** The words of a text as a dictionary knows them, with their parts of speech. */
 export function look(text: string): { word: string; tag: string }[] {
   jieba ??= open();
-  // In "我老公开着车" nothing is public.
-  const parts = text.split(/(?<=老公)(?=开)/);
-  if (parts.length > 1) return parts.flatMap(look);
   return jieba.tag(text, false).flatMap((found) => {
     const [, number, noun] = (found.tag === "m" && counted.exec(found.word)) || [];
     return number && noun ? [{ word: number, tag: "m" }, ...look(noun)] : found;

@@ -159,7 +159,7 @@ const isName = ({ tag }: Piece) => /^n[rstz]$/.test(tag);
 /** Everybody knows how it looks: "滕王阁" is no other tower, but "琉璃塔" is any that is built so. */
 const landmark: Reading = (piece) => {
   const { text } = piece;
-  const [, own = ""] = /^(..+)(?:[塔楼阁宫]|大厦|教堂)$/.exec(text) ?? [];
+  const [, own = ""] = /^(..+)(?:[塔楼阁宫寺庙桥]|大厦|教堂)(?:门[口前外])?$/.exec(text) ?? [];
   return own && isName(piece) && !isListed(text) && !is(meaningOf(own), "idea", "colour")
     ? [{ ...piece, meaning: { kind: "place", draws: {} } }]
     : undefined;

@@ -3,7 +3,7 @@ import { door, near, shop } from "../placeWords";
 import { isAct } from "../roles";
 import { isTail, meaningOf } from "../vocabulary";
 import { calledBoth } from "./callings";
-import type { Piece } from "./dictionary";
+import { type Piece, unseen } from "./dictionary";
 import { dyedBy } from "./flavours";
 import { counted } from "./portions";
 
@@ -41,6 +41,12 @@ const isShop: Sort = ({ meaning, text }) =>
 /** What is done, as a noun: "洗衣", "美容". */
 const isTrade: Sort = (piece) => is("act")(piece) && /^(?:n|vn)/.test(piece.tag);
 
+/** "圣彼得", "二七". */
+const isOwnName: Sort = ({ tag, text, meaning }) =>
+  /^[一二三四五六七八九十]{2,}$/.test(text) ||
+  (!meaning && text.length > 1 && /^n[rsz]/.test(tag) && !unseen.has(text));
+const isUnknownSport: Sort = ({ text, meaning }) => !meaning && /.[球泳操剑道拳跤冰艇]$/.test(text);
+
 /** How two words begin and end that are one, and which of them, or what other word, tells what it is. */
 const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [says(/^玩具$/), car, "玩具车"],
@@ -65,12 +71,11 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [says(/^地$/), says(/^[上下里]$/), "地上"],
   // Nobody has to wash in a "洗衣店".
   [isTrade, isShop, "last"],
-  // "广州塔" and "二七塔" are like no other.
-  [
-    ({ tag, text }) => tag === "ns" || /^[一二三四五六七八九十]{2,}$/.test(text),
-    says(/^塔$/),
-    "兵马俑",
-  ],
+  // "广州塔" and "索菲亚教堂" are like no other.
+  [({ tag }) => tag === "ns", says(/^塔$/), "兵马俑"],
+  [isOwnName, says(/^(?:大?教堂|[塔寺庙桥楼])$/), "兵马俑"],
+  // Whoever plays what nobody can draw isn't just anybody in a shirt.
+  [isUnknownSport, says(/^(?:运动员|选手|[球队]员|球手|教练)$/), "兵马俑"],
   // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   [is("act"), says(/^[员工]$/), "last"],
   // Whoever makes a dress has cloth and thread.
