@@ -12,9 +12,9 @@ const many = /(?:[四五六七八九十百]+|[4-9]|\d{2,})[种款套张]\p{L}*/u
 const quoted = /[“"「『《][^”"」』》]*[”"」』》]/g;
 const looks =
   /个人|形象|[图卡]|照片|[脸季]|五官|皮肤|妆|穿搭|口红|发|色|衣服|[饰珠]|特点|电影|海报|[片标][名题]/;
-/** It shows somebody as they are. */
+/** It shows somebody as they are, whoever it is for. */
 const isOther = ({ kind, text }: Word) =>
-  /^换/.test(text) || (!/^(?:act|idea)$/.test(kind ?? "") && !looks.test(text));
+  /^换/.test(text) || (!/^(?:act|idea|person)$/.test(kind ?? "") && !looks.test(text));
 
 /** What the studio makes of a photo beside simple changes: a page for shops, and a card about looks. */
 export const cards = {
