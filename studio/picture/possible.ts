@@ -82,6 +82,10 @@ function withoutPhrase(phrases: readonly Piece[][], index: number): Piece[][] | 
   return told.length === 1 && isNear(told[0]!.at(-1)) ? undefined : told;
 }
 
+/** What is left of a clause says nothing by itself: "远处能" of what one can see there, "天" of the dawn. */
+const isTorn = (rest: string) =>
+  /^\p{Script=Han}?$|(?:[能会想要把被给对向从往和与跟]|可以)$/u.test(rest);
+
 /** All ways to leave out what stands at a place, those first that leave out least. */
 function shorter(wish: string, { at, kind, name }: Missing): string[] {
   // "航拍大草原" is about the meadow.
@@ -100,7 +104,7 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
   });
   const ways = [...less, withoutPhrase(phrases, index) ?? []].map((rest) => textOf(rest.flat()));
   // Its opening tells what a wish is about.
-  return [...ways.filter(Boolean), ...(before ? [""] : [])].map((rest) =>
+  return [...ways.filter((rest) => !isTorn(rest)), ...(before ? [""] : [])].map((rest) =>
     `${before}${rest}${rest ? onward(rest, after) : after.slice(1)}`.replace(/[的，。；\s]+$/, ""),
   );
 }
