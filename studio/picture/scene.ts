@@ -17,6 +17,10 @@ import { isAt } from "./spots";
 const isOutside = ({ at }: Word, { text }: Telling) =>
   /(?:窗[户子]?外|屋外|(?<!门)外面)[^，。；！？]*$/.test(text.slice(0, at));
 
+/** Whether a place is told by the one that stands before it: "海边的电车" is a tram. */
+export const isPlaceAt = (place: Word, { at, text }: Word, telling: Telling) =>
+  place.kind === "place" && /^的[大小老]?$/.test(telling.text.slice(at + text.length, place.at));
+
 const isTable = ({ text }: Word) => /桌|台面/.test(text);
 
 /** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
@@ -34,15 +38,11 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
   const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
   // Who is in "村口的小卖部" is in the shop, but a window belongs to its café.
-  const isAround = ({ kind, at, text }: Word) =>
-    kind === "place" &&
+  const isAround = (word: Word) =>
+    word.kind === "place" &&
     !isScene &&
     words.some(
-      (one) =>
-        one.kind === "place" &&
-        !isTable(one) &&
-        one.draws.room !== "window" &&
-        /^的[大小老]?$/.test(telling.text.slice(at + text.length, one.at)),
+      (one) => isPlaceAt(one, word, telling) && !isTable(one) && one.draws.room !== "window",
     );
   function order(word: Word) {
     // "家里的老母鸡" may be anywhere.

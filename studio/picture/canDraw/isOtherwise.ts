@@ -4,6 +4,7 @@ import { heapsOf, isBig, isLarge } from "../../things/things";
 import { shop } from "../../words/placeWords";
 import type { Telling, Word } from "../../words/readWish";
 import { isSummary } from "../casting/still";
+import { isPlaceAt } from "../scene";
 import { isSwimming } from "../spots";
 import { isInHands } from "./isShown";
 import { isAnyoneOn, isCarried, type Plan } from "./plan";
@@ -52,15 +53,13 @@ function isBesideOnly({ draws: { thing } }: Word, next: string, plan: Plan): boo
 }
 
 /** Whether a picture plays at another place. */
-function isElsewhere({ text, at, draws }: Word, next: string, plan: Plan, { words }: Telling) {
+function isElsewhere(word: Word, next: string, plan: Plan, telling: Telling) {
+  const { text, draws } = word;
+  const { words } = telling;
   const { setting, room, land = [], thing } = draws;
   const { places, things } = plan;
-  // "海边的电车上" is in the tram.
-  const isOfPlace = (one: Word) =>
-    one.kind === "place" &&
-    one.at > at &&
-    /^的[大小老]?$/.test(next.slice(0, one.at - at - text.length));
-  if (words.some(isOfPlace) || /^家里?的/.test(text + next)) return false;
+  if (words.some((one) => isPlaceAt(one, word, telling)) || /^家里?的/.test(text + next))
+    return false;
   // Chairs stand on the floor, and at no table.
   if (/桌子?$/.test(text) && plan.subject.kind === "thing" && isLarge(plan.subject.thing))
     return !next.startsWith("上");
