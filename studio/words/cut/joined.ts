@@ -47,6 +47,9 @@ const isOwnName: Sort = ({ tag, text, meaning }) =>
   (!meaning && text.length > 1 && /^n[rsz]/.test(tag) && !unseen.has(text));
 const isUnknownSport: Sort = ({ text, meaning }) => !meaning && /.[球泳操剑道拳跤冰艇]$/.test(text);
 
+/** Nobody can draw it, nor whatever is told by it. */
+const UNDRAWN = "兵马俑";
+
 /** How two words begin and end that are one, and which of them, or what other word, tells what it is. */
 const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [says(/^玩具$/), car, "玩具车"],
@@ -72,10 +75,10 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   // Nobody has to wash in a "洗衣店".
   [isTrade, isShop, "last"],
   // "广州塔" and "索菲亚教堂" are like no other.
-  [({ tag }) => tag === "ns", says(/^塔$/), "兵马俑"],
-  [isOwnName, says(/^(?:大?教堂|[塔寺庙桥楼])$/), "兵马俑"],
+  [({ tag }) => tag === "ns", says(/^塔$/), UNDRAWN],
+  [isOwnName, says(/^(?:大?教堂|[塔寺庙桥楼])$/), UNDRAWN],
   // Whoever plays what nobody can draw isn't just anybody in a shirt.
-  [isUnknownSport, says(/^(?:运动员|选手|[球队]员|球手|教练)$/), "兵马俑"],
+  [isUnknownSport, says(/^(?:运动员|选手|[球队]员|球手|教练)$/), UNDRAWN],
   // Who receives guests is a "接待员", and who milks cows a "挤奶工".
   [is("act"), says(/^[员工]$/), "last"],
   // Whoever makes a dress has cloth and thread.
