@@ -1,5 +1,4 @@
 import { bringToLife, sitting } from "../../dancing/living";
-import { warp } from "../../dancing/warp";
 import { Impossible } from "../../refusal";
 import { copyOf, type Picture } from "../../renderer/paint";
 import { pixelsOf } from "../../renderer/pixels";
@@ -133,7 +132,7 @@ export function livingPhoto(
           smile: own.smile,
           bearing: own.hold(bearing(time)),
         }) ?? copyOf(surroundings?.figure ?? picture);
-      warp(figure, ...stirs.map((stir) => (x: number, y: number) => stir(x, y, time)));
+      for (const stir of stirs) stir(figure, time);
       return surroundings?.lay(figure, time) ?? figure;
     };
   };

@@ -1,20 +1,27 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { warp } from "../../dancing/warp";
 import { hairOn } from "../../photos/hair";
 import { marksOn } from "../../photos/marks";
-import { sharesOf } from "../../photos/mask";
+import { canvasOf, sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import { outlineOn, subjectOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
 import type { Colour } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
-import type { Dot } from "../../renderer/paint";
-import { partsOf, pixelsOf } from "../../renderer/pixels";
+import { copyOf, type Dot } from "../../renderer/paint";
+import { luma, partsOf, pixelsOf } from "../../renderer/pixels";
 import { openSkyOn, skyOn } from "../../retouching/sky";
 import type { Features } from "../../talking/features";
 import { onFace, onPhoto, type Place } from "../../talking/place";
 
-/** Tells how far what is at a place of a picture has moved at a second. */
-export type Stir = (x: number, y: number, time: number) => Dot;
+/** Moves what stirs in a picture to where it is at a second. */
+export type Stir = (picture: Canvas, time: number) => void;
+
+/** Lets a picture flow: `move` tells how far what is at a place has gone at a second. */
+const flowing =
+  (move: (x: number, y: number, time: number) => Dot): Stir =>
+  (picture, time) =>
+    warp(picture, (x, y) => move(x, y, time));
 
 const turned = ({ cos, sin, unit }: Place, across: number, down: number): Dot => [
   (across * cos - down * sin) * unit,
@@ -32,19 +39,26 @@ const LEAST = 0.08;
 const isSmall = (shares: Float32Array) =>
   shares.reduce((sum, share) => sum + share, 0) < LEAST * shares.length;
 
-/** Wind goes through hair in waves: its ends fly, and its roots stay. */
+/** Wind lifts loose hair in waves, over whatever is behind it: its ends fly, and its roots stay. */
 export function blowing(picture: Canvas, features?: Features): Stir {
   if (!features) throw new Impossible("没有看清正脸");
   const { place } = features;
-  const coverAt = softly(looseHairOn(picture, place), picture, 0.4 * place.unit);
-  return (x, y, time) => {
-    const cover = coverAt(x, y);
-    if (cover < 0.02) return [0, 0];
-    const [a, b] = onFace(place, [x, y]);
-    const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
+  const loose = canvasOf(looseHairOn(picture, place), picture);
+  return (figure, time) => {
     const gust = 0.6 + 0.4 * Math.sin(0.9 * time);
-    const far = 0.28 * cover * gust;
-    return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
+    const blow = (x: number, y: number): Dot => {
+      const [a, b] = onFace(place, [x, y]);
+      const far = 0.7 * gust * smooth(-1.6, 2, b);
+      const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
+      return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
+    };
+    const [hair, cover] = [copyOf(figure), copyOf(loose)];
+    warp(hair, blow);
+    warp(cover, blow);
+    const pen = hair.getContext("2d");
+    pen.globalCompositeOperation = "destination-in";
+    pen.drawImage(cover, 0, 0);
+    figure.getContext("2d").drawImage(hair, 0, 0);
   };
 }
 
@@ -63,11 +77,26 @@ function looseHairOn(picture: Canvas, place: Place): Float32Array {
   const hair = hairOn(near, figure).map((share, dot) => {
     const [a, b] = onFace(place, [dot % width, Math.floor(dot / width)]);
     if (Math.abs(b) < 0.5) long += share;
-    // The face beside it stays as it is.
-    return share * smooth(-1.3, 1.2, b) * smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4));
+    // The face beside it stays as it is, and so does what lies far below.
+    const near =
+      smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4)) - smooth(4.5, 5.5, Math.hypot(a, b));
+    return share * smooth(-1.3, 1.2, b) * near;
   });
   if (long < LONG * place.unit ** 2) throw new Impossible("没有看清披着的长发");
-  return hair;
+  const contrasts = contrastsOn(picture, Math.ceil(0.1 * place.unit));
+  const strands = hair.map((share, dot) => share * smooth(0.03, 0.08, contrasts[dot]!));
+  // What is thin is the edge of an arm, or a seam.
+  const around = meansOf(strands, width, height, Math.ceil(0.3 * place.unit));
+  return strands.map((share, dot) => share * smooth(0.25, 0.55, around[dot]!));
+}
+
+/** How much light and shade alternate around each dot: hair has strands, a shoulder of the same colour is smooth. */
+function contrastsOn(picture: Canvas, reach: number): Float32Array {
+  const { width, height } = picture;
+  const lights = Float32Array.from(pixelsOf(picture).data, (dot) => 8 + luma(dot));
+  const means = meansOf(lights, width, height, reach);
+  const apart = lights.map((light, dot) => Math.abs(light / means[dot]! - 1));
+  return meansOf(apart, width, height, 2 * reach);
 }
 
 /** Clouds drift; those at the rim of the sky stay behind. */
@@ -76,7 +105,10 @@ export function drifting(picture: Canvas, seconds: number): Stir {
   const sky = sharesOf(openSkyOn(picture), picture);
   if (isSmall(sky)) throw new Impossible("没有看清天空");
   const freeAt = softly(sky, picture, width / 24);
-  return (x, y, time) => [0.05 * width * smooth(0.5, 1, freeAt(x, y)) * (time / seconds - 0.5), 0];
+  return flowing((x, y, time) => [
+    0.05 * width * smooth(0.5, 1, freeAt(x, y)) * (time / seconds - 0.5),
+    0,
+  ]);
 }
 
 /** Waves run towards whoever looks, larger the nearer they are; sand and people stay. */
@@ -86,7 +118,7 @@ export function rolling(picture: Canvas): Stir {
   if (isSmall(water)) throw new Impossible("没有看清水面");
   const horizon = Math.floor(water.findIndex((share) => share > 0) / width);
   const coverAt = softly(water, picture, width / 60);
-  return (x, y, time) => {
+  return flowing((x, y, time) => {
     const cover = coverAt(x, y);
     const near = (y - horizon) / (height - horizon);
     if (cover < 0.02 || near <= 0) return [0, 0];
@@ -94,7 +126,7 @@ export function rolling(picture: Canvas): Stir {
     const phase = 26 * Math.sqrt(near) + 1.5 * Math.sin((5 * x) / width) - 2.4 * time;
     const far = cover * (0.003 + 0.016 * near) * height;
     return [0.5 * far * Math.cos(phase), far * Math.sin(phase)];
-  };
+  });
 }
 
 /** What is blue, green or grey below the middle of a view, or foam on it; no skin, sand or sky is. */
@@ -127,10 +159,10 @@ export function swaying(picture: Canvas): Stir {
   const green = groundOn(picture, ([red, green, blue]) => green > red && green > blue + 12);
   if (isSmall(green)) throw new Impossible("没有看清花草树木");
   const coverAt = softly(green, picture, width / 40);
-  return (x, y, time) => {
+  return flowing((x, y, time) => {
     const [a, b] = [x / width, y / height];
     const gust = 0.6 + 0.4 * Math.sin(1.1 * time - 3 * a);
     const far = 0.009 * width * coverAt(x, y) * gust;
     return [far * Math.sin(2.3 * time - 11 * a + 5 * b), 0.4 * far * Math.cos(2.9 * time - 13 * a)];
-  };
+  });
 }
