@@ -1,5 +1,6 @@
 import type { Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
+import { sha256Of } from "../sha256";
 import { type Family, toolNamed, type Workshop } from "./family";
 import { demandWanted } from "./making";
 import type { Quote, Quotes } from "./quotes";
@@ -47,10 +48,15 @@ const beginningsOf = (text: string) =>
     return signs.length > end ? `${signs.slice(0, end).join("")}…` : line;
   });
 
-/** Chance may come to the same text again. */
-const mostTries = 6;
+/** Chance may come to the same again; nobody waits for many pictures. */
+const mostTexts = 6,
+  mostPictures = 2;
 
 export function createProofs({ painter: { draw }, quotes }: { painter: Painter; quotes: Quotes }) {
+  /** What was shown last of each quote. */
+  const shown = new Map<string, string>();
+  const markOf = ({ picture, text = "" }: Omit<Proof, "hasOthers">) => sha256Of(picture ?? text);
+
   /** What would be made of an order now; or, if its user wants another one, from now on. */
   return async (family: Family, quote: Quote, isOther: boolean): Promise<Proof> => {
     const tool = toolNamed(family.tools, quote.tool) ?? refuse(409, "此功能已停止服务。");
@@ -67,24 +73,21 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     }
 
     async function findAnother() {
-      let shown: string | undefined;
-      for (let turn = 0; turn < mostTries; turn++) {
+      for (let turn = 1, most = mostTexts; turn <= most; turn++) {
         // One after the other, so that users see each version in its turn.
-        const seed = (quote.seed + 1 + turn) % 2 ** 31;
+        const seed = (quote.seed + turn) % 2 ** 31;
         const proof = await proofWith(seed);
-        if (proof.text) shown ??= (await proofWith(quote.seed)).text;
-        if (!proof.text || proof.text !== shown) return { seed, proof };
+        if (markOf(proof) !== shown.get(quote.token)) return { seed, proof };
+        if (proof.picture) most = mostPictures;
       }
       return undefined;
     }
 
     const another = isVaried && isOther ? await findAnother() : undefined;
-    if (another) {
-      quotes.changeSeed(quote, another.seed);
-      return { ...another.proof, hasOthers: true };
-    }
-    const proof = await proofWith(quote.seed);
-    if (isOther || !isVaried) return { ...proof, hasOthers: false };
+    if (another) quotes.changeSeed(quote, another.seed);
+    const proof = another?.proof ?? (await proofWith(quote.seed));
+    shown.set(quote.token, markOf(proof));
+    if (isOther || !isVaried) return { ...proof, hasOthers: another !== undefined };
     return { ...proof, hasOthers: !proof.text || (await findAnother()) !== undefined };
   };
 }

@@ -1,13 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf, frameOf, masked, maskOf, putBehind } from "../photos/mask";
+import { alphaOf, frameOf, masked, maskOf, putBehind, without } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { once } from "../photos/once";
 import { largeParts } from "../photos/parts";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { range } from "../renderer/curves";
+import { middleOf, range } from "../renderer/curves";
 import { blank, copyOf, type Picture } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 import { byDaylight } from "./daylight";
 import { withoutGaps } from "./gaps";
 import { layAnew } from "./laying/layAnew";
@@ -57,19 +58,25 @@ export function garmentsOn(photo: Picture): Piece[] {
 /** Whether nothing but cloth would be seen around the neck of whoever wears it. */
 export const hasCleanNeck = (piece: Piece) => isLower(piece) || lookAtNeck(piece).odd <= ODD;
 
-/** A garment without its ground, as large as on its photo, if only its print stands out there or its hanger does, too. */
+/** A garment without its ground and its hanger, as large as on its photo; nothing if it stands out there by itself. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {
   const picture = copyOf(photo, fine);
-  const { things, isPrint, apart, front } = surestOn(picture);
-  if (!apart || surenessOfAll(things) < sure) return undefined;
-  const hung = front && covers(front, apart) ? withoutHanger(front, apart) : undefined;
-  const cut = hung ?? (isPrint ? apart : undefined);
+  const cut = clothOn(picture);
   if (!cut) return undefined;
   const best = withoutShade(cut, picture);
   const pen = blank(photo.width, photo.height);
   pen.drawImage(best, 0, 0, photo.width, photo.height);
   putBehind(pen.canvas, innerOf(photo, best));
   return pen.canvas;
+}
+
+function clothOn(picture: Canvas): Canvas | undefined {
+  const { things, isPrint, apart, front } = surestOn(picture);
+  const [{ thing } = {}, ...others] = things;
+  if (!thing || surenessOfAll(things) < sure) return paleOn(picture);
+  const hung = front && apart && covers(front, apart) ? withoutHanger(front, apart) : undefined;
+  if (hung || isPrint) return hung ?? apart;
+  return front && others.length === 0 && isHung(front, thing) ? thing : undefined;
 }
 
 /** What lies within cloth is cloth: folds in the shade may look like what is below it. */
@@ -118,6 +125,31 @@ function withoutHanger(front: Canvas, apart: Canvas): Canvas | undefined {
   pen.lineTo(columns[0]!, 0);
   pen.fill();
   return withoutThreads(pen.canvas);
+}
+
+/** Pale cloth before a pale door is only half seen: there its colours tell more. */
+function paleOn(picture: Canvas): Canvas | undefined {
+  const front = foregroundOn(picture);
+  const cover = alphaOf(copyOf(front, rough).getContext("2d")).filter((value) => value > 30);
+  if (cover.filter((value) => value < 225).length < 0.4 * cover.length) return undefined;
+  const things = thingsSeen(cutByColours(picture, front));
+  return things.some(({ look }) => look.kinds.other > strange) ? undefined : things[0]?.thing;
+}
+
+/** Whether what is thinner than cloth has another colour: that is a hanger, and no strap. */
+function isHung(cut: Canvas, cloth: Canvas): boolean {
+  const colourOf = (part: Canvas) => {
+    const dots = [...pixelsOf(copyOf(part, rough)).data].filter((dot) => dot >>> 24 > 200);
+    return {
+      size: dots.length,
+      colour: [0, 1, 2].map((at) => middleOf(dots.map((dot) => partsOf(dot)[at]!))),
+    };
+  };
+  const [thin, own] = [colourOf(without(cut, cloth)), colourOf(cloth)];
+  return (
+    thin.size > 0.0006 * own.size &&
+    Math.hypot(...thin.colour.map((part, at) => part - own.colour[at]!)) > 70
+  );
 }
 
 /** What stands in front has the cleaner edges, but it may be only the print of a shirt. */

@@ -24,7 +24,7 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
 export function cutByColours(photo: Canvas, mask: Canvas): Canvas {
   const small = copyOf(photo, rough);
   const known = Uint8Array.from(sharesOf(mask, small), (share) =>
-    share > 0.8 ? ratherInside : ratherOutside,
+    share > 0.4 ? ratherInside : ratherOutside,
   );
   const cover = largeParts(sortDots(small, known), small.width, 0.25, 0.03);
   return cutAlong(photo, sharesOf(maskOf(cover, small.width), photo));

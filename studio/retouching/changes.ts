@@ -1,10 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { withoutThreads } from "../fashion/threads";
+import { garmentsOn } from "../fashion/cutting";
 import { asDrawing } from "../photos/asDrawing";
 import { paintAround, watercolour } from "../photos/brushes";
 import { hasPerson } from "../photos/hasPerson";
-import { sharesOf } from "../photos/mask";
-import { cutAlong } from "../photos/matte";
 import { findAllFaces, findFace, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
@@ -72,13 +70,14 @@ function beautify(photo: Canvas) {
   pen.restore();
 }
 
-/** What clothes hang on and goes with their ground. A label lies on them, and a hanger in their collar. */
-const hanger = /[夹钩](?:子)?$/;
+/** What clothes hang on and goes with their ground. */
+const hanger = /(?:[夹钩]|衣架)子?$/;
 
 /** Only the cloth is left, for another ground. */
-function unhung(photo: Canvas): Step {
-  const cut = cutShown(photo, "照片里没有找到清晰的服装，请换一张单件平铺或挂拍的照片");
-  return () => cutAlong(photo, sharesOf(withoutThreads(cut()), photo));
+function unhung(photo: Canvas, name: string): Step {
+  // Nobody gets a hanger out of a collar.
+  if (name.includes("架")) garmentsOn(photo);
+  return cutShown(photo, "照片里没有找到清晰的服装，请换一张单件平铺或挂拍的照片");
 }
 
 /** Hair keeps its form: waves would look bent, and behind long hair nobody knows the shoulders. */
@@ -133,7 +132,7 @@ export const changes = {
     background: (photo) => moveBefore(photo, plain("#fff")),
     ...on(["photo", "people"], (photo, { phrase }) => takeAway(photo, phrase)),
     thing: (photo, { phrase, name, isBeforeGround }) =>
-      isBeforeGround && hanger.test(name) ? unhung(photo) : takeAway(photo, phrase),
+      isBeforeGround && hanger.test(name) ? unhung(photo, name) : takeAway(photo, phrase),
   },
   repair: { photo: mended, damage: mended },
   sharpen: { photo: clearer },

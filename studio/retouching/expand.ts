@@ -30,23 +30,19 @@ const never = 1e7;
 const nearby = dots`0 0, -4 -4, 4 -4, -4 4, 4 4`;
 /** So far from there something else may be taken. */
 const rim = 0.12;
-/** So much of a photo's height goes on above and below it, and out of focus below. */
-const shallow = 0.2,
-  low = 0.04;
+/** So much of a photo's height goes on above and below it. */
+const shallow = 0.2;
 /** The longer side of what is seen behind whoever is in front. */
 const rough = 260;
 /** A subject that takes more than these parts of an edge is cut off there: below, and beside. */
 const touching = 0.04,
   half = 0.12;
-/** Any photo goes on for so much of its side. */
-const enough = 0.22;
-
 /** A photo gets so many times as large if nobody says how much. */
 const more = 1.3;
 /** The longer side of a copy on which things get out of focus, how fast they do, and how much in its parts. */
-const soft = 400,
-  softer = 0.35,
-  vague = 0.1;
+const fine = 1600,
+  softer = 0.03,
+  vague = 0.01;
 
 type IsSubject = (x: number, y: number) => boolean;
 
@@ -83,45 +79,41 @@ export function roomAround(photo: Canvas, shape?: number): Expansion {
 export function expand(photo: Picture, expansion: Expansion): Canvas {
   const { isSubject, scene, depths } = demandRoom(photo, expansion);
   const { width, height, left, top } = expansion;
-  const isSoft = isVague(photo, expansion, depths);
   const homes = {
     across: homeOf(left, photo.width, width, [depths[3], depths[1]]),
-    // Out of focus, the dishes of a table would be spots below it.
-    down: homeOf(top, photo.height, height, [depths[0], isSoft ? low : depths[2]]),
+    down: homeOf(top, photo.height, height, [depths[0], depths[2]]),
   };
-  const guessed = guess(scene, photo, expansion, homes);
-  if (isSoft) return softened(guessed, photo, expansion);
   const gaps = createCanvas(width, height);
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  return fill(guessed, gaps, costsOf(photo, expansion, isSubject, homes), true);
+  const guessed = guess(scene, photo, expansion, homes);
+  return softened(
+    fill(guessed, gaps, costsOf(photo, expansion, isSubject, homes), true),
+    photo,
+    expansion,
+  );
 }
 
-/** What is made up gets out of focus, the farther from the photo the more. */
-function softened(guessed: Canvas, photo: Picture, { left, top }: Expansion): Canvas {
-  const small = copyOf(guessed, soft);
-  const size = small.width / guessed.width;
+/** What is made up gets out of focus, the farther from the photo the more: so nobody sees the same leaf twice. */
+function softened(made: Canvas, photo: Picture, { left, top }: Expansion): Canvas {
+  const copy = copyOf(made, fine);
+  const size = copy.width / made.width;
   const beyond = (place: number, start: number, side: number) =>
     Math.max(0, start * size - place, place - (start + side) * size);
-  const radiusAt = (x: number, y: number) =>
+  const soft = outOfFocus(copy, (x, y) =>
     Math.min(
-      vague * soft,
+      vague * fine,
       softer * Math.hypot(beyond(x, left, photo.width), beyond(y, top, photo.height)),
-    );
-  // Seen through a lens twice, nothing has the rim of a disc.
-  const blurred = outOfFocus(outOfFocus(small, radiusAt), radiusAt);
-  const pen = guessed.getContext("2d");
+    ),
+  );
+  const pen = made.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(blurred, 0, 0, guessed.width, guessed.height);
-  addGrain(guessed, copyOf(photo));
+  pen.drawImage(soft, 0, 0, made.width, made.height);
+  addGrain(made, copyOf(photo));
   pen.drawImage(photo, left, top);
-  return guessed;
+  return made;
 }
-
-/** What is added above a photo, on its right, below and on its left. */
-const addedTo = (photo: Picture, { width, height, left, top }: Expansion) =>
-  [top, width - left - photo.width, height - top - photo.height, left] as const;
 
 /** Says no where somebody would have to get a body, a head or an arm that the photo doesn't show. */
 function demandWhole(photo: Picture, expansion: Expansion, isSubject: IsSubject) {
@@ -136,7 +128,9 @@ function demandWhole(photo: Picture, expansion: Expansion, isSubject: IsSubject)
     () => isCut(touching, (along) => [along * width, height - 2]),
     () => isCut(half, (along) => [1, along * height]),
   ];
-  const side = addedTo(photo, expansion).findIndex((added, index) => added > 0 && cuts[index]!());
+  const { left, top } = expansion;
+  const added = [top, expansion.width - left - width, expansion.height - top - height, left];
+  const side = added.findIndex((much, index) => much > 0 && cuts[index]!());
   if (side < 0) return;
   const name = "上右下左"[side];
   // There the photo lies at the foot of its canvas by itself.
@@ -145,13 +139,6 @@ function demandWhole(photo: Picture, expansion: Expansion, isSubject: IsSubject)
     `照片${name}边截断了主体，没拍到的部分接不出来。请选自由扩图，把原图移到画布最${name}边，或${other}`,
   );
 }
-
-/** Whether more has to be made up than the photo shows. */
-const isVague = (photo: Picture, expansion: Expansion, depths: readonly number[]) =>
-  addedTo(photo, expansion).some((added, side) => {
-    const much = added / (side % 2 === 0 ? photo.height : photo.width);
-    return much > Math.max(enough, side % 2 === 0 ? 0 : 1.5 * depths[side]!);
-  });
 
 /** As far as nobody is in front, a photo shows what may go on: above, on its right, below and on its left. */
 function depthsOf(photo: Picture, isSubject: IsSubject) {

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { paintedPlace } from "../photos/paintedPlace";
 import { Impossible } from "../refusal";
 import { cut } from "../words/cut";
 import type { Step } from "./anywhere";
@@ -8,7 +9,7 @@ import { aboveHidden, type Ground, plain, replaceGround } from "./ground";
 import type { Order } from "./orders";
 import { seenAt } from "./place";
 import { layOn, tableOf } from "./tabletop";
-import { lookFrom, viewFor } from "./views";
+import { isPainted, lookFrom, viewFor } from "./views";
 
 /** Puts whoever or whatever is on a photo before another ground. */
 export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
@@ -19,6 +20,9 @@ export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
     return shown;
   };
 }
+
+/** So much of what a lens would do to a painted place leaves it a photo's ground. */
+const far = 0.35;
 
 /** Where people like to be seen, if they don't say where. */
 const usual = ["公园", "海边", "草地", "树林"];
@@ -48,9 +52,10 @@ export async function moveTo(photo: Canvas, order: Order): Promise<Step> {
   if (table) return layOn(photo, table);
   const { seed = 3, scene } = order;
   const view = viewFor(scene.length > 0 ? scene : cut(usual[seed % usual.length]!));
+  if (!view && isPainted(scene)) return moveBefore(photo, paintedPlace(scene[0]!.text, seed, far));
   if (!view)
     throw new Impossible(
-      `没有“${place}”的背景，可以说“背景换成海边”，也可以换成傍晚的海边、公园、草地、树林、城市、办公室、走廊、商场、卧室或纯色背景`,
+      `没有“${place}”的背景，可以换成海边、公园、草地、树林、雪地、果园、街道、停车场、商场、客厅、教室、餐厅、办公室、走廊或纯色背景`,
     );
   return moveBefore(photo, seenAt(await lookFrom(view, seed)));
 }

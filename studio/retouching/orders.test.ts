@@ -1,5 +1,5 @@
 import { ordersIn } from "./orders";
-import { viewFor } from "./views";
+import { isPainted, viewFor } from "./views";
 
 /** What is to happen, and where. */
 const said = (text: string) =>
@@ -142,7 +142,7 @@ test.each([
   ["海边", "sea"],
   ["漂亮的海边，蓝天白云", "sea"],
   ["傍晚的海边", "evening"],
-  ["医院走廊", "hall"],
+  ["医院走廊", "corridor"],
   ["城市街道", "street"],
   // Everybody knows what is there.
   ["泉州的街道", undefined],
@@ -152,4 +152,15 @@ test.each([
 ])("of “%s” there is the photo %s, and none that shows less", (place, file) => {
   const [order] = ordersIn(`背景换成${place}`);
   expect(viewFor(order!.scene)?.file).toBe(file);
+});
+
+test.each([
+  ["客厅", true],
+  ["果园", true],
+  // The painter would leave out what makes it one of the New Year, and blocks of colour are no market.
+  ["过年的客厅", false],
+  ["菜市场", false],
+])("whether a painted “%s” looks like a photo: %s", (place, isAlike) => {
+  const [order] = ordersIn(`背景换成${place}`);
+  expect(isPainted(order!.scene)).toBe(isAlike);
 });
