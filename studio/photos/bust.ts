@@ -1,6 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import { blank, type Dot, type Frame, type Picture } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
+import { trimmed } from "./edges";
+import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
 import { alphaOf, frameOf, sharesOf, without } from "./mask";
 import { lift } from "./matte";
@@ -12,7 +15,6 @@ import { largeParts } from "./parts";
 import type { Face } from "./sight";
 import type { Sitter } from "./sitter";
 import { byDay, cheeksOn, skinOf } from "./skin";
-import { clothesOn, strandsOn } from "./strands";
 import { outlineOn } from "./subject";
 
 /** Someone from near, by day, with all of their hair and in their own clothes. */
@@ -31,12 +33,15 @@ export interface Bust {
 
 /** Cuts out whom a photo is of, as exactly as a portrait shows them. */
 export const bustOn = once((photo, face: Face): Bust => {
-  const near = nearOn(photo, face, distance(face.eyes, face.mouth) < SHARP);
+  const isSmall = distance(face.eyes, face.mouth) < SHARP;
+  const near = nearOn(photo, face, isSmall);
   const { canvas, marks, frame } = near;
   const { eyes, mouth } = near.face;
   const unit = distance(eyes, mouth);
   const day = { ...near, canvas: byDay(canvas, skinOf(cheeksOn(canvas, marks, unit))) };
-  const picture = lift(day.canvas, coverOf(near, photo, unit));
+  // What was made clear has hard edges.
+  const seen = isSmall ? nearOn(photo, face, false) : near;
+  const picture = lift(day.canvas, coverOf(seen, photo, unit));
   return { picture, eyes, unit, lean: leanOf(marks), frame, near: day };
 });
 
@@ -86,7 +91,7 @@ export function sitterAsIs(photo: Picture, face: Face): Sitter {
 function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
   const { canvas } = near;
   const { width, height } = canvas;
-  const seen = strandsOn(near, unit);
+  const seen = hairyOn(canvas, unit);
   const whole = outlineOn(photo);
   if (!whole) return seen;
   const around = meansOf(seenIn(near, whole, photo), width, height, Math.round(0.16 * unit));
@@ -100,6 +105,27 @@ function coverOf(near: Near, photo: Picture, unit: number): Float32Array {
     return own + cloth * (smooth(0.3, 0.7, own) - own);
   });
   return withoutCrumbs(cover, width);
+}
+
+/** Where someone is: before bright ground colours tell each hair, and dark ground looks like the shade within it. */
+function hairyOn(canvas: Canvas, unit: number): Float32Array {
+  const seen = sharesOf(foregroundOn(canvas), canvas);
+  const around = (values: Float32Array) =>
+    meansOf(values, canvas.width, canvas.height, Math.round(0.5 * unit));
+  const { data } = pixelsOf(canvas);
+  const ground = seen.map((share) => (share < 0.03 ? 1 : 0));
+  const many = around(ground);
+  const lights = around(ground.map((share, dot) => share * luma(data[dot]!)));
+  return trimmed(canvas, seen).map((share, dot) => {
+    const soft = smooth(0.1, 0.9, seen[dot]!);
+    return soft + smooth(90, 150, lights[dot]! / (many[dot]! + 0.001)) * (share - soft);
+  });
+}
+
+/** Tells by the height of a dot how surely clothes end there and not hair, from 0 to 1. */
+function clothesOn({ marks }: Near, unit: number): (y: number) => number {
+  const chin = marks.heights[3]![1];
+  return (y) => smooth(chin + 0.5 * unit, chin + unit, y);
 }
 
 /** Leaves out what lies apart from someone. */

@@ -23,6 +23,8 @@ const DEPTH = 0.3;
 const lamp = [-0.34, -0.5, 0.8] as const;
 /** So much of it comes from everywhere. */
 const EVERYWHERE = 0.4;
+/** Where a body turns away from a camera it gets so much darker: white cloth is seen before a white wall. */
+const AWAY = 0.5;
 
 /**
  * Cloth seen from near: layers that lie on each other around a body, in the soft light of a studio. All measures count
@@ -84,6 +86,8 @@ function steepnessOf(x: number, y: number): Dot {
 function lit(cloth: Canvas, heights: Float32Array, [left, top]: Dot, size: number, shine: number) {
   const { width, height } = cloth;
   const even = meansOf(heights, width, height, Math.max(1, Math.round(0.014 * size)));
+  const cover = Float32Array.from(alphaOf(cloth.getContext("2d")), (share) => share / 255);
+  const facing = meansOf(cover, width, height, Math.round(0.12 * size));
   const random = createRandom(7);
   return redraw(copyOf(cloth), (data) => {
     for (const [dot, high] of even.entries()) {
@@ -96,7 +100,7 @@ function lit(cloth: Canvas, heights: Float32Array, [left, top]: Dot, size: numbe
         down = (size / 2) * ((even[dot + width] ?? high) - (even[dot - width] ?? high)) + sloped;
       const turned = lamp[2] - lamp[0] * across - lamp[1] * down;
       const direct = Math.max(0, turned) / Math.hypot(1, across, down) / lamp[2];
-      const light = EVERYWHERE + (1 - EVERYWHERE) * direct;
+      const light = (EVERYWHERE + (1 - EVERYWHERE) * direct) * (1 - AWAY * (1 - facing[dot]!));
       // Threads are seen on dark wool, and hardly on linen.
       const thread = 7 * (random.next() - 0.5) + 255 * shine * (0.8 * direct) ** 10;
       for (const part of [0, 1, 2]) data[4 * dot + part] = data[4 * dot + part]! * light + thread;
@@ -129,7 +133,7 @@ export const faded = (colour: Colour, part: number) => {
 };
 
 /** What covers a trunk up to the neck. */
-export function layTrunk(cloth: Cloth, colour: Colour, neck: number, broad: number) {
+export function layTrunk(cloth: Cloth, paint: Layer["paint"], neck: number, broad: number) {
   const side = shoulderOf(neck, broad);
   const folds: Fold[] = [
     [dots`${2.15 * broad} 1.1, ${2.02 * broad} 2, ${2 * broad} 3.4`, 0.16, -0.15],
@@ -139,7 +143,7 @@ export function layTrunk(cloth: Cloth, colour: Colour, neck: number, broad: numb
   ];
   const opening = dots`${-neck} 0.5, -0.3 0.92, 0 1, 0.3 0.92, ${neck} 0.5`;
   cloth.lay(cornered(side, mirrored(side).reverse(), opening), {
-    paint: colour,
+    paint,
     folds: [...folds, ...folds.map(([edge, ...rest]): Fold => [mirrored(edge), ...rest])],
   });
 }

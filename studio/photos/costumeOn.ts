@@ -11,7 +11,7 @@ import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched, within } from "../renderer/space";
 import { faded } from "./cloth";
 import { lay } from "./jacket";
-import { alphaOf, maskOf } from "./mask";
+import { alphaOf, maskOf, putBehind } from "./mask";
 import { chinY, type Stand, sculpted, soften } from "./stand";
 
 /** Painted people have large heads, so their clothes are small. */
@@ -35,6 +35,7 @@ export function wearSewn(stand: Stand, person: Person, mood: Mood): Canvas {
   match(canvas, bare, shaded(skin));
   soften(canvas, stand);
   lay(canvas, stand.front, zoom);
+  putBehind(canvas, head);
   return canvas;
 }
 

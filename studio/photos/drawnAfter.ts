@@ -1,5 +1,6 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { lookFor } from "../drawings/briefOf";
+import { isPainted } from "../drawings/hands";
 import { applyLook, type LookName } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
@@ -76,7 +77,8 @@ function drawLarge(photo: Image, { text, seed, width, height, look }: DrawnAfter
     isPlaced || read.ground === undefined ? read : { ...read, setting: "studio" as const };
   const chosen = lookFor(look, text);
   // Whoever draws somebody in lines leaves the paper free around them.
-  const isOnPaper = (chosen.hand || chosen.style === "sketch") && mainFaces(photo).length === 1;
+  const isInLines = chosen.style === "sketch" || (chosen.hand && !isPainted(chosen.hand));
+  const isOnPaper = isInLines && mainFaces(photo).length === 1;
   const { canvas, unit, behind } = words.some(isWorn)
     ? dressed(photo, brief, width, height)
     : isPlaced || brief.ground !== undefined

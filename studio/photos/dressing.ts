@@ -5,7 +5,7 @@ import { blank, curved, type Dot, spot, sweep } from "../renderer/paint";
 import { sewnOn, wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
-import { extended, putBehind, without } from "./mask";
+import { drawnOn, extended, putBehind, without } from "./mask";
 import { light } from "./sitter";
 import { type Dressing, type Model, type Stand, soften, standOf } from "./stand";
 
@@ -43,9 +43,16 @@ function wearCut(stand: Stand, person: Person) {
   lay(before, stand.front, stand.zoom);
   const pen = behind.getContext("2d");
   pen.resetTransform();
-  for (const layer of [throat(stand), head, before]) pen.drawImage(layer, 0, 0);
+  for (const layer of [throat(stand), alike(stand), before]) pen.drawImage(layer, 0, 0);
   return behind;
 }
+
+/** A head whose neck has the colour of its face, though lamps or clothes tinted it. */
+const alike = ({ head, skin, chin: [x, y], size, half }: Stand) =>
+  drawnOn(head, (pen) => {
+    pen.globalCompositeOperation = "color";
+    spot(pen, x, y + 0.5 * size, 1.5 * half * size, size, skin, 0.8);
+  });
 
 /** A neck that goes on in its own colours to where clothes begin, darker at its sides. */
 function throat({ head, front, skin, chin: [x, y], size, half }: Stand) {

@@ -15,8 +15,8 @@ const none = 0.12,
   solid = 0.9;
 /** Colours make no more of a dot than so many times what was seen there: blinds and bars behind hair look like it. */
 const most = 1.5;
-/** How much the same colour varies: in squares, all three parts together. */
-const noise = 250;
+/** How much the same colour varies, in the light and in the shade: in squares, all three parts together. */
+const noise = 1500;
 
 /** Lets colours correct the edge of a cover: between curls, around hairs and along sleeves. */
 export function trimmed(picture: Canvas, seen: Float32Array): Float32Array {

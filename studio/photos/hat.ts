@@ -11,6 +11,9 @@ import { lay } from "./jacket";
 import { alphaOf, frameOf, putBehind } from "./mask";
 import { chinY, type Stand, sculpted } from "./stand";
 
+/** Hats lean back so far: their rims follow a round head. */
+const LEAN = 0.25;
+
 type Wearer = Pick<Person, "headwear" | "colours" | "seed">;
 
 /** Puts a hat on someone who wears clothes of such parts, which hide its far side. */
@@ -46,7 +49,7 @@ function crownOf({ head, chin, zoom }: Pick<Stand, "head" | "chin" | "zoom">): P
   return setAt(
     [((left + right) / 2 - chin[0]) / zoom, Math.max(-0.1, high + size * 1.2), 0],
     0,
-    0,
+    LEAN,
     0,
     size,
   );

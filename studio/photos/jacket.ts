@@ -28,6 +28,8 @@ const cuts = {
   fairy: "robe",
   robe: "robe",
   festival: "silk",
+  waistcoat: "silk",
+  sarong: "silk",
   gown: "silk",
 } as const;
 
@@ -45,8 +47,8 @@ interface Wearer {
 /** Suits are dark and a doctor's coat is white, whatever colours someone wears otherwise. */
 function clothOf({ costume, colours: { main } }: Person): Colour {
   if (costume === "doctor") return linen;
-  if (costume === "shirt") return mix(main, linen, 0.65);
-  return costume === "suit" ? mix(main, [0.017, 0.021, 0.036], 0.95) : faded(main, 0.2);
+  if (costume === "shirt") return scale(mix(main, linen, 0.9), 0.85);
+  return costume === "suit" ? mix(main, [0.017, 0.021, 0.036], 0.95) : faded(main, 0.45);
 }
 
 /** Draws tailored clothes: what lies behind the neck, and what lies before it. Heights and widths count from the chin. */

@@ -2,16 +2,15 @@ import type { Canvas, Image } from "@napi-rs/canvas";
 import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
 import { type Covers, coversOn } from "../fashion/undressing";
-import { Impossible } from "../refusal";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { placeOf } from "../talking/place";
 import { type Bust, bustOn, sitterAsIs, withoutCrumbs } from "./bust";
 import { hairOn } from "./hair";
 import { distance, findBody } from "./joints";
 import { faceIn } from "./marks";
-import { alphaOf, canvasOf, extended, frameOf, masked, maskOf, putBehind, sharesOf } from "./mask";
+import { alphaOf, canvasOf, extended, masked, maskOf, putBehind, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { once } from "./once";
@@ -26,6 +25,9 @@ const CHIN = 1.69;
 /** A head is so much smaller than clothes are cut for: all of its hair is to be seen. */
 const ROOM = 1.12;
 
+/** Hair that hangs behind shoulders goes on so much farther than it is seen. */
+const LONGER = 1.6;
+
 /** Someone who can wear other clothes around their real neck and below their real hair. */
 export const modelOn = once((photo, face: Face): Model => {
   const bust = bustOn(photo, face);
@@ -36,7 +38,7 @@ export const modelOn = once((photo, face: Face): Model => {
   const covers = body && coversOn(bust.near.canvas, bust.picture, body, bust.near.face);
   const likely = covers && canvasOf(covers.hair, covers);
   const worn = wornOn(bust, covers);
-  const locks = wholeHair(bust, hairOn(bust.near, bust.picture, likely), worn);
+  const locks = wholeHair(bust, hairOn(bust.near, bust.picture, likely));
   const jewels = jewelsIn(bust, locks);
   const hair = locks.map((share, dot) => Math.max(share, jewels[dot]!));
   const head = undressed(bust, hair, worn, jewels);
@@ -45,8 +47,8 @@ export const modelOn = once((photo, face: Face): Model => {
   const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
   return {
     head: grown(head),
-    front: grown(frontOf(bust, hair)),
-    fall: grown(shadeOf(bust, masked(head, canvasOf(hair, head)))),
+    front: grown(frontOf(bust)),
+    fall: grown(fallOf(bust, masked(head, canvasOf(hair, head)))),
     skin,
     chin: [chin[0], chin[1] + room],
     unit,
@@ -56,23 +58,12 @@ export const modelOn = once((photo, face: Face): Model => {
   };
 });
 
-/** The same; fails in words for the user where dark clothes can't be told from the hair that lies on them. */
-export function demandModel(photo: Picture, face: Face): Model {
-  const model = modelOn(photo, face);
-  const seen = masked(model.head, model.front);
-  const { foot } = frameOf(alphaOf(seen.getContext("2d")), seen.width, 128);
-  if (foot > seen.height - 3)
-    throw new Impossible("照片里的长发和深色衣服分不清，请换一张穿浅色衣服、或头发放在背后的照片");
-  return model;
-}
-
-/** Covers a head without its neck: its face is seen before any collar, and so is hair down to its tips. */
-function frontOf({ picture: { width, height }, near, unit }: Bust, hair: Float32Array) {
+/** Covers a head without its neck: it is seen before any collar. */
+function frontOf({ picture: { width, height }, near, unit }: Bust) {
   const { marks, face } = near;
   const pen = blank(width, height);
   pen.filter = `blur(${0.02 * unit}px)`;
   pen.drawImage(maskOf(faceIn(marks, pen.canvas, 1), width), 0, 0);
-  pen.drawImage(canvasOf(hair, pen.canvas), 0, 0);
   pen.translate(...face.mouth);
   pen.rotate(leanOf(marks));
   pen.fillRect(-9 * unit, -9 * unit, 18 * unit, 8.7 * unit);
@@ -105,8 +96,9 @@ function undressed(
   const cover = sharesOf(picture, picture).map((share, dot) => {
     const [x, y] = [dot % width, Math.floor(dot / width)];
     if (isFace[dot]) return share;
-    const isSkin = y < chin || (x > left && x < right && y < chin + unit);
-    const own = Math.max(hair[dot]!, isSkin ? 1 - worn[dot]! : 0);
+    const aside = Math.max(left - x, x - right) / unit;
+    const neck = y < chin + unit ? smooth(0.4, 0.15, aside) : 0;
+    const own = Math.max(hair[dot]!, Math.max(neck, smooth(chin, mouth, y)) * (1 - worn[dot]!));
     const low = smooth(mouth - 0.5 * unit, mouth + 0.2 * unit, y);
     return share * (1 - jewels[dot]!) * (1 + low * (own - 1));
   });
@@ -139,21 +131,19 @@ function jewelsIn({ picture, near: { canvas, marks, face }, unit }: Bust, hair: 
   return mean(shining, 0.05).map((share) => smooth(0.02, 0.2, share));
 }
 
-/** Hair without gaps; on clothes its edge is where it is seen. */
-function wholeHair({ near: { canvas }, unit }: Bust, locks: Float32Array, worn: Float32Array) {
-  const dense = meansOf(locks, canvas.width, canvas.height, Math.round(0.08 * unit));
-  return dense.map((share, dot) => {
-    const least = 0.2 + 0.3 * worn[dot]!;
-    return smooth(least, least + 0.25, share);
-  });
-}
+/** Hair without gaps. */
+const wholeHair = ({ near: { canvas }, unit }: Bust, locks: Float32Array) =>
+  meansOf(locks, canvas.width, canvas.height, Math.round(0.08 * unit)).map((share) =>
+    smooth(0.2, 0.45, share),
+  );
 
-/** Between long hair and a neck is its shade, and some of it hangs behind the shoulders. */
-function shadeOf({ near, unit }: Bust, hair: Canvas): Canvas {
+/** Long hair hangs behind the shoulders, however low they are, with its shade between it and the neck. */
+function fallOf({ near, unit }: Bust, hair: Canvas): Canvas {
   const { width, height } = hair;
   const [middle, chin] = near.marks.heights[3]!.map(Math.round) as [number, number];
-  const low = copyOf(hair).getContext("2d");
-  low.clearRect(0, 0, width, chin - 1.3 * unit);
+  const top = chin - unit;
+  const low = blank(width, height);
+  low.drawImage(hair, 0, top, width, height - top, 0, top, width, LONGER * (height - top));
   // Single curls throw none.
   const dense = blank(width, height);
   dense.filter = `blur(${0.08 * unit}px)`;
@@ -170,6 +160,8 @@ function shadeOf({ near, unit }: Bust, hair: Canvas): Canvas {
   pen.filter = `brightness(0.65) blur(${0.02 * unit}px)`;
   const colours = extended(low.canvas, [0.45, 0.2, 0.08], unit).canvas;
   pen.drawImage(masked(colours, maskOf(cover, width)), 0, 0);
+  pen.filter = "none";
+  pen.drawImage(low.canvas, 0, 0);
   return pen.canvas;
 }
 

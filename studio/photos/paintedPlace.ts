@@ -14,22 +14,22 @@ import { drawnOn } from "./mask";
 /** Where painted land begins, in parts of a picture's height. */
 const horizon = 0.58;
 
-/** A painted place, as a lens shows it behind someone. */
+/** A painted place, as a lens shows it behind someone, `soft` in parts of what it would do far away. */
 export const paintedPlace =
-  (place: string, seed: number): Ground =>
+  (place: string, seed: number, soft = 0.15): Ground =>
   (photo) => {
     const standing = standingOn(photo);
     const { scene, mood } = sceneOf(place, copyOf(photo, fine), seed);
     const size = scene.height / photo.height;
     // Whoever asks for a place wants to see it.
-    const radius = 0.15 * opening * standing.metre * size;
+    const radius = soft * opening * standing.metre * size;
     const [end, begin] = [standing.foot * size, horizon * scene.height];
-    const soft = outOfFocus(
+    const shown = outOfFocus(
       scene,
       (_, row) => radius * Math.min(1, Math.max(0.8, (end - row) / Math.max(1, end - begin))),
       5 * mood.night,
     );
-    return before(soft, photo, standing, (subject) => tinted(subject, mood));
+    return before(shown, photo, standing, (subject) => tinted(subject, mood));
   };
 
 /** A wish for somebody at a place, by day unless words say otherwise. */

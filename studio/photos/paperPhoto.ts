@@ -4,7 +4,7 @@ import { blank, type Picture } from "../renderer/paint";
 import { demandHead, modelFace } from "./canSit";
 import { dressForPapers } from "./dressing";
 import { asSeen } from "./madeFor";
-import { demandModel } from "./model";
+import { modelOn } from "./model";
 import { demandPaperFace } from "./papers";
 
 /** The walls behind people on papers, as offices ask for them. */
@@ -38,5 +38,5 @@ export function paperPhoto(
   const { subject } = readBrief(text, 1);
   if (subject.kind !== "person") throw new Error(`nobody is on a photo for papers: ${text}`);
   const person = asSeen(photo, face, subject.person);
-  return beforeWall(dressForPapers(demandModel(photo, face), width, height, person), wall);
+  return beforeWall(dressForPapers(modelOn(photo, face), width, height, person), wall);
 }

@@ -12,7 +12,7 @@ import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
 import { cutOf } from "./jacket";
 import { asSeen, isMadeFor } from "./madeFor";
-import { demandModel, sitterWith } from "./model";
+import { sitterWith } from "./model";
 import { inOil } from "./oil";
 import { openPhoto } from "./openPhoto";
 import { paperPhoto } from "./paperPhoto";
@@ -44,7 +44,6 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   else {
     const face = modelFace(picture);
     demandHead(picture, face, /黑白/.test(text));
-    demandModel(picture, face);
     if (subject.kind === "person") asSeen(picture, face, subject.person);
   }
   return true;

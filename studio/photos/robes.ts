@@ -1,11 +1,16 @@
-import { Path2D } from "@napi-rs/canvas";
+import { type CanvasPattern, DOMMatrix } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { type Colour, mix, white } from "../renderer/colour";
+import { type Colour, css, mix, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { cornered, type Dot } from "../renderer/paint";
-import { type Cloth, faded, layButton, layTrunk, linen, shoulderOf, twice } from "./cloth";
+import { blank, cornered, type Dot } from "../renderer/paint";
+import { type Cloth, faded, layButton, layTrunk, linen, lumaOf, shoulderOf, twice } from "./cloth";
 
 type Colours = Person["colours"];
+
+/** Half of how wide a woven figure is drawn, in dots. */
+const TILE = 64;
+/** Silk that is brighter than this is nearly white. */
+const PALE = 0.5;
 
 /** A strip of cloth along a line, as wide at each of its dots as there is room between both edges. */
 const strip = (inner: readonly Dot[], outer: readonly Dot[]) =>
@@ -13,29 +18,30 @@ const strip = (inner: readonly Dot[], outer: readonly Dot[]) =>
 
 const moved = (edge: readonly Dot[], by: Dot) => edge.map(([x, y]): Dot => [x + by[0], y + by[1]]);
 
-/** Blossoms woven into silk, all of them in one shape. */
-function blossoms(): Path2D {
-  const all = new Path2D();
-  for (const row of range(7))
-    for (const column of range(9)) {
-      const x = 0.64 * (column - 4) + (row % 2 ? 0.32 : 0),
-        y = 1.6 + 0.1 * x * x + 0.52 * row;
-      for (const petal of range(5)) {
-        const turn = (petal * 2 * Math.PI) / 5 + row;
-        const [left, top] = [x + 0.085 * Math.cos(turn), y + 0.085 * Math.sin(turn)];
-        all.moveTo(left + 0.06, top);
-        all.arc(left, top, 0.06, 0, 2 * Math.PI);
-      }
+/** Silk with blossoms woven into it. */
+function brocade(silk: Colour, figure: Colour): CanvasPattern {
+  const pen = blank(2 * TILE, 1.6 * TILE);
+  pen.fillStyle = css(silk);
+  pen.fillRect(0, 0, 2 * TILE, 2 * TILE);
+  pen.fillStyle = css(figure);
+  for (const place of [0.5, 1.5])
+    for (const petal of range(5)) {
+      const turn = (petal * 2 * Math.PI) / 5 + place;
+      const [x, y] = [place + 0.27 * Math.cos(turn), 0.8 * place + 0.27 * Math.sin(turn)];
+      pen.beginPath();
+      pen.arc(x * TILE, y * TILE, 0.19 * TILE, 0, 2 * Math.PI);
+      pen.fill();
     }
-  return all;
+  const pattern = pen.createPattern(pen.canvas, "repeat")!;
+  pattern.setTransform(new DOMMatrix().scale(0.32 / TILE));
+  return pattern;
 }
 
 /** A standing collar that closes at the throat, and a front that closes aside. */
 export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
   const silk = faded(main, 0.1);
   const edge = mix(faded(accent, 0.1), silk, 0.15);
-  layTrunk(cloth, silk, n, 0.95);
-  cloth.lay(blossoms(), { paint: mix(silk, edge, 0.6), thick: 0 });
+  layTrunk(cloth, brocade(silk, mix(silk, edge, 0.09)), n, 0.95);
   const closing = dots`0.02 1.12, 0.3 1.52, 1.1 1.84, 1.7 2.3, 2.06 3`;
   cloth.lay(strip(closing, moved(closing, [-0.03, 0.07])), { paint: edge, thick: 0.02 });
   twice((on) => {
@@ -61,7 +67,11 @@ export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
 
 /** Two fronts that cross over linen, each with a wide edge of another colour. */
 export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
-  const silk = faded(main, 0.15);
+  // Pale silk would be lost beside its linen.
+  const [silk, border] = (lumaOf(main) > PALE ? [second, main] : [main, second]).map((colour) =>
+    faded(colour, 0.15),
+  ) as [Colour, Colour];
+  const woven = brocade(silk, mix(silk, border, 0.07));
   const side = shoulderOf(n, 1);
   const lay = (
     on: (edge: readonly Dot[]) => readonly Dot[],
@@ -75,14 +85,14 @@ export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
     lay(on, linen, neck, [0.2, 0.1]);
     const front = [...on(edge)].reverse();
     cloth.lay(cornered(front, on(side), on(dots`0 6, -1.4 6`)), {
-      paint: silk,
+      paint: woven,
       thick: 0.02,
       folds: [
         [on(dots`1.3 1.4, 1.02 2.1, 1 3.2`), 0.5, 0.24],
         [on(dots`2 2.6, 1.5 3.1, 0.9 3.4`), 0.24, 0.22],
       ],
     });
-    lay(on, faded(second, 0.15), edge, [0.36, 0.16]);
+    lay(on, border, edge, [0.36, 0.16]);
   });
 }
 
