@@ -1,12 +1,12 @@
 import { isChild, type Person } from "../figures/person";
 import { type Brief, fromAfar, readBrief, type Wish } from "../picture/brief";
-import { groundIn } from "../picture/schemes";
 import { isClose } from "../picture/subject";
 import { canSpeak } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject, seenIn } from "../words/seen";
 import { meaningOf } from "../words/vocabulary";
-import { isInk, type Look, type LookName, looks } from "./looks";
+import { isWet } from "./hands";
+import { type Look, type LookName, looks } from "./looks";
 
 export type Mode = 0 | 1 | 2;
 
@@ -43,6 +43,9 @@ export const lookFor = (chosen: LookName, prompt: string): Look => {
   return named.find(({ hand }: Look) => hand) ?? named[0] ?? looks[chosen];
 };
 
+/** Colours run out towards the edges of their sheet. */
+const RIM = 0.05;
+
 /** All that decides a drawing but its look. */
 export function briefOf(wish: Wish & Drawing): Brief {
   const { text, seed, who, others, isDressed = false, isFar, scene = text } = wish;
@@ -56,9 +59,12 @@ export function briefOf(wish: Wish & Drawing): Brief {
   const { style: _, ...found } = isEmpty ? read(`${noun}，${withoutNames(scene)}`) : first;
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
-  const { headroom, rim, flat } = look;
-  const isInked = isInk(look);
-  return { ...(isFar ? fromAfar(words) : words), headroom, rim: rim?.[0], flat, isInked };
+  const { headroom, flat, hand } = look;
+  // A photo gets its lines when it is drawn after.
+  const lines = wish.reference ? undefined : look.lines;
+  const isInked = isWet(hand);
+  const rim = isInked ? RIM : undefined;
+  return { ...(isFar ? fromAfar(words) : words), headroom, rim, flat, lines, isInked };
 }
 
 /** What there was a thousand years ago, too. */
@@ -71,13 +77,12 @@ const isTimeless = (thing = "", setting = "") =>
   );
 
 /** What a look shows where words leave it open; goods are shown without, or on plain paper. */
-function usualIn({ words = "", sheet = "" }: Look, told: string): string {
+function usualIn({ words = "" }: Look, told: string): string {
   const seen = seenIn(readWish(told));
   // Nobody is put into clothes, or into a landscape, who isn't there.
   const isTold = namesSubject(told) || drawn(seen, "setting") !== undefined;
   const isSomeone = seen.some(({ kind, draws }) => kind === "person" || draws.animal);
-  if (isTold && !isSomeone && !drawn(seen, "people"))
-    return drawn(seen, "setting") || groundIn(seen) !== undefined ? "" : sheet;
+  if (isTold && !isSomeone && !drawn(seen, "people")) return "";
   // Where the words name a place, people wear what they wear there.
   const isPlaced = drawn(seen, "setting") !== undefined || readBrief(told, 0).setting === "room";
   const parts = ["setting", "mood", "costume"] as const;

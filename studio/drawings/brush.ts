@@ -1,74 +1,118 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { white } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, blurred, copyOf, redraw } from "../renderer/paint";
+import { bytesOf, lightOf, onPaper } from "../renderer/outline";
+import { blank, blurred, boxes, type Pen, redraw } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { lightOf } from "./ink";
+import { blended, keep, lay } from "./ink";
+import { stampSeal } from "./landscapes/seal";
+import type { Plate } from "./lines";
+import { boxOf } from "./strokes";
 
-/** How much of its own colour something keeps in ink, usually and where words give it one. */
-const [BREATH, TOLD] = [0.4, 1.3];
-/** Ink and how dark it is at most where it was thinned with water. */
-const INK = 34,
-  THIN = 0.78;
+/** What is to be painted, and with what. */
+interface Sheet extends Plate {
+  paper: string;
+  ink: string;
+  isDyed: boolean;
+  random: Random;
+}
 
-/** Thinned ink that ran a little: dark things in strong washes, light ones nearly bare, without hard edges. */
-export function washed(figure: Canvas, random: Random, isDyed = false): Canvas {
-  const breath = isDyed ? TOLD : BREATH;
-  const { width, height } = figure;
-  const pool = roughness(random, { grit: 0.5, levels: 4 });
-  const fine = 9 / height;
-  return redraw(blurred(figure, height / 130), (data) => {
+/** How much of its own colour something keeps in ink, or in watercolours. */
+const [BREATH, COLOURS] = [0.5, 1];
+
+/** Washes are laid over each other, each with an edge of its own. */
+const WASHES = 6;
+
+/** How dark the washes are that show so much light: skin stays nearly bare. */
+function depthOf(light: number): number {
+  const depth = 0.95 * smooth(1, 0.05, light);
+  const laid = depth * WASHES;
+  const over = Math.floor(laid);
+  return 0.45 * depth + (0.55 * (over + smooth(0.3, 0.7, laid - over))) / WASHES;
+}
+
+/** What thinned ink leaves of a picture, to be multiplied onto paper; `own` is how much colour it keeps. */
+function washed(picture: Canvas, random: Random, own: number): Canvas {
+  const { width, height } = picture;
+  const pool = roughness(random, { levels: 3 });
+  const tooth = roughness(random, { levels: 2 });
+  const [slow, fine] = [9 / height, 260 / height];
+  const light = onPaper(picture);
+  const around = bytesOf(blurred(light, height / 90));
+  const wash = redraw(blurred(light, height / 420), (data) => {
     for (let dot = 0; dot < width * height; dot++) {
       const at = dot * 4;
-      if (data[at + 3] === 0) continue;
-      const parts = [data[at]!, data[at + 1]!, data[at + 2]!];
-      const light = lightOf(data, dot);
-      const wet = 0.55 + 0.9 * pool((dot % width) * fine, Math.floor(dot / width) * fine);
-      const colour = (Math.max(...parts) - Math.min(...parts)) / 255;
-      const strength = Math.min(1, 1.1 * Math.max(0, 0.93 - light) * wet + 0.4 * breath * colour);
-      for (const [part, own] of parts.entries())
-        data[at + part] = INK + 60 * light + breath * (own - 255 * light + 40 * colour);
-      data[at + 3]! *= THIN * strength;
-    }
-  });
-}
-
-/** What is as red on a picture as cinnabar, which painters in ink leave red: lanterns, the rising sun. */
-export const cinnabarOn = (picture: Canvas): Canvas =>
-  redraw(copyOf(picture), (data) => {
-    for (let at = 0; at < data.length; at += 4)
-      data[at + 3]! *= 0.8 * smooth(90, 150, data[at]! - Math.max(data[at + 1]!, data[at + 2]!));
-  });
-
-/** How close lines are to each other at a dot; there nobody presses the brush. */
-function crowdOf(lines: Canvas): (dot: number) => number {
-  const { width, height } = lines;
-  const small = blank(80, 80);
-  small.filter = "blur(1px)";
-  small.drawImage(lines, 0, 0, 80, 80);
-  const pen = blank(width, height);
-  pen.drawImage(small.canvas, 0, 0, width, height);
-  const { data } = pen.getImageData(0, 0, width, height);
-  return (dot) => smooth(0.3, 0.55, data[dot * 4 + 3]! / 255);
-}
-
-/** The same lines by a brush: pressed on here and lifted there, they swell and grow thin, and run dry. */
-export function brushed(lines: Canvas, random: Random): Canvas {
-  const { width, height } = lines;
-  const crowd = crowdOf(lines);
-  const press = roughness(random, { levels: 2 });
-  const hair = roughness(random, { grit: 0.9 });
-  const [slow, fine] = [7 / height, 240 / height];
-  return redraw(blurred(lines, height / 640), (data) => {
-    for (let dot = 0; dot < width * height; dot++) {
-      const own = data[dot * 4 + 3]! / 255;
-      if (own === 0) continue;
       const [x, y] = [dot % width, Math.floor(dot / width)];
-      const close = crowd(dot);
-      const thin = Math.max(smooth(0.3, 0.75, press(x * slow, y * slow)), close);
-      const lifted = 0.14 + 0.42 * thin;
-      const dry = 1 - 0.75 * smooth(0.56, 0.7, hair(x * fine, y * fine)) * smooth(0.2, 0.5, lifted);
-      data[dot * 4 + 3] = 255 * smooth(lifted, lifted + 0.12, own) * dry * (1 - 0.6 * close);
+      const level = lightOf(data, dot);
+      const depth = depthOf(level);
+      // Where a wash ends, its colour gathers.
+      const gathered = depth + 0.35 * (depth - depthOf(lightOf(around, dot)));
+      const wet =
+        (0.65 + 0.6 * pool(x * slow, y * slow)) * (0.86 + 0.28 * tooth(x * fine, y * fine));
+      const dark = Math.min(0.94, Math.max(0, gathered) * wet);
+      const colour = own * (1 - dark * (1 - own));
+      for (let part = at; part < at + 3; part++)
+        data[part] = 255 - 227 * dark + (data[part]! - 255 * level) * colour;
     }
   });
+  keep(wash, picture);
+  return wash;
 }
+
+/** Lets a picture run out towards the edges of its sheet, and away from whoever stands before it. */
+function runOut(picture: Canvas, figure?: Canvas) {
+  const { width, height } = picture;
+  const short = Math.min(width, height);
+  const mask = blank(width, height);
+  mask.globalAlpha = figure ? 0.3 : 1;
+  boxes(mask, "#000")`0 0 ${width} ${height}`;
+  mask.globalAlpha = 1;
+  mask.filter = `blur(${short / 10}px)`;
+  for (const shape of figure ? [figure, figure] : []) mask.drawImage(shape, 0, 0);
+  const sheet = blank(width, height);
+  const rim = (figure ? 0.09 : 0.04) * short;
+  sheet.filter = `blur(${rim / 2}px)`;
+  boxes(sheet, "#000")`${rim} ${rim} ${width - 2 * rim} ${height - 2 * rim}`;
+  keep(mask.canvas, sheet.canvas);
+  keep(picture, mask.canvas);
+}
+
+/** Thin washes with lines of the brush over them; what is behind someone runs out into the paper. */
+function inWashes(sheet: Sheet, pen: Pen, own: number) {
+  const isInk = own < COLOURS;
+  const { back, backLines, figure, lines, random, ink } = sheet;
+  const behind = washed(back, random, own);
+  lay(behind.getContext("2d"), backLines, ink, figure ? 0.35 : 0.8);
+  runOut(behind, isInk ? figure : undefined);
+  blended(pen, "multiply", figure && isInk ? 0.7 : 1, () => pen.drawImage(behind, 0, 0));
+  if (!figure || !lines) return;
+  lay(pen, figure, sheet.paper);
+  lay(pen, figure, "#fff", 0.45);
+  const wash = washed(figure, random, sheet.isDyed ? COLOURS : own);
+  blended(pen, "multiply", 1, () => pen.drawImage(wash, 0, 0));
+  lay(pen, lines, ink, 0.9);
+}
+
+/** A red seal in the corner where there is more room. */
+function seal({ back: { width, height }, figure, random }: Sheet, pen: Pen) {
+  const unit = Math.sqrt(width * height);
+  const { left, wide } = figure ? boxOf(figure) : { left: 0, wide: 0 };
+  const x = left > width - left - wide ? 0.06 : width / unit - 0.06;
+  stampSeal({ pen, random, paper: white, unit }, [x, height / unit - 0.065]);
+}
+
+/** Ink, with a breath of colour. */
+export const inked = {
+  isAlone: true,
+  isBrushed: true,
+  draw(sheet: Sheet, pen: Pen) {
+    inWashes(sheet, pen, BREATH);
+    seal(sheet, pen);
+  },
+} as const;
+
+export const coloured = {
+  isBrushed: true,
+  draw: (sheet: Sheet, pen: Pen) => inWashes(sheet, pen, COLOURS),
+} as const;

@@ -64,6 +64,9 @@ test.each([
 test("people like on a photograph are drawn only after one", () => {
   expect(() => canArrange({ ...wish, look: "photo" })).toThrow("选一张照片");
   expect(canArrange({ ...wish, text: "一杯咖啡", look: "photo" })).toBe(true);
+  expect(() => canArrange({ ...wish, text: "一盘饺子，像照片一样", look: "clear" })).toThrow(
+    "去掉「像照片一样」",
+  );
 });
 
 test.each([

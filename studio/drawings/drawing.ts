@@ -19,7 +19,7 @@ import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference }
 import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
-import { drawByHand, redraw, suppliesFor } from "./hands";
+import { drawByHand, isWet, redraw, suppliesFor } from "./hands";
 import { inkworkIn, paintInkwork } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
 import { seamOf } from "./lines";
@@ -43,14 +43,13 @@ export const arranged = (wish: Wish & Drawing): Wish & Drawing =>
 /** Whether there is such a way; fails in words for the user if not. */
 export function canArrange(drawing: Wish & Drawing): true {
   const wish = { ...drawing, seed: TRIED };
-  const { kind } = briefOf(wish).subject;
-  const isAlive = kind === "person" || kind === "animal";
-  const photo = readWish(wish.text).words.find(isPhoto);
-  // Painted ones would be dolls on a photograph.
-  if (isAlive && !wish.reference && (wish.look === "photo" || photo)) {
-    const other = photo ? `去掉「像${photo.text}」` : "换成「通用智能3.0」";
+  const isAlive = /^(?:person|animal)$/.test(briefOf(wish).subject.kind);
+  const [photo] = /像真?的?(?:照片|相片|真人)(?:一样)?/.exec(wish.text) ?? [];
+  // What is painted is no photograph: people would be dolls on it.
+  if (!wish.reference && (photo || (isAlive && wish.look === "photo"))) {
+    const other = photo ? `去掉「${photo}」` : "换成「通用智能3.0」";
     throw new Impossible(
-      `像照片一样真实的${kind === "person" ? "人" : "动物"}，要选一张照片作参考；没有照片，${other}就能画`,
+      `像照片一样真实的画，要选一张照片作参考；没有照片，${other}就能画，画出来是插画`,
     );
   }
   const written = writtenIn(wish.text).map(({ text }) => text);
@@ -65,9 +64,6 @@ export function canArrange(drawing: Wish & Drawing): true {
   const parting = blocks.find(({ edge }) => edge === "middle");
   throw new Impossible(`中间写不下「${parting?.rows.join("")}」，写在上面或下面试试`);
 }
-
-/** "像照片一样" */
-const isPhoto = ({ part, text }: Word) => part === "like" && /^(?:照片|相片|真人)/.test(text);
 
 function wayFor(wish: Wish & Drawing): (Wish & Drawing) | undefined {
   const ways = range(NEAR).map((way) => ({ ...wish, seed: wish.seed + way * 1009 }));
@@ -120,7 +116,7 @@ function sheetFor(wish: Wish & Drawing) {
   const isWhole = !wish.reference && !wish.who && middle === 0;
   const landscape = isInk(look) && isWhole ? inkworkIn(wish.scene ?? text) : undefined;
   return {
-    look: landscape ? { ...look, rim: undefined } : look,
+    look,
     landscape,
     blocks,
     margins,
@@ -147,8 +143,8 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const drawn = await drawScene(wish, brief, sheet);
   const seam = (margins.middle > 0 && seamOf(brief, width, height)) || Math.round(width / 2);
   const supplies = hand && suppliesFor(hand, brief);
-  const canvas = withMargins(drawn, margins, seam, supplies?.paper ?? look.rim?.[1]);
-  applyLook(canvas, look, seed, {
+  const canvas = withMargins(drawn, margins, seam, supplies?.paper);
+  applyLook(canvas, reference ? look : { ...look, lines: undefined }, seed, {
     title: blocks.length > 0 ? "" : (sheet.title ?? titleOf(text, seed).title),
     faces: reference ? [] : facesIn(brief, sheet, canvas),
     isDrawn: true,
@@ -180,8 +176,8 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
     return drawWindowFlower(wish.scene ?? text, brief, { ...supplies, width, height, words });
   }
   if (picture) return redraw(look.hand, picture, brief);
-  // People in ink stand before mountains where words name no place.
-  const isPlaced = namesPlace(wish) || (isInk(look) && brief.subject.kind === "person");
+  // Where words name no place, people stand in the one that is usual for their look.
+  const isPlaced = namesPlace(wish) || (isWet(look.hand) && brief.subject.kind === "person");
   const given = { isParted: margins.middle > 0, isPlaced };
   return drawByHand(look.hand, brief, width, height, given);
 }

@@ -1,10 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
-import { contours, type StyleName, styles } from "../picture/styles";
-import { type Colour, white } from "../renderer/colour";
-import { smooth } from "../renderer/curves";
-import { roughness } from "../renderer/noise";
-import { blank, boxes, copyOf, fall, type Pen, redraw, spot } from "../renderer/paint";
+import { type StyleName, styles } from "../picture/styles";
+import type { Colour } from "../renderer/colour";
+import { outlined } from "../renderer/outline";
+import { copyOf, fall, type Pen, redraw } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { blended, type Mode } from "./ink";
 
@@ -32,11 +31,8 @@ export interface Effects {
   grade?: string;
   /** A light over all of it, from above and from below. */
   light?: readonly ["soft-light" | "multiply", number, string, string];
-  /** The colour of lines where the picture changes, and how broad they are, from 1. */
-  lines?: string;
-  broad?: number;
-  /** How wide a rim of bare paper is, and its colour. */
-  rim?: readonly [number, string];
+  /** The colour of the lines around its subject. */
+  lines?: string | undefined;
   /** What is drawn over it. */
   over?(sheet: Sheet): void;
   /** The colour of its corners. */
@@ -46,8 +42,8 @@ export interface Effects {
 
 export function finish(sheet: Sheet, effects: Effects) {
   const { canvas, pen, width, height } = sheet;
-  const { style, tones, light, rim, corners: dark, grain } = effects;
-  const lines = effects.lines && linesOf(sheet, effects.lines, effects.broad);
+  const { style, tones, light, corners: dark, grain } = effects;
+  const lines = effects.lines && outlined(copyOf(canvas, 1300), effects.lines);
   if (style) styles[style](canvas);
   if (tones) flatten(sheet, tones);
   if (effects.grade) grade(sheet, effects.grade);
@@ -56,7 +52,6 @@ export function finish(sheet: Sheet, effects: Effects) {
     fill(sheet, mode, alpha, fall(pen, 0, height, top, bottom));
   }
   if (lines) blended(pen, "source-over", 0.8, () => pen.drawImage(lines, 0, 0, width, height));
-  if (rim) paperRim(sheet, ...rim);
   effects.over?.(sheet);
   if (dark) fill(sheet, "source-over", 1, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, dark]));
   if (grain) fill(sheet, "soft-light", grain, noise(sheet));
@@ -127,55 +122,6 @@ function flatten(sheet: Sheet, steps: number) {
       const change = step[Math.round(light)]! / light;
       for (const part of [at, at + 1, at + 2]) data[part]! *= change;
     }
-  });
-}
-
-/** Lines where the picture changes, for after its forms were simplified. */
-function linesOf({ canvas, faces }: Sheet, colour: string, broad = 1): Canvas {
-  // Found in a small copy, they are as broad in a large picture.
-  const lines = contours(copyOf(canvas, 1300 / broad), 5, 14);
-  const pen = lines.getContext("2d");
-  pen.globalCompositeOperation = "source-in";
-  const { width, height } = lines;
-  boxes(pen, colour)`0 0 ${width} ${height}`;
-  // Eyes and lips have lines of their own, between which these would leave no light.
-  pen.globalCompositeOperation = "destination-out";
-  for (const [x, y, reach] of faces)
-    spot(pen, x * width, y * height, reach * height, reach * height, white, 1);
-  return lines;
-}
-
-/** A rim of bare paper, uneven as water leaves it. */
-function paperRim({ pen, width, height, random }: Sheet, part: number, colour: string) {
-  const short = Math.min(width, height);
-  const rough = roughness(random, { grit: 0.6 });
-  shaded(pen, colour, (x, y) => {
-    const edge = Math.min(x, width - x, y, height - y) / short;
-    const bare = part * (0.25 + 1.5 * rough((x / short) * 7, (y / short) * 7));
-    return smooth(bare + 0.006, bare - 0.006, edge);
-  });
-}
-
-/** Lays a colour over the picture, so strong at each place; found on every fourth dot. */
-function shaded(pen: Pen, colour: string, at: (x: number, y: number) => number) {
-  const { width, height } = pen.canvas;
-  const small = blank(Math.ceil(width / 4), Math.ceil(height / 4));
-  boxes(small, colour)`0 0 ${width} ${height}`;
-  const { width: wide, height: high } = small.canvas;
-  redraw(small.canvas, (data) => {
-    for (let dot = 0; dot < wide * high; dot++)
-      data[dot * 4 + 3] = 255 * at((dot % wide) * 4, Math.floor(dot / wide) * 4);
-  });
-  pen.drawImage(small.canvas, 0, 0, wide * 4, high * 4);
-}
-
-/** Colour that ran together while it was wet: here thin, there gathered. */
-export function washes({ pen, width, random }: Sheet) {
-  const rough = roughness(random, { grit: 0.55 });
-  const place = 5 / width;
-  blended(pen, "soft-light", 0.5, () => {
-    shaded(pen, "#fff", (x, y) => smooth(0.5, 0.68, rough(x * place, y * place)));
-    shaded(pen, "#46506a", (x, y) => smooth(0.5, 0.34, rough(x * place, y * place)));
   });
 }
 

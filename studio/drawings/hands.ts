@@ -4,10 +4,10 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { partedRow } from "./apart";
-import { brushed, cinnabarOn, washed } from "./brush";
+import { coloured, inked } from "./brush";
 import { blended, grown, lay, raise, remove } from "./ink";
-import { PLAIN, type Plate, plateFrom, plateOf, WASHED } from "./lines";
-import { boxOf, centred, chalky, hatch, inTwo, print, round, rub } from "./strokes";
+import { type Plate, plateFrom, plateOf } from "./lines";
+import { boxOf, centred, chalky, hatch, inTwo, isCutOff, print, round, rub } from "./strokes";
 
 /** What a drawing is made with: its paper, the ink of its lines, and the colours that words name for the whole. */
 interface Supplies extends Pick<Hand, "isBrushed"> {
@@ -29,7 +29,18 @@ function paperFor({ back: { width, height }, paper }: Sheet): Pen {
 }
 
 export type HandName =
-  "brush" | "silk" | "outline" | "chalk" | "papercut" | "pencil" | "woodcut" | "sticker" | "mark";
+  | "brush"
+  | "silk"
+  | "water"
+  | "book"
+  | "flat"
+  | "outline"
+  | "chalk"
+  | "papercut"
+  | "pencil"
+  | "woodcut"
+  | "sticker"
+  | "mark";
 
 interface Hand {
   /** What it usually draws on, and with. */
@@ -40,32 +51,8 @@ interface Hand {
   isFree?: true;
   /** It writes with a brush. */
   isBrushed?: true;
-  /** How small the things are that it leaves out of a photo, in parts of it. */
-  loss?: number;
   draw(sheet: Sheet, pen: Pen): void;
 }
-
-/** Thin washes with lines of the brush over them; what is behind someone fades into the paper around them. */
-function inInk(sheet: Sheet, pen: Pen) {
-  const { back, backLines, figure, lines, random, ink } = sheet;
-  const { width, height } = back;
-  const far = blank(width, height);
-  far.filter = `grayscale(0.8) contrast(1.1) brightness(1.22) blur(${0.0012 * height}px)`;
-  far.drawImage(back, 0, 0);
-  far.filter = "none";
-  far.drawImage(cinnabarOn(back), 0, 0);
-  if (figure) {
-    far.filter = `blur(${0.02 * height}px)`;
-    remove(far, grown(figure, 0.01 * height));
-  } else lay(far, brushed(backLines, random), ink, 0.5);
-  blended(pen, "multiply", figure ? 0.55 : 0.9, () => pen.drawImage(far.canvas, 0, 0));
-  if (figure) lay(pen, figure, sheet.paper);
-  for (const wash of figure ? [washed(figure, random, sheet.isDyed), cinnabarOn(figure)] : [])
-    pen.drawImage(wash, 0, 0);
-  if (lines) lay(pen, lines, ink, 0.92);
-}
-
-const inked = { loss: WASHED, isAlone: true, isBrushed: true, draw: inInk } as const;
 
 /** Words may name the colour of the paper and those of the inks. Chalk is never dark. */
 export function suppliesFor(
@@ -87,7 +74,22 @@ const hands: Record<HandName, Hand> = {
   /** Ink on rice paper. */
   brush: { paper: "#f6f3ea", ink: "#1d1a18", ...inked },
   /** The same on old silk. */
-  silk: { paper: "#e6d2a4", ink: "#2a1c12", ...inked },
+  silk: { paper: "#ead9b2", ink: "#2a1c12", ...inked },
+  /** Watercolours, with a thin line around what stands in front. */
+  water: { paper: "#fbf8ef", ink: "#3c4658", ...coloured },
+  /** The same in the warm lines of a book for children. */
+  book: { paper: "#fffaf0", ink: "#74452f", ...coloured },
+
+  /** Flat colours without a line. */
+  flat: {
+    paper: "#fbe9c6",
+    ink: "#3a2a2a",
+    isAlone: true,
+    draw({ back, figure }, pen) {
+      pen.drawImage(back, 0, 0);
+      if (figure) pen.drawImage(figure, 0, 0);
+    },
+  },
 
   /** Black lines on white paper, to be coloured in. */
   outline: {
@@ -259,13 +261,19 @@ export function drawByHand(
 
 /** What a finished picture shows, drawn again by one of these hands. */
 export const redraw = (hand: HandName, picture: Canvas, told: Told): Canvas =>
-  drawnBy(hand, sheetOf(hand, plateFrom(picture, hands[hand].loss ?? PLAIN), told));
+  drawnBy(hand, sheetOf(hand, plateFrom(picture, isWet(hand), createRandom(told.seed)), told));
 
 function drawnBy(hand: HandName, sheet: Sheet): Canvas {
   const pen = paperFor(sheet);
   hands[hand].draw(sheet, pen);
   return pen.canvas;
 }
+
+/** Whether it paints with much water, rather than with a pen. */
+export const isWet = (hand?: HandName) => /^(?:brush|silk|water|book)$/.test(hand ?? "");
+
+/** Whether it covers its whole sheet with colours. */
+export const isPainted = (hand?: HandName) => /^(?:water|book|flat)$/.test(hand ?? "");
 
 type Told = Pick<Brief, "seed" | "inks" | "ground"> & Partial<Pick<Brief, "subject">>;
 
@@ -275,12 +283,6 @@ const sheetOf = (hand: HandName, plate: Plate, told: Told): Sheet => ({
   isDyed: told.subject?.kind === "thing" && told.subject.tint !== undefined,
   random: createRandom(told.seed),
 });
-
-/** Whether a figure goes on beside its picture. */
-function isCutOff(figure: Canvas): boolean {
-  const { left, wide } = boxOf(figure);
-  return left === 0 || left + wide === figure.width;
-}
 
 /** The subject alone on its paper, as large as that lets it be if it `isMoved`. */
 function withoutBack(sheet: Sheet, isMoved: boolean): Sheet {

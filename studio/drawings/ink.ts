@@ -1,16 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { range, smooth } from "../renderer/curves";
+import { range } from "../renderer/curves";
+import { bytesOf } from "../renderer/outline";
 import { blank, blurred, boxes, copyOf, type Pen, type Picture, redraw } from "../renderer/paint";
 
 /** At the edge of a picture its colours run out. */
 const RIM = 3;
-
-export const bytesOf = (picture: Canvas) =>
-  picture.getContext("2d").getImageData(0, 0, picture.width, picture.height).data;
-
-/** How light a dot is, up to 1. */
-export const lightOf = (data: Uint8ClampedArray, dot: number) =>
-  (data[dot * 4]! * 0.3 + data[dot * 4 + 1]! * 0.59 + data[dot * 4 + 2]! * 0.11) / 255;
 
 /** Where a picture changes its colour by so much from one dot to the next but one. */
 export function changesOn(picture: Canvas, least: number): Canvas {
@@ -27,16 +21,6 @@ export function changesOn(picture: Canvas, least: number): Canvas {
     height,
     (dot) => differ(dot - 1, dot + 1) + differ(dot - width, dot + width) > least,
   );
-}
-
-/** What is darker than all around it, as far as that reaches: strokes that are there already. */
-export function strokesOn(picture: Canvas, reach: number): Canvas {
-  const around = bytesOf(blurred(picture, reach));
-  const sumAt = (from: Uint8ClampedArray, at: number) => from[at]! + from[at + 1]! + from[at + 2]!;
-  return redraw(copyOf(picture), (data) => {
-    for (let at = 0; at < data.length; at += 4)
-      data[at + 3] = 255 * smooth(40, 260, sumAt(around, at) - sumAt(data, at));
-  });
 }
 
 /** Ink on every dot, but for those at the edge, of which this is true. */

@@ -10,24 +10,12 @@ import { namesOf } from "../places/land";
 import { settingOf } from "../places/settings";
 import { trees } from "../places/trees";
 import { range, smooth } from "../renderer/curves";
-import { blank, boxes, copyOf, type Picture, redraw } from "../renderer/paint";
-import { createRandom } from "../renderer/random";
+import { bytesOf, onPaper, outlined } from "../renderer/outline";
+import { blank, copyOf, filled, redraw } from "../renderer/paint";
+import { createRandom, type Random } from "../renderer/random";
 import { look } from "../renderer/raster";
 import { onScreen } from "../renderer/sight";
-import { brushed } from "./brush";
-import {
-  bytesOf,
-  changesOn,
-  closed,
-  coverOf,
-  drawnWhere,
-  grown,
-  inked,
-  keep,
-  remove,
-  rimOf,
-  strokesOn,
-} from "./ink";
+import { changesOn, closed, coverOf, drawnWhere, grown, inked, keep, remove, rimOf } from "./ink";
 import { eyesOn, rowOfSigns, signsOf } from "./signs";
 import { boxOf } from "./strokes";
 
@@ -53,15 +41,21 @@ const SPECK = 0.02;
 const FAINT = 0.045;
 /** What covers more is no crown, but a forest all around. */
 const FOREST = 0.6;
+/** How small the things are that a pen leaves out behind its subject, in parts of the picture. */
+const LOSS = 0.012;
 const crowns = new Set<string>(namesOf(trees)).add("tree");
 
 /** The lines and colours of a picture that is laid out by words; `isAlone` without a table or a stone below things. */
 export function plateOf(brief: Brief, width: number, height: number, isAlone: boolean): Plate {
-  const flat = { ...brief, flat: 1 };
+  // Washes show the forms of things by light and shade, but leave faces clear.
+  const shadeless = brief.subject.kind === "person" ? 0.6 : 0;
+  const flat = { ...brief, flat: brief.isInked ? shadeless : 1 };
   const frame = { brief: flat, mood: moodOf(flat), width, height };
-  const back = copyOf(paintScene(flat, width, height).back);
-  simplify(back, Math.round(Math.min(width, height) * (brief.isInked ? WASHED : 1.5 * PLAIN)));
-  const backLines = linesBehind(frame, back);
+  const back = filled(paintScene(flat, width, height).back, width, height);
+  if (!brief.isInked) simplify(back, Math.round(Math.min(width, height) * LOSS));
+  const backLines = brief.isInked
+    ? outlined(back, "#000", createRandom(brief.seed))
+    : linesBehind(frame, back);
   backLines.getContext("2d").drawImage(airOf(frame), 0, 0);
   return { back, backLines, ...figureOf(flat, width, height, isAlone) };
 }
@@ -83,28 +77,18 @@ export function figureOf(
       figure,
       drawnWhere(width, height, (dot) => front.partAt(dot)?.of !== undefined),
     );
+  if (brief.isInked) return { figure, lines: outlined(figure, "#000", createRandom(brief.seed)) };
   // No sign has a face of its own, or a branch below it.
   const isSpecial = brief.isMascot || (brief.subject.kind === "thing" && brief.subject.isPerched);
   const signs = !isSpecial && (isAlone || front?.isBare) ? signsOf(brief.subject) : [];
-  const brush = (lines: Canvas) =>
-    brief.isInked ? brushed(lines, createRandom(brief.seed)) : lines;
-  if (signs.length > 0) {
-    const drawn = signsAs(figure, signs, brief.subject, isAlone);
-    return { ...drawn, lines: brush(drawn.lines) };
-  }
+  if (signs.length > 0) return signsAs(figure, signs, brief.subject, isAlone);
   const lines = blank(width, height);
-  const broad = brief.isInked ? 0.6 * PEN : PEN;
-  // Patterns of cloth would be blots of ink.
-  const speck = brief.isInked
-    ? 6 * SPECK
-    : brief.subject.kind === "animal"
-      ? 2.5 * SPECK
-      : SPECK / 2;
-  lines.drawImage(inked(changesOn(onPaper(figure), 44), broad, speck), 0, 0);
+  const speck = brief.subject.kind === "animal" ? 2.5 * SPECK : SPECK / 2;
+  lines.drawImage(inked(changesOn(onPaper(figure), 44), PEN, speck), 0, 0);
   // Between the tufts of a fur there are many short edges.
-  if (front) lines.drawImage(inked(edgesOf(front, width, height), broad, 3 * SPECK), 0, 0);
+  if (front) lines.drawImage(inked(edgesOf(front, width, height), PEN, 3 * SPECK), 0, 0);
   if (isAlone) keep(lines.canvas, grown(figure, PEN * height));
-  return { figure, lines: withFaces(frame, figure, brush(lines.canvas)) };
+  return { figure, lines: withFaces(frame, figure, lines.canvas) };
 }
 
 /** What has a sign in flat colours is drawn after that, where it stands: each of its parts has an edge there. */
@@ -143,13 +127,15 @@ function airOf({ brief, mood, width, height }: Frame): Canvas {
   return isRain ? shape : grown(rimOf(shape), (PEN * height) / 4);
 }
 
-/** How little is lost where washes keep what lines would only repeat, and where lines have to tell it. */
-export const [WASHED, PLAIN] = [0.003, 0.008];
-
 /** The same of a picture that is there already, as a photo. */
-export function plateFrom(picture: Canvas, loss: number): Plate {
+export function plateFrom(picture: Canvas, isInked: boolean, random: Random): Plate {
   const back = copyOf(picture);
-  simplify(back, Math.round(Math.min(back.width, back.height) * loss));
+  const short = Math.min(back.width, back.height);
+  if (isInked) {
+    simplify(back, Math.round(short * 0.003));
+    return { back, backLines: outlined(back, "#000", random) };
+  }
+  simplify(back, Math.round(short * 0.008));
   return { back, backLines: inked(changesOn(back, 46), 0.003, 3 * SPECK) };
 }
 
@@ -159,9 +145,7 @@ function withFaces(frame: Frame, figure: Canvas, lines: Canvas): Canvas {
   const { subject } = brief;
   if (subject.kind !== "person") return lines;
   const reach = 0.8 * reachOfFace(frame, subject) * height;
-  const fine = brief.isInked
-    ? strokesOn(figure, reach / 8)
-    : inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
+  const fine = inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
   const pen = lines.getContext("2d");
   for (const [x, y] of facesOf(frame, subject)) {
     pen.save();
@@ -205,13 +189,6 @@ const solid = (figure: Canvas): Canvas =>
   redraw(figure, (data) => {
     for (let at = 3; at < data.length; at += 4) data[at] = 255 * smooth(130, 250, data[at]!);
   });
-
-function onPaper(figure: Picture): Canvas {
-  const pen = blank(figure.width, figure.height);
-  boxes(pen, "#fff")`0 0 ${figure.width} ${figure.height}`;
-  pen.drawImage(figure, 0, 0);
-  return pen.canvas;
-}
 
 /** What stands nearest at each dot, and how near. */
 function frontOf(frame: Frame) {

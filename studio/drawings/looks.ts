@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Title } from "../picture/writing";
 import { copyOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { cover, type Effects, emboss, finish, type Sheet, washes } from "./effects";
+import { cover, type Effects, emboss, finish, type Sheet } from "./effects";
 import { type HandName, redraw } from "./hands";
 import { crosses, gears, printTitle } from "./ornaments";
 import { brushwork, thickPaint } from "./strokes";
@@ -11,8 +11,6 @@ import { brushwork, thickPaint } from "./strokes";
 export interface Look extends Effects {
   /** What is shown where the prompt names nothing else, in words that the studio knows. */
   words?: string;
-  /** What goods lie on there. */
-  sheet?: string;
   /** The part of the height that stays free above a figure. */
   headroom?: number;
   /** What is smaller in parts of the picture is lost between its strokes. */
@@ -85,28 +83,17 @@ export const looks = {
   /** Crayon on rough paper. */
   crayon: {
     words: "草原",
-    flat: 0.75,
-    grade: "saturate(1.15) brightness(1.02)",
+    hand: "book",
+    grade: "saturate(1.3)",
     light: ["soft-light", 0.4, "#fff0c4", "#ffc7b0"],
-    lines: "#7a4a3a",
-    broad: 1.2,
-    grain: 0.45,
+    grain: 0.3,
   },
   /** Wet washes that run together. */
-  wash: {
-    words: "汉服 桃花 晴",
-    flat: 0.7,
-    grade: "saturate(1.05) brightness(1.06) contrast(0.92)",
-    lines: "#4a5f78",
-    broad: 1.1,
-    over: washes,
-    rim: [0.045, "#fbf8ef"],
-    grain: 0.2,
-  },
+  wash: { words: "桃花 晴", hand: "water", grain: 0.2 },
   /** Old silk: ink with a breath of colour. */
-  silk: { words: "汉服 水墨", hand: "silk", rim: [0.04, "#ecdcb4"], grain: 0.16 },
+  silk: { words: "水墨", hand: "silk", grain: 0.16 },
   /** Clean lines, and shade that ends at an edge. */
-  anime: { flat: 0.6, grade: "saturate(1.25) brightness(1.05)", lines: "#3a2150" },
+  anime: { flat: 0.6, grade: "saturate(1.25) brightness(1.05)", lines: "#23143a" },
   /** Cold and dark, with something that can't be seen at the edges. */
   dread: {
     grade: "saturate(0.45) contrast(1.2) brightness(1.08)",
@@ -144,7 +131,7 @@ export const looks = {
   /** The same wherever and whenever it plays. */
   swords: steel,
   /** Black ink on white paper, with a breath of colour. */
-  ink: { words: "汉服 水墨", hand: "brush", rim: [0.05, "#f6f3ea"] },
+  ink: { words: "水墨", hand: "brush" },
   /** Thick paint, laid on with a broad brush. */
   impasto: {
     least: 0.006,
@@ -156,7 +143,7 @@ export const looks = {
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Flat colours without a line. */
-  flat: { sheet: "白底", flat: 0.85, grade: "saturate(1.2)" },
+  flat: { hand: "flat", grade: "saturate(1.15) brightness(1.08)" },
   /** Cheap inks on newsprint. */
   comic: {
     words: "城市 白天",
@@ -170,7 +157,7 @@ export const looks = {
     words: "铠甲 赛博 霓虹",
     grade: "saturate(0.75) contrast(1.15) brightness(1.1)",
     light: ["soft-light", 0.55, "#39d2ff", "#16264a"],
-    lines: "#7defff",
+    lines: "#14304f",
   },
   /** A game of thirty years ago. */
   pixel: { style: "pixel", least: 0.02 },

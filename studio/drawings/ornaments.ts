@@ -1,9 +1,9 @@
 import { lengthOf } from "../pages/collage";
 import { range, vecs } from "../renderer/curves";
+import { bytesOf } from "../renderer/outline";
 import { apart, boxes, copyOf, fall } from "../renderer/paint";
 import { write } from "../renderer/shapes";
 import type { Sheet } from "./effects";
-import { bytesOf } from "./ink";
 
 /** Toothed wheels in the corners. */
 export function gears({ pen, width, height, random }: Sheet) {

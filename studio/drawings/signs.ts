@@ -3,8 +3,9 @@ import { type Canvas, GlobalFonts } from "@napi-rs/canvas";
 import type { Subject } from "../picture/subject";
 import type { Colour } from "../renderer/colour";
 import { dye } from "../renderer/dye";
+import { bytesOf } from "../renderer/outline";
 import { blank, type Pen, redraw } from "../renderer/paint";
-import { bytesOf, drawnWhere, partsOn } from "./ink";
+import { drawnWhere, partsOn } from "./ink";
 import type { Box } from "./strokes";
 
 /** The typeface that has things and animals in flat colours. */

@@ -4,10 +4,11 @@ import { simplify } from "../picture/styles";
 import { type Colour, fromLight, white } from "../renderer/colour";
 import { dots, range, smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
+import { bytesOf, lightOf } from "../renderer/outline";
 import { blank, blurred, copyOf, disc, type Pen, redraw, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { cover, type Sheet } from "./effects";
-import { bytesOf, lay, lightOf } from "./ink";
+import { lay } from "./ink";
 
 /** Rubs small dots out of a drawing, as chalk and crayon leave them on a rough ground. */
 export function rub(pen: Pen, random: Random, strength: number) {
@@ -88,6 +89,12 @@ export function boxOf(drawing: Canvas): Box {
   const [left, top] = [Math.max(0, frame.left - pen), Math.max(0, frame.top - pen)];
   const [right, foot] = [Math.min(width, frame.right + pen), Math.min(height, frame.foot + pen)];
   return { left, top, wide: right - left, high: foot - top };
+}
+
+/** Whether a figure goes on beside its picture. */
+export function isCutOff(figure: Canvas): boolean {
+  const { left, wide } = boxOf(figure);
+  return left === 0 || left + wide === figure.width;
 }
 
 /** The same in one ink where it is dark, in the other where it isn't, and white where it is light. */

@@ -26,8 +26,6 @@ const painted: Record<string, readonly Part[]> = {
   pavilion: ["pavilion"],
   village: ["houses"],
   cabin: ["houses"],
-  courtyard: ["houses"],
-  oldTown: ["houses"],
   snowy: ["mountains", "snow"],
   snowfield: ["snow"],
   snow: ["snow"],

@@ -56,10 +56,10 @@ test("each part that is named changes the painting, and so does each seed", () =
 
 test.each([
   ["水墨虾，三只", 3],
-  ["一只螃蟹配两朵菊花，水墨画", 3],
+  ["两条锦鲤配一枝梅花，水墨画", 3],
   // Nobody paints a basket so, or mountains around them.
-  ["两只小鸡，旁边一个竹篮，国画", undefined],
-  ["水墨画，小鸡在山上", undefined],
+  ["三只虾，旁边一个竹篮，国画", undefined],
+  ["水墨画，虾在山上", undefined],
 ])("“%s” is painted by a few strokes, if all of it can be", (wish, count) => {
   expect(studiesIn(wish)?.length).toBe(count);
 });

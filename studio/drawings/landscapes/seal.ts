@@ -8,7 +8,10 @@ const cinnabar = css(hex("#b5301f"), 0.92);
 /** What old seals say of mountains and a quiet mind. */
 const mottos = ["清远", "澄怀", "云起", "听泉", "山静"];
 
-export function stampSeal({ pen, random, paper, unit }: Scroll, [x, y]: Dot) {
+export function stampSeal(
+  { pen, random, paper, unit }: Pick<Scroll, "pen" | "random" | "paper" | "unit">,
+  [x, y]: Dot,
+) {
   const size = 0.02 * unit;
   pen.save();
   // Type has no parts of a dot.

@@ -50,15 +50,7 @@ export function studiesIn(text: string): Shown[] | undefined {
   return shown.length > MOST ? undefined : shown;
 }
 
-/** How high those stand that are so, and how large they are; without plants all have their place. */
-const places: Record<Study["way"], { from: number; to: number; size: number }> = {
-  swims: { from: 0.7, to: 0.86, size: 0.46 },
-  stands: { from: 0.72, to: 0.85, size: 0.4 },
-  flies: { from: 0.14, to: 0.26, size: 0.24 },
-  grows: { from: 0.3, to: 0.76, size: 0.64 },
-};
-
-/** Plants stand behind animals, and below what flies; the rest of the sheet is air. */
+/** Plants stand behind what swims; the rest of the sheet is air. */
 export function paintStudies(scroll: Scroll, shown: readonly Shown[]) {
   const { random, wide, high } = scroll;
   const plants = shown.filter(({ way }) => way === "grows");
@@ -69,19 +61,19 @@ export function paintStudies(scroll: Scroll, shown: readonly Shown[]) {
       scroll.pen.scale(side, 1);
       paint(scroll, colour);
     });
-  const isBelow = animals.some(({ way }) => way !== "flies");
-  const middle = isBelow ? 0.34 : animals.length > 0 ? 0.56 : 0.42;
+  const isBelow = animals.length > 0;
+  const middle = isBelow ? 0.34 : 0.42;
   for (const [index, plant] of plants.entries()) {
     const at: Dot = [(wide * (index + 0.5)) / plants.length, high * (middle + 0.05 * (index % 2))];
     put(plant, at, (room * (isBelow ? 0.66 : 0.8)) / plants.length ** 0.6);
   }
   for (const [index, animal] of animals.entries()) {
-    const { from, to, size } = places[plants.length > 0 ? animal.way : "grows"];
+    const [from, to, size] = plants.length > 0 ? [0.7, 0.86, 0.46] : [0.3, 0.76, 0.64];
     const isOne = animals.length === 1;
     const aside = isOne ? 0 : (index % 2 ? 0.5 : -0.5) * Math.min(0.44, size);
     const part = isOne ? 0.5 : index / (animals.length - 1);
     const at: Dot = [wide * (0.5 + aside), high * (from + (to - from) * part)];
-    const turn = animal.way === "stands" ? 0 : random.between(-0.45, 0.25);
+    const turn = random.between(-0.45, 0.25);
     put(animal, at, (room * size) / animals.length ** 0.4, turn, index % 2 ? 1 : -1);
   }
 }
