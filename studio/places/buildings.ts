@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { apart, boxes, flow, oval, spot, stroke, sweep } from "../renderer/paint";
+import { apart, boxes, disc, flow, oval, spot, stroke, sweep } from "../renderer/paint";
 import { board, write } from "../renderer/shapes";
 import { lit, type Scene, wash } from "./scenery";
 
@@ -21,6 +21,16 @@ export function lantern(
   pen.fillStyle = css(gold);
   for (const side of [-1, 1])
     pen.fillRect(x - size * 0.4, y + size * (side * 0.84 - 0.08), size * 0.8, size * 0.16);
+}
+
+/** Rows of tiles over the heads of those below them. */
+export function eaves({ pen, wide, mood }: Scene, foot: number, tile: Colour) {
+  const edge = css(scale(tile, 0.4));
+  for (let x = 0; x < wide + 0.03; x += 0.034) {
+    pen.fillStyle = sweep(pen, x - 0.015, x + 0.015, edge, mix(tile, mood.glow, 0.4), edge);
+    pen.fillRect(x - 0.017, 0, 0.034, foot);
+    disc(pen, x, foot, 0.0145);
+  }
 }
 
 /** Towers of a city with their windows; some end in steps or a spire. */

@@ -103,6 +103,17 @@ const grounds = {
     }
     boxes(pen, scale(slate, 0.7))`0 ${top - 0.012} ${wide} 0.026`;
   },
+  /** Planks above the water, and posts for the ropes of boats. */
+  quay(scene, top) {
+    const { pen, wide } = scene;
+    const [wood, iron] = [tone(0.58, 0.06, 60), tone(0.3, 0.02, 250)].map((one) => lit(scene, one));
+    floor(scene, top, scale(wood!, 0.7), wood!, scale(wood!, 0.2));
+    boxes(pen, scale(wood!, 0.55))`0 ${top} ${wide} 0.02`;
+    for (let x = 0.08; x < wide; x += 0.4) {
+      boxes(pen, iron!)`${x} ${top - 0.045} 0.03 0.06`;
+      oval(pen, x + 0.015, top - 0.045, 0.024, 0.009);
+    }
+  },
   /** A flat roof high above a town, with a rail around it. */
   terrace(scene, top) {
     const { pen, wide } = scene;

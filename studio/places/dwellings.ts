@@ -156,15 +156,17 @@ export function village(scene: Scene, tiles: Colour) {
     }
 }
 
-/** White houses under dark tiles on both sides of a bridge. */
+/** White houses under dark tiles on both sides of a bridge; nearer where nobody stands before them. */
 export function oldTown(scene: Scene, x: number, ground: number) {
-  const { wide, random } = scene;
+  const { wide, random, isOpen } = scene;
+  const size = isOpen && wide > 1 ? 1.5 : 1;
+  const floors = wide > 1 ? [1, 2, 2, 3] : [2, 3, 3];
   for (const side of [-1, 1])
-    for (let at = x + side * 0.17; at > 0 && at < wide; ) {
-      const long = random.between(0.19, 0.27);
+    for (let at = x + side * 0.17 * size; at > 0 && at < wide; ) {
+      const long = size * random.between(0.19, 0.27);
       const left = side < 0 ? at - long : at;
-      put(scene, left, ground, long, () => tiledHouse(scene, random.pick([1, 2, 2, 3])));
+      put(scene, left, ground, long, () => tiledHouse(scene, random.pick(floors)));
       at += side * (long - 0.002);
     }
-  put(scene, x, ground + 0.005, 0.2, () => bridge(scene));
+  put(scene, x, ground + 0.005, 0.2 * size, () => bridge(scene));
 }

@@ -113,6 +113,6 @@ export const fields = {
   sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), gap: 0.13, behind: 0.8 },
   tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), gap: 0.07, furrow: 0.34 },
   berries: { plant: berry, colours: [tone(0.55, 0.14, 138), tone(0.63, 0.15, 132)], below: tone(0.5, 0.05, 80), gap: 0.08, furrow: 0.42 },
-  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), gap: 0.045, furrow: 0.12 },
+  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.76, 0.045, 225), gap: 0.075, furrow: 0.26 },
   wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), gap: 0.045 },
 } satisfies Record<string, Field>;

@@ -1,8 +1,9 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
-import { apart, type Dot, disc, halo, oval, type Pen } from "../renderer/paint";
+import { apart, type Dot, disc, fall, halo, oval, type Pen } from "../renderer/paint";
+import { board } from "../renderer/shapes";
 import { petals } from "./branch";
-import { lit, type Scene } from "./scenery";
+import { lit, type Scene, shadesOf } from "./scenery";
 
 /** One of the plants of a field, around 0 0 and so large. */
 export type Plant = (scene: Scene, size: number, colour: Colour) => void;
@@ -159,3 +160,14 @@ export const flowerbeds = {
     colours: [tone(0.66, 0.2, 5), tone(0.78, 0.13, 355), tone(0.94, 0.03, 20)],
   },
 };
+
+/** One of them in a pot of clay, which stands or hangs so high. */
+export function potted(scene: Scene, kind: keyof typeof flowerbeds, [x, y]: Dot, size: number) {
+  const { pen, random } = scene;
+  const { plant, colours } = flowerbeds[kind];
+  const clay = lit(scene, tone(0.58, 0.1, 42));
+  pen.fillStyle = fall(pen, y - 0.02, y + size * 0.4, clay, scale(clay, 0.55));
+  board(pen, [x - size * 0.42, y - size * 0.08], [size * 0.84, size * 0.44], size * 0.06);
+  const colour = lit(scene, random.pick(shadesOf(scene, kind) ?? colours));
+  apart(pen, [x, y], () => plant(scene, size, colour));
+}

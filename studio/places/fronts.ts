@@ -3,6 +3,8 @@ import { dots, range } from "../renderer/curves";
 import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
 import { render } from "../renderer/render";
 import { board, facet, write } from "../renderer/shapes";
+import { doorway } from "./doorway";
+import { potted } from "./flowerbeds";
 import { lit, type Scene, type Setting } from "./scenery";
 import { wareOf } from "./wares";
 
@@ -134,7 +136,7 @@ function goods({ pen, top, floor, random }: House) {
 }
 
 function street(house: House) {
-  const { pen, tall, floor, mood, random } = house;
+  const { pen, tall, floor, mood } = house;
   const stone = lit(house, tone(0.62, 0.015, 70));
   boxes(pen, fall(pen, floor, tall, stone, scale(stone, 0.6)))`0 ${floor} 300 ${tall - floor}`;
   spot(pen, 150, floor + 8, 170, (tall - floor) * 0.7, warm, 0.15 + 0.4 * mood.night);
@@ -144,17 +146,7 @@ function street(house: House) {
     const aside = line - 4;
     pen.stroke(flow(dots`${150 + aside * 40} ${floor}, ${150 + aside * 78} ${tall}`));
   }
-  for (const x of [12, 186, 286]) {
-    const beside = () => x + random.between(-11, 11);
-    pen.fillStyle = css(lit(house, tone(0.5, 0.09, 40)));
-    board(pen, [x - 9, floor - 12], [18, 20], 3);
-    for (const _ of range(16)) {
-      pen.fillStyle = css(lit(house, tone(random.between(0.45, 0.66), 0.12, 145)));
-      oval(pen, beside(), floor - random.between(14, 40), 7, 3, random.next() * 2);
-    }
-    pen.fillStyle = css(tone(0.8, 0.13, random.between(0, 60)));
-    for (const _ of range(5)) oval(pen, beside(), floor - random.between(16, 40), 3, 3);
-  }
+  for (const x of [12, 186, 286]) potted(house, "camellias", [x, floor - 4], 36);
 }
 
 /** Where people stand before a house. */
@@ -162,6 +154,6 @@ export const fronts = {
   /** With its name over the door. */
   shopfront: front(schemes, walls, showcase, door, awning, signboard, street),
   market: front(schemes, walls, goods, awning, signboard, street),
-  doorway: front(old, walls, door, street),
+  doorway,
   bricks: front(old, walls, street),
 } satisfies Record<string, Setting>;

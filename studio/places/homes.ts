@@ -50,6 +50,7 @@ export const homes = {
       cup(white, -side * 0.8, -0.8, -2),
       ...at(plant(random, accent), side * 2.6, -5),
       ...at(lampOf(accent), -side * 3.4, -5),
+      ...pendant(accent, -side * 1.1, -3.2),
       ...[-1.5, -0.05].flatMap((x) => art(room, side * x, 0.55, 0.72)),
     ];
   },

@@ -9,7 +9,8 @@ import { type TreeName, trees } from "./trees";
 type Water = "lake" | "river" | "sea" | "lotus";
 
 /** "tree" stands alone, and a "mirror" is water as still as glass. */
-type Single = "city" | "falls" | "lamps" | "tree" | "plum" | "path" | "road" | "fog" | "mirror";
+type Single =
+  "balcony" | "city" | "falls" | "lamps" | "tree" | "plum" | "path" | "road" | "fog" | "mirror";
 
 type Ground = Exclude<GroundName, "dunes" | "cliff"> | CoverName | TreeName;
 
@@ -23,7 +24,7 @@ export const isAnywhere = (name: LandName) =>
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table
 const needs: Partial<Record<LandName, LandName>> = {
-  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", rocks: "sea", mirror: "lake", bridge: "river", oldTown: "river",
+  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", fishers: "sea", quay: "sea", rocks: "sea", mirror: "lake", bridge: "river", oldTown: "river",
   karst: "river", sand: "sea", palms: "sea", falls: "green", lamps: "oldTown", terraces: "green", tea: "green",
   longWall: "green",
 };
@@ -66,7 +67,7 @@ export interface Land {
 
 /** All but snow, stone and sand, which go on to the water. */
 export const isGrown = (name: CoverName) =>
-  !/^(?:snowfield|paving|roof|terrace|sand|dunes|clouds)$/.test(name);
+  !/^(?:snowfield|paving|quay|roof|terrace|sand|dunes|clouds)$/.test(name);
 
 const waters = ["lake", "river", "sea", "lotus"] as const;
 

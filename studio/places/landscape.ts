@@ -2,12 +2,13 @@ import { type Colour, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { apart, type Dot, line } from "../renderer/paint";
 import { clouds, mist, rays, sky, sun } from "./air";
+import { paintBalcony } from "./balcony";
 import { branch, drift } from "./branch";
 import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
 import { flowerbeds } from "./flowerbeds";
 import { build, type HouseName, houses } from "./houses";
-import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
+import { HORIZON, isAnywhere, isGrown, type Land, type LandName, namesOf, survey } from "./land";
 import { lit, paintPart, type Scene, type Setting, shadesOf } from "./scenery";
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
@@ -152,6 +153,7 @@ function paintLand(land: Land, isOpen: boolean) {
   if (isWild) paintKinds(scene, kinds, () => paintForest(land, kinds));
   else paintOpen(land, kinds, built, isOpen);
   if (isOnBridge) paintPart(scene, "bridge", () => paintBridge(land));
+  if (has("balcony")) paintBalcony(land);
   if (has("path")) paintPath(land);
   if (has("road")) paintRoad(land, isOpen);
   if (isOpen) paintFlowers(land);
@@ -173,6 +175,10 @@ const nearest: Partial<Record<LandName, Near>> = {
   clouds: { leaves: [tone(0.85, 0.1, 5)], branches: 0 },
 };
 
+/** Where trees may stand behind the viewer too. */
+const grown =
+  /^(?:leafy|green|hills|meadow|village|courtyard|park|pavilion|cabin|lake|river|orchard|oldTown)$/;
+
 function paintNearest(scene: Scene, { leaves, branches }: Near) {
   const bark = tone(0.27, 0.035, 40);
   if (branches > 0) branch(scene, [scene.wide + 0.02, 0.02], 2.7, 0.5, leaves, bark);
@@ -180,9 +186,17 @@ function paintNearest(scene: Scene, { leaves, branches }: Near) {
   drift(scene, leaves[0]!);
 }
 
+/** Leaves above, where a high picture would have nothing but sky, and a view nothing near. */
+function paintLeaves(scene: Scene) {
+  const leaves = trees.leafy.leaves.map((leaf) => lit(scene, leaf));
+  branch(scene, [scene.wide + 0.02, -0.03], 2.75, 0.42, leaves, tone(0.27, 0.035, 40));
+  branch(scene, [-0.02, -0.04], 0.5, 0.3, leaves, tone(0.27, 0.035, 40));
+}
+
 /** A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody stands before it. */
 export function landscape(named: readonly LandName[], isOpen: boolean): Setting {
   const near = named.map((name) => nearest[name]).find((one) => one);
+  const isShaded = named.some((name) => grown.test(name)) && !named.some(isAnywhere);
   return {
     back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
     ...(named.some((name) => isRising(name) || isSailing(name)) && {
@@ -190,5 +204,11 @@ export function landscape(named: readonly LandName[], isOpen: boolean): Setting 
         paintAfloat(survey(scene, named, isOpen), isOpen, time),
     }),
     ...(near && { front: (scene: Scene) => paintNearest(scene, near) }),
+    ...(isShaded &&
+      !near && {
+        front: (scene: Scene) => {
+          if (isOpen || scene.wide < 0.8) paintLeaves(scene);
+        },
+      }),
   };
 }

@@ -65,6 +65,29 @@ const boat = afloat(0.11, (scene) => {
   stroke(pen, scale(wood, 0.5), 0.03)`0.68 -0.34, 0.95 -0.05, 1.15 0.18`;
 });
 
+/** A fishing boat with its cabin, and lines from its mast. */
+const fisher = afloat(0.17, (scene) => {
+  const { pen, random } = scene;
+  const hull = lit(
+      scene,
+      random.pick([tone(0.5, 0.13, 245), tone(0.52, 0.17, 28), tone(0.5, 0.1, 165)]),
+    ),
+    deck = lit(scene, white),
+    rope = lit(scene, tone(0.35, 0.03, 60));
+  stroke(pen, rope, 0.035)`0.1 -0.2, 0.1 -1.25`;
+  stroke(pen, rope, 0.012)`-0.85 -0.3, 0.1 -1.2, 0.95 -0.4`;
+  boxes(pen, deck)`-0.55 -0.62 0.5 0.5`;
+  boxes(pen, scale(hull, 1.2))`-0.6 -0.68 0.6 0.07`;
+  boxes(pen, lit(scene, tone(0.4, 0.05, 235)))`-0.48 -0.55 0.15 0.15, -0.26 -0.55 0.15 0.15`;
+  curved(pen, hull)`-0.95 -0.28, -0.8 0.06, 0.75 0.06, 1.08 -0.42, 0.5 -0.24, -0.4 -0.2`;
+  stroke(pen, deck, 0.04)`-0.92 -0.2, 0.5 -0.15, 0.98 -0.3`;
+});
+
+/** They lie side by side. */
+function fishers(scene: Scene, x: number, y: number) {
+  for (const place of range(7)) fisher(scene, x + (place - 3) * 0.36, y - 0.015 * (place % 2));
+}
+
 /** Dark stones, and the surf that breaks on them. */
 const rocks = afloat(0.17, (scene) => {
   const { pen, mood } = scene;
@@ -78,6 +101,6 @@ const rocks = afloat(0.17, (scene) => {
 });
 
 /** What lies in the water. */
-export const ships = { boats: boat, sails: sail, liner, rocks };
+export const ships = { fishers, boats: boat, sails: sail, liner, rocks };
 
 export type ShipName = keyof typeof ships;

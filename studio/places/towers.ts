@@ -95,28 +95,6 @@ function drawTower(scene: Scene, tower: Tower, tiles = tower.roof) {
   if (ridge === 0) disc(pen, 0, -floor - tall * 0.98 - peak + high * 0.18, 0.022, lit(scene, gold));
 }
 
-/** Two slender towers grown together, a red star above them. */
-function twinTower(scene: Scene) {
-  const { pen } = scene;
-  const wall = tone(0.93, 0.025, 90);
-  const one: Tower = {
-    storeys: 9,
-    size: [0.13, 0.11, 1, 0.09],
-    eaves: [0.035, 0.02],
-    wall,
-    roof: tone(0.6, 0.11, 162),
-  };
-  drawTower(scene, { ...one, storeys: 2, size: [0.36, 0.34, 0.2, 0.03], ridge: 0.9 });
-  for (const side of [-1, 1]) {
-    pen.save();
-    pen.translate(side * 0.14, -0.16);
-    drawTower(scene, one);
-    pen.restore();
-  }
-  boxes(pen, lit(scene, wall))`-0.05 -1.3 0.1 0.2`;
-  disc(pen, 0, -1.36, 0.055, lit(scene, tone(0.58, 0.22, 27)));
-}
-
 /** Pink balls on pillars, one above the other below a needle. */
 function pearlTower(scene: Scene) {
   const { pen, mood } = scene;
@@ -140,23 +118,6 @@ function pearlTower(scene: Scene) {
     disc(pen, 0, 0, size, rounded(scene, size, pink));
     pen.restore();
   }
-}
-
-/** A lattice that is narrow in its middle, below a needle. */
-function cantonTower(scene: Scene) {
-  const { pen, mood } = scene;
-  const half = (high: number) => 0.045 + 0.28 * (high - 0.62) ** 2;
-  const hues = [20, 60, 150, 250, 320];
-  for (const way of [-1, 1])
-    for (const strand of range(12)) {
-      const path = range(25).map((step) => {
-        const high = step / 24;
-        return [half(high) * Math.sin(strand * 0.524 + way * high * 1.6), -high * 1.1] as const;
-      });
-      const bright = tone(0.8, 0.16, hues[strand % hues.length]!);
-      line(pen, path, 0.007, mix(lit(scene, tone(0.7, 0.02, 250)), bright, 0.9 * mood.night));
-    }
-  boxes(pen, lit(scene, tone(0.6, 0.02, 250)))`-0.02 -1.1 0.04 1.1, -0.007 -1.42 0.014 0.34`;
 }
 
 /** A house of the table, in the colour of its own roof or of snow. */
@@ -185,7 +146,5 @@ export const sights = {
   bellTower: built(towers.bellTower, 0.44),
   heavenHall: built(towers.heavenHall, 0.46),
   heavenGate: built(towers.heavenGate, 0.42),
-  twinTower: { size: 0.38, draw: twinTower },
   pearlTower: { size: 0.4, draw: pearlTower },
-  cantonTower: { size: 0.4, draw: cantonTower },
 };

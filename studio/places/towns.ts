@@ -1,11 +1,11 @@
 import { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
-import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
+import { apart, boxes, curved, disc, fall, spot } from "../renderer/paint";
 import { board } from "../renderer/shapes";
 import { sky } from "./air";
 import { branch } from "./branch";
-import { floor, garland, lantern, sign, skyline } from "./buildings";
+import { eaves, floor, garland, lantern, sign, skyline } from "./buildings";
 import { landscape } from "./landscape";
 import { bokeh, lit, type Scene, type Setting, wash } from "./scenery";
 import { isBright, townHouse } from "./street";
@@ -86,12 +86,7 @@ export const towns = {
       branch(dim, [-0.05, 0.55], -0.4, 0.8, [shade], shade);
       pen.restore();
       boxes(pen, scale(red, 0.3))`0 0 ${wide} 0.1`;
-      const edge = css(scale(tile, 0.4));
-      for (let x = 0; x < wide + 0.03; x += 0.034) {
-        pen.fillStyle = sweep(pen, x - 0.015, x + 0.015, edge, mix(tile, mood.glow, 0.4), edge);
-        pen.fillRect(x - 0.013, 0, 0.026, 0.075);
-        disc(pen, x, 0.075, 0.0145);
-      }
+      eaves(scene, 0.075, tile);
       boxes(pen, tone(0.55, 0.02, 80))`0 0.9 ${wide} 0.1`;
     },
   },

@@ -128,10 +128,11 @@ export function paintShips({ scene, has, those, place }: Land, isOpen: boolean, 
 /** The shore on this side, where people stand. */
 function paintCoast(scene: Scene, ground: CoverName, y: number) {
   const { pen, wide, mood } = scene;
-  const line = dots`-0.05 ${y + 0.02}, ${wide * 0.3} ${y - 0.015}, ${wide * 0.65} ${y + 0.025}, ${wide + 0.05} ${y - 0.03}`;
+  const wave = ground === "quay" ? 0 : 1;
+  const line = dots`-0.05 ${y + wave * 0.02}, ${wide * 0.3} ${y - wave * 0.015}, ${wide * 0.65} ${y + wave * 0.025}, ${wide + 0.05} ${y - wave * 0.03}`;
   pen.save();
   pen.clip(below(line));
-  cover(scene, ground, y - 0.04);
+  cover(scene, ground, y - 0.04 * wave);
   pen.restore();
   if (ground !== "sand") return;
   const foam = mix(white, mood.sky[1], 0.2 + 0.4 * mood.night);

@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
+import { disc, fall, flow, spot, sweep } from "../renderer/paint";
 import { rays, stars } from "./air";
 import { bokeh, paintPart, type Scene, type Setting, wash } from "./scenery";
 
@@ -82,27 +82,6 @@ export const wilds = {
     back(scene) {
       wash(scene, [0, 1], tone(0.62, 0.09, 45), tone(0.86, 0.07, 65));
       craters(scene, tone(0.6, 0.13, 42));
-    },
-  },
-
-  /** Rock on all sides, and light at its end. */
-  cave: {
-    back(scene) {
-      const { pen, wide, random } = scene;
-      const rock = tone(0.42, 0.035, 55);
-      wash(scene, [0, 1], scale(rock, 0.25), scale(rock, 0.5));
-      spot(pen, wide * 0.5, 0.46, 0.62, 0.6, tone(0.86, 0.09, 80), 0.9);
-      for (const ring of range(9))
-        for (const stone of range(26)) {
-          const around = (stone / 26) * Math.PI * 2 + random.between(-0.1, 0.1),
-            far = 0.3 + ring * 0.09;
-          const size = random.between(0.05, 0.1) * (0.7 + ring * 0.14);
-          const [x, y] = [wide * 0.5 + Math.sin(around) * far * 1.1, 0.48 + Math.cos(around) * far];
-          const paint = scale(rock, random.between(1.25, 1.7) - ring * 0.15);
-          apart(pen, [x, y, size], () => {
-            straight(pen, paint)`-1 0.5, -0.4 -1, 0.7 -0.6, 1 0.7`;
-          });
-        }
     },
   },
 

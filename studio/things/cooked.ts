@@ -1,42 +1,23 @@
 import { type Colour, hex, mix, scale } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import {
-  ball,
-  box,
-  form,
-  lathe,
-  type Material,
-  type Part,
-  type Sheet,
-  sheet,
-  tube,
-} from "../renderer/sculpt";
+import { ball, form, lathe, type Material, type Part, type Sheet, tube } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { hollow, type Make, pipe, white } from "./making";
-import { nature } from "./nature";
-import { bowl, plate, strewn } from "./plates";
+import { bowl, browned, morsel, plate, strewn } from "./plates";
+import { waters } from "./waters";
 
 /** A dish by what it is in, its sauce, and each thing in it: "cooked pot #6a2a0c chunk#b5672c cap#6a4426". */
 export type Cooked = `cooked ${string}`;
 
 export const isCooked = (name = ""): name is Cooked => name.startsWith("cooked ");
 
-/** Cut with a cleaver, no piece like the next. */
-const hacked = (wide: number, high: number, deep: number): Sheet =>
-  sheet(16, 20, (u, v) => {
-    const [around, down] = [u * Math.PI * 2, v * Math.PI];
-    const rough = 1 + 0.14 * Math.sin(around * 2 + 5 * v) + 0.1 * Math.sin(around * 5 + down * 3);
-    const [x, y, z] = orbit(around, rough * Math.sin(down) ** 0.7, -rough * Math.cos(down));
-    return [x * wide, y * high, z * deep];
-  });
-
 /** How something is cut. */
 const cuts: Record<string, Sheet> = {
-  chunk: hacked(0.36, 0.2, 0.27),
-  cube: box([0, 0, 0], [0.27, 0.2, 0.24], 0.16),
-  lump: hacked(0.4, 0.1, 0.3),
+  chunk: morsel([0.36, 0.2, 0.27], 0.35, 0, 1),
+  cube: morsel([0.27, 0.2, 0.24], 0.75, 0, 2),
+  lump: morsel([0.42, 0.08, 0.32], 0.2, 0.3, 3),
   wedge: ball([0, 0, 0], [0.27, 0.13, 0.16], 0.3),
-  slice: box([0, 0, 0], [0.3, 0.045, 0.22], 0.4),
+  slice: morsel([0.36, 0.035, 0.26], 0.3, 0.6, 4),
   strip: tube(vecs`-0.42 0 0, -0.1 -0.09 0.06, 0.2 -0.04 -0.05, 0.42 0 0.03`, 0.075, { sides: 8 }),
   leaf: tube(vecs`-0.42 0 0, 0 -0.12 0.05, 0.4 0 0`, (at) => 0.24 * Math.sin(at * 3) + 0.02, {
     flat: 0.2,
@@ -91,7 +72,7 @@ export const cooked =
       strewn(random, of.length > 0 ? count : 0, [wide * 0.94, -high - up, heap], (index) => {
         const { cut, colour } = of[index % of.length]!;
         const own = scale(mix(colour, broth, 0.16), random.between(0.72, 1.12));
-        return [cuts[cut]!, { colour: own, gloss: 0.65, soft: 0.4 }];
+        return [cuts[cut]!, { colour: own, texture: browned, gloss: 0.5, soft: 0.45 }];
       });
     return [
       ...(whole ? placed(parts, long) : parts),
@@ -117,7 +98,7 @@ function wholeFish(
   wide: number,
   random: Parameters<Make>[0]["random"],
 ): Part[] {
-  const body = nature["beast 🐟"]({ main: white, accent: white, random, tint: colour });
+  const body = waters["beast 🐟"]({ main: white, accent: white, random, tint: colour });
   const lying = within(
     moved(0.05, -high - 0.3),
     within(turned(0, -Math.PI / 2, 0, wide * 1.2), moved(0, 1.3)),

@@ -1,32 +1,32 @@
-import { hex, mix } from "../renderer/colour";
-import { dots, range, rounded, vecs } from "../renderer/curves";
-import { ball, box, form, lathe, type Part, sheet } from "../renderer/sculpt";
-import { add, orbit, type Vec } from "../renderer/space";
+import { type Colour, hex, mix, scale } from "../renderer/colour";
+import { dots, range, vecs } from "../renderer/curves";
+import { form, lathe, type Part } from "../renderer/sculpt";
+import { moved, placed, setAt, type Vec } from "../renderer/space";
 import { type Cooked, cooked, isCooked } from "./cooked";
-import { glaze, hollow, leafy, type Make, pipe, white } from "./making";
-import { bowl, plate, strewn } from "./plates";
+import { fruit } from "./growing";
+import { glaze, hollow, type Make, type Making, white } from "./making";
+import { bowl, browned, morsel, plate, strewn } from "./plates";
 
-/** How many bits are on a plate, their size beside a bit of meat, and how soft their edges are: 0 for balls. */
+/** How many bits are on a plate, half the size of each, how square they are, 0 for balls, and how far they curl. */
 const bits = {
-  cubes: [30, [1, 0.75, 1], 0.16],
-  balls: [24, [1.35, 1.35, 1.35], 0],
-  sticks: [15, [3.8, 0.75, 0.75], 0.35],
-  slices: [22, [1.9, 0.3, 1.5], 0.12],
-  lumps: [30, [1.7, 0.8, 1.3], 0],
+  cubes: [32, [0.23, 0.18, 0.22], 0.7],
+  balls: [24, [0.27, 0.27, 0.27], 0],
+  sticks: [22, [0.72, 0.1, 0.12], 0.5, 0.3],
+  slices: [26, [0.42, 0.035, 0.3], 0.3, 0.9],
   /** Round and golden, or flat. */
-  rolls: [7, [2.5, 1.5, 2.5], 0.4],
-  discs: [8, [3.1, 0.5, 3.1], 0.38],
-  seeds: [90, [0.75, 0.24, 0.42], 0.4],
-  cakes: [11, [1.9, 1.2, 1.9], 0.08],
-  bowl: [9, [0.8, 0.5, 0.8], 0.3],
+  rolls: [7, [0.52, 0.34, 0.52], 0.1],
+  discs: [8, [0.64, 0.07, 0.64], 0.05, 0.1],
+  seeds: [210, [0.17, 0.07, 0.1], 0],
+  cakes: [11, [0.38, 0.24, 0.38], 0.85],
+  bowl: [30, [0.17, 0.07, 0.13], 0.3],
   /** More than its soup can cover. */
-  stew: [22, [1.25, 0.4, 0.95], 0.3],
+  stew: [40, [0.3, 0.06, 0.2], 0.4, 0.6],
   /** Small and full of sauce. */
-  dip: [7, [0.4, 0.15, 0.4], 0.3],
-} as const satisfies Record<string, readonly [number, Vec, number]>;
+  dip: [26, [0.07, 0.03, 0.06], 0.2],
+} as const satisfies Record<string, readonly [number, Vec, number, number?]>;
 
 /** Fruit lies there as it grew, smooth or rough. */
-const skins = { fruits: 0, spikes: 0.09 };
+const skins = { fruits: 0, spikes: 0.1 };
 
 type Shape = keyof typeof bits | keyof typeof skins;
 
@@ -45,16 +45,10 @@ const laidOut = (shape: Long, colour: Part["material"]["colour"], count: number)
   hollow(lathe(dots`1.5 -0.1, 2 -0.3, 2.06 -0.27, 1.4 0, 0 0`), glaze(white)),
   ...range(count).flatMap((piece) => {
     const row = Math.min(0.84, 2.6 / count) * (piece - (count - 1) / 2);
-    return strips[shape].map((aside) => {
-      const path = vecs`-1.7 -0.34 ${row + aside}, -0.6 -0.42 ${row + aside * 1.3}, 0.6 -0.4 ${row + aside}, 1.7 -0.36 ${row + aside * 1.2}`;
-      const wide = (at: number) => (0.2 + 0.025 * Math.sin(at * 26 + piece)) * rounded(at, 0.12);
-      return pipe(
-        { colour, gloss: 0.3, soft: 0.4 },
-        path,
-        (at) => wide(at) * rounded(1 - at, 0.12),
-        { rows: 60 },
-      );
-    });
+    const material = { colour, texture: browned, gloss: 0.35, soft: 0.4 };
+    return strips[shape].map((aside) =>
+      form(morsel([1.6, 0.2, 0.2], 0.6, 0.06, piece), material, moved(0, -0.36, row + aside)),
+    );
   }),
 ];
 
@@ -67,40 +61,28 @@ export const dished =
     const colours = tint ? [tint, mix(tint, white, 0.2)] : codes.map(hex);
     const main = colours[0] ?? white;
     if (shape in strips) return laidOut(shape as Long, main, pieces);
-    if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
-    const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
+    if (shape in skins) return three(main, skins[shape as keyof typeof skins], making);
+    const [count, half, square, curl = 0] = bits[shape as keyof typeof bits];
     const isBowl = /^(?:bowl|stew|dip)$/.test(shape);
     const sauce = lathe(
       isBowl ? dots`0 -0.92, 1.25 -0.92` : dots`0 -0.6, 0.5 -0.5, 0.85 -0.34, 1.08 -0.16`,
     );
+    const pieceOf = range(5).map((bit) => morsel(half, square, curl, bit));
     return [
       isBowl ? bowl : plate,
-      form(sauce, { colour: main, gloss: 0.8 }),
-      ...strewn(random, count, isBowl ? [0.95, -0.95, 0] : [1.12, -0.28, 0.42], (bit) => {
-        const size = random.between(0.17, 0.24);
-        const half: Vec = [size * wide, size * tall, size * deep];
-        const colour = colours[(bit + 1) % colours.length]!;
-        const material = { colour, gloss: 0.6, mirror: 0.12, soft: 0.4 };
-        return [(edge ? box : ball)([0, 0, 0], half, edge), material];
+      form(sauce, { colour: main, gloss: 0.6 }),
+      ...strewn(random, count, isBowl ? [1.22 - half[0], -0.93, 0] : [1.1, -0.26, 0.42], (bit) => {
+        const colour = scale(colours[(bit + 1) % colours.length]!, random.between(0.8, 1.08));
+        return [pieceOf[bit % 5]!, { colour, texture: browned, gloss: 0.35, soft: 0.5 }];
       }),
     ];
   };
 
-/** Three of a kind, with a stalk and a leaf. */
-const grown = (colour: Part["material"]["colour"], rough: number): Part[] =>
-  vecs`-0.95 0.8 -0.1, 0.85 0.72 -0.35, 0.15 0.62 0.75`.flatMap(([x, size, z]) => {
-    const skin = sheet(40, 50, (u, v) => {
-      const around = u * Math.PI * 2,
-        down = v * Math.PI;
-      const spikes = Math.abs(Math.sin(around * 7) * Math.sin(down * 9)) ** 0.7;
-      const out = size * (1 + rough * (spikes * 2 - 1));
-      const place = orbit(around, out * Math.sin(down), -out * 0.95 * Math.cos(down));
-      return add([x, -size * 0.94, z], place);
-    });
-    const top: Vec = [x, -size * 1.86, z];
-    return [
-      form(skin, { colour, gloss: rough ? 0.2 : 0.5, soft: 0.4 }),
-      pipe({ colour: hex("#6a4a24") }, [top, [x + 0.05, top[1] - 0.22, z]], 0.05, { rows: 3 }),
-      leafy(hex("#4f8f3a"), top, [0.5, -0.16, 0.2], 0.17),
-    ];
-  });
+/** Three of a kind. */
+function three(colour: Colour, rough: number, making: Making): Part[] {
+  const colours = [mix(colour, white, 0.08), colour, scale(colour, 0.8)];
+  const one = fruit({ shape: [0.95, 0, 0.1], colours, rough })(making);
+  return vecs`-0.95 0.8 -0.1, 0.85 0.72 -0.35, 0.15 0.62 0.75`.flatMap(([x, size, z], turn) =>
+    placed(one, setAt([x, 0, z], turn, 0, 0, size)),
+  );
+}

@@ -5,7 +5,7 @@ import { write } from "../renderer/shapes";
 import { add, grow, orbit, setAt, type Vec } from "../renderer/space";
 import { built, each, type Piece } from "./built";
 import { type Make, overBall, painted, white } from "./making";
-import { dancingDragon, dancingLion, dragonBoat, drum } from "./parade";
+import { dancingDragon, dancingLion, dragonBoat, drum, flyingDragon } from "./parade";
 
 /** A flat piece of paper or card with something painted on its front. */
 const sheetOf = (
@@ -228,6 +228,7 @@ export const festive = {
   ),
   "beast lion": dancingLion,
   "beast dragonDance": dancingDragon,
+  "beast 🐉": flyingDragon,
   "dragon 🛶": dragonBoat,
   /** In which brides were carried. */
   sedan: built(

@@ -93,6 +93,13 @@ const blooms = {
       { count: 4, long: 0.4, half: 0.14, lean: 0.01, bend: 0.03, light: 0.78 },
     ],
   ],
+  lotus: [
+    "#f4a0bc",
+    [
+      { count: 8, long: 0.72, half: 0.13, lean: 0.2, bend: 0, tip: 0.8, light: 1.1 },
+      { count: 7, long: 0.66, half: 0.13, lean: 0.12, bend: -0.04, tip: 0.8 },
+    ],
+  ],
   chrysanthemum: [
     "#f2bc2a",
     [
@@ -129,6 +136,7 @@ const blooms = {
 } satisfies Record<string, readonly [usual: string, rings: readonly Ring[]]>;
 
 const hearts: Partial<Record<keyof typeof blooms, Part>> = {
+  lotus: heart("#d8c04c", 0.16, 0.16),
   lily: heart("#e8c860", 0.07, 0.1),
   camellia: heart("#f4c83c", 0.1, 0.08),
   daisy: heart("#f0b428", 0.13),

@@ -6,6 +6,7 @@ import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/s
 import { built, each, type Piece } from "./built";
 import { dished } from "./dishes";
 import { coin, glaze, hollow, type Make, type Making, painted, pipe, white } from "./making";
+import { browned } from "./plates";
 
 const china = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
@@ -182,6 +183,11 @@ export const food = {
   ],
 
   emptyBowl,
+  /** Whisked until it foams. */
+  matcha: (making) => [
+    ...emptyBowl({ ...making, tint: making.tint ?? hex("#3a3430") }),
+    form(lathe(dots`0 -0.96, 1.3 -0.96`), { colour: hex("#8fb03c"), texture: browned, soft: 0.5 }),
+  ],
   /** One in the other. */
   bowls: (making) => range(4).flatMap((up) => placed(emptyBowl(making), moved(0, -0.42 * up))),
 

@@ -1,4 +1,4 @@
-import { type Colour, hex } from "../renderer/colour";
+import { type Colour, hex, scale } from "../renderer/colour";
 import { range, rounded, vecs } from "../renderer/curves";
 import { disc, texture } from "../renderer/paint";
 import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
@@ -64,7 +64,7 @@ const strawberrySkin = (tint?: Colour) => {
 
 const strawberry: Make = ({ tint }) => [
   grown([1.12, 0.3, 0.16], strawberrySkin(tint)),
-  ...range(7).map((leaf) => leafy(green, [0, -2.08, 0], orbit(leaf * 0.9, 0.75, 0.12), 0.16)),
+  ...calyx(7, 0.8, -2.16),
   stalk(-2.05, 0.25),
 ];
 
@@ -122,6 +122,12 @@ const tomato: Grown = {
   gloss: 0.5,
 };
 
+/** The leaves around the stalk: how many, how long, and how high up. */
+const calyx = (count: number, long: number, at: number) =>
+  range(count).map((leaf) =>
+    leafy(green, [0, at, 0], orbit((leaf * 6.28) / count, long, 0.1), 1.2 * (long / count)),
+  );
+
 /** Fruit that shops sell most, as it grew and cut in two. */
 export const fruits = {
   "toy 🍎": fruit(apple),
@@ -134,9 +140,19 @@ export const fruits = {
   "half toy 🥭": halved(mango, stoned("#fbbc3c", "#f0a028")),
   "toy 🍐": fruit(pear),
   "half toy 🍐": halved(pear, cored("#fbf6e0", "#e8e4b0")),
-  "toy 🍅": (making) => [
-    ...fruit(tomato)(making),
-    ...range(6).map((leaf) => leafy(green, [0, -1.42, 0], orbit(leaf * 1.05, 0.62, 0.1), 0.13)),
+  "toy 🍅": (making) => [...fruit(tomato)(making), ...calyx(6, 0.62, -1.42)],
+  persimmon: ({ tint = hex("#ea6a1c") }) => [
+    grown([0.74, 0.03, 0.1], skin({ colours: [tint, scale(tint, 0.85)] })),
+    ...calyx(4, 0.66, -1.42),
+    stalk(-1.42, 0.16),
+  ],
+  /** With its crown of leaves. */
+  "toy 🍍": ({ tint = hex("#d89a34") }) => [
+    grown([1.3, 0, 0], skin({ colours: [tint, hex("#c87c24")], pores: "#7a5a20" }), 0.08),
+    ...range(16).map((leaf) => {
+      const out = 0.6 * (1 - leaf / 16);
+      return leafy(green, [0, -2.5, 0], orbit(leaf * 2.4, out, out - 1.3), 0.14);
+    }),
   ],
   /** On its side. */
   "toy 🍋": ({ tint = hex("#f4d02c") }) => {
@@ -194,7 +210,13 @@ export const strawberryPlate: Make = (making) => [
   ...range(11).flatMap((index) => {
     const isTop = index > 7;
     const place = orbit(index * (isTop ? 2.1 : 0.785), isTop ? 0.36 : 0.86, isTop ? -0.74 : -0.32);
-    const lying = setAt(place, index * 1.7, 1.25 + 0.3 * Math.sin(index * 5), 0, 0.36);
+    const lying = setAt(
+      place,
+      index * 1.7,
+      0.5 * Math.sin(index * 5),
+      0.4 * Math.cos(index * 3),
+      0.36,
+    );
     return placed(strawberry(making), within(lying, moved(0, 1)));
   }),
 ];

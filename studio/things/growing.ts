@@ -25,13 +25,15 @@ export interface Grown {
   shape: Vec;
   /** From the stalk down. */
   colours: readonly Colour[];
-  /** Seeds or pores all over it. */
-  pores: string;
+  /** Seeds or pores all over it, darker than the skin if nothing is said. */
+  pores?: string;
   /** How large they are, in parts of the way around. */
   grain?: number;
   /** Fine stripes from the stalk down, as the sun leaves them. */
   stripes?: readonly string[];
   gloss?: number;
+  /** How far its scales or thorns stand off. */
+  rough?: number;
 }
 
 /** A skin whose colours run into each other from the top down, never quite even. */
@@ -41,7 +43,7 @@ export function skin({
   grain = 0.0016,
   stripes = [],
   gloss = 0.32,
-}: Omit<Grown, "shape">) {
+}: Omit<Grown, "shape" | "rough">) {
   const random = createRandom(5);
   const painted = texture(768, [0, 0], [1, 1], (pen) => {
     boxes(pen, fall(pen, 0, 1, ...colours))`0 0 1 1`;
@@ -53,7 +55,7 @@ export function skin({
       stroke(pen, paint, random.between(0.001, 0.006))`${x} ${from}, ${x + 0.006} ${from + long}`;
     }
     for (const _ of range(420)) {
-      pen.fillStyle = css(hex(pores), random.between(0.3, 0.9));
+      pen.fillStyle = css(pores ? hex(pores) : scale(colours[0]!, 0.8), random.between(0.3, 0.9));
       oval(pen, random.next(), random.between(0.06, 0.97), grain, 2 * grain);
     }
   });
@@ -70,11 +72,12 @@ function outline([high, taper, dip]: Vec, down: number) {
   };
 }
 
-export const grown = (shape: Vec, material: Material): Part =>
+export const grown = (shape: Vec, material: Material, rough = 0): Part =>
   form(
-    mantle(36, 44, (around, down) => {
+    mantle(44, 56, (around, down) => {
       const { wide, y } = outline(shape, down);
-      return orbit(around, wide, y);
+      const thorns = Math.abs(Math.sin(around * 7) * Math.sin(down * 28)) ** 0.7;
+      return orbit(around, wide * (1 + rough * (2 * thorns - 1)), y);
     }),
     material,
   );
@@ -95,7 +98,7 @@ export const fruit =
   ({ tint }) => {
     const [high, , dip] = own.shape;
     const top = dip - 2 * high;
-    const body = grown(own.shape, skin(inTint(own, tint)));
+    const body = grown(own.shape, skin(inTint(own, tint)), own.rough);
     if (dip < 0) return [body, ...below];
     return [body, stalk(top), leafy(green, [0.04, top - 0.2, 0], [0.62, -0.2, 0.2], 0.2)];
   };

@@ -16,6 +16,7 @@ export type Grip =
   | "oar"
   | "rope"
   | "lips"
+  | "ear"
   | "strap"
   | "back"
   | "neck"
@@ -36,7 +37,11 @@ interface Hold {
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.5, "💍"],
-  ["fist", 0.3, "earrings bangle lipstick 💄 🔑 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖"],
+  [
+    "fist",
+    0.3,
+    "earrings bangle lipstick 💄 🔑 🍪 persimmon 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖",
+  ],
   ["fist", 0.3, "💎 🐚"],
   ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   ["fist", 0.36, "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 🍼 🥄 🪒"],
@@ -55,10 +60,14 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1.2, "erhu"],
   // Beside these others are small.
   ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
-  ["fist", 1.5, "scarecrow beehive burrow rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
-  ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio harvester"],
-  ["fist", 2.2, "carriage forklift 🚌 🚐 🚓 🚜"],
-  ["fist", 2.6, "tanker mixer bin tipper craneLorry excavator bulldozer plane train 🚚 🚒 🚑"],
+  ["fist", 1.5, "scarecrow beehive rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
+  ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio"],
+  ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚜"],
+  [
+    "fist",
+    2.6,
+    "tanker mixer bin tipper craneLorry excavator bulldozer plane train steamTrain 🚚 🚒 🚑",
+  ],
   ["fist", 2.4, "laundry piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
   [
     "fist",
@@ -73,7 +82,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["ground", 0.75, "trough sandcastle"],
   ["table", 0.8, "kneading dumplings cutting wok fryer soup grill feast hotpotFeast pouring suds"],
   ["table", 0.8, "ironing sawing blocks"],
-  ["both", 0.85, "knitting sewing papercut"],
+  ["both", 0.85, "knitting sewing papercut 👕 👗"],
   ["fist", 1, "leash"],
   ["fist", 1.3, "🪓"],
   ["long", 2.5, "hoe"],

@@ -1,10 +1,11 @@
 import { hex } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
+import { dots, range } from "../renderer/curves";
 import { boxes, disc, texture } from "../renderer/paint";
-import { ball, form, lathe, type Sheet, sheet, tube } from "../renderer/sculpt";
+import { form, lathe, type Sheet, sheet } from "../renderer/sculpt";
 import { orbit, setAt } from "../renderer/space";
 import { built, each } from "./built";
 import { hollow, type Make, pipe, white } from "./making";
+import { browned, morsel } from "./plates";
 
 /** Two soups with a wall between them, one of them hot. */
 export const hotpot: Make = ({ random }) => {
@@ -35,29 +36,14 @@ export const hotpot: Make = ({ random }) => {
       const out = Math.sqrt(1.25 ** 2 - z * z);
       const x =
         side > 0 ? random.between(middle(z) + 0.2, out) : random.between(-out, middle(z) - 0.2);
-      const way = [
-        random.next() * 6,
-        random.between(-0.3, 0.3),
-        random.between(-0.3, 0.3),
-      ] as const;
-      return form(
-        bit,
-        { colour: hex(colour), gloss: 0.6, soft: 0.4 },
-        setAt([x, -0.9 - 0.01 * (index % 4), z], ...way),
-      );
+      const material = { colour: hex(colour), texture: browned, gloss: 0.5, soft: 0.4 };
+      return form(bit, material, setAt([x, -0.9 - 0.01 * (index % 4), z], random.next() * 6));
     });
-  const chilli = tube(vecs`-0.2 0 0, 0 -0.03 0.04, 0.2 0 0`, (at) => 0.045 * (1.1 - at), {
-    rows: 8,
-    sides: 8,
-  });
-  const meat = sheet(8, 30, (u, v) => [
-    0.5 * u - 0.25,
-    -0.07 * Math.sin(u * 9) - 0.05,
-    0.3 * v - 0.15,
-  ]);
-  const green = ball([0, 0, 0], [0.24, 0.03, 0.13]),
-    pearl = ball([0, 0, 0], [0.14, 0.13, 0.14]),
-    bean = ball([0, 0, 0], [0.05, 0.035, 0.035], 0, 8);
+  const chilli = morsel([0.22, 0.04, 0.05], 0.2, 0.3, 1),
+    meat = morsel([0.3, 0.03, 0.2], 0.3, 0.9, 2),
+    green = morsel([0.24, 0.03, 0.13], 0, 0.5, 3),
+    pearl = morsel([0.14, 0.13, 0.14], 0, 0, 4),
+    bean = morsel([0.05, 0.035, 0.035], 0, 0, 5);
   return [
     hollow(lathe(dots`1.46 -0.98, 1.56 -1.02, 1.6 -0.96, 1.56 -0.4, 1.3 -0.06, 1.2 0, 0 0`), {
       colour: hex("#b8bcc0"),
@@ -72,7 +58,7 @@ export const hotpot: Make = ({ random }) => {
       { rows: 40 },
     ),
     ...inSoup(1, 16, chilli, "#d8140c"),
-    ...inSoup(1, 6, meat, "#9c4a34").map((part) => ({ ...part, open: true })),
+    ...inSoup(1, 6, meat, "#9c4a34"),
     ...inSoup(1, 4, green, "#5c9a34"),
     ...inSoup(-1, 5, pearl, "#fbf3e4"),
     ...inSoup(-1, 6, green, "#6fae3c"),

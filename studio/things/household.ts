@@ -1,5 +1,6 @@
-import { vecs } from "../renderer/curves";
-import { loop, orbit } from "../renderer/space";
+import { dots, vecs } from "../renderer/curves";
+import type { Dot } from "../renderer/paint";
+import { orbit } from "../renderer/space";
 import { built, each, type Piece } from "./built";
 import type { Make } from "./making";
 
@@ -31,6 +32,13 @@ const bars = (count: number, wide: number, high: number): Piece[] =>
     ];
   });
 
+/** The edges of a glass, on both of its sides. */
+const rims = (path: readonly Dot[]) =>
+  each([-1, 1], (side) => ["foam", "pipe", 0.03, ...path.map(([x, y]) => [side * x, y, 0])]);
+
+/** How the handle of a bucket is bent. */
+const bail = vecs`-1.05 -1.6 0, -0.85 -2.25 -0.25, 0 -2.6 -0.35, 0.85 -2.25 -0.25, 1.05 -1.6 0`;
+
 /** What stands in kitchens, and what one sits and lies on. */
 export const household = {
   /** With a long handle, tilted so that one looks into it. */
@@ -45,12 +53,6 @@ export const household = {
     ["metal", "turned", 0, -1.72, 0.5, -1.66, 1.1, -1.42, 1.24, -1.3, 1.2, -1.24],
     ["pane", "ball", 0, -1.84, 0, 0.2, 0.16, 0.2, 0.2],
     ...ears(1.14, 1),
-  ),
-  /** Of china, with a blue ring. */
-  bowl: built(
-    ["white", "turned", 1.12, -1, 1.2, -1.04, 1.24, -1, 1, -0.42, 0.6, -0.12, 0.56, 0, 0, 0],
-    ["lens", "turned", 1.19, -0.86, 1.22, -0.82, 1.17, -0.74],
-    ["pearl", "turned", 0, -0.3, 0.7, -0.4, 1.12, -1],
   ),
   board: built(
     ["wood", "box", 0, -1.2, 0, 0.9, 1.15, 0.07, 0.1],
@@ -86,71 +88,20 @@ export const household = {
   glassVase: built(
     ["water", "turned", 0, -1.1, 0.46, -1.1, 0.5, -0.9, 0.62, -0.2, 0.5, 0, 0, 0],
     ["foam", "turned", 0.5, -2.1, 0.54, -2.13, 0.57, -2.1, 0.54, -2.06],
-    ...each([-1, 1], (side) => [
-      "foam",
-      "pipe",
-      0.025,
-      side * 0.54,
-      -2.1,
-      0,
-      side * 0.47,
-      -1.5,
-      0,
-      side * 0.47,
-      -1,
-      0,
-      side * 0.6,
-      -0.3,
-      0,
-    ]),
+    ...rims(dots`0.54 -2.1, 0.47 -1.5, 0.47 -1, 0.6 -0.3`),
   ),
   /** The same, for what is kept in it. */
   "toy 🫙": built(
     ["foam", "turned", 0.8, -1.95, 0.86, -2, 0.9, -1.95, 0.86, -1.9],
     ["foam", "turned", 0, -0.1, 0.9, -0.1, 0.94, -0.05, 0.9, 0, 0, 0],
-    ...each([-1, 1], (side) => [
-      "foam",
-      "pipe",
-      0.03,
-      side * 0.86,
-      -1.9,
-      0,
-      side * 0.96,
-      -1.7,
-      0,
-      side * 0.96,
-      -0.2,
-      0,
-      side * 0.9,
-      -0.05,
-      0,
-    ]),
+    ...rims(dots`0.86 -1.9, 0.96 -1.7, 0.96 -0.2, 0.9 -0.05`),
   ),
   /** Of zinc, its handle up. */
   "toy 🪣": built(
     ["pearl", "turned", 0.98, -1.7, 1.02, -1.78, 1.08, -1.72, 0.78, 0, 0, 0],
     ["steel", "turned", 1, -1.3, 1.04, -1.25, 0.99, -1.2],
     ["steel", "turned", 0, -0.5, 0.84, -0.5],
-    [
-      "steel",
-      "pipe",
-      0.04,
-      -1.05,
-      -1.6,
-      0,
-      -0.85,
-      -2.25,
-      -0.25,
-      0,
-      -2.6,
-      -0.35,
-      0.85,
-      -2.25,
-      -0.25,
-      1.05,
-      -1.6,
-      0,
-    ],
+    ["steel", "pipe", 0.04, ...bail],
   ),
   birdcage: built(
     ["bamboo", "turned", 0, -0.16, 0.95, -0.16, 1, -0.1, 0.98, 0, 0, 0],
@@ -244,45 +195,13 @@ export const household = {
       return ["pastel", "pipe", 0.09, ...path];
     }),
   ),
-  /** Round, with many colours, to be thrown or to sit on the water. */
   hulaHoop: built(["bright", "ring", -1.4, 0, 1.25, 0.14]),
   whisk: built(
     ["bark", "pipe", 0.12, 0, -2.9, 0, 0, -1.7, 0],
     ...each(4, (wire) => {
-      const [x, z] = [Math.cos(wire * 0.785), Math.sin(wire * 0.785)];
-      const side = (way: number, y: number) => [way * x * 0.42, y, way * z * 0.42];
-      return [
-        "metal",
-        "pipe",
-        [0.025, 0, -1.7, 0],
-        side(1, -0.7),
-        [0, -0.1, 0],
-        side(-1, -0.7),
-        [0, -1.7, 0],
-      ];
+      const [x, , z] = orbit(wire * 0.785, 0.42, 0);
+      const path = vecs`0 -1.7 0, ${x} -0.7 ${z}, 0 -0.1 0, ${-x} -0.7 ${-z}, 0 -1.7 0`;
+      return ["metal", "pipe", 0.025, ...path];
     }),
-  ),
-  /** Of four painted panels, in zigzag. */
-  screen: built(
-    ...each(4, (panel) => {
-      const x = panel * 1.02 - 1.53,
-        z = panel % 2 ? 0.12 : -0.12;
-      return [
-        ["bark", "box", x, -1.5, z, 0.5, 1.5, 0.05, 0.02],
-        ["pearl", "box", x, -1.7, z + 0.04, 0.42, 1.15, 0.02, 0.02],
-        ["leaf", "ball", x - 0.05, -1.25, z + 0.07, 0.3, 0.16, 0.01],
-        ["scarlet", "ball", x + 0.1, -1.95, z + 0.07, 0.16, 0.16, 0.01],
-      ];
-    }),
-  ),
-  /** For children, in a frame with a net. */
-  trampoline: built(
-    ["lens", "turned", 1.5, -0.72, 1.8, -0.76, 1.84, -0.66, 1.5, -0.64],
-    ["pane", "turned", 0, -0.68, 1.52, -0.68],
-    ...each(6, (post) => {
-      const [x, z] = [Math.sin(post * 1.047) * 1.75, Math.cos(post * 1.047) * 1.75];
-      return [["steel", "pipe", 0.06, x, 0, z, x, -2.6, z]];
-    }),
-    ["bright", "pipe", 0.05, ...loop((turn) => orbit(turn, 1.75, -2.6))],
   ),
 } satisfies Record<string, Make>;

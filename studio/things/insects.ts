@@ -2,17 +2,7 @@ import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, disc, oval, stroke } from "../renderer/paint";
 import { ball, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
-import {
-  about,
-  add,
-  moved,
-  orbit,
-  placed,
-  setAt,
-  turned,
-  type Vec,
-  within,
-} from "../renderer/space";
+import { about, add, moved, placed, setAt, turned, type Vec } from "../renderer/space";
 import { dark, hollow, type Make, painted, pipe, white } from "./making";
 
 const black = { colour: dark, gloss: 0.6 };
@@ -174,32 +164,6 @@ const silkworm: Make = ({ tint = hex("#f6f2e6") }) => [
   ...eyes([1.42, -0.42, 0], 0.06),
 ];
 
-/** In the water of their pond, which leans towards the viewer. */
-const tadpoles: Make = ({ tint = hex("#1c1e22") }) => {
-  const water = lathe(dots`0 -0.06, 2.2 -0.06, 2.42 -0.04, 2.5 0, 0 0`, 60);
-  const one = [
-    form(ball([0.2, 0, 0], [0.5, 0.3, 0.4], 0), { colour: tint, gloss: 0.6 }),
-    pipe(
-      { colour: mix(tint, white, 0.12) },
-      vecs`0 0 0, -0.5 0 0.2, -0.95 0 -0.14, -1.3 0 0.1`,
-      (far) => 0.2 * (1 - far) + 0.02,
-      { flat: 0.5 },
-    ),
-    ...eyes([0.5, -0.2, 0], 0.09, white),
-    ...eyes([0.56, -0.24, 0], 0.055),
-  ];
-  const pond = [
-    form(water, { colour: hex("#5fa9ba"), gloss: 0.5, glow: 0.2 }),
-    ...range(6).flatMap((index) =>
-      placed(
-        one,
-        setAt(index === 0 ? [0.1, -0.16, 0.1] : orbit(index * 1.26, 1.5, -0.16), index * 1.1 + 0.2),
-      ),
-    ),
-  ];
-  return placed(pond, within(moved(0, -0.5), turned(0, -0.4)));
-};
-
 /** So low that their wings are on the picture too. */
 const hovering =
   (make: Make): Make =>
@@ -212,5 +176,4 @@ export const insects = {
   "beast 🦋": hovering(butterfly),
   "beast dragonfly": hovering(dragonfly),
   "beast silkworm": silkworm,
-  "beast tadpoles": tadpoles,
 } satisfies Record<string, Make>;

@@ -47,16 +47,10 @@ const tracks = (long: number): Piece[] =>
     }),
   ]);
 
-/** Where the driver of a machine sits. */
-const cabin = (x: number, high: number): Piece[] => [
-  ["carrot", "box", x, -high - 1.3, 0, 0.52, 0.07, 0.48, 0.05],
-  ["pane", "box", x, -high - 0.75, 0, 0.44, 0.5, 0.4, 0.05],
-  ...each([-0.46, 0.46], (dx) => posts(x + dx, high)),
-];
 const posts = (x: number, high: number) =>
   each([-0.42, 0.42], (z) => ["carrot", "pipe", 0.06, [x, -high - 0.1, z], [x, -high - 1.3, z]]);
 
-/** The same for whoever is seen in it: open, without posts before their face, and with room for their legs. */
+/** Where the driver of a machine is seen: open, without posts before their face, and with room for their legs. */
 const openCabin = (x: number, high: number): Piece[] => [
   ["iron", "box", 0.5, -0.5, 0, 0.95, 0.5, 0.5, 0.05],
   ["carrot", "box", x, -high - 1.3, 0, 0.52, 0.07, 0.48, 0.05],
@@ -175,21 +169,6 @@ export const lorries = {
       ["steel", "box", 1.8, -0.4, z, 0.6, 0.04, 0.1, 0.02],
     ]),
     ["sand", "box", 1.85, -0.86, 0, 0.5, 0.42, 0.5, 0.02],
-  ),
-  /** Cuts and threshes in one go. */
-  harvester: built(
-    ...axles(0.9, -1.3),
-    ["leaf", "box", -0.35, -1.35, 0, 1.35, 0.62, 0.72, 0.08],
-    ["leaf", "box", -0.6, -2.1, 0, 0.8, 0.2, 0.6, 0.1],
-    ...cabin(0.62, 1.65),
-    ...each([-1.4, 0, 1.4], (z) => ["scarlet", "wheel", 2.35, -0.85, z, 0.48, 0.07, 0.04]),
-    ["steel", "pipe", 0.14, -0.9, -2.2, 0.4, -0.9, -2.9, 0.6, -0.7, -3.05, 1.4],
-    ["gold", "box", 2.05, -0.42, 0, 0.42, 0.2, 1.5, 0.06],
-    ...each(6, (blade) => {
-      const turn = blade * 1.047;
-      const [x, y] = [2.35 + Math.cos(turn) * 0.42, -0.85 + Math.sin(turn) * 0.42];
-      return ["scarlet", "box", x, y, 0, 0.05, 0.05, 1.45, 0.02];
-    }),
   ),
   /** Three wheels, and an open box behind the seat. */
   "toy 🛺": built(

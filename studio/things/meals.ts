@@ -2,10 +2,11 @@ import { hex, scale } from "../renderer/colour";
 import { bump, dots, range, vecs } from "../renderer/curves";
 import { boxes, fall, texture } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
-import { orbit, type Place, placed, setAt, stretched, turned } from "../renderer/space";
+import { moved, orbit, type Place, placed, setAt, stretched, turned } from "../renderer/space";
+import { cooked } from "./cooked";
 import { hotpot } from "./hotpot";
 import { leafy, type Make, painted, pipe, white } from "./making";
-import { bowl, onPlate, plate, strewn } from "./plates";
+import { bowl, browned, morsel, onPlate, plate, strewn } from "./plates";
 
 /** Boiled, and not fried. */
 const dough = hex("#f0dfbc");
@@ -37,34 +38,17 @@ export const dumpling = (place: Place): Part => {
 export const skewer: Make = ({ random }) => [
   pipe({ colour: hex("#c89a5c") }, vecs`0 0 0, 0 -3 0`, 0.03, { rows: 3 }),
   ...range(6).map((bit) =>
-    form(ball([0, -2.75 + bit * 0.31, 0], [0.15, 0.17, 0.13], 0.35), {
-      colour: hex(bit % 3 === 1 ? "#c87a3c" : "#7a3414"),
-      gloss: 0.7,
-    }),
+    form(
+      morsel([0.17, 0.17, 0.14], 0.45, 0, bit),
+      { colour: hex(bit % 3 === 1 ? "#c8864c" : "#84401c"), texture: browned, gloss: 0.45 },
+      moved(0, -2.75 + bit * 0.31),
+    ),
   ),
   ...range(30).map(() => {
     const at = [random.between(-0.1, 0.1), random.between(-2.85, -1.1), 0.13] as const;
     return form(ball(at, [0.018, 0.03, 0.012], 0, 6), { colour: hex("#d8300c") });
   }),
 ];
-
-/** Pork belly: skin, fat and lean, braised until it shines. */
-const meat: Make = ({ random }) => {
-  const layers = painted(64, "#7a2408", (pen) => {
-    boxes(pen, "#e0a468")`0 0.2 1 0.2`;
-    boxes(pen, "#9a4420")`0 0.4 1 0.22`;
-    boxes(pen, "#d8985c")`0 0.62 1 0.12`;
-    boxes(pen, "#8a3414")`0 0.74 1 0.26`;
-  });
-  const cube = box([0, 0, 0], [0.29, 0.24, 0.27], 0.14);
-  const braised = { colour: white, texture: layers, gloss: 0.8, soft: 0.4 };
-  return [
-    plate,
-    form(ball([0, -0.12, 0], [1.1, 0.08, 1.1]), { colour: hex("#5a1c08"), gloss: 0.9 }),
-    ...strewn(random, 17, [0.95, -0.3, 0.55], () => [cube, braised]),
-    ...strewn(random, 22, [0.9, -0.5, 0.62], () => [scallion, leek]),
-  ];
-};
 
 const scallion = lathe(dots`0.06 -0.03, 0.06 0.03`, 12);
 const chilli: Material = { colour: hex("#c01c08"), gloss: 0.9, mirror: 0.1 };
@@ -220,7 +204,7 @@ export const meals = {
   sushi: onPlate(6, 0.82, sushi),
   hotpot,
   noodles,
-  meat,
+  meat: cooked("cooked plate #5a1c08 cube#9a4420 cube#7a2c14 cube#b06a3c"),
   roast,
   ham,
 } satisfies Record<string, Make>;

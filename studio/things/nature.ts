@@ -1,10 +1,10 @@
-import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { range, rounded, vecs } from "../renderer/curves";
+import { hex, mix, scale } from "../renderer/colour";
+import { rounded, vecs } from "../renderer/curves";
 import { ball, form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { built, each } from "./built";
 import { bunch, dandelion, potted, single, stems, twigs } from "./flowers";
-import { bead, dark, leafy, type Make, painted, pipe, white } from "./making";
+import { bead, dark, type Make, pipe, white } from "./making";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
 const wing = (side: number, from: number, to: number, material: Material): Part => ({
@@ -50,49 +50,6 @@ const eagle = built(
   ]),
 );
 
-/** Flat, wide, and with its claws before it. */
-const crab: Make = ({ tint = hex("#d8481c") }) => {
-  const shell = { colour: tint, gloss: 0.5, soft: 0.4 };
-  const pale = { ...shell, colour: mix(tint, white, 0.35) };
-  return [
-    form(ball([0, -0.75, 0], [1.05, 0.42, 0.78], 0.05, 34), shell),
-    form(ball([0, -0.62, 0.08], [0.98, 0.32, 0.76], 0.05, 28), pale),
-    ...[-1, 1].flatMap((side): Part[] => [
-      ...range(4).map((leg) => {
-        const z = 0.35 - leg * 0.3;
-        const path = vecs`${side * 0.85} -0.65 ${z * 0.7}, ${side * 1.5} -1 ${z}, ${side * 1.85} 0 ${z * 1.5}`;
-        return pipe(shell, path, (at) => 0.12 * (1.15 - at), { rows: 20 });
-      }),
-      pipe(
-        shell,
-        vecs`${side * 0.8} -0.7 0.5, ${side * 1.35} -0.85 0.85, ${side * 1.1} -0.9 1.3`,
-        0.14,
-      ),
-      form(ball([side * 0.95, -0.95, 1.45], [0.36, 0.27, 0.24], 0, 20), shell),
-      ...[-0.14, 0.14].map((apart) => {
-        const tip = vecs`${side * 0.8} ${apart - 0.97} 1.5, ${side * 0.45} ${apart * 1.9 - 0.98} 1.58, ${side * 0.25} ${apart * 0.6 - 0.98} 1.6`;
-        return pipe(pale, tip, (at) => 0.13 * (1.1 - at));
-      }),
-      pipe(shell, vecs`${side * 0.25} -0.9 0.65, ${side * 0.28} -1.3 0.8`, 0.05),
-      form(ball([side * 0.28, -1.36, 0.82], [0.11, 0.12, 0.11]), bead),
-    ]),
-  ];
-};
-
-/** Scales, on a ball that is seen from its side. */
-const scaly = (colour: Colour) =>
-  painted(512, colour, (pen) => {
-    pen.strokeStyle = css(scale(colour, 0.62), 0.55);
-    pen.lineWidth = 0.004;
-    for (const row of range(17))
-      for (const column of range(34)) {
-        const [x, y] = [(column + (row % 2) / 2) / 34, 0.1 + row * 0.05];
-        pen.beginPath();
-        pen.ellipse(x, y, 0.015, 0.03, 0, 1.6, 4.7);
-        pen.stroke();
-      }
-  });
-
 /** Flowers without their paper, for a vase. */
 export const posies = {
   bouquet: stems("rose"),
@@ -101,6 +58,7 @@ export const posies = {
   daisies: stems("daisy"),
   tulips: stems("tulip"),
   lilies: stems("lily"),
+  lotuses: stems("lotus"),
   peonies: stems("peony"),
   hydrangeas: stems("hydrangea"),
   camellias: stems("camellia"),
@@ -114,6 +72,7 @@ export const blossoms = {
   sunflower: single("sunflower"),
   tulip: single("tulip"),
   lily: single("lily"),
+  lotus: single("lotus"),
   peony: single("peony"),
   daisy: single("daisy"),
   camellia: single("camellia"),
@@ -134,6 +93,7 @@ export const nature = {
   daisies: bunch("daisy"),
   tulips: bunch("tulip"),
   lilies: bunch("lily"),
+  lotuses: bunch("lotus"),
   peonies: bunch("peony"),
   hydrangeas: bunch("hydrangea"),
   camellias: bunch("camellia"),
@@ -178,9 +138,6 @@ export const nature = {
     ];
     return placed(parts, moved(0, 0.7));
   },
-
-  "beast 🦀": crab,
-  "toy 🦀": crab,
 
   /** Grey stones, the largest behind. */
   "toy 🪨": ({ tint = hex("#9a968e") }) =>
@@ -253,23 +210,4 @@ export const nature = {
       ],
     ]),
   ),
-
-  "beast 🐟": ({ tint = hex("#9db4c4") }) => {
-    const fin = scale(mix(tint, white, 0.25), 0.95);
-    const skin = { colour: tint, texture: scaly(tint), gloss: 0.5, mirror: 0.15, soft: 0.4 };
-    return [
-      form(ball([0, -1.3, 0], [1.22, 0.55, 0.38], 0, 40), skin),
-      ...vecs`-0.95 -0.75 0, -1.15 -0.25 0.1, -1.1 0.3 0.1, -0.9 0.75 0`.map((way) =>
-        leafy(fin, [-0.95, -1.3, 0], way, 0.24),
-      ),
-      ...vecs`-0.25 -0.5 0, -0.5 -0.42 0, -0.7 -0.3 0`.map((way) =>
-        leafy(fin, [0.2, -1.74, 0], way, 0.2),
-      ),
-      ...[-1, 1].flatMap((side) => [
-        leafy(fin, [0.35, -1.05, side * 0.36], [-0.4, 0.42, side * 0.25], 0.15),
-        form(ball([0.78, -1.42, side * 0.27], [0.14, 0.14, 0.07]), { colour: white, gloss: 0.6 }),
-        form(ball([0.8, -1.42, side * 0.32], [0.08, 0.08, 0.05]), bead),
-      ]),
-    ];
-  },
 } satisfies Record<string, Make>;

@@ -3,9 +3,9 @@ import { range, vecs } from "../renderer/curves";
 import { boxes, oval } from "../renderer/paint";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { add, moved, orbit, placed, setAt, stretched, type Vec } from "../renderer/space";
+import { rowingBoat } from "./boats";
 import { built, each } from "./built";
 import { bead, gold, hollow, type Make, painted, pipe, white } from "./making";
-import { rowingBoat } from "./travel";
 
 const red = hex("#d8201c"),
   amber = hex("#f4b62c");
@@ -147,31 +147,35 @@ const horned = (tint: Colour): Part[] => [
 ];
 
 /** In waves over the poles of those who carry it. */
-export const dancingDragon: Make = ({ tint = amber }) => {
-  const way = (at: number): Vec => [
-    -5.2 + 6.2 * at,
-    -2.75 - 0.75 * Math.sin(at * 11 + 1.57) * (1 - 0.3 * at),
-    0.5 * Math.sin(at * 7),
-  ];
-  const path = range(33).map((step) => way(step / 32));
-  const body = tube(path, (at) => (0.16 + 0.3 * Math.min(1, at * 3)) * 0.95, {
-    rows: 150,
-    sides: 34,
-  });
-  const skin = { colour: white, texture: scaled(tint, red, 33), soft: 0.3, gloss: 0.2 };
-  const dragon = [
-    form(body, skin),
-    ...range(30).map((fin) => {
-      const at = 0.04 + fin * 0.031;
-      return tuft(add(way(at), [0, -0.46, 0]), [0.16, 0.16, 0.06], red, fin);
-    }),
-    ...[0.1, 0.36, 0.62, 0.88].map((at) =>
-      pipe({ colour: hex("#b88a4a") }, [way(at), [way(at)[0], 0, way(at)[2]]], 0.05),
-    ),
-    ...placed(horned(tint), moved(0.1, -0.75, 0.3)),
-  ];
-  return placed(dragon, moved(1.35, 0));
-};
+const dragonOn =
+  (poles: readonly number[]): Make =>
+  ({ tint = amber }) => {
+    const way = (at: number): Vec => [
+      -5.2 + 6.2 * at,
+      -2.75 - 0.75 * Math.sin(at * 11 + 1.57) * (1 - 0.3 * at),
+      0.5 * Math.sin(at * 7),
+    ];
+    const path = range(33).map((step) => way(step / 32));
+    const body = tube(path, (at) => (0.16 + 0.3 * Math.min(1, at * 3)) * 0.95, {
+      rows: 150,
+      sides: 34,
+    });
+    const skin = { colour: white, texture: scaled(tint, red, 33), soft: 0.3, gloss: 0.2 };
+    const dragon = [
+      form(body, skin),
+      ...range(30).map((fin) => {
+        const at = 0.04 + fin * 0.031;
+        return tuft(add(way(at), [0, -0.46, 0]), [0.16, 0.16, 0.06], red, fin);
+      }),
+      ...poles.map((at) =>
+        pipe({ colour: hex("#b88a4a") }, [way(at), [way(at)[0], 0, way(at)[2]]], 0.05),
+      ),
+      ...placed(horned(tint), moved(0.1, -0.75, 0.3)),
+    ];
+    return placed(dragon, moved(1.35, 0));
+  };
+export const dancingDragon = dragonOn([0.1, 0.36, 0.62, 0.88]);
+export const flyingDragon = dragonOn([]);
 
 /** Red, as it is beaten for dancing lions. */
 export const drum: Make = built(

@@ -1,6 +1,6 @@
 import { type Colour, css, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { boxes } from "../renderer/paint";
+import { boxes, oval, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { box, form, lathe, type Material, type Part, type Sheet, sheet } from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
@@ -14,6 +14,29 @@ export const bowl = hollow(
   lathe(dots`1.2 -1.02, 1.27 -1.08, 1.3 -1.02, 1.08 -0.42, 0.64 -0.12, 0.58 0, 0 0`),
   china,
 );
+
+/** Paler and darker here and there, as nothing that was cooked or cut is even. */
+export const browned = texture(128, [0, 0], [1, 1], (pen) => {
+  const random = createRandom(9);
+  for (const spot of range(260)) {
+    pen.fillStyle = spot % 3 ? "rgba(70,28,6,0.16)" : "rgba(255,240,205,0.2)";
+    const size = random.between(0.01, 0.07);
+    oval(pen, random.next(), random.next(), size, size * 0.6, random.next() * 3);
+  }
+});
+
+/** A bit of food, no one like the next: half its size, how square it was cut, and how far it curls. */
+export const morsel = ([wide, tall, deep]: Vec, square: number, curl: number, seed: number) =>
+  sheet(16, 25, (u, v) => {
+    const around = u * Math.PI * 2,
+      down = v * Math.PI;
+    const cut = (value: number) => Math.sign(value) * Math.abs(value) ** (1 - 0.8 * square);
+    const rough = Math.sin(around * 2 + seed * 2 + 3 * v) + 0.6 * Math.sin(around * 5 + seed);
+    const out = cut(Math.sin(down)) * (1 + 0.1 * (1 - 0.6 * square) * rough);
+    const x = out * cut(Math.cos(around));
+    const bend = curl * wide * (0.5 - x ** 2) * (seed % 2 ? 0.7 : 1);
+    return [x * wide, -cut(Math.cos(down)) * tall - bend, -out * cut(Math.sin(around)) * deep];
+  });
 
 /** So many bits, each as it fell on a heap: how wide that is, how high its rim lies, and how far its middle rises. */
 export const strewn = (

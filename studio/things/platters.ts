@@ -103,7 +103,6 @@ const pizza: Make = ({ random }) => {
   ];
 };
 
-/** What people have in their hands one by one, as it lies on a table. */
 /** White above, golden where it lay in the pan, with sesame and chives. */
 const friedBun = () => [
   form(ball([0, -0.26, 0], [0.44, 0.34, 0.44], 0.1), { colour: hex("#f6ead0"), soft: 0.8 }),
@@ -116,6 +115,7 @@ const friedBun = () => [
 ];
 export const friedBuns = onPlate(6, 0.88, friedBun);
 
+/** What people have in their hands one by one, as it lies on a table. */
 export const platters = {
   "toy 🍢": (making) => [
     plate,

@@ -93,26 +93,6 @@ export const playthings = {
     ["gold", "turned", 1.1, -1.32, 1.16, -1.15, 1.05, -0.98],
     ["lens", "turned", 1.06, -1, 0.7, -0.55, 0.3, -0.2, 0.06, 0, 0, 0],
   ),
-  /** In which a sweet little tune turns. */
-  musicBox: built(
-    ["lacquer", "turned", 1.1, -0.6, 1.16, -0.55, 1.2, 0, 0, 0],
-    ["pearl", "turned", 0, -0.64, 1.08, -0.64],
-    ["gold", "pipe", 0.05, 0, -0.6, 0, 0, -2.4, 0],
-    ["pastel", "turned", 0, -2.85, 0.5, -2.6, 1.15, -2.3, 1.1, -2.22],
-    ...each(3, (horse) => {
-      const [x, , z] = orbit(horse * 2.094 + 0.5, 0.72, 0);
-      return [
-        ["gold", "pipe", 0.03, x, -0.6, z, x, -2.3, z],
-        ["pearl", "ball", x, -1.35, z, 0.28, 0.14, 0.12, 0],
-        ["pearl", "ball", x + 0.28, -1.58, z, 0.12, 0.16, 0.08, 0],
-      ];
-    }),
-  ),
-  dummy: built(
-    ["bright", "ball", 0, -1, 0, 0.95, 0.7, 0.16, 0.1],
-    ["foam", "ball", 0, -1, 0.45, 0.36, 0.36, 0.5, 0],
-    ["bright", "ring", -1, -0.3, 0.42, 0.1],
-  ),
   seesaw: built(
     ["steel", "turned", 0, -0.95, 0.14, -0.9, 0.5, 0, 0, 0],
     ["bright", "pipe", 0.13, -2.3, -0.35, 0, 2.3, -1.5, 0],

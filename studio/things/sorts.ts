@@ -1,5 +1,5 @@
 /** "西瓜葡萄草莓" are three, "草莓蛋糕" is one. */
-export const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
+export const fruit = /persimmon|[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
 
 /** What one also sees cut in two, and its half. */
 export const halves = {

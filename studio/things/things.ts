@@ -3,11 +3,13 @@ import { dots } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
 import { here, stretched } from "../renderer/space";
 import { birds } from "./birds";
+import { boats } from "./boats";
 import { cattle } from "./cattle";
 import { isCooked } from "./cooked";
 import { cooking } from "./cooking";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
+import { cycles } from "./cycles";
 import { inDew } from "./dew";
 import { type Dish, dished } from "./dishes";
 import { everyday } from "./everyday";
@@ -23,7 +25,7 @@ import { lorries } from "./lorries";
 import { machines } from "./machines";
 import { type Make, type Making, white } from "./making";
 import { dumpling, meals } from "./meals";
-import { nature, posies } from "./nature";
+import { blossoms, nature, posies } from "./nature";
 import { friedBuns, platters } from "./platters";
 import { playthings } from "./playthings";
 import { props } from "./props";
@@ -34,6 +36,7 @@ import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
 import { vegetables } from "./vegetables";
+import { waters } from "./waters";
 import { work } from "./work";
 import { workshop } from "./workshop";
 import { yard } from "./yard";
@@ -41,10 +44,12 @@ import { yard } from "./yard";
 /** Every thing that can stand on a podium or lie in a hand. */
 export const things = {
   ...birds,
+  ...boats,
   ...cattle,
   ...cooking,
   ...cosmetics,
   ...crafts,
+  ...cycles,
   ...everyday,
   ...festive,
   ...food,
@@ -65,6 +70,7 @@ export const things = {
   ...tools,
   ...travel,
   ...vegetables,
+  ...waters,
   ...work,
   ...workshop,
   ...yard,
@@ -113,7 +119,13 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
         return parts
           .slice(-BITS)
           .map((bit) => ({ parts: [{ ...bit, place: stretched(2.4, 2.4, 2.4) }] }));
-      return [{ parts: making.isWet ? inDew(parts) : parts, isPosy: posy !== undefined, swims }];
+      return [
+        {
+          parts: making.isWet ? inDew(parts) : parts,
+          isPosy: posy !== undefined || one in blossoms,
+          swims,
+        },
+      ];
     };
     return partsOf(name, filled(vessel, shapeThing(vessel, making), inside.flatMap(shape)));
   }
@@ -141,10 +153,10 @@ const served: Partial<Record<ThingName, Make>> = {
 
 /** A thing as it is on a table: what one eats lies on a plate. */
 export const shapeServed = (name: ThingName, making: Making): Part[] =>
-  served[name] ? partsOf(name, served[name](making)) : shapeThing(name, making);
+  partsOf(name, (served[name] ?? ((own) => shapeThing(name, own)))(making));
 
 const vehicles = among(
-  "car cabrio train plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🛻 🚛",
+  "car cabrio train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🛻 🚛",
 );
 export const isVehicle = (name: ThingName | undefined = "perfume") =>
   name in lorries || vehicles(name);
@@ -166,7 +178,7 @@ export const isSmall = (name: ThingName) =>
 export const great = /^beast [🐘🦒🦕🦖🐉🐋🦏🦛]/u;
 
 const furniture = among(
-  "cradle rockingHorse rockingChair screen hammock trampoline floorLamp sofa piano easel",
+  "cradle rockingHorse rockingChair hammock floorLamp sofa piano easel",
   "fridge washer fan aircon appliances treadmill 🚪 🪟 🚽 🗄 🎄 🪑 🛏 🛁 🪜",
 );
 const outdoors = among(

@@ -1,8 +1,9 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
-import { range, vecs } from "../renderer/curves";
+import { dots, range, vecs } from "../renderer/curves";
 import { boxes, spot } from "../renderer/paint";
-import { box, form, type Part, sheet } from "../renderer/sculpt";
-import { add, loop, orbit, setAt } from "../renderer/space";
+import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
+import { write } from "../renderer/shapes";
+import { add, loop, moved, orbit, placed, setAt } from "../renderer/space";
 import { built, each } from "./built";
 import { glaze, hollow, leafy, type Make, painted, pipe, white } from "./making";
 
@@ -18,14 +19,7 @@ const simple = {
     ["wood", "box", 0, -2.5, -0.62, 0.7, 0.34, 0.05, 0.08],
     ...each([-1, 1], (side) => [
       ["wood", "pipe", 0.07, side * 0.62, 0, 0.6, side * 0.6, -1.4, 0.56],
-      [
-        "wood",
-        "pipe",
-        0.07,
-        [side * 0.66, 0, -0.7],
-        [side * 0.6, -1.4, -0.58],
-        [side * 0.62, -2.85, -0.66],
-      ],
+      ["wood", "pipe", 0.07, ...vecs`${side * 0.66} 0 -0.7, ${side * 0.62} -2.85 -0.66`],
     ]),
   ),
   /** For a wall. */
@@ -90,12 +84,8 @@ const simple = {
     ...vecs`0 0 0, 0 -1.3 0, 0 -2.4 0, 0.16 -2.6 0, 0.36 -2.45 0`,
   ]),
   kerchief: built(
-    [
-      "scarlet",
-      "pipe",
-      0.13,
-      ...vecs`-1.1 -2.5 -0.6, -0.6 -1.7 0.3, 0 -1.2 0.5, 0.6 -1.7 0.3, 1.1 -2.5 -0.6`,
-    ],
+    ["scarlet", "pipe", 0.13, ...vecs`-1.1 -2.5 -0.6, -0.6 -1.7 0.3, 0 -1.2 0.5`],
+    ["scarlet", "pipe", 0.13, ...vecs`0 -1.2 0.5, 0.6 -1.7 0.3, 1.1 -2.5 -0.6`],
     ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6],
     ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6],
   ),
@@ -172,26 +162,33 @@ const simple = {
   ),
 };
 
-const [trestle, game] = [
-  built(
-    ["wood", "pipe", 0.045, -0.75, 0, 0.2, -0.11, -2.9, 0],
-    ["wood", "pipe", 0.045, 0.75, 0, 0.2, 0.11, -2.9, 0],
-    ["wood", "pipe", 0.045, 0, 0, -0.8, 0, -2.9, 0],
-    ["wood", "box", 0, -0.95, 0.18, 0.95, 0.05, 0.09],
-  ),
-  built(
-    ["wood", "box", 0, -0.1, 0, 1.35, 0.095, 1.05, 0.04],
-    ...each(20, (piece) => [
-      piece % 2 ? "scarlet" : "iron",
-      "round",
-      (((piece * 5) % 9) - 4) * 0.27,
-      (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)),
-      [0, -0.34],
-      [0.11, -0.33],
-      [0.125, -0.2],
-    ]),
-  ),
-];
+const trestle = built(
+  ["wood", "pipe", 0.045, -0.75, 0, 0.2, -0.11, -2.9, 0],
+  ["wood", "pipe", 0.045, 0.75, 0, 0.2, 0.11, -2.9, 0],
+  ["wood", "pipe", 0.045, 0, 0, -0.8, 0, -2.9, 0],
+  ["wood", "box", 0, -0.95, 0.18, 0.95, 0.05, 0.09],
+);
+
+/** Round, with its sign on top: red before the river, black behind it. */
+function chessman(sign: string, piece: number): Part[] {
+  const isRed = piece % 2 === 0;
+  const face = painted(96, "#f0d6a4", (pen) =>
+    write({ pen }, sign, 0.5, 0.52, {
+      size: 0.72,
+      colour: isRed ? "#c01810" : "#1c1a18",
+      align: "center",
+    }),
+  );
+  const top = sheet(4, 4, (u, v) => [0.26 * u - 0.13, -0.151, 0.26 * v - 0.13]);
+  const [x, z] = [((piece * 5) % 9) - 4, ((piece * 7) % 4) + 0.5];
+  return placed(
+    [
+      form(lathe(dots`0 -0.15, 0.14 -0.15, 0.16 -0.12, 0.16 0, 0 0`), { colour: hex("#d8ae70") }),
+      hollow(top, { colour: white, texture: face }),
+    ],
+    moved(x * 0.28, -0.2, (isRed ? z : -z) * 0.22),
+  );
+}
 
 /** What people work with. */
 export const tools = {
@@ -233,7 +230,11 @@ export const tools = {
       }
     });
     const top = sheet(6, 6, (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2]);
-    return [...game(making), hollow(top, { colour: white, texture: board })];
+    return [
+      ...built(["wood", "box", 0, -0.1, 0, 1.4, 0.095, 1.1, 0.04])(making),
+      hollow(top, { colour: white, texture: board }),
+      ...[..."车炮马兵相将士卒车马炮象兵士卒帅"].flatMap(chessman),
+    ];
   },
 
   /** Some canes with their leaves. */

@@ -62,15 +62,16 @@ function blowUp(file: string, tint?: Colour): Part[] {
 function tame(data: Uint8ClampedArray) {
   for (let at = 0; at < data.length; at += 4) {
     const [red, green, blue] = [data[at]!, data[at + 1]!, data[at + 2]!];
-    const most = Math.max(red, green, blue),
-      vivid = (most - Math.min(red, green, blue)) / (most + 1);
     if (blue <= green) continue;
+    const most = Math.max(red, green, blue),
+      apart = most - Math.min(red, green, blue);
     const isPink = red > blue && blue - green < 0.8 * (red - green);
     if (isPink) {
-      data[at + 2] = blue - (blue - green) * smooth(0.5, 0.75, vivid);
+      data[at + 2] = blue - (blue - green) * smooth(0.5, 0.75, apart / (most + 1));
       continue;
     }
-    const pale = 0.8 * smooth(0.5, 0.3, vivid);
+    // Of what is dark nobody sees the colour.
+    const pale = 0.9 * smooth(0.55, 0.35, apart / (most + 60));
     const grey = 0.3 * red + 0.55 * green + 0.15 * blue;
     for (const [part, value] of [red, green, blue].entries())
       data[at + part] = value + (grey - value) * pale;

@@ -1,29 +1,29 @@
-import { hex, scale } from "../renderer/colour";
-import { curve, range, smooth, vecs } from "../renderer/curves";
-import { boxes } from "../renderer/paint";
+import { hex } from "../renderer/colour";
+import { curve, smooth, through, vecs } from "../renderer/curves";
 import { box, form, type Material, type Part, sheet } from "../renderer/sculpt";
-import { placed, setAt, type Vec } from "../renderer/space";
+import { placed, setAt } from "../renderer/space";
 import { built, each, type Piece } from "./built";
-import { hollow, lacquer, type Make, type Making, metal, painted, pipe } from "./making";
+import { lacquer, type Make, type Making, metal, pipe, white } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 
 /** Tyres are black and rims bright, whatever colour words give to the rest. */
-const wheels = (making: Making) => rolling({ ...making, tint: undefined });
-const rolling = built(
-  ...each([-1, 1], (side) =>
-    each([-1.22, 1.25], (x) => [
-      ["pane", "disc", x, -0.4, side * 0.77, 0.43],
-      ["tyre", "wheel", x, -0.38, side * 0.72, 0.38, 0.13, 0.11],
-      ["metal", "wheel", x, -0.38, side * 0.79, 0.26, 0.26, 0.03],
-      ["pane", "wheel", x, -0.38, side * 0.83, 0.06, 0.06, 0.02],
+const wheels = (making: Making, half = 1.23) => rolling(half)({ ...making, tint: undefined });
+const rolling = (half: number) =>
+  built(
+    ...each([-1, 1], (side) =>
+      each([-half, half], (x) => [
+        ["pane", "disc", x, -0.4, side * 0.77, 0.43],
+        ["tyre", "wheel", x, -0.38, side * 0.72, 0.38, 0.13, 0.11],
+        ["metal", "wheel", x, -0.38, side * 0.79, 0.26, 0.26, 0.03],
+        ["pane", "wheel", x, -0.38, side * 0.83, 0.06, 0.06, 0.02],
+      ]),
+    ),
+    ...each([-0.5, 0.5], (z) => [
+      ["glow", "ball", half * 1.6, -0.6, z, 0.08, 0.07, 0.15],
+      ["scarlet", "ball", half * -1.6, -0.68, z, 0.05, 0.06, 0.17],
     ]),
-  ),
-  ...each([-0.5, 0.5], (z) => [
-    ["glow", "ball", 1.96, -0.6, z, 0.08, 0.07, 0.15],
-    ["scarlet", "ball", -1.96, -0.68, z, 0.05, 0.06, 0.17],
-  ]),
-);
+  );
 
 interface Hull {
   from: number;
@@ -50,6 +50,43 @@ const hull = ({ from, to, top, foot, deep }: Hull, share = 1, [first, last] = [0
     ];
   });
 
+/** High and straight, with windows all along: half its length, how high it is, and how many windows. */
+const roomy =
+  (half: number, high: number, windows: number, paint: string): Make =>
+  (making) => {
+    const nose = high > 2 ? 0.96 : 0.55;
+    const body: Hull = {
+      from: -half,
+      to: half,
+      top: through([
+        [0, high - 0.08],
+        [0.08, high],
+        [0.78, high],
+        [0.9, high * (0.57 + 0.43 * nose)],
+        [1, high * nose],
+      ]),
+      foot: 0.22,
+      deep: curve`0 0.72, 0.06 0.78, 0.9 0.78, 1 0.7`,
+    };
+    const gap = (1.72 * half) / windows;
+    return [
+      form(hull(body), lacquer(making.tint ?? hex(paint))),
+      form(hull(body, 0.26, high > 2 ? [0.93, 0.99] : [0.8, 0.92], 0.012), glass),
+      ...wheels(making, half * 0.62),
+      ...built(
+        ...each(windows, (window) =>
+          each([-0.785, 0.785], (z) => [
+            "pane",
+            "box",
+            [(window + 0.5) * gap - half * 0.94, -0.745 * high, z],
+            [gap * 0.44, high * 0.14, 0.025],
+          ]),
+        ),
+        ...each([-0.785, 0.785], (z) => ["steel", "box", 0, -0.72, z, half * 0.9, 0.025, 0.01]),
+      )({ ...making, tint: undefined }),
+    ];
+  };
+
 /** A car up to its doors. */
 function bodywork(making: Making): Part[] {
   const body: Hull = {
@@ -69,48 +106,6 @@ const cabin: Hull = {
   foot: 0.7,
   deep: curve`0 0.5, 0.3 0.62, 0.7 0.62, 1 0.54`,
 };
-
-/** Two wheels, pedals and bars; looks to the right. */
-const running = (rolled: number) => {
-  const spokes = each(9, (spoke) => {
-    // So slowly that one sees which way they turn.
-    const turn = (spoke * Math.PI) / 9 - rolled * 0.25;
-    const [x, y] = [Math.cos(turn) * 0.66, Math.sin(turn) * 0.66];
-    return each([-1, 1.15], (hub) => {
-      const path = vecs`${hub - x} ${y - 0.72} 0, ${hub} -0.72 0, ${hub + x} ${-y - 0.72} 0`;
-      return ["metal", "pipe", 0.012, ...path];
-    });
-  });
-  const pedals = each([-1, 1], (side) => {
-    const [x, y] = [0.05 - side * 0.33 * Math.sin(rolled), -0.6 + side * 0.33 * Math.cos(rolled)];
-    return [
-      ["metal", "pipe", 0.03, 0.05, -0.6, side * 0.1, x, y, side * 0.14],
-      ["pane", "box", x, y, side * 0.26, 0.14, 0.035, 0.12],
-    ];
-  });
-  const bars = vecs`0.74 -2.12 -0.42, 0.9 -2.14 -0.2, 0.9 -2.14 0.2, 0.74 -2.12 0.42`;
-  return built(
-    ["tyre", "wheel", -1, -0.72, 0, 0.72, 0.08, 0.05],
-    ["tyre", "wheel", 1.15, -0.72, 0, 0.72, 0.08, 0.05],
-    ...spokes,
-    ["metal", "wheel", 0.05, -0.6, 0.06, 0.2, 0.06, 0.02],
-    ...pedals,
-    ["bark", "ball", -0.24, -1.56, 0, 0.3, 0.08, 0.17],
-    ["metal", "pipe", 0.035, ...bars],
-    ["bark", "pipe", 0.05, 0.62, -2.12, -0.46, 0.78, -2.12, -0.42],
-    ["bark", "pipe", 0.05, 0.62, -2.12, 0.46, 0.78, -2.12, 0.42],
-  );
-};
-const frame = built(
-  ["bright", "pipe", 0.055, 0.05, -0.6, 0, -0.22, -1.5, 0],
-  ["bright", "pipe", 0.055, 0.05, -0.6, 0, 0.86, -1.5, 0],
-  ["bright", "pipe", 0.05, -0.16, -1.3, 0, 0.84, -1.66, 0],
-  ["bright", "pipe", 0.05, 0.9, -2.14, 0, 0.86, -1.6, 0, 1.15, -0.72, 0],
-  ...each([-0.08, 0.08], (z) => [
-    ["bright", "pipe", 0.035, 0.05, -0.6, z, -1, -0.72, z],
-    ["bright", "pipe", 0.035, -0.2, -1.4, z, -1, -0.72, z],
-  ]),
-);
 
 const airliner = built(
   ["white", "ball", 0, 0, 0, 2.2, 0.38, 0.38, 0.15],
@@ -155,44 +150,14 @@ const coach = (x: number, isFirst: boolean): Piece[] => [
     : []),
 ];
 
-const passengerTrain = built(
-  ...coach(2.1, true),
-  ...coach(0, false),
-  ...coach(-2.1, false),
-  ...each([-0.33, 0.33], (z) => ["steel", "box", 0, -0.03, z, 4, 0.03, 0.03]),
-  ...each(22, (sleeper) => ["bark", "box", sleeper * 0.37 - 3.9, 0, 0, 0.07, 0.03, 0.5]),
-);
-
-/** Long, open and pointed at both ends: half its width, its edge and its keel on the way. */
-const [beam, edge, keel] = [
-  curve`0 0.05, 0.2 0.5, 0.5 0.66, 0.8 0.5, 1 0.05`,
-  curve`0 -1.2, 0.25 -0.8, 0.5 -0.7, 0.75 -0.8, 1 -1.2`,
-  curve`0 -1, 0.12 -0.3, 0.3 0, 0.7 0, 0.88 -0.3, 1 -1`,
-];
-const along = (at: number) => (at - 0.5) * 4.4;
-
-export function rowingBoat({ tint = hex("#a8703c") }: Making): Part[] {
-  const planks = painted(256, tint, (pen) => {
-    for (const plank of range(14))
-      boxes(
-        pen,
-        scale(tint, plank % 2 ? 0.5 : 0.86),
-      )`${plank / 14} 0 ${plank % 2 ? 0.008 : 0.07} 1`;
-  });
-  const sides = sheet(60, 40, (u, at) => {
-    const turn = (u - 0.5) * Math.PI;
-    const deep = Math.abs(Math.cos(turn)) ** 0.6;
-    return [along(at), edge(at) + (keel(at) - edge(at)) * deep, beam(at) * Math.sin(turn)];
-  });
-  const wood = { colour: scale(tint, 0.7), gloss: 0.25 };
-  const rim = (side: number) =>
-    range(21).map((step): Vec => [along(step / 20), edge(step / 20), side * beam(step / 20)]);
-  return [
-    hollow(sides, { colour: tint, texture: planks, gloss: 0.2 }),
-    ...[-1, 1].map((side) => pipe(wood, rim(side), 0.05, { rows: 40, sides: 10 })),
-    ...[-1, 1].map((x) => form(box([x, -0.56, 0], [0.16, 0.04, 0.54]), wood)),
-  ];
-}
+const drawnBy = (...engine: readonly Piece[]) =>
+  built(
+    ...engine,
+    ...coach(0, false),
+    ...coach(-2.1, false),
+    ...each([-0.33, 0.33], (z) => ["steel", "box", 0, -0.03, z, 4, 0.03, 0.03]),
+    ...each(22, (sleeper) => ["bark", "box", sleeper * 0.37 - 3.9, 0, 0, 0.07, 0.03, 0.5]),
+  );
 
 const tractor = built(
   ...each([-1, 1], (side) => [
@@ -215,51 +180,58 @@ const tractor = built(
   ["tyre", "ball", 0.54, -1.37, 0, 0.22, 0.035, 0.24],
 );
 
+const passengerTrain = drawnBy(...coach(2.1, true));
+
+/** A boiler on large red wheels, its driver behind it, and smoke above its chimney. */
+const steamTrain = drawnBy(
+  ["tyre", "ball", 2.35, -0.98, 0, 0.95, 0.4, 0.4, 0.5],
+  ["tyre", "box", 2.1, -0.5, 0, 1, 0.1, 0.36],
+  ["tyre", "box", 1.42, -1.12, 0, 0.36, 0.5, 0.42, 0.05],
+  ["iron", "box", 1.42, -1.68, 0, 0.48, 0.06, 0.5],
+  ["pane", "box", 1.42, -1.3, 0, 0.2, 0.16, 0.43],
+  ["tyre", "round", 2.95, 0, 0, -2, 0.2, -2, 0.13, -1.7, 0.13, -1.2],
+  ["gold", "ball", 2.3, -1.42, 0, 0.16, 0.18, 0.16],
+  ["glow", "ball", 3.28, -1.02, 0, 0.06, 0.13, 0.13],
+  ["scarlet", "box", 3.25, -0.4, 0, 0.1, 0.14, 0.42],
+  ...each([1.5, 2.1, 2.7], (x) =>
+    each([-0.4, 0.4], (z) => [
+      ["scarlet", "wheel", x, -0.32, z, 0.28, 0.09, 0.05],
+      ["steel", "wheel", x, -0.32, z, 0.1, 0.1, 0.06],
+    ]),
+  ),
+  ...each([-0.48, 0.48], (z) => ["steel", "box", 2.1, -0.36, z, 0.72, 0.035, 0.02]),
+  ...each(5, (puff) => {
+    const size = 0.16 + 0.07 * puff;
+    return ["foam", "ball", 2.9 - puff * 0.34, -2.2 - puff * 0.2, 0, size * 1.3, size, size, 0];
+  }),
+);
+
+/** Low and fast. */
+const car: Make = (making) => [
+  ...bodywork(making),
+  form(hull(cabin), glass),
+  form(hull(cabin, 0.2, [0.3, 0.66], 0.02), lacquer(making.main)),
+];
+
 /** What people travel in. */
 export const travel = {
-  "toy 🛶": rowingBoat,
   "toy 🚜": tractor,
 
-  /** Low and fast. */
-  car: (making) => [
-    ...bodywork(making),
-    form(hull(cabin), glass),
-    form(hull(cabin, 0.2, [0.3, 0.66], 0.02), lacquer(making.main)),
+  car,
+  "toy 🚐": roomy(2.05, 1.75, 4, "#e8e6e0"),
+  "toy 🚌": roomy(3, 2.3, 7, "#2f7fb8"),
+  "toy 🚓": (making) => [
+    ...car({ ...making, main: making.tint ?? white }),
+    ...built(
+      ["light", "box", -0.4, -1.48, -0.2, 0.12, 0.07, 0.2, 0.05],
+      ["scarlet", "box", -0.4, -1.48, 0.2, 0.12, 0.07, 0.2, 0.05],
+      ...each([-0.78, 0.78], (z) => ["lens", "box", 0, -0.62, z, 1.5, 0.09, 0.015]),
+    )({ ...making, tint: undefined }),
   ],
 
   /** For those who have time, in green. */
   "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
-
-  "toy 🚲": (making) => [
-    ...running(making.rolled ?? 0)({ ...making, tint: undefined }),
-    ...frame(making),
-  ],
-
-  "toy 🛵": built(
-    ["tyre", "wheel", -0.85, -0.36, 0, 0.36, 0.16, 0.12],
-    ["tyre", "wheel", 1.12, -0.36, 0, 0.36, 0.16, 0.12],
-    ["lacquer", "ball", -0.48, -0.66, 0, 0.72, 0.28, 0.26, 0.4],
-    ["lacquer", "box", 0.12, -0.36, 0, 0.62, 0.06, 0.25],
-    ["lacquer", "ball", 0.74, -0.78, 0, 0.1, 0.46, 0.3, 0.5],
-    ["lacquer", "ball", 1.12, -0.66, 0, 0.36, 0.14, 0.16, 0.2],
-    ["tyre", "ball", -0.24, -1, 0, 0.66, 0.12, 0.25, 0.4],
-    ["steel", "pipe", 0.05, 1.1, -0.4, 0, 0.92, -0.85, 0, 0.74, -1.34, 0],
-    ["tyre", "pipe", 0.05, 0.64, -1.36, -0.44, 0.76, -1.38, 0, 0.64, -1.36, 0.44],
-    ["glow", "ball", 0.88, -1.2, 0, 0.09, 0.11, 0.14],
-  ),
-
-  "toy 🏍": built(
-    ["tyre", "wheel", -1.15, -0.45, 0, 0.45, 0.14, 0.13],
-    ["tyre", "wheel", 1.2, -0.45, 0, 0.45, 0.14, 0.11],
-    ["steel", "ball", 0.05, -0.5, 0, 0.42, 0.3, 0.2, 0.5],
-    ["lacquer", "ball", 0.46, -1.02, 0, 0.34, 0.2, 0.2, 0.2],
-    ["tyre", "ball", -0.32, -0.98, 0, 0.66, 0.12, 0.19, 0.4],
-    ["lacquer", "ball", -1.2, -0.98, 0, 0.3, 0.08, 0.13, 0.2],
-    ["steel", "pipe", 0.06, 1.2, -0.45, 0, 0.92, -0.95, 0, 0.74, -1.34, 0],
-    ["steel", "pipe", 0.07, 0, -0.3, 0.26, -0.7, -0.28, 0.28, -1.4, -0.4, 0.28],
-    ["tyre", "pipe", 0.05, 0.6, -1.36, -0.44, 0.76, -1.38, 0, 0.6, -1.36, 0.44],
-    ["glow", "ball", 0.98, -1.14, 0, 0.1, 0.13, 0.13],
-  ),
+  steamTrain: (making) => steamTrain({ ...making, main: making.tint ?? hex("#2f7048") }),
 
   /** Without a roof: whoever drives it is seen. */
   cabrio: (making) => [

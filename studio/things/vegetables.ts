@@ -5,6 +5,7 @@ import { loop, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { fruits } from "./fruits";
 import { bundle, head } from "./greens";
 import { glaze, leafy, type Make, type Making, pipe, white } from "./making";
+import { browned, morsel } from "./plates";
 
 const green = hex("#4f8f3a");
 
@@ -55,21 +56,12 @@ const tuber =
 const potatoes =
   (colour: string): Make =>
   ({ tint = hex(colour) }) =>
-    vecs`-0.75 -0.62 0.1, 0.72 -0.58 -0.1, 0.05 -0.5 0.85, 0.05 -1.35 0.1`.map(
-      ([x, y, z], index) => {
-        const lump = mantle(24, 30, (around, down) => {
-          const turn = down * Math.PI;
-          const bump =
-            1 + 0.07 * Math.sin(around * 2 + index) + 0.05 * Math.sin(turn * 5 + around * 3);
-          const wide = 0.82 * Math.sin(turn) * bump;
-          return orbit(around, wide, -0.6 * Math.cos(turn) * bump, wide * 0.78);
-        });
-        return form(
-          lump,
-          { colour: scale(tint, 1 - 0.06 * index), fuzz: 0.2, soft: 0.3 },
-          setAt([x, y, z], index * 0.9),
-        );
-      },
+    vecs`-0.75 -0.62 0.1, 0.72 -0.58 -0.1, 0.05 -0.5 0.85, 0.05 -1.35 0.1`.map((at, index) =>
+      form(
+        morsel([0.82, 0.6, 0.64], 0, 0, index),
+        { colour: scale(tint, 1 - 0.06 * index), texture: browned, fuzz: 0.2, soft: 0.3 },
+        setAt(at, index * 0.9),
+      ),
     );
 
 /** Its kernels show between the leaves. */
@@ -191,6 +183,11 @@ const single = {
   }),
   waxGourd: gourd({ colour: "#5c8a5a", girth: curve`0 0.8, 0.5 0.95, 1 0.8`, bend: 0 }),
   okra: gourd({ colour: "#6fa044", girth: curve`0 0.36, 0.2 0.4, 1 0.08`, ribs: 5, deep: 0.12 }),
+  "toy 🌶": gourd({
+    colour: "#c41c12",
+    girth: curve`0 0.3, 0.12 0.36, 0.6 0.24, 1 0.03`,
+    bend: 0.5,
+  }),
   "toy 🥕": root("#ec7a24", curve`0 0.5, 0.15 0.56, 0.7 0.32, 1 0.08`),
   radish: root("#f6f3ea", curve`0 0.6, 0.15 0.7, 0.75 0.6, 1 0.1`),
   "toy 🥬": head({ high: 2.5, wide: 0.72, open: 0.35, leaf: "#6fa83e", rib: "#f4f4e6" }),
@@ -218,6 +215,7 @@ const single = {
   "toy 🌽": corn,
   "toy 🍄": mushrooms,
   cauliflower,
+  "toy 🥦": ({ tint = hex("#3c7a34"), ...making }) => cauliflower({ ...making, tint }),
   pumpkin,
   calabash,
 } satisfies Record<string, Make>;

@@ -116,33 +116,6 @@ export const yard = {
   ),
   /** High enough to sit below it. */
   arbour: (making) => placed(vine(making), turned(0, 0, 0, 1.7)),
-  /** Where a mouse or a hare lives. */
-  burrow: built(
-    ["crown", "turned", 0, -1.5, 0.7, -1.42, 1.3, -1.12, 1.75, -0.65, 2, -0.2, 2.1, 0],
-    ["bark", "ball", 0.1, -0.5, 1.2, 0.78, 0.72, 0.5, 0.05],
-    ["tyre", "ball", 0.1, -0.42, 1.42, 0.6, 0.58, 0.36, 0],
-    ...each(7, (stone) => {
-      const x = stone * 0.42 - 1.2;
-      return [
-        "steel",
-        "ball",
-        [x, -0.09, 2.05 - 0.16 * x * x],
-        [0.16 + 0.05 * (stone % 3), 0.12, 0.15],
-        0.1,
-      ];
-    }),
-    ...each([-1, 1], (side) =>
-      each(6, (blade) => {
-        const x = side * (1 + blade * 0.13);
-        return [
-          "leaf",
-          "pipe",
-          [0.05, x, -0.2, 1.45 - blade * 0.1],
-          [x * 1.12, -0.75 - 0.1 * (blade % 3), 1.5 - blade * 0.1],
-        ];
-      }),
-    ),
-  ),
   /** With its round stools. */
   stoneTable: built(
     ["steel", "turned", 0, -1.62, 1.35, -1.6, 1.42, -1.5, 1.35, -1.4, 0.4, -1.34],
@@ -150,6 +123,18 @@ export const yard = {
     ...each([-1.95, 1.95, 0], (x) => {
       const z = x ? 0.5 : 1.9;
       return ["steel", "round", x, z, 0, -0.84, 0.44, -0.82, 0.56, -0.42, 0.44, -0.02, 0, 0];
+    }),
+  ),
+  /** Its poles cross above, and its door is open. */
+  "toy ⛺": built(
+    ["linen", "turned", 0.06, -2.7, 0.2, -2.5, 1.5, 0],
+    ...each(5, (pole) => {
+      const [x, , z] = orbit(pole * 1.257, 0.2, 0);
+      return ["wood", "pipe", 0.035, x, -2.4, z, -x, -3.1, -z];
+    }),
+    ...each(17, (row) => {
+      const up = 0.05 + row * 0.09;
+      return ["tyre", "box", 0, -up, 1.47 - up * 0.52, 0.46 - up * 0.28, 0.05, 0.05, 0.01];
     }),
   ),
   /** Split wood in a pile. */
