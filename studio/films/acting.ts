@@ -9,9 +9,11 @@ import { moodOf } from "../picture/mood";
 import { moving } from "../picture/staging";
 import { type Figure, peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
-import { add } from "../renderer/space";
+import type { Part } from "../renderer/sculpt";
+import { add, moved, placed } from "../renderer/space";
+import type { ThingName } from "../things/things";
 import { animalAt } from "./animalActing";
-import { busyPose } from "./busyPose";
+import { busyPose, KICK } from "./busyPose";
 import { openBench } from "./handiwork/bench";
 import type { Handiwork } from "./handiwork/handiwork";
 import { blend, type PlayName, plays } from "./plays";
@@ -108,10 +110,18 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
     const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
     return draw(pose, face, {
       others,
+      ...(subject.pose === "kick" && { change: (parts) => juggled(parts, subject.holds, time) }),
       ...(coming && { aside: (index) => coming.aside(index, time) }),
       ...bench?.at(progress!.at(time)),
     });
   };
+}
+
+/** A ball goes up from the foot that kicks it, and comes back there. */
+function juggled(parts: Part[], ball: ThingName | undefined, time: number): Part[] {
+  const way = (time / KICK) % 1;
+  const up = moved(0, -12 * way * (1 - way));
+  return parts.flatMap((part) => (part.of === ball ? placed([part], up) : part));
 }
 
 /** Some come from the side that is next to them, and then do what the picture shows. */

@@ -1,20 +1,30 @@
 import type { Pose } from "../figures/body";
-import { type PoseName, poses } from "../figures/poses";
+import { dances, type PoseName, poses } from "../figures/poses";
 import { add, grow, type Vec } from "../renderer/space";
 import { blend } from "./plays";
 
 /** What takes moving hands. */
 const busy = new Set(
   `write chalk type paint cook craft pour serve knock wash sweep water plant feed bathe groom
-  comb shave rub dab lips palm treat assist spoon dine toast strum drum pluck play clap wave
+  comb shave rub dab lips palm treat spoon dine toast strum drum pluck play clap wave
   raise swing push repair mend handle chop pick tie`.split(/\s+/),
 );
 
 /** What is done with the whole body, time after time. */
-const repeated = new Set<PoseName>(["kick", "leap", "skip", "lift", "lunge", "stretch", "dunk"]);
+const repeated = new Set<PoseName>([
+  "kick",
+  "leap",
+  "skip",
+  "lift",
+  "lunge",
+  "stretch",
+  "dunk",
+  "splash",
+]);
 
 /** Somebody who does what they are told to, at a second of it. */
 export function busyPose(name: PoseName, pose: Pose, time: number): Pose {
+  if (name === "dance") return dances.sway.pose(2 * time);
   if (name === "bite") return biting(pose, time);
   if (repeated.has(name)) return again(pose, time);
   if (busy.has(name)) return working(pose, time);
@@ -31,8 +41,12 @@ function attentive(pose: Pose, time: number): Pose {
   };
 }
 
+/** So many seconds one kick comes after the other, as does all that is done so. */
+export const KICK = 1.5;
+
 function again(pose: Pose, time: number): Pose {
-  const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
+  const back = 0.35 - 0.35 * Math.cos((time / KICK) * 2 * Math.PI);
+  const { hips, hands, feet } = blend(pose, poses.rest(0), back);
   return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
 }
 

@@ -157,7 +157,7 @@ const onTheWay =
   };
 
 export const plays = {
-  greet: through([0.2, rest], [0.8, wave], [1.1, waved], [1.4, wave], [1.7, waved], [2.6, heart]),
+  greet: looped(5, [0.2, rest], [0.8, wave], [1.1, waved], [1.4, wave], [1.7, waved], [2.6, heart]),
   offer: through([0, low], [0.9, show], [1.7, offered], [2.6, show], [3.4, offered]),
   talk: looped(4, [0, palm(0, 0)], [0.7, palm(0.2, 1)], [1.8, palm(1, 0.3)], [2.9, palm(0.7, 0.9)]),
   sing: looped(4, [0, sung(-1, 0)], [1, sung(1, 0.5)], [2, sung(-1, 0.9)], [3, sung(1, 1.2)]),
@@ -171,14 +171,14 @@ export const plays = {
     [6.8, but(leant(-1), poses.hip)],
     [9, poses.hip],
   ),
-  welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
-  cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
+  welcome: looped(5, [0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
+  cheer: looped(5, [0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
   jump: looped(1.2, [0, crouched], [0.3, aloft], [0.8, aloft]),
-  fight: through([0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),
-  bow: through([0.2, rest], [0.9, poses.clasp], [1.5, bowed], [2.1, bowed], [2.9, poses.clasp]),
+  fight: looped(5, [0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),
+  bow: looped(5, [0.2, rest], [0.9, poses.clasp], [1.5, bowed], [2.1, bowed], [2.9, poses.clasp]),
   /** Has their back to the viewer and turns round. */
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
-  twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
+  twirl: looped(4, [0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)], [3.01, heart]),
   blow: looped(2.4, [0, rest], [1.1, blown], [1.9, blown]),
   fall: through([0.5, rest], [0.8, high], [1.3, poses.lounge]),
   stride: onTheWay(2, false),

@@ -6,7 +6,6 @@ import { type Layers, paintLayers, paintScene, steamFrom } from "../picture/pict
 import { facesOf } from "../picture/staging";
 import { type Dot, type Pen, sweep } from "../renderer/paint";
 import { type Manner, perform } from "./acting";
-import { createFate } from "./fates";
 import { createAfloat, createSurf } from "./scenery";
 import type { Take } from "./take";
 
@@ -40,7 +39,6 @@ export function createStage(
   const shown = { ...take, focus: take.focus ?? (given ? USUAL : focusOf(take, width, height)) };
   const air = createAir(brief, mood, width, height, weather, steamFrom(brief, width, height));
   const surf = given ? undefined : createSurf(brief, width, height);
-  const fate = take.fate && createFate(take.fate, brief, take.seconds);
   const darken = lens(width, height);
   let drawn: { step: number; figure: Canvas } | undefined;
 
@@ -70,7 +68,6 @@ export function createStage(
     pen.setTransform(1, 0, lean, 1, across - lean * height, up);
     lay(pen, figureAt(time), shown, time, 0.6);
     pen.resetTransform();
-    fate?.(pen, time);
     lay(pen, front, shown, time, 1);
     air(pen, time, true);
     pen.globalCompositeOperation = "multiply";

@@ -5,7 +5,6 @@ import type { Layers } from "../picture/picture";
 import type { Dot } from "../renderer/paint";
 import type { Act, Posing } from "./acting";
 import type { Caption, Letters } from "./captions";
-import type { Fate } from "./fates";
 import type { Handiwork } from "./handiwork/handiwork";
 import type { Soundtrack } from "./soundtrack";
 
@@ -33,8 +32,6 @@ export type Take = {
   focus?: Dot;
   /** How far the camera goes across and down, in parts of the picture. */
   drift?: readonly [number, number];
-  /** What becomes of a thing there. */
-  fate?: Fate;
   /** What hands do to a thing. */
   work?: Handiwork | undefined;
   /** What falls or flies, where that isn't left to the place and hour. */

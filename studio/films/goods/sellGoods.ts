@@ -184,7 +184,7 @@ export async function sellGoods(film: Film, script: string, production: Producti
     const parts = production.takes().flatMap((take) => {
       const at = now;
       now += take.seconds;
-      const isAlone = take.brief.subject.kind === "view" && !take.fate;
+      const isAlone = take.brief.subject.kind === "view";
       if (isAlone && !isGuided) return [];
       const before = at > begins ? shown(begins, at) : [];
       begins = now;

@@ -75,7 +75,8 @@ function pieceByPiece(
   const [count, stroke] = tools[work.thing] ?? [0];
   const tool = own.slice(own.length - count);
   // Boards and plates carry the rest, and stay, as does a flame.
-  const isSmall = (part: Part) => !part.material.glow && extentOf([part]).wide < 0.55 * wide;
+  const most = (0.55 * wide) / members.length;
+  const isSmall = (part: Part) => !part.material.glow && extentOf([part]).wide < most;
   const small = own.filter((part) => !tool.includes(part) && isSmall(part));
   const pieces = small.length > 2 ? small : [];
   const turns = turnsWith(pieces, members, work, { middle, wide }, seconds);
@@ -159,7 +160,7 @@ function handedOver(
   };
 }
 
-/** Everyone takes what is next to them, one after the other; what is made comes in its order. */
+/** What is made comes in its order, each piece from whoever is next to its place; players take turns. */
 function turnsWith(
   pieces: readonly Part[],
   members: readonly Member[],
@@ -168,33 +169,27 @@ function turnsWith(
   seconds: number,
 ): Turn[] {
   const workers = range(members.length).filter((index) => index === 0 || members[index]!.pose.at);
-  // Whoever is fed has what another takes.
-  const [first, fed] = members;
   const count = Math.min(pieces.length, Math.max(2, Math.round(seconds / TURN)));
   const all = pieces.map((piece) => ({ piece, at: extentOf([piece]).middle }));
   const left = [...all];
+  const far = (one: Vec, other: Vec) => Math.hypot(...less(one, other));
   return range(count).map((turn): Turn => {
-    const worker = workers[turn % workers.length]!;
-    const member = members[worker]!;
-    const tip = tipOf(member);
-    const far = ({ at }: { at: Vec }) => Math.hypot(...less(at, tip));
-    if (way !== "made") left.sort((one, other) => far(one) - far(other));
+    const player = tipOf(members[workers[turn % workers.length]!]!);
+    if (way === "moved") left.sort((one, other) => far(one.at, player) - far(other.at, player));
     const taken = left.splice(0, Math.ceil(left.length / (count - turn)));
     const home = grow(
       taken.map(({ at }) => at).reduce((one, other) => add(one, other)),
       1 / taken.length,
     );
+    const [worker = 0] = workers.toSorted(
+      (one, other) => far(tipOf(members[one]!), home) - far(tipOf(members[other]!), home),
+    );
     const ahead: Vec = [middle[0], home[1], middle[2]];
-    const isFree = (place: Vec) =>
-      all.every(({ at }) => Math.hypot(...less(at, place)) > FREE * wide);
+    const isFree = (place: Vec) => all.every(({ at }) => far(at, place) > FREE * wide);
     const next = range(6)
       .map((step) => between(home, ahead, 0.25 + 0.2 * step))
       .find(isFree);
-    const [from, to] = {
-      made: [tip, home],
-      taken: [home, onHead((first?.pose.tends && fed) || member, [0, 1.3, 2.2])],
-      moved: [home, next ?? home],
-    }[way as "made"] as [Vec, Vec];
+    const [from, to] = way === "made" ? [tipOf(members[worker]!), home] : [home, next ?? home];
     return { worker, pieces: taken.map(({ piece }) => piece), home, from, to };
   });
 }
@@ -203,7 +198,7 @@ function turnsWith(
 function moveIn({ pieces, home, from, to }: Turn, way: Handiwork["way"], part: number) {
   const far = smooth(0.28, 0.72, part);
   const point = add(between(from, to, far), [0, -0.9 * Math.sin(far * Math.PI), 0]);
-  const isGone = way === "made" ? part < 0 : way === "taken" && far === 1;
+  const isGone = way === "made" && part < 0;
   const isNow = part >= 0 && part < 1;
   const reach = (way === "made" ? 1 : smooth(0, 0.25, part)) * smooth(1, 0.78, part);
   return {

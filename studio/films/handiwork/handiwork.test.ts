@@ -25,7 +25,6 @@ test.each<[string, Handiwork["way"]]>([
   ["老师在黑板上写字", "written"],
   ["画家画向日葵", "painted"],
   ["两个老头在公园下象棋", "moved"],
-  ["一家人围着桌子吃饺子", "taken"],
   ["小女孩在沙滩上堆沙堡", "made"],
 ])("%s: it changes step by step, where a hand touches it", async (script, way) => {
   const { brief, figure, work, bench } = await atWork(script);

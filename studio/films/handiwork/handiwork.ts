@@ -7,7 +7,7 @@ import type { becoming } from "./becoming";
 
 /** What becomes of a thing under hands: its pieces come, go or change places, signs appear on it, or it is another. */
 export interface Handiwork {
-  way: "made" | "taken" | "moved" | "given" | "written" | "painted" | keyof typeof becoming;
+  way: "made" | "moved" | "given" | "written" | "painted" | keyof typeof becoming;
   thing: ThingName;
   /** What is written, and whether on red paper. */
   words?: string | undefined;
@@ -23,11 +23,11 @@ const ways = [
   ["given", /./, /^give$/, /./],
   ["putOut", /吹[^，]*(?:蜡烛|[灭熄])/, /./, /^(?:candle|toy 🎂)$/u],
   ["lit", /点[^，]*蜡烛/, /./, /^(?:candle|toy 🎂)$/u],
-  ["parted", /[掰撕剥]/, /^carry$/, /./],
-  ["opened", /拆|[打掀揭]开/, /^carry$/, /🎁|📦/u],
+  ["parted", /[掰撕剥]/, /./, /./],
+  ["opened", /拆|[打掀揭]开/, /./, /🎁|📦/u],
   ["poured", /./, /^pour$/, /./],
   ["moved", /./, /./, /^chess$|[🀄🃏]/u],
-  ["taken", /./, /^(?:bite|dine|spoon)$/, /./],
+  ["bitten", /[吃啃咬]/, /^bite$/, /./],
   ["made", /./, /^(?:craft|handle|plant|cook)$/, /./],
   ["made", /./, /./, /^(?:knitting|sewing|papercut)$/],
 ] as const;
@@ -59,9 +59,8 @@ export function handiworkIn({ text, words }: Telling, { subject }: Brief): Handi
   if (!way || !thing) return undefined;
   if (isCut) return { way: "parted", thing };
   if (way === "poured") return { way, thing, tint: liquids.find(([name]) => name.test(text))?.[1] };
-  // Nobody bites into a cup.
-  const isInHand = way === "taken" && holdOf(thing).grip !== "table";
-  return isInHand && /[喝饮品]/.test(text) ? undefined : { way: isInHand ? "bitten" : way, thing };
+  // What is on a plate stays whole while people eat.
+  return way === "bitten" && holdOf(thing).grip === "table" ? undefined : { way, thing };
 }
 
 /** Whoever paints something has none of it, but a brush before an easel; what is poured is in its jug, and a cake that is blown at has candles. */

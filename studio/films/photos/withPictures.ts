@@ -9,7 +9,7 @@ import type { Word } from "../../words/readWish";
 import { blurInto } from "../goods/showcase";
 import { createCast } from "../playing/cast";
 import type { Staged, Timed } from "../playing/dialogue";
-import { takesOf } from "../playing/played";
+import { takesFor } from "../playing/played";
 import { isSpoken, longest } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
 import type { Take } from "../take";
@@ -192,7 +192,7 @@ export function withPhoto(staged: Staged, photo: Picture): Take[] {
     const at = beat.begins + acted.seconds;
     return [
       ...(before > 0 ? look({ ...whole, seconds: before }, index) : []),
-      ...takesOf(acted, picture(beat), manner).map(around),
+      ...takesFor(acted, picture(beat), manner).map(around),
       ...(after > 0 ? look({ ...beat, seconds: after, begins: at }, index + 1) : []),
     ];
   });

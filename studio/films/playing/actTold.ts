@@ -3,7 +3,6 @@ import { isVehicle } from "../../things/things";
 import type { Deed } from "../../words/readWish";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
-import { isFalling } from "../fates";
 import type { Beat } from "../scripts/beats";
 
 /** What needs room to be done. */
@@ -15,13 +14,17 @@ export const isOnTheWay = ({ subject }: Brief) =>
 
 const isDriving = ({ act }: Deed) => /^(?:[行奔飞]?[开驶跑](?!门|灯)|穿过|经过)/.test(act.text);
 
+const falling = /[摔跌滑绊晕昏]倒(?!的)|[摔绊滑]了?一?(?:[跤跟]|下(?!子))|倒下|跌坐|瘫坐/;
+
 /** What someone does who is told of so. Whoever shows something may do so in any pose. */
 export function actTold({ telling }: Beat, brief: Brief): Act | undefined {
   const { subject } = brief;
-  if (subject.kind === "person" && isFalling(telling)) return { play: "fall" };
+  if (subject.kind === "person" && falling.test(telling.text)) return { play: "fall" };
   if (subject.kind === "person" && subject.pose === "leap") return { play: "jump" };
   const words = seenIn(telling);
-  const dance = drawn(words, "dance"),
+  // Where each does something else, only some of them dance.
+  const isShared = subject.kind !== "person" || !subject.acts;
+  const dance = isShared && drawn(words, "dance"),
     // Whoever teaches by doing it has no hands to talk with.
     isBusy = subject.kind === "person" && /^(?:skip|swing|kick|lift)$/.test(subject.pose),
     play = words

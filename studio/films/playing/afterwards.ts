@@ -1,15 +1,6 @@
 import type { Brief } from "../../picture/brief";
-import { isBig } from "../../things/things";
 import { inParts, type Take } from "../take";
 import type { Timed } from "./dialogue";
-
-/** An animal that runs after a ball has it in the end; butterflies get away. */
-export function outcomeOf(brief: Brief): Brief | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "animal" || !subject.runs) return undefined;
-  const isToy = subject.beside?.some((thing) => !isBig(thing) && !thing.startsWith("beast"));
-  return isToy ? { ...brief, subject: { ...subject, runs: false, holds: "mouth" } } : undefined;
-}
 
 /** "天慢慢黑了", "雨停了": how it is before, and then. */
 const turns: readonly (readonly [RegExp, Sky, Sky])[] = [

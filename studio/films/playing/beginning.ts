@@ -5,7 +5,7 @@ import { indoors } from "../../places/indoors";
 import { isFire, isVehicle } from "../../things/things";
 import { readWish, type Word } from "../../words/readWish";
 import { drawn, seenIn } from "../../words/seen";
-import { plainly } from "../scripts/clauses";
+import { plainly } from "../scripts/plainWords";
 import { readScreenplay } from "../scripts/screenplay";
 
 /** What people do under the sky. */

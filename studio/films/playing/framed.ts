@@ -14,7 +14,7 @@ export function felt(brief: Brief, text: string): Brief {
   return { ...brief, subject: { ...subject, expression: { ...subject.expression, ...feeling } } };
 }
 
-export interface Manner {
+export interface Framing {
   weather: Take["weather"];
   isUpright: boolean;
   /** Something is to be read above them. */
@@ -26,7 +26,7 @@ export function shownTo(
   beat: Timed,
   brief: Brief,
   isWide: boolean,
-  { isTitled, isUpright }: Manner,
+  { isTitled, isUpright }: Framing,
 ) {
   const { subject } = brief;
   const named = drawn(beat.telling.words, "shot", "view");

@@ -4,10 +4,9 @@ import { createPeople, isNarrator, type People, type Role } from "../../words/pe
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { withoutCamera } from "./camera";
-import { phrasesOf, plainly, signsOf } from "./clauses";
-import { createDyes, createMemory, isGift, suited } from "./context";
-import { momentsIn } from "./moments";
+import { createDyes, isGift, suited } from "./context";
 import { type Scene, sceneOf } from "./onePicture";
+import { plainly } from "./plainWords";
 import { type Line, readScreenplay, type Shot } from "./screenplay";
 
 /** A part of a script: something that happens, or something that is said. */
@@ -35,31 +34,30 @@ export function readScript(script: string): { beats: Beat[]; whole: string } {
   return { beats: beatsOf(scene, shots), whole };
 }
 
-/** The same for a film that is painted: where one picture can show all of it, it does. */
+/** The same for a film that is painted: what doesn't count its shots is seen on one picture. */
 export function readFilm(script: string): { beats: Beat[]; whole: string } {
   const { scene: place, whole, shots, isCounted } = readScreenplay(script);
   const beats = beatsOf(place, shots);
   if (isCounted || beats.some(({ titles }) => titles)) return { beats, whole };
-  const lines = shots.flatMap((shot) => shot.lines);
-  const roles = [...new Set(beats.flatMap((beat) => beat.roles))];
-  const scene = lines.length === 0 ? sceneOf(whole, roles, false) : talkOf(shots, beats, roles);
-  if (!scene) return { beats, whole };
+  const speakers = beats.filter(isSpoken).map(({ roles: [speaker] }) => speaker);
+  const isTalk = speakers.length > 0;
+  // Animals may be there while people talk.
+  const roles = [...new Set(beats.flatMap((beat) => beat.roles))].filter(
+    (role) => !isTalk || role.age !== "animal" || speakers.includes(role),
+  );
+  const scene = isTalk ? talkOf(shots, roles) : sceneOf(textOfAll(shots), roles, false);
   const { telling } = scene;
   const seen = beats.map((beat) => ({ ...beat, scene, ...(!beat.line && { telling }) }));
   return { beats: seen.reduce(silentOnce, []), whole };
 }
 
+const textOfAll = (shots: readonly Shot[]) => shots.map(({ text }) => text).join("");
+
 /** Where people talk: all of them are there, and what they speak of, or taste. */
-function talkOf(shots: readonly Shot[], beats: readonly Beat[], all: readonly Role[]) {
-  const speakers = beats.filter(isSpoken).flatMap(({ roles }) => roles.slice(0, 1));
-  if (speakers.length === 0 || speakers.some(({ age }) => age === "animal")) return undefined;
-  const roles = all.filter(({ age }) => age !== "animal");
+function talkOf(shots: readonly Shot[], roles: readonly Role[]): Scene {
   const lines = shots.flatMap((shot) => shot.lines);
   const shown = new Set(lines.flatMap(({ words }) => shownIn(readWish(words))?.text ?? []));
-  const sceneWith = (parts: readonly string[]) => {
-    const recall = createMemory(createPeople(parts.join("")));
-    for (const name of shown) recall(name);
-    const told = parts.map(recall).join("");
+  const sceneWith = (told: string) => {
     const { words } = readWish(told);
     const isTold = ({ name }: Role) =>
       words.some(({ kind, text }) => kind === "person" && text === name);
@@ -69,7 +67,9 @@ function talkOf(shots: readonly Shot[], beats: readonly Beat[], all: readonly Ro
     const goods = more.length > 0 ? `桌上放着${more.join("和")}` : "";
     return sceneOf(told + company + goods, roles, true);
   };
-  return sceneWith(shots.map(toldBeside)) ?? sceneWith(shots.map(({ text }) => text));
+  const whole = sceneWith(shots.map(toldBeside).join(""));
+  const plain = whole.lacks && sceneWith(textOfAll(shots));
+  return plain && !plain.lacks ? plain : whole;
 }
 
 /** All that a shot tells beside what is said, also of those who speak: "理发师一边剪一边说：". */
@@ -90,19 +90,14 @@ function silentOnce(beats: Beat[], beat: Beat): Beat[] {
   return [...beats.slice(0, -1), { ...last, text: last.text + beat.text, roles }];
 }
 
-/** What happens in a shot comes before what is said in it. */
+/** Each shot is one picture; what happens in it comes before what is said there. */
 function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const lines = shots.flatMap((shot) => shot.lines);
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
-  const recall = createMemory(people);
   const dyed = createDyes();
-  let hero: Role | undefined;
-  const beats = shots.flatMap(({ text, lines }) => {
-    const moments = momentsIn(people, text, hero?.name).map((moment) =>
-      dyed(seenIn(people, recall(moment))),
-    );
-    const shot = moments.at(-1) ?? seenIn(people, text);
+  return shots.flatMap(({ text, lines }) => {
+    const shot = dyed(seenIn(people, text));
     const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
     const { words } = shot.telling;
@@ -111,26 +106,13 @@ function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const isEmpty = words.every(({ kind, part }) => kind !== "thing" || part !== "subject");
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const spoken = said.map((line) => saying(people, line, shot));
-    // "你尝一口" is done with what they speak of.
-    for (const { words } of said) recall(shownIn(people.read(words))?.text ?? "");
-    // "穿着西装，对着镜头" is seen while they speak.
-    const isStill =
-      moments.length < 2 &&
-      shot.roles.length === 1 &&
-      spoken[0]?.roles[0] === shot.roles[0] &&
-      said[0]?.told.startsWith(text.slice(0, 3)) &&
-      !/[动坐]/.test(signsOf(phrasesOf(shot.telling)));
-    const speaks = said.length > 0 && (isPlace || (isStill && !isNarrator(said[0]?.told ?? "")));
-    const isSeen = text !== "" && !speaks;
-    // What happened last is still to be seen while somebody tells of it.
-    const told = said.findIndex((line) => !isNarrator(line.told));
-    const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
-    const beats = [...(isSeen ? silent : []), ...spoken];
-    hero = beats.at(-1)?.roles[0] ?? hero;
+    // What a narrator tells of is seen meanwhile.
+    const isTold = said[0] !== undefined && (isPlace || isNarrator(said[0].told));
+    const isSeen = text !== "" && !isTold;
+    const beats = [...(isSeen ? [shot] : []), ...spoken];
     const written = lines.filter(({ isWritten }) => isWritten);
     return titled(beats.length > 0 || written.length === 0 ? beats : [shot], written);
   });
-  return beats;
 }
 
 /** What is to be read goes with all that happens meanwhile; "最后出现字" comes with the last of it. */

@@ -26,7 +26,7 @@ export function cameraIn(text: string): Partial<Pick<Take, "near" | "drift">> {
 }
 
 const moving =
-  /(?:镜头|画面|视角)[^，。；]{0,6}?(?:推[近进向]|拉[近远开]|切换?[到至]?|给到|移[到向]|一?转[向到场]?|对准|定格在?|停[在留]|跟[随着拍]|[扫掠穿]过|环绕|淡[出入]|虚化)|无人机(?=航拍|视角|镜头)|延时摄影|慢动作|慢镜头|转场|定格/g;
+  /(?:镜头|画面|视角)[^，。；]{0,6}?(?:推[近进向]|拉[近远开]|切换?[到至]?|给到|移[到向]|一?转[向到场]?|对准|停[在留]|跟[随着拍]|[扫掠穿]过|环绕|淡[出入]|虚化)|(?:画面)?定格在[^，。；！？\n]*|无人机(?=航拍|视角|镜头)|延时摄影|慢动作|慢镜头|转场|定格/g;
 
 /** What a text tells of the film itself is not to be seen in it. */
 export const withoutCamera = (text: string) => text.replace(moving, "");

@@ -1,12 +1,10 @@
 import type { Pose } from "../../figures/body";
 import { poses } from "../../figures/poses";
-import { isBig, isVehicle } from "../../things/things";
-import type { People } from "../../words/people";
+import { isBig } from "../../things/things";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
 import type { Beat } from "./beats";
-import { faint, isSomeone, type Phrase, phrasesOf, playedAs, signsOf, stepsIn } from "./clauses";
 
 /** What somebody can have. */
 export const isGoods = ({ kind, part, draws }: Word) =>
@@ -43,10 +41,6 @@ function served({ text, words }: Telling) {
   }
 }
 
-/** What only bodies do. */
-export const bodily =
-  /^(?:run|walk|chat|embrace|kiss|sing|lowered|leap|clap|wave|speak|write|kick)$/;
-
 /** What the words of a moment look like beside each other. */
 export function suited(telling: Telling) {
   suitDeeds(telling);
@@ -56,15 +50,6 @@ export function suited(telling: Telling) {
 
 function suitDeeds(telling: Telling) {
   const { text, words, deeds } = telling;
-  // Light that sweeps over something has no broom, and shoes that turn don't dance.
-  for (const { own, phrases } of stepsIn(telling))
-    if (own?.word && !isSomeone(own))
-      for (const { word } of phrases)
-        if (
-          word?.kind === "act" &&
-          (/idea|hour|view/.test(own.word.kind ?? "") || !bodily.test(word.draws.pose ?? ""))
-        )
-          word.draws = { isPlain: true };
   // "加班的女孩买了一个饭团" has left her desk.
   for (const { act, who } of deeds) {
     const { pose } = act.draws;
@@ -72,11 +57,7 @@ function suitDeeds(telling: Telling) {
     if (who && act.at < who.at && isPast && pose && (poses[pose](0) as Pose).at)
       act.draws = { isPlain: true };
   }
-  const isBusy = deeds.some(({ act }) => !act.draws.isPlain);
-  for (const { who, act, what } of deeds) {
-    const plain = playedAs(act.text);
-    const isSeen = isVehicle(what?.draws.thing) || (isBusy && act.draws.isPlain);
-    if (plain && isAlive(who) && !isSeen) act.draws = plain.draws;
+  for (const { act, what } of deeds) {
     // Who is waited for isn't there yet.
     if (what && act.text.startsWith("等")) what.isDenied = true;
     const { pose } = act.draws;
@@ -114,55 +95,4 @@ export function createDyes() {
     }
     return beat;
   };
-}
-
-/** Only animals have these. */
-const ofPets = /^(?:毛|绒毛|毛发|爪子|尾巴|耳朵)$/;
-
-/** "抱起来", "尝一口" and "端给女孩" are done with what was told of before, and "弹起来" is the same deed. */
-export function createMemory(people: People) {
-  let [pet, food, thing, deed] = ["", "", "", ""];
-  /** "吹干毛" is done to the dog that was washed. */
-  function whole(text: string): string {
-    const { words, deeds } = people.read(text);
-    const isTheirs =
-      words.some((word) => ofPets.test(word.text)) && words.every((word) => word.kind !== "animal");
-    const act = isTheirs && pet ? deeds.find(({ who }) => who?.kind === "person")?.act : undefined;
-    return act ? `${text.slice(0, act.at)}给${pet}${text.slice(act.at)}` : text;
-  }
-  return (told: string): string => {
-    const [again = ""] = /学会了?|\p{Script=Han}(?:起来|上去)/u.exec(told) ?? [];
-    const isSame = deed && (again.startsWith("学") || deed.startsWith(again.charAt(0) || "，"));
-    const text = whole(isSame ? told.replace(again, deed) : told);
-    const telling = people.read(text);
-    const phrases = phrasesOf(telling);
-    const at = phrases.findIndex(isOpen);
-    const act = phrases[at]?.word;
-    const { pose } = act?.draws ?? {};
-    const what = pose === "bite" ? food : (pose === "hug" && pet) || thing;
-    for (const word of telling.words) {
-      if (word.kind === "animal") pet = word.text;
-      if (isGoods(word)) thing = word.text;
-      if (isGoods(word) && word.kind === "food") food = word.text;
-    }
-    const { act: last, what: done } =
-      telling.deeds.findLast((one) => one.act.draws.pose && !faint.test(one.act.draws.pose)) ?? {};
-    if (last) deed = last.text + (done?.text ?? "");
-    if (!act || !what) return text;
-    if (pose === "give") return `${text.slice(0, act.at)}把${what}${text.slice(act.at)}`;
-    const number = phrases[at + 1]?.sign === "数" ? phrases[at + 1] : undefined;
-    const end = number ? number.at + number.text.length : act.at + act.text.length;
-    return text.slice(0, end) + what + text.slice(end);
-  };
-}
-
-/** Whether a deed is done with something that isn't told: "抱起来", "尝一口", "端给女孩", "做了一个". */
-function isOpen({ word }: Phrase, at: number, phrases: Phrase[]): boolean {
-  const { pose = playedAs(word?.text ?? "")?.draws.pose ?? "", thing } = word?.draws ?? {};
-  const [before, after] = [signsOf(phrases.slice(0, at)), signsOf(phrases.slice(at + 1))];
-  if (/给[人兽]$/.test(before) && word?.kind === "act" && !thing) return /^[近了句]*$/.test(after);
-  if (!pose || thing || before.includes("把")) return false;
-  if (pose === "give") return /^人?[数了句]*$/.test(after);
-  if (pose === "carry") return /^[数了感]*(?:句|$)/.test(after);
-  return /^(?:bite|hug|show)$/.test(pose) ? /^[数了句感饰]*$/.test(after) : /^数句?$/.test(after);
 }

@@ -55,7 +55,7 @@ const withQuotes = (script: string) =>
 function isSpeaker(who: string, at: number, all: string, isQuoted: boolean): boolean {
   // What somebody tells of others stays within their line.
   if (all.lastIndexOf("“", at) > all.lastIndexOf("”", at)) return false;
-  if (/(?:[说问喊道叫]|[问喊][路价话])$/.test(who)) return true;
+  if (/[说问喊道叫]$/.test(who)) return true;
   const name = who.replace(/[（(][^）)]*[）)]$/, "");
   if (isLabel(name) || marked.test(name)) return isNarrator(name);
   const isAlone =

@@ -1,29 +1,32 @@
 import type { Person } from "../../figures/person";
-import { readBrief } from "../../picture/brief";
-import { undrawable } from "../../picture/canDraw";
+import { type Brief, readBrief } from "../../picture/brief";
+import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
 import type { Role } from "../../words/people";
 import { readWish, type Telling } from "../../words/readWish";
-import { fateIn, isFalling } from "../fates";
 import { withoutCamera } from "./camera";
-import { plainly } from "./clauses";
+import { changeIn } from "./changes";
 import { suited } from "./context";
+import { plainly } from "./plainWords";
 
-/** What one picture shows on which all of a film is seen, and who is there. */
+/** What one picture shows on which all of a film is seen, who is there, and what it would lack. */
 export interface Scene {
   telling: Telling;
   roles: readonly Role[];
+  lacks?: Missing | undefined;
 }
 
-/** Something happens after something else, or elsewhere. */
-const later =
-  /然后|接着|随后|最后(?![一的])|后来|突然|忽然|终于|[下刮]起|学会|第二天|切[到换]|转场|[抱带送走跑飞][着了]?回|，\p{Script=Han}[好完](?!的)/u;
+/** "一条接一条" */
+export const inRow = /一(\p{Script=Han})接着?一\1/u;
 
-/** What a script tells beside its lines, if one picture shows all of it, as a drawing would. */
-export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Scene | undefined {
+/** Something happens after something else, or elsewhere. */
+export const later =
+  /(?:然后|接着|随后|最后(?![一的])|后来|突然|忽然|终于|学会|第二天|(?:镜头)?切[到换]|转场)[^，。；！？\n]*/;
+
+/** All that a script tells beside its lines, as a drawing would show it. */
+export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Scene {
   const text = plainly(withoutCamera(told)).replace(/[，。\s]+$/, "");
   const telling = readWish(text);
-  const isStory = (!isTalk && later.test(told)) || isFalling(telling) || fateIn(telling);
   // Of "夫妻俩" nobody is the first.
   const roles = all.filter(({ word }) => (word.draws.people?.length ?? 1) < 2 && word.count < 2);
   for (const word of telling.words) {
@@ -31,15 +34,40 @@ export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Sc
     if (age !== "animal") word.draws = { ...word.draws, people: [age] };
   }
   suited(telling);
-  if (isStory || undrawable(telling)) return undefined;
-  const { subject } = readBrief(telling, 0);
-  const people = [
-    ...peopleOn(subject),
-    ...(subject.kind === "person" ? [subject.baby ?? []].flat() : []),
-  ];
-  const isThere = (one: Role) =>
-    (one.age === "animal" && !isTalk) || placeOnPicture(one, roles, people) !== undefined;
-  return subject.kind !== "view" && roles.every(isThere) ? { telling, roles } : undefined;
+  const brief = readBrief(telling, 0);
+  const next = isTalk ? undefined : (inRow.exec(told) ?? later.exec(told));
+  // "镜头推近" shows nothing by itself.
+  const isEmpty = told !== "" && text === "";
+  const lacks =
+    (isEmpty ? { name: told, at: 0 } : changeIn(telling, brief)) ??
+    undrawable(telling) ??
+    (next && { name: next[0], at: next.index, kind: "act" as const }) ??
+    absentFrom(
+      brief,
+      roles.filter((role) => !isSameAs(role, telling)),
+      isTalk,
+    );
+  return { telling, roles, lacks };
+}
+
+/** "飞天仙女" is one. */
+const isSameAs = ({ name }: Role, { text, words }: Telling) =>
+  words.some((word) => word.kind === "person" && text.includes(word.text + name));
+
+/** Whoever is told of, but not on the picture. */
+function absentFrom(
+  { subject }: Brief,
+  roles: readonly Role[],
+  isTalk: boolean,
+): Missing | undefined {
+  const baby = subject.kind === "person" ? [subject.baby ?? []].flat() : [];
+  const people = [...peopleOn(subject), ...baby];
+  const one = roles.find(
+    (role) =>
+      (role.age !== "animal" || isTalk) && placeOnPicture(role, roles, people) === undefined,
+  );
+  const speaks = one?.age === "animal" ? "说话" : "";
+  return one && { name: one.name + speaks, at: one.word.at, kind: "person" };
 }
 
 /** Which of the people on a picture somebody is, by their age. */

@@ -1,0 +1,47 @@
+import type { Brief } from "../../picture/brief";
+import type { Missing } from "../../picture/canDraw";
+import type { Deed, Telling } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
+import { handiworkIn } from "../handiwork/handiwork";
+
+/** A verb with what comes of it, after which a thing isn't what or where it was: "踢进", "修好", "钓上来". */
+const changing =
+  /^(?![看听闻想见遇端拿捧举抱提拎背牵接坐站穿戴])\p{Script=Han}(?:进|开|掉|好|到|倒|破|碎|断|灭|燃|亮|完|翻|走|光|中|成|[上下]来?(?!着))/u;
+
+/** Doors and lamps stay as they are. */
+const switching = /^(?:[开关推拉点]|[打推拉]开|关上)[门灯]/;
+
+/** What happens to a thing by itself: "摔碎了", "掉下来". */
+const breaking = /^(?:掉|倒[下塌]|塌|裂|\p{Script=Han}[碎破断倒塌裂])/u;
+
+/** What somebody puts on others would be on themselves. */
+const dressing = /^[穿戴披围系盖]/;
+
+/** What would have to become something else on a picture, where one doesn't see how. */
+export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
+  const { text, deeds } = telling;
+  const isChange = ({ who, act, what, whom }: Deed) => {
+    if (whom && dressing.test(act.text)) return true;
+    const told = text.slice(act.at);
+    if (what) return changing.test(told);
+    return (isAlive(who) ? switching : breaking).test(told);
+  };
+  const deed = handiworkIn(telling, brief) ? undefined : deeds.find(isChange);
+  if (!deed) return undefined;
+  const { act, what } = deed;
+  const [name = act.text] = changing.exec(text.slice(act.at)) ?? [];
+  const whole = act.text.length > name.length ? act.text : name;
+  return { name: whole + (what && what.at > act.at ? what.text : ""), at: act.at, kind: "act" };
+}
+
+/** A clause with the same deed while it is still done, for the one that tells of a change: "男孩在踢球". */
+export function stillDone({ text, deeds, words }: Telling, { at }: Missing) {
+  const { who, act, what } = deeds.find((deed) => deed.act.at === at) ?? {};
+  if (!isAlive(who) || !who || !act || !what) return undefined;
+  const place = words.findLast((word) => word.part === "where" && word.at < at && word.at > who.at);
+  const begin = text.slice(0, who.at).search(/[^，。；！？\n]*$/);
+  const [clause = ""] = /^[^，。；！？\n]*/.exec(text.slice(begin)) ?? [];
+  const last = place ?? who;
+  const told = text.slice(begin, last.at + last.text.length);
+  return { clause, instead: `${told}${place ? "" : "在"}${act.text.slice(0, 1)}${what.text}` };
+}
