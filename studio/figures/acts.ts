@@ -108,6 +108,8 @@ const atFeet = from({
 export const acts = {
   rest: act([down, down]),
   show: act(vecs`0.26 0.72 0.3, -0.06 0.22 0.6`),
+  /** Their eyes are on what is in their hand. */
+  study: act(vecs`-0.16 0.42 0.56, -0.1 0.24 0.6`, { look: 0, head: [0, -0.24, 0], grip: "fist" }),
   hug: act(vecs`-0.22 0.5 0.52, -0.3 0.62 0.56`),
   clasp: act(both`-0.2 0.6 0.44`),
   crossed: act(vecs`-0.3 0.47 0.3, -0.3 0.42 0.38`),
@@ -148,17 +150,17 @@ export const acts = {
     grip: "fist",
     brings: "easel",
   }),
-  water: act(right`0.12 0.3 0.6`, { facing: -0.9, head: [0.1, -0.2, 0], brings: "toy 🪴" }),
+  water: together(right`0.12 0.3 0.6`, { facing: -0.9, head: [0.1, -0.2, 0], brings: "toy 🪴" }),
   feed: kneeling(vecs`0 0.6 0.5, -0.05 0.6 0.75`, { grip: "ground", tool: "trough" }),
   tie: atFeet(both`0 0.9 0.5`),
-  pick: act(right`0.3 -0.75 0.35`, { head: [0.2, 0.25, 0], brings: "fruitTree" }),
+  pick: together(right`0.3 -0.75 0.35`, { head: [0.2, 0.25, 0], brings: "fruitTree" }),
   wash: kneeling(both`-0.05 0.55 0.6`, { brings: "toy 🪣" }),
   plant: kneeling(both`-0.2 0.6 0.8`, { grip: "ground" }),
   bathe: kneeling(both`-0.12 0.45 0.72`, { aside: 1.1, isShared: false, grip: "ground" }),
   repair: kneeling(vecs`-0.05 0.55 0.6, 0 0.4 0.7`, { tool: "toy 🔧" }),
   handle: atCounter(both`-0.08 0.55 0.55`, { grip: "table" }),
   mend: atCounter(vecs`-0.1 0.55 0.55, -0.02 0.35 0.58`, { grip: "table", tool: "toy 🔨" }),
-  chop: act(both`-0.12 -0.2 0.5, 0.8 0 0`, { head: [0, -0.15, 0], grip: "fist", tool: "stump" }),
+  chop: act(both`-0.1 -0.55 0.3, 0.8 0 0`, { head: [0, -0.15, 0], grip: "rod", tool: "stump" }),
   squat: kneeling(both`-0.2 0.3 0.8`, { grip: "both" }),
   sweep: act(vecs`-0.45 0.85 0.4, 0.3 0.62 0.45, 0.6 0 -0.4, 0.6 0 0.6`, {
     head: [0, -0.1, 0],
@@ -185,16 +187,16 @@ export const acts = {
     aside: 0.9,
     grip: "push",
   }),
-  bite: together(right`-0.16 0.24 0.5`, { head: [0, -0.04, 0], grip: "fist" }),
+  bite: together(right`-0.24 0.06 0.5`, { head: [0, -0.04, 0], grip: "fist" }),
   toast: together(right`0 0.04 0.56`, { grip: "fist" }),
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
-  wear: together(both`0.05 0.4 0.35`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),
+  wear: together(both`-0.12 0.28 0.24`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),
   /** With an instrument across their back, a hand on its strap. */
   sling: act(vecs`-0.08 0.32 0.32, 0.14 0.94 0.12`, { facing: 0.3, grip: "back" }),
   lift: act(both`0.12 -0.84 0.16`, { grip: "both" }),
   guard: act(vecs`0.2 0.7 0.35, 0.5 0.5 0.3, 0.9 0 0, 0.9 0 0.6`, { grip: "blade" }),
-  call: act(right`0.16 -0.1 0.14`, { head: [0, 0, 0.08], grip: "fist" }),
+  call: act(right`0.03 -0.18 0.12`, { head: [0, 0, 0.08], grip: "ear" }),
   selfie: act(right`0.42 -0.2 0.62`, { head: [0.3, 0.06, 0.12], grip: "fist" }),
   shoot: act(both`-0.14 -0.02 0.42`, { grip: "both" }),
   // Music
@@ -221,7 +223,6 @@ export const acts = {
   pat: act(right`0 0.4 0.6`, facingThem(sides`0.9 1.6 0.6, -0.3 -1 0.9`, { does: "rest" })),
   /** On the belly of a woman who expects a child. */
   feel: act([down, down], facingThem(sides`0.9 1.6 0.6, 0.1 3.5 1.5`, { does: "rest" })),
-  assist: act([down, down], facingThem(sides`0.9 1.7 0.5, -1 3 0.9`, { does: "rest" })),
   spoon: act(right`0 0.2 0.6`, { ...facingThem(sides`0.9 1.6 0.6, -0.1 1 1.8`), grip: "fist" }),
   shave: act(right`0 0 0.6`, { ...facingThem(sides`0.9 1.6 0.6, 0 1.1 1.8`), grip: "fist" }),
   /** An animal on a table. */
@@ -265,8 +266,8 @@ export const acts = {
   lips: act(right`-0.08 -0.2 0.4`, { head: [0, -0.02, 0], grip: "lips" }),
   // Others stand on their right.
   knock: act(right`0.1 -0.1 0.7`, { facing: -0.8, head: [0.2, 0.03, 0], brings: "toy 🚪" }),
-  hang: act(both`0.1 -0.35 0.6`, { facing: -0.8, head: [0.2, 0.1, 0] }),
-  chalk: act(right`0.45 -0.45 0.45`, { facing: -2.5, head: [-0.35, 0.05, 0], grip: "fist" }),
+  hang: act(both`0.02 0.02 0.92`, { facing: -0.8, head: [0.2, 0.1, 0] }),
+  chalk: act(right`0.5 -0.05 0.45`, { facing: -2.5, head: [-0.35, 0.05, 0], grip: "fist" }),
   open: together(both`0.85 -0.12 0.25`, { head: [0, 0.12, 0] }),
   cover: act(right`-0.21 -0.07 0.42`, { head: [0, -0.06, 0.04] }),
   dab: act(both`-0.14 -0.34 0.34`),
@@ -313,7 +314,7 @@ export const acts = {
   thumb: together(right`0.1 0.3 0.62`, { grips: [false, "thumb"] }),
   victory: together(right`0.12 -0.1 0.5`, { head: [0, 0.03, 0.12], grips: [false, "two"] }),
   /** A finger before the mouth. */
-  hush: act(right`-0.3 -0.1 0.38`, { look: 0.2, grips: [false, "one"] }),
+  hush: act(right`-0.3 -0.2 0.38`, { look: 0.2, grips: [false, "one"] }),
   /** Both hands over the ears. */
   muffle: act(both`0.1 -0.3 0.14`, { head: [0, -0.05, 0.06] }),
   salute: together([...vecs`0.04 -0.52 0.2`, down]),
@@ -396,7 +397,7 @@ export const acts = {
     grip: "both",
     brings: "hoop",
   }),
-  skip: act(both`0.42 0.55 0.25, 0.4 1 -0.2`, { sink: [-0.9], grip: "rope" }),
+  skip: together(both`0.42 0.55 0.25, 0.4 1 -0.2`, { sink: [-0.9], grip: "rope" }),
   swing: act(vecs`0.5 0.3 0.4, 0.42 -0.4 0.45, 0.9 0 0.3, 0.9 0 -0.3`, {
     chest: [-0.2, 0, 0],
     head: [0, 0.12, 0],
@@ -453,5 +454,7 @@ export const acts = {
   }),
   roll: seated(both`0 0.6 0.45`, { aside: 1.05, isShared: false, on: "mount" }),
   drive: inside(both`-0.02 0.36 0.66`, { on: "deck" }),
+  /** With a pole, standing in the boat. */
+  punt: together(vecs`-0.1 0.3 0.7, 0.1 0.5 0.65`, { aside: 1.1, on: "boat", tool: "pole" }),
   row: inside(vecs`0.1 0.5 0.5, 0 0.32 0.55`, { head: [-0.5, 0.02, 0], on: "boat", grip: "oar" }),
 };

@@ -17,7 +17,6 @@ import {
 import type { Texture } from "../renderer/sculpt";
 import { type EyeColours, eye, shapeEye } from "./eye";
 import type { Features, Head } from "./head";
-import { inkFace } from "./inkedFace";
 
 export type Expression = {
   /** −1 sad to 1 a wide smile. */ smile: number;
@@ -30,8 +29,6 @@ export type Expression = {
   tears?: boolean;
   /** Where the eyes look, −1 to 1 to the right and down. */
   gaze: Dot;
-  /** Drawn with a brush, and not painted. */
-  isInked?: boolean | undefined;
 };
 
 export const calm: Expression = { smile: 0.35, open: 0, blink: 0, gaze: [0, 0] };
@@ -53,12 +50,11 @@ const blood = hex("#d8505a");
 export function paintFace(head: Head, look: MakeUp, expression: Expression, size: number): Texture {
   const { skin, hair, strength } = look;
   return texture(size, [-1, -1], [2, 2], (pen) => {
-    if (!expression.isInked) rouge(pen, head, skin, strength);
+    rouge(pen, head, skin, strength);
     if (look.lines) lines(pen, head, skin, look.lines);
     if (look.beard) beard(pen, head, hair, look.beard);
     if (look.hairEdge) scalp(pen, hair, look.hairEdge);
-    if (expression.isInked) inkFace(pen, head, look, expression);
-    else paintFeatures(pen, head, look, expression);
+    paintFeatures(pen, head, look, expression);
     if (look.flower) flower(pen, head.marks.browY, look.flower);
   });
 }

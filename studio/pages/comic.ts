@@ -99,9 +99,9 @@ function trace(pen: SKRSContext2D, panel: Panel, width: number, height: number) 
 function paintMoment(brief: Brief, { width, height }: Box, seed: number, look: Look): Canvas {
   const size = Math.max(1, 460 / width);
   const headroom = width > height * 1.25 ? 0.02 : 0.13;
-  const moment = { ...brief, headroom, flat: look.flat };
+  const moment = { ...brief, headroom, flat: look.flat, lines: look.lines };
   const canvas = paint(moment, Math.round(width * size), Math.round(height * size));
-  applyLook(canvas, look, seed, { title: "" });
+  applyLook(canvas, { ...look, lines: undefined }, seed, { title: "" });
   return canvas;
 }
 

@@ -63,7 +63,7 @@ function sittingAt({ at }: Pose, figure: Figure): Sitting {
 }
 
 /** Everyone and everything of a picture, where it belongs. */
-export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement {
+export function arrange(brief: Pick<Brief, "side" | "room">, figure: Figure): Arrangement {
   const { person, beside = [] } = figure;
   const turn = turnOf(brief);
   const told = poseOf(figure, turn);
@@ -75,7 +75,7 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
   ) as [Member, ...Member[]];
   const seated = members.filter((_, index) => !sitting || isAtTable(index, figure));
   const wide = sitting === "across" ? ASIDE : Math.max(...seated.map(({ place }) => place[9]));
-  const { boards, items } = furnish(members, figure, wide, sitting);
+  const { boards, items } = furnish(members, figure, wide, sitting, brief.room);
   reachOut(members, figure);
   const usual = onFloor(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");

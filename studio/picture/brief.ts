@@ -63,7 +63,9 @@ export type Brief = {
   skyHue?: number;
   /** How little shade there is, as in drawings: up to 1 for none. */
   flat?: number | undefined;
-  /** Faces are drawn with a brush. */
+  /** The colour of the lines around its subject, if it has any. */
+  lines?: string | undefined;
+  /** It is painted in washes, with a brush. */
   isInked?: boolean | undefined;
   /** Cakes have candles. */
   isBirthday?: boolean;

@@ -7,8 +7,6 @@ import { isAlive } from "../words/roles";
 import { writtenIn } from "../words/written";
 import { type Brief, readBrief } from "./brief";
 import { isDrawn, isSeen } from "./canDraw/isDone";
-import { isHidden } from "./canDraw/isHidden";
-import { isOtherwise } from "./canDraw/isOtherwise";
 import { isShown } from "./canDraw/isShown";
 import { nameOf } from "./canDraw/nameOf";
 import { planOf } from "./canDraw/plan";
@@ -24,61 +22,40 @@ export interface Missing {
   isSide?: boolean;
 }
 
-/** What one would look for in a picture. The rest is told of it, or can't be seen anyway. */
-const isVisible = (kind = "thing") =>
-  /^(?:person|animal|plant|food|thing|place|clothing|act|feat)$/.test(kind);
-
-/**
- * What the picture of a wish would lack: what someone does, who or what is there, or where that is. In a film that
- * tells a whole `scene`, small things may be missing.
- */
+/** What the picture of a wish would lack: who or what is there, what they do, or where that is. A film has a `scene`. */
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
-  const { text, head, words } = telling;
-  if (pageIn(text)) return undefined;
+  if (pageIn(telling.text)) return undefined;
   for (const find of scene ? [] : [mannerOf, oneAmong, writingOn, numberOn, partAlone]) {
     const own = find(telling);
     if (own) return own;
   }
-  const missing = missingIn(telling, scene);
+  const all = missingIn(telling, scene);
+  // What a unicorn does is missing with it.
+  const missing = all.filter(({ by, what }) => ![by, what].some((one) => one && all.includes(one)));
   // What can't be done says more than where it would be done.
-  const first =
-    missing.find(({ kind }) => kind === "feat") ??
-    missing.find(({ part }) => part !== "where") ??
-    missing[0];
-  if (first) {
-    const own = asMissing(first, telling);
-    return scene ? own : { ...own, name: namesOf(first, missing, telling) };
-  }
-  const [opening = ""] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
-  // "龙凤呈祥，剪纸" is about more than paper.
-  if (head && !isDrawn(head) && !words.some((word) => word.kind !== "style" && isSeen(word))) {
-    const own = asMissing(head, telling);
-    // "岁寒三友图" asks for more than a picture.
-    return head.kind === "idea" && opening.includes(own.name) ? { ...own, name: opening } : own;
-  }
-  const isLost = words.length === 0 || (!scene && isUnread(opening, words));
-  return opening && isLost ? { name: opening, at: 0 } : undefined;
+  const first = missing.find(({ part }) => part !== "where") ?? missing[0];
+  return first
+    ? { ...asMissing(first, telling), name: namesOf([first, ...missing], telling) }
+    : unreadIn(telling);
 }
 
-/** Whether no word of an opening is known, and the rest tells only where that is: "花好月圆，挂在客厅里". */
-const isUnread = (opening: string, words: readonly Word[]) =>
-  words.every((word) => word.part === "where" || !isSeen(word)) &&
-  !/\s/.test(opening) &&
-  cut(opening).every(({ meaning }) => !meaning);
-
 /** All that is missing, by name: nobody wants to hear of one after the other. */
-function namesOf(carrying: Word, missing: readonly Word[], telling: Telling): string {
-  // What a unicorn does is missing with it.
-  const others = missing.filter(
-    ({ by, what, part }) =>
-      (part !== "where" || carrying.part === "where") &&
-      ![by, what].some((one) => one && missing.includes(one)),
-  );
-  const names = [...new Set([carrying, ...others].map((word) => nameOf(word, telling)))];
+function namesOf(missing: readonly Word[], telling: Telling): string {
+  const names = [...new Set(missing.map((word) => nameOf(word, telling)))];
   return names
     .filter((name) => names.every((other) => other === name || !other.includes(name)))
     .slice(0, 3)
     .join("、");
+}
+
+/** What a wish opens with, if nothing of it is seen: "花好月圆，挂在客厅里". */
+function unreadIn({ text, head, words }: Telling): Missing | undefined {
+  const [name] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
+  // "龙凤呈祥，剪纸" is about more than paper.
+  const seen = words.filter(({ kind }) => kind !== "style").filter(isSeen);
+  const isKnown = (!head || isDrawn(head)) && cut(name ?? "").some(({ meaning }) => meaning);
+  const isRead = isKnown || seen.some(({ part }) => part !== "where");
+  return name && !isRead ? { name, at: 0, kind: "idea" } : undefined;
 }
 
 const fromAbove =
@@ -110,12 +87,9 @@ function writingOn({ text }: Telling): Missing | undefined {
 
 /** Nothing is printed on what people wear, and so no number of a player: "球衣10号", "穿10号球衣". */
 function numberOn({ text }: Telling): Missing | undefined {
-  const shirt = "(?:[球队战]衣|[球队]服|背心|号码布)";
-  const number = "(?<![月\\d])(?:\\d{1,3}|[一二三四五六七八九十]{1,3})号";
-  const found =
-    new RegExp(`(?<=${shirt}[^，。；！？\\n]{0,4}?)${number}`).exec(text) ??
-    new RegExp(`${number}(?=[^，。；！？\\n]{0,3}${shirt})`).exec(text);
-  return found ? { name: found[0], at: found.index, isSide: true } : undefined;
+  const shirt = /[^，。；！？\n]*(?:[球队战]衣|[球队]服|背心|号码布)[^，。；！？\n]*/.exec(text);
+  const [name] = /(?<!月)(?:\d{1,3}|[一二三四五六七八九十]{1,3})号/.exec(shirt?.[0] ?? "") ?? [];
+  return name ? { name, at: text.indexOf(name), isSide: true } : undefined;
 }
 
 /** A hand or an eye by itself, with nobody whom it belongs to: "一只手拿着玫瑰". */
@@ -143,58 +117,14 @@ export const asMissing = (word: Word, telling: Telling): Missing => ({
   isSide: word !== telling.head,
 });
 
-/** Of "人们" nobody is drawn, so nobody would cheer or dance there. */
-const isBusyCrowd = (word: Word, { words }: Telling) =>
-  word.draws.isView === true &&
-  words.some(({ by, draws }) => by === word && (draws.pose || draws.thing));
-
-/** Ears of a cat, or wings, on somebody's head or back. */
-const isPutOn = ({ kind, at }: Word, { text }: Telling) =>
-  kind === "body" && /[戴长][着上了出]?(?!在)[^，。；！？\n]{0,4}$/.test(text.slice(0, at));
-
 const toldIn = ({ words }: Telling) =>
   words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
 
 /** All words of a wish that its picture wouldn't show. */
 export function missingIn(telling: Telling, scene?: Brief): Word[] {
   const plan = planOf(scene ?? readBrief(telling, 0));
-  const told = toldIn(telling);
-  const lacks = (word: Word) =>
-    scene
-      ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
-      : !isSaying(word) &&
-        (!isShown(word, plan, telling) ||
-          isOtherwise(word, plan, telling) ||
-          isBusyCrowd(word, telling));
-  return told.filter((word) =>
-    isVisible(word.kind)
-      ? lacks(word)
-      : !scene && (isHidden(word, plan, telling) || isPutOn(word, telling)),
-  );
+  return toldIn(telling).filter((word) => !isShown(word, plan, telling));
 }
-
-/**
- * What is only mentioned beside much else that can be seen, or lies in a dish. Four signs such as "炊烟袅袅" say how
- * it is there.
- */
-function isDetail(word: Word, telling: Telling, told: readonly Word[]): boolean {
-  const { head, text } = telling;
-  const first = head?.kind ? head : told.find(isSeen);
-  if (word.kind === "feat" || !isApart(telling, first, word)) return false;
-  const isMuch = text.length > LONG || told.filter(isTelling).length >= MUCH;
-  return isSaying(word) || isMuch || head?.kind === "food";
-}
-const isSaying = ({ kind, text }: Word) => !kind && text.length === 4;
-
-/** Whether one stands in another clause than the other. */
-function isApart({ text }: Telling, one: Word | undefined, other: Word): boolean {
-  const [from, to] = [one?.at ?? 0, other.at].sort((first, second) => first - second);
-  return /[，。；！？\n]/.test(text.slice(from, to));
-}
-/** So much is told where nobody looks for every detail. */
-const MUCH = 4,
-  LONG = 44;
-const isTelling = (word: Word) => isSeen(word) && !word.draws.isPlain;
 
 /** What stands behind someone, or hangs on their back, is seen though they do nothing. */
 const isBehind = (name: ThingName) => isBig(name) || holdOf(name).grip === "back";

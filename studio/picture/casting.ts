@@ -1,7 +1,7 @@
 import { isMale } from "../figures/person";
 import { isWhole, shownAt } from "../places/settings";
 import type { Random } from "../renderer/random";
-import { isFire, isFurniture, isInSky } from "../things/things";
+import { isFire, isFurniture, isInSky, isVehicle } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { animalsIn, choosePet, isBreed, isHuman, isVessel } from "./casting/creatures";
@@ -85,7 +85,9 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
     if (!thing) return true;
     if (shown.includes(thing)) return false;
     const isThere = isLand || isAt("far")(word) || word.kind === "place" || isInSky(thing);
-    return !isThere || !land || word.kind === "act" || isHeld(word) || isAmong(word);
+    // "海上一艘渔船" is about that very boat.
+    const isMeant = word.isOne && isVehicle(thing);
+    return !isThere || !land || word.kind === "act" || isHeld(word) || isAmong(word) || isMeant;
   });
 }
 

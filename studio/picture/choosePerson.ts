@@ -1,4 +1,6 @@
+import type { Pose } from "../figures/body";
 import { isChild, type Person } from "../figures/person";
+import { poses } from "../figures/poses";
 import type { Random } from "../renderer/random";
 import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
@@ -36,8 +38,11 @@ export function choosePerson(
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
   const near = shotOf(words, random, isWide, isAlone && !doing.pose);
+  // Of whoever is behind a counter nobody sees the legs.
+  const { at }: Pose = poses[doing.pose ?? "rest"](0);
+  const isBehind = at === "counter" && !isWide;
   // What is in somebody's arms would be below the picture, and so would an animal that they bend down to.
-  const seen = (baby || doing.holds) && isClose(near) ? "half" : near;
+  const seen = isBehind || ((baby || doing.holds) && isClose(near)) ? "half" : near;
   const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
@@ -92,7 +97,10 @@ function aroundThem(told: readonly Word[], words: readonly Word[], { pose, near,
 }
 
 /** Only long legs in trousers are crossed, and on the ground a long dress would be a sack. */
-function seat({ age, costume }: Person, doing: Partial<Doing>) {
+function seat(person: Person, doing: Partial<Doing>) {
+  const { age, costume } = person;
+  // A skirt would come through the blanket.
+  if (doing.pose === "sleep" && costume === "dress") person.costume = "shirt";
   if (!isChild(age) && !/dress|gown|hanfu|fairy|qipao|sarong|robe/.test(costume)) return;
   const low = costume === "dress" ? "lounge" : "sit";
   if (doing.legs === "meditate") doing.legs = low;

@@ -51,8 +51,8 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ridden ?? things.find(({ thing }) => isBig(thing) && !isBrought(thing, words))?.thing;
   const ride = near && rideOn(near, ridden ? "ride" : act, words);
   // What is too large for one takes two.
-  if (act === "carry" && near && !ride && !isAlone)
-    return { pose: "haul", near, ...(below === "walk" && { legs: below }) };
+  if (act === "carry" && near && !ride)
+    return isAlone ? {} : { pose: "haul", near, ...(below === "walk" && { legs: below }) };
   const free = things.filter((one) => canHold(one, act ?? below, words));
   // Whoever pushes a pram has no hand free for a bag, and nobody needs one for a necklace.
   const first = isBusy(ride ?? act)
@@ -69,13 +69,8 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     near === "piano" && below === "sit"
       ? "play"
       : ((isAfloat ? act : ride) ?? poseWith(act, holds, isAlone, words) ?? below);
-  const isUpright =
-    pose &&
-    !below &&
-    !near &&
-    (poses[pose](0) as Pose).on === "seat" &&
-    words.some(({ text }) => text.startsWith("站"));
-  const legs = isUpright ? "rest" : isAfloat ? "row" : below === pose ? undefined : below;
+  const own = below === pose ? undefined : below;
+  const legs = isUpright({ pose, legs: below, near }, words) ? "rest" : isAfloat ? "row" : own;
   const counts = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...counts].flatMap(([thing, count]) =>
     Array.from({ length: thing === near || thing === taken ? count - 1 : count }, () => thing),
@@ -93,6 +88,13 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ...(words.some(({ draws }) => draws.pose === "upward") && { isLookingUp: true }),
     ...(laid.length > 0 && { laid: laid.slice(0, ride && !words.some(isWithRider) ? 1 : 4) }),
   };
+}
+
+/** Whether someone stands who would sit otherwise; a boat is moved with a pole by whoever stands in it. */
+function isUpright({ pose, legs, near }: Partial<Doing>, words: readonly Word[]): boolean {
+  const says = (sign: string) => words.some(({ text }) => text.startsWith(sign));
+  if (!pose || legs || near) return pose === "row" && says("撑");
+  return (poses[pose](0) as Pose).on === "seat" && says("站");
 }
 
 /** What hangs around their neck or on their back, or what their other hand has. */

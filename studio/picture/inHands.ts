@@ -41,7 +41,9 @@ export function inHands(
   build: Build,
   skin: Material,
 ): Held | undefined {
-  const { grip: usual, size } = holdOf(name);
+  const { grip: usual, size: full } = holdOf(name);
+  // Children have small brooms.
+  const size = usual === "long" ? (full * build.soleY) / 10 : full;
   // What stands on the ground is lifted by who fights with it.
   const isRaised = usual === "long" && (own.hands?.[1][1] ?? 0) < 0;
   const grip = usual === "top" ? usual : (own.grip ?? (isRaised ? "rod" : usual));
@@ -55,22 +57,26 @@ export function inHands(
   const [anchor, offset, up, turn] = holding[grip];
   const low = own.hips?.move ?? [0, 0, 0];
   // Hands are as large around a leash as around a pen.
-  const [wide, deep] = girth(made).map((half) => (grip === "rod" ? 0.2 : (half * size) / HAND)) as [
-    number,
-    number,
-  ];
-  const fingers = /fist|lips|rod/.test(grip) ? grasp(wide, deep, skin) : [];
+  const [wide, deep] = girth(made).map((half) =>
+    /rod|long/.test(grip) ? 0.2 : (half * size) / HAND,
+  ) as [number, number];
+  const fingers = isGrasped(grip) ? grasp(wide, deep, skin) : [];
   return {
     grip,
     at(hands) {
       const place = moved(...add(anchors[anchor](hands, build, low), offset));
+      // What stands on the ground is held further up.
+      const hand = grip === "long" ? moved(...add(hands[1], [offset[0], 0, offset[2]])) : place;
       return [
         ...placed(made, within(place, within(turned(...turn, size), moved(0, up)))),
-        ...placed(fingers, within(place, turned(...turn, HAND))),
+        ...placed(fingers, within(hand, turned(...turn, HAND))),
       ];
     },
   };
 }
+
+/** Whether fingers close around it. */
+export const isGrasped = (grip = "") => /fist|lips|ear|rod|long/.test(grip);
 
 /** What a thing in use is close to. */
 const anchors = {
@@ -88,6 +94,7 @@ type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, 
 // biome-ignore format: one way of holding a line
 const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
+  ear: ["right", [-0.12, 0.03, 0.3], -GRIP, [1.3, 0, 0.2]],
   top: ["right", [-0.12, 0.03, 0.42], 1.9, [0.1, 0, 2.3]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
   open: ["middle", [0, 0.25, 0.7], 0, [0, 0.9, 0]],

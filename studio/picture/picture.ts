@@ -6,6 +6,7 @@ import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
 import { settingOf } from "../places/settings";
 import { onPicture } from "../renderer/camera";
+import { outline } from "../renderer/outline";
 import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -33,6 +34,7 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   // Whoever draws leaves out the small things behind, but no eye.
   if (brief.flat) simplify(pen.canvas, Math.round(Math.min(width, height) * brief.flat * 0.007));
   if (air) air(pen, 1, false);
+  if (subject && brief.lines) outline(subject, brief.lines);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   // Nothing falls before the face of a photo.
   if (air && !brief.sitter) air(pen, 1, true);

@@ -23,7 +23,7 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   hanfu: ["garden", "palace", "mountains", "woods"], fairy: ["heaven", "garden", "mountains"],
   armour: ["palace", "mountains", "snow"], qipao: ["garden", "room", "street"],
   suit: ["city", "studio", "room"], blazer: ["city", "studio", "room"], shirt: ["studio", "room", "city"],
-  sailor: ["blossom", "sea", "street"], gown: ["garden", "palace", "sea"], sport: ["stage", "meadow", "city"],
+  sailor: ["blossom", "sea", "street"], gown: ["garden", "palace", "sea"], sport: ["meadow", "city"],
   hoodie: ["street", "studio"], coat: ["street", "city"], knit: ["room", "meadow"],
   cardigan: ["room", "garden"], padded: ["snow", "alley"], dress: ["meadow", "sea", "garden"],
   festival: ["mountains", "meadow"], robe: ["mountains", "meadow"], sarong: ["forest", "garden"],
@@ -70,7 +70,8 @@ export const workplaceOf = (subject: Subject): RoomName | undefined =>
   doingsOf(subject).flatMap((doing) => roomFor(doing) ?? [])[0];
 
 /** What is done under the sky. */
-const isOutdoors = ({ pose, legs }: Partial<Doing>) =>
+const isOutdoors = ({ pose, legs, holds }: Partial<Doing>) =>
+  holds === "umbrella" ||
   [pose, legs].some((name = "rest") =>
     /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|lead|water)$/.test(name),
   );
@@ -94,7 +95,7 @@ const ofHomes = /^(?:book|volume|coffee|americano|tea|laptop|lamp|toy [📚⌨�
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
-  [/[⛵🚢🚤🛶]|sandcastle/u, "sea"], [/🎄/u, "snow"], [fish, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
+  [/[⛵🚢🚤🛶]|trawler|sandcastle/u, "sea"], [/🎄/u, "snow"], [fish, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
   [/[⛽🚦🏪]/u, "street"], [/[🚜🔥🪁⛺⚽]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 const groundOf = (things: readonly string[]) =>
@@ -107,6 +108,7 @@ export const thingsOf = (subject: Subject) =>
 const fields: Partial<Record<PoseName, readonly SettingName[]>> = {
   rock: ["meadow", "garden"],
   plant: ["meadow", "garden"],
+  pick: ["meadow", "garden"],
   feed: ["garden", "meadow"],
   chop: ["garden"],
   repair: ["street"],

@@ -15,8 +15,8 @@ test.each([
   ["一只蓝眼睛的猫趴在窗台上", "蓝眼睛", "一只猫趴在窗台上"],
   ["厨房里挂着锅铲和围裙", "围裙", "厨房里挂着锅铲"],
   ["女孩弹古筝，旁边站着一只鸵鸟", "鸵鸟", "女孩弹古筝"],
-  ["小刺猬背着苹果过桥，桥下有两条小鱼", "小鱼", "小刺猬背着苹果过桥"],
-  ["爸爸拉着鸵鸟，妈妈在笑", "鸵鸟", "爸爸和妈妈在笑"],
+  ["小刺猬背着苹果过桥，桥下有两条小鱼", "两条小鱼", "小刺猬背着苹果过桥"],
+  ["爸爸拉着鸵鸟，妈妈在笑", "鸵鸟", undefined],
   ["女孩在滑冰，冰碴子都飞起来了", "冰碴子", "女孩在滑冰"],
   // A building with a name of its own is no other, and who plays a sport does so.
   ["索菲亚教堂的雪夜，一个女孩打着伞", "索菲亚教堂", "雪夜，一个女孩打着伞"],
@@ -27,7 +27,7 @@ test.each([
   // Without whom or what it is about, nothing remains.
   ["一只麒麟踏着祥云，旁边是小猫", "麒麟", undefined],
   // There is no bee in a hat against bees.
-  ["男人戴着防蜂帽，站在蜂箱旁边", "防蜂帽", "男人，站在蜂箱旁边"],
+  ["男人戴着防蜂帽，站在蜂箱旁边", "防蜂帽", "男人站在蜂箱旁边"],
   // What a wish is about is never lost between the words that are known.
   ["梅兰竹菊四幅画，挂在堂屋里", "梅兰竹菊", undefined],
   ["花好月圆，挂在客厅里", "花好月圆", undefined],

@@ -14,7 +14,7 @@ type Find = (wish: string) => Missing | undefined;
 /** So often something else may be missing, too. */
 const MOST = 4;
 
-const isToward = ({ tag }: Piece) => /^[pd]/.test(tag);
+const isToward = (piece: Piece) => /^[pd]/.test(piece.tag) && !isNear(piece);
 const isJoining = ({ text }: Piece) => /^[、和与跟]$/.test(text);
 const isNamed = (piece: Piece) => isNoun(piece) || isNear(piece);
 
@@ -59,8 +59,13 @@ function withoutPart(phrase: readonly Piece[], at: number): Piece[] | undefined 
 function withoutTold(phrase: readonly Piece[], at: number): Piece[] | undefined {
   const end = phrase.findIndex((piece) => piece.at >= at && piece.text === "的");
   const act = phrase.findLastIndex((piece) => piece.at <= at && isAct(piece));
-  const start = act < 0 ? phrase.findIndex(({ tag }) => !/^[mq]/.test(tag)) : act;
-  return end > start ? phrase.toSpliced(start, end + 1 - start) : undefined;
+  const first = act < 0 ? phrase.findIndex(({ tag }) => !/^[mq]/.test(tag)) : act;
+  // "会飞的猫"
+  const start = /^[会能在正]$/.test(phrase[first - 1]?.text ?? "") ? first - 1 : first;
+  // "盯着刚做好的蛋糕" tells what is done to it.
+  const isNext = start > 0 && isNoun(phrase[start - 1]!);
+  const isTold = end > start && !isNext && !phrase.slice(first + 1, end).some(isAct);
+  return isTold ? phrase.toSpliced(start, end + 1 - start) : undefined;
 }
 
 /** Whether a clause can end so: "渔民在船上", but not "牙医给病人". */
@@ -82,9 +87,25 @@ function withoutPhrase(phrases: readonly Piece[][], index: number): Piece[][] | 
   return told.length === 1 && isNear(told[0]!.at(-1)) ? undefined : told;
 }
 
-/** What is left of a clause says nothing by itself: "远处能" of what one can see there, "天" of the dawn. */
-const isTorn = (rest: string) =>
-  /^\p{Script=Han}?$|(?:[能会想要把被给对向从往和与跟]|可以)$/u.test(rest);
+/** These stand before whom something is done to, or what is done. */
+const binding = /^(?:[把将被给对向从往能会想要]|可以)$/;
+
+/** What is left of a clause with what stands behind it, if both can be said: "男人，站在树下" is one sentence. */
+function joined(rest: string, after: string, isFirst: boolean): string | undefined {
+  const pieces = cut(rest);
+  const [who, ...others] = pieces;
+  const bound = pieces.slice(pieces.findLastIndex(({ text }) => binding.test(text)));
+  const isTorn = binding.test(bound[0]?.text ?? "") && !bound.some(isAct);
+  // "女儿书" is what remains of "女儿踮着脚够书架上的书".
+  const isCutOff =
+    rest.length < 2 ||
+    pieces.at(-1)?.meaning?.kind === "body" ||
+    (isAlive(who?.meaning) && isGoods(others[0]?.meaning));
+  if (isTorn || isCutOff) return undefined;
+  const isBare = others.length === 0 && isAlive(who?.meaning) && !(isFirst && after === "");
+  if (!isBare) return rest + after;
+  return isAct(cut(after.slice(1))[0]) ? rest + after.slice(1) : undefined;
+}
 
 /** All ways to leave out what stands at a place, those first that leave out least. */
 function shorter(wish: string, { at, kind, name }: Missing): string[] {
@@ -102,21 +123,13 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
     const rest = without(phrases[index] ?? [], here);
     return rest ? [phrases.with(index, rest)] : [];
   });
-  const ways = [...less, withoutPhrase(phrases, index) ?? []].map((rest) => textOf(rest.flat()));
-  // Its opening tells what a wish is about.
-  return [...ways.filter((rest) => !isTorn(rest)), ...(before ? [""] : [])].map((rest) =>
-    `${before}${rest}${rest ? onward(rest, after) : after.slice(1)}`.replace(/[的，。；\s]+$/, ""),
+  const ways = [...less, withoutPhrase(phrases, index) ?? []].flatMap(
+    (rest) => joined(textOf(rest.flat()), after, before === "") ?? [],
   );
-}
-
-/** "爸爸" of whom nothing more is told joins whoever is next: "爸爸和妈妈笑了". */
-function onward(rest: string, after: string): string {
-  const isSomeone = ({ meaning }: Piece) => /^(?:person|animal)$/.test(meaning?.kind ?? "");
-  const isTold = ({ tag }: Piece) => !/^[mqr]/.test(tag);
-  const [who, ...others] = cut(rest).filter(isTold);
-  const next = cut(after.slice(1)).find(isTold);
-  const isLeft = who && others.length === 0 && isSomeone(who) && next && isSomeone(next);
-  return isLeft && after.startsWith("，") ? `和${after.slice(1)}` : after;
+  // Its opening tells what a wish is about.
+  return [...ways, ...(before ? [after.slice(1)] : [])].map((rest) =>
+    `${before}${rest}`.replace(/[的，。；\s]+$/, ""),
+  );
 }
 
 /** The names of all that is missing, one thing after the other, and the wish that remains. */
@@ -155,8 +168,14 @@ function isMeant(rest: string, wish: string, missing: ReadonlySet<string>): bool
   );
   const lost = all.filter(({ text }) => !left.some((word) => word.text === text));
   return (
+    ![...missing].some((name) => rest.includes(name)) &&
     left.some((word) => isAlive(word) || isGoods(word)) &&
-    lost.every((word) => !isAlive(word) || missing.has(word.text)) &&
+    lost.every(
+      (word) =>
+        !isAlive(word) ||
+        /^[我你他她]/.test(word.text) ||
+        [...missing].some((name) => name.includes(word.text)),
+    ) &&
     left.length >= all.length / 2
   );
 }

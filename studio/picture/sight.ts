@@ -5,6 +5,7 @@ import { isWhole, settingOf } from "../places/settings";
 import { lights } from "../places/skies";
 import { trees } from "../places/trees";
 import { onPicture } from "../renderer/camera";
+import { range } from "../renderer/curves";
 import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
@@ -31,7 +32,7 @@ const LEAST = 0.0016,
   MOST_OF_PLACE = 0.7,
   MOST_ON_BACK = 0.94,
   /** Less of a face is behind a cup or a hand, and hardly anything of its eyes. */
-  MOST_OF_FACE = 0.3,
+  MOST_OF_FACE = 0.34,
   MOST_OF_EYES = 0.12,
   MOST_CUT = 0.1;
 
@@ -148,8 +149,12 @@ function beforeFaces({ camera, faces }: Layout, { at }: View) {
   const reach = Math.max(1, Math.round(camera.zoom * 0.6));
   for (const [index, face] of faces.entries()) {
     const [x, y] = onPicture(camera, face).map(Math.round) as [number, number];
-    const dots = Array.from({ length: (2 * reach + 1) ** 2 }, (_, dot) =>
-      at(x - reach + (dot % (2 * reach + 1)), y - reach + Math.floor(dot / (2 * reach + 1))),
+    const across = range(2 * reach + 1).map((dot) => dot - reach);
+    // A face is round.
+    const dots = across.flatMap((down) =>
+      across
+        .filter((aside) => Math.hypot(aside, down) <= reach + 0.5)
+        .map((aside) => at(x + aside, y + down)),
     );
     const isBefore = (part?: Part) => part !== undefined && part.of !== `${index}`;
     const others = dots.filter(isBefore);

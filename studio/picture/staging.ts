@@ -9,7 +9,7 @@ import { type Frame, middleOf } from "./staging/frame";
 import { animalCamera, placeAnimal, restOf, showAnimal } from "./staging/showAnimal";
 import { showGarment } from "./staging/showGarment";
 import { type Act, assemble, bearingOf, cameraFor, direct } from "./staging/showPeople";
-import { placeThings, showThing, thingCamera } from "./staging/showThings";
+import { placeThings, showThing } from "./staging/showThings";
 import type { Figure, Subject } from "./subject";
 
 export type { Frame } from "./staging/frame";
@@ -24,7 +24,7 @@ export function stand(frame: Frame, subject: Standing): Canvas {
     case "person":
       return direct(frame, subject)(...bearingOf(frame, subject));
     case "animal":
-      return showAnimal(frame, subject, restOf(frame.brief));
+      return showAnimal(frame, subject)(restOf(frame.brief));
     case "garment":
       return showGarment(frame, subject.costume);
     case "thing":
@@ -47,7 +47,7 @@ export function layOut(frame: Frame, subject: Standing): Layout | undefined {
       return { camera, faces, parts: act(...bearingOf(frame, subject)).parts };
     }
     case "animal":
-      return { ...placeAnimal(frame, subject, restOf(frame.brief)), faces: [] };
+      return { ...placeAnimal(frame, subject), faces: [] };
     case "thing":
       return { ...placeThings(frame, subject, 0), faces: [] };
     case "garment":
@@ -73,7 +73,7 @@ export function facesOf(frame: Frame, subject: Standing): Dot[] {
     case "garment":
       return [[middleOf(frame), 0.2]];
     case "thing": {
-      const { x, y, zoom } = thingCamera(frame);
+      const { x, y, zoom } = placeThings(frame, subject, 0).camera;
       return [[x / width, (y - zoom * 1.4) / height]];
     }
   }
@@ -97,7 +97,7 @@ export function moving(frame: Frame): Moving | undefined {
     case "person":
       return { kind: "person", draw: direct(frame, subject) };
     case "animal":
-      return { kind: "animal", draw: (pose) => showAnimal(frame, subject, pose) };
+      return { kind: "animal", draw: showAnimal(frame, subject) };
     case "thing":
       return { kind: "thing", draw: (turn) => showThing(frame, subject, turn) };
     default:

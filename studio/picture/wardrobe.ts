@@ -21,19 +21,18 @@ interface Look {
   wears: readonly CostumeName[];
 }
 const elder = { wears: ["cardigan", "shirt", "knit"] } as const;
-const forWomen = ["dress", "shirt", "knit", "blazer", "tee"] as const;
 const looks: Record<Age, Look> = {
   woman: {
     hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
     flat: ["braids", "long", "braids", "bangs"],
     old: ["court", "maiden", "bun"],
-    wears: forWomen,
+    wears: ["dress", "shirt", "knit", "tee"],
   },
   man: {
     hair: ["short", "swept", "crew"],
     flat: ["short"],
     old: ["topknot"],
-    wears: ["shirt", "blazer", "hoodie", "knit", "tee"],
+    wears: ["shirt", "hoodie", "knit", "tee"],
   },
   girl: {
     hair: ["twins", "bob", "bangs", "ponytail"],
@@ -194,7 +193,7 @@ function yearsIn(words: readonly Word[], { age, names }: Named, all: readonly Wo
 export function isOnFeet(word: Word, words: readonly Word[]): boolean {
   if (!/[👟👠👞🥾👢]/u.test(word.draws.thing ?? "")) return false;
   // Whoever ties their laces has them on, too.
-  if (word.kind === "act") return true;
+  if (word.kind === "act") return word.draws.pose === "tie";
   const before = words.findLast(
     ({ kind, at }) => /^(?:act|clothing)$/.test(kind ?? "") && at < word.at,
   );
@@ -257,8 +256,6 @@ function hairFor(
 }
 
 function coloursFor({ words, names, age }: Model, random: Random, costume: CostumeName) {
-  // Gowns of graduates are black.
-  const own = drawn([...names, ...words.filter(({ kind }) => kind === "clothing")], "tint");
   // Scarves, bows, hats and all that nobody wears have colours of their own.
   const others = words.filter(
     ({ kind, of }) =>
@@ -267,6 +264,10 @@ function coloursFor({ words, names, age }: Model, random: Random, costume: Costu
       of.kind === "person" ||
       (of.kind === "clothing" && !isCap(of) && Boolean(of.draws.costume || !of.draws.outfit)),
   );
+  // Gowns of graduates are black, and raincoats yellow, if nobody tells of another colour.
+  const own = others.some(({ kind }) => kind === "colour")
+    ? undefined
+    : drawn([...names, ...words.filter(({ kind = "" }) => /clothing|body/.test(kind))], "tint");
   const dyes = coloursOf(others, random, costume, isMale(age));
   const weave = drawn(words, "weave");
   return { ...dyes, weave, ...(own !== undefined && { main: dyed(own), accent: dyed(own) }) };

@@ -21,12 +21,15 @@ const grownSiblings = ({ meaning }: Piece) =>
   meaning?.draws.people?.[1] !== undefined &&
   !meaning.draws.people.some(isChild);
 
+/** They are children, whatever they wear: "小男孩". */
+const isLittle = (text: string) => /^小(?![儿女孙])|[娃童宝]/.test(text);
+
 const learning = /(?<![大研留])学生$|^同学们?$|^学员$/;
 const ofUniversity = /大学|高中|教授|驾校|研究|健身|瑜伽/;
 
-/** Between somebody and their years: "姐姐今年12岁", "六岁的弟弟". */
+/** Between somebody and their years: "姐姐今年12岁", "六岁的弟弟", or what tells of them: "穿着军装的儿子". */
 const isBetween = ({ text, tag, meaning }: Piece) =>
-  /^(?:的|[今刚才]年?)$/.test(text) || (tag === "m" && !meaning?.draws.years);
+  /^(?:的|[今刚才]年?|头发|身?穿着?)$/.test(text) || (tag === "m" && !meaning?.draws.years);
 
 /** What is said of somebody's years: before them in "12岁姐姐5岁弟弟", and after them in "姐姐12岁弟弟5岁". */
 function yearsBeside(pieces: readonly Piece[], one: Piece): number | undefined {
@@ -89,7 +92,8 @@ export function withAges(all: readonly Piece[]): Piece[] {
     }
     const [age, other] = meaning?.draws.people ?? [];
     if (meaning?.kind !== "person" || !age || other) return piece;
-    const years = yearsBeside(pieces, piece);
+    const told = yearsBeside(pieces, piece);
+    const years = told && told > 17 && isLittle(text) ? undefined : told;
     const isYoung =
       (isTaught && learning.test(text)) ||
       // "爸爸抱着妹妹，哥哥在拆礼物"

@@ -27,13 +27,15 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
   return joined(withDishes(pieces)).map(withYears).map(asServed);
 }
 
-/** "七十岁" tells how old someone is. */
+/** "七十岁" tells how old someone is, and so does "我妈七十多了". */
 function withYears(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
   const { text: before, at, tag } = pieces[index - 1] ?? piece;
   // "20多岁" is cut in two.
   const [, whole = before] = /^((?![多来几]岁).+)岁$/.exec(piece.text) ?? [];
   const text = whole === before && !tag.startsWith("m") ? "" : whole;
-  if (!piece.text.endsWith("岁") || text === "") return piece;
+  const isTold =
+    piece.text === "了" && /[^岁]$/.test(before) && pieces[index - 2]?.meaning?.kind === "person";
+  if (!(piece.text.endsWith("岁") || isTold) || text === "") return piece;
   return {
     ...piece,
     at: text === before ? at : piece.at,

@@ -71,7 +71,7 @@ export interface Draws {
   sleeps?: true;
   /** Nobody would look for it in a picture: "站着" is how people are anyway. */
   isPlain?: true;
-  /** A film can go on without it, but not a picture that it was ordered for. */
+  /** Rooms aren't furnished so, wherever one lives. */
   isWanted?: true;
   look?: LookName;
   /** The same for a picture that is painted without a look. */

@@ -190,6 +190,8 @@ const isCrowded = (act: string, clause: readonly Piece[]) =>
 
 /** Whether a clause tells of a place first. "手里拿着" tells of whoever was named before. */
 function isElsewhere({ clause, words, first }: Reading, index: number): boolean {
+  // "从铁桥上开过去"
+  if (clause[0]?.tag === "p" && clause.slice(0, index).filter(isNear).length < 2) return false;
   const isInHand = [1, 2].some((back) => /[手怀嘴]/.test(clause[index - back]?.text ?? ""));
   const isPlace = ({ part, text }: Word) => part === "where" || near.test(text);
   return !isInHand && (isNear(clause[index - 1]) || words.slice(first).some(isPlace));

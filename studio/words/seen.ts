@@ -20,7 +20,9 @@ export const seenIn = ({ words }: Telling): Word[] =>
         // What is in a box, or sold at a stall, is seen there.
         !/[🎁🥡]/u.test(of?.draws.thing ?? "") &&
         !/(?:[摊铺店]|套餐|拼盘|盖浇?饭|集市|市集)$/.test(of?.text ?? "") &&
-        !(draws.room && of?.draws.setting === "room" && !of.draws.room)
+        !(draws.room && of?.draws.setting === "room" && !of.draws.room) &&
+        // So is "客厅地毯上".
+        !(kind === "place" && of?.draws.isPlain)
       ),
   );
 

@@ -9,7 +9,7 @@ import { inCrystal } from "../../things/crystal";
 import { isFurniture, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Member } from "../arrangement";
 import type { Brief } from "../brief";
-import { inHands } from "../inHands";
+import { inHands, isGrasped } from "../inHands";
 import { type Touch, touching } from "../reaching";
 import { type Figure, isClose } from "../subject";
 import { COLLAR, cape, cords, leash } from "./care";
@@ -69,7 +69,7 @@ function holdingsOf(
   return {
     grips: [
       isOnSwing || Boolean(second) || left,
-      isOnSwing || [held, tool].some((one) => /fist|lips|rod/.test(one?.grip ?? "")) || right,
+      isOnSwing || [held, tool].some((one) => isGrasped(one?.grip)) || right,
     ] as const,
     at: ([left, right]: Sides): Part[] => [
       ...[held, tool, warm].flatMap((one) => (one ? one.at([left, right]) : [])),

@@ -1,4 +1,5 @@
 import { type Build, createBody, type Pose } from "../../figures/body";
+import type { RoomName } from "../../places/rooms";
 import {
   here,
   moved,
@@ -25,6 +26,7 @@ export function furnish(
   figure: Figure,
   wide: number,
   sitting: Sitting,
+  room?: RoomName,
 ): Pick<Arrangement, "boards" | "items"> {
   const { pose, perched = [], flying = [], hasTable, hasBasket } = figure;
   const [first] = members;
@@ -37,15 +39,22 @@ export function furnish(
   const isCommon = sitting !== undefined || isBefore;
   const boards = isCommon
     ? [boardOf(first, sitting === "across" ? undefined : wide)]
-    : members.map((member) => (member.pose.at ? ownBoard(member, members.length > 1) : undefined));
+    : members.map((member) => {
+        // Pupils have desks, unless their book would lie below it.
+        const { pose, doing } = member;
+        const isPupil = room === "class" && pose.on === "seat" && !doing.holds;
+        const isAtDesk = pose.at || isPupil;
+        return isAtDesk ? ownBoard(member, members.length > 1) : undefined;
+      });
   if (hasTable && !boards.some(Boolean)) boards[0] = boardBeside(first, all, wide);
-  const floor = floorAt(first, wide);
   // Each has their own work before them.
   const isEach = pose === "craft" && sitting === "row";
   const isHidden = !isEach && (hasChild || hasFullHands(first, isBefore));
   const written = isCommon ? [] : members.flatMap((one, index) => writtenOn(one, boards[index]));
   const small = (!isEach && (isCommon || hasTable) ? [all] : things).flatMap((told, index) => {
     const board = isEach ? before(members[index]!, boards[0]!) : boards[index];
+    const owner = members[index]!;
+    const floor = floorAt(owner.pose.brings ? owner : first, wide);
     const names = told.filter((name) => !written.some((one) => one.name === name));
     const [low, still] = [true, false].map((isLow) =>
       names.filter((name) => isOnTable(name) && walking.test(name) === isLow),
@@ -116,18 +125,22 @@ const before = ({ place }: Member, board: Board): Board => ({
 
 /** Where each of the things lies on the ground that nobody has on a table. */
 type Floor = (index: number) => Place;
-function floorAt({ pose: { on, grip, facing = 0 }, build }: Member, wide: number): Floor {
-  const { soleY, hipY } = build;
+function floorAt(member: Member, wide: number): Floor {
   // Whoever sits has their legs before them.
-  const sides = on === "seat" ? [-3.6, 3.8, -5.6, 5.8] : [-1.7, 2.3, 0, 4.4];
-  // Whoever rides has it behind them, and who is fed stands behind the trough.
-  const middle =
-    on === "mount"
-      ? within(turned(facing), moved(1.7, hipY + 2.1, -2.5))
-      : grip === "ground"
-        ? within(turned(facing), moved(1.7, soleY, 5))
-        : moved(wide / 2, soleY, on === "seat" ? 0.6 : 1.6);
+  const sides = member.pose.on === "seat" ? [-3.6, 3.8, -5.6, 5.8] : [-1.7, 2.3, 0, 4.4];
+  const middle = groundOf(member, wide, sides[0]!);
   return (index) => within(middle, moved(sides[index] ?? 0, 0));
+}
+
+function groundOf({ pose, build, place, way }: Member, wide: number, side: number): Place {
+  const { on, grip, brings, facing = 0 } = pose;
+  const { soleY, hipY } = build;
+  // Whoever rides has it behind them, and who is fed stands behind the trough.
+  if (on === "mount") return within(turned(facing), moved(1.7, hipY + 2.1, -2.5));
+  if (grip === "ground") return within(turned(facing), moved(1.7, soleY, 5));
+  if (!brings) return moved(wide / 2, soleY, on === "seat" ? 0.6 : 1.6);
+  const ahead = moved(-side, soleY, soleY * (on === "seat" ? 0.22 : 0.3));
+  return within(place, within(turned(facing * way), ahead));
 }
 
 /** The basket before the handlebars of whoever rides. */

@@ -69,7 +69,7 @@ function usedBy({ pose, doing, place, way }: Member, figure: Figure, ground: num
   const { grip, on = "", facing = 0 } = pose;
   const ahead = within(place, turned(facing * way));
   const soleY = ground - place[10];
-  if (grip === "foot") return at(ahead, vecs`0 ${soleY} 5.6`);
+  if (grip === "foot") return at(ahead, vecs`0 ${soleY - 2} 5.6`);
   if (grip === "keys") return at(ahead, vecs`0 ${soleY} 6, 0 ${soleY - 7} 6`);
   // The bicycle of a child is small.
   return (doing.near ?? figure.near) && /mount|deck|boat/.test(on)

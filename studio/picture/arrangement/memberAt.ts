@@ -93,6 +93,7 @@ function companion(index: number, { figure, own, turn }: Gathering): Part {
 /** In the same car or boat, with nothing to do. */
 const carried = (own: Pose): Pose => ({
   ...own,
+  hips: poses.row(0).hips,
   hands: poses.sit(0).hands,
   // Legs would come through the bonnet of a car.
   feet: own.on === "deck" ? own.feet : same([0.2, 1, 4.6]),

@@ -19,14 +19,16 @@ function facingUs(name: PoseName, turn: number): Pose {
   const { facing = 0, head } = pose;
   // The cheek lies on an arm.
   if (name === "doze") return { ...pose, head: [-1.6 * facing, head[1], 0] };
-  return /^(?:run|ride|pedal|drive|row|roll|push|expect)$/.test(name)
+  return /^(?:run|ride|pedal|drive|row|punt|roll|push|expect)$/.test(name)
     ? { ...pose, head: [-0.45 * facing, head[1], head[2]] }
     : pose;
 }
 
 /** The pose by itself, with what they ride and hold. */
-function usualPose({ pose, near, holds }: Doing, turn: number): Pose {
-  const usual = facingUs(pose === "ride" && near === "toy 🚲" ? "pedal" : pose, turn);
+function usualPose({ pose, legs, near, holds }: Doing, turn: number): Pose {
+  const isPunting = pose === "row" && legs === "rest";
+  const name = pose === "ride" && near === "toy 🚲" ? "pedal" : isPunting ? "punt" : pose;
+  const usual = facingUs(name, turn);
   // Between the wheels there is room for both feet.
   if (pose === "ride" && /[🛵🏍]/u.test(near ?? ""))
     return { ...usual, feet: same([0.45, 1.2, 1.3]), hands: same([0.06, 0.74, 0.61]) };
@@ -51,7 +53,7 @@ const SIDE = 1.35;
 function postureOf(doing: Doing, turn: number): Pose {
   const { pose, legs, near, laid = [], isLow } = doing;
   const own = usualPose(doing, turn);
-  if (pose === "row") return { ...own, tool: "oar" };
+  if (pose === "row") return { tool: "oar", ...own };
   if (pose === "feed") {
     const { hips, feet, on } = poses.sit(turn);
     return { ...own, hips, feet, on };

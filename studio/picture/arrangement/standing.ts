@@ -30,10 +30,17 @@ export const standing = (
 /** A sofa is under them, a fire before them, and what else is large beside or behind them. */
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
   // In the pan, or on the ground before them.
-  if (isFire(name))
-    return pose.at
-      ? setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75)
-      : setAt(pose.on ? [wide / 2, build.soleY, 3] : [-3.4, build.soleY, 1], 0, 0, 0, 1.1);
+  if (isFire(name)) {
+    if (pose.at) return setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75);
+    const aside = (pose.facing ?? -1) > 0 ? wide + 3.4 : -3.4;
+    return setAt(pose.on ? [wide / 2, build.soleY, 3] : [aside, build.soleY, 1], 0, 0, 0, 1.1);
+  }
+  // Whoever picks its fruit has their hands in it.
+  if (name === "fruitTree" && pose.brings === name)
+    return setAt([2.6 + wide / 2, build.soleY, -5.6], 0, 0, 0, 4 + wide / 8);
+  // So have they who hang something up.
+  if (/^(?:couplets|laundry)$/.test(name) && pose.facing)
+    return setAt([-5.8, build.soleY, -1.2], -0.2, 0, 0, 3.4);
   if (name === "fence") return setAt([wide / 2, build.soleY, -2.6], 0, 0, 0, 3.6);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, seatOf(build, pose), wide);
   // It is where they look.

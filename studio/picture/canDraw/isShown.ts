@@ -1,14 +1,16 @@
 import { isMale } from "../../figures/person";
-import { isFurniture, type ThingName } from "../../things/things";
+import { heapsOf, type ThingName } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
+import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
-import { known, meaningOf } from "../../words/vocabulary";
 import { isAwaited } from "../casting/creatures";
 import { MOST as ROOM, sexed } from "../casting/people";
-import { accessoryOf, BOWL, isSummary, PLATE } from "../casting/still";
-import { isDone, isDrawn, isSeen } from "./isDone";
-import { nameOf } from "./nameOf";
-import { type Plan, stageOf } from "./plan";
+import { accessoryOf, isSummary, PLATE } from "../casting/still";
+import { isPlaceAt } from "../scene";
+import { isSwimming } from "../spots";
+import { isAsTold } from "./isAsTold";
+import { isDone, isSeen } from "./isDone";
+import { doingsOf, heldIn, isAnyoneOn, isTooLarge, type Plan, stageOf } from "./plan";
 
 /** A word that a picture may show, and what stands right behind it in the wish. */
 interface Asked {
@@ -17,188 +19,141 @@ interface Asked {
   plan: Plan;
   telling: Telling;
 }
+type Look = (asked: Asked) => boolean;
 
-/** Whether a picture shows what a word tells, as far as one thing about it decides that. */
-type Verdict = (asked: Asked) => boolean | undefined;
-
-/** What looks otherwise than its name says, or is there only with somebody. */
-const misleading: Verdict = ({ word, plan, telling }) => {
-  const { kind, at, part, of } = word;
-  // "兔子灯笼" would be any lantern, "小熊饼干" any cookies; fish and hens are what food is made of.
-  const isShape = of?.kind === "thing" || (of?.kind === "food" && word.draws.animal);
-  // "恐龙睡衣" would be plain.
-  const isOnCloth = of?.kind === "clothing" && (word.draws.animal || kind === "food");
-  if (part === "of" && (isOnCloth || (kind === "animal" && isShape))) return false;
-  // Nothing is printed on cups and shirts; what is on the picture is there.
-  const isPrinted =
-    /(?<!图|画面|卡片?|海报|封面|纸)上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/;
-  if (isSeen(word) && isPrinted.test(telling.text.slice(0, at))) return false;
+/** Somebody of that age and sex for each who is told of. */
+const isSomeone: Look = ({ word, plan, telling }) => {
+  const { text, draws, count, part, spot = "", of } = word;
   // "她的长发被风吹起" tells of her.
-  const isBody = kind === "person" && /^(?:body|hair)$/.test(of?.kind ?? "");
-  return isBody && plan.people + plan.animals.length === 0 ? false : undefined;
-};
-
-/** What nobody looks for, and what nobody knows. */
-const plain: Verdict = ({ word, plan, telling }) => {
-  const { kind, draws, part, text } = word;
-  if (draws.isPlain || part === "of" || isSummary(word, telling.words)) return true;
-  if (kind) return undefined;
-  // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
-  if (unseen.has(text)) return true;
-  return isDrawn(word) ? undefined : part === "where" && hasPlace(plan, telling);
-};
-
-/** What is a part of the place. */
-const around: Verdict = ({ word, plan }) => {
-  const { kind, draws, part } = word;
-  const { land, thing } = draws;
-  if (land?.some((name) => plan.places.has(name))) return true;
-  // Old streets have their lanterns, and rooms their furniture.
-  if (land?.includes("lamps") && plan.places.has("alley")) return true;
-  const isRoom = /room|thing/.test(plan.subject.kind) && plan.places.has("room");
-  if ((isRoom && isFurniture(thing)) || isInHands(word, plan)) return true;
-  if (kind !== "plant" || !land) return undefined;
-  // What grows is no place of its own that another could stand for.
-  return !thing && part !== "where" ? false : undefined;
-};
-
-const alive: Verdict = ({ word, plan, telling }) => {
-  const { kind, draws, count, at } = word;
-  if (kind === "person") return isSomeoneThere(word, plan, telling);
-  if (kind !== "animal" || !draws.animal) return undefined;
-  // "寻猫：橘猫" is about one cat.
-  const isSought = telling.text[at - 1] === "寻" && plan.animals.length > 0;
-  const isThere = plan.animals.includes(draws.animal) && count <= MOST;
-  return isSought || isThere || isAwaited(word, telling.words);
-};
-
-/** Of two places one may be missing, but nobody is drawn in a wheel or a castle. */
-const place: Verdict = ({ word, next, plan, telling }) => {
-  const { kind, draws, part, at } = word;
-  const { thing = "", setting, room } = draws;
-  const isInside = /^[里内中]/.test(next);
-  if ((kind === "place" || kind === "plant") && (setting || room)) {
-    // Of a "魔法学院" we only know that it is a room.
-    if (setting === "room" && !room && isUnknown(word)) return false;
-    return !isInside || !/[🎡🎢🎠🏰]/u.test(thing);
-  }
-  // Nobody is in a balloon, but only beside it.
-  const isVessel = /coffee|americano|crock|jar|[🪣🫙🏺🧺📦🎁🍽👜🎒👛💼🧳🛍]/u.test(thing);
-  // "从冰箱里拿出牛奶"
-  if (telling.text[at - 1] === "从") return plan.things.has(thing as ThingName) || undefined;
-  return thing && part === "where" && isInside && !isVessel && !plan.poses.has("drive")
-    ? false
-    : undefined;
-};
-
-const thing: Verdict = ({ word, plan, telling }) => {
-  const { thing: name = "" } = word.draws;
-  // So small that nobody misses them at ears, wrists and feet.
-  if (/^(?:earrings|bangle)$|[👟👠👞🥾👢]/u.test(name) && plan.people > 0) return true;
-  // A pot or a plate is told by what is in it.
-  const isOfDish = name === PLATE || name === BOWL || /[🍳🥘]/u.test(name);
-  if (isOfDish && telling.words.some((one) => one !== word && one.kind === "food")) return true;
-  // Whoever sits has a seat.
-  if (/[🪑🪨]/u.test(name) && plan.poses.has("sit")) return true;
-  return word.draws.thing ? plan.things.has(word.draws.thing) : isDrawn(word);
-};
-
-const worn: Verdict = ({ word, plan, telling }) => {
-  if (word.kind !== "clothing") return undefined;
-  const { costume, headwear, outfit, glasses, weave } = word.draws;
-  // Trousers alone have no form, and nobody is asked for who wears them.
-  const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act/.test(kind));
-  if ((weave || word.text.endsWith("裤")) && !isSomeone) return false;
-  if (weave) return true;
-  const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
-  // Of a diver's dress nobody knows how it looks.
-  if (pieces.length === 0) return nameOf(word, telling).length === 1;
-  // "水手服校服裙" is one garment, known by the first that is told of it.
-  const isTold = telling.words.some(({ kind, of }) => kind === "clothing" && of === word);
-  const isSeen = pieces.some((piece) => plan.worn.has(piece));
-  // Nothing fits an elephant; its hat would lie beside it.
-  const isForBeast =
-    isBare(plan) && word.part === "object" && telling.words.some(({ kind }) => kind === "animal");
-  // Beside things clothes are things, too.
-  if (!isForBeast && plan.subject.kind === "thing")
-    return plan.things.has(accessoryOf(word.draws) ?? PLATE);
-  return !isForBeast && (isTold || isSeen || isBare(plan) || isBelow(word, plan));
-};
-
-const verdicts = [misleading, plain, around, alive, worn, place, thing];
-
-/** Whether a picture shows what a word tells. */
-export function isShown(word: Word, plan: Plan, telling: Telling): boolean {
-  const { kind, draws, at, text } = word;
-  if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
-  // A door or a bowl alone would leave an empty room; on a wall there is something.
-  if (draws.isPlain && word === telling.head && kind === "thing")
-    return (
-      !/view|room/.test(plan.subject.kind) ||
-      plan.all.length > 0 ||
-      telling.words.some(isEarlier(word))
-    );
-  const asked = { word, plan, telling, next: telling.text.slice(at + text.length) };
-  for (const verdict of verdicts) {
-    const own = verdict(asked);
-    if (own !== undefined) return own;
-  }
-  return false;
-}
-
-function isSomeoneThere(word: Word, plan: Plan, { words }: Telling): boolean {
-  const { text, draws, count } = word;
-  if (Object.keys(draws).length === 0) return count <= ROOM;
-  // Whoever looks at the stage would be on it.
-  if (word.spot?.endsWith("台下")) return false;
-  // They were named before, or aren't there yet.
-  if (/^[他她]$/.test(text) && plan.people > 1) return true;
-  if (isAwaited(word, words)) return true;
-  // Whoever has their hands full needs no tools of their trade.
-  if (draws.thing && plan.things.size === 0) return false;
-  return draws.isView === true || alikeOn(plan, word) >= count;
-}
-
-/** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */
-export const isInHands = ({ kind, text }: Word, { poses, things }: Plan) =>
-  kind === "plant" &&
-  (poses.has("water") || poses.has("plant") || (text.endsWith("花") && things.has("bouquet")));
-
-/** Trousers and shirts are below what else someone wears. */
-const isBelow = ({ text, draws: { costume } }: Word, { worn }: Plan) =>
-  text.endsWith("裤") ||
-  (/^(?:tee|shirt|knit)$/.test(costume ?? "") &&
-    ["coat", "blazer", "suit"].some((one) => worn.has(one)));
-
-const isUnknown = ({ text }: Word) =>
-  /[院馆室]$/.test(text) &&
-  !known.includes(text) &&
-  // At a "饺子馆" one eats.
-  meaningOf(text.slice(0, -1))?.kind !== "food";
-
-/** Where a place is named first, the rest only tells of it. */
-const isEarlier =
-  ({ at }: Word) =>
-  ({ kind, part, at: place }: Word) =>
-    kind === "place" && part === "subject" && place < at;
-
-/** How many are there of whom a word could tell: "四个孩子" are no grown-ups. */
-function alikeOn({ people, ages, animals }: Plan, { text, draws }: Word): number {
+  if (part === "of") return !/^(?:body|hair)$/.test(of?.kind ?? "") || isAnyoneOn(plan);
+  // Of a crowd nobody is drawn, and whoever looks at a stage would be on it.
+  if (draws.isView || spot.endsWith("台下")) return false;
   const [age, other] = draws.people ?? [];
-  if (!age || other || !ages) return people + animals.length;
+  // They were named before, or aren't there yet.
+  if (!age || isAwaited(word, telling.words)) return count <= ROOM;
+  const { ages, people } = plan;
+  if (other) return people >= count;
   const isSexed = sexed.test(text) && !text.includes("儿");
-  return ages.filter(
-    (one) => stageOf(one) === stageOf(age) && (!isSexed || isMale(one) === isMale(age)),
-  ).length;
-}
-
-const hasPlace = ({ places }: Plan, { words }: Telling) =>
-  words.some(({ draws: { setting, room, land = [] } }) =>
-    [setting, room, ...land].some((name) => name && places.has(name)),
-  );
+  const isLike = (one: typeof age) =>
+    stageOf(one) === stageOf(age) && (!isSexed || isMale(one) === isMale(age));
+  return ages.filter(isLike).length >= count;
+};
 
 /** So many animals of a kind have room. */
-const MOST = 4;
+const MOST = 3;
 
-/** There is nobody who could wear anything. */
-const isBare = ({ subject }: Plan) => subject.kind !== "person" && subject.kind !== "animal";
+/** Of these a landscape has one. */
+const alone = /^(?:boats|sails|liner|cabin|tents|lighthouse|windmill|church|castle)$/;
+
+/** As many of them as are told of, and where they are told to be. */
+const isThere: Look = ({ word, next, plan, telling }) => {
+  const { kind, draws, part, isHeap, at, text } = word;
+  const { thing, animal, land = [], weather } = draws;
+  const { marks, animals, all, people } = plan;
+  // A herd is as many as have room.
+  const isHerd = /[群队们]/.test(telling.text.slice(Math.max(0, at - 3), at + text.length));
+  const count = isHerd ? Math.min(word.count, MOST) : word.count;
+  const isAround = land.some((name) => marks.has(name) && (count < 2 || !alone.test(name)));
+  if (isAround || (weather && marks.has(weather)) || isInHands(word, plan)) return true;
+  if (animal)
+    return (
+      animals.filter((one) => draws.friends || one === animal).length >= count ||
+      isAwaited(word, telling.words)
+    );
+  if (!thing || !marks.has(thing)) return false;
+  const isStoodOn = kind === "food" && people > 0 && next.startsWith("上");
+  if (part === "where" && (isStoodOn || isBesideOnly(thing, next, plan))) return false;
+  // Beside whoever is at the water fish would lie on the ground.
+  const isHeld = doingsOf(undefined, plan).some((doing) => heldIn(doing).includes(thing));
+  if (isSwimming(word) && (plan.subject.kind === "animal" || (people > 0 && !isHeld))) return false;
+  const number = all.filter((one) => one === thing).length;
+  return isHeap || count < 2 || number === 0 || number >= heapsOf(thing, count);
+};
+
+/** Whoever waters or plants has a plant before them, and who sells flowers a bunch of them. */
+const isInHands = ({ kind, text }: Word, { poses, marks }: Plan) =>
+  kind === "plant" &&
+  (poses.has("water") || poses.has("plant") || (text.endsWith("花") && marks.has("bouquet")));
+
+/** Whether somebody is told to be on or in a thing that would only stand beside them. */
+function isBesideOnly(thing: ThingName, next: string, plan: Plan): boolean {
+  const { subject, marks } = plan;
+  if (!/^背?[上里中内]/.test(next)) return false;
+  if (subject.kind !== "animal") return isTooLarge(thing, plan);
+  return /[📦🧺]/u.test(thing)
+    ? !marks.has(thing === "toy 📦" ? "carton" : "basket")
+    : next.startsWith("上") && !subject.on && subject.under !== thing;
+}
+
+const water = /^(?:lake|river|sea|lotus)$/;
+
+/** The very place, and nobody up on a roof or in a castle. */
+const isAround: Look = ({ word, next, plan, telling }) => {
+  const { text, draws, part } = word;
+  const { setting, room, land = [], thing } = draws;
+  const { subject, marks } = plan;
+  const isUp =
+    part === "where" && /^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(text) && !next.startsWith("下");
+  if (isUp) return !isAnyoneOn(plan) || (subject.kind === "thing" && subject.isPerched === true);
+  if (thing && marks.has(thing)) return !/^[里内中]/.test(next) || !isAnyoneOn(plan);
+  // "面包店的橱窗" is a part of it.
+  if (telling.words.some((one) => isPlaceAt(one, word, telling))) return true;
+  // Nobody stands in water.
+  const isInWater = /[里中]$/.test(text + next.charAt(0)) && land.some((name) => water.test(name));
+  if (isInWater && plan.people > 0) return /swim|surf|row/.test([...plan.poses].join());
+  if (land.length > 0) return land.some((name) => marks.has(name));
+  // There is a table outdoors, too.
+  if (/桌|台面/.test(text) && (isAnyoneOn(plan) || marks.has("table"))) return true;
+  return marks.has(room ?? setting ?? "");
+};
+
+const isWorn: Look = ({ word, plan, telling }) => {
+  const { costume, headwear, outfit, glasses, weave } = word.draws;
+  const { subject, marks } = plan;
+  // Beside things clothes are things, too, but no elephant has a hat on.
+  if (subject.kind === "thing")
+    return !subject.thing.startsWith("beast") && marks.has(accessoryOf(word.draws) ?? PLATE);
+  // Nobody is asked for who wears them.
+  const isSomeone = telling.words.some(({ kind = "" }) => /person|animal|act|hair/.test(kind));
+  if (subject.kind === "person" && !isSomeone) return false;
+  // Trousers and shirts are below what else someone wears.
+  const isBelow =
+    /^(?:tee|shirt|knit)$/.test(costume ?? "") &&
+    ["coat", "blazer", "suit"].some((one) => marks.has(one));
+  if (weave || isBelow || word.text.endsWith("裤")) return /person|garment/.test(subject.kind);
+  return [costume, headwear, outfit, glasses && "glasses"].some(
+    (piece) => piece && marks.has(piece),
+  );
+};
+
+const looks: Partial<Record<Kind, Look>> = {
+  person: isSomeone,
+  animal: isThere,
+  plant: (asked) => isThere(asked) || isAround(asked),
+  food: isThere,
+  thing: isThere,
+  place: isAround,
+  clothing: isWorn,
+};
+
+/** Nothing is printed on cups and shirts; what is on the picture is there. */
+const printed =
+  /(?<!图|画面|卡片?|海报|封面|纸)上面?[还都]?[印画绣刻]着?[有了]?[^，。；！？\n]{0,4}$/;
+
+/** Whether a picture shows what a word tells. What only tells of another word is seen with it. */
+export function isShown(word: Word, plan: Plan, telling: Telling): boolean {
+  const { kind, draws, part, at, text, of } = word;
+  if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
+  // "兔子灯笼" would be any lantern, "恐龙睡衣" plain.
+  if (part === "of" && kind === "animal")
+    return !/^(?:thing|food|clothing|person)$/.test(of?.kind ?? "");
+  if (isSeen(word) && printed.test(telling.text.slice(0, at))) return false;
+  // A door alone would leave an empty room.
+  if (draws.isPlain && word === telling.head && kind === "thing" && plan.all.length === 0)
+    return !/view|room/.test(plan.subject.kind);
+  if (draws.isPlain || isSummary(word, telling.words)) return true;
+  const look = kind && looks[kind];
+  if (!look) return kind ? isAsTold(word, plan, telling) : part === "of" || unseen.has(text);
+  const next = telling.text.slice(at + text.length);
+  return (part === "of" && kind !== "person") || look({ word, next, plan, telling });
+}

@@ -22,7 +22,14 @@ export function nameOf(word: Word, telling: Telling): string {
   const isNext = next && next.at - word.at < 3 && !/^(?:act|feat)$/.test(next.kind ?? "");
   const isSign = !word.kind && word.text.length === 1 && isNext;
   const whole = isSign && text.slice(word.at, next.at + next.text.length);
-  return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : textOf(words.slice(first, last + 1));
+  // There may be one cat, but no "五只猫".
+  const [number = ""] =
+    (word.count > 1 &&
+      (word.draws.thing ?? word.draws.animal) &&
+      /[一二两三四五六七八九十几\d]+\p{Script=Han}$/u.exec(text.slice(0, word.at))) ||
+    [];
+  const own = textOf(words.slice(first, last + 1));
+  return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : number + own;
 }
 
 /** "坐在" alone says nothing: "坐在车里". */
@@ -36,7 +43,7 @@ export const bodyBehind = (act: Word, { text, words }: Telling) =>
   words.find(
     ({ kind, part, at }) =>
       kind === "body" &&
-      part === "where" &&
+      part !== "subject" &&
       at > act.at &&
       !/[，。；！？\n]/.test(text.slice(act.at, at)),
   );

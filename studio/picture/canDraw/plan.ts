@@ -1,99 +1,140 @@
 import type { Pose } from "../../figures/body";
 import { type Age, isMale } from "../../figures/person";
 import { poses as ways } from "../../figures/poses";
+import { houses } from "../../places/houses";
+import { indoors } from "../../places/indoors";
 import { shownAt } from "../../places/settings";
-import type { ThingName } from "../../things/things";
+import { holdOf } from "../../things/holding";
+import { isBig, type ThingName } from "../../things/things";
+import type { Word } from "../../words/readWish";
 import type { Brief } from "../brief";
-import type { Doing } from "../doing";
-import type { Subject } from "../subject";
+import { type Doing, isSeated } from "../doing";
+import { peopleOn, type Subject } from "../subject";
 
-/** What else a picture has that shows the first of these. */
-const implied: readonly (readonly [ThingName, ...ThingName[]])[] = [
-  // A boat is a boat, with a sail or an oar.
-  ["toy 🛶", "toy ⛵", "toy 🚤"],
-  ["volume", "book"],
-  ["can", "thermos"],
-  ["toy 🎂", "candle"],
-  ["toy 🍵", "tea"],
-  // Animals sit in them.
-  ["carton", "toy 📦"],
-  ["basket", "toy 🧺"],
+/** What else there is wherever a picture has the first of these. */
+// biome-ignore format: a short table
+const implied: readonly (readonly [string, ...string[]])[] = [
+  ["toy 🛶", "toy ⛵", "toy 🚤"], ["boats", "sails"], ["volume", "book"], ["can", "thermos"],
+  ["toy 🎂", "candle"], ["toy 🍵", "tea"], ["carton", "toy 📦"], ["basket", "toy 🧺"],
+  ["headphones", "toy 🎧"], ["scarf", "kerchief"], ["hardhat", "helmet"], ["fireman", "helmet"], ["armour", "cloak"],
+  // Behind a window there are trees, above the moon stars, and lanterns in old streets.
+  ["window", "tree", "leafy"], ["moon", "stars"], ["galaxy", "stars"], ["mars", "stars"],
+  ["alley", "lamps", "street"], ["shopfront", "street"], ["street", "alley", "shopfront", "doorway", "bricks"],
 ];
 
+/** Everyone has shoes on, and is seen whole where they are told of. */
+const shoes = [..."👟👠👞🥾👢"].map((shoe) => `toy ${shoe}`);
+
+/** What is around everybody: the place with its parts, its weather, and what it has anyway. */
+function around({ setting, land = [], room, subject, ...rest }: Brief) {
+  const isShop = setting === "shopfront" || room === "shop";
+  const isBuilt = [setting, ...land].some((name) => name in houses || name in indoors);
+  return [
+    ...[setting, room, ...land, rest.outside, rest.weather, rest.falls, shownAt(setting)],
+    isShop && rest.sells,
+    rest.isGlazed && "window",
+    rest.hasTable && subject.kind === "thing" && "table",
+    // Every house has its doors and walls.
+    ...(isBuilt ? ["doorway", "bricks"] : []),
+  ];
+}
+
+/** The animals that are there by themselves. */
+function petsOn(subject: Subject): string[] {
+  if (subject.kind === "animal") return [subject.animal, ...(subject.friends ?? [])];
+  return subject.kind === "person" && subject.pet ? [subject.pet, ...(subject.friends ?? [])] : [];
+}
+
 /** All that a picture will show. */
-export function planOf({ subject, setting, land = [], room, hung = [], ...rest }: Brief) {
+export function planOf(brief: Brief) {
+  const { subject, hung = [] } = brief;
   const isPeopled = subject.kind === "person";
   const doings: Partial<Doing>[] = isPeopled
     ? [subject, ...(subject.acts ?? []), subject.takes ?? {}]
     : [];
-  const all = [...doings.flatMap(hadIn), ...shownBy(subject), ...hung];
-  const aside = new Set(
-    doings.flatMap(({ holds, also, laid = [] }) =>
-      laid.filter((thing) => thing !== holds && thing !== also),
-    ),
-  );
-  const everyone = isPeopled
-    ? [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])]
-    : [];
-  const people = everyone.filter(({ species }) => !species).length;
-  const animals: string[] = everyone.flatMap(({ species }) => species ?? []);
-  const worn = new Set<string | undefined | true>(
-    everyone.flatMap(({ costume, headwear, glasses }) => [costume, headwear, glasses]),
-  );
-  // Beside women nobody looks at the hair of men.
-  const heads = everyone.filter(({ species }) => !species);
-  const women = heads.filter(({ age }) => !isMale(age));
-  const hair = (women.length > 0 ? women : heads).map((one) => one.hair);
-  const places = new Set<string | undefined>([setting, room, ...land, rest.outside]);
-  const poses = new Set(doings.flatMap(({ pose, legs }) => [pose, legs]));
+  const everyone = [...peopleOn(subject), ...(isPeopled && subject.baby ? [subject.baby] : [])];
+  const people = everyone.filter(({ species }) => !species);
+  const animals = [...everyone.flatMap(({ species }) => species ?? []), ...petsOn(subject)];
+  // Behind what stands on a table one sees no wall.
+  const walls = subject.kind === "thing" ? [] : hung;
+  const all = [...doings.flatMap(hadIn), ...shownBy(subject), ...walls];
+  const poses = new Set<string>(doings.flatMap(posesIn));
   if (isPeopled) {
-    if (subject.pet) animals.push(subject.pet, ...(subject.friends ?? []));
     if (subject.baby || subject.hugs) poses.add("hug");
     if (subject.isAway) poses.add("away");
     if (subject.dozes || subject.baby) poses.add("sleep");
   }
-  if (subject.kind === "animal") {
-    animals.push(subject.animal, ...(subject.friends ?? []));
-    worn.add(subject.hat).add(subject.outfit);
-    places.add(subject.on);
-    if (subject.lies || subject.sleeps) poses.add("sleep");
-    if (subject.holds === "mouth") poses.add("bite");
-  }
-  if (subject.kind === "garment") worn.add(subject.costume);
-  if (worn.has("hardhat") || worn.has("fireman")) worn.add("helmet");
-  if (worn.has("armour")) worn.add("cloak");
-  const things = new Set([...all, ...doings.flatMap(({ inside }) => inside ?? [])]);
-  // Nobody pushes a car alone.
-  if (doings.some(({ pose }) => pose === "push")) things.add("car");
-  if (worn.has("headphones")) things.add("toy 🎧");
-  if (worn.has("scarf")) things.add("kerchief");
-  for (const [thing, ...others] of implied)
-    if (things.has(thing)) for (const other of others) things.add(other);
-  const isShop = setting === "shopfront" || room === "shop";
-  for (const shown of [shownAt(setting), isShop && rest.sells]) if (shown) things.add(shown);
-  if (rest.hasTable && subject.kind === "thing") places.add("table");
-  if (rest.isGlazed) places.add("window");
-  // Behind a window there are trees, unless something else grows there.
-  if (rest.isGlazed || room === "window") places.add("tree").add("leafy");
-  // Words for boats tell of sails too.
-  if (places.has("boats")) places.add("sails");
-  const ages = people > 0 && animals.length === 0 && everyone.map(({ age }) => age);
-  return { subject, people, ages, animals, things, all, aside, poses, worn, hair, places };
+  const marks = new Set<string>(
+    [
+      ...[...all, ...around(brief), ...doings.map(({ inside }) => inside)],
+      ...everyone.flatMap((one) => [one.costume, one.headwear, one.glasses && "glasses"]),
+      ...(isPeopled ? [...shoes, subject.scarf && "scarf"] : []),
+      ...(subject.kind === "animal" ? [subject.hat, subject.outfit, subject.on] : []),
+      subject.kind === "garment" && subject.costume,
+      // Nobody pushes a car alone, and whoever sits has a seat.
+      poses.has("push") && "car",
+      ...(doings.some(isSeated) ? ["toy 🪑", "toy 🪨"] : []),
+    ].flatMap((mark) => mark || []),
+  );
+  for (const [mark, ...others] of implied)
+    if (marks.has(mark)) for (const other of others) marks.add(other);
+  // Beside women nobody looks at the hair of men.
+  const women = people.filter(({ age }) => !isMale(age));
+  const hair = (women.length > 0 ? women : people).map((one) => one.hair);
+  return {
+    subject,
+    people: people.length,
+    ages: people.map(({ age }) => age),
+    animals,
+    marks,
+    all,
+    poses,
+    hair,
+  };
 }
 export type Plan = ReturnType<typeof planOf>;
+
+export const posesIn = ({ pose, legs, isLookingUp, isAside }: Partial<Doing>) =>
+  [pose, legs, isLookingUp && "upward", isAside && "aside"].flatMap((own) => own || []);
+
+/** What whoever a word names does on a picture; all that is done there where nobody has an act of their own. */
+export function doingsOf(by: Word | undefined, { subject }: Plan): Partial<Doing>[] {
+  if (subject.kind !== "person") return [];
+  const all = [subject, ...(subject.acts ?? [])];
+  const own = by ? (subject.called?.findIndex((names) => names.includes(by)) ?? -1) : -1;
+  return subject.acts && all[own] ? [all[own]] : [...all, subject.takes ?? {}];
+}
 
 /** Whether somebody rides, drives or swings. */
 export const isCarried = ({ poses }: Plan) => /ride|drive|row|rock/.test([...poses].join());
 
+/** Whether people would only stand or sit beside a thing that they are told to be on or in. */
+export const isTooLarge = (thing: ThingName | undefined, plan: Plan) =>
+  thing !== undefined &&
+  plan.people > 0 &&
+  isBig(thing) &&
+  !/sofa|[🪑🛏🦽🪨]/u.test(thing) &&
+  !isCarried(plan);
+
 export const isAnyoneOn = ({ people, animals, all }: Plan) =>
   people + animals.length > 0 || all.some((name) => name.startsWith("beast"));
 
-/** What someone has in their hands and around them. */
-export function hadIn({ pose, holds, also, near, laid = [] }: Partial<Doing>): ThingName[] {
+/** What someone has in their hands, on their back, or rides. */
+export function heldIn({ pose, holds, also, near, inside }: Partial<Doing>): ThingName[] {
   const { brings }: Pose = ways[pose ?? "rest"](0);
-  const own = [brings, holds, also, near === "cabrio" ? "car" : near, ...laid];
-  return own.flatMap((thing) => thing ?? []);
+  // Whoever rows or rides has their hands full.
+  const isFree =
+    !/^(?:row|ride|drive)$/.test(pose ?? "") || holdOf(holds ?? "sofa").grip === "back";
+  return [brings, isFree && holds, also, near === "cabrio" ? "car" : near, inside].flatMap(
+    (one) => one || [],
+  );
 }
+
+/** What someone has, and what lies or stands around them. */
+const hadIn = (doing: Partial<Doing>) => [
+  ...heldIn({ ...doing, inside: undefined }),
+  ...(doing.laid ?? []),
+];
 
 /** What there is that nobody has. */
 function shownBy(subject: Subject): ThingName[] {

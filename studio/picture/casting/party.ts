@@ -118,7 +118,7 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
   const isFree = words.every(({ text }) => !text.startsWith("站")) && !doing.legs && !doing.near;
   if (pet && !isGroup && isFree && doing.pose === "hug" && random.chance(0.4)) doing.legs = "sit";
   // A meal for all of them stands on a table, and so does the cake that they are around.
-  const isOnTheWay = words.some(({ text }) => /^(?:[买卖端拿送提拎搬扛]|排队)/.test(text));
+  const isOnTheWay = words.some(({ text }) => /^[买卖端拿送提拎搬扛]/.test(text));
   const isFood = words.some(({ kind }) => kind === "food");
   if (isGroup && doing.pose === "carry" && isServing(doing) && isFood && !isOnTheWay)
     doing.pose = "dine";
@@ -133,15 +133,15 @@ export const isServing = ({ holds }: Partial<Doing>) =>
   holds !== undefined && holdOf(holds).grip === "table";
 
 /** Away from home there is only a table to sleep at, and on the way a seat. */
-const bedIn = (words: readonly Word[], isGroup: boolean): PoseName =>
-  drawn(words, "pose") === "doze"
-    ? "doze"
-    : words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
-      ? "sleep"
-      : // Of several at a table one would see nothing but hair.
-        isGroup || words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
-        ? "nod"
-        : "doze";
+function bedIn(words: readonly Word[], isGroup: boolean): PoseName {
+  if (drawn(words, "pose") === "doze") return "doze";
+  const isTree = words.some(({ kind, part }) => kind === "plant" && part === "where");
+  const isAtHome = words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text));
+  if (isAtHome && !isTree) return "sleep";
+  // Of several at a table one would see nothing but hair.
+  const isSeat = words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""));
+  return isGroup || isTree || isSeat ? "nod" : "doze";
+}
 
 /** What each of the others does, if it isn't the same. */
 export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[] | undefined {
@@ -171,7 +171,10 @@ const isByTheWay = (words: readonly Word[]) =>
   words.some(({ text }) => /^[旁身]边/.test(text)) &&
   !words.some(({ text }) => text.startsWith("坐"));
 
-const isBusyThere = ({ kind, draws: { pose = "sit" } }: Word) => kind === "act" && pose !== "sit";
+/** Whoever is told to sit does all else from their seat. */
+const areBusyThere = (acts: readonly Word[]) =>
+  acts.some(({ kind, draws }) => kind === "act" && draws.pose) &&
+  acts.every(({ draws }) => draws.pose !== "sit");
 
 /** What the second of them has who rides with the first: "骑车送儿子上学". In a car or a boat are all of them. */
 export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
@@ -179,10 +182,7 @@ export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
     /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person");
   if (others.length === 0 || pushIn(words)) return undefined;
   // Whoever waves from behind a car isn't in it.
-  const isOut =
-    doing.pose === "drive" &&
-    !words.some(({ text }) => /^(?:副驾|后座)/.test(text)) &&
-    (isByTheWay(words) || own.slice(1).flat().some(isBusyThere));
+  const isOut = doing.pose === "drive" && (isByTheWay(words) || own.slice(1).some(areBusyThere));
   const isIn = doing.pose === "ride" ? words.some(isTaken) : isAboard(doing) && !isOut;
   if (!isIn) return undefined;
   const { holds } = own[1] ? doingOf(own[1], true) : {};

@@ -201,10 +201,7 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
   // "我和闺蜜" are two.
   const isFriend = word.isAlso && word.count === 1 && /友|伴|闺蜜|姐妹|兄弟/.test(word.text);
   const people = isMixed(word) ? mixed(told) : isFriend ? told.slice(0, 1) : told;
-  // Nobody queues alone.
-  const isQueue = words.some(({ by, text }) => by === word && /^排[着起]?长?队/.test(text));
-  const most = isQueue && !word.isOne ? Math.max(3, word.count) : word.count;
-  const count = people.length && Math.min(MOST, Math.max(most, people.length));
+  const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
   const group = Array.from({ length: count }, (_, index) => ({
     age: people[index % people.length] ?? ("man" as const),
     names: [word],
@@ -273,9 +270,11 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
 /** Something is done for them, or given to them. */
 export const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
 
-/** What nobody does to themselves: "理发", "按摩", "量血压". */
+/** What nobody does to themselves: "理发", "按摩", "量血压", "把脉". */
 export const isService = ({ draws: { pose, thing } }: Word) =>
-  /^(?:rub|treat|spoon)$/.test(pose ?? "") || (pose === "comb" && thing === "toy ✂");
+  /^(?:rub|treat|spoon)$/.test(pose ?? "") ||
+  (pose === "comb" && thing === "toy ✂") ||
+  (!thing && /^(?:palm|tie)$/.test(pose ?? ""));
 
 /** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
 function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
@@ -284,7 +283,7 @@ function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
   if (words.some(isService)) return { age: "woman", names: [] };
   const isForTwo = words.some(
     ({ what, draws: { pose = "", thing } }) =>
-      ((/embrace|kiss|join|shake|tug/.test(pose) || (pose === "chat" && !isAfar)) &&
+      ((/embrace|kiss|join|shake|tug|link|backs/.test(pose) || (pose === "chat" && !isAfar)) &&
         !what?.draws.thing) ||
       (pose === "kneel" && thing),
   );

@@ -132,16 +132,18 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
   return counts;
 }
 
+const isBoat = (name: ThingName) => /^trawler$|[⛵🚤🚢🛶]/u.test(name);
 const isBird = (name: ThingName) => /^beast (?:magpie|swallow|[🐦🕊🦜🦉🦅])/u.test(name);
 
 /** How a thing is there: in the air, on the water, on a branch, or with the next one on its back. */
 function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Partial<Shown> {
   const swims =
-    /beast [🦆🪿🦢]/u.test(thing) &&
-    words.some(
-      ({ spot = "", draws: { isAfloat, pose } }) =>
-        isAfloat || pose === "swim" || /[河湖塘池江溪水][里中面上]/.test(spot),
-    );
+    isBoat(thing) ||
+    (/beast [🦆🪿🦢]/u.test(thing) &&
+      words.some(
+        ({ spot = "", draws: { isAfloat, pose } }) =>
+          isAfloat || pose === "swim" || /[河湖塘池江溪水][里中面上]/.test(spot),
+      ));
   const put = words.filter(({ what }) => what?.draws.thing === next);
   const isStrewn = next !== undefined && put.some(({ text }) => /^[铺撒缀][满着]/.test(text));
   // "三轮车上装满了西瓜"
@@ -168,7 +170,10 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === first);
   // Nobody orders a picture of a single strawberry without saying so.
   const isHeap =
-    counts.size < 2 && !isOne && counts.get(first) === 1 && /[🍎🍑🍒🍋🍊🍐🥭🥝🥚]$/u.test(first);
+    counts.size < 2 &&
+    !isOne &&
+    counts.get(first) === 1 &&
+    /persimmon|^(?:long|twin) |[🍎🍑🍒🍋🍊🍐🥭🥝🥚]$/u.test(first);
   counts.set(first, isHeap ? 2 : (counts.get(first) ?? 1) - 1);
   // First one of each, then more of them.
   const others = range(MOST).flatMap((more) =>

@@ -56,7 +56,7 @@ const isUsed = (word: Word, words: readonly Word[]) =>
 
 /** What belongs to a place or a feast, or was put somewhere: "桌上摆着月饼和柚子". */
 const isPut = (word: Word, words: readonly Word[]) =>
-  isChased(word, words) ||
+  isApartFrom(word, words) ||
   (!isUsed(word, words) &&
     (word.kind === "place" ||
       // A hedgehog that is told of walks by itself.
@@ -68,9 +68,10 @@ const isPut = (word: Word, words: readonly Word[]) =>
           word.at - at < 8,
       )));
 
-/** It runs before them. */
-const isChased = (word: Word, words: readonly Word[]) =>
-  word.kind === "animal" && words.some(({ text, what }) => what === word && /^[追赶]/.test(text));
+/** It runs before them, or they only look at it. */
+const isApartFrom = (word: Word, words: readonly Word[]) =>
+  word.kind === "animal" &&
+  words.some(({ text, what }) => what === word && /^[追赶看望]/.test(text));
 
 /** What can be held of what grows. */
 const bunches = [

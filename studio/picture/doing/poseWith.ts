@@ -4,6 +4,7 @@ import { type Grip, holdOf } from "../../things/holding";
 import type { ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
+import { meaningOf } from "../../words/vocabulary";
 import { isRidden } from "./belongings";
 import { carryingIn } from "./carrying";
 
@@ -16,7 +17,7 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
 const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
-  chin: "fiddle", lips: "lips", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
+  chin: "fiddle", lips: "lips", ear: "call", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
   rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", ground: "plant", keys: "play",
 };
 
@@ -38,8 +39,14 @@ type Look = PoseName | ((acting: Acting) => PoseName | undefined);
 
 const held = ({ grip }: Acting) => grip && postures[grip];
 
+/** What is pulled, dug out or picked is still on the ground, but for what hangs above it. */
 const isRooted = ({ text, what }: Word) =>
-  /^[拔挖刨]/.test(text) && /^(?:food|plant)$/.test(what?.kind ?? "") && Boolean(what?.draws.thing);
+  what?.draws.thing !== undefined &&
+  ((/^[拔挖刨]/.test(text) && /^(?:food|plant)$/.test(what.kind ?? "")) ||
+    (/^[摘采]/.test(text) && what.kind === "food" && !/[🍇🍌🥥🥝]/u.test(what.draws.thing)));
+
+const isOnTree = ({ text, what }: Word) =>
+  /^[摘采]/.test(text) && meaningOf(`${what?.text}树`)?.draws.thing === "fruitTree";
 
 const isUnderSky = ({ kind, part, text, draws: { setting } }: Word) =>
   kind === "place" &&
@@ -54,11 +61,7 @@ const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
   (/^(?:show|carry|dine)$/.test(pose ?? "") || /^(?:[买带留挑选取送端]|准备)/.test(text));
 
 const isTeaching = ({ text, what }: Word) =>
-  /^(?:教|辅导|指导)/.test(text) || (/^[陪看]/.test(text) && what?.kind === "person");
-
-/** Something is done to somebody that has no look of its own: "帮学员纠正动作". */
-const isHelp = ({ kind, whom, draws }: Word) =>
-  kind === "act" && whom?.kind === "person" && !draws.pose && !draws.thing;
+  /^(?:教|辅导|指导)/.test(text) || (/^陪/.test(text) && what?.kind === "person");
 
 const isForFaces = (thing = "") => /^(?:cream|serum|lipstick)$/.test(thing);
 
@@ -101,14 +104,17 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   ],
   ["serve", ({ act, isFor }) => act === "pour" && isFor],
   ["aim", ({ act, isFor }) => act === "shoot" && isFor],
-  // "教儿子写字", "看学生写作业"
+  // "教儿子写字", "陪女儿写作业"
   ["guide", ({ act, isAlone, words }) => act === "write" && !isAlone && words.some(isTeaching)],
   ["footbath", ({ act, isFor }) => act === "soak" && isFor],
-  ["feel", ({ act, words }) => act === "pat" && words.some(({ text }) => /肚[子皮]?$/.test(text))],
+  [
+    "feel",
+    ({ act, words }) => act === "pat" && words.some(({ draws }) => draws.shape === "expecting"),
+  ],
   // "给女儿擦眼泪"
   ["pat", ({ act = "", isFor }) => /^(?:cover|dab)$/.test(act) && isFor],
-  // What is pulled or dug out is still in the ground.
-  ["plant", ({ act, words }) => (!act || act === "squat") && words.some(isRooted)],
+  ["pick", ({ words }) => words.some(isOnTree)],
+  ["plant", ({ act, words }) => /^(?:squat|show)$/.test(act ?? "show") && words.some(isRooted)],
   [
     "join",
     ({ act, words }) =>
@@ -146,7 +152,6 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
       act === "chat" && /cafe|restaurant|kitchen|office/.test(drawn(words, "room") ?? ""),
   ],
   ["lift", ({ act, holds = "" }) => act === "leap" && /[🏀🏐⚽]/u.test(holds)],
-  ["assist", ({ act, holds, isFor, words }) => !act && !holds && isFor && words.some(isHelp)],
   [({ act }) => act, ({ act, holds }) => act && act !== "show" && !(act === "hug" && holds)],
   [({ holds }) => holds && habits[holds], ({ holds }) => holds && holds in habits],
   [held, ({ grip }) => grip !== undefined],

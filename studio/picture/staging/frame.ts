@@ -1,6 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { type Camera, onPicture } from "../../renderer/camera";
 import { scale } from "../../renderer/colour";
 import { spot } from "../../renderer/paint";
+import type { Vec } from "../../renderer/space";
+import { boundsOf } from "../../things/holding";
 import type { Brief } from "../brief";
 import type { Mood } from "../mood";
 
@@ -14,6 +17,40 @@ export function middleOf({ brief, mood, width, height }: Frame): number {
   const isFree = width > height * 1.25 && setting !== "studio" && !isGroup;
   const usual = isFree ? (mood.sun[0] < 0.5 ? -0.16 : 0.16) : 0;
   return 0.5 + (aside ?? usual);
+}
+
+/** Where those are who stand on the ground, in parts of the height. */
+const FLOOR = 0.94;
+
+interface Lens {
+  /** How much of the height they fill. */
+  most: number;
+  distance?: number;
+  /** The largest zoom. */
+  nearest?: number;
+}
+
+/**
+ * The camera that shows all of these points as large as there is room for. In a wide picture they leave room for their
+ * place, and what fills little of a high one stands further up.
+ */
+export function cameraAround(
+  frame: Frame,
+  points: readonly Vec[],
+  { most, distance = 16, nearest = Number.POSITIVE_INFINITY }: Lens,
+): Camera {
+  const { brief, width, height } = frame;
+  const { rim = 0 } = brief;
+  const seen = points.map((point) => onPicture({ zoom: 1, x: 0, y: 0, distance }, point));
+  const { left, right, top, foot } = boundsOf(seen);
+  const room = width * (0.92 - 2 * rim);
+  const zoom = Math.min(nearest, room / (right - left), (height * most) / (foot - top));
+  const half = Math.min(width / 2, (zoom * (right - left)) / 2 + width * (0.02 + 1.3 * rim));
+  const middle = Math.min(width - half, Math.max(half, width * middleOf(frame)));
+  const free = most - (zoom * (foot - top)) / height;
+  const ground = height * (FLOOR - 0.15 * free);
+  const x = middle - (zoom * (left + right)) / 2;
+  return { zoom, x, y: ground - foot * zoom, distance };
 }
 
 /** The shadow at the feet and, on a wet floor, the mirrored figure. */

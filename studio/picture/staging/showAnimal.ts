@@ -9,12 +9,12 @@ import { createRandom } from "../../renderer/random";
 import { render } from "../../renderer/render";
 import { type Part, partsOf } from "../../renderer/sculpt";
 import { about, moved, placed, setAt, stretched, turned, within } from "../../renderer/space";
-import { reachOf } from "../../things/holding";
+import { pointsOf, reachOf } from "../../things/holding";
 import type { Making } from "../../things/making";
 import { shapeThing, stone, type ThingName } from "../../things/things";
 import type { Brief } from "../brief";
-import type { Animal, Shot } from "../subject";
-import { type Frame, ground, middleOf, sink } from "./frame";
+import { type Animal, isClose, type Shot } from "../subject";
+import { cameraAround, type Frame, ground, sink } from "./frame";
 
 /** How large an animal is in each shot. */
 const nearness: Record<Shot, number> = { face: 2.1, close: 1.6, half: 1, full: 1, far: 0.45 };
@@ -39,7 +39,7 @@ export function restOf(brief: Brief): AnimalPose {
       head: [-side * 0.4, subject.sleeps ? -0.05 : 0.05, side * 0.1],
       wave: 0,
       blink: subject.sleeps ? 1 : 0,
-      turn: side * (subject.friends ? 0.5 : 0.75),
+      turn: side * 0.5,
       lies: true,
     };
   if (subject.kind === "animal" && subject.isAside)
@@ -52,42 +52,35 @@ export function restOf(brief: Brief): AnimalPose {
   };
 }
 
-export function animalCamera(frame: Frame, pet: Animal): Camera {
-  const { brief, width, height } = frame;
-  const { headroom = pet.hat ? 0.06 : 0 } = brief;
-  // What it runs after or looks at has room before it.
-  const isChasing = (pet.runs || pet.watches) && pet.beside?.[0] && !pet.holds;
-  const size =
-    nearness[pet.shot ?? "half"] *
-    (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
-    (pet.friends?.[1] ? 0.86 : 1) *
-    (pet.runs || pet.lies ? 0.75 : 1) *
-    // They are as long as two, and go from side to side.
-    (pet.runs && pet.friends ? 0.76 : 1) *
-    (pet.on || pet.under ? 0.85 : 1);
-  const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
-  // From near, only its head and chest have room.
-  const floor = pet.on || pet.under ? 0.76 : pet.swims ? 0.84 : 0.93;
-  const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
-  // Its body follows its head.
-  const isLong = pet.runs || pet.watches || (pet.lies && !pet.friends);
-  const room = pet.runs || pet.lies ? 1.2 : 1.9;
-  const behind = 1 + (pet.friends?.length ?? 0) - (isChasing ? room : 0);
-  const ahead = isLong ? brief.side * zoom * behind : 0;
-  return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
+/** An animal with all that is with it, as it is in this pose. */
+function shapeAll({ colours, seed }: Brief, pet: Animal, pose: AnimalPose, detail: number): Part[] {
+  const { lean = 0, hop = 0, turn = 0 } = pose;
+  const making = { ...colours, random: createRandom(seed) };
+  const parts = partsOf(pet.animal, shapePet(pet, making, seed, pose, detail));
+  return placed(parts, within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean))));
 }
 
+/** All of it is seen while it keeps still, or its head alone from near. */
+export function animalCamera(frame: Frame, pet: Animal): Camera {
+  const { brief, height } = frame;
+  const { headroom = 0 } = brief;
+  const { shot = "half", on, under, swims } = pet;
+  const points = pointsOf(shapeAll(brief, pet, restOf(brief), ROUGH));
+  // What carries it is below it.
+  const low = on || under ? 0.16 : swims ? 0.09 : 0;
+  const camera = cameraAround(frame, points, { most: 0.8 - headroom - low, nearest: 0.2 * height });
+  const zoom = camera.zoom * nearness[shot];
+  const feet = camera.y + FOOT * camera.zoom - height * low;
+  return { ...camera, zoom, y: isClose(shot) ? height * (0.46 + headroom) : feet - FOOT * zoom };
+}
+/** As fine as one needs it to measure something. */
+const ROUGH = 12;
+
 /** An animal with what it has and is on, and the camera that sees it. */
-export function placeAnimal(frame: Frame, pet: Animal, pose: AnimalPose) {
-  const { brief } = frame;
-  const { colours, seed } = brief;
-  const { lean = 0, hop = 0, turn = 0 } = pose;
-  const camera = animalCamera(frame, pet);
-  const making = { ...colours, random: createRandom(seed) };
-  const parts = partsOf(pet.animal, shapePet(pet, making, seed, pose, camera.zoom));
-  const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
+function placeWith({ brief }: Frame, pet: Animal, pose: AnimalPose, camera: Camera): Layout {
+  const making = { ...brief.colours, random: createRandom(brief.seed) };
   const all = [
-    ...placed(parts, leaning),
+    ...shapeAll(brief, pet, pose, camera.zoom),
     ...(pet.under ? layBelow(pet.under, making) : []),
     ...(pet.on
       ? placed(
@@ -98,15 +91,23 @@ export function placeAnimal(frame: Frame, pet: Animal, pose: AnimalPose) {
   ];
   return { camera, parts: placed(all, turned(0, pet.on ? -0.12 : 0)) };
 }
+type Layout = { camera: Camera; parts: Part[] };
 
-export function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
+export const placeAnimal = (frame: Frame, pet: Animal) =>
+  placeWith(frame, pet, restOf(frame.brief), animalCamera(frame, pet));
+
+/** Puts an animal before the camera; what it returns draws it in any pose. */
+export function showAnimal(frame: Frame, pet: Animal): (pose: AnimalPose) => Canvas {
   const { mood, width, height } = frame;
-  const { camera, parts } = placeAnimal(frame, pet, pose);
+  const camera = animalCamera(frame, pet);
   const { zoom, x, y } = camera;
-  const figure = render(width, height, camera, mood.light, parts);
-  if (pet.swims) sink(figure, x, y + (FOOT - 0.7) * zoom, zoom);
-  else if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
-  return figure;
+  return (pose) => {
+    const { parts } = placeWith(frame, pet, pose, camera);
+    const figure = render(width, height, camera, mood.light, parts);
+    if (pet.swims) sink(figure, x, y + (FOOT - 0.7) * zoom, zoom);
+    else if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
+    return figure;
+  };
 }
 
 /** Flat on the floor, and so wide that one sees it around an animal. */

@@ -27,19 +27,8 @@ import {
 } from "../../things/things";
 import type { Brief } from "../brief";
 import type { Shown } from "../subject";
-import { type Frame, ground, middleOf, sink } from "./frame";
+import { cameraAround, type Frame, ground, sink } from "./frame";
 import { laden, lineUp, type Placed, type Row, served, setOut, strewn } from "./setOut";
-
-export const thingCamera = (frame: Frame, isFree = false): Camera => ({
-  zoom:
-    Math.min(frame.height * 0.18, frame.width * 0.215) *
-    (1 - (frame.brief.headroom ?? 0)) *
-    (isFree ? 1.15 : 1),
-  // A podium and a table are in the middle, also of a wide picture.
-  x: frame.width * (isFree ? middleOf(frame) : 0.5 + (frame.brief.aside ?? 0)),
-  y: frame.height * (isFree ? 0.86 : 0.74),
-  distance: 16,
-});
 
 /** How things are there: by themselves, on a table, or on a podium. */
 interface Stand {
@@ -142,37 +131,19 @@ function rowOf(
 const insects = /dragonfly|[🦋🐝🐞🪲🦗]/u;
 const flowering = /^(?:lotus|flowers|sunflowers|lavender|roses|peonies|rapeseed)$/;
 
-/** The camera for a row that is turned by `slant`; all of it is seen, and stands where it belongs. */
-function cameraFor(
-  frame: Frame,
-  shown: Shown,
-  row: Row,
-  isFree: boolean,
-  slant: number,
-  yaw: number,
-) {
+/** What stands on the ground is as large as it is beside people; what flies or swims is further up. */
+function cameraBefore(frame: Frame, shown: Shown, parts: readonly Part[]): Camera {
   const { brief, width, height } = frame;
-  const wide = row.right - row.left;
-  const camera = thingCamera(frame, isFree);
-  // The nearest of a row is larger than the others.
-  const near = camera.distance / (camera.distance - (wide / 2) * Math.sin(slant));
-  camera.zoom = Math.min(
-    camera.zoom,
-    (width * (0.84 - 2 * (brief.rim ?? 0))) / (wide * Math.cos(slant) * near),
-    (height * 0.62) / row.tall,
-  );
+  const { headroom = 0, land } = brief;
   // On flowers an insect is no larger than they are, and a few that fly are far away.
   const isTiny =
-    (shown.isAfloat && shown.others?.[0]) || brief.land?.some((name) => flowering.test(name));
-  if (isFree && isTiny && insects.test(shown.thing)) camera.zoom *= 0.45;
-  const half = Math.min(width / 2, camera.zoom * wide * 0.64);
-  if (isFree) camera.x = Math.min(width - half, Math.max(half, camera.x));
-  if (isFree || shown.others?.[0])
-    camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
-  camera.y -= height * (shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0);
-  // Raised wings are in the picture, too.
-  if (shown.isAfloat) camera.y = Math.max(camera.y, height * 0.08 + camera.zoom * row.tall * 1.1);
-  return camera;
+    insects.test(shown.thing) &&
+    ((shown.isAfloat && shown.others?.[0]) || land?.some((name) => flowering.test(name)));
+  const size = (1 - headroom) * (isTiny ? 0.45 : 1);
+  const nearest = Math.min(height * 0.21, width * 0.25) * size;
+  const camera = cameraAround(frame, pointsOf(parts), { most: 0.66 - headroom, nearest });
+  const high = shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0;
+  return { ...camera, y: camera.y - height * high };
 }
 
 /** What is on a table fills the middle of the picture, and outdoors its lower half. */
@@ -216,11 +187,10 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const base = shown.isPerched ? perchOf(brief, row) : isFree ? [] : baseOf(brief, isServed);
   const isRaised = shown.isAfloat || shown.isPerched || isServed;
   const way = turned(yaw, pitch);
+  const seen = placed(row.parts, way);
   return {
-    camera: isServed
-      ? cameraOver(frame, placed(row.parts, way), isOutside)
-      : cameraFor(frame, shown, row, isFree, slant, yaw),
-    parts: placed([...row.parts, ...base], way),
+    camera: isFree ? cameraBefore(frame, shown, seen) : cameraOver(frame, seen, isOutside),
+    parts: [...seen, ...placed(base, way)],
     floor: isRaised ? undefined : isFree ? 0.1 : isOutside ? 0.35 : undefined,
   };
 }

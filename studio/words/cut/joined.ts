@@ -153,8 +153,8 @@ const particle: Joining = (before, piece) => {
 
 /** "打着游戏" is "打游戏", but "背着包" tells what is carried, and "扎着辫子" how hair is worn. */
 const doing: Joining = (before, piece) => {
-  const [, verb, sign] = /^([^扎梳]+)([着完])$/.exec(before.text) ?? [];
-  const deed = verb ? meaningOf(verb + piece.text) : undefined;
+  const [, verb, sign] = /^(.+)([着完])$/.exec(before.text) ?? [];
+  const deed = verb && !is("hair")(piece) ? meaningOf(verb + piece.text) : undefined;
   // After "洗完澡" nobody is in the tub.
   const isOver = sign === "完";
   if (deed?.kind === "act")

@@ -14,6 +14,7 @@ const single: Partial<Record<ThingName, ThingName>> = {
   sunflowers: "sunflower",
   tulips: "tulip",
   lilies: "lily",
+  lotuses: "lotus",
   peonies: "peony",
   daisies: "daisy",
   camellias: "camellia",
@@ -21,6 +22,9 @@ const single: Partial<Record<ThingName, ThingName>> = {
   buns: "bun",
   "toy 🍌": "banana",
 };
+
+/** What flowers that only grow somewhere are, once they are counted. */
+const inBunches: Record<string, ThingName> = { blossom: "camellias", lotus: "lotuses" };
 
 const tells = ({ meaning, tag }: Piece) =>
   meaning ? /^(?:colour|idea|feeling)$/.test(meaning.kind) : /^[anu]/.test(tag);
@@ -31,7 +35,7 @@ const measured = /^[一二两三四五六七八九十几\d]+[大小]?([朵枝支
 export const withPortions = (pieces: readonly Piece[]): Piece[] =>
   pieces.map((piece, index) => {
     const { kind, draws = {} } = piece.meaning ?? {};
-    const { thing = draws.setting === "blossom" ? "camellias" : undefined, tint } = draws;
+    const { thing = inBunches[draws.setting ?? ""], tint } = draws;
     if (!kind || !thing || piece.text.endsWith("篮")) return piece;
     const number = pieces.slice(0, index).findLast((before) => !tells(before));
     const [, measure = ""] = measured.exec(number?.text ?? "") ?? [];

@@ -98,15 +98,17 @@ const isSingle = (clause: readonly Piece[], index: number) =>
   clause
     .slice(0, index)
     .some(
-      ({ text }, at) => /^一?[个只颗块片粒根枚]$/.test(text) && isCounted(clause, at + 1, index),
+      ({ text }, at) =>
+        /^一?[个只颗块片粒根枚艘条辆]$/.test(text) && isCounted(clause, at + 1, index),
     );
 
 /** Whether a number before `from` counts this noun: of "两个穿校服的女生" the girls are two, not what they wear. */
 function isCounted(clause: readonly Piece[], from: number, index: number): boolean {
   const between = clause.slice(from, index);
-  // "两个陶瓷碗"
-  const isOf = (piece: Piece) =>
-    [piece, clause[index]].every((one) => one?.meaning?.kind === "thing");
+  // "两个陶瓷碗", "一排木蜂箱"
+  const isOf = ({ meaning, tag }: Piece) =>
+    clause[index]?.meaning?.kind === "thing" &&
+    (meaning ? meaning.kind === "thing" : tag.startsWith("n"));
   if (between.every((piece) => isTold(piece) || isOf(piece))) return true;
   const first = between.find(({ tag }) => !tag.startsWith("q"));
   // "三杯不同口味的奶茶"

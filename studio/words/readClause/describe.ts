@@ -13,8 +13,8 @@ function headOf(told: readonly Word[], index: number): Word | undefined {
   const rest = told.slice(index + 1);
   const head =
     (isColour && garmentIn(rest)) || (rest.find(isHead) ?? told.slice(0, index).findLast(isHead));
-  // Of "蓝色陶瓷茶具" the whole set is blue.
-  const isStuff = head?.part === "of" && head.kind === "thing";
+  // Of "蓝色陶瓷茶具" the whole set is blue, and of "红色的婴儿鞋" the shoes.
+  const isStuff = head?.part === "of" && /^(?:thing|person)$/.test(head.kind ?? "");
   return (isStuff && rest.slice(1).find(({ kind }) => /^(?:thing|food)$/.test(kind ?? ""))) || head;
 }
 

@@ -27,6 +27,8 @@ const senses: readonly Sense[] = [
   { word: /^手$/, after: /[到住起出]$/, is: "双手" },
   { word: /^水$/, after: /瓶$/, is: "矿泉水" },
   { word: /^水$/, after: /杯$/, is: "水杯" },
+  // Nobody waters flowers with what they drink from.
+  { word: /^水?壶$/, before: /浇/, is: "喷壶" },
   // Pearls in tea are no jewels.
   { word: /^珍珠$/, after: /[放加煮倒]$/, is: unseen },
   // Movers have boxes, and nobody draws the table that is carried.
@@ -62,11 +64,11 @@ const bag: Reading = ({ text }, index, clause) => {
   return text === "包" && (isKind || near.test(next?.text ?? "")) && "包包";
 };
 
-/** "师傅拉面" and "爸爸炒饭" tell what they do, if nothing else in the clause does. */
+/** "师傅拉面" and "爸爸在炒饭" tell what they do, if nothing else in the clause does. */
 const cooking: Reading = ({ text, meaning }, index, clause) =>
   meaning?.kind === "food" &&
   text.length > 1 &&
-  clause[index - 1]?.meaning?.kind === "person" &&
+  clause.slice(0, index).findLast(({ text: own }) => own !== "在")?.meaning?.kind === "person" &&
   !clause[index + 1] &&
   !clause.some(isAct) &&
   look(text.charAt(0))[0]?.tag === "v" && {
