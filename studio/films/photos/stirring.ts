@@ -4,6 +4,7 @@ import { hairOn } from "../../photos/hair";
 import { marksOn } from "../../photos/marks";
 import { canvasOf, sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
+import { partsWhere } from "../../photos/parts";
 import { outlineOn, subjectOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
 import type { Colour } from "../../renderer/colour";
@@ -77,17 +78,20 @@ function looseHairOn(picture: Canvas, place: Place): Float32Array {
   const hair = hairOn(near, figure).map((share, dot) => {
     const [a, b] = onFace(place, [dot % width, Math.floor(dot / width)]);
     if (Math.abs(b) < 0.5) long += share;
-    // The face beside it stays as it is, and so does what lies far below.
-    const near =
-      smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4)) - smooth(4.5, 5.5, Math.hypot(a, b));
-    return share * smooth(-1.3, 1.2, b) * near;
+    // The face beside it stays as it is.
+    return share * smooth(-1.3, 1.2, b) * smooth(1, 1.4, Math.hypot(a, (b + 0.5) / 1.4));
   });
   if (long < LONG * place.unit ** 2) throw new Impossible("没有看清披着的长发");
   const contrasts = contrastsOn(picture, Math.ceil(0.1 * place.unit));
   const strands = hair.map((share, dot) => share * smooth(0.03, 0.08, contrasts[dot]!));
-  // What is thin is the edge of an arm, or a seam.
+  // What is thin is the edge of an arm, and what begins below a chin the shade beside it.
   const around = meansOf(strands, width, height, Math.ceil(0.3 * place.unit));
-  return strands.map((share, dot) => share * smooth(0.25, 0.55, around[dot]!));
+  const { names } = partsWhere(around, width, (share) => share > 0.25);
+  const chin = Math.floor(onPhoto(place, [0, 1])[1]) * width;
+  const own = new Set(names.subarray(0, Math.max(0, chin)));
+  return strands.map((share, dot) =>
+    own.has(names[dot]!) ? share * smooth(0.25, 0.55, around[dot]!) : 0,
+  );
 }
 
 /** How much light and shade alternate around each dot: hair has strands, a shoulder of the same colour is smooth. */
