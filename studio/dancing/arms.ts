@@ -4,7 +4,7 @@ import { canvasOf, masked, maskOf, sharesOf } from "../photos/mask";
 import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Arm, Dancer } from "./dancers";
-import { around, type Bearing, bendOf, besideBone, plus, swingOf } from "./rig";
+import { around, type Bearing, bendOf, besideBone, plus } from "./rig";
 import { createSkin } from "./skin";
 
 /** An elbow bends over so much of the forearm to both sides: it is round, and so is what it bends. */
@@ -49,10 +49,16 @@ export function withoutArms(dancer: Dancer) {
   return { body: masked(picture, canvasOf(rest, photo)), lifted };
 }
 
-/** Where some dots of an arm are that swings out from the body, a little more at the elbow than at the shoulder. */
+/** So far a raised arm goes out from the body, and so far it is bent at its elbow, with the hand up. */
+const OUT = 0.55,
+  FOLD = 2.3;
+
+/** Where some dots of an arm are that is raised beside the body. */
 export function createSwing(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
   const [shoulder, elbow, wrist] = arm.joints;
   const move = createSkin(dancer, [shoulder, elbow, ...dots]);
+  // Where the other arm has to stay, one swings only a little, and as a whole.
+  const [out, fold] = dancer.arms.length > 1 ? [OUT, FOLD] : [0.25, 0];
   const [upper, lower] = [besideBone(shoulder, elbow), besideBone(elbow, wrist)];
   const shares = dots.map((dot) => [
     smooth(SHOULDER - 0.1, 0.8, upper(dot)[0]),
@@ -60,10 +66,10 @@ export function createSwing(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
   ]);
   return (bearing: Bearing, before?: Bearing): Dot[] => {
     const [root, joint, ...moved] = move(bearing, before) as [Dot, Dot, ...Dot[]];
-    const angle = -arm.side * swingOf(arm, bearing);
+    const raised = -arm.side * bearing.raised[arm.side < 0 ? 0 : 1]!;
     return moved.map((dot, at) => {
       const [all, half] = shares[at] as [number, number];
-      return around(root, angle * all, around(joint, 1.5 * angle * half, dot));
+      return around(root, out * raised * all, around(joint, fold * raised * half, dot));
     });
   };
 }

@@ -5,75 +5,70 @@ import { lay } from "./lay";
 import type { Movement } from "./movements";
 import { atMost, type Bearing, takeOver } from "./rig";
 
-/** What two who do the same steps do differently. */
-interface Style {
-  /** How deep they dip on each beat of a bar. */
-  rhythm: readonly number[];
-  /** How far their chest turns and leans, and their shoulders go up by turns. */
-  turn: number;
-  lean: number;
-  shrug: number;
-}
-
-export const styles: readonly Style[] = [
-  { rhythm: [0.3, 0.15, 0.3, 0.15], turn: 0.15, lean: 0, shrug: 0.07 },
-  { rhythm: [0.1, 0.36, 0.1, 0.36], turn: 0, lean: 0.05, shrug: 0 },
-  { rhythm: [0.36, 0, 0.22, 0.3], turn: 0.22, lean: 0, shrug: 0 },
-  { rhythm: [0.24, 0.24, 0, 0.4], turn: 0, lean: 0.04, shrug: 0.1 },
-  { rhythm: [0.2, 0.2, 0.2, 0.2], turn: 0.2, lean: 0.04, shrug: 0 },
-  { rhythm: [0.4, 0.1, 0, 0.1], turn: 0.1, lean: 0.06, shrug: 0.05 },
-];
+/** How deep somebody dips on each beat of a bar: so two differ who do the same steps. */
+export const rhythms = [
+  [0.3, 0.15, 0.3, 0.15],
+  [0.15, 0.36, 0.15, 0.36],
+  [0.36, 0.1, 0.22, 0.3],
+  [0.24, 0.24, 0.1, 0.4],
+] as const;
 
 /** The last four of twelve beats are the chorus. */
 const chorusAt = (beat: number) => smooth(7.6, 8.4, beat % 12) * smooth(12, 11.4, beat % 12);
 
-/** So high feet are lifted, in the measure of painted figures. */
-const STEP = 0.3;
+/** So far steps go aside, and so high feet are lifted, in the measure of painted figures. */
+const STRIDE = 2.2,
+  LIFT = 0.35;
 
-/** So far hips go to and fro, and the chest leans back from there, whatever the steps: arms can't tell of a dance here. */
-const SWAY = 0.75,
-  BACK = 0.13;
+/** So far hips go to and fro; the chest leans back from there and turns, and shoulders go up by turns. */
+const SWAY = 0.4,
+  BACK = 0.1,
+  SHRUG = 0.07;
 
-/** So far a dance goes to both sides of where it began, two steps at a time. */
-const TRAVEL = 0.7;
-
-/** Which foot somebody stands on, from −1 on the left to 1 on the right: they rest on each beat, and go between. */
-const weightAt = (beat: number) => Math.tanh(2 * Math.cos(beat * Math.PI));
+/** How far to the right both feet are, from 0 to 1: one goes, the other follows, and so they come back. */
+const stepsAt = (beat: number) => {
+  const goneAt = (start: number) => smooth(start + 0.25, start + 1, beat % 4);
+  return [goneAt(1) - goneAt(2), goneAt(0) - goneAt(3)];
+};
 
 /** How someone holds themselves at each beat: the steps, and what a body does along with its music. */
 export function createBearings(movement: Movement, way: number) {
   const { bounce = 1 } = movement;
-  const { rhythm, turn, lean, shrug } = styles[way % styles.length]!;
+  const rhythm = rhythms[way % rhythms.length]!;
   // What flows is danced at half the pace.
   const pace = bounce === 0 ? 0.5 : 1;
   return (beat: number): Bearing => {
     const bearing = takeOver(movement.pose(beat % movement.beats));
     const chorus = chorusAt(beat);
     const strong = 0.4 + 0.6 * bounce + 0.3 * chorus;
-    const weight = weightAt(pace * beat),
+    // From −1 on the left to 1: they rest on one side on each beat, and go over between.
+    const weight = -Math.tanh(2 * Math.cos(pace * beat * Math.PI)),
       swing = strong * weight,
-      dip = strong * rhythm[Math.floor(beat) % rhythm.length]! * Math.sin(beat * Math.PI) ** 2,
-      // In the chorus each dip ends in a small hop.
-      hop = 0.16 * bounce * chorus * Math.cos(beat * Math.PI) ** 2;
-    const [aside, down] = bearing.shift;
-    const travel = TRAVEL * Math.sin((pace * beat * Math.PI) / 4);
-    // Whatever the arms do, the feet keep the beat by turns: the one that is free goes on.
-    const step = STEP * strong * Math.sin(pace * beat * Math.PI) ** 2;
-    const feet = bearing.feet.map(
-      ([across, up], side): Dot => [
-        across + travel,
-        Math.floor(pace * beat) % 2 === side ? Math.max(up, step) : up,
-      ],
+      // Knees give on the beat. In the chorus there is a small hop between.
+      dip = strong * rhythm[Math.round(beat) % rhythm.length]! * Math.cos(beat * Math.PI) ** 2,
+      hop = 0.16 * bounce * chorus * Math.sin(beat * Math.PI) ** 2;
+    const high = LIFT * strong + 0.5 * Math.max(...bearing.feet.map(([, up]) => up));
+    const feet = stepsAt(pace * beat).map(
+      (gone): Dot => [STRIDE * (gone - 0.5), 4 * high * gone * (1 - gone)],
     );
+    const travel = (feet[0]![0] + feet[1]![0]) / 2;
+    const [aside, down] = bearing.shift;
     return {
       ...bearing,
       feet,
-      shift: [aside + SWAY * weight + travel, down + dip - hop],
-      chest: atMost(0.28, bearing.chest + lean * swing - BACK * weight),
-      turn: atMost(0.45, bearing.turn + turn * swing),
+      shift: [0.3 * aside + SWAY * weight + travel, down + dip - hop],
+      chest: atMost(0.28, bearing.chest - BACK * weight),
+      head: bearing.head + BACK * weight,
+      look: [bearing.look[0], atMost(0.4, bearing.look[1] + 0.4 * dip)],
+      turn: atMost(0.4, bearing.turn + BACK * swing),
       shoulders: bearing.shoulders.map((far, side) =>
-        atMost(0.24, far + (side ? -shrug : shrug) * swing),
+        atMost(0.2, far + (side ? -SHRUG : SHRUG) * swing),
       ),
+      // Arms take turns, so that one is down before the other goes up; in the chorus they go together.
+      raised: bearing.raised.map((far, side) => {
+        const turns = chorus + (1 - chorus) * (side ? 1 : -1);
+        return far * smooth(0, 0.9, turns * weight);
+      }),
     };
   };
 }
@@ -105,36 +100,31 @@ const LOW = 0.65;
 /** The camera is near to the face on two of six beats. */
 export const isNearAt = (beat: number, way: number) => (beat + 2 * (way % 3)) % 6 >= 4;
 
-/** Where a face is on a film, how high hair goes, and whether the camera is near. */
+/** Where a face is on a film, how high hair goes, and how near the camera is. */
 interface View {
   face: Dot;
   crown: number;
-  isNear: boolean;
+  near: number;
 }
 
-/** Films a dance: with the beat the camera swings and comes nearer, and the light flares up. */
+/** Films a dance: the camera pushes on and swings, and jerks nearer on each beat. */
 export function filmDance(
   pen: Pen,
   seen: Canvas,
   beat: number,
   { bounce = 1 }: Movement,
-  { face, crown, isNear }: View,
+  { face, crown, near }: View,
 ) {
   const { width, height } = seen;
   const strong = 0.4 + 0.6 * bounce;
-  const flash = strong * (1 - (beat % 1)) ** 3,
-    chorus = chorusAt(beat);
-  const size = (isNear ? 1.35 : 1.04) + 0.03 * (flash + chorus);
+  const jerk = strong * (1 - (beat % 1)) ** 3;
+  const isNear = near > 1;
+  const size = near * (1.03 + 0.05 * jerk + 0.02 * (beat % 6));
   const low = isNear ? face[1] : height * LOW;
   // From near a face comes towards the middle.
   const aside = isNear ? (face[0] * size - width / 2) / (size - 1) : width / 2;
   const x = Math.max(0.1 * width, Math.min(0.9 * width, aside));
   // Heads stay in the film, and nothing is seen beyond its edge.
   const y = Math.max(0.2 * height, Math.min(low, (crown * size - 0.03 * height) / (size - 1)));
-  const turn = 0.012 * strong * Math.sin((beat * Math.PI) / 2);
-  lay(pen, seen, [x, y], { size, turn });
-  pen.globalCompositeOperation = "soft-light";
-  pen.fillStyle = `rgba(255,244,225,${(0.12 + 0.16 * chorus) * flash})`;
-  pen.fillRect(0, 0, width, height);
-  pen.globalCompositeOperation = "source-over";
+  lay(pen, seen, [x, y], { size, turn: 0.012 * strong * Math.sin((beat * Math.PI) / 2) });
 }

@@ -40,11 +40,9 @@ export function danceInPlace(
   const start = place([Math.min(0, left), Math.min(0, top)]),
     end = place([Math.max(photo.width, right), Math.max(photo.height, foot)]);
   ground.drawImage(empty, ...start, end[0] - start[0], end[1] - start[1]);
+  const [, sole] = place([0, reach.foot - 0.3 * unit]);
   const feet = dancer.legs.length > 0 ? dancer.legs.map(({ ankle }) => ankle) : [dancer.hips];
-  for (const [far] of dancer.stands ? feet : []) {
-    const [x, y] = place([far, reach.foot - 0.3 * unit]);
-    spot(ground, x, y, unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.4);
-  }
+  const feetAt = createSkin(dancer, dancer.stands ? feet.map(([x]) => [x, reach.foot]) : []);
   const blinks = createBlinks(7, seconds);
   const sign = signOf(title);
   const lifts = isOfHands(title);
@@ -65,6 +63,8 @@ export function danceInPlace(
     if (sign) fly(pen, beat, { signs: sign, ...stickers });
     const bearing = bearingAt(beat),
       before = bearingAt(Math.max(0, beat - LATE));
+    for (const foot of feetAt(bearing))
+      spot(pen, place(foot)[0], sole, unit * zoom, 0.3 * unit * zoom, [0, 0, 0], 0.4);
     figure.clearRect(0, 0, width, height);
     puppet(figure.canvas, { bearing, before, shut: blinks(time) }, place);
     const [one, other] = hands.map((hand) => place(hand(bearing)[0]!));
@@ -76,7 +76,9 @@ export function danceInPlace(
     }
     if (whirls) whirl(pen, figure.canvas, place(axis(bearing)[0]!)[0], beat);
     else pen.drawImage(figure.canvas, 0, 0);
-    const view = { face: place(face), crown, isNear: isNearAt(beat, way) };
+    // From near, who stands is seen down to below the waist.
+    const near = isNearAt(beat, way) ? (dancer.stands ? 1.65 : 1.3) : 1;
+    const view = { face: place(face), crown, near };
     filmDance(film, seen, beat, movement, view);
   };
 }

@@ -55,13 +55,9 @@ export function bendOf({ side, joints }: Arm, { arms }: Bearing) {
   return side * bentBy(side * wrapped(bend - still.bend - side * up));
 }
 
-/** So far an arm that hangs free swings out from its body: the higher a pose has its hand, the farther. */
-const SWING = 0.5;
-
-export function swingOf({ side }: Arm, { arms }: Bearing): number {
-  const { upper, bend } = arms[side < 0 ? 0 : 1]!;
-  return SWING * smooth(1.9, 0.4, Math.sin(upper) + Math.sin(upper + bend));
-}
+/** How far an arm is raised: the higher a pose has its hand, the farther, but always to above the elbow. */
+const raisedAs = ({ upper, bend }: Held) =>
+  0.75 + 0.25 * smooth(1.9, 0.4, Math.sin(upper) + Math.sin(upper + bend));
 
 /** So far a forearm goes before the body, and away from it: a photo has no arm that could be seen to turn there. */
 const BEFORE = 2.6,
@@ -110,6 +106,8 @@ export interface Bearing {
   shoulders: readonly number[];
   /** The same order. */
   arms: readonly Held[];
+  /** How far arms are raised that hang free on the photo, from 0 to 1. */
+  raised: readonly number[];
   /** How far each foot goes to the right and up, in the same order and the measure of painted figures. */
   feet: readonly Dot[];
 }
@@ -131,9 +129,7 @@ export function takeOver(pose: Pose): Bearing {
     look: [atMost(0.45, now.look[0] + 0.5 * Math.sin(pose.facing ?? 0)), atMost(0.3, now.look[1])],
     shoulders: now.shoulders.map((height, side) => atMost(0.3, height - still.shoulders[side]!)),
     arms: now.arms,
-    feet: pose.feet.map(([aside, up], at) => {
-      const usual = standing.feet[at as 0 | 1][0];
-      return [atMost(0.3, (at === 0 ? -1 : 1) * (aside - usual)), Math.max(0, atMost(0.5, up))];
-    }),
+    raised: now.arms.map(raisedAs),
+    feet: pose.feet.map(([, up]): Dot => [0, Math.max(0, atMost(0.5, up))]),
   };
 }

@@ -3,7 +3,7 @@ import { range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { createArm } from "./arms";
 import type { Arm, Dancer } from "./dancers";
-import { createBearings, styles } from "./groove";
+import { createBearings, rhythms } from "./groove";
 import { movements } from "./movements";
 import { long, way } from "./rig";
 import { createSkin } from "./skin";
@@ -68,7 +68,7 @@ test.each(cases)("$name moves $who as a whole", ({ dancer, movement }) => {
   );
   const move = createSkin(dancer, [...dots, dancer.face, [dancer.hips[0], foot]]);
   // The chorus is danced the most strongly.
-  const moments = styles.flatMap((_, seed) => {
+  const moments = rhythms.flatMap((_, seed) => {
     const bearingAt = createBearings(movement, seed);
     return range(2 * beats).map((at) => move(bearingAt(8 + at / 2), bearingAt(7.84 + at / 2)));
   });

@@ -7,22 +7,27 @@ import { around, atMost, type Bearing, long, plus, way } from "./rig";
 /** How far the middle of a chest is before the spine, in the measure of painted figures. */
 const DEEP = 0.5;
 
-/** How far a dot goes along with each foot, and with a knee that bends outwards. Legs part between their joints. */
-function legsOf({ legs: [left, right], hips, unit }: Dancer) {
-  if (!left || !right) return () => ({ feet: [0, 0], knee: 0 });
+/** From 0 to 1 as evenly as bones go: nothing between two joints is bent. */
+const along = (from: number, to: number, at: number) =>
+  Math.max(0, Math.min(1, (at - from) / (to - from)));
+
+/** How far a dot goes along with each foot, up with it, and with a knee that bends outwards. */
+function legsOf({ legs: [left, right], hips, unit, stands }: Dancer) {
+  // Feet that aren't seen apart go together.
+  if (!left || !right) return () => ({ feet: stands ? [0.5, 0.5] : [0, 0], lift: 0, knee: 0 });
   const [knee, ankle] = [between(left.knee, right.knee), between(left.ankle, right.ankle)];
   return ([x, y]: Dot) => {
     const middle = knee[0] + ((ankle[0] - knee[0]) * (y - knee[1])) / (ankle[1] - knee[1]);
-    const low = smooth(hips[1] + 0.4 * unit, knee[1], y),
-      side = smooth(-0.12 * unit, 0.12 * unit, x - middle);
-    const bow = Math.exp(-(((y - knee[1]) / unit / 0.9) ** 2));
-    return { feet: [low * (1 - side), low * side], knee: bow * (2 * side - 1) };
+    const side = smooth(-0.12 * unit, 0.12 * unit, x - middle);
+    const lift = along(hips[1], knee[1], y);
+    const bow = lift * along(ankle[1], knee[1], y);
+    return { feet: [1 - side, side], lift, knee: bow * (2 * side - 1) };
   };
 }
 
 /** How far a dot goes along with each part of a body. There is no seam between any two. */
 function sharesOf(dancer: Dancer) {
-  const { photo, face, size, neck, hips, shoulders, ground, unit } = dancer;
+  const { photo, face, size, neck, hips, shoulders, ground, unit, stands } = dancer;
   const { height } = photo;
   const { top } = cutsOf(dancer);
   const legs = legsOf(dancer);
@@ -41,7 +46,8 @@ function sharesOf(dancer: Dancer) {
           smooth(hips[1], hips[1] + 1.5 * unit, dot[1]) *
           smooth(ground - unit, ground - 2.5 * unit, dot[1]),
       ),
-      hips: smooth(ground, hips[1] - 0.5 * unit, dot[1]),
+      // Legs stay straight; whoever sits moves less the nearer to their seat.
+      hips: stands ? along(ground, hips[1], dot[1]) : smooth(ground, hips[1] - 0.5 * unit, dot[1]),
       // Beyond its edges a photo shows nothing that could come up, or down.
       rise: ground > height ? smooth(height, height - 2.5 * unit, dot[1]) : 1,
       sink: top ? Math.min(0.6, Math.max(0, dot[1] / unit / 7)) : 1,
@@ -59,7 +65,7 @@ function sharesOf(dancer: Dancer) {
  * So far heads go to a side, compared to how wide their photo is: less away from an edge that cuts somebody off, and
  * at least. So much of it films may leave out.
  */
-const FAR = 0.12,
+const FAR = 0.16,
   CUT = 0.05,
   LEAST = 0.015,
   EDGE = 0.07;
@@ -131,7 +137,7 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
       const bent = KNEES * (Math.max(0, shift[1]) + step[1]) * share.knee;
       return plus(leaning, [
         part * aside * share.hips + (part * step[0] * (1 - share.hips) + bent) * unit,
-        down * far - step[1] * unit,
+        down * far - step[1] * share.lift * unit,
       ]);
     });
   };
