@@ -1,23 +1,21 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { type Body, createBody, type Pose } from "../figures/body";
+import { type Body, createBody, type Pose, sides } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
-import { dyed as clothOf } from "../picture/schemes";
 import { beardIn } from "../picture/wardrobe";
 import type { Camera } from "../renderer/camera";
 import { type Colour, scale, white } from "../renderer/colour";
 import { blank, spot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
+import { readWish } from "../words/readWish";
 import { partsBehind } from "./behind";
-import { isTop } from "./cuts";
 import type { Piece } from "./piece";
 import { shoesFor } from "./shoes";
-import { clothesIn } from "./told";
 import { wear } from "./wearing";
 
 /** Someone who stands before the camera to be dressed. */
@@ -34,20 +32,11 @@ export interface Figure {
 }
 
 /** Arms hang free of the body, so that clothes can be seen. */
-const stances = [
-  poses.rest,
-  (turn: number): Pose => ({
-    ...poses.rest(turn),
-    hands: [
-      [0.24, 0.92, 0.14],
-      [0.2, 0.93, 0.1],
-    ],
-    feet: [
-      [0.55, 0, 0.1],
-      [0.62, 0, 0.2],
-    ],
-  }),
-];
+const stance = (turn: number): Pose => ({
+  ...poses.rest(turn),
+  hands: sides`0.24 0.92 0.14, 0.2 0.93 0.1`,
+  feet: sides`0.55 0 0.1, 0.62 0 0.2`,
+});
 
 const FLOOR = 0.955;
 
@@ -63,40 +52,26 @@ function goTo(place: string, brief: Brief): Brief {
 
 /** Whoever a description is about, whole and from the front. */
 export function figureOf({ text, seed, width, height, place }: Model): Figure {
-  const told = text
+  const wish = text
     // A car would be all that is seen of who drives it.
     .replace(/驾驶着?|开着|乘坐/g, "")
     // Whoever wants nothing behind the model wants a studio.
     .replace(/无背景|T台/g, "影棚")
     .replace(/(?:纯|浅|白|灰)\S{0,4}?(?:背景|墙面)|白墙/g, "白底");
+  // Shops want a calm, light ground, unless they name a place.
+  const hasPlace = readWish(wish).words.some(({ kind }) => kind === "place");
+  const told = hasPlace ? wish : `${wish}，影棚，白底`;
   const anyone = seed % 2 === 0 ? "女" : "男";
   const found = readBrief(told, seed, anyone);
   const named = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
   const brief = place ? goTo(place, named) : named;
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
-  const { age, years = 8 } = subject.person;
-  // The younger a child, the larger the head and the shorter the legs; from eight years on as they are.
-  const small = isChild(age) ? Math.min(1, Math.max(0, 8 - years) / 6) : 0;
-  const head = isChild(age) ? 0.9 + 0.2 * small : 0.78;
-  const usual = buildOf({ ...subject.person, years: isChild(age) ? Math.max(8, years) : years });
-  const { soleY, arm, broad } = usual;
-  const short = {
-    ...usual,
-    soleY: soleY * (1 - 0.1 * small),
-    arm: arm * (1 - 0.08 * small),
-    broad: broad * 0.92,
-  };
+  const { age } = subject.person;
+  const head = isChild(age) ? 0.88 : 0.78;
   const beard = age === "man" || age === "grandfather" ? beardIn(text) : undefined;
-  const person = {
-    ...subject.person,
-    head,
-    ...(isChild(age) && { build: short }),
-    colours: dyed(subject.person, text),
-    ...(beard && { beard }),
-  };
-  const turn = brief.side * -0.3;
-  const pose = stances[seed % stances.length]!(turn);
+  const person = { ...subject.person, head, ...(beard && { beard }) };
+  const pose = stance(brief.side * -0.3);
   const build = buildOf(person);
   const tall = Math.min(height * 0.87, width * 1.6);
   const zoom = tall / (build.soleY + 2.3 * head - 0.95);
@@ -111,15 +86,6 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
     width,
     height,
   };
-}
-
-/** The colours of a costume; that of trousers alone isn't that of a shirt. */
-function dyed({ colours }: Person, text: string): Person["colours"] {
-  const told = clothesIn(text).filter(({ colour }) => colour);
-  const upper = told.filter(({ cut }) => isTop(cut));
-  const main = (upper.find(({ isOver }) => isOver) ?? upper[0])?.colour ?? clothOf("white"),
-    second = told.find(({ cut }) => !isTop(cut))?.colour;
-  return { ...colours, ...(told.length > 0 && { main }), ...(second && { second }) };
 }
 
 /** The figure alone, dressed as it is told. */
@@ -146,7 +112,7 @@ export function drawDressed(
   const parts = [
     ...actor.pose(pose, expression).parts,
     ...clothes,
-    ...(more ?? shoesFor(body, pieces, actor.skin)),
+    ...(more ?? shoesFor(body, pieces, actor.skin, person.shoes)),
   ];
   // Clothes to buy keep their colours, whatever the light of the place.
   const { keyColour, sky, ground } = mood.light;

@@ -1,5 +1,5 @@
 import type { Weave } from "../clothes/fabric";
-import { dyedAs } from "../picture/schemes";
+import { dyedAs, quietColour } from "../picture/schemes";
 import { isOuter } from "../picture/wardrobe";
 import { type Colour, hex, scale } from "../renderer/colour";
 import { readWish, type Word } from "../words/readWish";
@@ -17,15 +17,6 @@ export interface Told {
   figure?: Colour;
   weave?: Weave;
 }
-
-/** Quiet colours that cloth often has. */
-const cloths = [
-  ["米", "#e9dfca"],
-  ["杏", "#e8d2b4"],
-  ["卡其", "#b9a27e"],
-  ["驼", "#b58e63"],
-  ["军绿", "#5f6b52"],
-] as const;
 
 const denim = hex("#4a6c94"),
   leather = hex("#2b2523");
@@ -74,13 +65,8 @@ export function clothesIn(text: string): Told[] {
 /** The colours that a word gives to cloth. */
 const shadesOf = (word: Word): Colour[] =>
   word.kind === "colour" && word.draws.tint !== undefined
-    ? [quietColour(word.text) ?? dyedAs(word)]
+    ? [dyedAs(word)]
     : shadesIn(word.kind === "style" ? word.text : "");
-
-export const quietColour = (text: string): Colour | undefined => {
-  const quiet = cloths.find(([name]) => text.includes(name));
-  return quiet && hex(quiet[1]);
-};
 
 /** Those of "黑白" and "白衬衫", sign by sign. */
 const shadesIn = (text: string): Colour[] =>

@@ -7,6 +7,7 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { blank, curved, fall, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import type { Ground } from "../retouching/ground";
 import { isPhoto, layersAt } from "./atPlace";
 
 /** What flies in the place that a text names; elsewhere it is pink. */
@@ -21,12 +22,12 @@ const pink = tone(0.86, 0.08, 5);
 const MANY = 260;
 
 /** Somebody among petals, which the wind carries past their shoulder and never before their face. */
-export function amongPetals({ sitter }: Brief, wish: Wish): Canvas {
+export function amongPetals({ sitter }: Brief, wish: Wish, behind: Ground): Canvas {
   const { text, seed, width, height } = wish;
   const near = withShot(readBrief(`${text}写真`, seed), "close");
   const brief: Brief = { ...near, sitter, headroom: 0.07 };
   const { back, subject } = isPhoto(brief)
-    ? layersAt(brief, wish)
+    ? layersAt(brief, wish, behind)
     : paintLayers(brief, width, height);
   const pen = blank(width, height);
   pen.drawImage(back, 0, 0, width, height);

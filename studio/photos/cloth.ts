@@ -19,6 +19,9 @@ interface Layer {
 /** Folds stand out by so much at most. */
 const DEPTH = 0.3;
 
+/** Silk hangs in folds so deep. */
+const HANG = 0.05;
+
 /** From where light falls: from the left, from above, and most of it from the front. */
 const lamp = [-0.34, -0.5, 0.8] as const;
 /** So much of it comes from everywhere. */
@@ -70,9 +73,25 @@ export function layCloth(width: number, height: number, origin: Dot, size: numbe
       colours.restore();
       colours.fill(shape);
     },
-    /** All layers in their light; silk shines where it faces the lamp. */
-    lit: (shine: number) => lit(colours.canvas, heights, origin, size, shine),
+    /** All layers in their light; silk falls in folds of its own, and shines on them. */
+    lit: (isSilk: boolean) => {
+      if (isSilk) drape(heights, width, origin, size);
+      return lit(colours.canvas, heights, origin, size, isSilk);
+    },
   };
+}
+
+/** Folds that begin at a neck, where silk is held, and grow deeper with its weight. */
+function drape(heights: Float32Array, width: number, [left, top]: Dot, size: number) {
+  for (const dot of heights.keys()) {
+    const [x, y] = [((dot % width) - left) / size, (Math.floor(dot / width) - top) / size + 1];
+    const [far, turn] = [Math.hypot(x, y), Math.atan2(x, y)];
+    const folds =
+      Math.sin(9 * turn + 1.3 * Math.sin(far + 3 * turn)) +
+      0.6 * Math.sin(17 * turn + 2 * Math.sin(1.3 * far + 1)) +
+      0.3 * Math.sin(31 * turn + 2.4 * Math.sin(2.1 * far + 5 * turn));
+    heights[dot]! += HANG * smooth(1.6, 3.4, far) * folds;
+  }
 }
 
 /** How steep a body is at a place, across and down: its chest is round, and shoulders slope back. */
@@ -83,7 +102,13 @@ function steepnessOf(x: number, y: number): Dot {
 }
 
 /** Drawn clothes are as flat as paper: in this light they lie around a body. */
-function lit(cloth: Canvas, heights: Float32Array, [left, top]: Dot, size: number, shine: number) {
+function lit(
+  cloth: Canvas,
+  heights: Float32Array,
+  [left, top]: Dot,
+  size: number,
+  isSilk: boolean,
+) {
   const { width, height } = cloth;
   const even = meansOf(heights, width, height, Math.max(1, Math.round(0.014 * size)));
   const cover = Float32Array.from(alphaOf(cloth.getContext("2d")), (share) => share / 255);
@@ -100,9 +125,11 @@ function lit(cloth: Canvas, heights: Float32Array, [left, top]: Dot, size: numbe
         down = (size / 2) * ((even[dot + width] ?? high) - (even[dot - width] ?? high)) + sloped;
       const turned = lamp[2] - lamp[0] * across - lamp[1] * down;
       const direct = Math.max(0, turned) / Math.hypot(1, across, down) / lamp[2];
-      const light = (EVERYWHERE + (1 - EVERYWHERE) * direct) * (1 - AWAY * (1 - facing[dot]!));
+      const gleam = isSilk ? (0.8 * direct) ** 14 : 0;
+      const soft = isSilk ? 0.7 * EVERYWHERE : EVERYWHERE;
+      const light = (soft + (1 - soft) * direct + 0.5 * gleam) * (1 - AWAY * (1 - facing[dot]!));
       // Threads are seen on dark wool, and hardly on linen.
-      const thread = 7 * (random.next() - 0.5) + 255 * shine * (0.8 * direct) ** 10;
+      const thread = 7 * (random.next() - 0.5) + 18 * gleam;
       for (const part of [0, 1, 2]) data[4 * dot + part] = data[4 * dot + part]! * light + thread;
     }
   });

@@ -56,7 +56,11 @@ function bareOf(lit: Canvas, dark: Canvas): Canvas {
 }
 
 /** In the shade skin is warmer. */
-const shaded = ([red, green, blue]: Colour): Colour => [0.8 * red, 0.76 * green, 0.72 * blue];
+export const shaded = ([red, green, blue]: Colour): Colour => [
+  0.8 * red,
+  0.76 * green,
+  0.72 * blue,
+];
 
 /** Gives painted skin the colour of a real neck. */
 function match(canvas: Canvas, bare: Canvas, neck: Colour) {

@@ -7,7 +7,7 @@ import { openTestEyes } from "./testing/openTestEyes";
 
 beforeAll(openTestEyes);
 
-test("before a painted place all is painted with one brush, and the face stays one", async () => {
+test("whoever wears silk has their hair up, and their face stays one", async () => {
   const photo = paint(readBrief("女生 长发 裙 白色 花海 白天 写真", 3), 600, 800);
   const portrait = await drawPortrait({
     text: "女生 汉服 竹 清晨",

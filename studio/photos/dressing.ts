@@ -1,23 +1,25 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { css, scale } from "../renderer/colour";
+import { css } from "../renderer/colour";
 import { blank, curved, type Dot, spot, sweep } from "../renderer/paint";
-import { sewnOn, wearSewn } from "./costumeOn";
+import { sewnOn, shaded, wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
 import { drawnOn, extended, putBehind, without } from "./mask";
 import { light } from "./sitter";
-import { type Dressing, type Model, type Stand, soften, standOf } from "./stand";
+import { type Dressing, hasKnot, type Model, type Stand, soften, standOf } from "./stand";
+import { withKnot } from "./withKnot";
 
 /** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
   const { mood, person } = dressing;
-  const stand = standOf(model, width, height, dressing);
+  const own = standOf(model, width, height, dressing);
+  const stand = hasKnot(person) ? withKnot(own) : own;
   const canvas = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
   putBehind(canvas, stand.fall);
   if (person.headwear) putHat(canvas, stand, person, mood, sewnOn(stand, person));
   // What looks real takes the light of its place.
-  return cutOf(person) && !person.headwear ? canvas : light(canvas, mood);
+  return cutOf(person) ? canvas : light(canvas, mood);
 }
 
 /** Someone in tailored clothes as papers want it: upright, in an even light. */
@@ -63,14 +65,16 @@ function throat({ head, front, skin, chin: [x, y], size, half }: Stand) {
   const n = half;
   curved(
     pen,
-    css(scale(skin, 0.8)),
+    css(shaded(skin)),
   )`${-0.7 * n} -0.6, ${0.7 * n} -0.6, ${n - 0.04} -0.1, ${n} 0.5, ${n} 1.1, 0 2, ${-n} 1.1, ${-n} 0.5, ${0.04 - n} -0.1`;
   pen.filter = "none";
   pen.globalCompositeOperation = "source-atop";
   const own = without(head, front);
   own.getContext("2d").clearRect(0, y + 2 * size, head.width, head.height);
   pen.resetTransform();
+  pen.filter = `blur(${0.05 * size}px)`;
   pen.drawImage(extended(own, [0.4, 0.15, 0.05], size).canvas, 0, 0);
+  pen.filter = "none";
   const shades = ["#0006", "#0000", "#0000", "#0000", "#0006"];
   pen.fillStyle = sweep(pen, x - half * size, x + half * size, ...shades);
   pen.fillRect(0, 0, head.width, head.height);

@@ -77,7 +77,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
     if (isJacket) layJacket(cloth, outer, neck, broad);
   }
   if (costume === "festival") layNecklaces(cloth);
-  return { behind: behind.canvas, before: cloth.lit(cut === "silk" || cut === "robe" ? 0.14 : 0) };
+  return { behind: behind.canvas, before: cloth.lit(cut === "silk" || cut === "robe") };
 }
 
 function layButtons(cloth: Cloth, colour: Colour) {

@@ -42,13 +42,15 @@ export const modelOn = once((photo, face: Face): Model => {
   const jewels = jewelsIn(bust, locks);
   const hair = locks.map((share, dot) => Math.max(share, jewels[dot]!));
   const head = undressed(bust, hair, worn, jewels);
+  const hairOnly = masked(head, canvasOf(hair, head));
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
   const [middle, hairline] = marks.heights[0]!;
   const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
   return {
     head: grown(head),
     front: grown(frontOf(bust)),
-    fall: grown(fallOf(bust, masked(head, canvasOf(hair, head)))),
+    hair: grown(hairOnly),
+    fall: grown(fallOf(bust, hairOnly)),
     skin,
     chin: [chin[0], chin[1] + room],
     unit,

@@ -14,14 +14,16 @@ import { drawnOn } from "./mask";
 /** Where painted land begins, in parts of a picture's height. */
 const horizon = 0.58;
 
-/** A painted place, as a lens shows it behind someone, `soft` in parts of what it would do far away. */
+/** So much of what a lens would do far away makes paint look like a photo. */
+const soft = 0.35;
+
+/** A painted place, as a lens shows it behind someone. */
 export const paintedPlace =
-  (place: string, seed: number, soft = 0.15): Ground =>
+  (place: string, seed: number): Ground =>
   (photo) => {
     const standing = standingOn(photo);
     const { scene, mood } = sceneOf(place, copyOf(photo, fine), seed);
     const size = scene.height / photo.height;
-    // Whoever asks for a place wants to see it.
     const radius = soft * opening * standing.metre * size;
     const [end, begin] = [standing.foot * size, horizon * scene.height];
     const shown = outOfFocus(

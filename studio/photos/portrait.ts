@@ -5,19 +5,20 @@ import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
-import { atPlace, isPhoto } from "./atPlace";
+import { atPlace, groundOf, isPhoto } from "./atPlace";
 import { sitterAsIs } from "./bust";
 import { demandHead, demandShoulders, modelFace, soleFace } from "./canSit";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
 import { cutOf } from "./jacket";
 import { asSeen, isMadeFor } from "./madeFor";
-import { sitterWith } from "./model";
-import { inOil } from "./oil";
+import { modelOn, sitterWith } from "./model";
 import { openPhoto } from "./openPhoto";
 import { paperPhoto } from "./paperPhoto";
 import { petOn, petSitter } from "./petSitter";
 import { LARGEST, sitterOf } from "./sitter";
+import { hasKnot } from "./stand";
+import { demandNeck } from "./withKnot";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
@@ -44,7 +45,8 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   else {
     const face = modelFace(picture);
     demandHead(picture, face, /黑白/.test(text));
-    if (subject.kind === "person") asSeen(picture, face, subject.person);
+    if (subject.kind === "person" && hasKnot(asSeen(picture, face, subject.person)))
+      demandNeck(modelOn(picture, face));
   }
   return true;
 }
@@ -75,12 +77,10 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
     brief.sitter = sitterWith(image, face);
     if (subject.kind === "person") subject.person = asSeen(image, face, subject.person);
   }
-  if (layout === "exposure") return exposeTwice(brief, given);
-  const isReal = isPhoto(brief);
-  const paintIt = isReal && brief.setting !== "studio" ? atPlace : paintAll;
-  const picture = (layout === "petals" ? amongPetals : paintIt)(brief, given);
-  // What was drawn for someone to wear is painted with one brush with them, unless it looks real.
-  return isReal || !brief.sitter.model ? picture : inOil(picture);
+  const behind = await groundOf(given);
+  if (layout === "exposure") return exposeTwice(brief, given, behind);
+  const paintIt = isPhoto(brief) && brief.setting !== "studio" ? atPlace : paintAll;
+  return (layout === "petals" ? amongPetals : paintIt)(brief, given, behind);
 }
 
 const paintAll = (brief: Brief, { width, height }: Wish) => paint(brief, width, height);

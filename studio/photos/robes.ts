@@ -1,6 +1,6 @@
 import { type CanvasPattern, DOMMatrix } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { type Colour, css, mix, white } from "../renderer/colour";
+import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { blank, cornered, type Dot } from "../renderer/paint";
 import { type Cloth, faded, layButton, layTrunk, linen, lumaOf, shoulderOf, twice } from "./cloth";
@@ -15,6 +15,9 @@ const PALE = 0.5;
 /** A strip of cloth along a line, as wide at each of its dots as there is room between both edges. */
 const strip = (inner: readonly Dot[], outer: readonly Dot[]) =>
   cornered(inner, [...outer].reverse());
+
+/** Dyed silk is deep: its light comes from the folds. */
+const deep = (colour: Colour) => scale(faded(colour, 0.15), 0.42);
 
 const moved = (edge: readonly Dot[], by: Dot) => edge.map(([x, y]): Dot => [x + by[0], y + by[1]]);
 
@@ -33,15 +36,15 @@ function brocade(silk: Colour, figure: Colour): CanvasPattern {
       pen.fill();
     }
   const pattern = pen.createPattern(pen.canvas, "repeat")!;
-  pattern.setTransform(new DOMMatrix().scale(0.32 / TILE));
+  pattern.setTransform(new DOMMatrix().scale(0.2 / TILE));
   return pattern;
 }
 
 /** A standing collar that closes at the throat, and a front that closes aside. */
 export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
-  const silk = faded(main, 0.1);
-  const edge = mix(faded(accent, 0.1), silk, 0.15);
-  layTrunk(cloth, brocade(silk, mix(silk, edge, 0.09)), n, 0.95);
+  const silk = deep(main);
+  const edge = mix(deep(accent), silk, 0.15);
+  layTrunk(cloth, brocade(silk, scale(silk, 1.18)), n, 0.84);
   const closing = dots`0.02 1.12, 0.3 1.52, 1.1 1.84, 1.7 2.3, 2.06 3`;
   cloth.lay(strip(closing, moved(closing, [-0.03, 0.07])), { paint: edge, thick: 0.02 });
   twice((on) => {
@@ -69,10 +72,10 @@ export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
 export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
   // Pale silk would be lost beside its linen.
   const [silk, border] = (lumaOf(main) > PALE ? [second, main] : [main, second]).map((colour) =>
-    faded(colour, 0.15),
+    deep(colour),
   ) as [Colour, Colour];
-  const woven = brocade(silk, mix(silk, border, 0.07));
-  const side = shoulderOf(n, 1);
+  const woven = brocade(silk, scale(silk, 1.18));
+  const side = shoulderOf(n + 0.14, 0.9);
   const lay = (
     on: (edge: readonly Dot[]) => readonly Dot[],
     paint: Colour,

@@ -16,6 +16,7 @@ export interface Model {
   head: Canvas;
   /** Covers what of it is seen before clothes: the face and the hair. */
   front: Canvas;
+  hair: Canvas;
   /** Their hair as it would go on behind shoulders that are lower. */
   fall: Canvas;
   skin: Colour;
@@ -43,6 +44,10 @@ export interface Dressing {
   isForPapers?: boolean;
 }
 
+/** With silk and wide sleeves women wear a knot of hair. */
+export const hasKnot = (person: Person) =>
+  !isMale(person.age) && !person.headwear && /silk|robe/.test(cutOf(person) ?? "");
+
 /** The head of someone, upright at their place on the picture. */
 export function standOf(
   model: Model,
@@ -50,9 +55,10 @@ export function standOf(
   height: number,
   { headroom, person, isForPapers = false }: Omit<Dressing, "mood">,
 ) {
-  const size = (isForPapers ? 0.146 : 0.132) * Math.min(height, width * 1.45);
+  const isTall = hasKnot(person) && !isForPapers;
+  const size = (isForPapers || isTall ? 0.146 : 0.132) * Math.min(height, width * 1.45);
   const zoom = size / (mouthY - eyeY);
-  const eyes: Dot = [width / 2, height * (0.38 + headroom)];
+  const eyes: Dot = [width / 2, height * ((isTall ? 0.43 : 0.38) + headroom)];
   const chin: Dot = [eyes[0], eyes[1] + (chinY - eyeY) * zoom];
   // Scenes are bright themselves: a face in the light of a flash would lose its colours. Photos stay as they are.
   const least = cutOf(person) ? 0.95 : 0;
@@ -77,6 +83,7 @@ export function standOf(
     chin,
     skin: scale(model.skin, dim ** 2.2),
     head: upright(model.head),
+    hair: upright(model.hair),
     fall: upright(model.fall),
     front: upright(masked(model.head, model.front)),
     /** Half of how wide the neck is. */

@@ -21,9 +21,6 @@ export function moveBefore(photo: Canvas, ground: Ground): () => Canvas {
   };
 }
 
-/** So much of what a lens would do to a painted place leaves it a photo's ground. */
-const far = 0.35;
-
 /** Where people like to be seen, if they don't say where. */
 const usual = ["公园", "海边", "草地", "树林"];
 
@@ -52,7 +49,7 @@ export async function moveTo(photo: Canvas, order: Order): Promise<Step> {
   if (table) return layOn(photo, table);
   const { seed = 3, scene } = order;
   const view = viewFor(scene.length > 0 ? scene : cut(usual[seed % usual.length]!));
-  if (!view && isPainted(scene)) return moveBefore(photo, paintedPlace(scene[0]!.text, seed, far));
+  if (!view && isPainted(scene)) return moveBefore(photo, paintedPlace(scene[0]!.text, seed));
   if (!view)
     throw new Impossible(
       `没有“${place}”的背景，可以换成海边、公园、草地、树林、雪地、果园、街道、停车场、商场、客厅、教室、餐厅、办公室、走廊或纯色背景`,

@@ -1,4 +1,4 @@
-import { quietColour } from "../fashion/told";
+import { quietColour } from "../picture/schemes";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import type { Tint } from "../words/meanings";
