@@ -1,9 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { undrawable } from "../picture/canDraw";
 import { cut } from "../words/cut";
 import { createPartReader, type Part as ReadPart } from "../words/partReader";
-import { readWish } from "../words/readWish";
 import { takeList } from "./posterLists";
 
 /** What the parts of a poster's wish are there for, and the signs behind them in `posterWishes.txt`. */
@@ -39,8 +37,6 @@ function withSureRoles(parts: readonly Part[], wish: string): Part[] {
     /(?<![副小])标题[是写用叫：:]?[“"「『]$/.test(wish.slice(0, at));
   const hasTitle = parts.some(isCalled);
   const roleOf = (part: Part): Role => {
-    // Guests read of a theme that nobody can draw.
-    if (/..主题$/.test(part.text) && undrawable(readWish(part.text))) return "line";
     if (isCalled(part)) return "title";
     if (part.role !== "title" || !hasTitle) return part.role;
     return part.at === 0 ? "about" : "line";
@@ -61,17 +57,14 @@ function isCutApart(before: Part, part: Part): boolean {
   return isNoun && around.some(({ text }) => text.length === 1);
 }
 
-/** Puts together what is one; a lost dog is "叫毛豆" as a whole. */
-function whole(parts: readonly Part[], wish: string): Part[] {
+/** Puts together what is one. */
+function whole(parts: readonly Part[]): Part[] {
   const all: Part[] = [];
   for (const part of parts) {
     const before = all.at(-1);
-    const isCall = before && isDescribed.test(wish) && /叫做?$/.test(before.text);
-    if (!before || !(isCall || isCutApart(before, part))) all.push(part);
-    else {
-      const role = isCall ? "note" : part.role;
-      all.splice(-1, 1, { role, at: before.at, text: before.text + part.text });
-    }
+    if (before && isCutApart(before, part))
+      all.splice(-1, 1, { ...part, at: before.at, text: before.text + part.text });
+    else all.push(part);
   }
   return all;
 }
@@ -79,7 +72,7 @@ function whole(parts: readonly Part[], wish: string): Part[] {
 /** The parts of a wish, each with what it is there for, without the items of a list. */
 export function partsOf(wish: string): Part[] {
   const { rest } = takeList(wish);
-  return withSureRoles(whole(read(rest), rest), rest);
+  return withSureRoles(whole(read(rest)), rest);
 }
 
 export const textsOf = (parts: readonly Part[], ...wanted: Role[]) =>

@@ -7,14 +7,19 @@ import { priced } from "./posterLists";
 
 /** What somebody sells: what has a price, or else what their shop is called after. */
 export function goodsOf(parts: readonly Part[], about: string): string | undefined {
-  const told = textsOf(parts, "line", "note");
   // "手工水饺，韭菜鸡蛋18元" sells dumplings, whatever is in them.
+  const told = textsOf(parts, "line", "note");
   const own = namesOf(goodsIn(withGoods(about)), told);
+  const fresh = namesOf([about, ...textsOf(parts, "line", "goods")].flatMap(newIn), told);
+  if (fresh) return fresh;
   if (own && goodsIn(about).length > 0) return own;
   const wares = waresOf(parts).map((text) => asSoldBy(about, text));
   const sold = [...wares, ...textsOf(parts, "offer")].flatMap(soldAs);
   return namesOf(sold, told) ?? own;
 }
+
+/** What a shop has had only since today is what it puts a poster up for: "冬天新上羊肉汤". */
+const newIn = (text: string) => goodsIn(/(?:新[上到出推]|上新|推出)(.+)/.exec(text)?.[1] ?? "");
 
 /** Colours that belong to nothing else in a text. */
 export const coloursIn = (text: string) =>
@@ -28,8 +33,17 @@ function namesOf(goods: readonly string[], told: readonly string[]): string | un
   // Clothes sell themselves better than whoever wears them.
   const isWorn = name && readWish(name).words.some(({ draws }) => draws.costume);
   if (isWorn) return `${name}挂在衣架上`;
-  return name && (others.length > 0 ? [name, ...others].join("、") : inColours(name, told));
+  if (!name || others.length > 0) return name && [name, ...others].join("、");
+  return isHeaped(name) ? `一筐${name}` : inColours(name, told);
 }
+
+/** A few fruits would be lost on a sheet, and a basket full of them fills it. */
+const isHeaped = (name: string) =>
+  readWish(name).words.some(
+    ({ text, draws: { thing = "" } }) =>
+      text === name &&
+      /^(?:toy [🍅🍇🍈🍊🍋🍌🍍🍎🍏🍐🍑🍒🍠🌽🥔🥕🥚🥝🥭]|fruits |spikes )/u.test(thing),
+  );
 
 /** "鲜肉包" and "豆沙包" look alike, and one of them is enough. */
 function unlike(names: readonly string[]): string[] {
@@ -40,25 +54,21 @@ function unlike(names: readonly string[]): string[] {
   });
 }
 
-/** Of "肉粽8元" the meat is no name, "换机油100元" is work, and one doesn't see with what a discount is got. */
+/** Of "肉馅饼8元" the meat is no name, and one doesn't see with what a discount is got. */
 function soldAs(text: string): string[] {
   const [, name = ""] = priced.exec(text) ?? [];
-  const [first, ...others] = readWish(name).words;
-  const isWork = first?.kind === "act" && !others.some(({ kind }) => kind === "food");
-  if (text.endsWith("免费") || isWork) return [];
+  if (text.endsWith("免费")) return [];
   // What comes as a present isn't what it is about.
   return goodsIn(text.replace(/送.*/, "")).filter(
     (one) => (name === "" || name.endsWith(one)) && !/[证卡券票餐]$/.test(one),
   );
 }
 
-/** Goods in the colours that stand elsewhere: "月季苗，粉色和黄色两种". */
+/** Goods in the colours that stand elsewhere: "多肉送邻居，红色和绿色两种". */
 function inColours(name: string, told: readonly string[]): string {
   if (readWish(name).words.some(({ kind }) => kind === "colour")) return name;
   const colours = told.map(coloursIn).find(({ length }) => length > 0);
-  // Of flowers that grow somewhere one would see a field in one colour.
-  const isField = readWish(name).words.some(({ kind, draws }) => kind === "plant" && draws.land);
-  return colours?.map(({ text }) => `${text}${name}${isField ? "花束" : ""}`).join("、") ?? name;
+  return colours?.map(({ text }) => `${text}${name}`).join("、") ?? name;
 }
 
 /** What has a price, or stands by itself: "提拉米苏", "红烧鱼、炒青菜". */

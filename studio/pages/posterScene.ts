@@ -137,7 +137,8 @@ const thereIn = (text: string) =>
 /** What is made, or eaten where others work: in a "幼儿园包饺子活动" one sees no school bags. */
 const madeAt = (sign: ReturnType<typeof signOf>, head: string) =>
   readWish(head.slice(sign?.end)).words.find(
-    ({ kind, draws }) => (sign && kind === "food") || draws.pose === "craft",
+    ({ kind, draws, text }) =>
+      (sign && kind === "food") || (draws.pose === "craft" && text.length > 1),
   )?.text;
 
 const animalIn = (text: string) => readWish(text).words.find(({ kind }) => kind === "animal")?.text;

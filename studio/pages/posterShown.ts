@@ -60,6 +60,7 @@ export function readPoster({ text, seed, scene: told }: Wish & Poster, photo?: P
     isWet: found.isWet || readWish(looks).words.some(({ draws }) => draws.isWet),
     // The name of a shop is in the title already.
     sign: "",
+    aside: 0,
     room: found.room ?? "living",
     ...(photo && { subject: { kind: "view" } }),
     // Whoever looks for a pet has to see all of it.

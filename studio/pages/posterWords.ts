@@ -106,7 +106,7 @@ function offersIn(parts: readonly Part[]) {
 }
 
 /** The largest words, and a line that goes with them. */
-function headOf(prompt: string, parts: readonly Part[], price?: string) {
+function headOf(parts: readonly Part[], price?: string) {
   const [headline, ...titles] = textsOf(parts, "title");
   const [name] = textsOf(parts, "name");
   const abouts = textsOf(parts, "about");
@@ -119,11 +119,11 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // "腊月二十三过小年，都早点回来" begins with what it is about.
   const [opening = ""] = parts.slice(0, 1).map(({ text }) => text.trim());
   const [, sold = ""] = priced.exec(eachPrice(opening)[0] ?? "") ?? [];
-  // "大床房168元，江边旅馆" tells last who has it.
-  const seller = textsOf(parts, "note").find((text) => shop.test(text) && !/^[在到]/.test(text));
   // "阿香面馆，招洗碗工一名" is about the work there.
   const causes = isNamed || price !== undefined ? cause : event;
   const subject = [about, ...lines].find((text) => causes.test(text));
+  // "大床房168元，江边旅馆" tells last who has it.
+  const seller = textsOf(parts, "note").find((text) => shop.test(text) && !/^[在到]/.test(text));
   // "风筝，老刘手工风筝" is called the latter.
   const full = lines.find((text) => about !== "" && text.endsWith(about));
   const first = [headline ?? subject ?? name ?? full, about];
@@ -133,9 +133,7 @@ function headOf(prompt: string, parts: readonly Part[], price?: string) {
   // "老李修鞋 配钥匙 早8点到晚6点" is a title with its notes.
   const [title = "", ...more] = lengthOf(whole) > WIDE ? whole.split(/\s+/) : [whole];
   const isTold = about !== whole && isNews(about, title + lines.join(""));
-  // Who has a second line in quotation marks has only called the poster so.
-  const isLined = lines.some((text) => /[“"「『]/.test(prompt[prompt.indexOf(text) - 1] ?? ""));
-  if (isTold && (isNamed || !isLined)) lines.unshift(about);
+  if (isTold) lines.unshift(about);
   if (isNamed && name !== whole) lines.unshift(name);
   const others = lines.filter((text) => text !== whole);
   const line = lineOf(others, title, about);
@@ -159,7 +157,7 @@ const isBare = (title: string) =>
 export function readPosterWords(prompt: string, seed: number): PosterWords {
   const { parts, items } = tellingOf(prompt);
   const { prices, price, offers } = offersIn(parts);
-  const { title, whole, about, line, rest, isCalled } = headOf(prompt, parts, price);
+  const { title, whole, about, line, rest, isCalled } = headOf(parts, price);
   const isSold = price !== undefined && price !== whole && !/^免|免费$/.test(price);
   const isSale = isSold && !isCalled && !event.test(about);
   // "羽绒服清洗15元一件" begins with its title.

@@ -25,7 +25,13 @@ test.each([
     "卖了十二年 辛苦了",
   ],
   ["我送外卖，下雨天摔了一跤也没敢跟妈妈说", "下雨天摔了一跤\n也没敢跟妈妈说"],
-  ["给我师傅写一首，他教我焊接，脾气大，心肠好", "唱给我师傅", "你教我焊接", "心肠好"],
+  [
+    "给我师傅写一首，他教我焊接，脾气大，心肠好",
+    "唱给我师傅",
+    "你教我焊接",
+    "心肠好\n走过多少个季节",
+  ],
+  ["给老爸写首生日歌《早晨》，我爸每天五点起床扫院子", "唱给老爸", "你每天五点起床扫院子"],
 ])("a song begins with all that was told: %s", (topic, ...told) => {
   const lyrics = writeLyrics({ topic, seed: 7, seconds: 120 });
   for (const words of told) expect(lyrics).toContain(words);

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { createPartReader } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { setInLines } from "./breaths";
+import { withRhymes } from "./rhymes";
 
 /** What the parts of a wish for a song are there for: most of it is sung. */
 const partsOf = createPartReader({
@@ -33,14 +34,22 @@ const textOf = (parts: readonly Part[], ...roles: Part["role"][]) =>
 /** How a song is to sound: nobody who sings of sleep wants a lullaby for that. */
 export const mannerIn = (topic: string) => textOf(partsOf(topic), "order");
 
-/** Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我". */
-const sungTo = (text: string) => text.replace(/(?<![其吉])[他她它](?!们)/g, "你");
+/** Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我", and for "老爸" also "我爸不爱说话". */
+function sungTo(whom: string, text: string): string {
+  const [, own = ""] = /(?:我[的家]?|的|岁|^)老?(\p{Script=Han}+?)$/u.exec(whom) ?? [];
+  // "爸", "爸爸" and "老爸" are one.
+  const name = own.replace(/^(.)\1?$/u, "老?$1{1,2}") || "$^";
+  const called = new RegExp(`(?:^|(?<=[和跟给陪让对替谢是]))(?:我[的家]?)?${name}`, "gu");
+  return text.replace(called, "你").replace(/(?<![其吉])[他她它](?!们)/g, "你");
+}
 
 /** Short names need an opening: "这首歌唱给我妈". */
 const dedicatedTo = (whom: string) => `${whom.length < 5 ? "这首歌" : ""}唱给${whom}`;
 
 /** All that users tell, in their own words, as lines that can be sung; what the song is about, and whom it names. */
-export function toldIn(topic: string) {
+export function toldIn(wish: string) {
+  // What a song is called isn't sung.
+  const topic = wish.replace(/《[^》]*》/g, "");
   const parts = partsOf(topic);
   const vain = textOf(parts, "vain");
   if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
@@ -54,7 +63,7 @@ export function toldIn(topic: string) {
   const told = meant.flatMap((clause) =>
     textOf(clause, "sung", ...(whom ? [] : (["name"] as const))).split(/[、\s]+/),
   );
-  const sung = told.filter((clause) => clause !== "").map(sungTo);
+  const sung = told.filter((clause) => clause !== "").map((clause) => sungTo(whom, clause));
   const opening = whom ? [dedicatedTo(whom + name)] : [];
-  return { lines: setInLines([...opening, ...sung]), subject, name: name || whom };
+  return { lines: withRhymes(setInLines([...opening, ...sung])), subject, name: name || whom };
 }
