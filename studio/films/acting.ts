@@ -9,11 +9,9 @@ import { moodOf } from "../picture/mood";
 import { moving } from "../picture/staging";
 import { type Figure, peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
-import type { Part } from "../renderer/sculpt";
-import { add, moved, placed } from "../renderer/space";
-import type { ThingName } from "../things/things";
+import { add } from "../renderer/space";
 import { animalAt } from "./animalActing";
-import { busyPose, KICK } from "./busyPose";
+import { busyPose, busyWith } from "./busyPose";
 import { openBench } from "./handiwork/bench";
 import type { Handiwork } from "./handiwork/handiwork";
 import { blend, type PlayName, plays } from "./plays";
@@ -108,20 +106,14 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
     const pose = breathing(coming?.pose(0, time, there) ?? there, time, isUnderFireworks);
     const usual = looks[0]!(time, act.play === "blow" || speaker > 0 ? 0 : open);
     const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
+    const change = busyWith(subject, time);
     return draw(pose, face, {
       others,
-      ...(subject.pose === "kick" && { change: (parts) => juggled(parts, subject.holds, time) }),
+      ...(change && { change }),
       ...(coming && { aside: (index) => coming.aside(index, time) }),
       ...bench?.at(progress!.at(time)),
     });
   };
-}
-
-/** A ball goes up from the foot that kicks it, and comes back there. */
-function juggled(parts: Part[], ball: ThingName | undefined, time: number): Part[] {
-  const way = (time / KICK) % 1;
-  const up = moved(0, -12 * way * (1 - way));
-  return parts.flatMap((part) => (part.of === ball ? placed([part], up) : part));
 }
 
 /** Some come from the side that is next to them, and then do what the picture shows. */

@@ -10,6 +10,7 @@ import { add, between, grow, here, less, moved, placed, type Vec } from "../../r
 import type { ThingName } from "../../things/things";
 import { becoming, extentOf } from "./becoming";
 import type { Handiwork } from "./handiwork";
+import { liftLid } from "./lid";
 import { layPaper, paintPicture } from "./paper";
 
 /** Where somebody works, and how it looks when so much is done, 0 to 1. */
@@ -59,6 +60,7 @@ export function openBench(
   if (own.length === 0) return undefined;
   const { way } = work;
   if (way === "given") return handedOver(members, about, own);
+  if (way === "uncovered") return liftLid(members, about, own);
   if (way in becoming) return changing(members, about, own, { ...work, way: way as "bitten" });
   return pieceByPiece(members, [...new Set([...about, ...own])], own, work, seconds);
 }

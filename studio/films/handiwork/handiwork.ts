@@ -7,7 +7,7 @@ import type { becoming } from "./becoming";
 
 /** What becomes of a thing under hands: its pieces come, go or change places, signs appear on it, or it is another. */
 export interface Handiwork {
-  way: "made" | "moved" | "given" | "written" | "painted" | keyof typeof becoming;
+  way: "made" | "moved" | "given" | "written" | "painted" | "uncovered" | keyof typeof becoming;
   thing: ThingName;
   /** What is written, and whether on red paper. */
   words?: string | undefined;
@@ -24,6 +24,7 @@ const ways = [
   ["putOut", /吹[^，]*(?:蜡烛|[灭熄])/, /./, /^(?:candle|toy 🎂)$/u],
   ["lit", /点[^，]*蜡烛/, /./, /^(?:candle|toy 🎂)$/u],
   ["parted", /[掰撕剥]/, /./, /./],
+  ["uncovered", /[掀揭打]开/, /./, /^(?:buns|wok|hotpot)|pot /],
   ["opened", /拆|[打掀揭]开/, /./, /🎁|📦/u],
   ["poured", /./, /^pour$/, /./],
   ["moved", /./, /./, /^chess$|[🀄🃏]/u],
@@ -70,6 +71,10 @@ export function atWork(brief: Brief, { way, thing }: Handiwork): Brief {
   const free = { ...subject, near: undefined, also: undefined, laid: [] };
   if (way === "painted") return { ...brief, subject: { ...free, pose: "paint", holds: "brush" } };
   if (way === "poured") return { ...brief, subject: free };
+  if (way === "uncovered") {
+    const cook = { ...free, pose: "cook", legs: undefined, shot: "half" } as const;
+    return { ...brief, weather: "steam", subject: cook };
+  }
   if (subject.holds === "cutting" && way === "parted")
     return { ...brief, subject: { ...free, holds: thing, also: "toy 🔪" } };
   return /^(?:lit|putOut)$/.test(way) ? { ...brief, isBirthday: true } : brief;

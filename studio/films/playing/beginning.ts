@@ -86,7 +86,7 @@ const isNamed = (words: readonly Word[]) =>
 const isNatural = ({ kind, draws: { land } }: Word) => Boolean(land) || kind === "weather";
 
 /** Whether all of it is most likely done under the sky. */
-function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
+export function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
   const isOut = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
   if (words.some(isOut) || /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene)) return true;
   const isLikely =

@@ -19,6 +19,7 @@ import {
   isAtTable,
   isPlaced,
   isPlayed,
+  isUnderSky,
   isWithin,
   outside,
   placeOf,
@@ -65,8 +66,7 @@ export function createCast(
   const [coloured, holding] = [createColours(), createHands()];
   let place = hasPlace ? lead : placeOf(beginningOf(scene), seed, isOld);
   let before = lead;
-  let whole: Brief | undefined;
-  let near: Brief | undefined;
+  let shown: { scene: Scene; whole: Brief; near?: Brief } | undefined;
   let isPlaceTold =
     hasPlace || readWish(beginningOf(scene)).words.some(({ kind }) => kind === "place");
 
@@ -130,14 +130,29 @@ export function createCast(
     return { ...subject, pose: isAsleep ? "doze" : pose, person, baby, beside };
   }
 
+  /** Everyone on it as they were seen before. */
+  function knownOn(brief: Brief, { roles }: Scene): Brief {
+    const { subject } = brief;
+    if (subject.kind !== "person") return brief;
+    const people = [...peopleOn(subject)];
+    for (const role of roles) {
+      const place = placeOnPicture(role, roles, people);
+      if (place !== undefined) people[place] = play([role])(people[place]!);
+    }
+    const [person = subject.person, ...beside] = people;
+    return { ...brief, subject: { ...subject, person, ...(subject.beside && { beside }) } };
+  }
+
   return (beat: Beat): Brief => {
     const { text, telling, roles } = beat;
-    if (beat.scene) {
-      const { telling } = beat.scene;
-      whole ??= inSight(telling, film, isOld);
+    const { scene } = beat;
+    if (scene) {
+      if (shown?.scene !== scene)
+        shown = { scene, whole: knownOn(inSight(scene.telling, film, isOld, shown?.whole), scene) };
+      const { whole } = shown;
       if (!isSpoken(beat)) return whole;
-      near ??= nearerOn(whole, telling, film);
-      return withSpeaker(near, beat.scene, roles);
+      shown.near ??= nearerOn(whole, scene.telling, film);
+      return withSpeaker(shown.near, scene, roles);
     }
     const words = seenIn(telling);
     const isView =
@@ -210,11 +225,15 @@ type Size = Pick<Film, "width" | "height">;
 /** So many ways to lay a picture out are tried. */
 const WAYS = 8;
 
-/** All of a script as one picture, on which nothing hides what its words name. */
-function inSight(telling: Telling, film: Sized, isOld: boolean): Brief {
+/** All of a script as one picture, on which nothing hides what its words name. It is where it was `before`. */
+function inSight(telling: Telling, film: Sized, isOld: boolean, before?: Brief): Brief {
+  const words = seenIn(telling);
+  const isOut = before && before.setting in indoors && isUnderSky(words, telling.text, false);
+  const isElsewhere = isOut || isPlaced(words) || home.test(telling.text);
   const wayOf = (way: number): Brief => {
     const own = film.seed + way * 1009;
-    const { setting, land, room } = placeOf(telling.text, own, isOld);
+    const { setting, land, room } =
+      before && !isElsewhere ? before : placeOf(telling.text, own, isOld);
     const isAnyRoom = setting === "room" && !room;
     return { ...readBrief(telling, own), setting, land, room: isAnyRoom ? "living" : room };
   };

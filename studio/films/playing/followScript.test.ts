@@ -298,8 +298,7 @@ test.each([
   ["男孩一脚把球踢进球门", "踢进", "小男孩在踢球"],
   ["师傅修好了自行车", "修好自行车", "师傅在修自行车"],
   ["猫趴在桌上，这时主人开门回来了", "开门", "猫趴在桌上"],
-  ["小女孩在草地上跳舞，然后弹钢琴", "弹钢琴", "小女孩在草地上跳舞"],
-  ["爷爷修自行车。镜头切到厨房，奶奶在做饭", "镜头切到厨房", "爷爷修自行车。"],
+  ["早餐店老板掀开大蒸笼，门口有人骑电动车停下来买早饭", "骑电动车", "早餐店老板掀开大蒸笼"],
   ["渔船一条接一条开出渔港", "一条接一条", "渔船开出渔港"],
   ["小狗对小女孩说：我们出去玩吧", "小狗说话", undefined],
   ["女孩打开冰箱", "打开冰箱", undefined],
@@ -322,3 +321,22 @@ test.each([
   ]);
   expect(new Set(seen.map(String)).size).toBe(1);
 });
+
+test("a story goes on elsewhere with the same people, and what they say is heard", async () => {
+  const story = "老大爷来早餐店吃早饭，老板娘说大爷没事，明天再给。第二天大爷提着青菜来了";
+  expect(unplayable(story)).toBeUndefined();
+  const { takes, captions, said } = await follow(story, { seconds: 15 });
+  expect(said?.map(({ text }) => text).join()).toContain("明天再给");
+  expect(captions.map(({ text }) => text)).toContain("第二天");
+  const [first, last] = [takes()[0], takes().at(-1)].map((take) => take?.brief.subject as Figure);
+  expect(last?.holds).toBe("greens");
+  expect(last?.person).toEqual(first?.person);
+});
+
+test.each(["小女孩在草地上跳舞，然后弹钢琴", "爷爷修自行车。镜头切到厨房，奶奶在做饭"])(
+  "%s: each time and place has its picture",
+  (script) => {
+    expect(unplayable(script)).toBeUndefined();
+    expect(new Set(readFilm(script).beats.map(({ scene }) => scene)).size).toBe(2);
+  },
+);

@@ -139,10 +139,16 @@ function coming(take: Take, comers: readonly number[]): Take[] {
     : inParts(there, [COMING, first], [left, { act: { play: "muse" }, near: [0.98, 1.04] }]);
 }
 
-/** Whoever blows out candles smiles then, and what was written can be read in the end. */
+/** Steam comes out when a lid is lifted. Whoever blows out candles smiles then, and what was written can be read in the end. */
 function working(take: Take, work: Handiwork): Take[] {
   const half = take.seconds / 2;
   const hands = { ...take, work, act: { play: "muse" }, posing: "always" } as const;
+  if (work.way === "uncovered")
+    return inParts(
+      hands,
+      [take.seconds * 0.12, { weather: "clear", near: [1, 1], way: [0, 0.12] }],
+      [take.seconds * 0.88, { weather: "steam", near: [1, 1.1], way: [0.12, 1] }],
+    );
   if (work.way === "putOut")
     return inParts(
       hands,

@@ -2,10 +2,10 @@ import { asMissing, type Missing, missingIn } from "../../picture/canDraw";
 import { type Refusal, refusalOf } from "../../picture/possible";
 import { peopleOn } from "../../picture/subject";
 import type { Kind } from "../../words/meanings";
-import type { Telling, Word } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
 import { isSpoken, readFilm, readScript } from "../scripts/beats";
 import { stillDone } from "../scripts/changes";
-import { inRow, later } from "../scripts/onePicture";
+import { inRow } from "../scripts/onePicture";
 import { asTold } from "../scripts/plainWords";
 import { namesPictures, type Star } from "./actors";
 import { createCast } from "./cast";
@@ -53,50 +53,76 @@ function lackOf(script: string, isPhotographed: boolean): Missing | undefined {
   return first && { ...first, name: asTold(names.join("、"), script) };
 }
 
-/** What a film would lack of its script, and the nearest script that lacks nothing. */
+/** All that a film would lack of its script, and the nearest script that lacks nothing. */
 export function unplayable(script: string, isPhotographed = false): Refusal | undefined {
   const scene = isPhotographed ? undefined : readFilm(script).beats[0]?.scene;
   if (!scene) return lackOf(script, isPhotographed);
-  const { lacks, telling } = scene;
-  const refusal = lacks && refusalOf(script, lackOfPicture);
-  if (!refusal) return undefined;
-  const names = refusal.name.split("、");
-  const isPlayable = (rest: string) =>
-    rest && !names.some((name) => rest.includes(name)) && !lackOfPicture(rest);
-  const { clause = "", instead } = stillDone(telling, lacks) ?? {};
-  const { rest = "" } = refusal;
-  const nearest = [
-    ...(instead ? [script.replace(clause, instead), instead] : []),
-    script.replace(inRow, ""),
-    script.slice(0, Math.max(0, script.search(later))).replace(/，$/, ""),
-    ...shorterThan(script),
-    // What is left of a talk, or of a few words, says little.
-    script.includes("：") || rest.length * 2 <= script.length ? "" : rest,
-  ];
-  return { ...refusal, rest: nearest.find(isPlayable) };
-}
-
-/** What the one picture of a film would lack, and where that stands in its script. */
-function lackOfPicture(script: string): Missing | undefined {
-  const lacks = readFilm(script).beats[0]?.scene?.lacks;
+  const lacks = lackOfPictures(script);
   if (!lacks) return undefined;
-  const name = asTold(lacks.name, script);
-  return { ...lacks, name, at: Math.max(0, script.indexOf(name.split("、")[0] ?? "")) };
+  const { clause = "", instead } = stillDone(scene) ?? {};
+  const left = withoutLacking(script);
+  const nearest = [
+    // Whole clauses read better than parts of them.
+    left.rest.length * 3 > script.length ? left.rest : "",
+    ...(instead ? [script.replace(clause, instead), instead] : []),
+    refusalOf(script, lackOfPictures)?.rest,
+    script.replace(inRow, ""),
+    left.rest,
+  ];
+  const isAbout = (rest: string) => readFilm(rest).beats.some(({ roles }) => roles.length > 0);
+  // A film of the sun isn't one of the fisher.
+  const rest = nearest.find(
+    (one = "") => one.length > 3 && (isAbout(one) || !isAbout(script)) && !lackOfPictures(one),
+  );
+  return { ...lacks, name: [...new Set(left.names)].join("、") || lacks.name, rest };
 }
 
-/** The script without one of its clauses, the last first. */
-const shorterThan = (script: string) => {
+/** What the pictures of a film would lack, and where that stands in its script. */
+function lackOfPictures(script: string): Missing | undefined {
+  const scenes = new Set(readFilm(script).beats.map(({ scene }) => scene));
+  const lacks = [...scenes].flatMap((scene) => scene?.lacks ?? []);
+  const [first] = lacks;
+  if (!first) return undefined;
+  const name = asTold(lacks.map((one) => one.name).join("、"), script);
+  return { ...first, name, at: Math.max(0, script.indexOf(name.split("、")[0] ?? "")) };
+}
+
+/** As many clauses of a script as can be shown together, and what the others are missing for. */
+function withoutLacking(script: string) {
   const clauses = script.split(/(?<=[，。；！？\n])(?![^“]*”)/);
-  return clauses
-    .map((_, index) =>
-      clauses
-        .toSpliced(index, 1)
-        .join("")
-        .replace(/[，；\s]+$/, ""),
-    )
-    .reverse()
-    .filter(Boolean);
-};
+  const doers = clauses.map((_, index) => doerBefore(script, clauses, index));
+  const kept = new Set<number>();
+  const including = (own: number) => {
+    const all = [...clauses.keys()].filter((index) => index === own || kept.has(index));
+    return all
+      .map((index) => (all.includes(index - 1) ? "" : doers[index]) + clauses[index]!)
+      .join("")
+      .replace(/[，。；\s]+$/, "");
+  };
+  const left = () => [...clauses.keys()].filter((index) => !kept.has(index));
+  // What tells when it is can only be shown with what happens then.
+  for (const index of [...left(), ...left()])
+    if (!kept.has(index) && !lackOfPictures(including(index))) kept.add(index);
+  const rest = including(-1);
+  // What is shown isn't missing, where a clause only makes it another picture.
+  const isShown = (name: string) => [...name].every((sign) => rest.includes(sign));
+  const names = left().flatMap((index) => {
+    const own = lackOfPictures(including(index))?.name.split("、") ?? [];
+    const missing = own.filter((name) => !isShown(name));
+    return missing.length > 0 ? missing : clauses[index]!.replace(/[，。；！？\s]+$/, "");
+  });
+  return { rest, names };
+}
+
+/** Whom a clause is about that doesn't say so itself. */
+function doerBefore(script: string, clauses: readonly string[], index: number): string {
+  const from = clauses.slice(0, index).join("").length;
+  const { deeds } = readWish(script);
+  const own = deeds.find(({ act }) => act.at >= from && act.at < from + clauses[index]!.length);
+  // "另一个扶起他" tells of somebody else.
+  const isTold = own && /个$/.test(script.slice(from, own.act.at));
+  return own?.who && own.who.at < from && !isTold ? own.who.text : "";
+}
 
 /** How many of those on the photos have a part in a script. */
 export function partsFor(sexes: readonly Star["sex"][], script: string): number {

@@ -7,7 +7,7 @@ import { withoutCamera } from "./camera";
 import { createDyes, isGift, suited } from "./context";
 import { type Scene, sceneOf } from "./onePicture";
 import { plainly } from "./plainWords";
-import { type Line, readScreenplay, type Shot } from "./screenplay";
+import { type Line, laterIn, readScreenplay, type Shot } from "./screenplay";
 
 /** A part of a script: something that happens, or something that is said. */
 export interface Beat {
@@ -31,24 +31,43 @@ export const longest = 4.4;
 /** The parts of a script, and in `whole` all that may tell where and when it plays. */
 export function readScript(script: string): { beats: Beat[]; whole: string } {
   const { scene, whole, shots } = readScreenplay(script);
-  return { beats: beatsOf(scene, shots), whole };
+  return { beats: beatsOf(scene, shots).flat(), whole };
 }
 
-/** The same for a film that is painted: what doesn't count its shots is seen on one picture. */
+/** The same for a film that is painted: what doesn't count its shots is seen on one picture, until it is later. */
 export function readFilm(script: string): { beats: Beat[]; whole: string } {
   const { scene: place, whole, shots, isCounted } = readScreenplay(script);
-  const beats = beatsOf(place, shots);
-  if (isCounted || beats.some(({ titles }) => titles)) return { beats, whole };
+  const told = beatsOf(place, shots);
+  if (isCounted || told.flat().some(({ titles }) => titles)) return { beats: told.flat(), whole };
+  const starts = shots.flatMap((shot, index) =>
+    index === 0 || laterIn(shot) !== undefined ? index : [],
+  );
+  const beats = starts.flatMap((start, index) => {
+    const end = starts[index + 1];
+    return onOnePicture(shots.slice(start, end), told.slice(start, end).flat());
+  });
+  return { beats, whole };
+}
+
+/** What one picture shows until it is later; "第二天" is to be read there. */
+function onOnePicture(told: readonly Shot[], beats: readonly Beat[]): Beat[] {
   const speakers = beats.filter(isSpoken).map(({ roles: [speaker] }) => speaker);
   const isTalk = speakers.length > 0;
   // Animals may be there while people talk.
   const roles = [...new Set(beats.flatMap((beat) => beat.roles))].filter(
     (role) => !isTalk || role.age !== "animal" || speakers.includes(role),
   );
+  const time = (told[0] && laterIn(told[0])) ?? "";
+  const shots = told.map(({ text, lines }) => ({
+    text: text.replace(time, ""),
+    lines: lines.map((line) => ({ ...line, told: line.told.replace(time, "") })),
+  }));
   const scene = isTalk ? talkOf(shots, roles) : sceneOf(textOfAll(shots), roles, false);
   const { telling } = scene;
   const seen = beats.map((beat) => ({ ...beat, scene, ...(!beat.line && { telling }) }));
-  return { beats: seen.reduce(silentOnce, []), whole };
+  const [first, ...others] = seen.reduce(silentOnce, []);
+  const titles = /[年月天周]/.test(time) && { titles: [time.replace("，", "")] };
+  return first ? [{ ...first, ...titles }, ...others] : [];
 }
 
 const textOfAll = (shots: readonly Shot[]) => shots.map(({ text }) => text).join("");
@@ -91,12 +110,12 @@ function silentOnce(beats: Beat[], beat: Beat): Beat[] {
 }
 
 /** Each shot is one picture; what happens in it comes before what is said there. */
-function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
+function beatsOf(scene: string, shots: readonly Shot[]): Beat[][] {
   const lines = shots.flatMap((shot) => shot.lines);
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
   const dyed = createDyes();
-  return shots.flatMap(({ text, lines }) => {
+  return shots.map(({ text, lines }) => {
     const shot = dyed(seenIn(people, text));
     const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
@@ -154,7 +173,7 @@ const shownIn = ({ text, words }: Telling): Word | undefined =>
   words.find((word) => isGift(word) && /[这那尝][^，。！？]{0,3}$/.test(text.slice(0, word.at)));
 
 /** "对她说" */
-const spokenTo = /[对跟向]着?[^，]{1,6}?(?=[说问喊道叫])/g;
+const spokenTo = /[对跟向给]着?[^，]{1,6}?(?=[说问喊道叫])/g;
 
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function saying(people: People, line: Line, shot: Beat): Beat {

@@ -1,8 +1,9 @@
 import type { Brief } from "../../picture/brief";
 import type { Missing } from "../../picture/canDraw";
-import type { Deed, Telling } from "../../words/readWish";
+import type { Deed, Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { handiworkIn } from "../handiwork/handiwork";
+import type { Scene } from "./onePicture";
 
 /** A verb with what comes of it, after which a thing isn't what or where it was: "踢进", "修好", "钓上来". */
 const changing =
@@ -35,13 +36,19 @@ export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
 }
 
 /** A clause with the same deed while it is still done, for the one that tells of a change: "男孩在踢球". */
-export function stillDone({ text, deeds, words }: Telling, { at }: Missing) {
-  const { who, act, what } = deeds.find((deed) => deed.act.at === at) ?? {};
-  if (!isAlive(who) || !who || !act || !what) return undefined;
-  const place = words.findLast((word) => word.part === "where" && word.at < at && word.at > who.at);
+export function stillDone({ telling: { text, deeds, words }, lacks }: Scene) {
+  const { who, act, what } = deeds.find((deed) => deed.act.at === lacks?.at) ?? {};
+  const at = act?.at ?? 0;
+  if (!isAlive(who) || !who || !act || !what || isAlive(what)) return undefined;
+  // "把树上的橙子剪下来" tells where they were.
+  const isPlace = (word: Word) =>
+    word.part === "where" && word.at < at && !/[把将]/.test(text.slice(who.at, word.at));
+  const place = words.findLast((word) => word.at > who.at && isPlace(word));
   const begin = text.slice(0, who.at).search(/[^，。；！？\n]*$/);
   const [clause = ""] = /^[^，。；！？\n]*/.exec(text.slice(begin)) ?? [];
   const last = place ?? who;
-  const told = text.slice(begin, last.at + last.text.length);
+  const end = last.at + last.text.length;
+  const [near = ""] = (place && /^[上里下中边旁]/.exec(text.slice(end))) ?? [];
+  const told = text.slice(begin, end) + near;
   return { clause, instead: `${told}${place ? "" : "在"}${act.text.slice(0, 1)}${what.text}` };
 }

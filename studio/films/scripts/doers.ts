@@ -11,33 +11,13 @@ const poured =
   /(?<=^|[，。！？；\n])([^，。！？；：“”把将\n]{1,6}?)((?:慢慢|缓缓|轻轻)?地?倒[进入满])/g;
 
 /** Gives what only hands do to somebody. */
-const byHands = (script: string) =>
+export const withDoers = (script: string) =>
   script.replace(hands, "女生").replace(poured, (told, what: string, deed: string) => {
     const isDone = readWish(what, nobody).words.some(
       ({ kind = "", draws }) => /person|animal|act/.test(kind) || isVehicle(draws.thing),
     );
     return isDone ? told : `女生把${what}${deed}`;
   });
-
-/** "一个摔倒了，另一个扶起他": not what they are, but what each of the two does. */
-const firstOfTwo = /(?<=[，。！？；上里])一个(?=[^，。！？；的]{2,}[，。！？；])/;
-
-/** Gives each of two a name where a story tells them apart: "两个男孩…，一个摔倒了，另一个…". */
-function withEach(script: string): string {
-  if (!firstOfTwo.test(script) || !script.includes("另一个")) return script;
-  const both = readWish(script, nobody).words.find(
-    ({ kind, count, text }) => kind === "person" && count === 2 && text !== "人",
-  );
-  const name = both?.text;
-  if (!name) return script;
-  return script
-    .replace(new RegExp(`两[个名位]${name}`), `${name}甲和${name}乙`)
-    .replace(firstOfTwo, `${name}甲`)
-    .replaceAll("另一个", `${name}乙`);
-}
-
-/** Says who does something, where a script only tells of hands, or of "one" and "the other". */
-export const withDoers = (script: string) => withEach(byHands(script));
 
 /** In tales about bears a "熊妈妈" is one of them. */
 const withParents = (script: string) =>

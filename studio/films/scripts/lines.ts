@@ -45,7 +45,9 @@ const meanwhile = /^(?:一?边|然后|接着|随后)/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, pause: string, words: string, end: string) => {
     const isCalled = /[！？]/.test(end);
-    const isSaid = direct.test(words) || isCalled || (pause && !/[了着]/.test(words));
+    // "老师说他很聪明" only tells of it.
+    const isTold = (pause ? /[了着]/ : /[他她它]/).test(words);
+    const isSaid = direct.test(words) || isCalled || !isTold;
     return isSaid && !meanwhile.test(words)
       ? `${who}：“${words}${isCalled ? end : "。"}”${end === "，" ? "\n" : ""}`
       : told;

@@ -19,9 +19,8 @@ export interface Scene {
 /** "一条接一条" */
 export const inRow = /一(\p{Script=Han})接着?一\1/u;
 
-/** Something happens after something else, or elsewhere. */
-export const later =
-  /(?:然后|接着|随后|最后(?![一的])|后来|突然|忽然|终于|学会|第二天|(?:镜头)?切[到换]|转场)[^，。；！？\n]*/;
+/** Something happens after something else. */
+const later = /(?:突然|忽然|学会)[^，。；！？\n]*/;
 
 /** All that a script tells beside its lines, as a drawing would show it. */
 export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Scene {

@@ -1,4 +1,5 @@
 import { isLabel, isNarrator } from "../../words/people";
+import { readWish } from "../../words/readWish";
 import { inTale, withChildren, withDoers } from "./doers";
 import { heading, isHeading, mark, marked, marks, shops, titled, withNames } from "./headings";
 import { inQuotes } from "./lines";
@@ -63,7 +64,7 @@ export function readScreenplay(text: string): Screenplay {
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
-    const shots = joined(first.slice(scene.length).split(sentences).map(readShot));
+    const shots = joined(inTurns(first.slice(scene.length)).split(sentences).map(readShot));
     return { scene, whole: scene || whole, shots, isCounted: scene !== "" };
   }
   // What happens between two lines stays there.
@@ -72,6 +73,37 @@ export function readScreenplay(text: string): Screenplay {
   );
   const scene = isScene ? first : "";
   return { scene, whole: scene || whole, shots: joined(shots.map(readShot)), isCounted: true };
+}
+
+/** How a story tells that it is later, and how, that it is another hour or place, which is to be seen. */
+const time = String.raw`(?:然后|接着|随后|最后(?![一的])|后来|终于|第[^，。]{1,2}天|[^，。！？\n]{1,4}[年月天周]后|到了(?=\p{Script=Han}{2}[，。]))`;
+const hour = "(?:[早晚]上|[上中下]午|傍晚|[深半]夜)(?!的)";
+const elsewhere = String.raw`(?:(?:镜头)?切[到换]|转场到?|[^，。！？\n]{0,5}回到)`;
+
+const goingOn = new RegExp(
+  `(?<!“[^”]*)([，。！？；\n])((?:${time}|${hour})(?:${hour})?，?|(?=${elsewhere}))`,
+  "gu",
+);
+const beginsLater = new RegExp(`^${time}，?`, "u");
+const beginsElsewhere = new RegExp(`^(?:${hour}|${elsewhere})`, "u");
+
+/** Each other time and place begins a sentence, which says who is there. */
+function inTurns(story: string): string {
+  const { deeds } = readWish(story);
+  return story.replace(goingOn, (_, mark: string, when: string, at: number) => {
+    const deed = deeds.find(({ act }) => act.at > at);
+    // "镜头切到" is done by nobody.
+    const isCut = /^.(?:镜头|切|转场)/.test(story.slice(at));
+    const isUnnamed = deed?.who && deed.who.at < at && !isCut;
+    return `${mark === "，" ? "。" : mark}${when}${isUnnamed ? deed.who?.text : ""}`;
+  });
+}
+
+/** What a shot begins with that is at another time or place than the one before it. */
+export function laterIn({ text, lines: [line] }: Shot): string | undefined {
+  const told = text || line?.told || "";
+  const [later] = beginsLater.exec(told) ?? [];
+  return later ?? (beginsElsewhere.test(told) ? "" : undefined);
 }
 
 /** What is seen through a window is a picture of its own, if it isn't rain or snow: "窗外放烟花". */
@@ -128,7 +160,8 @@ function joined(shots: Shot[]): Shot[] {
     const isCalled = whole.length === 1 && before?.text === "" && before.lines.every(isLoose);
     // What a shop tells of itself is not read while someone speaks.
     const isPost = shot.lines.every(isPosted) && !before?.lines.every(isPosted);
-    if (before && shot.text === "" && !isPost) before.lines.push(...shot.lines);
+    if (before && shot.text === "" && !isPost && laterIn(shot) === undefined)
+      before.lines.push(...shot.lines);
     else if (isCalled) whole[0] = { ...shot, lines: [...before.lines, ...shot.lines] };
     else whole.push(shot);
   }
