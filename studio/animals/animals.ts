@@ -142,7 +142,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
     ...(lies
       ? placed(tail(breed, own, curled), behind)
       : placed(
-          tail(breed, own, wagged(pose.wag)),
+          tail(breed, own, wagged(breed, pose.wag)),
           isSitting ? here : within(carried, within(behind, raised)),
         )),
   ];
@@ -258,11 +258,15 @@ function mane({ mane: colour }: Breed): FurPart[] {
 
 /** A tail beside whoever sits, and around whoever lies there. */
 const upright = vecs`0.5 2.6 -0.5, 1.15 2.65 -0.3, 1.4 2.15 -0.15, 1.3 1.55 -0.1, 1.5 1.2 -0.05`,
+  /** As high as its head. */
+  bushy = vecs`0.4 2.6 -0.6, 1.25 2.55 -0.7, 1.5 1.7 -0.65, 1.25 0.8 -0.6, 1.4 0.05 -0.5, 2 -0.1 -0.4, 2.2 0.4 -0.35`,
   curled = vecs`0.1 2.2 -2.4, 0.75 2.45 -2.75, 1.2 2.55 -2.1, 1.25 2.58 -1.2, 1.1 2.6 -0.5`;
 
 /** Its root stays where it is. */
-const wagged = (wag = 0) =>
-  upright.map(([x, y, z], index): Vec => [x + 0.16 * index * wag, y + 0.05 * index * wag, z]);
+const wagged = ({ tail }: Breed, wag = 0) =>
+  (tail > 0.5 ? bushy : upright).map(
+    ([x, y, z], index): Vec => [x + 0.16 * index * wag, y + 0.05 * index * wag, z],
+  );
 
 function tail({ tail: thick }: Breed, material: Material, path: readonly Vec[]): FurPart[] {
   if (thick === 0) return [];

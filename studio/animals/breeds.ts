@@ -2,7 +2,9 @@ export type Breed = {
   /** One of these. */ coat: readonly string[];
   /** Chest, muzzle and paws. */
   light: string;
-  ears: "point" | "tipped" | "bat" | "flap" | "long" | "round" | "leaf";
+  /** How large it is beside a dog. */
+  size: number;
+  ears: "tuft" | "point" | "tipped" | "bat" | "flap" | "long" | "round" | "leaf";
   /** How far the muzzle stands out, and how wide it is. */
   snout: number;
   wide: number;
@@ -30,16 +32,16 @@ export type Breed = {
 
 // biome-ignore format: one breed a line
 const common = {
-  cat: { coat: ["#d98b45", "#8a8f98", "#f1e7da", "#4a423f"], light: "#fbf4ea", ears: "point",
+  cat: { coat: ["#d98b45", "#8a8f98", "#f1e7da", "#4a423f"], light: "#fbf4ea", size: 0.85, ears: "point",
     snout: 0.1, wide: 0.3, eye: { size: 0.24, y: 0.08, x: 0.37 }, iris: "#b58a2a", nose: "#d98a86",
     tail: 0.17, markings: "stripes", fur: 0.11 },
-  dog: { coat: ["#d08a4a", "#e0b070", "#f0e6d8", "#6a4a38"], light: "#fdf6ec", ears: "flap",
+  dog: { coat: ["#d08a4a", "#e0b070", "#f0e6d8", "#6a4a38"], light: "#fdf6ec", size: 1, ears: "flap",
     snout: 0.46, wide: 0.32, eye: { size: 0.19, y: 0.02, x: 0.36 }, iris: "#4a2a18",
     nose: "#2a2022", tail: 0.2, markings: "mask", fur: 0.13 },
-  rabbit: { coat: ["#f6f0ea", "#cbb8a6", "#b7aaa4"], light: "#fffaf4", ears: "long", snout: 0.14,
+  rabbit: { coat: ["#f6f0ea", "#cbb8a6", "#b7aaa4"], light: "#fffaf4", size: 0.8, ears: "long", snout: 0.14,
     wide: 0.28, eye: { size: 0.22, y: 0.05, x: 0.44 }, iris: "#5a2a24", nose: "#e8a0a0", tail: 0,
     markings: "none", fur: 0.13 },
-  bear: { coat: ["#8a5a3a", "#b98a5e"], light: "#e6c8a2", ears: "round", snout: 0.24, wide: 0.33,
+  bear: { coat: ["#8a5a3a", "#b98a5e"], light: "#e6c8a2", size: 1.2, ears: "round", snout: 0.24, wide: 0.33,
     eye: { size: 0.16, y: 0.02, x: 0.34 }, iris: "#2a1812", nose: "#2a1c1a", tail: 0,
     markings: "none", fur: 0.12 },
 } satisfies Record<string, Breed>;
@@ -53,7 +55,7 @@ const kin = {
     wide: 0.36, eye: { size: 0.14, y: -0.02, x: 0.34 }, iris: "#c8922a", tail: 0.34, fur: 0.17 },
   shiba: { ...dog, coat: ["#d98a3c"], ears: "point", eye: { size: 0.15, y: -0.04, x: 0.36 },
     tail: 0.24 },
-  hamster: { ...bear, coat: ["#e2a860", "#e8d6c0"], light: "#fffaf2", snout: 0.1, markings: "mask",
+  hamster: { ...bear, coat: ["#e2a860", "#e8d6c0"], light: "#fffaf2", size: 0.55, snout: 0.1, markings: "mask",
     nose: "#e49a9a", eye: { ...rabbit.eye, size: 0.18 } },
 } satisfies Record<string, Breed>;
 
@@ -109,15 +111,15 @@ export const breeds = {
   lion: { ...bear, coat: ["#dca050"], light: "#f6e2bc", tail: 0.12, mane: "#8a4a1e",
     eye: { ...bear.eye, size: 0.19 }, iris: "#8a5a1e" },
   koala: { ...bear, coat: ["#9a9ea8"], light: "#eceaea", snout: 0.16, fur: 0.18 },
-  deer: { ...rabbit, coat: ["#c98a52"], light: "#fff2de", ears: "leaf", snout: 0.5, wide: 0.25,
+  deer: { ...rabbit, coat: ["#c98a52"], light: "#fff2de", size: 1.3, ears: "leaf", snout: 0.5, wide: 0.25,
     nose: "#2e2220", fur: 0.06, eye: { ...rabbit.eye, size: 0.24 } },
   pig: { ...bear, coat: ["#f2b4b4"], light: "#f8cfcc", ears: "point", snout: 0.3, nose: "#e08a92",
     disc: true, fur: 0.02 },
   cavy: { ...hamster, coat: ["#c8803c", "#5a4034"], fur: 0.16, legs: 0.3 },
   chinchilla: { ...hamster, coat: ["#8e929c"], light: "#f2f0ee", markings: "none", nose: "#c88a8a",
     tail: 0.24, fur: 0.2 },
-  squirrel: { ...hamster, coat: ["#94562c"], light: "#fbeeda", markings: "none", nose: "#3a2420",
-    tail: 0.44, fur: 0.14 },
+  squirrel: { ...hamster, coat: ["#a85a26"], light: "#fff6e6", ears: "tuft", snout: 0.26, wide: 0.3,
+    markings: "none", eye: { size: 0.2, y: 0.02, x: 0.46 }, nose: "#3a2420", tail: 0.52, fur: 0.14 },
   hedgehog: { ...hamster, coat: ["#6a5040"], light: "#eed2ac", markings: "heart", nose: "#2a1c1a",
     dark: "#dcbc94", grows: "spines", legs: 0.3 },
   mouse: { ...hamster, coat: ["#9a979c"], light: "#e8e4e2", markings: "none", tail: 0.05,

@@ -24,6 +24,7 @@ const roundEar = (side: number, outside: Material, inside: Material) => [
 
 /** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
 const earShapes = {
+  tuft: { path: vecs`0.5 -0.54 0, 0.58 -0.88 0, 0.66 -1.2 -0.04`, size: 0.24, hollow: 0.3 },
   point: { path: vecs`0.5 -0.5 0, 0.66 -0.9 -0.02, 0.74 -1.28 -0.06`, size: 0.34, hollow: 0.3 },
   tipped: { path: vecs`0.5 -0.5 0, 0.74 -0.96 0, 1.04 -0.78 0.2`, size: 0.3, hollow: 0.2 },
   bat: { path: vecs`0.5 -0.42 0, 0.78 -1 -0.02, 0.9 -1.5 -0.06`, size: 0.4, hollow: 0.3 },
@@ -50,7 +51,9 @@ function ear(
   const front = line.map(([x, y, z]): Vec => [x * 0.98, y + 0.05, z + size * hollow]);
   const width = (at: number) =>
     size *
-    (/point|bat/.test(kind) ? 1 - 0.9 * at ** (kind === "bat" ? 2 : 1) : Math.sin(0.6 + at * 2.1)) *
+    (/tuft|point|bat/.test(kind)
+      ? 1 - 0.9 * at ** (kind === "bat" ? 2 : 1)
+      : Math.sin(0.6 + at * 2.1)) *
     rounded(at, 0.25);
   return [
     pipe(outside, line, width, { flat: 0.42, rows: 18, sides: 14 }),

@@ -14,15 +14,16 @@ import {
   type Place,
   placed,
   setAt,
+  stretched,
   turned,
   type Vec,
   within,
 } from "../renderer/space";
 import { built } from "../things/built";
 import { gold, type Make, type Making, pipe, white } from "../things/making";
-import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";
+import { isLarge, isSmall, isVehicle, shapeThing, type ThingName } from "../things/things";
 import { headPlace, shapeAnimal } from "./animals";
-import type { Kind } from "./breeds";
+import { breeds, type Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
 
@@ -179,7 +180,8 @@ export function wornBy(
 ): Part[] {
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
-  const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));
+  // Their heads are broader than ours.
+  const onTop = within(head, within(moved(0, -0.1, 0.02), stretched(1.02, 0.84, 0.88)));
   return [
     ...(makeHat ? placed(makeHat(making), onTop) : []),
     ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
@@ -205,9 +207,10 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   return [
     ...(isPair && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
     ...friends.flatMap((friend, index) => {
-      const aside = isPair ? side * 1.15 : [1.7, -1.7][index]!;
+      const size = Math.min(1.15, Math.max(0.5, (0.8 * sizeOf(friend)) / sizeOf(animal)));
+      const aside = (isPair ? side : [1, -1][index]!) * ((isPair ? 0.4 : 0.95) + size);
       const parts = shape(friend, seed + 1 + index, calm, coats[index + 1]);
-      return placed(parts, placeOfFriend(pose, index, aside));
+      return placed(parts, placeOfFriend(pose, index, aside, size));
     }),
     ...beside.flatMap((name, index) => {
       const tint = tints?.get(name);
@@ -221,15 +224,17 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
 /** Who and what is with an animal stands where it doesn't look. */
 const sideOf = ({ head: [yaw] }: AnimalPose) => (yaw < 0 ? 1 : -1);
 
+const sizeOf = (name: Creature) => (isSprite(name) ? 0.8 : breeds[name].size);
+
 /** Those who run follow each other. */
-function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number): Place {
-  if (gait !== undefined) return standing(0, -3.3 * (index + 1), 0.85, FOOT);
-  return lies ? standing(aside * 1.7, 0.8, 0.85, FOOT) : standing(aside, 0.5, 0.72, FOOT);
+function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number, size: number) {
+  if (gait !== undefined) return standing(0, -3.3 * (index + 1), size, FOOT);
+  return lies ? standing(aside * 1.7, 0.8, size, FOOT) : standing(aside, 0.5, size, FOOT);
 }
 
 /** Where something is that an animal has with it. */
 function placeOfThing(
-  { beside = [], holds, watches }: Pet,
+  { animal, beside = [], holds, watches }: Pet,
   index: number,
   pose: AnimalPose,
   head: Place,
@@ -247,6 +252,8 @@ function placeOfThing(
     isBeast = name.startsWith("beast");
   // It shows its face, whichever way they run.
   const facing = turned(-(pose.turn ?? 0));
+  // Beside them there is room for a whole car.
+  if (isVehicle(name)) return within(standing(side * 4.8, -2.5, 2 / sizeOf(animal), 0), facing);
   if (isLarge(name) && !isBeast) return within(standing(side * 1.6, -1.5, 1.25, 0), facing);
   // What they run after is before them.
   const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[

@@ -32,6 +32,12 @@ function depthOf(light: number): number {
   return 0.45 * depth + (0.55 * (over + smooth(0.3, 0.7, laid - over))) / WASHES;
 }
 
+/** Fruit, flowers and red clothes keep their clear colours among leaves and skin. */
+function vividOf(data: Uint8ClampedArray, at: number) {
+  const red = data[at]! + 1;
+  return smooth(0.68, 0.84, 1 - Math.min(data[at + 1]!, data[at + 2]!) / red);
+}
+
 /** What thinned ink leaves of a picture, to be multiplied onto paper; `own` is how much colour it keeps. */
 function washed(picture: Canvas, random: Random, own: number): Canvas {
   const { width, height } = picture;
@@ -39,7 +45,7 @@ function washed(picture: Canvas, random: Random, own: number): Canvas {
   const tooth = roughness(random, { levels: 2 });
   const [slow, fine] = [9 / height, 260 / height];
   const light = onPaper(picture);
-  const around = bytesOf(blurred(light, height / 90));
+  const [sharp, around] = [bytesOf(light), bytesOf(blurred(light, height / 90))];
   const wash = redraw(blurred(light, height / 420), (data) => {
     for (let dot = 0; dot < width * height; dot++) {
       const at = dot * 4;
@@ -50,8 +56,11 @@ function washed(picture: Canvas, random: Random, own: number): Canvas {
       const gathered = depth + 0.35 * (depth - depthOf(lightOf(around, dot)));
       const wet =
         (0.65 + 0.6 * pool(x * slow, y * slow)) * (0.86 + 0.28 * tooth(x * fine, y * fine));
-      const dark = Math.min(0.94, Math.max(0, gathered) * wet);
-      const colour = own * (1 - dark * (1 - own));
+      // The glint in an eye is bare paper.
+      const bare = smooth(0.25, 0.5, lightOf(sharp, dot) - level);
+      const dark = (1 - bare) * Math.min(0.94, Math.max(0, gathered) * wet);
+      const kept = Math.max(own, vividOf(data, at));
+      const colour = kept * (1 - dark * (1 - kept));
       for (let part = at; part < at + 3; part++)
         data[part] = 255 - 227 * dark + (data[part]! - 255 * level) * colour;
     }
@@ -81,17 +90,19 @@ function runOut(picture: Canvas, figure?: Canvas) {
 /** Thin washes with lines of the brush over them; what is behind someone runs out into the paper. */
 function inWashes(sheet: Sheet, pen: Pen, own: number) {
   const isInk = own < COLOURS;
-  const { back, backLines, figure, lines, random, ink } = sheet;
+  const { back, backLines, figure, lines, random, ink, air } = sheet;
   const behind = washed(back, random, own);
   lay(behind.getContext("2d"), backLines, ink, figure ? 0.35 : 0.8);
   runOut(behind, isInk ? figure : undefined);
   blended(pen, "multiply", figure && isInk ? 0.7 : 1, () => pen.drawImage(behind, 0, 0));
-  if (!figure || !lines) return;
-  lay(pen, figure, sheet.paper);
-  lay(pen, figure, "#fff", 0.45);
-  const wash = washed(figure, random, sheet.isDyed ? COLOURS : own);
-  blended(pen, "multiply", 1, () => pen.drawImage(wash, 0, 0));
-  lay(pen, lines, ink, 0.9);
+  if (figure && lines) {
+    lay(pen, figure, sheet.paper);
+    lay(pen, figure, "#fff", 0.45);
+    const wash = washed(figure, random, sheet.isDyed ? COLOURS : own);
+    blended(pen, "multiply", 1, () => pen.drawImage(wash, 0, 0));
+    lay(pen, lines, ink, 0.9);
+  }
+  if (air) pen.drawImage(air, 0, 0);
 }
 
 /** A red seal in the corner where there is more room. */

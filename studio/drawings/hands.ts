@@ -3,7 +3,6 @@ import { type Brief, fromAfar } from "../picture/brief";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { partedRow } from "./apart";
 import { coloured, inked } from "./brush";
 import { blended, grown, lay, raise, remove } from "./ink";
 import { type Plate, plateFrom, plateOf } from "./lines";
@@ -253,8 +252,7 @@ export function drawByHand(
   const near = draw(brief);
   // Nothing ends in the middle of a sheet.
   const plate = isFree && near.figure && isCutOff(near.figure) ? draw(fromAfar(brief)) : near;
-  const parted = isFree && !isParted && plate.figure ? partedRow(brief, plate.figure) : {};
-  const sheet = sheetOf(hand, { ...plate, ...parted }, brief);
+  const sheet = sheetOf(hand, plate, brief);
   const drawn = drawnBy(hand, isFree ? withoutBack(sheet, !isParted) : sheet);
   return copyOf(drawn, Math.max(width, height));
 }

@@ -27,6 +27,8 @@ export interface Plate {
   /** The subject, clear all around it. */
   figure?: Canvas;
   lines?: Canvas;
+  /** What falls or flies before all of it, in its own colours. */
+  air?: Canvas;
 }
 
 /** So much nearer than what is behind it something has an edge, in parts of the height of a picture. */
@@ -56,8 +58,10 @@ export function plateOf(brief: Brief, width: number, height: number, isAlone: bo
   const backLines = brief.isInked
     ? outlined(back, "#000", createRandom(brief.seed))
     : linesBehind(frame, back);
-  backLines.getContext("2d").drawImage(airOf(frame), 0, 0);
-  return { back, backLines, ...figureOf(flat, width, height, isAlone) };
+  const air = airOf(frame);
+  const isPainted = brief.isInked && brief.weather !== "rain";
+  if (!isPainted) backLines.getContext("2d").drawImage(air, 0, 0);
+  return { back, backLines, ...figureOf(flat, width, height, isAlone), ...(isPainted && { air }) };
 }
 
 /** The subject of a picture by itself, in plain colours, with its lines. */
@@ -121,7 +125,11 @@ function airOf({ brief, mood, width, height }: Frame): Canvas {
   const air = createAir(brief, mood, width, height, brief.weather);
   // A drop is a stroke by itself; with a line around it, or near, it would be a stick.
   const isRain = brief.weather === "rain";
+  // On white paper one sees snow by its shade.
+  if (brief.isInked)
+    Object.assign(pen, { shadowColor: "rgba(70,95,130,0.6)", shadowBlur: height / 250 });
   for (const isNear of isRain ? [false] : [false, true]) air(pen, 1, isNear);
+  if (brief.isInked && !isRain) return pen.canvas;
   const data = bytesOf(pen.canvas);
   const shape = drawnWhere(width, height, (dot) => data[dot * 4 + 3]! > 40);
   return isRain ? shape : grown(rimOf(shape), (PEN * height) / 4);

@@ -62,7 +62,8 @@ export const doorway: Setting = {
     const { pen, wide, mood } = scene;
     const plaster = lit(scene, tone(0.9, 0.035, 80)),
       brick = lit(scene, tone(0.62, 0.02, 240)),
-      stone = tone(0.7, 0.02, 75);
+      isSnowy = mood.falls === "snow",
+      stone = isSnowy ? tone(0.96, 0.01, 240) : tone(0.7, 0.02, 75);
     wash(scene, [0, FOOT], scale(plaster, 0.7), plaster, scale(plaster, 0.9));
     boxes(pen, brick)`0 0.68 ${wide} 0.14`;
     pen.fillStyle = css(scale(brick, 0.6), 0.5);
@@ -81,6 +82,7 @@ export const doorway: Setting = {
     )`0 0.06 ${wide} 0.14`;
     eaves(scene, 0.085, tone(0.4, 0.025, 245));
     apart(pen, [wide * (0.5 + way * 0.22), 0], () => door(scene));
-    for (const side of [0.03, 0.97]) potted(scene, "roses", [wide * side, 0.86], 0.22);
+    for (const side of isSnowy ? [] : [0.03, 0.97])
+      potted(scene, "roses", [wide * side, 0.86], 0.22);
   },
 };

@@ -1,5 +1,5 @@
 import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
-import { dots, range } from "../renderer/curves";
+import { dots, range, rounded } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
 import { areaOf, ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
 import { moved, setAt, type Vec } from "../renderer/space";
@@ -79,6 +79,8 @@ const vecOf = (numbers: Numbers, from = 0): Vec => [
   numbers[from + 2] ?? 0,
 ];
 
+const pathOf = (numbers: Numbers) => range(numbers.length / 3).map((at) => vecOf(numbers, 3 * at));
+
 const outlined = (numbers: Numbers) =>
   lathe(range(numbers.length / 2).map((at) => [numbers[2 * at]!, numbers[2 * at + 1]!]));
 
@@ -90,11 +92,11 @@ const shapes = {
   /** The same around a place of its own. */
   round: ([x = 0, z = 0, ...outline]) => ({ sheet: outlined(outline), place: moved(x, 0, z) }),
   pipe: ([wide = 0.1, ...path]) => ({
-    sheet: tube(
-      range(path.length / 3).map((at) => vecOf(path, 3 * at)),
-      wide,
-      { rows: Math.max(18, path.length) },
-    ),
+    sheet: tube(pathOf(path), wide, { rows: Math.max(18, path.length) }),
+  }),
+  /** Narrows towards its mouth. */
+  spout: ([wide = 0.1, ...path]) => ({
+    sheet: tube(pathOf(path), (at) => wide * (2.2 - 1.2 * at) * rounded(at, 0.05), { rows: 44 }),
   }),
   /** Round and flat, towards the viewer. */
   disc: (numbers) => ({ sheet: coin(vecOf(numbers), numbers[3] ?? 0.1) }),

@@ -24,6 +24,7 @@ const cuts: Record<string, Sheet> = {
   }),
   shell: lathe(dots`0.1 -0.12, 0.28 -0.17, 0.36 -0.22, 0.4 -0.2, 0.3 -0.06, 0.12 0, 0 0`, 22),
   bean: ball([0, 0, 0], [0.1, 0.07, 0.07]),
+  leek: ball([0, 0, 0], [0.055, 0.03, 0.055], 0, 10),
   cap: lathe(dots`0.05 0.12, 0.07 -0.02, 0.26 0, 0.24 -0.1, 0.12 -0.17, 0 -0.18`, 20),
   shrimp: tube(
     range(9).map((at) => orbit(at * 0.55, 0.24, 0)),
@@ -47,11 +48,12 @@ const pot = lathe(dots`1.36 -0.88, 1.5 -0.94, 1.54 -0.86, 1.46 -0.4, 1.1 -0.05, 
 const vessels: Record<string, { parts: Part[]; wide: number; high: number }> = {
   plate: { parts: [plate], wide: 1.12, high: 0.13 },
   bowl: { parts: [bowl], wide: 1.2, high: 0.86 },
+  soup: { parts: [bowl], wide: 1.22, high: 0.94 },
   pot: { parts: [hollow(pot, clay), ...handles], wide: 1.3, high: 0.7 },
 };
 
 /** So many pieces lie in a dish, and so many small ones on top. */
-const [PIECES, BITS] = [34, 20];
+const [PIECES, BITS, SWIMMING] = [34, 20, 11];
 
 /** A dish as its name tells it. */
 export const cooked =
@@ -67,11 +69,15 @@ export const cooked =
     const pieces = foods.filter(({ cut }) => cut !== "fish" && cut !== "bean");
     const beans = foods.filter(({ cut }) => cut === "bean");
     const isThin = pieces.every(({ cut }) => /strip|shrimp|leaf/.test(cut));
-    const heap = whole ? 0.2 : vessel === "plate" ? 0.55 : 0.26;
+    // What is in a soup swims, and one sees the soup between.
+    const isSoup = vessel === "soup" && !whole;
+    const many = isSoup ? SWIMMING : PIECES;
+    const spread = wide * (isSoup ? 0.64 : 0.94);
+    const heap = isSoup ? 0.04 : whole ? 0.2 : vessel === "plate" ? 0.55 : 0.26;
     const lay = (count: number, of: typeof foods, up: number): Part[] =>
-      strewn(random, of.length > 0 ? count : 0, [wide * 0.94, -high - up, heap], (index) => {
+      strewn(random, of.length > 0 ? count : 0, [spread, -high - up, heap], (index) => {
         const { cut, colour } = of[index % of.length]!;
-        const own = scale(mix(colour, broth, 0.16), random.between(0.72, 1.12));
+        const own = scale(mix(colour, broth, isSoup ? 0.4 : 0.16), random.between(0.72, 1.12));
         return [cuts[cut]!, { colour: own, texture: browned, gloss: 0.5, soft: 0.45 }];
       });
     return [
@@ -81,10 +87,14 @@ export const cooked =
         gloss: 0.9,
         mirror: 0.1,
       }),
-      ...lay(whole ? 16 : isThin ? 2 * PIECES : PIECES, pieces, 0),
+      ...lay(whole ? 16 : isThin ? 2 * many : many, pieces, isSoup ? -0.09 : 0),
       ...(whole ? wholeFish(mix(whole.colour, broth, 0.2), high, wide, random) : []),
-      ...lay(BITS, beans, 0.12),
-      ...lay(whole ? 0 : 14, [{ cut: "bean", colour: hex("#4f9a2c") }], 0.16),
+      ...lay(BITS, beans, isSoup ? 0 : 0.12),
+      ...lay(
+        whole ? 0 : isSoup ? 45 : 14,
+        [{ cut: isSoup ? "leek" : "bean", colour: hex("#4f9a2c") }],
+        isSoup ? 0 : 0.16,
+      ),
     ];
   };
 

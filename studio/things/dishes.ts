@@ -1,10 +1,10 @@
-import { type Colour, hex, mix, scale } from "../renderer/colour";
+import { hex, mix, scale } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
 import { form, lathe, type Part } from "../renderer/sculpt";
 import { moved, placed, setAt, type Vec } from "../renderer/space";
 import { type Cooked, cooked, isCooked } from "./cooked";
 import { fruit } from "./growing";
-import { glaze, hollow, type Make, type Making, white } from "./making";
+import { glaze, hollow, type Make, white } from "./making";
 import { bowl, browned, morsel, plate, strewn } from "./plates";
 
 /** How many bits are on a plate, half the size of each, how square they are, 0 for balls, and how far they curl. */
@@ -18,6 +18,8 @@ const bits = {
   discs: [8, [0.64, 0.07, 0.64], 0.05, 0.1],
   seeds: [210, [0.17, 0.07, 0.1], 0],
   cakes: [11, [0.38, 0.24, 0.38], 0.85],
+  /** Pressed from crumbs. */
+  bars: [12, [0.42, 0.15, 0.26], 1],
   bowl: [30, [0.17, 0.07, 0.13], 0.3],
   /** More than its soup can cover. */
   stew: [40, [0.3, 0.06, 0.2], 0.4, 0.6],
@@ -61,7 +63,7 @@ export const dished =
     const colours = tint ? [tint, mix(tint, white, 0.2)] : codes.map(hex);
     const main = colours[0] ?? white;
     if (shape in strips) return laidOut(shape as Long, main, pieces);
-    if (shape in skins) return three(main, skins[shape as keyof typeof skins], making);
+    if (isFruit(dish)) return three(grown(dish)(making));
     const [count, half, square, curl = 0] = bits[shape as keyof typeof bits];
     const isBowl = /^(?:bowl|stew|dip)$/.test(shape);
     const sauce = lathe(
@@ -78,11 +80,22 @@ export const dished =
     ];
   };
 
-/** Three of a kind. */
-function three(colour: Colour, rough: number, making: Making): Part[] {
-  const colours = [mix(colour, white, 0.08), colour, scale(colour, 0.8)];
-  const one = fruit({ shape: [0.95, 0, 0.1], colours, rough })(making);
-  return vecs`-0.95 0.8 -0.1, 0.85 0.72 -0.35, 0.15 0.62 0.75`.flatMap(([x, size, z], turn) =>
+/** Whether it grew so, and lies there by threes. */
+export const isFruit = (name: string) => name.split(" ")[0]! in skins;
+
+/** One of them. */
+export const grown =
+  (name: string): Make =>
+  (making) => {
+    const [shape, code = ""] = name.split(" ");
+    const colour = making.tint ?? hex(code);
+    const colours = [mix(colour, white, 0.08), colour, scale(colour, 0.8)];
+    return fruit({ shape: [0.95, 0, 0.1], colours, rough: skins[shape as keyof typeof skins] })(
+      making,
+    );
+  };
+
+const three = (one: readonly Part[]) =>
+  vecs`-0.95 0.8 -0.1, 0.85 0.72 -0.35, 0.15 0.62 0.75`.flatMap(([x, size, z], turn) =>
     placed(one, setAt([x, 0, z], turn, 0, 0, size)),
   );
-}

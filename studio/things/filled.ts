@@ -90,7 +90,7 @@ const pond = (fish: readonly Content[], high: number, wide: number): Part[] => [
 ];
 
 /** One on top, five around it, and the others at the rim. */
-const heap = (things: readonly Content[], high: number, size: number) =>
+export const heap = (things: readonly Content[], high: number, size: number) =>
   range(HEAP).flatMap((index) => {
     const [far, up] = index === 0 ? [0, 0.15] : index < 6 ? [0.62, 0.33] : [1.22, 0.57];
     const [x, , z] = orbit(index * (index < 6 ? 1.257 : 0.785), far * size, 0);

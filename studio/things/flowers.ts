@@ -1,9 +1,7 @@
 import { type Colour, hex, mix, scale } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import type { Dot } from "../renderer/paint";
-import type { Random } from "../renderer/random";
 import { ball, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
-import { add, between, loop, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { loop, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { hollow, leafy, type Make, overBall, pipe, white } from "./making";
 
 /** Petals around the axis of a flower that looks up. Angles are in turns of a circle. */
@@ -146,7 +144,7 @@ const hearts: Partial<Record<keyof typeof blooms, Part>> = {
 type BloomName = keyof typeof blooms | "hydrangea";
 
 /** One flower that looks up; `colour` is that of its petals. */
-function bloom(name: BloomName, colour?: Colour): Part[] {
+export function bloom(name: BloomName, colour?: Colour): Part[] {
   if (name === "hydrangea") return hydrangea(colour ?? hex("#7f9be6"));
   const [usual, rings] = blooms[name];
   const middle = hearts[name];
@@ -240,36 +238,6 @@ export const twigs: Make = ({ tint = hex("#e0486a") }) =>
       }),
     ];
   });
-
-/** A branch from side to side, on which birds sit; its twigs have blossoms or leaves. */
-export function perch([from, to]: Dot, random: Random, blossom?: Colour): Part[] {
-  const bark = { colour: hex("#5a4030"), fuzz: 0.4 };
-  const way = (at: number): Vec => [from + (to - from) * at, 0.1 + 0.12 * Math.sin(at * 9), 0];
-  const thick = (at: number) => 0.15 - 0.09 * at;
-  return [
-    pipe(
-      bark,
-      range(9).map((step) => way(step / 8)),
-      thick,
-      { rows: 50 },
-    ),
-    ...range(9).flatMap((twig): Part[] => {
-      const root = way((twig + 0.5) / 9),
-        side = twig % 2 ? 1 : -1;
-      // Those before the birds hang down.
-      const up = twig > 1 && twig < 7 ? 0.5 : -side * 0.6;
-      const tip = add(root, [random.between(0.2, 0.5), up, side * 0.25]);
-      return [
-        pipe(bark, [root, tip], 0.035, { rows: 4 }),
-        ...[0.45, 0.75, 1].flatMap((at) => {
-          const place = between(root, tip, at);
-          if (!blossom) return [leafy(green, place, [0.35, side * 0.12, 0.15], 0.12)];
-          return placed(bloom("camellia", blossom), setAt(place, twig, -1, side * 0.4, 0.36));
-        }),
-      ];
-    }),
-  ];
-}
 
 /** Whoever blows on it sends its seeds on their way. */
 export const dandelion: Make = ({ tint = white }) => [

@@ -8,25 +8,38 @@ import { dished } from "./dishes";
 import { coin, glaze, hollow, type Make, type Making, painted, pipe, white } from "./making";
 import { browned } from "./plates";
 
-const china = built(
+const cup = built(
   ["pale", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
   ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14],
   ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0],
 );
 
-/** Where a cup is full. */
-const brim = setAt([0, -0.94], 0, Math.PI / 2);
+/** Full to its brim. */
+const cupOf =
+  (drink: Material): Make =>
+  (making) => [
+    ...cup(making),
+    form(coin([0, 0, 0], 0.66), drink, setAt([0, -0.94], 0, Math.PI / 2)),
+  ];
 
 export const teapot: readonly Piece[] = [
   ["clay", "turned", 0, -1.28, 0.4, -1.24, 0.78, -0.9, 0.84, -0.55, 0.66, -0.14, 0.4, 0, 0, 0],
   ["clay", "turned", 0, -1.56, 0.09, -1.54, 0.1, -1.42, 0.05, -1.34, 0.42, -1.26, 0.44, -1.2],
-  ["clay", "pipe", 0.12, -0.7, -0.5, 0, -1.05, -0.7, 0, -1.25, -1.12, 0],
+  ["clay", "spout", 0.09, -0.66, -0.4, 0, -0.98, -0.56, 0, -1.07, -0.9, 0, -1.25, -1.12, 0],
   ["clay", "pipe", 0.08, 0.7, -1, 0, 1.2, -1.05, 0, 1.18, -0.5, 0, 0.72, -0.32, 0],
 ];
 export const teacup = (x: number, z: number): readonly Piece[] => [
-  ["pale", "round", x, z, 0.34, -0.46, 0.36, -0.46, 0.32, -0.2, 0.2, -0.03, 0.16, 0],
-  ["brew", "round", x, z, 0, -0.38, 0.34, -0.38],
+  ["pale", "round", x, z, 0.31, -0.36, 0.34, -0.46, 0.37, -0.46, 0.32, -0.2, 0.2, -0.03, 0.16, 0],
+  ["brew", "round", x, z, 0, -0.38, 0.32, -0.38],
 ];
+
+/** Thin white china on its saucer, with the lid that holds the leaves back. */
+const liddedBowl: readonly Piece[] = [
+  ["pearl", "turned", 0, -0.1, 0.55, -0.12, 1, -0.26, 1.04, -0.24, 0.66, 0, 0, 0],
+  ["pearl", "turned", 0.78, -1.1, 0.9, -1.16, 0.76, -0.74, 0.5, -0.38, 0.36, -0.28, 0.4, -0.12],
+  ["pearl", "turned", 0, -1.46, 0.2, -1.56, 0.24, -1.54, 0.18, -1.4, 0.52, -1.3, 0.78, -1.06],
+];
+export const teaForGuests: Make = built(...liddedBowl, ...teacup(-1.25, 0.9), ...teacup(1, 1.05));
 
 /** A drink, and the rim of the glass above it. */
 const poured = (colour: Colour, drink: readonly Dot[], rim: readonly Dot[]): Part[] => [
@@ -42,6 +55,13 @@ const tumbler = (colour: Colour): Part[] =>
     dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`,
   );
 const foot: Piece = ["pearl", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0];
+
+const glassOf =
+  (drink: string): Make =>
+  (making) => [
+    ...tumbler(making.tint ?? hex(drink)),
+    ...built(foot)({ ...making, tint: undefined }),
+  ];
 
 /** Over ice. */
 const iced =
@@ -126,10 +146,9 @@ const emptyBowl: Make = built([
 
 export const food = {
   /** Without milk. */
-  americano: (making) => [
-    ...china(making),
-    form(coin([0, 0, 0], 0.66), { colour: hex("#24120a"), gloss: 0.8 }, brim),
-  ],
+  americano: cupOf({ colour: hex("#24120a"), gloss: 0.8 }),
+  /** Of water. */
+  cup: cupOf({ colour: hex("#9fb8bd"), gloss: 0.9, mirror: 0.4 }),
 
   coffee(making) {
     const milk = texture(256, [-1, -1], [2, 2], (pen) => {
@@ -145,10 +164,7 @@ export const food = {
         pen.stroke();
       }
     });
-    return [
-      ...china(making),
-      form(coin([0, 0, 0], 0.66), { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk }, brim),
-    ];
+    return cupOf({ colour: hex("#7a4a2a"), gloss: 0.2, texture: milk })(making);
   },
 
   /** In its pot, with two handles. */
@@ -160,10 +176,8 @@ export const food = {
     )(making),
   ],
 
-  "toy 🥛": (making) => [
-    ...tumbler(making.tint ?? hex("#f8f2e4")),
-    ...built(foot)({ ...making, tint: undefined }),
-  ],
+  "toy 🥛": glassOf("#f8f2e4"),
+  glass: glassOf("#c4dce4"),
   "toy 🍷": (making) => [
     ...poured(
       making.tint ?? hex("#5c0a18"),
@@ -205,13 +219,15 @@ export const food = {
 
   /** One cup, on its saucer. */
   "toy 🍵": built(
-    ["pale", "round", 0, 0, 0.95, -1.35, 1, -1.35, 0.92, -0.7, 0.6, -0.2, 0.45, -0.1],
-    ["brew", "round", 0, 0, 0, -1.15, 0.95, -1.15],
-    ["pale", "round", 0, 0, 1.5, -0.2, 1.54, -0.18, 0.8, 0, 0, 0],
+    ["pale", "round", 0, 0, 0.88, -1.1, 0.95, -1.35, 1, -1.35, 0.92, -0.7, 0.6, -0.2, 0.45, -0.1],
+    ["brew", "round", 0, 0, 0, -1.15, 0.9, -1.15],
+    ["pale", "round", 0, 0, 0, -0.06, 0.9, -0.08, 1.5, -0.2, 1.54, -0.18, 0.8, 0, 0, 0],
   ),
 
   /** A pot of clay with two cups. */
   tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),
+
+  liddedBowl: built(...liddedBowl),
 
   buns: (making) => steamed(making, 5),
   bun: (making) => steamed(making, making.count ?? 1),

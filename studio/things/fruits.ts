@@ -2,7 +2,8 @@ import { type Colour, hex, scale } from "../renderer/colour";
 import { range, rounded, vecs } from "../renderer/curves";
 import { disc, texture } from "../renderer/paint";
 import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
-import { moved, orbit, placed, setAt, type Vec, within } from "../renderer/space";
+import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { heap } from "./filled";
 import {
   bark,
   below,
@@ -204,22 +205,17 @@ export const fruits = {
     ].map((part) => ({ ...part, open: true })),
 } satisfies Record<string, Make>;
 
-/** A heap of them, each on its side. */
-export const strawberryPlate: Make = (making) => [
+/** A plate that is heaped with them. */
+const heaped = (...all: readonly Part[][]): Part[] => [
   plate,
-  ...range(11).flatMap((index) => {
-    const isTop = index > 7;
-    const place = orbit(index * (isTop ? 2.1 : 0.785), isTop ? 0.36 : 0.86, isTop ? -0.74 : -0.32);
-    const lying = setAt(
-      place,
-      index * 1.7,
-      0.5 * Math.sin(index * 5),
-      0.4 * Math.cos(index * 3),
-      0.36,
-    );
-    return placed(strawberry(making), within(lying, moved(0, 1)));
-  }),
+  ...heap(
+    all.map((parts) => ({ parts })),
+    0.56,
+    0.8,
+  ),
 ];
+
+export const strawberryPlate: Make = (making) => heaped(strawberry(making));
 
 /** Of dough, for birthdays of the old: white, with a red tip. */
 export const peachBuns: Make = () => {
@@ -239,16 +235,6 @@ export const peachBuns: Make = () => {
 
 /** A plate of all kinds. */
 export const fruitPlate: Make = (making) => {
-  const own = { ...making, tint: undefined };
-  const lay = (name: keyof typeof fruits, place: Vec, size: number, turn = 0, lean = 0) =>
-    placed(fruits[name](own), setAt(place, turn, 0, lean, size));
-  return [
-    ...lay("toy 🍎", [-0.75, -0.2, -0.35], 0.52),
-    ...lay("toy 🍊", [0.35, -0.2, -0.6], 0.5, 1),
-    ...lay("toy 🍌", [0.1, -0.85, -0.95], 0.6, 0.2),
-    ...lay("toy 🍇", [0.75, -0.15, 0.2], 0.5, -0.5),
-    ...lay("toy 🍓", [-0.35, -0.12, 0.75], 0.26, 0, 0.5),
-    ...lay("toy 🍓", [0.12, -0.12, 0.95], 0.26, 1, -0.4),
-    ...lay("toy 🍒", [-0.95, -0.15, 0.5], 0.28, 0.4),
-  ];
+  const all = ["toy 🍇", "toy 🍎", "toy 🍊", "toy 🍌", "toy 🍓", "toy 🍑", "toy 🍒"] as const;
+  return heaped(...all.map((name) => fruits[name]({ ...making, tint: undefined })));
 };

@@ -9,6 +9,7 @@ export type Grip =
   | "top"
   | "both"
   | "hang"
+  | "drag"
   | "open"
   | "blade"
   | "long"
@@ -19,6 +20,7 @@ export type Grip =
   | "ear"
   | "strap"
   | "back"
+  | "yoke"
   | "neck"
   | "chin"
   | "mouth"
@@ -43,11 +45,15 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
     "earrings bangle lipstick 💄 🔑 🍪 persimmon 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖",
   ],
   ["fist", 0.3, "💎 🐚"],
-  ["fist", 0.24, "🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
+  ["fist", 0.24, "eraser 🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   ["fist", 0.36, "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 🍼 🥄 🪒"],
   ["fist", 0.36, "⌚ 🧧 💅"],
   ["top", 0.36, "✂ 🪮"],
-  ["fist", 0.46, "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨"],
+  [
+    "fist",
+    0.46,
+    "🪥 brush bottle 🍹 thermos glass candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨",
+  ],
   ["fist", 0.46, "🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
   ["fist", 0.75, "leeks chives flag bouquet sunflowers daisies tulips"],
   ["fist", 0.5, "rose sunflower tulip lily peony daisy camellia chrysanthemum"],
@@ -62,7 +68,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
   ["fist", 1.5, "scarecrow beehive rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
   ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio"],
-  ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚜"],
+  ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚜 🛺"],
   [
     "fist",
     2.6,
@@ -72,7 +78,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   [
     "fist",
     0.55,
-    "coffee icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕 🦀",
+    "coffee cup icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕 🦀",
   ],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.6, "🍚"],
@@ -80,6 +86,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["table", 0.65, "🍲 👞 🪵 hotpot fruitPlate peachBuns sushi roast ham cakeSlice macarons"],
   ["ground", 1.1, "tub stump snowman"],
   ["ground", 0.75, "trough sandcastle"],
+  ["ground", 1.75, "teaBush"],
   ["table", 0.8, "kneading dumplings cutting wok fryer soup grill feast hotpotFeast pouring suds"],
   ["table", 0.8, "ironing sawing blocks"],
   ["both", 0.85, "knitting sewing papercut 👕 👗"],
@@ -97,14 +104,14 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["table", 0.72, "buns friedBuns zongzi"],
   ["both", 0.72, "🐟 towels pillow laptop 💻 🎂 📦 🧸 doll 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
   ["both", 1.7, "dumbbell"],
-  ["both", 0.62, "basket"],
+  ["both", 0.62, "basket liddedBowl"],
   ["both", 0.5, "ingot"],
   ["fist", 0.9, "torch"],
   ["neck", 0.62, "tie"],
   ["open", 0.8, "book 📖"],
   ["hang", 0.62, "pouch hareLantern 🏮 👜 💼 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
-  ["hang", 1, "🧳"],
+  ["drag", 1, "🧳"],
   ["long", 2, "vacuum"],
   ["long", 2.9, "🧹"],
   ["long", 2.3, "cane"],
@@ -134,6 +141,7 @@ const usual: Hold = { grip: "fist", size: 0.46 };
 /** What is in something is held as that is. */
 const vessels = [
   [/^dip /, "dip"],
+  [/^cooked soup /, "soup"],
   [/ in pouch$/, "pouch"],
   [/#/, "#"],
 ] as const;

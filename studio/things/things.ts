@@ -11,11 +11,11 @@ import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { cycles } from "./cycles";
 import { inDew } from "./dew";
-import { type Dish, dished } from "./dishes";
+import { type Dish, dished, grown, isFruit } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
 import { type Content, contentOf, type FilledName, filled, isFilled } from "./filled";
-import { food } from "./food";
+import { food, teaForGuests } from "./food";
 import { fruitPlate, fruits, peachBuns, strawberryPlate } from "./fruits";
 import { goods } from "./goods";
 import { isYoung } from "./holding";
@@ -35,6 +35,7 @@ import { pastries, sweets } from "./sweets";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
+import { treetops } from "./treetops";
 import { vegetables } from "./vegetables";
 import { waters } from "./waters";
 import { work } from "./work";
@@ -69,6 +70,7 @@ export const things = {
   ...props,
   ...tools,
   ...travel,
+  ...treetops,
   ...vegetables,
   ...waters,
   ...work,
@@ -113,9 +115,10 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
       const one = swims ? name.replace("toy", "beast") : name;
       const own = { ...making, tint: making.tints?.get(one) };
       const posy = one in posies ? posies[one as keyof typeof posies] : undefined;
-      const parts = posy?.(own) ?? shapeThing(one as ThingName, own);
+      const whole = isFruit(one) ? grown(one) : posy;
+      const parts = whole?.(own) ?? shapeThing(one as ThingName, own);
       // Of what is on a plate elsewhere only the bits are in there.
-      if (one.includes("#") && !isCooked(one))
+      if (one.includes("#") && !isCooked(one) && !isFruit(one))
         return parts
           .slice(-BITS)
           .map((bit) => ({ parts: [{ ...bit, place: stretched(2.4, 2.4, 2.4) }] }));
@@ -149,11 +152,16 @@ const served: Partial<Record<ThingName, Make>> = {
   ...platters,
   ...pastries,
   "toy 🍓": strawberryPlate,
+  liddedBowl: teaForGuests,
 };
 
 /** A thing as it is on a table: what one eats lies on a plate. */
 export const shapeServed = (name: ThingName, making: Making): Part[] =>
   partsOf(name, (served[name] ?? ((own) => shapeThing(name, own)))(making));
+
+/** Blown up from a small picture, it only looks right from the front. */
+export const isCushion = (name: ThingName) =>
+  name.startsWith("toy ") && !(isMade(name) || isFilled(name) || name in served);
 
 const vehicles = among(
   "car cabrio train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🛻 🚛",
@@ -199,7 +207,9 @@ export const isFire = (name?: ThingName) => name === "toy 🔥";
 
 /** Fruit lies there by threes, and a pot has its cups. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) |^(?:tea|zongzi)$|[🥟🍓]/u.test(name) ? Math.ceil(count / 3) : count;
+  /^(?:fruits|spikes) |^(?:tea|liddedBowl|zongzi)$|[🥟🍓]/u.test(name)
+    ? Math.ceil(count / 3)
+    : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>

@@ -1,9 +1,8 @@
-import { hex } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { ball, box, form } from "../renderer/sculpt";
+import { box, form } from "../renderer/sculpt";
 import { placed, setAt } from "../renderer/space";
 import { around, built, each, type Piece } from "./built";
-import { type Make, overBall } from "./making";
+import type { Make } from "./making";
 import { shapeToy } from "./toys";
 
 const froth = (high: number, wide: number): Piece[] =>
@@ -13,14 +12,6 @@ const froth = (high: number, wide: number): Piece[] =>
     const [x, z] = [Math.sin(bubble * 2.4) * far, Math.cos(bubble * 2.4) * far];
     return ["foam", "ball", x, high, z, size, size, size];
   });
-
-/** With a round crown. */
-const tree = built(
-  ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
-  ...overBall(34).map(
-    ([x, y, z]): Piece => ["crown", "ball", 0.86 * x, 0.58 * y - 2.1, 0.86 * z, 0.36, 0.3, 0.36],
-  ),
-);
 
 /** What people are busy with, together with the tool that is in it. */
 export const work = {
@@ -81,24 +72,6 @@ export const work = {
     ["bright", "round", 0, 0, 0.85, -0.55, 0.9, -0.56, 1.05, 0, 0, 0],
     ["wood", "ball", 0, -0.5, 0, 0.8, 0.2, 0.8],
   ),
-  /** A tree full of fruit. */
-  tree,
-  fruitTree: (making) => [
-    ...tree({ ...making, tint: undefined }),
-    ...range(16).map((fruit) =>
-      form(
-        ball(
-          [
-            -1.05 + 0.14 * fruit,
-            -2.1 - 0.5 * Math.sin(fruit * 2.3),
-            1.15 - 0.6 * (1.05 - 0.14 * fruit) ** 2,
-          ],
-          [0.1, 0.1, 0.1],
-        ),
-        { colour: making.tint ?? hex("#d8201c"), gloss: 0.3 },
-      ),
-    ),
-  ],
   /** Plates in foam. */
   suds: built(
     ["pale", "round", 0, 0, 1.35, -0.85, 1.4, -0.88, 1.1, 0, 0, 0],
