@@ -193,11 +193,11 @@ export const headwear = {
   straw({ accent, random }) {
     const straw = tone(0.86, 0.07, 85);
     const material = sewn(woven("checks", straw, scale(straw, 0.7), 0.06), [3, 1], random);
-    const back = turned(0, 0.16);
+    const back = turned(0, 0.1);
     return [
-      { ...form(lathe(dots`0.78 -0.72, 1.2 -0.7, 1.5 -0.6`, 60), material, back), open: true },
-      form(lathe(dots`0 -1.36, 0.5 -1.34, 0.72 -1.2, 0.8 -0.7`), material, back),
-      form(lathe(dots`0.78 -0.95, 0.83 -0.93, 0.86 -0.74, 0.82 -0.7`), cloth(accent), back),
+      { ...form(lathe(dots`0.7 -0.59, 1.1 -0.57, 1.42 -0.44`, 60), material, back), open: true },
+      form(lathe(dots`0 -1.3, 0.5 -1.28, 0.72 -1.14, 0.82 -0.57`), material, back),
+      form(lathe(dots`0.78 -0.85, 0.83 -0.83, 0.88 -0.61, 0.84 -0.57`), cloth(accent), back),
     ];
   },
 
@@ -362,6 +362,10 @@ export const headwear = {
 } satisfies Record<string, Make>;
 
 export type HeadwearName = keyof typeof headwear;
+
+/** These lie on the hair; all others are drawn down to the forehead. */
+// biome-ignore format: a short list
+export const lyingHats = new Set<HeadwearName>(["headphones", "blossoms", "wreath", "phoenix", "veil", "nurse", "visor", "crown", "party", "catEars", "hareEars", "antlers"]);
 
 /** These need room above them. */
 export const tallHats = new Set<HeadwearName>([

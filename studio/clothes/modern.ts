@@ -7,7 +7,9 @@ import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from
 import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
 import { belt, buttons, lighter, necklace, pair, pearl, trim, white } from "./trimmings";
 
-const sneakers = cloth(white);
+/** Of canvas, in a dark shade of what is worn above them. */
+const sneakers = ({ colours: { second } }: Fitting) =>
+  cloth(mix(scale(second, 0.25), leather.colour, 0.3));
 
 /** Long sleeves, trousers and shoes, as they go with most things. */
 const below = (
@@ -79,7 +81,7 @@ export const modern = {
       }),
       ...pair(fit, dots`-0.4 -0.6, -0.34 -0.36, -0.1 -0.1`, 0.26, cloth(lighter(main, 0.3)), 0.13),
       ...buttons(fit, dots`0 0, 0 0.5, 0 1, 0 1.5`, 0.04, { colour: scale(main, 0.8), gloss: 0.5 }),
-      ...below(fit, plain(main), plain(second), sneakers),
+      ...below(fit, plain(main), plain(second), sneakers(fit)),
     ];
   },
 
@@ -127,26 +129,26 @@ export const modern = {
         },
       }),
       trim(fit, neck, 0.1, cloth(scale(main, 0.85)), 0.06),
-      ...below(fit, plain(main), plain(second), sneakers, { wide: 1.65, long: 0.4 }),
+      ...below(fit, plain(main), plain(second), sneakers(fit), { wide: 1.65, long: 0.4 }),
     ];
   },
 
   /** Over a plain shirt, for whoever cooks or makes something. */
   apron(fit, { main, second, accent }) {
-    const [shirt, dyed] = [lighter(main, 0.5), mix(accent, scale(main, 0.5), 0.4)];
     // Of a pale one over a pale shirt nothing would be seen.
-    const linen = Math.abs(lumaOf(shirt) - lumaOf(dyed)) < 0.3 ? scale(dyed, 0.45) : dyed;
+    const isAlike = Math.abs(lumaOf(accent) - lumaOf(main)) < 0.2;
+    const shirt = !isAlike ? accent : lumaOf(main) > 0.4 ? second : white;
     return [
       bodice(fit, plain(shirt), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
-        ease: 0.12,
+        ease: 0.04,
         seat: second,
         over(pen) {
-          boxes(pen, linen)`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
+          boxes(pen, main)`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
         },
       }),
-      ...below(fit, plain(shirt), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
-      ...skirt(fit, plain(linen), { to: 0.42, flare: 0.15, folds: 4 }),
-      belt(fit, cloth(scale(linen, 0.8)), WAIST, 0.14, 0.12),
+      ...below(fit, plain(shirt), plain(second), sneakers(fit), { wide: 1.45, long: 0.6 }),
+      ...skirt(fit, plain(main), { to: 0.42, flare: 0.15, folds: 4 }),
+      belt(fit, cloth(scale(main, 0.8)), WAIST, 0.14, 0.12),
     ];
   },
 
@@ -237,7 +239,7 @@ export const modern = {
       }),
       form(hood, cloth(main)),
       ...pair(fit, dots`-0.16 -0.1, -0.2 0.3, -0.17 0.75`, 0.05, cloth(white), 0.22),
-      ...below(fit, plain(main), plain(second), sneakers, { wide: 1.5 }),
+      ...below(fit, plain(main), plain(second), sneakers(fit), { wide: 1.5 }),
     ];
   },
 
@@ -366,7 +368,7 @@ export const modern = {
       ...jacket(fit, linen, 1.2, [second, 0.1], 0.17),
       ...pair(fit, dots`-0.42 -0.45, -0.5 0.3, -0.34 1.2`, 0.06, leather, 0.27),
       ...buttons(fit, [[-0.34, 1.25]], 0.1, { colour: [0.6, 0.62, 0.65], gloss: 0.9 }, 0.3),
-      ...below(fit, linen, plain(second), sneakers, { wide: 1.5 }),
+      ...below(fit, linen, plain(second), sneakers(fit), { wide: 1.5 }),
       ...skirt(fit, linen, { to: 0.42, flare: 0.25, folds: 5 }),
     ];
   },

@@ -154,6 +154,12 @@ export const acts = {
   feed: kneeling(vecs`0 0.6 0.5, -0.05 0.6 0.75`, { grip: "ground", tool: "trough" }),
   tie: atFeet(both`0 0.9 0.5`),
   pick: together(right`0.3 -0.75 0.35`, { head: [0.2, 0.25, 0], brings: "fruitTree" }),
+  /** Out of a bush before them. */
+  gather: together(vecs`-0.05 0.66 0.66, -0.1 0.55 0.7`, {
+    lean: 0.16,
+    head: [0, -0.1, 0],
+    brings: "teaBush",
+  }),
   wash: kneeling(both`-0.05 0.55 0.6`, { brings: "toy 🪣" }),
   plant: kneeling(both`-0.2 0.6 0.8`, { grip: "ground" }),
   bathe: kneeling(both`-0.12 0.45 0.72`, { aside: 1.1, isShared: false, grip: "ground" }),
@@ -191,9 +197,17 @@ export const acts = {
   toast: together(right`0 0.04 0.56`, { grip: "fist" }),
   carry: act(both`-0.06 0.42 0.5`, { grip: "both" }),
   dangle: act(right`0.28 0.3 0.52`, { grip: "hang" }),
+  /** On wheels, at the left: all others are on their right. */
+  drag: act(vecs`0.32 0.86 0.05, 0.14 0.94 0.12`, { grip: "drag", grips: [true, false] }),
   wear: together(both`-0.12 0.28 0.24`, { aside: -1, head: [0.5, 0.03, 0], grip: "back" }),
   /** With an instrument across their back, a hand on its strap. */
   sling: act(vecs`-0.08 0.32 0.32, 0.14 0.94 0.12`, { facing: 0.3, grip: "back" }),
+  /** On the way, with a pole on one shoulder. */
+  yoke: together(vecs`0 0.04 0.5, 0.18 0.88 -0.3, 0.22 0.5 -1.5, 0.24 0 1.1`, {
+    aside: 0.95,
+    look: 0.3,
+    grip: "yoke",
+  }),
   lift: act(both`0.12 -0.84 0.16`, { grip: "both" }),
   guard: act(vecs`0.2 0.7 0.35, 0.5 0.5 0.3, 0.9 0 0, 0.9 0 0.6`, { grip: "blade" }),
   call: act(right`0.03 -0.18 0.12`, { head: [0, 0, 0.08], grip: "ear" }),

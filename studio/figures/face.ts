@@ -40,8 +40,6 @@ type MakeUp = EyeColours & {
   hairEdge?: readonly Dot[];
   /** Lines of age, 0 to 1. */
   lines?: number;
-  /** A mark painted on the forehead, as in old court dress. */
-  flower?: Colour;
 };
 
 const blood = hex("#d8505a");
@@ -55,7 +53,6 @@ export function paintFace(head: Head, look: MakeUp, expression: Expression, size
     if (look.beard) beard(pen, head, hair, look.beard);
     if (look.hairEdge) scalp(pen, hair, look.hairEdge);
     paintFeatures(pen, head, look, expression);
-    if (look.flower) flower(pen, head.marks.browY, look.flower);
   });
 }
 
@@ -63,7 +60,7 @@ function paintFeatures(pen: Pen, head: Head, look: MakeUp, expression: Expressio
   const { marks, features } = head;
   const { smile, gaze, blink } = expression;
   // Whoever laughs narrows their eyes, and lids grow heavy.
-  const narrow = 0.16 * Math.max(0, smile - 0.5) + 0.14 * features.old;
+  const narrow = 0.16 * Math.max(0, smile - 0.5) + 0.24 * features.old;
   const shut = blink + (1 - blink) * narrow;
   const shape = shapeEye(head, look, shut);
   for (const side of [-1, 1]) {
@@ -206,7 +203,7 @@ function lines(pen: Pen, { marks }: Head, skin: Colour, strength: number) {
     ),
   ];
   const dark = mix(scale(skin, 0.3), scale(blood, 0.4), 0.35);
-  for (const [wide, alpha] of dots`0.07 0.1, 0.035 0.16, 0.013 0.26`)
+  for (const [wide, alpha] of dots`0.08 0.16, 0.04 0.24, 0.016 0.4`)
     for (const furrow of furrows) line(pen, furrow, wide, css(dark, alpha * strength));
 }
 
@@ -215,11 +212,4 @@ function beard(pen: Pen, { marks }: Head, hair: Colour, strength: number) {
   spot(pen, 0, 0.86, 0.42, 0.28, hair, 0.4 * strength);
   for (const side of [-1, 1]) spot(pen, side * 0.42, 0.6, 0.16, 0.35, hair, 0.35 * strength);
   spot(pen, 0, marks.mouthY - 0.1, 0.2, 0.06, hair, 0.45 * strength);
-}
-
-function flower(pen: Pen, browY: number, colour: Colour) {
-  pen.fillStyle = css(colour, 0.95);
-  for (const [x, y, long] of vecs`0 -0.13 0.05, -0.03 -0.105 0.035, 0.03 -0.105 0.035`)
-    oval(pen, x, browY + y, 0.014, long, x * 23);
-  disc(pen, 0, browY - 0.055, 0.013);
 }

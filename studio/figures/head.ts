@@ -43,7 +43,7 @@ export function createHead(features: Features) {
   const marks = {
     eyeX: 0.3 + 0.035 * young + 0.026 * apart,
     eyeY: 0.055 + 0.15 * young,
-    eyeSize: 1.3 + 0.08 * features.eyes + 0.16 * young - 0.12 * strong - 0.16 * old,
+    eyeSize: 1.3 + 0.08 * features.eyes + 0.16 * young - 0.12 * strong - 0.3 * old,
     browY: -0.2 + 0.135 * young + 0.045 * strong,
     noseY: 0.405 + 0.1 * young + 0.035 * strong + 0.03 * long + 0.02 * old,
     mouthY: 0.655 + 0.045 * young + 0.025 * long,

@@ -8,7 +8,8 @@ export function armLine([shoulder, elbow, wrist, root]: Limb, long = 1): Vec[] {
   if (long <= 0.5)
     return [root, shoulder, between(shoulder, elbow, long), between(shoulder, elbow, long * 2)];
   const end = between(elbow, wrist, long * 2 - 1);
-  return [root, shoulder, between(shoulder, elbow, 0.5), elbow, between(elbow, end, 0.5), end];
+  // Close to the elbow on both sides, so that it is a joint and no bow.
+  return [root, shoulder, between(shoulder, elbow, 0.75), elbow, between(elbow, end, 0.25), end];
 }
 
 export function arm(limb: Limb, thick: number): Sheet {

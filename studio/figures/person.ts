@@ -2,7 +2,7 @@ import { coatOf, shapeHead } from "../animals/animals";
 import type { Kind } from "../animals/breeds";
 import { type CostumeName, sew } from "../clothes/costumes";
 import type { Colours } from "../clothes/fitting";
-import { type HeadwearName, headwear } from "../clothes/headwear";
+import { type HeadwearName, headwear, lyingHats } from "../clothes/headwear";
 import { type Colour, hex, mix } from "../renderer/colour";
 import type { Dot, Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
@@ -13,6 +13,7 @@ import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
 import { growBeard, growHair, type HairStyle, hairEdgeOf } from "./hair";
 import { createHead, earrings, ears, type Features, glasses, mask } from "./head";
+import { pressed } from "./skull";
 import { agedBy, greyAt, grownBy, yearsOf } from "./years";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
@@ -97,7 +98,7 @@ export function buildOf(person: BodyOf): Build {
     // Slim men have no narrow waist.
     waist: waist * size ** (size < 1 && isMale(age) ? 1 : 2.2) * (1 + round / size ** 3),
     ...(belly > 0 && { belly }),
-    ...(old > 0.5 && { stoop: old * 2 - 1 }),
+    ...(old > 0.3 && { stoop: (old - 0.3) / 0.7 }),
     ...own,
   };
 }
@@ -144,7 +145,7 @@ function featuresOf(person: Person, random: Random): Features {
   // Faces are fullest in the middle of life.
   const face = { ...eyes, ...rest, old, full: round + 0.3 * Math.sin(Math.PI * old) };
   if (isChild(age)) {
-    const [jaw, young] = [about(0.35, 0.2), about(Math.max(0.1, 1.2 - 0.06 * years), 0.08)];
+    const [jaw, young] = [about(0.35, 0.2), about(Math.max(0.1, 1.4 - 0.07 * years), 0.08)];
     return { ...face, jaw, young, strong: isMale(age) ? 0.4 * grown : 0 };
   }
   if (isMale(age))
@@ -172,10 +173,9 @@ function characterOf(person: Person) {
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
     strength: isWoman && !isOld(age) ? random.between(0.3, 0.65) * (1 - old) : 0.05,
     hairEdge: hairEdgeOf(style),
-    lines: old ** 2,
+    lines: old,
     // Stubble.
     beard: person.beard ?? (isMale(age) && !isChild(age) ? 0.2 + 0.6 * old : 0),
-    ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
   const makeHat: Make | undefined = hat && headwear[hat];
@@ -183,17 +183,23 @@ function characterOf(person: Person) {
   const hatParts = makeHat ? makeHat({ ...colours, ...dyes, random: createRandom(seed) }) : [];
   if (person.species)
     return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
-  const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
+  const isLow = hat && !lyingHats.has(hat);
+  const grown = growHair(style, hair, hex("#e0a840"), seed);
+  const onHead = [...ears(head, flesh), ...(isLow ? grown.map(pressed) : grown)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
   if (person.glasses === "mask")
     onHead.push(mask(head, costume === "hanfu" ? colours.main : surgical));
   else if (person.glasses) onHead.push(...glasses(head, person.glasses === "dark"));
   if (person.beard && person.beard >= 1) onHead.push(...growBeard(hair, person.beard, seed));
-  return { head, makeUp, flesh, onHead: [...onHead, ...hatParts] };
+  onHead.push(...(isLow ? placed(hatParts, drawnDown) : hatParts));
+  return { head, makeUp, flesh, onHead };
 }
 
 /** So small a head isn't seen behind the one that is worn instead. */
 const HIDDEN = 0.02;
+
+/** Down to the forehead, and around the hair. */
+const drawnDown = setAt([0, 0.24, 0], 0, 0, 0, 1.13);
 
 /** Between the ears of an animal. */
 const onFur = setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7);

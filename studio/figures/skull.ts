@@ -1,6 +1,7 @@
-import { curve, range } from "../renderer/curves";
+import { curve, range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { between, unit, type Vec } from "../renderer/space";
+import type { Part } from "../renderer/sculpt";
+import { between, grow, unit, type Vec } from "../renderer/space";
 
 const CENTRE: Vec = [0, -0.12, -0.05];
 const SIZE: Vec = [0.725, 0.885, 0.87];
@@ -33,6 +34,18 @@ export function across(aside: number, back: number, out: number): Vec {
 /** A point over the skull on the way from one point to another. */
 export const arc = (from: Vec, to: Vec, share: number, out: number) =>
   onSkull(unit(between(fromSkull(from), fromSkull(to), share)), out);
+
+/** Hair under a hat lies flat on the skull, down to the rim. */
+export function pressed({ sheet, ...part }: Part): Part {
+  const points = sheet.points.slice();
+  for (let at = 0; at < points.length; at += 3) {
+    const point = fromSkull([points[at]!, points[at + 1]!, points[at + 2]!]);
+    const far = Math.hypot(...point);
+    const room = 1.02 + smooth(-0.55, -0.2, point[1]);
+    if (far > room) points.set(onSkull(grow(point, room / far), 0), at);
+  }
+  return { ...part, sheet: { ...sheet, points } };
+}
 
 /** How far down the hair grows, by the angle around the head. */
 export const hairline = curve`0 0.54, 0.4 0.565, 0.75 0.405, 1.2 -0.15, 1.75 -0.5, 2.2 -0.8, 3.2 -0.86`;

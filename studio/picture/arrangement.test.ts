@@ -60,3 +60,10 @@ test("whoever proposes kneels before the other", () => {
   const [man, woman] = arranged("男生单膝跪地向女生求婚");
   expect(Math.sign(man.pose.facing ?? 0)).toBe(Math.sign(woman!.place[9]));
 });
+
+test("whoever sits across from another has a hand on the pot that pours", () => {
+  const { members, items } = placed("爸妈坐在院子里泡茶");
+  const pot = put(items.find(({ name }) => name === "pouring")!.place, [0.55, -1.75, 0]);
+  const gaps = members.flatMap((member) => jointsOf(member).hands.map((hand) => far(hand!, pot)));
+  expect(Math.min(...gaps)).toBeLessThan(1.3);
+});

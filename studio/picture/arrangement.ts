@@ -11,7 +11,7 @@ import { onFloor, petAt } from "./arrangement/petAt";
 import { poseOf, turnOf } from "./arrangement/poseOf";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
-import { joinHands, linkArms, shakeHands, tend } from "./reaching";
+import { joinHands, linkArms, pour, shakeHands, tend } from "./reaching";
 import type { Figure } from "./subject";
 
 export { marksOf } from "./arrangement/marks";
@@ -77,6 +77,8 @@ export function arrange(brief: Pick<Brief, "side" | "room">, figure: Figure): Ar
   const wide = sitting === "across" ? ASIDE : Math.max(...seated.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting, brief.room);
   reachOut(members, figure);
+  const pot = items.find(({ name }) => name === "pouring");
+  if (pot && sitting) pour(members, pot.place);
   const usual = onFloor(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {

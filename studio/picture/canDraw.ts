@@ -74,9 +74,12 @@ function mannerOf(telling: Telling): Missing | undefined {
 }
 
 /** All of a group do the same: "四个学生在看书，其中一个睡着了". */
-function oneAmong({ text }: Telling): Missing | undefined {
-  const [name] = /其中[一有][^，。；！？\n]+/.exec(text) ?? [];
-  return name ? { name, at: text.indexOf(name), kind: "feat", isSide: true } : undefined;
+function oneAmong({ text, words }: Telling): Missing | undefined {
+  const [name] = /(?:其中[一有]|另一[个位名])[^，。；！？\n]+/.exec(text) ?? [];
+  const at = name ? text.indexOf(name) : 0;
+  // "另一个女孩" is there by herself.
+  const isNamed = words.some((word) => isAlive(word) && word.at === at + 3);
+  return name && !isNamed ? { name, at, kind: "feat", isSide: true } : undefined;
 }
 
 /** What is to be read on something that the picture shows: "杯子上写着“早安”". */

@@ -86,8 +86,9 @@ function turnAside(doing: Partial<Doing>) {
 /** What is above them and on their table, and the colours of all that they have. */
 function aroundThem(told: readonly Word[], words: readonly Word[], { pose, near, holds }: Doing) {
   const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
+  const fruit = fruitOf(perched[0] ?? holds);
   return {
-    tints: new Map([...tintsIn(words, near), ["fruitTree", fruitOf(perched[0] ?? holds)] as const]),
+    tints: new Map([["fruitTree", fruit] as const, ...tintsIn(words, near)]),
     ...(perched.length > 0 && { perched }),
     ...(flying.length > 0 && { flying }),
     hasTable: words.some(isAt("table")),

@@ -72,9 +72,11 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const own = below === pose ? undefined : below;
   const legs = isUpright({ pose, legs: below, near }, words) ? "rest" : isAfloat ? "row" : own;
   const counts = new Map(things.map(({ thing, count }) => [thing, count]));
-  const rest = [...counts].flatMap(([thing, count]) =>
-    Array.from({ length: thing === near || thing === taken ? count - 1 : count }, () => thing),
-  );
+  const rest = [...counts].flatMap(([thing, count]) => {
+    // At both ends of a pole there is as much.
+    const used = thing === taken && act === "yoke" ? count : 1;
+    return Array<ThingName>(thing === near || thing === taken ? count - used : count).fill(thing);
+  });
   const also = secondOf(rest, things, { pose, holds }, below);
   const laid = laidBy({ holds, also, near: ride && near }, rest);
   return {
@@ -110,7 +112,7 @@ function secondOf(
   if (worn || !isOnTheWay || !pose || !oneHanded.test(pose)) return worn;
   const isThere = (name: ThingName) => things.some((one) => one.isThere && one.thing === name);
   return rest.find(
-    (name) => !heavy.test(name) && /fist|hang/.test(holdOf(name).grip) && !isThere(name),
+    (name) => !heavy.test(name) && /fist|hang|drag/.test(holdOf(name).grip) && !isThere(name),
   );
 }
 
@@ -182,7 +184,9 @@ export const isSeated = ({ pose = "rest", legs }: Partial<Doing>) =>
 export function isSeenWhole(name: PoseName): boolean {
   const { on, at, brings, grip, feet }: Pose = poses[name](0);
   return (
-    Boolean(on || at === "table" || brings || /long|rope|foot|rod|push|ground/.test(grip ?? "")) ||
+    Boolean(
+      on || at === "table" || brings || /long|rope|foot|rod|push|drag|ground|yoke/.test(grip ?? ""),
+    ) ||
     /^(?:join|dance|squat|tie|chop)$/.test(name) ||
     feet.some(([x, y, z]) => x > 1.2 || y > 0.4 || Math.abs(z) > 1)
   );

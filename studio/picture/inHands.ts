@@ -49,7 +49,10 @@ export function inHands(
   const grip = usual === "top" ? usual : (own.grip ?? (isRaised ? "rod" : usual));
   if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
+  if (grip === "drag" || usual === "drag")
+    return { grip: "drag", at: (hands) => dragged(made, hands, build) };
   if (grip === "back" && usual !== "back") return { grip, at: () => slung(made, size, build) };
+  if (grip === "yoke") return { grip, at: () => yoked(made, build) };
   if (grip === "rope")
     return { grip, at: ([left, right]) => placed(made, swung(left, right, build)) };
   if (/flute|[🎷🎺🪈]/u.test(name))
@@ -92,7 +95,7 @@ const anchors = {
 type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, turn: Vec];
 
 // biome-ignore format: one way of holding a line
-const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
+const holding: Record<Exclude<Grip, "table" | "keys" | "rope" | "yoke" | "drag">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
   ear: ["right", [-0.12, 0.03, 0.3], -GRIP, [1.3, 0, 0.2]],
   top: ["right", [-0.12, 0.03, 0.42], 1.9, [0.1, 0, 2.3]],
@@ -143,6 +146,35 @@ function slung(thing: readonly Part[], size: number, build: Build): Part[] {
     ),
     form(tube(strap, 0.13, { flat: 0.3 }), leather),
   ];
+}
+
+/** On the ground beside them, its handle drawn out as far as the hand at the left. */
+function dragged(thing: readonly Part[], [one, other]: Sides, { soleY }: Build): Part[] {
+  const [x, y, z] = one[0] < other[0] ? one : other;
+  const [size, grip] = [0.15 * soleY, y + 0.45];
+  const top = soleY + 0.9 * size * reachOf(thing).top;
+  const bar = vecs`${x - 0.4} ${top} ${z}, ${x - 0.4} ${grip} ${z}, ${x + 0.4} ${grip} ${z}, ${x + 0.4} ${top} ${z}`;
+  return [
+    ...placed(thing, setAt([x, soleY, z], 0.2, 0, 0, size)),
+    form(tube(bar, 0.07, { rows: 40 }), { colour: hex("#8a9098"), gloss: 0.6 }),
+  ];
+}
+
+/** On ropes at both ends of a pole that lies on a shoulder. */
+function yoked(thing: readonly Part[], { shoulderX, shoulderY, soleY }: Build): Part[] {
+  const size = 0.09 * soleY;
+  const [x, y, low, far] = [-0.75 * shoulderX, shoulderY - 0.3, soleY - 1.2, 0.36 * soleY];
+  const bamboo = { colour: hex("#a9803f"), gloss: 0.3 };
+  const { left, right, top } = reachOf(thing);
+  const ends = [-far, far].flatMap((z) => [
+    ...placed(thing, setAt([x, low, z], Math.PI / 2, 0, 0, size)),
+    ...[left, right].map((side) => {
+      const rope = vecs`${x} ${y + 0.3} ${z}, ${x} ${low + 0.8 * top * size} ${z + 0.95 * side * size}`;
+      return form(tube(rope, 0.035), bamboo);
+    }),
+  ]);
+  const pole = vecs`${x} ${y + 0.35} ${-far - 0.3}, ${x} ${y} 0, ${x} ${y + 0.35} ${far + 0.3}`;
+  return [...ends, form(tube(pole, 0.1), bamboo)];
 }
 
 /** A rope around whoever jumps over it. */

@@ -49,7 +49,10 @@ const isDish = (name?: ThingName) => name !== undefined && holdOf(name).grip ===
 export function steamFrom(brief: Brief, width: number, height: number): Source | undefined {
   const { subject, weather } = brief;
   const frame = { brief, mood: moodOf(brief), width, height };
-  if (subject.kind === "thing") return facesOf(frame, subject)[0];
+  if (subject.kind === "thing") {
+    const [face] = facesOf(frame, subject);
+    return face && [...face, 0.4, 0.3];
+  }
   const layout = subject.kind === "person" && weather === "steam" && layOut(frame, subject);
   if (!layout) return undefined;
   const dish = [subject.holds, ...(subject.laid ?? [])].find(isDish) ?? subject.holds;

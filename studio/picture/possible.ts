@@ -48,13 +48,6 @@ function withoutItem(phrase: readonly Piece[], at: number): Piece[] | undefined 
   return next < 0 || phrase[from]!.at > at ? undefined : phrase.toSpliced(from, next + 1 - from);
 }
 
-/** "在医院走廊" without the part of the hospital. */
-function withoutPart(phrase: readonly Piece[], at: number): Piece[] | undefined {
-  const index = phrase.findIndex((piece) => piece.at === at);
-  const isIn = [index - 1, index].every((one) => phrase[one]?.meaning?.kind === "place");
-  return isIn ? phrase.toSpliced(index, 1) : undefined;
-}
-
 /** "卖豆腐的大爷推着小车" without what he sells, and "一只蓝眼睛的猫" without its eyes. */
 function withoutTold(phrase: readonly Piece[], at: number): Piece[] | undefined {
   const end = phrase.findIndex((piece) => piece.at >= at && piece.text === "的");
@@ -101,7 +94,9 @@ function joined(rest: string, after: string, isFirst: boolean): string | undefin
     rest.length < 2 ||
     pieces.at(-1)?.meaning?.kind === "body" ||
     (isAlive(who?.meaning) && isGoods(others[0]?.meaning));
-  if (isTorn || isCutOff) return undefined;
+  // "小的背上" tells nothing of who was on it.
+  const isLeftOver = isNear(pieces.at(-1)) && !pieces.some((one) => isAct(one) || isToward(one));
+  if (isTorn || isCutOff || isLeftOver) return undefined;
   const isBare = others.length === 0 && isAlive(who?.meaning) && !(isFirst && after === "");
   if (!isBare) return rest + after;
   return isAct(cut(after.slice(1))[0]) ? rest + after.slice(1) : undefined;
@@ -119,7 +114,7 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
   const here = at - before.length;
   const phrases = phrasesOf(cut(clause));
   const index = phrases.findLastIndex(([first]) => first && first.at <= here);
-  const less = [withoutItem, withoutPart, withoutTold].flatMap((without) => {
+  const less = [withoutItem, withoutTold].flatMap((without) => {
     const rest = without(phrases[index] ?? [], here);
     return rest ? [phrases.with(index, rest)] : [];
   });
@@ -132,15 +127,22 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
   );
 }
 
+const withoutClause = (wish: string, at: number) => {
+  const before = wish.slice(0, at).replace(/[^，。；！？\n]*$/, "");
+  return before + wish.slice(before.length).replace(/^[^，。；！？\n]*[，。；！？\n]?/, "");
+};
+
 /** The names of all that is missing, one thing after the other, and the wish that remains. */
 function reduced(wish: string, missing: Missing, find: Find, tries = MOST): Reduced {
   const { name } = missing;
   const ways = shorter(wish, missing);
   const rest = ways.find((one) => !find(one)) ?? ways[0];
-  const next = rest && find(rest);
+  // Nobody wants to hear of what comes later only then.
+  const left = rest ?? withoutClause(wish, missing.at);
+  const next = left && find(left);
   if (!next) return { names: [name], rest };
-  const more = tries > 0 ? reduced(rest, next, find, tries - 1) : { names: [next.name] };
-  return { ...more, names: [name, ...more.names] };
+  const more = tries > 0 ? reduced(left, next, find, tries - 1) : { names: [next.name] };
+  return { names: [name, ...more.names], rest: rest && more.rest };
 }
 type Reduced = { names: string[]; rest?: string | undefined };
 

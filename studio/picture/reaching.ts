@@ -1,6 +1,6 @@
 import { type Build, type Care, createBody, type Pose } from "../figures/body";
 import type { Dot } from "../renderer/paint";
-import { add, between, grow, less, put, turned, type Vec } from "../renderer/space";
+import { add, between, grow, less, type Place, put, turned, type Vec } from "../renderer/space";
 import type { Member } from "./arrangement";
 
 /** Where a point of somebody's upright body is. */
@@ -81,6 +81,17 @@ export function tend(first: Member, other: Member, { of, hands }: Care) {
   const from = of === "feet" ? between(left[2], right[2], 0.5) : put(head, [0, 0, 0]);
   const [one, two] = hands.map((hand) => onBody(other, add(from, hand))) as [Vec, Vec];
   first.pose = reaching(first, 1, two, reaching(first, 0, one));
+}
+
+/** The handle of a pot that is tipped over its cup. */
+const HANDLE: Vec = [1.55, -2.4, 0.1];
+
+/** Nothing pours itself: who of them is nearest to the pot has a hand on it. */
+export function pour(members: readonly Member[], pot: Place) {
+  const handle = put(pot, HANDLE);
+  const farOf = ({ place }: Member) => Math.abs(place[9] - handle[0]);
+  const [nearest] = members.toSorted((one, other) => farOf(one) - farOf(other));
+  if (nearest) nearest.pose = { ...reaching(nearest, 1, handle), grips: [false, true] };
 }
 
 /** Where a hand is at work, and how much of the way there it has gone. */

@@ -1,5 +1,5 @@
 import type { CostumeName } from "../clothes/costumes";
-import { type Colour, mix, scale, tone, white } from "../renderer/colour";
+import { type Colour, hex, mix, scale, tone, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import type { Random } from "../renderer/random";
 import type { Tint } from "../words/meanings";
@@ -61,11 +61,25 @@ export const dyed = (tint: Tint): Colour => {
 const mixed = (tint: Tint, light: number, chroma: number): Colour =>
   typeof tint === "number" ? tone(light, chroma, tint) : plains[tint];
 
+/** Quiet colours that cloth often has. */
+const quiets = [
+  ["米", "#e9dfca"],
+  ["杏", "#e8d2b4"],
+  ["卡其", "#b9a27e"],
+  ["驼", "#b58e63"],
+  ["军绿", "#5f6b52"],
+] as const;
+
+export const quietColour = (text: string): Colour | undefined => {
+  const quiet = quiets.find(([name]) => text.includes(name));
+  return quiet && hex(quiet[1]);
+};
+
 /** The colour that a word gives to cloth: "深蓝色" is darker, "浅蓝色" paler. */
 export function dyedAs({ text, draws: { tint = "white" } }: Pick<Word, "text" | "draws">): Colour {
-  const colour = dyed(tint);
+  const colour = quietColour(text) ?? dyed(tint);
   if (/^[深暗墨藏]/.test(text)) return mix(scale(colour, 0.3), plains.black, 0.6);
-  return /^[浅淡]/.test(text) ? mix(colour, white, 0.45) : colour;
+  return /^[浅淡]/.test(text) ? mix(colour, white, 0.35) : colour;
 }
 
 /** The colour of hair, where gold is lighter than elsewhere. */

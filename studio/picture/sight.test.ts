@@ -13,6 +13,9 @@ test.each([
   ["爷爷教孙子下象棋", undefined],
   ["小男孩站在石桥上", undefined],
   ["一家三口在海边看日出", undefined],
+  ["女孩拖着红色行李箱，大黄狗在路上接她", undefined],
+  ["女孩拿着灯笼，旁边一只兔子", undefined],
+  ["两个女孩在山上采茶，旁边一只小狗", undefined],
 ])("on a picture of “%s” nobody would see %s", (text, word) => {
   expect(hidden(text)).toBe(word);
 });

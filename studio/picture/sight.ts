@@ -146,9 +146,9 @@ const isCutOff = ({ subject }: Brief, view?: View) =>
 
 /** What is before the first face of which one sees too little. */
 function beforeFaces({ camera, faces }: Layout, { at }: View) {
-  const reach = Math.max(1, Math.round(camera.zoom * 0.6));
-  for (const [index, face] of faces.entries()) {
-    const [x, y] = onPicture(camera, face).map(Math.round) as [number, number];
+  for (const { at: middle, size, of } of faces) {
+    const reach = Math.max(1, Math.round(camera.zoom * size * 0.6));
+    const [x, y] = onPicture(camera, middle).map(Math.round) as [number, number];
     const across = range(2 * reach + 1).map((dot) => dot - reach);
     // A face is round.
     const dots = across.flatMap((down) =>
@@ -156,7 +156,7 @@ function beforeFaces({ camera, faces }: Layout, { at }: View) {
         .filter((aside) => Math.hypot(aside, down) <= reach + 0.5)
         .map((aside) => at(x + aside, y + down)),
     );
-    const isBefore = (part?: Part) => part !== undefined && part.of !== `${index}`;
+    const isBefore = (part?: Part) => part !== undefined && part.of !== of;
     const others = dots.filter(isBefore);
     // They are in the middle of the upper half.
     const eyes = dots.slice(dots.length * 0.2, dots.length * 0.5);

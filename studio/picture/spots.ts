@@ -40,11 +40,12 @@ const ripe = {
   "🍐": "#c8c850",
   "🍋": "#f0d030",
   "🌰": "#8a5a2a",
+  persimmon: "#ea6a1c",
 };
 
 /** The colour of what grows on a tree. */
 export function fruitOf(name = ""): Colour | undefined {
   const [dish] = /#\w+/.exec(name) ?? [];
-  const [, colour = dish] = Object.entries(ripe).find(([sign]) => name.endsWith(sign)) ?? [];
+  const [, colour = dish] = Object.entries(ripe).find(([sign]) => name.includes(sign)) ?? [];
   return colour ? hex(colour) : undefined;
 }

@@ -4,11 +4,10 @@ import { type Camera, onPicture } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
 import type { Part } from "../renderer/sculpt";
 import type { Vec } from "../renderer/space";
-import { arrange } from "./arrangement";
 import { type Frame, middleOf } from "./staging/frame";
 import { animalCamera, placeAnimal, restOf, showAnimal } from "./staging/showAnimal";
 import { showGarment } from "./staging/showGarment";
-import { type Act, assemble, bearingOf, cameraFor, direct } from "./staging/showPeople";
+import { type Act, assemble, bearingOf, direct, shoot } from "./staging/showPeople";
 import { placeThings, showThing } from "./staging/showThings";
 import type { Figure, Subject } from "./subject";
 
@@ -32,19 +31,28 @@ export function stand(frame: Frame, subject: Standing): Canvas {
   }
 }
 
-/** What stands before a camera, everything under its name; and the middles of the faces of people. */
+/** The middle of a face, how large it is beside those of people, and whose it is. */
+interface Face {
+  at: Vec;
+  size: number;
+  of: string;
+}
+
+/** What stands before a camera, everything under its name, with all faces that are to be seen. */
 export interface Layout {
   camera: Camera;
   parts: Part[];
-  faces: readonly Vec[];
+  faces: readonly Face[];
 }
 
 /** The subject of a picture as it will stand there, before anything is painted. */
 export function layOut(frame: Frame, subject: Standing): Layout | undefined {
   switch (subject.kind) {
     case "person": {
-      const { camera, faces, act } = assemble(frame, subject);
-      return { camera, faces, parts: act(...bearingOf(frame, subject)).parts };
+      const { camera, faces, act, muzzle } = assemble(frame, subject);
+      const people = faces.map((at, index) => ({ at, size: 1, of: `${index}` }));
+      const { parts } = act(...bearingOf(frame, subject));
+      return { camera, faces: muzzle ? [...people, muzzle] : people, parts };
     }
     case "animal":
       return { ...placeAnimal(frame, subject), faces: [] };
@@ -60,7 +68,7 @@ export function facesOf(frame: Frame, subject: Standing): Dot[] {
   const { width, height } = frame;
   switch (subject.kind) {
     case "person": {
-      const { camera, faces } = cameraFor(frame, subject, arrange(frame.brief, subject));
+      const { camera, faces } = shoot(frame, subject);
       return faces.map((face) => {
         const [x, y] = onPicture(camera, face);
         return [x / width, y / height];
@@ -81,7 +89,7 @@ export function facesOf(frame: Frame, subject: Standing): Dot[] {
 
 /** How far a face reaches from its middle, in parts of the height. */
 export const reachOfFace = (frame: Frame, figure: Figure) =>
-  cameraFor(frame, figure, arrange(frame.brief, figure)).camera.zoom / frame.height;
+  shoot(frame, figure).camera.zoom / frame.height;
 
 /** Draws the subject of a picture again, as it is at another moment of a film. */
 type Moving =

@@ -14,8 +14,6 @@ import { coloursOf, dyed, dyedAs, hairOf } from "./schemes";
 
 interface Look {
   hair: readonly HairStyle[];
-  /** What a hat can be worn on. */
-  flat: readonly HairStyle[];
   /** In old times. */
   old: readonly HairStyle[];
   wears: readonly CostumeName[];
@@ -24,38 +22,33 @@ const elder = { wears: ["cardigan", "shirt", "knit"] } as const;
 const looks: Record<Age, Look> = {
   woman: {
     hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
-    flat: ["braids", "long", "braids", "bangs"],
     old: ["court", "maiden", "bun"],
     wears: ["dress", "shirt", "knit", "tee"],
   },
   man: {
     hair: ["short", "swept", "crew"],
-    flat: ["short"],
     old: ["topknot"],
     wears: ["shirt", "hoodie", "knit", "tee"],
   },
   girl: {
     hair: ["twins", "bob", "bangs", "ponytail"],
-    flat: ["braids", "bangs"],
     old: ["twins"],
     wears: ["dress", "tee", "hoodie", "knit"],
   },
   boy: {
     hair: ["bowl", "short"],
-    flat: ["bowl"],
     old: ["twins"],
     wears: ["hoodie", "knit", "tee"],
   },
-  grandmother: { hair: ["knot", "perm"], flat: ["bob"], old: ["bun"], ...elder },
-  grandfather: { hair: ["thin", "crew"], flat: ["crew"], old: ["topknot"], ...elder },
+  grandmother: { hair: ["knot", "perm"], old: ["bun"], ...elder },
+  grandfather: { hair: ["thin", "crew"], old: ["topknot"], ...elder },
 };
 
 /** What changes with the years: nobody keeps the bunches of a child, or the hoodie of a student. */
 const later: readonly (readonly [from: number, age: Age, look: Look])[] = [
   [12, "girl", { ...looks.girl, hair: ["ponytail", "bob", "bangs"], wears: ["tee", "hoodie"] }],
-  [36, "man", { ...elder, hair: ["crew", "swept"], flat: ["crew"], old: ["topknot"] }],
-  [45, "man", { ...elder, hair: ["thin", "crew", "swept"], flat: ["crew"], old: ["topknot"] }],
-  [45, "woman", { ...elder, hair: ["perm", "knot", "bob"], flat: ["bob"], old: ["bun"] }],
+  [40, "man", { ...elder, hair: ["thin", "crew", "swept"], old: ["topknot"] }],
+  [45, "woman", { ...elder, hair: ["perm", "knot", "bob"], old: ["bun"] }],
 ];
 
 const lookOf = ({ age, years }: Model): Look =>
@@ -111,7 +104,7 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 
 /** Worn over something else, which is hardly seen then. */
 export const isOuter = (costume: CostumeName | undefined) =>
-  /^(?:coat|padded|cardigan|blazer|suit|cloak)$/.test(costume ?? "");
+  /^(?:coat|padded|cardigan|blazer|suit|cloak|apron)$/.test(costume ?? "");
 
 /** What is told of someone, and who they are. */
 interface Model extends Named {
@@ -153,7 +146,7 @@ export function dressUp(
     ...(shapes.length > 0 && { shapes }),
     isBarefoot: drawn(words, "isBarefoot"),
     years,
-    ...hairFor(model, random, costume, headwear, place),
+    ...hairFor(model, random, costume, place),
     ...(eyes !== undefined && { iris: scale(dyed(eyes), 0.55) }),
     glasses: drawn(words, "glasses"),
     colours: coloursFor(model, random, costume),
@@ -236,7 +229,6 @@ function hairFor(
   model: Model,
   random: Random,
   costume: CostumeName,
-  headwear: HeadwearName | undefined,
   place: number,
 ): Pick<Person, "hair" | "dye"> {
   const { words, age } = model;
@@ -247,11 +239,9 @@ function hairFor(
   );
   const told = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
   const hair = told === "curls" && isOld(age) ? "perm" : told;
-  // Curls would come through a cap.
-  const isFree = !isMale(age) && !(hair === "curls" && headwear && headwear !== "headphones");
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const usual = random.pick(lookOf(model)[headwear ? "flat" : isOldDress ? "old" : "hair"]);
-  const isCut = isFree || /^(?:bald|crew|swept)$/.test(hair ?? "");
+  const usual = random.pick(lookOf(model)[isOldDress ? "old" : "hair"]);
+  const isCut = !isMale(age) || /^(?:bald|crew|swept)$/.test(hair ?? "");
   return { hair: (isCut && hair) || usual, ...(dye && { dye }) };
 }
 
@@ -264,13 +254,23 @@ function coloursFor({ words, names, age }: Model, random: Random, costume: Costu
       of.kind === "person" ||
       (of.kind === "clothing" && !isCap(of) && Boolean(of.draws.costume || !of.draws.outfit)),
   );
+  const isLegs = ({ kind, of }: Word) => kind === "colour" && /裤子?$/.test(of?.text ?? "");
+  const legs = others.find(isLegs);
+  const upper = others.filter((word) => !isLegs(word));
+  const dyes = upper.filter(({ kind }) => kind === "colour");
+  // What is worn below an apron or a coat.
+  const inner = dyes.find(({ of }) => of?.draws.costume && of.draws.costume !== costume);
   // Gowns of graduates are black, and raincoats yellow, if nobody tells of another colour.
-  const own = others.some(({ kind }) => kind === "colour")
+  const own = dyes[0]
     ? undefined
     : drawn([...names, ...words.filter(({ kind = "" }) => /clothing|body/.test(kind))], "tint");
-  const dyes = coloursOf(others, random, costume, isMale(age));
-  const weave = drawn(words, "weave");
-  return { ...dyes, weave, ...(own !== undefined && { main: dyed(own), accent: dyed(own) }) };
+  return {
+    ...coloursOf(upper, random, costume, isMale(age)),
+    weave: drawn(words, "weave"),
+    ...(legs && { second: dyedAs(legs) }),
+    ...(inner && { accent: dyedAs(inner) }),
+    ...(own !== undefined && { main: dyed(own), accent: dyed(own) }),
+  };
 }
 
 function beardFor({ words, age }: Model, random: Random, costume: CostumeName) {

@@ -67,11 +67,21 @@ function withYoung(pieces: readonly Piece[]): Piece[] {
   });
 }
 
-/** "我爸和我妈" are two: whose parents they are tells of nobody else. */
-const withoutOwner = (pieces: readonly Piece[]) =>
-  pieces.filter(
-    ({ text }, index) => text !== "我" || pieces[index + 1]?.meaning?.kind !== "person",
-  );
+/**
+ * "我爸和我妈" are two: whose parents they are tells of nobody else. Whoever wishes for a picture is grown, and "我妈妈"
+ * is older; only a family with children looks back.
+ */
+function withoutOwner(pieces: readonly Piece[]): Piece[] {
+  const isYoung = pieces.some(({ meaning }) => meaning?.draws.people?.some(isChild));
+  return pieces.flatMap((piece, index) => {
+    const { text, meaning } = piece;
+    if (text === "我" && pieces[index + 1]?.meaning?.kind === "person") return [];
+    const isOwn = pieces[index - 1]?.text === "我" && /^(?:爸爸|妈妈)$/.test(text);
+    return isOwn && !isYoung && meaning
+      ? { ...piece, meaning: { ...meaning, draws: { ...meaning.draws, years: 55 } } }
+      : piece;
+  });
+}
 
 /**
  * Tells children from grown-ups by their years, and by their teacher; the young of animals by those beside them; and

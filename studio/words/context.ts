@@ -1,10 +1,12 @@
 import { isCooked } from "../things/cooked";
 import { fish } from "../things/sorts";
 import { isVehicle } from "../things/things";
+import { inCups } from "./context/inCups";
 import { inVessels } from "./context/inVessels";
 import { ofHeads, ofMarks } from "./context/ofMarks";
 import { dishOf, servedIn } from "./cut/dishes";
 import type { Draws } from "./meanings";
+import { isAlive } from "./roles";
 import { isAmongElders } from "./self";
 import { HERD, isSubject, type Telling, type Word } from "./telling";
 import { isListed, meaningOf } from "./vocabulary";
@@ -199,7 +201,8 @@ const ofMeals: Context = ({ words, text }) => {
       /^小?$/.test(text.slice(word.at + word.text.length, next.at));
     if (isOrigin) word.draws = { isPlain: true };
     const isStrewn = words.some(({ what, text }) => what === word && /^[铺撒缀]/.test(text));
-    const isOnTop = word.kind === "food" && word.spot === "上面" && !isStrewn;
+    const isOn = word.spot === "上面" || (food && word.spot?.endsWith(`${food.text}上`));
+    const isOnTop = word.kind === "food" && isOn && !isStrewn;
     if (food && food !== word && isOnTop) word.part = "of";
     if (isDish(word) && word.count > 5)
       Object.assign(word, { draws: { thing: "feast" }, count: 1 });
@@ -231,14 +234,34 @@ const inPots: Context = ({ text, words }) => {
   }
 };
 
-/** A tree that is full of persimmons is that tree: "挂满柿子的老树". */
-const inFruit: Context = ({ text, words }) => {
+/** "车" and "树" are the "三轮车" and the "橙子树" that were named before. */
+const ofNamed: Context = ({ words }) => {
+  for (const word of words) {
+    const isSame = ({ at, kind, text, draws }: Word) =>
+      at < word.at && kind === word.kind && text.length > 1 && text.endsWith(word.text) && draws;
+    const named = /^(?:thing|plant)$/.test(word.kind ?? "") && words.find(isSame);
+    if (named && word.text.length === 1) word.draws = named.draws;
+  }
+};
+
+/** A tree with persimmons on it is that tree: "挂满柿子的老树", "树上结着柿子". */
+const inFruit: Context = ({ text, words, deeds }) => {
   const treeOf = (word: Word) => meaningOf(`${word.text}树`);
-  const fruit = words.find((word) => treeOf(word)?.draws.thing === "fruitTree");
-  const tree = words.find((word) => word.kind === "plant" && word.text.endsWith("树"));
-  if (!fruit || !tree || !/[挂结长]满/.test(text)) return;
-  Object.assign(tree, treeOf(fruit));
-  fruit.part = "of";
+  const isOn = ({ spot = "" }: Word) => /[挂结长]满/.test(text) || /(?:树|枝头?)上?$/.test(spot);
+  const fruits = words.filter(
+    (word) =>
+      word.kind === "food" &&
+      treeOf(word)?.draws.thing === "fruitTree" &&
+      isOn(word) &&
+      !deeds.some(({ who, what }) => what === word && isAlive(who)),
+  );
+  const trees = words.filter((word) => word.kind === "plant" && word.text.endsWith("树"));
+  if (trees.length === 0) return;
+  for (const fruit of fruits) {
+    for (const tree of trees)
+      if (tree.draws.thing !== "fruitTree") Object.assign(tree, treeOf(fruit));
+    fruit.part = "of";
+  }
 };
 
 /** An aquarium has two fish of its own. */
@@ -269,7 +292,7 @@ const belowWater: Context = ({ words }) => {
 // biome-ignore format: one after the other
 const contexts = [
   afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren,
-  ofAnimals, atWheels, ofHeads, ofMarks, ofDinosaurs, ofMeals, inPots, inVessels, inFruit, inAquariums, onTrains, belowWater,
+  ofNamed, ofAnimals, atWheels, ofHeads, ofMarks, ofDinosaurs, ofMeals, inPots, inCups, inVessels, inFruit, inAquariums, onTrains, belowWater,
 ];
 
 export const settle = (telling: Telling) => {

@@ -1,6 +1,7 @@
 import { look, type Piece } from "./cut/dictionary";
 import { withDishes } from "./cut/dishes";
 import { explain } from "./cut/explain";
+import { withHours } from "./cut/hours";
 import { joined } from "./cut/joined";
 import { asServed } from "./cut/portions";
 import type { Meaning } from "./meanings";
@@ -24,7 +25,9 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : explain(piece);
   });
-  return joined(withDishes(pieces)).map(withYears).map(asServed);
+  return joined(withHours(withDishes(pieces)))
+    .map(withYears)
+    .map(asServed);
 }
 
 /** "七十岁" tells how old someone is, and so does "我妈七十多了". */

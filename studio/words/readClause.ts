@@ -211,6 +211,13 @@ function tellNoun(reading: Reading, word: Word, index: number) {
     }
   } else if (word.part === "for" && isAlive(word)) tellGetter(reading, word, index);
   else if (word.part === "subject" && deed) tellObject(reading, word, index, deed);
+  else if (word.part === "where" && deed && isToldBy(deed, clause, index)) deed.who = word;
+}
+
+/** "站在挂满橙子的树上" tells of the tree. */
+function isToldBy({ act }: Deed, clause: readonly Piece[], index: number): boolean {
+  const sign = clause.findLastIndex(({ text }, at) => at < index && text.endsWith("在"));
+  return act.at > (clause[sign]?.at ?? act.at) && toldBefore(clause, index) !== undefined;
 }
 
 /** "妈妈" of "把妈妈做的蛋糕端上桌". */

@@ -37,7 +37,7 @@ export const using = /^[吃喝看穿玩听用尝]$/;
 
 export const isNear = (piece?: Piece) =>
   near.test(piece?.text ?? "") ||
-  /.[上里下中边旁处]$|^(?:[身背]后|[身面眼跟]前|对面)$/.test(piece?.text ?? "");
+  /.[上里下中边旁处]$|^(?:枝头|墙头|[身背]后|[身面眼跟]前|对面)$/.test(piece?.text ?? "");
 
 /** The last word of what is told of a noun before it: "猫" in "抱着猫的女孩". A colour tells nothing. */
 export function toldBefore(clause: readonly Piece[], index: number): Piece | undefined {

@@ -39,7 +39,7 @@ test.each([
   ["Creamy oat drink. Great in coffee.", "Creamy oat drink"],
   ["Love your skin again", undefined],
   ["鲜榨橙汁，一瓶四颗鲜橙", "橙汁"],
-  ["搭配牛仔裤的白衬衫", "白衬衫"],
+  ["搭配牛仔裤的白衬衫", "衬衫"],
   ["孕妇能用的洗发水", "洗发水"],
   ["黄彩椒，可以生吃，做沙拉特别好", "彩椒"],
 ])("%s names its product only where that is sure", (text, name) => {

@@ -50,8 +50,8 @@ function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weath
   return night > 0.5 ? "sparks" : "dust";
 }
 
-/** Where steam comes from, and how high it rises. */
-export type Source = readonly [x: number, y: number, rise?: number];
+/** Where steam comes from, how high it rises, and how broad it is. */
+export type Source = readonly [x: number, y: number, rise?: number, broad?: number];
 
 /** Moves the air of a picture; what is near flies before the figure, the rest behind it. Steam rises from a source. */
 export function createAir(
@@ -60,7 +60,7 @@ export function createAir(
   width: number,
   height: number,
   weather = usualWeather(brief, mood),
-  [fromX, fromY, rise = 0.28]: Source = [0.5, 0.62],
+  [fromX, fromY, rise = 0.28, broad = 0.16]: Source = [0.5, 0.62],
 ) {
   const air: Air = weathers[weather];
   const { colours, count, fall, wind, size, high = 1, draw = leaf } = air;
@@ -75,8 +75,9 @@ export function createAir(
   const round = (at: number) => ((at % 1) + 1) % 1;
   return (pen: SKRSContext2D, time: number, isNear: boolean) => {
     for (const { x, y, depth, phase, colour } of pieces) {
-      // Petals and leaves would hide a face.
-      if ((depth > 0.4 && draw !== leaf && high === 1) !== isNear) continue;
+      // Petals and leaves would hide a face, and a dish stands before whoever cooks it.
+      const isBefore = weather === "steam" || (depth > 0.4 && draw !== leaf && high === 1);
+      if (isBefore !== isNear) continue;
       const pace = 0.6 + 1.2 * depth,
         sway = 0.02 * Math.sin(time * 1.7 + phase);
       const [across, down] = [
@@ -85,7 +86,7 @@ export function createAir(
       ];
       const [left, top] =
         weather === "steam"
-          ? [fromX + (across - 0.5) * 0.16 * (1.4 - down), fromY - rise * (1 - down)]
+          ? [fromX + (across - 0.5) * broad * (1.4 - down), fromY - rise * (1 - down)]
           : [across * 1.2 - 0.1, high * (down * 1.2 - 0.1)];
       pen.save();
       draw(pen, {

@@ -45,7 +45,7 @@ export const halfOf = ({ beside = [], acts }: Figure) =>
 export const gaps: Partial<Record<PoseName, number>> = {
   embrace: 1.7, link: 2.9, kiss: 1.35, chat: 3.4, shake: 3.6, haul: 8, selfie: 4.4, give: 3.4,
   ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2, kick: 5.8, raise: 3.6,
-  pick: 4.2, wave: 3.6, run: 4.2, plant: 5.6,
+  pick: 4.2, gather: 4.2, wave: 3.6, run: 4.2, plant: 5.6,
 };
 
 /** Whether one of them is at the table of the first. */

@@ -6,6 +6,7 @@ import { createRandom } from "../../renderer/random";
 import { box, form, type Material, type Part, partsOf } from "../../renderer/sculpt";
 import { between, placed, put, turned, type Vec, within } from "../../renderer/space";
 import { inCrystal } from "../../things/crystal";
+import { isVessel } from "../../things/filled";
 import { isFurniture, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Member } from "../arrangement";
 import type { Brief } from "../brief";
@@ -53,7 +54,10 @@ function holdingsOf(
 ) {
   const { holds, also, inside } = doing;
   const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) => {
-    const full = inside && name === holds ? (`${inside} in basket` as const) : name;
+    // On a pole all is carried in baskets.
+    const isLoose = pose.grip === "yoke" && name && !isVessel(name);
+    const content = isLoose ? name : inside;
+    const full = content && name === holds ? (`${content} in basket` as const) : name;
     const parts = full && thingOf(full, brief, figure);
     return name && parts && inHands(name, parts, pose, build, skin);
   };

@@ -12,10 +12,10 @@ import {
 } from "../../renderer/space";
 import { holdOf } from "../../things/holding";
 import { fish, fruit } from "../../things/sorts";
-import { aloft, isBig, isFire, isLong, type ThingName } from "../../things/things";
+import { isBig, isFire, isLong, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member, Sitting } from "../arrangement";
 import type { Figure } from "../subject";
-import { standing } from "./standing";
+import { inSky, standing, treeWith } from "./standing";
 
 /** A fire is on the ground, whoever sits around it. */
 export const isOnTable = (name: ThingName) => !isBig(name) && !isFire(name);
@@ -54,7 +54,8 @@ export function furnish(
   const small = (!isEach && (isCommon || hasTable) ? [all] : things).flatMap((told, index) => {
     const board = isEach ? before(members[index]!, boards[0]!) : boards[index];
     const owner = members[index]!;
-    const floor = floorAt(owner.pose.brings ? owner : first, wide);
+    const floor =
+      sitting === "across" ? beforeTable(first) : floorAt(owner.pose.brings ? owner : first, wide);
     const names = told.filter((name) => !written.some((one) => one.name === name));
     const [low, still] = [true, false].map((isLow) =>
       names.filter((name) => isOnTable(name) && walking.test(name) === isLow),
@@ -106,11 +107,6 @@ const boardBeside = (
     ? { name: "table", place: moved(wide / 2, soleY, 5), top: 2.4, wide: 2.6 }
     : { name: "table", place: moved(-4.8, soleY, -1), top: 4.4, wide: 2.2 };
 
-const inSky = (name: ThingName, index: number, wide: number): Item => ({
-  name: aloft(name),
-  place: setAt([wide / 2 + [3.6, -3.4, 0][index % 3]!, -1.6 - index * 0.5, -6], 0, 0, 0, 1.1),
-});
-
 /** Behind a wide counter one wouldn't see who is next to it. */
 function ownBoard(member: Member, isAmongOthers: boolean): Board {
   const board = boardOf(member);
@@ -131,6 +127,12 @@ function floorAt(member: Member, wide: number): Floor {
   const middle = groundOf(member, wide, sides[0]!);
   return (index) => within(middle, moved(sides[index] ?? 0, 0));
 }
+
+/** Between two who sit there, nearer than their legs. */
+const beforeTable =
+  ({ build }: Member): Floor =>
+  (index) =>
+    moved(ACROSS / 2 + ([0, 2.9, -2.9, 5.8][index] ?? 0), build.soleY, 4.5);
 
 function groundOf({ pose, build, place, way }: Member, wide: number, side: number): Place {
   const { on, grip, brings, facing = 0 } = pose;
@@ -157,22 +159,6 @@ const inBasket = (names: readonly ThingName[], rider: Member): Item[] => [
     ),
   })),
 ];
-
-/** A tree behind them: fruit grows on it, and animals sit in it. */
-function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): Item[] {
-  const tree = setAt([-5.2, soleY, -5], 0, 0, 0, 4.6);
-  const animals = names.filter((name) => name.startsWith("beast"));
-  return [
-    { name: animals.length > 0 ? "tree" : "fruitTree", place: tree },
-    ...animals.map((name, index) => ({
-      name,
-      place: within(
-        tree,
-        setAt([[0.55, -0.5, 0][index] ?? 0, -2 - index * 0.2, 1.1], 0, 0, 0, 0.15),
-      ),
-    })),
-  ];
-}
 
 /** Dishes and pots don't stand on the ground. */
 const isServed = (name: ThingName) => isOnTable(name) && holdOf(name).grip === "table";

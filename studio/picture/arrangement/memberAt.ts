@@ -46,7 +46,8 @@ function firstDoing(figure: Figure, own: Pose): Partial<Doing> {
   const isChilds = pose === "join" && holds === "toy 🎒" && beside.some(({ age }) => isChild(age));
   if (isChilds) return { ...figure, holds: undefined };
   // What they have is in the hand that is free.
-  const isFree = pose === "join" && holds !== undefined && /fist|hang/.test(gripOf(holds) ?? "");
+  const isFree =
+    pose === "join" && holds !== undefined && /fist|hang|drag/.test(gripOf(holds) ?? "");
   return isFree ? { ...figure, holds: undefined, also: holds } : figure;
 }
 
@@ -77,10 +78,8 @@ function companion(index: number, { figure, own, turn }: Gathering): Part {
     return { doing: told, usual: { ...poses.shove(0), facing: -Math.abs(own.facing ?? 0) } };
   // Whoever is at a sofa sits on it.
   const legs = told?.legs ?? (figure.near === "sofa" && own.on === "seat" ? "sit" : undefined);
-  // Whoever only looks on does so towards the first.
-  const way = told?.pose === "rest" ? 0.6 : turn;
   const usual =
-    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, way);
+    told?.pose && poseOf({ ...told, pose: told.pose, legs, near: told.near ?? figure.near }, turn);
   const isFree = !usual || told?.pose === "rest" || usual.at || usual.on;
   if (own.tends && (index === 1 || own.tends.does === "rest") && isFree) {
     const { does = "sit" } = own.tends;
@@ -118,6 +117,8 @@ function facingOf(index: number, { doing, usual }: Part, { figure, own, sitting 
   if (own.tends) return facing;
   if (sitting && !isAtTable(index, figure)) return sitting === "row" ? -0.5 : 0;
   if (sitting) return sitting === "row" ? 0 : 1.2;
+  // Whoever only looks on is turned to those who do something.
+  if (figure.acts && doing.pose === "rest" && !usual.on) return index > 0 ? -0.8 : 0.8;
   if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
   if (!figure.acts || !facing || figure.pose === "give" || doing.pose === "shove") return facing;
   // Whoever kneels or gives something does so before the others, and who works has room for it.

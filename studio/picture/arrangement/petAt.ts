@@ -2,6 +2,7 @@ import { FOOT } from "../../animals/pets";
 import { createBody, type Pose, seatOf } from "../../figures/body";
 import { buildOf } from "../../figures/person";
 import { add, between, grow, type Place, setAt, turned, within } from "../../renderer/space";
+import { holdOf } from "../../things/holding";
 import type { Board, Member } from "../arrangement";
 import { type Figure, isClose } from "../subject";
 import { inFront } from "./beside";
@@ -40,26 +41,29 @@ function inArms({ build, pose }: Member): Place {
 }
 
 /** On the floor beside them, or beside their faces. */
-export function onFloor(
-  { person, shot, pet }: Figure,
-  own: Pose,
-  row: number,
-  hasTable: boolean,
-): Place {
+export function onFloor(figure: Figure, own: Pose, row: number, hasTable: boolean): Place {
+  const { person, shot, pet, near } = figure;
+  const way = isHiddenAtRight(figure, own) ? -1 : 1;
   if (isClose(shot)) return setAt([1.5, 1.3 + own.hips.move[1], 0.5], 0, 0, 0, 0.72);
   if (shot === "half")
-    return setAt([row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
+    return setAt([way * (row + 1.95), hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
   const size = /^(?:chick|hamster)$/.test(pet ?? "") ? 0.5 : 0.9;
   const floor = buildOf(person).soleY - FOOT * size;
-  // Their table would hide it.
-  const way = own.at && row === 0 && (own.facing ?? 0) > 0 ? -1 : 1;
-  return setAt([way * (row + roomFor(own, row === 0)), floor, 0.6], 0, 0, 0, size);
+  const ahead = near === "sofa" ? 4 : 0.6;
+  return setAt([way * (row + roomFor(own, row === 0)), floor, ahead], 0, 0, 0, size);
 }
 
+/** Whether their table, what they push or the bag in their hand would be before it. */
+const isHiddenAtRight = ({ beside, holds }: Figure, { at, grip, facing = 0 }: Pose) =>
+  !beside &&
+  ((facing > 0 && (at !== undefined || grip === "push")) ||
+    (holds !== undefined && holdOf(holds).grip === "hang"));
+
 /** How much room somebody needs at their side. */
-function roomFor({ on, at, feet, grip }: Pose, isAlone: boolean): number {
+function roomFor({ on, at, feet, grip, brings }: Pose, isAlone: boolean): number {
   if (on === "mount" || on === "deck") return 5.8;
   if (on === "bed" || on === "ground" || (at === "counter" && isAlone)) return 7;
+  if (brings === "teaBush") return 5;
   if (on || at) return 3.6;
   // Whoever runs takes long steps, and a broom needs room.
   return feet[0][2] < -2 || grip === "long" ? 4.4 : 2.4;

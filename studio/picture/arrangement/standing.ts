@@ -1,7 +1,7 @@
 import { type Build, handOf, seatOf } from "../../figures/body";
 import { about, moved, type Place, setAt, stretched, turned, within } from "../../renderer/space";
 import { isYoung } from "../../things/holding";
-import { great, isBig, isFire, isInSky, type ThingName } from "../../things/things";
+import { aloft, great, isBig, isFire, isInSky, type ThingName } from "../../things/things";
 import type { Arrangement, Item, Member } from "../arrangement";
 
 /** What is too large for a table. */
@@ -79,4 +79,25 @@ function behind({ soleY }: Build, name: ThingName): Place {
   const [, place] = sides.find(([names]) => names.test(name)) ?? [];
   const size = soleY * (isYoung(name) ? 0.12 : 0.21);
   return place?.(soleY) ?? setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, size);
+}
+
+export const inSky = (name: ThingName, index: number, wide: number): Item => ({
+  name: aloft(name),
+  place: setAt([wide / 2 + [3.6, -3.4, 0][index % 3]!, -1.6 - index * 0.5, -6], 0, 0, 0, 1.1),
+});
+
+/** A tree behind them: fruit grows on it, and animals sit in it. */
+export function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): Item[] {
+  const tree = setAt([-5.2, soleY, -5], 0, 0, 0, 4.6);
+  const animals = names.filter((name) => name.startsWith("beast"));
+  return [
+    { name: animals.length > 0 ? "tree" : "fruitTree", place: tree },
+    ...animals.map((name, index) => ({
+      name,
+      place: within(
+        tree,
+        setAt([[0.55, -0.5, 0][index] ?? 0, -2 - index * 0.2, 1.1], 0, 0, 0, 0.15),
+      ),
+    })),
+  ];
 }

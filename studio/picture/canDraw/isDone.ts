@@ -1,12 +1,13 @@
 import type { PoseName } from "../../figures/poses";
 import { holdOf } from "../../things/holding";
 import { fish } from "../../things/sorts";
-import { isBig } from "../../things/things";
+import { isBig, isVehicle } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
 import { isDriven } from "../doing/carrying";
+import { isApart } from "./bears";
 import { bodyBehind } from "./nameOf";
 import { doingsOf, heldIn, isCarried, isTooLarge, type Plan, posesIn } from "./plan";
 
@@ -36,6 +37,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   // Food hangs nowhere but in trees.
   if (/^[挂吊]/.test(text) && (what ?? by)?.kind === "food" && !/[树枝园林藤架]/.test(telling.text))
     return false;
+  // "装满橙子的三轮车"
+  if (by && what && /满|^[装载堆]/.test(text) && isApart(what, by, plan)) return false;
   if (isTold(act)) return true;
   // Nobody is on a nose, a finger or a shoulder but a child.
   const isOnBody = text.endsWith("在") && bodyBehind(act, telling);
@@ -61,6 +64,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (pose === "craft" && isEmpty) return false;
   if (pose === "feed" && fish.test(had ?? "")) return false;
   if (pose && poses.some((own) => ways[pose]?.test(own))) return true;
+  // Nobody rides a scooter through a shop.
+  if (pose === "ride" && isVehicle(had) && plan.marks.has("room")) return false;
   if (pose === "ride" || pose === "drive")
     return isCarried(plan) ? plan.people < 4 : plan.poses.has("shoulder");
   // Nobody flies, and whoever goes by cable car would sit before it.

@@ -1,5 +1,5 @@
 import { isMale } from "../../figures/person";
-import { heapsOf, type ThingName } from "../../things/things";
+import { heapsOf, isVehicle } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
@@ -8,9 +8,10 @@ import { MOST as ROOM, sexed } from "../casting/people";
 import { accessoryOf, isSummary, PLATE } from "../casting/still";
 import { isPlaceAt } from "../scene";
 import { isSwimming } from "../spots";
+import { bears } from "./bears";
 import { isAsTold } from "./isAsTold";
 import { isDone, isSeen } from "./isDone";
-import { doingsOf, heldIn, isAnyoneOn, isTooLarge, type Plan, stageOf } from "./plan";
+import { doingsOf, heldIn, isAnyoneOn, type Plan, stageOf } from "./plan";
 
 /** A word that a picture may show, and what stands right behind it in the wish. */
 interface Asked {
@@ -46,8 +47,8 @@ const MOST = 3;
 const alone = /^(?:boats|sails|liner|cabin|tents|lighthouse|windmill|church|castle)$/;
 
 /** As many of them as are told of, and where they are told to be. */
-const isThere: Look = ({ word, next, plan, telling }) => {
-  const { kind, draws, part, isHeap, at, text } = word;
+const isThere: Look = ({ word, plan, telling }) => {
+  const { draws, isHeap, at, text } = word;
   const { thing, animal, land = [], weather } = draws;
   const { marks, animals, all, people } = plan;
   // A herd is as many as have room.
@@ -61,8 +62,6 @@ const isThere: Look = ({ word, next, plan, telling }) => {
       isAwaited(word, telling.words)
     );
   if (!thing || !marks.has(thing)) return false;
-  const isStoodOn = kind === "food" && people > 0 && next.startsWith("上");
-  if (part === "where" && (isStoodOn || isBesideOnly(thing, next, plan))) return false;
   // Beside whoever is at the water fish would lie on the ground.
   const isHeld = doingsOf(undefined, plan).some((doing) => heldIn(doing).includes(thing));
   if (isSwimming(word) && (plan.subject.kind === "animal" || (people > 0 && !isHeld))) return false;
@@ -75,26 +74,13 @@ const isInHands = ({ kind, text }: Word, { poses, marks }: Plan) =>
   kind === "plant" &&
   (poses.has("water") || poses.has("plant") || (text.endsWith("花") && marks.has("bouquet")));
 
-/** Whether somebody is told to be on or in a thing that would only stand beside them. */
-function isBesideOnly(thing: ThingName, next: string, plan: Plan): boolean {
-  const { subject, marks } = plan;
-  if (!/^背?[上里中内]/.test(next)) return false;
-  if (subject.kind !== "animal") return isTooLarge(thing, plan);
-  return /[📦🧺]/u.test(thing)
-    ? !marks.has(thing === "toy 📦" ? "carton" : "basket")
-    : next.startsWith("上") && !subject.on && subject.under !== thing;
-}
-
 const water = /^(?:lake|river|sea|lotus)$/;
 
-/** The very place, and nobody up on a roof or in a castle. */
+/** The very place, and nobody in a castle. */
 const isAround: Look = ({ word, next, plan, telling }) => {
-  const { text, draws, part } = word;
+  const { text, draws } = word;
   const { setting, room, land = [], thing } = draws;
-  const { subject, marks } = plan;
-  const isUp =
-    part === "where" && /^(?:屋檐|墙头上?|树上|树枝上?|枝头)$/.test(text) && !next.startsWith("下");
-  if (isUp) return !isAnyoneOn(plan) || (subject.kind === "thing" && subject.isPerched === true);
+  const { marks } = plan;
   if (thing && marks.has(thing)) return !/^[里内中]/.test(next) || !isAnyoneOn(plan);
   // "面包店的橱窗" is a part of it.
   if (telling.words.some((one) => isPlaceAt(one, word, telling))) return true;
@@ -120,7 +106,7 @@ const isWorn: Look = ({ word, plan, telling }) => {
   const isBelow =
     /^(?:tee|shirt|knit)$/.test(costume ?? "") &&
     ["coat", "blazer", "suit"].some((one) => marks.has(one));
-  if (weave || isBelow || word.text.endsWith("裤")) return /person|garment/.test(subject.kind);
+  if (weave || isBelow || /裤子?$/.test(word.text)) return /person|garment/.test(subject.kind);
   return [costume, headwear, outfit, glasses && "glasses"].some(
     (piece) => piece && marks.has(piece),
   );
@@ -152,8 +138,11 @@ export function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.isPlain && word === telling.head && kind === "thing" && plan.all.length === 0)
     return !/view|room/.test(plan.subject.kind);
   if (draws.isPlain || isSummary(word, telling.words)) return true;
+  if (part === "where" && !bears(word, plan, telling)) return false;
   const look = kind && looks[kind];
   if (!look) return kind ? isAsTold(word, plan, telling) : part === "of" || unseen.has(text);
+  // "一车橙子" fills a cart.
+  if (part === "of" && /^[一两三几半满]/.test(text) && isVehicle(draws.thing)) return false;
   const next = telling.text.slice(at + text.length);
   return (part === "of" && kind !== "person") || look({ word, next, plan, telling });
 }

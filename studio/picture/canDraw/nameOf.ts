@@ -1,5 +1,6 @@
 import type { Telling, Word } from "../../words/readWish";
-import { textOf } from "../../words/roles";
+import { isGoods, textOf } from "../../words/roles";
+import { bornBy } from "./bears";
 
 /** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */
 export function nameOf(word: Word, telling: Telling): string {
@@ -7,8 +8,14 @@ export function nameOf(word: Word, telling: Telling): string {
   const isTheirs = !word.what || word.what.kind === "person";
   const cooked = word.by?.kind === "food" ? word.by : undefined;
   const what = (isTheirs && bodyBehind(word, telling)) || (word.what ?? cooked);
+  // "把橙子剪下来"
+  const isBefore = what && what.at < word.at && word.text.length > 2;
   if (word.kind === "act" || word.kind === "feat")
-    return word.text + (what?.text ?? placeBehind(word, telling));
+    return word.text + (isBefore ? "" : (what?.text ?? placeBehind(word, telling)));
+  // Nobody knows a sledge, whoever is on it.
+  const isKnown = isGoods(word) && Object.keys(word.draws).length > 0;
+  const bond = word.part === "where" && isKnown && bondOf(word, telling);
+  if (bond) return bond;
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
     last = first;
@@ -30,6 +37,18 @@ export function nameOf(word: Word, telling: Telling): string {
     [];
   const own = textOf(words.slice(first, last + 1));
   return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : number + own;
+}
+
+/** What is told of a place and who or what is there: "站在树上", "车上坐着一条狗". */
+function bondOf(place: Word, telling: Telling): string | undefined {
+  const { text, words } = telling;
+  const [born] = bornBy(place, telling);
+  if (!born) return undefined;
+  if (born.at > place.at) return text.slice(place.at, born.at + born.text.length);
+  const end = place.at + place.text.length;
+  const [near = ""] = /^背?(?:[上里下]面?|[中内])?/.exec(text.slice(end)) ?? [];
+  const act = words.findLast(({ kind, at }) => /act|feat/.test(kind ?? "") && at < place.at);
+  return text.slice(act?.at ?? place.at, end) + near;
 }
 
 /** "坐在" alone says nothing: "坐在车里". */

@@ -15,8 +15,8 @@ import { peopleOn, type Subject } from "../subject";
 // biome-ignore format: a short table
 const implied: readonly (readonly [string, ...string[]])[] = [
   ["toy 🛶", "toy ⛵", "toy 🚤"], ["boats", "sails"], ["volume", "book"], ["can", "thermos"],
-  ["toy 🎂", "candle"], ["toy 🍵", "tea"], ["carton", "toy 📦"], ["basket", "toy 🧺"],
-  ["headphones", "toy 🎧"], ["scarf", "kerchief"], ["hardhat", "helmet"], ["fireman", "helmet"], ["armour", "cloak"],
+  ["toy 🎂", "candle"], ["sofa", "pillow"], ["toy 🍵", "tea"], ["pouring", "tea", "cup"], ["carton", "toy 📦"], ["basket", "toy 🧺"],
+  ["headphones", "toy 🎧"], ["scarf", "kerchief"], ["hardhat", "helmet"], ["fireman", "helmet"], ["armour", "cloak"], ["apron", "shirt"],
   // Behind a window there are trees, above the moon stars, and lanterns in old streets.
   ["window", "tree", "leafy"], ["moon", "stars"], ["galaxy", "stars"], ["mars", "stars"],
   ["alley", "lamps", "street"], ["shopfront", "street"], ["street", "alley", "shopfront", "doorway", "bricks"],
@@ -133,6 +133,8 @@ export function heldIn({ pose, holds, also, near, inside }: Partial<Doing>): Thi
 /** What someone has, and what lies or stands around them. */
 const hadIn = (doing: Partial<Doing>) => [
   ...heldIn({ ...doing, inside: undefined }),
+  // There is one at each end of a pole.
+  ...(doing.pose === "yoke" && doing.holds ? [doing.holds] : []),
   ...(doing.laid ?? []),
 ];
 
@@ -145,7 +147,7 @@ function shownBy(subject: Subject): ThingName[] {
   const { beside = [], under, on = "" } = subject;
   return [beside, seats[on] ?? [], under ?? []].flat();
 }
-const seats: Record<string, ThingName> = { sofa: "sofa", bench: "toy 🪑" };
+const seats: Record<string, ThingName> = { sofa: "sofa", bench: "toy 🪑", rock: "toy 🪨" };
 
 /** Children and grandparents are told from others at once. */
 export const stageOf = (age?: Age) =>

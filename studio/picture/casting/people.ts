@@ -175,6 +175,9 @@ const isAside = (word: Word, words: readonly Word[]) =>
     ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
   );
 
+/** "门口有人买早饭" tells of somebody new; "人" alone is anybody. */
+const isSome = ({ text, draws }: Word) => text === "人" && draws.people !== undefined;
+
 /** "爸爸是公交车司机" tells of one man. */
 function meetCalling(word: Word, found: readonly Named[], words: readonly Word[]): boolean {
   const by = words.find(({ text, what }) => /^(?:是|当|成为)了?$/.test(text) && what === word)?.by;
@@ -207,7 +210,8 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
     names: [word],
   }));
   // Whom something is done for is somebody else.
-  const isOther = word.part === "for" || word.part === "object" || isAside(word, words);
+  const isOther =
+    word.part === "for" || word.part === "object" || isAside(word, words) || isSome(word);
   // "递给老奶奶，老奶奶送他一把伞" tells of one.
   const isAgain = ({ names }: Named) =>
     word.text === "我"

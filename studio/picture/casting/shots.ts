@@ -27,19 +27,19 @@ export function needsRoom(party: Party, doing: Partial<Doing>): boolean {
   );
 }
 
-/** Whoever looks at the sky or the sea sees what the picture shows, and turns their back to the viewer. */
+/** Whoever looks at the sea or a blackboard sees what the picture shows, and turns their back to the viewer. */
 export function isWatching(
   { kind, text, draws: own }: Word,
   index: number,
   words: readonly Word[],
 ): boolean {
-  const { kind: sort = "", draws = {} } = words[index + 1] ?? {};
+  const { kind: sort = "", part, draws = {} } = words[index + 1] ?? {};
   return (
     kind === "act" &&
     !own.thing &&
     /^(?:看|望|赏|观|眺|欣赏)/.test(text) &&
     /^(?:hour|weather|place)$/.test(sort) &&
-    (draws.land !== undefined || draws.mood !== undefined)
+    (draws.land ?? draws.mood ?? (part !== "where" && draws.room)) !== undefined
   );
 }
 

@@ -1,15 +1,20 @@
 import type { CostumeName } from "../../clothes/costumes";
 import { range } from "../../renderer/curves";
+import { isShared } from "../../things/dishes";
 import { holdOf } from "../../things/holding";
 import { fruit } from "../../things/sorts";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
 import { dyed, dyedAs } from "../schemes";
+import { isAt } from "../spots";
 import type { Shown, Subject } from "../subject";
 
 export const PLATE: ThingName = "toy 🍽",
   BOWL: ThingName = "emptyBowl";
+
+/** What carts are told to have on them. */
+const full = /^[装堆拉载运]/;
 
 /** What a wish is about that names nobody. */
 export function thingIn(words: readonly Word[]): ThingName | undefined {
@@ -25,7 +30,11 @@ export function thingIn(words: readonly Word[]): ThingName | undefined {
   // A chair is behind what stands on the table, unless the wish begins with it.
   const mains = within.filter(isMain);
   const isBehind = (word: Word) => isSeat(word.draws.thing) && word !== words[0];
-  const main = (mains.find((word) => !isBehind(word)) ?? mains[0])?.draws.thing;
+  // Of "装满橙子的三轮车" one sees the cart first.
+  const isLaden = (word: Word) =>
+    words.some(({ by, what, text }) => what && by === word && full.test(text));
+  const main = (mains.find(isLaden) ?? mains.find((word) => !isBehind(word)) ?? mains[0])?.draws
+    .thing;
   if (food && main === PLATE) return food.draws.thing;
   return main ?? drawn(still, "thing", "plant");
 }
@@ -92,11 +101,16 @@ export const isSummary = ({ text }: Word, words: readonly Word[]) =>
         fruit.test(word.draws.thing ?? "")),
   );
 
+/** So many pieces lie on a plate of their kind. */
+const FULL = 4;
+
 /** "草莓奶茶和抹茶奶茶" are two of a kind. */
-function countOf({ draws, count }: Word, words: readonly Word[], before = 0): number {
+function countOf({ draws, count, isOne }: Word, words: readonly Word[], before = 0): number {
   const alike = words.filter((word) => word.draws.thing === draws.thing);
   const isDyed = (word: Word) => words.some(({ kind, of }) => kind === "colour" && of === word);
-  const own = draws.thing ? heapsOf(draws.thing, count) : count;
+  // Nobody fries one stick of dough without saying so.
+  const isFull = count === 1 && !isOne && isShared(draws.thing ?? "");
+  const own = isFull ? FULL : draws.thing ? heapsOf(draws.thing, count) : count;
   return alike.length > 1 && alike.every(isDyed) ? before + own : Math.max(before, own);
 }
 
@@ -128,12 +142,25 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
   if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
   if (holdOf(first).grip === "table") counts.delete(BOWL);
   if (counts.has("toy 🎂")) counts.delete("candle");
+  if (counts.has("sofa")) counts.delete("pillow");
+  // Of the tree that birds are in one sees a branch.
+  if (isPerched(words, first)) counts.delete("fruitTree");
   for (const [name, count] of counts) if (isPair.test(name)) counts.set(name, 2 * count);
   return counts;
 }
 
 const isBoat = (name: ThingName) => /^trawler$|[⛵🚤🚢🛶]/u.test(name);
 const isBird = (name: ThingName) => /^beast (?:magpie|swallow|[🐦🕊🦜🦉🦅])/u.test(name);
+
+/** Whether words put birds on a branch; on one of a plum tree they always are. */
+const isPerched = (words: readonly Word[], thing: ThingName) =>
+  isBird(thing) &&
+  words.some(
+    (word) =>
+      (isAt("tree")(word) && word.draws.thing === thing) ||
+      /枝头?$/.test(word.text) ||
+      word.draws.land?.includes("plum"),
+  );
 
 /** How a thing is there: in the air, on the water, on a branch, or with the next one on its back. */
 function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Partial<Shown> {
@@ -147,11 +174,9 @@ function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Part
   const put = words.filter(({ what }) => what?.draws.thing === next);
   const isStrewn = next !== undefined && put.some(({ text }) => /^[铺撒缀][满着]/.test(text));
   // "三轮车上装满了西瓜"
-  const isCart = /^carriage$|[🛺🛻]/u.test(thing);
+  const isCart = /[🛺🛻]/u.test(thing);
   const isBearing = ({ text, by }: Word) =>
-    isCart ? /^[装堆拉载运]/.test(text) : by?.draws.thing === thing && /^[背驮扛顶]/.test(text);
-  const isOnTree = ({ text, draws }: Word) =>
-    /^(?:树上|树枝上?|枝头上?|枝上|梅枝上?)$/.test(text) || draws.land?.includes("plum");
+    isCart ? full.test(text) : by?.draws.thing === thing && /^[背驮扛顶]/.test(text);
   return {
     swims,
     // Nobody has to say of a plane that it flies, or of a whale that it swims.
@@ -159,7 +184,7 @@ function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Part
       (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing),
     isStrewn,
     isLaden: isStrewn || put.some(isBearing),
-    isPerched: isBird(thing) && words.some(isOnTree),
+    isPerched: isPerched(words, thing),
     isFront: drawn(words, "isFront"),
   };
 }
@@ -173,7 +198,7 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     counts.size < 2 &&
     !isOne &&
     counts.get(first) === 1 &&
-    /persimmon|^(?:long|twin) |[🍎🍑🍒🍋🍊🍐🥭🥝🥚]$/u.test(first);
+    /persimmon|[🍎🍑🍒🍋🍊🍐🥭🥝🥚]$/u.test(first);
   counts.set(first, isHeap ? 2 : (counts.get(first) ?? 1) - 1);
   // First one of each, then more of them.
   const others = range(MOST).flatMap((more) =>

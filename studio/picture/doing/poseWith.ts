@@ -16,8 +16,8 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
-const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
-  chin: "fiddle", lips: "lips", ear: "call", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
+const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", drag: "drag", long: "sweep", strap: "strum",
+  chin: "fiddle", lips: "lips", ear: "call", mouth: "blow", open: "read", oar: "row", back: "wear", yoke: "yoke", blade: "guard",
   rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", ground: "plant", keys: "play",
 };
 

@@ -1,6 +1,7 @@
 import { range } from "../../renderer/curves";
 import { type Part, partsOf } from "../../renderer/sculpt";
 import { moved, orbit, placed, setAt, stretched, turned, within } from "../../renderer/space";
+import { heap } from "../../things/filled";
 import { holdOf, isYoung, pointsOf, reachOf } from "../../things/holding";
 import type { Making } from "../../things/making";
 import { posies } from "../../things/nature";
@@ -28,32 +29,43 @@ const sizeOf = ({ name, isSmall }: Placed) => holdOf(name).size * (isSmall ? 0.5
 
 /** So many stand side by side on a table, and the others behind them. */
 const ROW = 3;
+/** What is broader than high hides little behind it. */
+const isFlat = ({ parts }: Placed) => {
+  const { left, right, top } = reachOf(parts);
+  return -top < 0.85 * (right - left);
+};
 
 /** What is on a table: in a row where there is room for that, or else what is low before what is tall. */
 export function setOut(things: readonly Placed[], isWide: boolean): Row {
   const scale = Math.max(...things.map(sizeOf));
   const [low = 0, high = 0] = things.map(heightOf).sort((one, other) => one - other);
+  // Plates and bowls are close together, and seen from above.
+  const isLow = things.every(isFlat);
   // One of two would hide the other that is as tall.
-  const isPair = things.length === 2 && low > 0.6 * high;
-  if (things.length === 1 || isPair || (isWide && things.length <= ROW + 1))
+  const isPair = things.length === 2 && (isLow ? isWide : low > 0.6 * high);
+  if (things.length === 1 || isPair || (isWide && !isLow && things.length <= ROW + 1))
     return lineUp(things, false, scale);
   const rising = things.toSorted((one, other) => heightOf(one) - heightOf(other));
   const half = Math.ceil(things.length / 2);
-  const near = lineUp(isWide ? things.slice(0, ROW) : rising.slice(0, half), false, scale);
-  const far = lineUp(isWide ? things.slice(ROW) : rising.slice(half), false, scale);
+  const isRowed = isWide && !isLow;
+  const near = lineUp(isRowed ? things.slice(0, ROW) : rising.slice(0, half), false, scale);
+  const far = lineUp(isRowed ? things.slice(ROW) : rising.slice(half), false, scale);
   const apart = reachOf(near.parts).back - reachOf(far.parts).front - 0.1;
-  // Of two, each is seen beside the other.
-  const aside = things.length === 2 ? 0.3 * Math.min(near.right, far.right) : 0;
+  // Of two, each is seen beside the other; more stand around one middle.
+  const aside = things.length === 2 ? (isLow ? 0.55 : 0.3) * Math.min(near.right, far.right) : 0;
+  const shifts = [near, far].map(({ left, right }, row) =>
+    things.length === 2 ? aside * (2 * row - 1) : -(left + right) / 2,
+  );
   return {
-    parts: [
-      ...placed(near.parts, moved(-aside, 0, 0)),
-      ...placed(far.parts, moved(aside, 0, apart)),
-    ],
-    left: Math.min(near.left - aside, far.left + aside),
-    right: Math.max(near.right - aside, far.right + aside),
+    parts: [near, far].flatMap(({ parts }, row) =>
+      placed(parts, moved(shifts[row]!, 0, row * apart)),
+    ),
+    left: Math.min(near.left + shifts[0]!, far.left + shifts[1]!),
+    right: Math.max(near.right + shifts[0]!, far.right + shifts[1]!),
     tall: Math.max(near.tall, far.tall),
   };
 }
+
 const heightOf = (one: Placed) => -reachOf(one.parts).top * sizeOf(one);
 export type Row = ReturnType<typeof lineUp>;
 
@@ -113,6 +125,13 @@ export function laden([bearer, load, ...rest]: readonly Placed[]): Placed[] {
   const back = pointsOf(bearer.parts).filter(([x]) => Math.abs(x - middle) < 0.2);
   const top = back.reduce((most, [, y]) => Math.min(most, y), 0);
   const isLoad = ({ name }: Placed) => name === load.name;
+  if (isVehicle(bearer.name)) {
+    const full = placed(heap([load], -top, 0.55), moved(middle, 0));
+    return [
+      { ...bearer, parts: [...bearer.parts, ...full] },
+      ...rest.filter((one) => !isLoad(one)),
+    ];
+  }
   const bags = [load, ...rest.filter(isLoad)].flatMap(({ parts }, index) =>
     placed(parts, setAt([middle + index * 0.3, top + 0.15, index * 0.4], 0, 0, 0.1, 0.42)),
   );

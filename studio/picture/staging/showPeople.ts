@@ -6,7 +6,7 @@ import { buildOf, type Person } from "../../figures/person";
 import { settingOf } from "../../places/settings";
 import { type Camera, onPicture } from "../../renderer/camera";
 import { render } from "../../renderer/render";
-import { put, type Vec } from "../../renderer/space";
+import { put, type Vec, within } from "../../renderer/space";
 import { type Arrangement, arrange, marksOf, poseOf, turnOf } from "../arrangement";
 import { createCompany, type Moment } from "../company";
 import { type Figure, isClose } from "../subject";
@@ -59,7 +59,7 @@ interface Shooting {
   isWhole: boolean;
 }
 
-export function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement): Shooting {
+function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement): Shooting {
   const { brief, height, width } = frame;
   const { person, shot, holds } = figure;
   const { heads, bodies, feet, faces } = marksOf(arrangement, figure);
@@ -95,12 +95,28 @@ const CHIN = 0.95;
 
 export type Act = (pose: Pose, expression: Expression, moment?: Moment) => Canvas;
 
-/** Everyone with all that they have, and the camera that sees them. */
-export function assemble(frame: Frame, figure: Figure) {
+/** Everyone at their place, and the camera that sees them. */
+export function shoot(frame: Frame, figure: Figure): Shooting & { arrangement: Arrangement } {
   const arrangement = arrange(frame.brief, figure);
   const shooting = cameraFor(frame, figure, arrangement);
+  // Where the ground is seen after all, their animal stands on it.
+  const isInAir = shooting.isWhole && figure.shot === "half" && arrangement.boards.length === 0;
+  if (isInAir && arrangement.pet) return shoot(frame, { ...figure, shot: "full" });
+  return { ...shooting, arrangement };
+}
+
+/** The same with all that they have. */
+export function assemble(frame: Frame, figure: Figure) {
+  const { arrangement, ...shooting } = shoot(frame, figure);
   const { zoom } = shooting.camera;
-  return { ...shooting, act: createCompany(frame.brief, figure, arrangement, zoom) };
+  const { pet, tilt } = arrangement;
+  const muzzle = pet &&
+    figure.pet && {
+      at: put(within(tilt, pet), [0, 0, 0.9]),
+      size: Math.hypot(pet[0], pet[1], pet[2]),
+      of: figure.pet,
+    };
+  return { ...shooting, muzzle, act: createCompany(frame.brief, figure, arrangement, zoom) };
 }
 
 /** Puts a person before the camera; what it returns draws them in any pose. */

@@ -11,13 +11,13 @@ import { inCrystal } from "../../things/crystal";
 import { inDew } from "../../things/dew";
 import { isShared } from "../../things/dishes";
 import { isFilled } from "../../things/filled";
-import { perch } from "../../things/flowers";
 import { boundsOf, holdOf, pointsOf } from "../../things/holding";
 import { enlivened } from "../../things/lively";
 import type { Making } from "../../things/making";
 import { tabletop } from "../../things/plates";
 import {
   aloft,
+  isCushion,
   isLarge,
   podium,
   shapeAlone,
@@ -25,6 +25,7 @@ import {
   stone,
   type ThingName,
 } from "../../things/things";
+import { perch } from "../../things/treetops";
 import type { Brief } from "../brief";
 import type { Shown } from "../subject";
 import { cameraAround, type Frame, ground, sink } from "./frame";
@@ -156,9 +157,9 @@ function cameraOver(
   const seen = pointsOf(parts).map((point) => onPicture(camera, point));
   const { left, right, top, foot } = boundsOf(seen);
   const { rim = 0, aside = 0, headroom = 0 } = brief;
-  const [high, middle] = isOutside ? [0.46, 0.66] : [0.64, 0.55];
+  const [high, middle] = isOutside ? [0.46, 0.66] : [0.8, 0.52];
   const zoom = Math.min(
-    (width * (0.86 - 2 * rim - Math.abs(aside))) / (right - left),
+    (width * (0.92 - 2 * rim - Math.abs(aside))) / (right - left),
     (height * (high - headroom)) / (foot - top),
   );
   return {
@@ -167,6 +168,15 @@ function cameraOver(
     x: width * (0.5 + aside) - (zoom * (left + right)) / 2,
     y: height * (middle + headroom / 2) - (zoom * (top + foot)) / 2,
   };
+}
+
+/** One looks down on what is flat, as on a plate, and most of all where nothing else is to be seen. */
+function pitchOf({ isBare }: Brief, row: Row, { isFree, isServed, isOutside }: Stand): number {
+  const flatness = row.tall / (row.right - row.left);
+  if (isFree) return -0.08;
+  if (isBare && flatness < 0.3) return -0.95;
+  if (isServed && isOutside) return -0.2;
+  return isServed && flatness < 0.75 ? -0.78 : -0.3;
 }
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
@@ -180,11 +190,13 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   // A train comes towards the viewer of a picture that it would be too long for.
   const isTrain = wide > 3 * row.tall && height >= width;
   const slant = isServed ? 0.12 : shown.isFront ? 1.25 : isTrain ? 0.95 : 0.38;
-  const yaw = brief.side * -slant + turn;
-  // One looks down on what is flat, as on a plate.
-  const isFlat = isServed && row.tall < 0.75 * wide;
-  const pitch = isFree ? -0.08 : isServed && isOutside ? -0.2 : isFlat ? -0.62 : -0.3;
-  const base = shown.isPerched ? perchOf(brief, row) : isFree ? [] : baseOf(brief, isServed);
+  const things = [shown.thing, ...(shown.others ?? [])];
+  // Without a table below, cushions needn't be seen from above.
+  const isFacing = brief.isBare && things.some(isCushion);
+  const yaw = isFacing ? turn : brief.side * -slant + turn;
+  const steepest = !isFacing ? -1 : things.every(isCushion) ? 0 : -0.4;
+  const pitch = Math.max(steepest, pitchOf(brief, row, stand));
+  const base = shown.isPerched ? perchOf(brief, shown, row) : isFree ? [] : baseOf(brief, isServed);
   const isRaised = shown.isAfloat || shown.isPerched || isServed;
   const way = turned(yaw, pitch);
   const seen = placed(row.parts, way);
@@ -195,11 +207,16 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   };
 }
 
-/** A branch that is longer than the row of birds on it, in flower where words tell. */
-function perchOf({ setting, land = [], seed }: Brief, { left, right }: Row): Part[] {
+/** A branch that is longer than the row of birds on it, with the flowers or the fruit that words tell. */
+function perchOf(
+  { setting, land = [], seed }: Brief,
+  { tints }: Shown,
+  { left, right }: Row,
+): Part[] {
   const isFlowering = /plum|cherry/.test([setting, ...land].join());
   const blossom = isFlowering ? tone(0.66, 0.18, 10) : undefined;
-  return partsOf("perch", perch([left - 1.6, right + 1.6], createRandom(seed), blossom));
+  const reach = [left - 1.6, right + 1.6] as const;
+  return partsOf("perch", perch(reach, createRandom(seed), blossom, tints?.get("fruitTree")));
 }
 
 /** What things lie on at a beach, and not on a table. */

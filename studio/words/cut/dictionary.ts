@@ -26,7 +26,7 @@ function open(): Jieba {
   const opened = Jieba.withDict(dict);
   // Rare enough to stay within longer words, and far more usual than their signs one by one.
   // In "老公开心地笑" nothing is public.
-  const words = [...known.map((word) => `${word} 500`), ...bunches, "老公 20000 n"];
+  const words = [...known.map((word) => `${word} 500`), ...bunches, "老公 20000 n", "来岁 2000 m"];
   opened.loadDict(Buffer.from(words.join("\n")));
   return opened;
 }

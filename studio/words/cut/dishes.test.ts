@@ -5,7 +5,7 @@ test.each([
   ["铁锅炖大鹅", /^cooked pot .*chunk/],
   ["清蒸鲈鱼", /^cooked plate .*fish/],
   ["小鸡炖蘑菇", /^cooked plate .*chunk\S+ cap/],
-  ["鲫鱼豆腐汤", /^cooked bowl .*fish\S+ cube/],
+  ["鲫鱼豆腐汤", /^cooked soup .*fish\S+ cube/],
   ["番茄牛腩", /wedge\S+ cube/],
 ])("%s is made of what it says, and in what it says", (name, thing) => {
   expect(dishOf(name)?.draws.thing).toMatch(thing);

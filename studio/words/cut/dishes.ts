@@ -56,7 +56,9 @@ export function dishOf(name: string): Meaning | undefined {
 
 /** The same dish in what else words tell that it is in: "砂锅里". */
 export const servedIn = (dish: Cooked, vessel: string): Cooked =>
-  vessels.has(vessel) ? `cooked ${vessels.get(vessel)}${dish.replace(/^cooked \w+/, "")}` : dish;
+  vessels.has(vessel) && !(dish.startsWith("cooked soup") && vessels.get(vessel) === "bowl")
+    ? `cooked ${vessels.get(vessel)}${dish.replace(/^cooked \w+/, "")}`
+    : dish;
 
 /** So many pieces of a text are one dish at most: "小鸡", "炖", "蘑菇". */
 const MOST = 5;

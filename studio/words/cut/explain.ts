@@ -35,14 +35,19 @@ const isFlower = (meaning?: Meaning) =>
   is(meaning, "plant") &&
   (meaning!.draws.thing !== undefined || meaning!.draws.setting === "blossom");
 
-/** "西瓜汁", "红斗篷" and "小白花" tell of a colour first. */
+/** "西瓜汁", "红斗篷", "小白花" and "小黑猫" tell of a colour first. */
 const coloured: Reading = (piece) => {
   const { text } = piece;
   if (text.endsWith("汁") && flavours[text.slice(0, -1)])
     return [part(piece, 0, text.length - 1), part(piece, text.length - 1)];
+  // "戴白" is somebody's name to dictionaries.
+  const [worn, dye] = [part(piece, 0, 1), part(piece, 1)];
+  if (piece.tag === "nr" && is(worn.meaning, "act") && is(dye.meaning, "colour"))
+    return [{ ...worn, tag: "v" }, dye];
   const at = /^[大小]/.test(text) ? 1 : 0;
   const dyed = meaningOf(text.slice(at + 1));
-  const isDyed = text.length > 2 ? is(dyed, "clothing") || isFlower(dyed) : text.endsWith("花");
+  const isDyed =
+    text.length > 2 ? is(dyed, "clothing", "animal") || isFlower(dyed) : text.endsWith("花");
   return isDyed && !isListed(text) && is(meaningOf(text.charAt(at)), "colour")
     ? [part(piece, at, at + 1), part(piece, at + 1)]
     : undefined;
@@ -92,7 +97,12 @@ const clause: Reading = (piece) => {
   // "锅里煮" is cut into one word, too.
   if (near.test(text.charAt(1)) && is(deed.meaning, "act", "feat"))
     return [part(piece, 0, 1), { ...part(piece, 1, 2), tag: "f" }, { ...deed, tag: "v" }];
-  return near.test(then.text) && before.meaning ? [before, { ...then, tag: "f" }] : undefined;
+  // "马上" tells when.
+  if (!near.test(then.text) || piece.tag.startsWith("d")) return undefined;
+  // "樟树下" is below a tree, but "楼上楼下" is everywhere.
+  const isRow = /[上下里外]/.test(before.text);
+  const place = before.meaning ? [before] : isRow ? undefined : ending({ ...before, tag: "n" });
+  return place && [...place, { ...then, tag: "f" }];
 };
 
 /** "梅兰竹菊" and "鸡鸭鱼肉" name one thing after the other; nobody draws them all. */

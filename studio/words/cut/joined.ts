@@ -8,7 +8,7 @@ import { dyedBy } from "./flavours";
 import { counted } from "./portions";
 
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
-export type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
+export type Joining = (before: Piece, piece: Piece, earlier?: Piece) => Piece[] | undefined;
 
 const asOne = (before: Piece, { text }: Piece, meaning?: Meaning): Piece[] => [
   { ...before, text: before.text + text, ...(meaning && { meaning }) },
@@ -91,6 +91,19 @@ const compound: Joining = (before, piece) => {
   const text = before.text + piece.text;
   const meaning = { first: before, last: piece }[as]?.meaning ?? meaningOf(as);
   return [{ ...before, text, tag: "n", meaning }];
+};
+
+const named =
+  /^(?:[湖江河山岛洲路街村镇县]|公园|广场|[中小大]学|大道|小区)(?:[边畔旁上下里口]|门[口前])?$/;
+
+/** At "云龙湖" there is no dragon, and at "熊猫广场" no panda. */
+const ofName: Joining = (before, piece, earlier) => {
+  const isThere = /[在到从去往来回]$/.test(earlier?.text ?? "");
+  // "小狗湖边散步" tells of a dog.
+  if (!named.test(piece.text) || !(isThere || piece.text.length === 1)) return undefined;
+  return is("animal", "thing", "food", "person", "clothing", "hour")(before)
+    ? asOne({ ...before, tag: "ns" }, piece, piece.meaning)
+    : undefined;
 };
 
 /** Who keeps a "鱼摊" has fish, and "萨克斯" and "手" are whoever plays it. */
@@ -183,6 +196,7 @@ const calling: Joining = (before, piece) => {
 };
 
 const joinings: readonly Joining[] = [
+  ofName,
   calling,
   compound,
   longer,
@@ -227,7 +241,7 @@ function join(pieces: Piece[], piece: Piece): Piece[] {
   if (isPainted(pieces, piece))
     return instead(pieces, 1, { ...before, tag: "v", meaning: meaningOf("画画") }, piece);
   for (const joining of joinings) {
-    const joined = joining(before, piece);
+    const joined = joining(before, piece, pieces.at(-2));
     if (!joined) continue;
     instead(pieces, 1, ...joined);
     // "防" belongs to the hat, too.

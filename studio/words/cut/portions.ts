@@ -80,7 +80,7 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
   [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
   [/[摞叠]$/, "emptyBowl", "一摞碗"],
   [/[盘碟份]$/, "toy 🥬", "炒青菜"],
-  [/[杯盏]$/, "tea", "抹茶"],
+  [/[杯盏]$/, "tea", "茶盏"],
   [/壶$/, "bottle", "白酒"],
   [/瓶$/, "toy 🍷", "汽水"],
   [/瓶$/, "toy 🍺", "汽水"],

@@ -44,6 +44,8 @@ const senses: readonly Sense[] = [
   { word: /^加油$/, after: /车$/, is: undrawn },
   // What goes to one's mouth is eaten.
   { word: /^[送放递][到进]?$/, before: /^[到进]?嘴/, is: "吃" },
+  // A shop where one eats sells no clothes.
+  { word: /^店[里内]$/, before: /^[吃喝]/, is: "饭店" },
   // Nobody climbs on all fours to "六楼", and "站在梯子上" is to be up there.
   { word: /^爬[上到]?$/, before: /^.{0,3}[楼层山坡阶]/, is: "爬楼" },
   { word: /^梯子$/, before: /^上/, is: "爬梯子" },
