@@ -107,6 +107,8 @@ test.each([
   ["一碗牛肉面，加了辣椒油", { subject: { others: [] } }],
   ["一个男孩荡秋千，给孩子做故事封面", { subject: { beside: undefined } }],
   ["师傅给男孩剪头发，墙上有挂钟", { room: "salon", hung: ["wallClock"] }],
+  ["护士坐在桌前写记录，墙上有钟", { subject: { pose: "write" }, hung: ["wallClock"] }],
+  ["女孩抱着猫坐在窗边看雨", { subject: { hugs: true, isAway: false } }],
   ["外婆在喂鸡，柿子树上挂着柿子", { subject: { near: "fruitTree" } }],
   ["我爸在云龙湖边钓鱼，太阳快下山了", { mood: "golden", subject: { pet: undefined } }],
   ["天还没亮，环卫工人在扫地", { mood: "night" }],

@@ -71,7 +71,7 @@ export function choosePerson(
     called: [first, ...others].map(({ names }) => names),
     acts,
     scarf: scarfIn(words),
-    isAway: isAway(party, act),
+    isAway: isAway(party.words, act, Boolean(baby ?? hugs)),
     ...(takes && { takes }),
   };
 }
@@ -146,10 +146,10 @@ const isBeforeThem = (thing?: ThingName) =>
   thing !== undefined && thing !== "umbrella" && /^(?:fist|both|open)$/.test(holdOf(thing).grip);
 
 /** Whether they turn their backs to the viewer. */
-function isAway({ words, baby }: Party, { pose, near, holds }: Doing): boolean {
+function isAway(words: readonly Word[], { pose, near, holds }: Doing, hugs: boolean): boolean {
   if (pose === "away" || near) return false;
-  // A child in their arms would be hidden, and so would a cup.
-  const watches = words.some(isWatching) && !baby && !isBeforeThem(holds);
+  // A child or a cat in their arms would be hidden, and so would a cup.
+  const watches = words.some(isWatching) && !hugs && !isBeforeThem(holds);
   // From the front one would see no satchel.
   const hasSatchel = pose === "join" && holds === "toy 🎒";
   return watches || hasSatchel || words.some(({ draws }) => draws.pose === "away");

@@ -13,6 +13,7 @@ test.each([
   ["爷爷教孙子下象棋", undefined],
   ["小男孩站在石桥上", undefined],
   ["一家三口在海边看日出", undefined],
+  ["一家四口在院子里吃晚饭，黑猫蹲在旁边", undefined],
   ["女孩拖着红色行李箱，大黄狗在路上接她", undefined],
   ["女孩拿着灯笼，旁边一只兔子", undefined],
   ["两个女孩在山上采茶，旁边一只小狗", undefined],

@@ -302,6 +302,8 @@ test.each([
   ["渔船一条接一条开出渔港", "一条接一条", "渔船开出渔港"],
   ["小狗对小女孩说：我们出去玩吧", "小狗说话", undefined],
   ["女孩打开冰箱", "打开冰箱", undefined],
+  ["黑猫趴在阳台上晒太阳，伸个懒腰，打个哈欠", "伸懒腰、打哈欠", "黑猫趴在阳台上晒太阳"],
+  ["女儿抱住爸爸，说你终于回来了，爸爸拿出一个布娃娃", "拿出布娃娃", undefined],
 ])("%s: what nobody would see happen is refused by its name", (script, name, rest) => {
   expect(unplayable(script)).toMatchObject({ name, ...(rest && { rest }) });
 });

@@ -18,11 +18,24 @@ const breaking = /^(?:掉|倒[下塌]|塌|裂|\p{Script=Han}[碎破断倒塌裂]
 /** What somebody puts on others would be on themselves. */
 const dressing = /^[穿戴披围系盖]/;
 
+/** What animals would need hands for, or something to have between their teeth. */
+const handed = /^(?:raise|cover|bite|dab|carry|show|hug)$/;
+
+/** What an animal is told to do and wouldn't be seen doing: "伸懒腰", "打滚". */
+function isUnmoved({ who, act, what }: Deed, { subject }: Brief): boolean {
+  if (who?.kind !== "animal") return false;
+  const { pose = "", thing = what?.draws.thing ?? what?.draws.animal } = act.draws;
+  // Those who are dressed have hands to cover their mouth with, but none yawns.
+  if (subject.kind === "person") return pose === "cover" && !/^[捂擦抹]/.test(act.text);
+  return !thing && (handed.test(pose) || /[滚翻]/.test(act.text));
+}
+
 /** What would have to become something else on a picture, where one doesn't see how. */
 export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
   const { text, deeds } = telling;
-  const isChange = ({ who, act, what, whom }: Deed) => {
-    if (whom && dressing.test(act.text)) return true;
+  const isChange = (deed: Deed) => {
+    const { who, act, what, whom } = deed;
+    if ((whom && dressing.test(act.text)) || isUnmoved(deed, brief)) return true;
     const told = text.slice(act.at);
     if (what) return changing.test(told);
     return (isAlive(who) ? switching : breaking).test(told);

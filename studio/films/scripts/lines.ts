@@ -42,6 +42,19 @@ const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|
 /** What they do while they speak, or afterwards: "一边说，一边笑". */
 const meanwhile = /^(?:一?边|然后|接着|随后)/;
 
+/** A line without quotes ends where somebody named before does something: "说你回来了，爸爸拿出礼物". */
+const withEnds = (script: string) =>
+  script.replace(
+    /(?<!：[^。！？\n]*|“[^”]*)，([^，。！？；：“”\n]+)/g,
+    (told, next: string, at: number) => {
+      const said = /^(.*)(?<![据听传小])[说问喊][^。！？：”\n]*$/s;
+      const [, before] = said.exec(script.slice(0, at)) ?? [];
+      if (!before) return told;
+      const isNamed = namesIn(next).some((one) => next.startsWith(one) && before.includes(one));
+      return isNamed && isTold(next, createPeople(script)) ? `\n${next}` : told;
+    },
+  );
+
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, pause: string, words: string, end: string) => {
     const isCalled = /[！？]/.test(end);
@@ -72,7 +85,7 @@ function isSpeaker(who: string, at: number, all: string, isQuoted: boolean): boo
 /** Quotes of all kinds, and lines without any, as novels have them. */
 export const inQuotes = (script: string) =>
   inLines(
-    withQuotes(script)
+    withQuotes(withEnds(script))
       .replace(/(?<!\d):|:(?!\d)/g, "：")
       .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
       .replace(/：\s*([（(][^）)\n]*[）)])\s*/g, "$1：")

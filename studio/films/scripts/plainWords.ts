@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { listsIn } from "../../words/lists";
+import { isListed, meaningOf } from "../../words/vocabulary";
 
 /** "果园：橘子园 桃园": each word of plainWords.txt with the one that pictures know, the longest first. */
 const plainWords = new Map(
@@ -13,9 +14,17 @@ const plainWords = new Map(
 );
 const replaced = new RegExp([...plainWords.keys()].join("|"), "g");
 
-/** A text in words for the same that pictures know: "果园" for "橘子园". */
+/** What is done once stands apart: "伸个懒腰", "打了一个哈欠". */
+const parted = /(\p{Script=Han})(?:了一?|一)?个(\p{Script=Han}{1,2})(?=$|\P{L})/gu;
+
+/** A text in words for the same that pictures know: "果园" for "橘子园", "伸懒腰" for "伸个懒腰". */
 export const plainly = (text: string) =>
-  text.replace(replaced, (word) => plainWords.get(word) ?? word);
+  text
+    .replace(replaced, (word) => plainWords.get(word) ?? word)
+    .replace(parted, (told, verb: string, rest: string) => {
+      const whole = verb + rest;
+      return isListed(whole) && meaningOf(whole)?.kind === "act" ? whole : told;
+    });
 
 /** The same in the words of that text. */
 export const asTold = (name: string, text: string) =>

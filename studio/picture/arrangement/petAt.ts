@@ -17,7 +17,7 @@ export function petAt(
 ): Place | undefined {
   if (hasBasket)
     return within(basketOf(first), setAt([0, -FOOT * 0.5 - 0.2, 0], 0.3 - facing, 0, 0, 0.5));
-  if (board && (isPetUp || pose === "groom")) {
+  if (board && ((isPetUp && !hugs) || pose === "groom")) {
     const { place, top, wide = 2 } = board;
     const [x, size] = pose === "groom" ? [-1.9, 0.7] : [wide - 0.8, 0.62];
     return within(place, setAt([x, -top - FOOT * size, 0], 0, 0, 0, size));
@@ -49,7 +49,8 @@ export function onFloor(figure: Figure, own: Pose, row: number, hasTable: boolea
     return setAt([way * (row + 1.95), hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
   const size = /^(?:chick|hamster)$/.test(pet ?? "") ? 0.5 : 0.9;
   const floor = buildOf(person).soleY - FOOT * size;
-  const ahead = near === "sofa" ? 4 : 0.6;
+  // The end of a long table would hide it.
+  const ahead = near === "sofa" || (own.at === "table" && row > 0) ? 4 : 0.6;
   return setAt([way * (row + roomFor(own, row === 0)), floor, ahead], 0, 0, 0, size);
 }
 

@@ -1,6 +1,7 @@
 import { isVehicle } from "../../things/things";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive, isGoods } from "../../words/roles";
+import { isSeated } from "../doing";
 import type { Subject } from "../subject";
 import { isTooLarge, type Plan } from "./plan";
 
@@ -35,6 +36,9 @@ export function bears(bearer: Word, plan: Plan, telling: Telling): boolean {
   const next = telling.text.slice(bearer.at + bearer.text.length);
   const born = bornBy(bearer, telling);
   if (isUp(bearer, next)) return !born.some(isAlive) || Boolean(isPerched(subject));
+  // Cats lie on a window sill, but people would sit before it.
+  if (/窗台上$/.test(bearer.text) && subject.kind === "person" && isSeated(subject))
+    return !born.some(({ kind }) => kind === "person");
   // Things stand on a stone, but a tortoise would lie before it.
   if (/石头?上$/.test(bearer.text) && subject.kind === "thing") return !born.some(isAlive);
   const { thing } = bearer.draws;

@@ -39,6 +39,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
     return false;
   // "装满橙子的三轮车"
   if (by && what && /满|^[装载堆]/.test(text) && isApart(what, by, plan)) return false;
+  // The hands of a clock stand where they like: "钟指着三点".
+  if (pose === "point" && by?.kind === "thing") return false;
   if (isTold(act)) return true;
   // Nobody is on a nose, a finger or a shoulder but a child.
   const isOnBody = text.endsWith("在") && bodyBehind(act, telling);

@@ -138,7 +138,7 @@ export function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (draws.isPlain && word === telling.head && kind === "thing" && plan.all.length === 0)
     return !/view|room/.test(plan.subject.kind);
   if (draws.isPlain || isSummary(word, telling.words)) return true;
-  if (part === "where" && !bears(word, plan, telling)) return false;
+  if ((part === "where" || kind === "place") && !bears(word, plan, telling)) return false;
   const look = kind && looks[kind];
   if (!look) return kind ? isAsTold(word, plan, telling) : part === "of" || unseen.has(text);
   // "一车橙子" fills a cart.

@@ -77,10 +77,14 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
       (!act || vague.test(act)) &&
       words.some(({ text, what }) => /^背着?$/.test(text) && what?.draws.thing === holds),
   ],
+  // Where a clock hangs on a wall, nobody writes on it.
   [
     "chalk",
     ({ act = "", words }) =>
-      /write|paint/.test(act) && words.some(({ text }) => /黑板|墙/.test(text)),
+      /write|paint/.test(act) &&
+      words.some(
+        ({ text, part }) => /黑板/.test(text) || (/墙/.test(text) && /where|object/.test(part)),
+      ),
   ],
   ["lead", ({ holds }) => holds === "leash"],
   ["repair", ({ holds, words }) => holds === "toy 🔧" && words.some(isRidden)],

@@ -140,10 +140,12 @@ function cameraBefore(frame: Frame, shown: Shown, parts: readonly Part[]): Camer
   const isTiny =
     insects.test(shown.thing) &&
     ((shown.isAfloat && shown.others?.[0]) || land?.some((name) => flowering.test(name)));
-  const size = (1 - headroom) * (isTiny ? 0.45 : 1);
+  // A flock has room between the banks of its pond.
+  const isFlock = shown.swims && shown.others?.[0];
+  const size = (1 - headroom) * (isTiny ? 0.45 : isFlock ? 0.42 : 1);
   const nearest = Math.min(height * 0.21, width * 0.25) * size;
   const camera = cameraAround(frame, pointsOf(parts), { most: 0.66 - headroom, nearest });
-  const high = shown.isAfloat || shown.isPerched ? 0.24 : shown.swims ? 0.13 : 0;
+  const high = shown.isAfloat || shown.isPerched ? 0.24 : isFlock ? 0.08 : shown.swims ? 0.13 : 0;
   return { ...camera, y: camera.y - height * high };
 }
 
