@@ -55,10 +55,10 @@ export function onFloor(figure: Figure, own: Pose, row: number, hasTable: boolea
 }
 
 /** Whether their table, what they push or the bag in their hand would be before it. */
-const isHiddenAtRight = ({ beside, holds }: Figure, { at, grip, facing = 0 }: Pose) =>
+const isHiddenAtRight = ({ beside, holds }: Figure, { at, grip, brings, facing = 0 }: Pose) =>
   !beside &&
   ((facing > 0 && (at !== undefined || grip === "push")) ||
-    (holds !== undefined && holdOf(holds).grip === "hang"));
+    (holds !== undefined && !brings && holdOf(holds).grip === "hang"));
 
 /** How much room somebody needs at their side. */
 function roomFor({ on, at, feet, grip, brings }: Pose, isAlone: boolean): number {
