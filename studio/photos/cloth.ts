@@ -7,7 +7,7 @@ import { alphaOf } from "./mask";
 import { meansOf } from "./means";
 
 /** A crease in cloth: where it runs, how wide it is, and how far it stands out, below 0 for a hollow. */
-export type Fold = readonly [along: readonly Dot[], wide: number, high: number];
+type Fold = readonly [along: readonly Dot[], wide: number, high: number];
 
 interface Layer {
   paint: Paint;
