@@ -68,7 +68,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
   ["fist", 1.5, "scarecrow beehive rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
   ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio"],
-  ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚜 🛺"],
+  ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚕 🚜 🛺"],
   [
     "fist",
     2.6,

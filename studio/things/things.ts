@@ -164,12 +164,12 @@ export const isCushion = (name: ThingName) =>
   name.startsWith("toy ") && !(isMade(name) || isFilled(name) || name in served);
 
 const vehicles = among(
-  "car cabrio train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🛻 🚛",
+  "car cabrio train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🚕 🛻 🚛",
 );
 export const isVehicle = (name: ThingName | undefined = "perfume") =>
   name in lorries || vehicles(name);
 
-const onWheels = among("car cabrio 🚌 🚐 🏍 🚲 🛵 🛴 🚓");
+const onWheels = among("car cabrio 🚌 🚐 🏍 🚲 🛵 🛴 🚓 🚕");
 /** What needs a road. */
 export const isOnWheels = (name: ThingName) => name in lorries || onWheels(name);
 

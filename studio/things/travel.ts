@@ -229,6 +229,11 @@ export const travel = {
     )({ ...making, tint: undefined }),
   ],
 
+  "toy 🚕": (making) => [
+    ...car({ ...making, main: making.tint ?? hex("#e9a81c") }),
+    ...built(["light", "box", -0.4, -1.5, 0, 0.1, 0.1, 0.3, 0.05])({ ...making, tint: undefined }),
+  ],
+
   /** For those who have time, in green. */
   "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
   steamTrain: (making) => steamTrain({ ...making, main: making.tint ?? hex("#2f7048") }),

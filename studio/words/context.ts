@@ -129,18 +129,18 @@ const ofChildren: Context = ({ words, text }) => {
       change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
 };
 
-/** Animals that sit on a digger drive it. */
-const atWheels: Context = ({ words, deeds }) => {
-  for (const deed of deeds.filter(
-    ({ act, who }) => who?.kind === "animal" && act.text === "坐在",
-  )) {
-    const { act } = deed;
+/** Animals that sit on a digger drive it, and those beside one don't. */
+const atWheels: Context = ({ words, deeds, text }) => {
+  const sits = ({ act, who }: (typeof deeds)[number]) =>
+    who?.kind === "animal" && act.text === "坐在";
+  for (const deed of deeds.filter(sits)) {
     const what = words.find(
-      ({ at, part, draws }) => at > act.at && part === "where" && draws.thing,
+      ({ at, part, draws }) => at > deed.act.at && part === "where" && draws.thing,
     );
-    if (!what || !isVehicle(what.draws.thing ?? "perfume")) continue;
+    const isIn = what && !/^[旁前后边]/.test(text.slice(what.at + what.text.length));
+    if (!isIn || !isVehicle(what.draws.thing ?? "perfume")) continue;
     deed.what = what;
-    Object.assign(act, { text: "开着", draws: { isPlain: true }, what });
+    Object.assign(deed.act, { text: "开着", draws: { isPlain: true }, what });
     Object.assign(what, { part: "object", isBeside: undefined });
   }
 };

@@ -53,8 +53,9 @@ export function garmentIn(
   // "一顶草帽" asks for nobody who wears it.
   const isAccessory = ({ draws: { outfit, headwear, glasses } }: Word) =>
     outfit === "scarf" || glasses || /^(?:straw|cap|wreath)$/.test(headwear ?? "");
-  const isAlone =
-    clothes.length > 0 && clothes.every(isAccessory) && !all.some(({ kind }) => kind === "act");
+  // "下雪的城墙挂着灯笼" is about no pullover.
+  if (clothes.length === 0) return undefined;
+  const isAlone = clothes.every(isAccessory) && !all.some(({ kind }) => kind === "act");
   const isSeen =
     isAlone || clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
   if (!isSeen) return undefined;
