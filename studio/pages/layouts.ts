@@ -62,7 +62,8 @@ export const layouts = {
 
   /** A wide strip with a title, and after a line break a few words, beside the subject. */
   banner({ text, seed, width, height, title = "" }) {
-    const canvas = paint(readBrief(text, seed), width, height);
+    // Nobody stands behind the title.
+    const canvas = paint({ ...readBrief(text, seed), aside: 0.24 }, width, height);
     const pen = canvas.getContext("2d");
     const [name = "", words = ""] = title.split("\n");
     pen.fillStyle = sweep(pen, 0, width * 0.6, "rgba(0,0,0,0.6)", "rgba(0,0,0,0)");
