@@ -95,6 +95,9 @@ test("a photo is changed after an example", async ({ phone }) => {
   await agree(page, "开始改图", "同意改图生成报价");
   await send(page, "确认报价并开始改图");
   await expect(page.getByRole("heading", { name: "改图已完成" })).toBeVisible();
+  // Whoever leaves the tool finds its task where it was.
+  await button(page, "返回首页并保留改图任务").click();
+  await button(page, "AI修图").first().click();
   await button(page, "继续改图").click();
   await button(page, "返回改图页面").click();
   // The records slide away, and say what the page says.

@@ -98,8 +98,11 @@ export function NoRows({ flow, isRead, text = "暂无内容", onRetry }: NoRowsP
   const { muted } = useTheme();
   return (
     <View style={styles.empty}>
-      {isRead && <EmptyList text={text} width={76} height={76} />}
-      {!isRead && isBusy && <ActivityIndicator color={muted} />}
+      {isRead || !isBusy ? (
+        <EmptyList text={isRead ? text : "记录尚未读取成功"} width={76} height={76} />
+      ) : (
+        <ActivityIndicator color={muted} />
+      )}
       {!isRead && !isBusy && onRetry && (
         <Button kind="link" title="重新读取记录" onPress={onRetry} />
       )}

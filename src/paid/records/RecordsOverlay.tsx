@@ -65,8 +65,8 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
       words={words}
       visible={view.isShown}
       title={(opened && titleOf?.(opened)) ?? words.title}
-      backLabel={opened ? words.back : words.backLabel}
-      onBack={opened ? back : close}
+      backLabel={opened ? words.back : (view.leaving?.label ?? words.backLabel)}
+      onBack={opened ? back : (view.leaving?.leave ?? close)}
       corner={
         !opened &&
         words.manage !== "" && (

@@ -11,8 +11,22 @@ interface QuotedFlow extends PendingStore {
   cancelQuote(): void;
 }
 
+/** A way out of the tool, where its page can't be used while a request is pending. */
+interface Leaving {
+  label: string;
+  leave(): void;
+}
+
+export interface RecordsView {
+  isPending: boolean;
+  isShown: boolean;
+  open(): void;
+  close(): void;
+  leaving?: Leaving;
+}
+
 /** Whether the records lie over the page. A request that is pending, new or found again, brings them. */
-export function useRecords({ store, cancelQuote }: QuotedFlow) {
+export function useRecords({ store, cancelQuote }: QuotedFlow, leaving?: Leaving): RecordsView {
   const pendingId = useStore(store, ({ receipt }) => receipt?.requestId);
   const [isShown, setShown] = useState(false);
   const [seenId, setSeen] = useState<string>();
@@ -29,10 +43,9 @@ export function useRecords({ store, cancelQuote }: QuotedFlow) {
       setShown(true);
     },
     close: () => setShown(false),
+    ...(pendingId && { leaving }),
   };
 }
-
-export type RecordsView = ReturnType<typeof useRecords>;
 
 interface ListingFlow extends PendingStore {
   steps: Steps;

@@ -99,7 +99,7 @@ export function ApkImageEditScreen({ initialTemplate, ...props }: ApkImageEditSc
       initialPrompt: initialTemplate && templateText(initialTemplate.id),
     }),
   );
-  const records = useRecords(flow);
+  const records = useRecords(flow, { label: "返回首页并保留改图任务", leave: onBack });
   const { title } = flow.tool;
   const { prompt, source } = useStore(flow.store, ({ form }) => form);
   const isPicked = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
@@ -116,9 +116,9 @@ export function ApkImageEditScreen({ initialTemplate, ...props }: ApkImageEditSc
             flow={flow}
             notice={<ModelNotice flow={flow} noun={flow.tool.noun} />}
             title="开始改图"
-            disabled={!isComplete && !records.isPending}
+            disabled={!isComplete}
             rules={rules}
-            onGenerate={records.isPending ? records.open : flow.generate}
+            onGenerate={flow.generate}
             onBilling={onBilling}
           />
         }
