@@ -6,6 +6,7 @@ import type { Telling, Word } from "../words/readWish";
 import { isAlive } from "../words/roles";
 import { writtenIn } from "../words/written";
 import { type Brief, readBrief } from "./brief";
+import { idleOn } from "./canDraw/idle";
 import { isDrawn, isSeen } from "./canDraw/isDone";
 import { isShown } from "./canDraw/isShown";
 import { nameOf } from "./canDraw/nameOf";
@@ -125,8 +126,10 @@ const toldIn = ({ words }: Telling) =>
 
 /** All words of a wish that its picture wouldn't show. */
 export function missingIn(telling: Telling, scene?: Brief): Word[] {
-  const plan = planOf(scene ?? readBrief(telling, 0));
-  return toldIn(telling).filter((word) => !isShown(word, plan, telling));
+  const brief = scene ?? readBrief(telling, 0);
+  const plan = planOf(brief);
+  const isIdle = scene ? () => false : idleOn(brief, plan, telling);
+  return toldIn(telling).filter((word) => !isShown(word, plan, telling) || isIdle(word));
 }
 
 /** What stands behind someone, or hangs on their back, is seen though they do nothing. */

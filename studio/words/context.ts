@@ -1,9 +1,7 @@
 import { isCooked } from "../things/cooked";
 import { fish } from "../things/sorts";
-import { isVehicle } from "../things/things";
 import { inCups } from "./context/inCups";
 import { inVessels } from "./context/inVessels";
-import { ofHeads, ofMarks } from "./context/ofMarks";
 import { dishOf, servedIn } from "./cut/dishes";
 import type { Draws } from "./meanings";
 import { isAlive } from "./roles";
@@ -18,13 +16,6 @@ const change = (word: Word, draws: Draws) => {
   word.draws = { ...word.draws, ...draws };
 };
 
-/** "雨停了，孩子们踩水" */
-const afterRain: Context = ({ words }) => {
-  if (!words.some(({ kind, isDenied }) => kind === "weather" && isDenied)) return;
-  for (const word of words)
-    if (word.kind === "act") change(word, { weather: undefined, mood: undefined });
-};
-
 /** In old times nobody had a piano, or drank from glasses. */
 const inOldTimes: Context = ({ words }) => {
   if (!words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? ""))) return;
@@ -32,13 +23,6 @@ const inOldTimes: Context = ({ words }) => {
     if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
     if (word.draws.thing === "toy 🍷") change(word, { thing: "toy 🍶" });
   }
-};
-
-/** What belongs to nobody is shown as a model: "牙刷和小牙齿". */
-const ofNobody: Context = ({ words }) => {
-  if (words.some(({ kind }) => /^(?:person|animal)$/.test(kind ?? ""))) return;
-  for (const word of words)
-    if (word.kind === "body") Object.assign(word, meaningOf(`${word.text}模型`));
 };
 
 /** "剪纸，一条鲤鱼" tells how it is made, and "奶奶在剪纸" what she does. */
@@ -57,15 +41,6 @@ const ofManner: Context = ({ words, text: wish }) => {
   }
 };
 
-/** "羊年剪纸，一只小羊" is about one sheep. */
-const ofYears: Context = ({ words, text }) => {
-  const isYear = (word: Word) =>
-    word.kind === "animal" && /^.?年/.test(text.slice(word.at + word.text.length - 1));
-  for (const word of words.filter(isYear))
-    if (words.some((other) => other !== word && !isYear(other) && isSubject(other)))
-      Object.assign(word, { kind: "idea", draws: {} });
-};
-
 /** At school one runs and plays ball outside of the classroom; in a village that is a house like the others. */
 const atSchool: Context = ({ words }) => {
   const isSport = words.some(({ draws }) =>
@@ -81,39 +56,9 @@ const atSchool: Context = ({ words }) => {
   }
 };
 
-/** "白墙黑瓦的房子" is one house, and "小桥流水人家" one town. */
-const ofBuildings: Context = ({ words, text }) => {
-  for (const [index, word] of words.entries()) {
-    const { kind, at, text: name = "", draws } = words[index - 1] ?? {};
-    const isTold =
-      kind === "place" && draws?.land && /^的?$/.test(text.slice(at! + name.length, word.at));
-    if (isTold && /^(?:房子|房屋|民居|人家)$/.test(word.text)) word.draws = { isPlain: true };
-  }
-};
-
-/** What blooms on a tree or around someone is in no bunch, and "油菜花" tells what grows in the "花田". */
-const inBloom: Context = ({ words, text }) => {
-  const fields = words.filter(({ text }) => /^.?花[田海丛地]$/.test(text));
-  const actOn = (word: Word) => words.find(({ what }) => what === word);
-  for (const word of words.filter(({ kind, draws }) => kind === "plant" && draws.thing)) {
-    const { thing, land = ["flowers"], tint } = word.draws;
-    const before = text.slice(0, word.at);
-    const act = actOn(word);
-    const isWide =
-      word.draws.setting === "blossom" &&
-      !act?.draws.pose &&
-      (fields.length > 0 || /[片野地]的?$/.test(before));
-    if (thing === "bouquet" && /树的?$/.test(before))
-      word.draws = { setting: "garden", land: ["cherry"] };
-    else if (isWide || /^(?:[开种]满|开着|盛开|绽放)/.test(act?.text ?? ""))
-      for (const one of [word, ...fields])
-        one.draws = { setting: "blossom", land, tint, isPlain: true };
-  }
-};
-
 const peopleOf = (words: readonly Word[]) => words.filter(({ kind }) => kind === "person");
 
-/** Of "地铁里看书的人们" one sees some who do it. */
+/** Of "大家围着桌子吃火锅" one sees some who do it. */
 const ofCrowds: Context = ({ words, deeds }) => {
   const people = peopleOf(words);
   if (!people.every(({ draws }) => draws.isView)) return;
@@ -129,22 +74,6 @@ const ofChildren: Context = ({ words, text }) => {
       change(word, { people: [word.text.startsWith("男") ? "boy" : "girl"] });
 };
 
-/** Animals that sit on a digger drive it, and those beside one don't. */
-const atWheels: Context = ({ words, deeds, text }) => {
-  const sits = ({ act, who }: (typeof deeds)[number]) =>
-    who?.kind === "animal" && act.text === "坐在";
-  for (const deed of deeds.filter(sits)) {
-    const what = words.find(
-      ({ at, part, draws }) => at > deed.act.at && part === "where" && draws.thing,
-    );
-    const isIn = what && !/^[旁前后边]/.test(text.slice(what.at + what.text.length));
-    if (!isIn || !isVehicle(what.draws.thing ?? "perfume")) continue;
-    deed.what = what;
-    Object.assign(deed.act, { text: "开着", draws: { isPlain: true }, what });
-    Object.assign(what, { part: "object", isBeside: undefined });
-  }
-};
-
 const isBird = ({ draws }: Word) =>
   /^beast (?:magpie|swallow|[🐦🕊🦅🦢🪿])/u.test(draws.thing ?? "");
 
@@ -158,8 +87,7 @@ const ofAnimals: Context = ({ words, deeds }) => {
     // Others of a flock are far away.
     else if (act.draws.isAfloat && isBird(who) && who.count >= HERD)
       change(who, { weather: "birds" });
-    // They drink without a cup, and nobody but people cuts hair or gives injections: "泰迪在剪毛".
-    if (act.text === "喝水") act.draws = { isPlain: true };
+    // Nobody but people cuts hair or gives injections: "泰迪在剪毛".
     if (!/[✂💉🩺]/u.test(act.draws.thing ?? "")) continue;
     who.part = "for";
     act.by = undefined;
@@ -187,11 +115,16 @@ const ofDinosaurs: Context = ({ words, deeds }) => {
     dinosaur.draws = { thing: "beast 🦖" };
 };
 
+/** On the mark of a shop one sees no shop: "奶茶店的logo". */
+const ofMarks: Context = ({ words }) => {
+  if (!words.some(({ draws }) => draws.look === "mark")) return;
+  for (const word of words) if (word.kind === "place") word.part = "of";
+};
+
 const isDish = ({ draws }: Word) => isCooked(draws.thing);
 
 /** More dishes than one can count are a feast, and what is cooked or in a pan lives no more. */
 const ofMeals: Context = ({ words, text }) => {
-  const food = words.find(isDish) ?? words.find(({ kind }) => kind === "food");
   for (const [index, word] of words.entries()) {
     // "重庆小面" are eaten anywhere, and what lies on them is in their bowl.
     const next = words[index + 1];
@@ -200,10 +133,6 @@ const ofMeals: Context = ({ words, text }) => {
       next?.kind === "food" &&
       /^小?$/.test(text.slice(word.at + word.text.length, next.at));
     if (isOrigin) word.draws = { isPlain: true };
-    const isStrewn = words.some(({ what, text }) => what === word && /^[铺撒缀]/.test(text));
-    const isOn = word.spot === "上面" || (food && word.spot?.endsWith(`${food.text}上`));
-    const isOnTop = word.kind === "food" && isOn && !isStrewn;
-    if (food && food !== word && isOnTop) word.part = "of";
     if (isDish(word) && word.count > 5)
       Object.assign(word, { draws: { thing: "feast" }, count: 1 });
     // "酸辣土豆丝，家常菜" is one.
@@ -234,16 +163,6 @@ const inPots: Context = ({ text, words }) => {
   }
 };
 
-/** "车" and "树" are the "三轮车" and the "橙子树" that were named before. */
-const ofNamed: Context = ({ words }) => {
-  for (const word of words) {
-    const isSame = ({ at, kind, text, draws }: Word) =>
-      at < word.at && kind === word.kind && text.length > 1 && text.endsWith(word.text) && draws;
-    const named = /^(?:thing|plant)$/.test(word.kind ?? "") && words.find(isSame);
-    if (named && word.text.length === 1) word.draws = named.draws;
-  }
-};
-
 /** A tree with persimmons on it is that tree: "挂满柿子的老树", "树上结着柿子". */
 const inFruit: Context = ({ text, words, deeds }) => {
   const treeOf = (word: Word) => meaningOf(`${word.text}树`);
@@ -264,15 +183,6 @@ const inFruit: Context = ({ text, words, deeds }) => {
   }
 };
 
-/** An aquarium has two fish of its own. */
-const inAquariums: Context = ({ words }) => {
-  const tank = words.find(({ text }) => text.endsWith("鱼缸"));
-  if (!tank) return;
-  const own = words.filter(({ count, spot }) => count < 3 && spot?.includes(tank.text));
-  for (const word of own) word.part = "of";
-  if (own.length > 0) tank.part = "subject";
-};
-
 /** Whoever goes by train is seen in it. */
 const onTrains: Context = ({ deeds }) => {
   for (const { act, what } of deeds)
@@ -291,8 +201,8 @@ const belowWater: Context = ({ words }) => {
 
 // biome-ignore format: one after the other
 const contexts = [
-  afterRain, inOldTimes, ofNobody, ofManner, ofYears, atSchool, ofBuildings, inBloom, ofCrowds, ofChildren,
-  ofNamed, ofAnimals, atWheels, ofHeads, ofMarks, ofDinosaurs, ofMeals, inPots, inCups, inVessels, inFruit, inAquariums, onTrains, belowWater,
+  inOldTimes, ofManner, atSchool, ofCrowds, ofChildren,
+  ofAnimals, ofMarks, ofDinosaurs, ofMeals, inPots, inCups, inVessels, inFruit, onTrains, belowWater,
 ];
 
 export const settle = (telling: Telling) => {

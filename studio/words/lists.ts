@@ -18,4 +18,4 @@ export const rowsIn = (lines: readonly string[]): [name: string, words: string[]
     .trim()
     .split(/\n(?! )/)
     .map((row) => row.split(/:\s+/))
-    .map(([name = "", words = ""]) => [name, words.split(/\s+/)]);
+    .map(([name = "", words = ""]) => [name, words.split(/\s+/).filter(Boolean)]);

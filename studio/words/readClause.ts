@@ -98,6 +98,8 @@ function isSilent(clause: readonly Piece[], index: number, own?: Word): boolean 
     (asking.test(text) && !own && after !== "了" && !isThere) ||
     // "给我家小狗画个头像" asks for it too.
     (/^[画做拍]$/.test(text) && /^[一个张幅]/.test(after) && clause[0]?.text === "给") ||
+    // "我们家的猫" tells whose it is.
+    (text === "家" && after === "的" && last?.tag === "r") ||
     // "细雨蒙蒙" tells how it rains.
     (!meaning && /^(.)\1$/.test(text) && last !== undefined && isNoun(last)) ||
     // The roof of a temple is no other place.
@@ -244,12 +246,7 @@ function tellObject(reading: Reading, word: Word, index: number, deed: Deed) {
   // "推着轮椅上的老人" tells where he is.
   const before = toldBefore(clause, index);
   const told = isNear(before) ? undefined : before;
-  const isMade =
-    own &&
-    isAct(told) &&
-    deed === deeds[0] &&
-    // "妈妈把做好的菜端来" tells of her, and "一盆花和一本打开的书" of both.
-    !clause.slice(0, index).some(({ text }) => /^[把将给对为和与]$/.test(text));
+  const isMade = own && isAct(told) && deed === deeds[0];
   if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
   if (isMade) {
     own.part = "of";

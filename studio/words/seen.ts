@@ -10,7 +10,7 @@ export const seenIn = ({ words }: Telling): Word[] =>
       !isDenied &&
       // A picture "像赛博朋克" has its light.
       (part !== "like" || kind === "hour") &&
-      !(part === "for" && !/^(?:person|animal|thing)$/.test(kind ?? "")) &&
+      !(part === "for" && !/^(?:person|animal|thing|plant|food)$/.test(kind ?? "")) &&
       // "滑板少年" has a skateboard, and "厨房台面" is in the kitchen.
       !(
         part === "of" &&

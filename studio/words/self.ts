@@ -16,14 +16,15 @@ export const isAmongElders = (text: string) => elder.test(text) && !isGrown(text
 
 /** Who "我" is, by all that a text tells of them and theirs; `usual` is who they are if it tells nothing. */
 export function selfIn(text: string, usual: "woman" | "man"): Age {
-  const isHers = has("wife", text) || /我[^，。！？\n]{0,8}(?:裙|辫|口红|高跟鞋)/.test(text);
+  const own = text.match(/我[^，。！？\n]{0,10}/g) ?? [];
+  const isHers = has("wife", text) || has("hers", own.join());
   if (has("grandchild", text) && !/[爷奶姥]|外[公婆]/.test(text))
     return isHers ? "grandmother" : "grandfather";
   const isChild =
     has("pupil", text) ||
     /我(?:今年|才)?[六七八九十]岁/.test(text) ||
     (isAmongElders(text) && !has("household", text));
-  if (isChild) return /裙|辫|粉[色红]/.test(text) ? "girl" : "boy";
+  if (isChild) return has("hers", text) ? "girl" : "boy";
   // "我老婆怀孕了": her husband tells of it.
   if (has("husband", text)) return "man";
   return isHers || (usual === "woman" && !has("man", text)) ? "woman" : "man";

@@ -96,6 +96,9 @@ function bearerOf(own: string, where: string, behind: string): string | undefine
   return !isOnPage && /^[上里]$/.test(where) ? `${own}${where}` : undefined;
 }
 
+/** "福如东海四个字" are four, and "福字" is one. */
+const counted = /这?[两三四五六七八九十]个[大小]?字$|(?<=^.)字$/;
+
 /** "下面写老周汽修", "写上妈妈生日快乐", "标题：…". Someone who writes a letter asks for nothing. */
 function readPlain(text: string): Written[] {
   const clauses = [...text.matchAll(/[^，。；！？!?;\n]+/g)];
@@ -114,7 +117,7 @@ function readPlain(text: string): Written[] {
     const isVerse = rest.length > 3 && next.length === rest.length;
     const goesOn = isTold && (isVerse || /^[也就都更才却便只]/.test(next));
     const end = index + clause.length + (goesOn ? next.length + 1 : 0);
-    const told = text.slice(index + clause.length - rest.length, end);
+    const told = text.slice(index + clause.length - rest.length, end).replace(counted, "");
     return { text: told, at: index, end, ...placeOf(where, how + clause) };
   });
 }

@@ -1,7 +1,7 @@
 import { isVehicle } from "../../things/things";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive, isGoods } from "../../words/roles";
-import { isSeated } from "../doing";
+import { isAt } from "../spots";
 import type { Subject } from "../subject";
 import { isTooLarge, type Plan } from "./plan";
 
@@ -22,25 +22,21 @@ export const bornBy = (bearer: Word, { text, words }: Telling): Word[] =>
       ),
   );
 
-/** Whether words put someone or something up there, and not on the ground. */
-const isUp = ({ text }: Word, next: string) =>
-  /(?:枝头|屋檐|墙头|[树枝]上)$/.test(text) ||
-  (/(?:[树枝]|荷叶|屋檐|墙头)$/.test(text) && within.test(next));
+/** Whether words put someone up there, and not on the ground. */
+const isUp = (word: Word) => isAlive(word) && (isAt("tree")(word) || isAt("ledge")(word));
 
-const isPerched = (subject: Subject) =>
-  (subject.kind === "thing" && subject.isPerched) || (subject.kind === "person" && subject.perched);
+/** Birds sit in trees, cats on window sills, and beside people both do. */
+const isPerched = (subject: Subject): boolean =>
+  (subject.kind === "thing" && subject.isPerched) ||
+  (subject.kind === "animal" && subject.on !== undefined) ||
+  (subject.kind === "person" && (subject.perched !== undefined || subject.isPetUp === true));
 
 /** Whether a picture has on or in something what words put there, and not beside it. */
 export function bears(bearer: Word, plan: Plan, telling: Telling): boolean {
   const { subject, marks } = plan;
   const next = telling.text.slice(bearer.at + bearer.text.length);
   const born = bornBy(bearer, telling);
-  if (isUp(bearer, next)) return !born.some(isAlive) || Boolean(isPerched(subject));
-  // Cats lie on a window sill, but people would sit before it.
-  if (/窗台上$/.test(bearer.text) && subject.kind === "person" && isSeated(subject))
-    return !born.some(({ kind }) => kind === "person");
-  // Things stand on a stone, but a tortoise would lie before it.
-  if (/石头?上$/.test(bearer.text) && subject.kind === "thing") return !born.some(isAlive);
+  if (born.some(isUp)) return isPerched(subject) && !born.some(({ kind }) => kind === "person");
   const { thing } = bearer.draws;
   if (bearer.kind === "place" || !thing || !marks.has(thing) || !within.test(next)) return true;
   if (subject.kind === "thing") return !born.some((word) => isApart(word, bearer, plan));

@@ -1,3 +1,4 @@
+import { trickIn } from "../../animals/tricks";
 import type { PoseName } from "../../figures/poses";
 import { holdOf } from "../../things/holding";
 import { fish } from "../../things/sorts";
@@ -26,8 +27,8 @@ const ways: Partial<Record<PoseName, RegExp>> = {
   sit: /lounge|meditate|dine|meet|read|type|write|play|strum|ride|drive|row/, lie: /sleep|lounge|doze/,
   sing: /strum|play|drum|fiddle|blow/, bite: /dine|meet|spoon/, dine: /spoon/, give: /join|lead|ride/, feed: /spoon/,
   write: /chalk|guide/, paint: /chalk/, comb: /groom/, treat: /groom/, lips: /shave/, pour: /serve/,
-  craft: /handle/, shoot: /aim/, cover: /pat/, pat: /feel/, join: /lead|shove/, lowered: /read|write|type/, soak: /footbath/, walk: /push|lead|shove/,
-  rock: /shove/, show: /bear|shoulder|hoist/,
+  craft: /handle|mend|repair/, shoot: /aim/, cover: /pat/, pat: /feel/, join: /lead|shove/, lowered: /read|write|type/, soak: /footbath/, walk: /push|lead|shove/,
+  rock: /shove/, raise: /hoist/, show: /bear|shoulder|hoist/,
 };
 
 /** Whether a picture shows somebody who does what a word tells. */
@@ -77,8 +78,9 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (!pose) return thing !== undefined || (play !== undefined && play !== "stride");
   if (pose === "hide" && !isBehindTable(act, telling)) return false;
   if (!holding.test(pose)) return poses.includes(pose);
-  const isThing = /^(?:thing|food|clothing)$/.test(what?.kind ?? "") && !what?.draws.isPlain;
-  return had || isThing ? isHeld : poses.some((own) => holding.test(own));
+  // "举着风车" isn't shown by a windmill in the fields.
+  const isThing = what?.kind !== undefined && !isAlive(what) && !what.draws.isPlain;
+  return isThing ? isHeld : poses.some((own) => holding.test(own));
 }
 
 /** People hide behind a table, and nowhere else. */
@@ -103,11 +105,16 @@ const isPet = (by: Word | undefined, { subject }: Plan) =>
     ({ species }) => species && species === by.draws.animal,
   );
 
+/** Whoever waits or dozes sits or lies there. */
+const moves = /^(?:run|walk|leap|sit|squat|lie|rest|aside|doze)$/;
+
 /** Animals sit, lie and run, and have one thing in their mouth, between their paws or on their back. */
-function isDoneByAnimal({ what, draws }: Word, plan: Plan): boolean {
+function isDoneByAnimal({ text, what, draws }: Word, plan: Plan): boolean {
   const { subject, animals, marks, poses } = plan;
   const { pose = "rest", thing = what?.draws.thing } = draws;
   if (subject.kind === "animal") {
+    const trick = trickIn(text + (what?.text ?? ""));
+    if (trick) return subject.does?.includes(trick) ?? false;
     if (draws.isAfloat) return subject.swims === true;
     if (draws.sleeps) return subject.sleeps === true;
     if (pose === "embrace") return animals.length > 1;
@@ -115,7 +122,7 @@ function isDoneByAnimal({ what, draws }: Word, plan: Plan): boolean {
     if (pose === "hide" || (!draws.pose && what && !thing)) return false;
     // They have no satchel, and nothing large in their mouth.
     const isLight = thing && !isBig(thing) && holdOf(thing).grip !== "back";
-    return !thing || (marks.has(thing) && (isLight || !subject.holds));
+    return thing ? marks.has(thing) && (isLight || !subject.holds) : moves.test(pose);
   }
   if (draws.isAfloat) return marks.has("birds") || isAfloat(plan);
   // Beside people they only rest.
@@ -123,7 +130,7 @@ function isDoneByAnimal({ what, draws }: Word, plan: Plan): boolean {
     return draws.sleeps ? poses.has("sleep") : /^(?:sit|squat|lie)$/.test(pose);
   // "露营帐篷" names the tent that is there.
   const isThere = draws.land?.some((name) => marks.has(name)) ?? false;
-  return (!draws.thing || isThere) && /^(?:run|walk|leap|sit|squat|lie|rest)$/.test(pose);
+  return (!draws.thing || isThere) && moves.test(pose);
 }
 
 const isAfloat = ({ subject }: Plan) =>

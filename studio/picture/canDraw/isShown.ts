@@ -3,7 +3,7 @@ import { heapsOf, isVehicle } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
-import { isAwaited } from "../casting/creatures";
+import { isAwaited, isToldAgain } from "../casting/creatures";
 import { MOST as ROOM, sexed } from "../casting/people";
 import { accessoryOf, isSummary, PLATE } from "../casting/still";
 import { isPlaceAt } from "../scene";
@@ -59,7 +59,8 @@ const isThere: Look = ({ word, plan, telling }) => {
   if (animal)
     return (
       animals.filter((one) => draws.friends || one === animal).length >= count ||
-      isAwaited(word, telling.words)
+      isAwaited(word, telling.words) ||
+      isToldAgain(word, telling.words)
     );
   if (!thing || !marks.has(thing)) return false;
   // Beside whoever is at the water fish would lie on the ground.
@@ -106,7 +107,9 @@ const isWorn: Look = ({ word, plan, telling }) => {
   const isBelow =
     /^(?:tee|shirt|knit)$/.test(costume ?? "") &&
     ["coat", "blazer", "suit"].some((one) => marks.has(one));
-  if (weave || isBelow || /裤子?$/.test(word.text)) return /person|garment/.test(subject.kind);
+  // Trousers hang nowhere alone.
+  if (/裤子?$/.test(word.text)) return subject.kind === "person";
+  if (weave || isBelow) return /person|garment/.test(subject.kind);
   return [costume, headwear, outfit, glasses && "glasses"].some(
     (piece) => piece && marks.has(piece),
   );

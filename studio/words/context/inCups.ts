@@ -4,15 +4,15 @@ import { meaningOf } from "../vocabulary";
 const hot = /^(?:tea|pouring|coffee|americano)$/;
 const drink = /^(?:tea|pouring|coffee|americano|icedCoffee|juice|toy [🥛🍵🧋🍷🍺])$/u;
 
-/** Whether words put something into a cup: "杯子里", "玻璃杯装着", "倒进杯子". */
+/** Whether words put something into a cup: "杯子里", "玻璃杯装着". */
 const isFilled = ({ at, text: name }: Word, text: string) =>
-  /^[里中装盛]/.test(text.slice(at + name.length)) || /[倒装盛][进入在到]$/.test(text.slice(0, at));
+  /^[里中装盛]/.test(text.slice(at + name.length));
 
 /** A lidded bowl has its tea in it, and the clay that it is made of: "盖碗泡铁观音", "紫砂盖碗". */
 function inBowls(words: readonly Word[]) {
   const bowl = words.find(({ draws }) => draws.thing === "liddedBowl");
   for (const word of words) {
-    if (!bowl || word.draws.thing !== "tea" || /[壶具]$/.test(word.text)) continue;
+    if (!bowl || word.draws.thing !== "tea") continue;
     if (word.text === "紫砂") Object.assign(word, meaningOf("陶土"), { part: "of", of: bowl });
     else word.draws = bowl.draws;
   }

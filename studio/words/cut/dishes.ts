@@ -50,13 +50,17 @@ export function dishOf(name: string): Meaning | undefined {
   if (foods.length === 0 || !isCooked) return undefined;
   const [way = "#ecdcae", ...more] = ways;
   const sauce = [way, ...more].find((one) => !one.startsWith("#ecdcae")) ?? way;
-  const thing: Cooked = `cooked ${vessels[0] ?? "plate"} ${sauce} ${[...new Set(foods)].join(" ")}`;
+  // "大碗牛肉面" are noodles, which have their bowl anyway.
+  const vessel = vessels.find((one) => one !== "bowl") ?? vessels[0] ?? "plate";
+  const thing: Cooked = `cooked ${vessel} ${sauce} ${[...new Set(foods)].join(" ")}`;
   return { kind: "food", draws: { thing } };
 }
 
+const inBowls = /^cooked (?:soup|noodles|rice|porridge)/;
+
 /** The same dish in what else words tell that it is in: "砂锅里". */
 export const servedIn = (dish: Cooked, vessel: string): Cooked =>
-  vessels.has(vessel) && !(dish.startsWith("cooked soup") && vessels.get(vessel) === "bowl")
+  vessels.has(vessel) && !(inBowls.test(dish) && vessels.get(vessel) === "bowl")
     ? `cooked ${vessels.get(vessel)}${dish.replace(/^cooked \w+/, "")}`
     : dish;
 

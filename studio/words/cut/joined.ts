@@ -152,18 +152,6 @@ const unknown: Joining = (before, piece) => {
     : undefined;
 };
 
-/** In "看着手" nobody begins anything, but "冲进着火的楼" tells of fire, and "生气地走了" is told by "走". */
-const particle: Joining = (before, piece) => {
-  const [, sign, text = ""] = /^([着地])(.+?)了?$/.exec(piece.text) ?? [];
-  const meaning = meaningOf(text);
-  const isSeen = piece.meaning && !piece.meaning.draws.isPlain;
-  const isHeld = sign === "着" && !isSeen && /^v/.test(before.tag) && !before.text.endsWith("着");
-  const isDone = sign === "地" && piece.tag !== "n" && !piece.meaning && meaning?.kind === "act";
-  if (!isHeld && !isDone) return undefined;
-  const rest = { text, at: piece.at + 1, tag: isHeld ? "n" : "v", meaning };
-  return [isHeld ? { ...before, text: `${before.text}着` } : before, rest];
-};
-
 /** "打着游戏" is "打游戏", but "背着包" tells what is carried, and "扎着辫子" how hair is worn. */
 const doing: Joining = (before, piece) => {
   const [, verb, sign] = /^(.+)([着完])$/.exec(before.text) ?? [];
@@ -201,7 +189,6 @@ const joinings: readonly Joining[] = [
   compound,
   longer,
   unknown,
-  particle,
   doing,
   counted,
   dyedBy,

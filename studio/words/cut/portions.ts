@@ -1,7 +1,7 @@
 import { halves, isPosy } from "../../things/sorts";
 import type { ThingName } from "../../things/things";
 import type { Meaning } from "../meanings";
-import { textOf } from "../roles";
+import { describes, textOf } from "../roles";
 import { meaningOf } from "../vocabulary";
 import type { Piece } from "./dictionary";
 import { dishOf } from "./dishes";
@@ -66,11 +66,6 @@ export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
     }
     if (next && halfOf(next)) return { ...piece, meaning: { kind: "idea", draws: {} } };
     const half = pieces.slice(0, index).map(halfOf).findLast(Boolean);
-    // Nobody has painted the inside of a pomegranate.
-    const isClosed = pieces.some(({ meaning }) =>
-      /^(?:fruits|spikes) /.test(meaning?.draws.thing ?? ""),
-    );
-    if (!half && isClosed) return { ...piece, tag: "n", meaning: { kind: "thing", draws: {} } };
     return half ? { ...piece, tag: "n", meaning: half } : piece;
   });
 }
@@ -86,7 +81,27 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
   [/瓶$/, "toy 🍺", "汽水"],
 ];
 
+/** "一盆红色的月季" grows in its pot, and "一瓶白玫瑰" stands in a vase. */
+function planted(piece: Piece, index: number, pieces: readonly Piece[]): Meaning | undefined {
+  const at = pieces.findLastIndex(
+    (one, at) => at < index && /^[一二两三四五几][盆瓶]$/.test(one.text),
+  );
+  if (piece.meaning?.kind !== "plant" || at < 0) return undefined;
+  const isTold = pieces.slice(at, index).every((one) => one.text === "的" || describes(one));
+  if (!isTold || index === at + 1) return undefined;
+  return pieces[at]!.text.endsWith("盆") ? inPot(piece) : inVase(piece);
+}
+
+function inVase({ meaning }: Piece): Meaning | undefined {
+  const { thing, tint } = meaning?.draws ?? {};
+  return thing && isPosy(thing)
+    ? { kind: "plant", draws: { thing: `${thing} in toy 🏺`, tint } }
+    : undefined;
+}
+
 export function asServed(piece: Piece, index: number, pieces: readonly Piece[]): Piece {
+  const grown = planted(piece, index, pieces);
+  if (grown) return { ...piece, meaning: grown };
   // "一盘鸡"
   const before = piece.meaning?.kind === "animal" ? textOf(pieces.slice(0, index).slice(-2)) : "";
   const [vessel] = /(?<=[一两三几半][大小]?)[锅盘碗煲]$/.exec(before) ?? [];

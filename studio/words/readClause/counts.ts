@@ -24,7 +24,6 @@ function countBefore(clause: readonly Piece[], index: number): number {
   const { text, meaning } = clause[index]!;
   // "羊群", "驼队" and "同事们" are as many as "一群羊".
   if (/.[群们队]$/.test(text)) return HERD;
-  if (clause[index + 1]?.text === "一家" && meaning?.kind === "animal") return 3;
   // "八十大寿" is one.
   if (meaning?.kind === "occasion") return 1;
   const vessel = clause.findLastIndex((piece, at) => at < index && !isTold(piece));

@@ -1,5 +1,5 @@
 import type { Reading } from "../readClause";
-import { isGoods, isNear, textOf } from "../roles";
+import { isNear, textOf } from "../roles";
 import type { Word } from "../telling";
 
 /** Finds what is only told of something else, and is not there itself. */
@@ -7,19 +7,14 @@ export function likenedIn(reading: Reading, word: Word, index: number) {
   const { own, deed } = reading;
   const act = deed?.act.text ?? "";
   if (isFeature(reading, word, index) || isFormed(reading, word, index)) word.part = "like";
-  if (!/^[是当]$/.test(act)) return;
-  // "适合当礼物" tells what it is for.
-  if (word.kind === "thing" && isGoods(own ?? reading.earlier)) word.part = "like";
-  if (word.kind !== "person") return;
+  if (!/^[是当]$/.test(act) || word.kind !== "person") return;
   // "阿木是铁匠" tells of one man, "小老虎当医生" how it is dressed, and "兔子和小熊是好朋友" of nobody else.
   word.part = own?.kind !== "animal" ? "subject" : act === "当" ? "of" : "like";
-  // "老板是个女生" tells of her alone.
-  if (own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text)) own.part = "of";
 }
 
-/** "拉花是小猫" tells of coffee, "鼻子是胡萝卜" of a snowman, and "身后是大海" of a place. */
+/** "拉花是小猫" tells of coffee, "鼻子是胡萝卜" of a snowman, but "身后是大海" of a place, and "手上都是泡泡" of them. */
 function isFeature({ clause, own, earlier }: Reading, { kind }: Word, index: number): boolean {
-  if (clause[index - 1]?.text !== "是") return false;
+  if (clause[index - 1]?.text !== "是" || clause[index - 2]?.text === "都") return false;
   const isBody = clause.some(({ meaning }) => meaning?.kind === "body");
   return (
     (kind === "animal" && !own && earlier?.kind === "food") ||

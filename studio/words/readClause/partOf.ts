@@ -104,9 +104,6 @@ function isAnother(clause: readonly Piece[], index: number, next?: Piece): boole
   // "西瓜葡萄草莓" and "豆浆油条包子" are three, and so are "牛奶面包和鸡蛋"; but "番茄鸡蛋面" is one.
   const isServed = clause.slice(index + 1).some(({ text }) => /^[面粥粉饼]$/.test(text));
   const isFood = (at: number) => kindOf(clause[at]) === "food";
-  // "油条豆浆" are two, and "草莓牛奶" is one.
-  const isDrink = /[🥛🥤🍺🍷]/u.test(next?.meaning?.draws.thing ?? "");
-  if (isDrink && /^(?:twin|buns|rolls|discs)|[🍞🥟🥪🍔🌯🍗🍟]/u.test(thing)) return true;
   return (
     (fruit.test(thing) && fruit.test(next?.meaning?.draws.thing ?? "")) ||
     (!isServed && [-1, 0].some((from) => [0, 1, 2].every((step) => isFood(index + from + step)))) ||
@@ -121,7 +118,7 @@ function isOwner(clause: readonly Piece[], index: number): boolean {
   const isPerson = kindOf(piece) === "person";
   if (!owned || !isHeadOf(owned, piece) || (isPerson && kindOf(owned) === "body")) return false;
   // In "偷吃主人的拖鞋" nobody is to be seen, but in "抱着猫的女孩" there is a cat.
-  const isHis = isPerson && isGoods(owned.meaning) && kindOf(owned) !== "plant";
+  const isHis = isPerson && isGoods(owned.meaning);
   return isHis || !clause.slice(0, index).some(isAct);
 }
 

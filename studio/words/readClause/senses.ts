@@ -5,7 +5,6 @@ import { isAct, isAlive, isGoods, textOf } from "../roles";
 import { meaningOf } from "../vocabulary";
 
 const unseen: Meaning = { kind: "idea", draws: { isPlain: true } };
-const undrawn: Meaning = { kind: "act", draws: {} };
 
 interface Sense {
   word: RegExp;
@@ -23,33 +22,13 @@ const plainly = /^(?:干净|简单|简洁|整洁|素净|清爽|纯净|简约|空
 const senses: readonly Sense[] = [
   // Who gives away "自己画的画" has a picture.
   { word: /^画$/, after: /(?:[的把]|[一两二三四五六七八九十几][张幅])$/, is: "画框" },
-  // "切到手" and "伸出手" are cut in two after their verbs.
-  { word: /^手$/, after: /[到住起出]$/, is: "双手" },
   { word: /^水$/, after: /瓶$/, is: "矿泉水" },
   { word: /^水$/, after: /杯$/, is: "水杯" },
   // Nobody waters flowers with what they drink from.
   { word: /^水?壶$/, before: /浇/, is: "喷壶" },
-  // Pearls in tea are no jewels.
-  { word: /^珍珠$/, after: /[放加煮倒]$/, is: unseen },
-  // Movers have boxes, and nobody draws the table that is carried.
-  { word: /^(?:东西|货物?)$/, after: /[搬抬扛卸].?$/, is: "箱子" },
-  { word: /^[抬搬]着?$/, before: /^[^，鞋]?[桌柜]/, is: undrawn },
   { word: plainly, after: /背景[^，]{0,2}$/, is: "白色" },
-  { word: plainly, before: /^一?点?的?背景/, is: "白色" },
   // "一个扎小辫子" tells how hair is worn, and "给女儿扎辫子" what is done.
   { word: /^扎.*辫/, after: /^[^给帮替]*$/, is: "辫子" },
-  { word: /^梳着?$/, before: /^.{0,4}(?:[油背寸平分]头|马尾|髻|丸子头)/, is: unseen },
-  { word: /^招牌$/, after: /[店馆铺]的?$/, is: "门头" },
-  // Nobody cheers for a car.
-  { word: /^加油$/, after: /车$/, is: undrawn },
-  // What goes to one's mouth is eaten.
-  { word: /^[送放递][到进]?$/, before: /^[到进]?嘴/, is: "吃" },
-  // A shop where one eats sells no clothes.
-  { word: /^店[里内]$/, before: /^[吃喝]/, is: "饭店" },
-  // Nobody climbs on all fours to "六楼", and "站在梯子上" is to be up there.
-  { word: /^爬[上到]?$/, before: /^.{0,3}[楼层山坡阶]/, is: "爬楼" },
-  { word: /^梯子$/, before: /^上/, is: "爬梯子" },
-  { word: /[凳椅]/, after: /[站踩].?$/, before: /^上/, is: "站凳子" },
 ];
 
 /** What a piece means beside the others of its clause; nothing where that is what it always means. */

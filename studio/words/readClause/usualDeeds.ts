@@ -12,7 +12,7 @@ export function asKnown(deed: Deed) {
   // Whoever hides money isn't hidden.
   if (what && act.draws.pose === "hide") act.draws = {};
   if (what && deed.who?.kind === "person") handle(act, what);
-  if (whom) give(act, what, whom);
+  if (whom) give(act);
   const usual = what && usualDraws(act, what);
   if (!usual) return;
   Object.assign(act, { kind: "act", draws: usual });
@@ -24,8 +24,6 @@ export function asKnown(deed: Deed) {
 function handle(act: Word, what: Word) {
   const { pose = "" } = act.draws;
   if (/^(?:菜|饭菜|菜肴)$/.test(what.text)) Object.assign(what, meaningOf("炒青菜"));
-  // "包扎一束玫瑰" heals nobody.
-  if (pose === "treat" && isGoods(what)) act.draws = { pose: "craft" };
   // "摸摸她的头", "拍拍他的肩膀".
   if (what.kind === "person" && /^(?:抚?摸(?:了?摸)?|拍(?:了?拍)?)[了着]?$/.test(act.text))
     Object.assign(act, { kind: "act", draws: { pose: "pat" } });
@@ -37,14 +35,10 @@ function handle(act: Word, what: Word) {
     Object.assign(act, { kind: "act", draws: { pose: "craft" } });
 }
 
-function give(act: Word, what: Word | undefined, whom: Word) {
+function give(act: Word) {
   // "把钥匙放在她手里" gives it to her.
   const gift = meaningOf(/^[放塞][在到进]$/.test(act.text) ? "送给" : `${act.text}给`);
-  if (gift?.draws.pose !== "give") return;
-  Object.assign(act, gift);
-  // There are enough for all, and several have no room in a hand.
-  if (what?.kind === "food" && Math.max(whom.count, what.count) > 1)
-    Object.assign(what, { isHeap: true, count: 3 });
+  if (gift?.draws.pose === "give") Object.assign(act, gift);
 }
 
 /** What is known of an act and its object, by the whole of it or by how it ends: "晒被子", "撑船". */
@@ -53,11 +47,10 @@ function usualDraws({ text, draws: { pose } }: Word, what: Word): Draws | undefi
   const isOpen = !pose || pose === "show" || /^(?:冲|送到)$/.test(text);
   if (!isOpen) return undefined;
   const verb = text.replace(/[着了在到]$/, "");
-  const { thing, isPlain } = what.draws;
+  const { thing } = what.draws;
   return [what.text, what.text.slice(-2), what.text.slice(-1)].flatMap((end) => {
     const { draws } = meaningOf(verb + end) ?? {};
-    const isSame =
-      end === what.text || (end === "门" && isPlain) || (thing && draws?.thing === thing);
+    const isSame = end === what.text || (thing && draws?.thing === thing);
     return draws?.pose && isSame && !/^(?:show|give)$/.test(draws.pose) ? [draws] : [];
   })[0];
 }
