@@ -1,10 +1,11 @@
 import type { Part } from "../renderer/sculpt";
 import type { Costume, Fitting } from "./fitting";
 import { modern } from "./modern";
+import { trades } from "./trades";
 import { traditional } from "./traditional";
 
 /** Every costume that a person can wear. */
-const costumes = { ...traditional, ...modern };
+const costumes = { ...traditional, ...modern, ...trades };
 
 export type CostumeName = keyof typeof costumes;
 

@@ -8,7 +8,6 @@ import {
   type Dot,
   disc,
   fall,
-  flow,
   oval,
   type Pen,
   texture,
@@ -23,15 +22,7 @@ export const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
 export const leather: Material = { colour: [0.016, 0.016, 0.02], gloss: 0.5 };
 
 export type Weave =
-  | "plain"
-  | "flowers"
-  | "medallions"
-  | "leaves"
-  | "checks"
-  | "stripes"
-  | "dots"
-  | "clouds"
-  | "scales";
+  "plain" | "flowers" | "medallions" | "leaves" | "checks" | "stripes" | "dots" | "scales";
 
 export type Fabric = {
   weave: Weave;
@@ -76,7 +67,7 @@ function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): 
   draft.scale(wide / 2, tall / 1.5);
   const draw = figures[weave as keyof typeof figures];
   for (const [x, y] of dots`0.5 0.375, 1.5 0.375, 0 1.125, 1 1.125, 2 1.125`) {
-    const turn = x % 2 === 0 || /clouds|scales/.test(weave) ? 0 : random.between(0, 6);
+    const turn = x % 2 === 0 || weave === "scales" ? 0 : random.between(0, 6);
     const colour =
       x === 1.5 || x === 1 ? mix(figure, base, weave === "scales" ? 0.1 : 0.4) : figure;
     apart(draft, [x, y, 0.36, turn], () => draw(draft, colour));
@@ -123,15 +114,6 @@ const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
   },
   dots(pen, colour) {
     disc(pen, 0, 0, 0.45, css(colour, 0.9));
-  },
-  clouds(pen, colour) {
-    pen.strokeStyle = css(colour, 0.65);
-    pen.lineWidth = 0.13;
-    pen.beginPath();
-    pen.arc(-0.35, 0, 0.38, 0.4, 5.4);
-    pen.arc(0.25, -0.12, 0.46, 3.4, 8.2);
-    pen.stroke();
-    pen.stroke(flow(dots`-1 0.42, 0.9 0.42`));
   },
 };
 

@@ -36,8 +36,8 @@ const plain = {
 export const headwear = {
   ...plain,
 
-  /** Horns, flowers and a fringe of silver, as in the hills of Guizhou. */
-  silver({ accent }) {
+  /** Horns and a fringe of silver, as in the hills of Guizhou. */
+  silver() {
     const sides = [-1, 1].flatMap((side) => [
       plate(
         vecs`${side * 0.1} -1.02 0.3, ${side * 0.55} -1.32 0.28, ${side * 0.9} -1.7 0.2, ${side * 0.8} -2.18 0.16`,
@@ -49,12 +49,8 @@ export const headwear = {
     const fringe = range(15).flatMap((index) =>
       string(over((index / 7 - 1) * 1.05, 0.42, 0.24), 0.16 + 0.05 * (index % 2), 0.034, silver),
     );
-    const flowers = range(7).flatMap((index) => {
-      const at = over((index / 3 - 1) * 0.95, 0.84 + 0.1 * (index % 2), 0.24);
-      return blossom(at, 0.15, silver.colour, accent);
-    });
     const cap = [form(band(0.42, 0.72, 0.2), silver), form(dome(0.7, 0.18, 0.05), silver)];
-    return [...cap, ...sides, ...fringe, ...flowers];
+    return [...cap, ...sides, ...fringe];
   },
 
   /** A thick rim of fox fur around brocade. */
@@ -106,17 +102,13 @@ export const headwear = {
     });
   },
 
-  /** Cloth wound around the head, its end hanging down at one side. */
+  /** Cloth wound around the head. */
   turban({ main, accent, random }) {
     const striped = sewn(woven("stripes", scale(main, 0.6), accent), [1.2, 3], random);
     const coils = range(4).map((coil) => ring(0.52 + coil * 0.17, 0.2 - 0.02 * coil, 0.15));
-    const top = over(1.45, 0.5, 0.28);
-    const fall = vecs`0 0 0, 0.08 0.6 0, 0 1.4 0.1`.map((way) => add(top, way));
-    const end = tube(fall, (at) => 0.12 + 0.05 * at, { flat: 0.3 });
     return [
       form(dome(0.9, 0.16), cloth(scale(main, 0.4))),
-      ...[...coils, end].map((piece) => form(piece, striped)),
-      ...string(fall[2]!, 0.2, 0.04, coral),
+      ...coils.map((piece) => form(piece, striped)),
     ];
   },
 
@@ -179,14 +171,8 @@ export const headwear = {
         fold = 1 + 0.06 * Math.sin(around * 11) * v;
       return [x * (fold + 0.22 * low), y + low, z * fold - 0.1 * low];
     });
-    const crown = range(11).flatMap((index) => {
-      const lean = index / 5 - 1;
-      const at = over(lean * 0.95, 0.92, 0.16),
-        above = add(at, [0, -0.11 * (1 - lean * lean), 0]);
-      return [bead(at, 0.055, pearl), bead(above, 0.045, silver)];
-    });
     const tulle: Material = { colour: [0.9, 0.9, 0.92], soft: 1, glow: 0.12 };
-    return [{ ...form(fall, tulle), open: true }, ...crown];
+    return [{ ...form(fall, tulle), open: true }, form(ring(0.92, 0.16, 0.05), pearl)];
   },
 
   /** A summer hat with a ribbon. */
@@ -306,26 +292,16 @@ export const headwear = {
     ];
   },
 
-  /** A general's, with a red plume. */
+  /** A general's, over the ears, with a red plume. */
   helmet() {
     const steel: Material = { colour: [0.2, 0.21, 0.25], gloss: 0.8, mirror: 0.3 };
-    const plume = range(9).map((index) => {
-      const lean = index - 4;
-      const path = vecs`0 -1.5 0, ${lean * 0.05} -2 -0.1, ${lean * 0.12} -1.9 -0.55, ${lean * 0.15} -1.3 -0.8`;
-      const feather = tube(path, (at) => 0.09 * rounded(at, 0.4));
-      return form(feather, cloth(tone(0.5, 0.2, 27)));
-    });
-    const cheeks = [-1, 1].map((side) =>
-      sheet(12, 12, (u, v) =>
-        over(side * (1.12 + (side > 0 ? u : 1 - u) * 0.85), 0.4 - 1.05 * v, 0.18),
-      ),
-    );
+    const neck = sheet(12, 30, (u, v) => over(1.12 + u * 4.04, 0.44 - 1.05 * v, 0.18 + 0.1 * v));
     return [
-      ...[dome(0.42, 0.17, 0.1), ...cheeks].map((piece) => form(piece, steel)),
+      form(dome(0.42, 0.17, 0.1), steel),
+      { ...form(neck, steel), open: true },
       form(ring(0.44, 0.19, 0.05), gold),
       form(lathe(dots`0.03 -1.62, 0.1 -1.5, 0.2 -1.2, 0.3 -1.12`), gold),
-      plate(vecs`0 -0.62 0.86, 0 -0.9 0.84, 0 -1.2 0.7`, (at) => 0.16 - 0.1 * at, gold),
-      ...plume,
+      form(furry(ball([0, -1.7, -0.3], [0.2, 0.3, 0.5]), 0.2, 7), cloth(tone(0.5, 0.2, 27))),
     ];
   },
 
@@ -355,7 +331,6 @@ export const headwear = {
         branch(vecs`0.58 -1.35 0.08, 0.9 -1.55 0.1, 1 -1.85 0.12`, 0.055),
         branch(vecs`0.56 -1.75 0.1, 0.38 -1.95 0.12, 0.36 -2.15 0.12`, 0.045),
         ...blossom([side * 0.4, -0.92, 0.34], 0.14, accent),
-        ...blossom([side * 0.58, -0.78, 0.28], 0.1, white),
       ];
     });
   },

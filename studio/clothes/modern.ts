@@ -1,44 +1,13 @@
-import { type Colour, css, lumaOf, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
-import { form, type Material, mantle, type Part } from "../renderer/sculpt";
-import { cloth, type Fabric, gold, leather, plain, woven } from "./fabric";
-import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
+import { form, mantle, tube } from "../renderer/sculpt";
+import { between } from "../renderer/space";
+import { below, bibbed, buttoned, jacket, opened, quilted, sneakers } from "./cuts";
+import { cloth, gold, leather, plain, woven } from "./fabric";
+import { type Costume, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
 import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
 import { belt, buttons, lighter, necklace, pair, pearl, trim, white } from "./trimmings";
-
-/** Of canvas, in a dark shade of what is worn above them. */
-const sneakers = ({ colours: { second } }: Fitting) =>
-  cloth(mix(scale(second, 0.25), leather.colour, 0.3));
-
-/** Long sleeves, trousers and shoes, as they go with most things. */
-const below = (
-  fit: Fitting,
-  arms: Fabric,
-  legs: Fabric,
-  feet: Material,
-  { wide = 1.32, long = 0.97 } = {},
-): Part[] => [
-  ...sleeves(fit, arms, { wide, long }),
-  ...trousers(fit, legs, { wide: 0.36 + 0.6 * wide }),
-  ...shoes(fit, feet),
-];
-
-/** Closed from the height `low`, with lapels; `under` is what is worn under it, and how deep that is cut. */
-const jacket = (
-  fit: Fitting,
-  fabric: Fabric,
-  low: number,
-  under: readonly [Colour, number],
-  ease = 0.13,
-) => {
-  const lapel = dots`-0.38 -0.52, -0.54 -0.05, -0.43 0.62, -0.1 ${low - 0.05}`;
-  const facing = cloth(lighter(fabric.base, 0.06), 0.06);
-  return [
-    bodice(fit, fabric, dots`-0.46 -0.55, -0.45 0.4, 0 ${low}`, { ease, under }),
-    ...pair(fit, lapel, 0.3 + ease * 0.7, facing, ease + 0.05),
-  ];
-};
 
 /** What people wear today, at work, at home and on their great days. */
 export const modern = {
@@ -69,19 +38,55 @@ export const modern = {
   },
 
   /** Buttoned up to a turned-down collar. */
-  shirt(fit, { main, second }) {
+  shirt: (fit, { main, second }) => [
+    ...buttoned(fit, main, { colour: scale(main, 0.8), gloss: 0.5 }, dots`0.3 0.7`, {
+      ease: 0.13,
+      seat: second,
+    }),
+    ...below(fit, plain(main), plain(second), sneakers(fit)),
+  ],
+
+  cardigan: (fit, { main }) => opened(fit, main),
+
+  /** The same without sleeves. */
+  vest: (fit) => opened(fit, white),
+
+  /** With flowers for women. */
+  padded: (fit, { main, accent }) =>
+    quilted(fit, fit.body.build.bust > 0 ? woven("flowers", main, accent, 0.45) : plain(main)),
+
+  /** Filled with down, in thick rolls. */
+  puffer: (fit, { main }) => quilted(fit, plain(main), 0.25),
+
+  overalls: (fit, { main }) => [
+    ...bibbed(fit),
+    ...buttons(fit, dots`-0.49 0.72, 0.49 0.72`, 0.08, gold, 0.12),
+    ...trousers(fit, plain(main), { wide: 1.3 }),
+    ...shoes(fit, sneakers(fit)),
+  ],
+
+  /** White with a broad yoke and stripes, as worn at school and by whoever trains. */
+  tracksuit(fit, { main }) {
     return [
-      bodice(fit, plain(main), dots`-0.5 -0.6, -0.24 -0.4, 0 -0.2`, {
-        ease: 0.13,
-        seat: second,
+      bodice(fit, plain(white), highNeck, {
+        ease: 0.2,
+        seat: main,
         over(pen) {
-          stroke(pen, scale(main, 0.65), 0.02)`-0.07 -0.2, -0.07 3`;
-          pen.strokeRect(0.3, 0.7, 0.42, 0.45);
+          boxes(pen, main)`-6 -2 12 2.55`;
+          stroke(pen, scale(main, 0.5), 0.04)`0 -0.4, 0 3`;
         },
       }),
-      ...pair(fit, dots`-0.4 -0.6, -0.34 -0.36, -0.1 -0.1`, 0.26, cloth(lighter(main, 0.3)), 0.13),
-      ...buttons(fit, dots`0 0, 0 0.5, 0 1, 0 1.5`, 0.04, { colour: scale(main, 0.8), gloss: 0.5 }),
-      ...below(fit, plain(main), plain(second), sneakers(fit)),
+      belt(fit, cloth(white), -0.55, 0.34, 0.13),
+      ...below(fit, plain(main), plain(main), leather, { wide: 1.5 }),
+      ...fit.body.arms.map(([shoulder, elbow]) =>
+        form(
+          tube(
+            [between(shoulder, elbow, 0.55), between(shoulder, elbow, 0.72)],
+            0.4 * fit.body.build.arms,
+          ),
+          cloth(white),
+        ),
+      ),
     ];
   },
 
@@ -89,12 +94,8 @@ export const modern = {
     const { random } = fit;
     const weave = random.pick(["flowers", "dots", "leaves", "checks"] as const);
     const cotton = woven(weave, main, accent, random.between(0.2, 0.36));
-    const neck = random.pick([
-      dots`-0.95 -0.34, -0.7 0.12, 0 0.36`,
-      dots`-0.7 -0.4, -0.42 0.14, 0 0.7`,
-    ]);
     return [
-      bodice(fit, cotton, neck),
+      bodice(fit, cotton, dots`-0.8 -0.38, -0.56 0.12, 0 ${random.between(0.3, 0.6)}`),
       ...sleeves(fit, cotton, { legsFrom: 0.4, long: 0.3, wide: 1.7 }),
       ...skirt(fit, cotton, { to: 0.5, flare: 0.75 }),
       belt(fit, cloth(second, 0.2), WAIST, 0.2, 0.09),
@@ -120,7 +121,7 @@ export const modern = {
     const cotton = random.chance(0.25) ? woven("stripes", main, accent, 0.3) : plain(main);
     const neck = mirroredLine(dots`-0.5 -0.53, -0.36 -0.3, 0 -0.14`);
     return [
-      bodice(fit, cotton, dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
+      bodice(fit, cotton, dots`-0.7 -0.5, -0.42 -0.32, 0 -0.16`, {
         ease: 0.12,
         seat: second,
         over(pen) {
@@ -130,67 +131,6 @@ export const modern = {
       }),
       trim(fit, neck, 0.1, cloth(scale(main, 0.85)), 0.06),
       ...below(fit, plain(main), plain(second), sneakers(fit), { wide: 1.65, long: 0.4 }),
-    ];
-  },
-
-  /** Over a plain shirt, for whoever cooks or makes something. */
-  apron(fit, { main, second, accent }) {
-    // Of a pale one over a pale shirt nothing would be seen.
-    const isAlike = Math.abs(lumaOf(accent) - lumaOf(main)) < 0.2;
-    const shirt = !isAlike ? accent : lumaOf(main) > 0.4 ? second : white;
-    return [
-      bodice(fit, plain(shirt), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
-        ease: 0.04,
-        seat: second,
-        over(pen) {
-          boxes(pen, main)`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
-        },
-      }),
-      ...below(fit, plain(shirt), plain(second), sneakers(fit), { wide: 1.45, long: 0.6 }),
-      ...skirt(fit, plain(main), { to: 0.42, flare: 0.15, folds: 4 }),
-      belt(fit, cloth(scale(main, 0.8)), WAIST, 0.14, 0.12),
-    ];
-  },
-
-  /** Open over a shirt, with two pockets. */
-  cardigan(fit, { main, second }) {
-    const edge = cloth(scale(main, 0.7));
-    const opening = dots`-0.46 -0.55, -0.5 0, -0.36 0.62, 0 1.25`;
-    return [
-      bodice(fit, plain(main), opening, {
-        ease: 0.18,
-        seat: second,
-        under: [lighter(second, 0.7), -1],
-        over(pen) {
-          stroke(pen, scale(main, 0.6), 0.03)`0 1.2, 0 3`;
-          boxes(pen, scale(main, 0.8))`-0.95 1.75 0.6 0.07, 0.35 1.75 0.6 0.07`;
-        },
-      }),
-      ...pair(fit, dots`-0.32 -0.64, -0.24 -0.4, -0.07 -0.2`, 0.2, cloth(white), 0.13),
-      ...pair(fit, opening, 0.12, edge, 0.22),
-      ...buttons(fit, dots`0.06 1.4, 0.06 1.85`, 0.06, { colour: scale(main, 0.4), gloss: 0.5 }),
-      ...below(fit, plain(main), plain(second), leather, { wide: 1.5 }),
-    ];
-  },
-
-  /** Quilted for the winter, with a stand-up collar; women's have flowers. */
-  padded(fit, { main, second, accent }) {
-    const isHers = fit.body.build.bust > 0;
-    const cotton = isHers ? woven("flowers", main, accent, 0.45) : plain(main);
-    return [
-      bodice(fit, cotton, highNeck, {
-        ease: 0.3,
-        seat: main,
-        over(pen) {
-          for (const y of [0.1, 0.6, 1.1, 1.6, 2.1])
-            stroke(pen, scale(main, 0.6), 0.035)`-4 ${y}, 4 ${y}`;
-          stroke(pen, scale(main, 0.45), 0.04)`0 -0.4, 0 3`;
-        },
-      }),
-      belt(fit, cloth(scale(main, 0.8)), -0.58, 0.4, 0.18),
-      ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1, 0 1.6`, 0.07, cloth(scale(main, 0.4)), 0.34),
-      ...below(fit, cotton, plain(second), leather, { wide: 1.85 }),
-      ...skirt(fit, cotton, { to: 0.08, flare: 0.08, folds: 4 }),
     ];
   },
 
@@ -294,82 +234,6 @@ export const modern = {
             belt(fit, cloth(scale(main, 0.7)), WAIST, 0.24, 0.18),
           ]
         : skirt(fit, wool, { to: 0.12, flare: 0.05, folds: 4 })),
-    ];
-  },
-
-  /** Of soldiers and the police: dark, with a belt and bright buttons. */
-  uniform(fit, { main }) {
-    const dark = scale(main, 0.28),
-      wool = plain(dark);
-    return [
-      bodice(fit, wool, dots`-0.5 -0.6, -0.24 -0.4, 0 -0.2`, {
-        ease: 0.16,
-        over(pen) {
-          stroke(pen, scale(dark, 0.4), 0.03)`-0.07 -0.2, -0.07 3`;
-          for (const x of [-0.75, 0.33]) pen.strokeRect(x, 0.62, 0.42, 0.45);
-        },
-      }),
-      ...pair(fit, dots`-0.4 -0.6, -0.34 -0.36, -0.1 -0.1`, 0.26, cloth(lighter(dark, 0.08)), 0.16),
-      ...buttons(fit, dots`0 0, 0 0.45, 0 0.9, 0 1.35`, 0.055, gold, 0.18),
-      belt(fit, leather, WAIST, 0.2, 0.18),
-      ...buttons(fit, [[0, WAIST]], 0.1, gold, 0.22),
-      ...below(fit, wool, wool, leather),
-    ];
-  },
-
-  /** Thick and dark, with bright stripes: for whoever puts out fires. */
-  turnout(fit) {
-    const canvas = tone(0.33, 0.05, 262),
-      bright = tone(0.9, 0.18, 110);
-    const stripe = { colour: bright, glow: 0.25 };
-    return [
-      bodice(fit, plain(canvas), highNeck, {
-        ease: 0.26,
-        seat: canvas,
-        over(pen) {
-          boxes(pen, bright)`-6 0.85 12 0.34`;
-          boxes(pen, white)`-6 0.95 12 0.14`;
-          stroke(pen, scale(canvas, 0.5), 0.04)`0 -0.4, 0 3`;
-        },
-      }),
-      belt(fit, cloth(canvas), -0.52, 0.44, 0.18),
-      ...below(fit, plain(canvas), plain(canvas), leather, { wide: 1.75 }),
-      ...skirt(fit, plain(canvas), { to: 0.1, flare: 0.1, folds: 4 }),
-      belt(fit, stripe, WAIST + 0.1, 0.26, 0.3),
-    ];
-  },
-
-  /** For a walk outside a spaceship. */
-  spacesuit(fit, { accent }) {
-    const suit = mix(white, [0.6, 0.64, 0.7], 0.15);
-    const grey = cloth([0.35, 0.37, 0.42], 0.4);
-    const lamps = [accent, tone(0.7, 0.17, 145), tone(0.62, 0.2, 28)];
-    return [
-      bodice(fit, plain(suit), highNeck, {
-        ease: 0.34,
-        over(pen) {
-          boxes(pen, scale(suit, 0.55))`-0.62 0.62 1.24 0.86`;
-          boxes(pen, accent)`-6 1.85 12 0.09`;
-        },
-      }),
-      belt(fit, grey, -0.42, 0.3, 0.36),
-      belt(fit, grey, 2.1, 0.24, 0.36),
-      ...lamps.flatMap((colour, index) =>
-        buttons(fit, [[(index - 1) * 0.36, 0.85]], 0.1, { colour, glow: 0.5 }, 0.4),
-      ),
-      ...below(fit, plain(suit), plain(suit), grey, { wide: 1.9 }),
-    ];
-  },
-
-  /** A white coat with a stethoscope. */
-  doctor(fit, { second }) {
-    const linen = plain(white);
-    return [
-      ...jacket(fit, linen, 1.2, [second, 0.1], 0.17),
-      ...pair(fit, dots`-0.42 -0.45, -0.5 0.3, -0.34 1.2`, 0.06, leather, 0.27),
-      ...buttons(fit, [[-0.34, 1.25]], 0.1, { colour: [0.6, 0.62, 0.65], gloss: 0.9 }, 0.3),
-      ...below(fit, linen, plain(second), sneakers(fit), { wide: 1.5 }),
-      ...skirt(fit, linen, { to: 0.42, flare: 0.25, folds: 5 }),
     ];
   },
 } satisfies Record<string, Costume>;

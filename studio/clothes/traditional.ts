@@ -1,22 +1,23 @@
-import { hex, mix, scale, tone } from "../renderer/colour";
+import { mix, scale, tone } from "../renderer/colour";
 import { dots, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { add, between, loop } from "../renderer/space";
+import { ball, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, between } from "../renderer/space";
 import { cloth, coral, edged, gold, plain, silver, turquoise, woven } from "./fabric";
-import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
+import { type Costume, type Fitting, highNeck, roundNeck, WAIST } from "./fitting";
 import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
-import { belt, buttons, lighter, necklace, pair, sash, scarf, trim, white } from "./trimmings";
-
-/** A roll of white fur that lies around the neck. */
-function furCollar({ body }: Fitting): Part {
-  const line = loop((turn) => {
-    const low = heightOn(body, 0.34 * Math.max(0, -Math.cos(turn)) ** 3 - 0.32);
-    return body.trunk(body.skin(turn + Math.PI, low, 0.16));
-  });
-  const roll = tube(line, 0.26, { rows: 90, sides: 22, front: [0, -1, 0] });
-  return form(furry(roll, 0.18, 11), { colour: white, fuzz: 0.9, soft: 0.4 });
-}
+import {
+  belt,
+  buttons,
+  furCollar,
+  lighter,
+  necklace,
+  pair,
+  sash,
+  scarf,
+  trim,
+  white,
+} from "./trimmings";
 
 /** Hangs from the shoulders to the feet, open in front from there on. */
 function cape({ body, shows }: Fitting, material: Material, open = 0.2): Part {
@@ -38,7 +39,7 @@ function cape({ body, shows }: Fitting, material: Material, open = 0.2): Part {
 export const traditional = {
   /** Crossed collar, wide sleeves, sash and a skirt to the floor. */
   hanfu(fit, { main, second, accent }) {
-    const weave = fit.random.pick(["medallions", "flowers", "clouds", "leaves"] as const);
+    const weave = fit.random.pick(["medallions", "flowers", "leaves"] as const);
     const silk = woven(weave, main, mix(accent, main, 0.35), 0.42),
       pale = plain(lighter(main));
     const edge = edged(second, mix(accent, second, 0.2));
@@ -74,7 +75,7 @@ export const traditional = {
   },
 
   qipao(fit, { main, accent }) {
-    const weave = fit.random.pick(["flowers", "clouds", "leaves"] as const);
+    const weave = fit.random.pick(["flowers", "medallions", "leaves"] as const);
     const silk = woven(weave, main, accent, 0.4);
     const edge = cloth(accent, 0.3);
     return [
@@ -116,13 +117,8 @@ export const traditional = {
       material: { ...part.material, fuzz: 0, gloss: 0.7, mirror: 0.1 },
     });
     const arms = fit.body.arms.flatMap(([shoulder, elbow, wrist]) => [
-      ...[0, 0.17, 0.34].map((at, row) => {
-        const middle = add(between(shoulder, elbow, at), [0, 0.02 - 0.06 * row, 0.02]);
-        return form(
-          ball(middle, [0.56 - at * 0.35, 0.24, 0.52 - at * 0.3]),
-          row === 1 ? gold : metal,
-        );
-      }),
+      form(ball(add(shoulder, [0, 0.02, 0.02]), [0.56, 0.3, 0.52]), gold),
+      form(ball(between(shoulder, elbow, 0.3), [0.46, 0.26, 0.42]), metal),
       form(tube([between(elbow, wrist, 0.25), between(elbow, wrist, 0.85)], 0.29), metal),
     ]);
     return [
@@ -146,12 +142,10 @@ export const traditional = {
   robe(fit, { main, second, accent }) {
     const brocade = woven("medallions", main, mix(accent, main, 0.4), 0.5);
     const over = dots`-0.42 -0.55, -0.4 -0.1, 0 0.55, 0.62 0.85`;
-    const fur = over.map(([x, y]): Dot => [x + 0.3, y - 0.06]);
     return [
       bodice(fit, brocade, highNeck, { ease: 0.14 }),
       belt(fit, cloth(white), -0.6, 0.3, 0.08),
       trim(fit, over, 0.5, edged(second, accent), 0.2),
-      trim(fit, fur, 0.12, cloth(hex("#8a5530")), 0.24),
       ...necklace(fit, coral, 0.5, 1.5),
       ...necklace(fit, turquoise, 0.85, 1.3),
       ...sleeves(fit, brocade, { wide: 1.7, long: 0.98 }),
@@ -188,7 +182,6 @@ export const traditional = {
       bodice(fit, woven("flowers", dark, accent, 0.4), opening, { ease: 0.1, under: [white, -1] }),
       belt(fit, cloth(white), -0.62, 0.3, 0.07),
       ...pair(fit, dots`-0.62 -0.3, -0.66 0.5, -0.5 1.25, -0.46 2.15`, 0.16, edge, 0.17),
-      ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1`, 0.06, gold),
       ...necklace(fit, coral, 0.6, 1.1),
       ...sleeves(fit, bright, { wide: 1.6, long: 0.94 }),
       ...skirt(fit, bright, { to: 0.86, flare: 1, folds: 18, hem: accent }),
@@ -199,14 +192,14 @@ export const traditional = {
 
   /** For snow: a wide cloak with a collar of white fur. */
   cloak(fit, { main, accent }) {
-    const inner = woven("clouds", lighter(main, 0.6), accent, 0.4);
+    const inner = woven("medallions", lighter(main, 0.6), accent, 0.4);
     return [
       bodice(fit, inner, dots`-0.5 -0.6, -0.3 0, 0 0.4`, { ease: 0.05 }),
       ...bare(fit),
       ...skirt(fit, inner, { to: 0.98, flare: 0.4 }),
       belt(fit, edged(accent, main), 1.25, 0.4, 0.1),
       cape(fit, { ...cloth(main), soft: 0.3 }),
-      furCollar(fit),
+      furCollar(fit, white),
       ...pair(fit, dots`-0.1 0.22, -0.16 0.8, -0.2 1.4`, 0.07, gold, 0.42),
       ...buttons(fit, [[0, 0.2]], 0.1, gold, 0.44),
     ];

@@ -2,8 +2,8 @@ import { type Body, band } from "../figures/body";
 import { type Colour, mix } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { ball, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { add, type Vec } from "../renderer/space";
+import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, loop, type Vec } from "../renderer/space";
 import { type Fitting, heightOn, WAIST } from "./fitting";
 
 /** What is put on clothes, worn over them, and what it is made of. */
@@ -81,6 +81,16 @@ export function scarf({ body }: Fitting, material: Material): Part {
   const path = [...left!, ...right!.reverse()];
   const wide = (at: number, around: number) => 0.16 + 0.05 * Math.sin(at * 30 + around);
   return { open: true, sheet: tube(path, wide, { flat: 0.12, rows: 70, sides: 10 }), material };
+}
+
+/** A roll of fur that lies around the neck. */
+export function furCollar({ body }: Fitting, colour: Colour): Part {
+  const line = loop((turn) => {
+    const low = heightOn(body, 0.34 * Math.max(0, -Math.cos(turn)) ** 3 - 0.32);
+    return body.trunk(body.skin(turn + Math.PI, low, 0.16));
+  });
+  const roll = tube(line, 0.26, { rows: 90, sides: 22, front: [0, -1, 0] });
+  return form(furry(roll, 0.18, 11), { colour, fuzz: 0.9, soft: 0.4 });
 }
 
 export const lighter = (colour: Colour, part = 0.4) => mix(colour, white, part);

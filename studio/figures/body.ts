@@ -79,8 +79,12 @@ export type Pose = {
   rolled?: number;
   /** Whoever is there dances or walks with them. */
   isShared?: boolean;
+  /** A moment of what they do there, which nothing in their hands keeps them from. */
+  isOwn?: boolean;
   /** Two who do so face each other. */
   isMet?: boolean;
+  /** Their eyes are on something that is there. */
+  isWatching?: boolean;
   /** Their hands hold those of others. */
   isJoined?: boolean;
   /** Who is cared for. */

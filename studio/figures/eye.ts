@@ -35,7 +35,7 @@ export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: 
   const round = young - strong * 0.5;
   const place = (x: number, y: number): Dot => [
     eyeX + x * size,
-    eyeY + (y - (0.06 + 0.1 * tilt) * x) * size,
+    eyeY + (y - (0.06 + 0.17 * tilt) * x) * size,
   ];
   /** The same on the upper lid, which sinks when the eye shuts. */
   const lid = (x: number, y: number) => place(x, y * (1 - blink) + 0.03 * blink);

@@ -27,6 +27,8 @@ export type Expression = {
   /** How angrily the brows are drawn together, 0 to 1. */
   frown?: number;
   tears?: boolean;
+  /** Cheeks burn, or there are rings under the eyes. */
+  cheeks?: "red" | "pale";
   /** Where the eyes look, −1 to 1 to the right and down. */
   gaze: Dot;
 };
@@ -69,6 +71,9 @@ function paintFeatures(pen: Pen, head: Head, look: MakeUp, expression: Expressio
     eye(pen, shape, [gaze[0] * side, gaze[1]], side);
     brow(pen, head, look.hair, expression);
     if (expression.tears) tear(pen, marks);
+    if (expression.cheeks === "red") spot(pen, 0.4, marks.eyeY + 0.25, 0.28, 0.18, blood, 0.6);
+    if (expression.cheeks === "pale")
+      spot(pen, marks.eyeX, marks.eyeY + 0.13, 0.2, 0.08, scale(look.skin, 0.25), 0.6);
     pen.restore();
   }
   nostrils(pen, marks.noseY, look.skin);
@@ -123,9 +128,9 @@ function brow(pen: Pen, { marks, features }: Head, hair: Colour, { smile, frown 
   }
 }
 
-/** One below the eye, and one on its way down the cheek. */
+/** From the eye down the cheek. */
 function tear(pen: Pen, { eyeX, eyeY }: Head["marks"]) {
-  for (const [x, y, size] of vecs`0.05 0.15 0.026, 0.09 0.36 0.036`) {
+  for (const [x, y, size] of vecs`0.03 0.16 0.04, 0.07 0.32 0.055, 0.1 0.52 0.045`) {
     pen.fillStyle = "rgba(150,205,240,0.85)";
     oval(pen, eyeX + x, eyeY + y, size, 1.6 * size);
     disc(pen, eyeX + x - 0.3 * size, eyeY + y + 0.5 * size, 0.3 * size, "#fff");
@@ -145,10 +150,11 @@ function mouth(
   { smile, open }: Expression,
   { strong, lips: own }: Features,
 ) {
-  const wide = 0.138 + 0.065 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
-  const corner = -0.07 * smile;
+  const wide = 0.138 + 0.095 * Math.max(0, smile) + 0.018 * strong + 0.018 * own - 0.03 * open;
+  const corner = (smile > 0 ? -0.1 : -0.05) * smile;
   const full = 1.12 - 0.3 * strong + 0.25 * own;
-  const drop = 0.1 * open + 0.15 * Math.max(0, smile - 0.7);
+  // Some show their teeth when they smile, and all do when they laugh.
+  const drop = 0.1 * open + 0.2 * Math.max(0, smile - 0.72 + 0.2 * own);
   /** Both halves of an edge, from its left corner to the middle. */
   const edge: Written<Dot[]> = (...path) =>
     mirroredLine(dots(...path).map(([x, y]) => [x * wide, y]));

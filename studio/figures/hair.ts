@@ -6,20 +6,16 @@ import { createRandom, type Random } from "../renderer/random";
 import { ball, form, type Material, mantle, type Part } from "../renderer/sculpt";
 import { add, type Vec } from "../renderer/space";
 import {
-  brushed,
   combed,
   cropped,
   evenly,
-  falling,
   fringe,
   type Lock,
   lockSheet,
   parted,
-  permed,
   plaited,
   type Style,
   strands,
-  wound,
 } from "./locks";
 import { edgeOf, hairline, over, receding } from "./skull";
 
@@ -30,7 +26,7 @@ function hairMaterial(colour: Colour, random: Random): Material {
       const bright = random.chance(0.5);
       pen.fillStyle = bright
         ? css(mix(scale(colour, 2.4), [0.5, 0.35, 0.25], 0.08), 0.35)
-        : css(scale(colour, 0.3), 0.5);
+        : css(scale(colour, 0.4), 0.4);
       pen.fillRect(random.next(), 0, random.between(0.002, 0.01), 0.25);
     }
   });
@@ -48,23 +44,27 @@ function tail(at: Vec, side: number, random: Random): Lock[] {
   const fall = vecs`0 0 0, 0.28 0.25 0.05, 0.34 0.95 0.3, 0.2 1.7 0.62, 0.16 2.4 0.75`;
   return evenly(15).map((part) => {
     const aside = (part * 2 - 1) * 0.16,
-      ahead = 0.05 * Math.cos(part * 9);
+      ahead = 0.05 * Math.cos(part * 9),
+      long = random.between(0.9, 1.04);
     const path = fall.map(([x, y, z], step) =>
-      add(at, [side * x + aside * Math.min(1, step / 2), y, z + ahead]),
+      add(at, [side * x + aside * Math.min(1, step / 2), y * long, z + ahead]),
     );
     return { path, width: 0.1, thick: 0.06, tip: random.between(0.05, 0.25) };
   });
+}
+
+/** Down to there, and in front to the brows. */
+function fringed(random: Random, length: number): Style {
+  const { locks, curtains } = parted(random, { length, lift: 0.12 });
+  return { locks: [...locks, ...fringe(random, { low: 0.1 })], curtains };
 }
 
 const styles = {
   /** Shaven. */
   bald: () => ({ locks: [] }),
   long: (random) => parted(random, { length: 2.5 }),
-  waves: (random) => parted(random, { parting: 0.35, length: 2.1, wave: 0.1, lift: 0.15 }),
-  bangs(random) {
-    const { locks, curtains } = parted(random, { length: 2.2 });
-    return { locks: [...locks, ...fringe(random, { low: 0.1 })], curtains };
-  },
+  waves: (random) => parted(random, { parting: 0.35, length: 2.1, lift: 0.16, curls: [0.07, 2.5] }),
+  bangs: (random) => fringed(random, 2.2),
   bob: (random) => parted(random, { parting: 0.25, length: 1.0, lift: 0.14 }),
   ponytail(random) {
     // Tied at the side of the back, so that it shows over a shoulder.
@@ -95,16 +95,13 @@ const styles = {
     const at: Vec = [0, -1.02, -0.42];
     return { locks: combed(at, random), knots: [[at, 0.27]] };
   },
-  perm: (random) => ({ locks: permed(random) }),
-  bun: (random) => tied(random, [0, -0.98, -0.48], 0.3, 0.95),
+  perm: (random) => parted(random, { parting: 0.45, length: 0.5, lift: 0.28, curls: [0.17, 3.2] }),
+  bun: (random) => tied(random, [0, -1.2, -0.16], 0.36, 0.95),
   court(random) {
     const { locks, knots } = tied(random, [0, -1.12, -0.22], 0.34, 1.7);
     const sides = vecs`-0.36 -1 -0.3, 0.36 -1 -0.3`.map((side) => [side, 0.24] as const);
-    return {
-      locks: [...locks, ...falling([0, 0.1, -0.75], 2.5, random, 0.5)],
-      knots: [...knots, ...sides],
-      pins: vecs`0 -1.02 0.16, -0.46 -0.8 0.1, 0.46 -0.8 0.1, -0.3 -1.1 0.02, 0.3 -1.1 0.02`,
-    };
+    const pins = vecs`0 -1.02 0.16, -0.46 -0.8 0.1, 0.46 -0.8 0.1, -0.3 -1.1 0.02, 0.3 -1.1 0.02`;
+    return { locks, knots: [...knots, ...sides], pins };
   },
   maiden: (random) => ({
     ...parted(random, { length: 2.7, lift: 0.08 }),
@@ -116,28 +113,23 @@ const styles = {
     knots: [-1, 1].map((side) => [[side * 0.52, -0.92, -0.12], 0.24] as const),
   }),
   short(random) {
-    const front = fringe(random, { low: 0.36, wide: 0.75, lean: 0.2, count: 22 });
+    const front = fringe(random, { low: random.pick([0.36, 0.16]), lean: 0.15, count: 30 });
     return { locks: [...cropped(random, {}), ...front] };
   },
   /** Cut short all around, the forehead free. */
-  crew: (random) => ({ locks: cropped(random, { out: 0.08 }) }),
+  crew: (random) => ({ locks: cropped(random, { out: 0.02 }) }),
   thin: (random) => ({ locks: cropped(random, { out: 0.06, line: receding }) }),
-  swept: (random) => ({ locks: brushed(random, random.chance(0.5) ? 1 : -1) }),
-  topknot(random) {
-    const { locks, knots } = tied(random, [0, -1.14, -0.18], 0.18, 0.5);
-    const loose = falling([0, 0, -0.8], 2.6, random, 0.55);
-    return { locks: [...locks, ...loose], knots, pins: [[0, -1.08, 0.02]] };
-  },
-  bowl(random) {
-    const front = fringe(random, { low: 0.14, wide: 1, count: 38 });
-    return { locks: [...cropped(random, { out: 0.14, below: 0.05 }), ...front] };
-  },
-  curls: (random) => parted(random, { parting: 0.3, length: 1.5, wave: 0.3, lift: 0.2 }),
-  crimps: (random) => parted(random, { parting: 0.3, length: 0.9, wave: 0.26, lift: 0.24 }),
+  slick: (random) => ({ locks: combed([0, -0.5, -0.95], random) }),
+  swept: (random) => parted(random, { parting: 0.4, length: -0.05, lift: 0.15 }),
+  topknot: (random) => ({ ...tied(random, [0, -1.14, -0.18], 0.2, 0.5), pins: [[0, -1.08, 0.02]] }),
+  bowl: (random) => fringed(random, 0.95),
+  curls: (random) => parted(random, { parting: 0.3, length: 1.7, lift: 0.25, curls: [0.15, 4.6] }),
+  crimps: (random) =>
+    parted(random, { parting: 0.3, length: 0.85, lift: 0.28, curls: [0.17, 3.6] }),
   braids(random) {
     const ends = vecs`-0.74 0.42 -0.12, 0.74 0.42 -0.12`;
     const sides = ends.flatMap((end) =>
-      combed(end, random).filter(({ path }) => path[0]![0] * end[0] >= 0),
+      combed(end, random).filter(({ path }) => path[0]![0] * end[0] >= -0.06),
     );
     return {
       locks: [...sides, ...ends.flatMap(plaited), ...strands(random, 0.7)],
@@ -164,12 +156,11 @@ export function growHair(style: HairStyle, colour: Colour, ornament: Colour, see
     const edge = lineOf(style)(Math.abs(around));
     return over(around, Math.PI / 2 + (edge - Math.PI / 2) * v, 0.055 - 0.02 * v);
   });
-  const loops = knots.flatMap(([at, size]) => wound(at, size));
   return [
     form(cap, material),
     ...knots.map(([at, size]) => form(ball(at, [size, size * 0.92, size]), material)),
     ...curtains.map((curtain) => ({ sheet: curtain, material, open: true })),
-    ...[...locks, ...loops].map((lock) => form(lockSheet(lock, random.next()), material)),
+    ...locks.map((lock) => ({ ...form(lockSheet(lock, random.next()), material), open: true })),
     ...pins.flatMap((at) => blossom(at, 0.12, ornament, white)),
   ];
 }

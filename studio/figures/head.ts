@@ -41,12 +41,12 @@ export function createHead(features: Features) {
   const { jaw, young, strong, apart, nose: size, long, old, full } = features;
   /** Where the features lie. */
   const marks = {
-    eyeX: 0.3 + 0.035 * young + 0.026 * apart,
+    eyeX: 0.3 + 0.035 * young + 0.036 * apart,
     eyeY: 0.055 + 0.15 * young,
-    eyeSize: 1.3 + 0.08 * features.eyes + 0.16 * young - 0.12 * strong - 0.3 * old,
+    eyeSize: 1.3 + 0.13 * features.eyes + 0.16 * young - 0.12 * strong - 0.3 * old,
     browY: -0.2 + 0.135 * young + 0.045 * strong,
-    noseY: 0.405 + 0.1 * young + 0.035 * strong + 0.03 * long + 0.02 * old,
-    mouthY: 0.655 + 0.045 * young + 0.025 * long,
+    noseY: 0.405 + 0.1 * young + 0.035 * strong + 0.05 * long + 0.02 * old,
+    mouthY: 0.655 + 0.045 * young + 0.045 * long,
   };
   const half = (y: number) =>
     sides(y) *
@@ -118,17 +118,14 @@ export function ears(head: Head, skin: Material): Part[] {
   });
 }
 
-const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.8 };
 const pearl: Material = { colour: [0.85, 0.82, 0.78], gloss: 0.8 };
 
-/** Pearls that hang from a chain, or sit on the ear. */
+/** Pearls that sit on the ear, or hang below it. */
 export function earrings(head: Head, long: boolean): Part[] {
-  const y = head.marks.eyeY + 0.36,
-    low = y + (long ? 0.26 : 0.03);
-  return [-1, 1].flatMap((side) => {
-    const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.05;
-    const chain = tube(vecs`${x} ${y} 0.02, ${x} ${low} 0.02`, 0.012, { rows: 3, sides: 6 });
-    return [form(chain, gold), form(ball([x, low, 0.02], [0.045, 0.05, 0.045], 0, 10), pearl)];
+  const y = head.marks.eyeY + (long ? 0.5 : 0.38);
+  return [-1, 1].map((side) => {
+    const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.06;
+    return form(ball([x, y, 0.02], [0.045, long ? 0.12 : 0.05, 0.045], 0, 10), pearl);
   });
 }
 
@@ -156,7 +153,7 @@ export function glasses({ marks: { eyeX, eyeY }, surface }: Head, isDark: boolea
   const bridge = vecs`${0.2 - eyeX} ${eyeY} ${depth}, 0 ${eyeY - 0.035} ${depth + 0.02}, ${eyeX - 0.2} ${eyeY} ${depth}`;
   const black: Material = { colour: [0.03, 0.025, 0.025], gloss: 0.6 };
   const frame = [...wires, bridge].map((wire) =>
-    form(tube(wire, isDark ? 0.024 : 0.014, { rows: 40, sides: 6 }), black),
+    form(tube(wire, isDark ? 0.026 : 0.022, { rows: 40, sides: 6 }), black),
   );
   if (!isDark) return frame;
   const glass: Material = { ...black, colour: [0.01, 0.01, 0.014], mirror: 0.25 };

@@ -2,7 +2,7 @@ import { range, smooth } from "../renderer/curves";
 import type { Random } from "../renderer/random";
 import { type Sheet, sheet } from "../renderer/sculpt";
 import { add, along, cross, dot, grow, less, unit, type Vec } from "../renderer/space";
-import { across, arc, hairline, outward, over } from "./skull";
+import { arc, hairline, outward, over } from "./skull";
 
 /** A bunch of hair along a path, in the head's coordinates; `root` and `tip` tell how wide its ends are. */
 export type Lock = {
@@ -50,35 +50,52 @@ function smoothed(lock: Sheet): Sheet {
 /** So many places from 0 to 1. */
 export const evenly = (count: number) => range(count).map((index) => index / (count - 1));
 
-type Parting = { parting?: number; length?: number; wave?: number; lift?: number };
+type Parting = {
+  parting?: number;
+  length?: number;
+  lift?: number;
+  /** How large its curls are, and how many lie one below the other. */
+  curls?: readonly [size: number, count: number];
+};
+
+/** The same way in curls, which begin where hair leaves the head. */
+function curled(path: readonly Vec[], [size, count]: readonly [number, number], from: number) {
+  return evenly(Math.ceil(count * 6) + 6).map((at): Vec => {
+    const middle = along(path, at),
+      out = outward(middle);
+    const side = unit(cross(less(along(path, at + 0.03), along(path, at - 0.03)), out));
+    const turn = from + at * count * 2 * Math.PI,
+      wide = size * smooth(0.06, 0.35, at);
+    return add(middle, add(grow(side, wide * Math.sin(turn)), grow(out, wide * Math.cos(turn))));
+  });
+}
 
 /** Falls from a parting over both sides, in front of the shoulders and behind them. */
 export function parted(
   random: Random,
-  { parting = 0, length = 2.4, wave = 0, lift = 0.1 }: Parting,
+  { parting = 0, length = 2.4, lift = 0.1, curls }: Parting,
 ): Style {
-  const path = (side: number, back: number, loose: number): Vec[] => {
+  const path = (side: number, back: number, loose: number, end = length): Vec[] => {
     const up = 0.66 + 1.2 * Math.min(1, back * 1.15);
     const root = over(parting * (1 - back * 0.6) + side * 0.03, up, 0.045);
     const ear = over(side * (1.02 + 1.95 * back), -0.12, lift + loose);
     const inFront = back < 0.3;
     const [x, , z] = ear;
     const falls = [0.65, 1.2, 1.75, 2.3, 2.85]
-      .filter((y) => y < length - 0.2)
-      .concat(length)
+      .filter((y) => y < end - 0.2)
+      .concat(end)
       .map((y): Vec => {
-        const sway = wave * Math.sin(y * 3.4 + back * 5) * smooth(0.2, 1, y);
         const gather = 1 + 0.08 * (y - 0.2) - (inFront ? 0.1 * smooth(1, 2, y) : 0);
         const depth = inFront
           ? Math.max(z, 0.1) + 0.25 * smooth(1, 2.2, y)
           : z - 0.14 * smooth(0.5, 2, y);
-        return [x * gather + sway + loose, y, depth + sway * 0.6];
+        return [x * gather + loose, y, depth];
       });
     const high = lift + loose * 0.3;
     return [root, arc(root, ear, 0.25, high * 0.9), arc(root, ear, 0.6, high), ear, ...falls];
   };
   const curtains = [-1, 1].map((side) => {
-    const paths = evenly(14).map((back) => path(side, back * 0.98 + 0.01, -0.01));
+    const paths = evenly(14).map((back) => path(side, back * 0.98 + 0.01, -0.01, length * 0.96));
     const hanging = (u: number, v: number) =>
       along(paths[Math.round((side > 0 ? u : 1 - u) * 13)]!, v * 0.98);
     return smoothed(sheet(22, 14, hanging));
@@ -87,11 +104,13 @@ export function parted(
     evenly(24).flatMap((part) =>
       [0.01, 0.04].map((loose): Lock => {
         const back = Math.min(1, Math.max(0, part + random.between(-0.02, 0.02)));
+        const end = length * random.between(0.95, 1.03);
+        const way = path(side, back, loose + random.between(-0.015, 0.02), end);
         return {
-          path: path(side, back, loose + random.between(-0.015, 0.02)),
-          width: random.between(0.05, 0.11) + 0.05 * wave,
+          path: curls ? curled(way, curls, random.between(0, 6)) : way,
+          width: random.between(0.05, 0.11) + (curls ? 0.02 : 0),
           thick: 0.06,
-          tip: 0.5,
+          tip: 0.3,
         };
       }),
     ),
@@ -133,11 +152,11 @@ export function fringe(random: Random, { low = 0.08, wide = 0.85, lean = 0, coun
 }
 
 /** Short hair that grows out from the crown. */
-export function cropped(random: Random, { out = 0.12, below = 0, line = hairline }): Lock[] {
+export function cropped(random: Random, { out = 0.12, line = hairline }): Lock[] {
   return [0.2, 0.45, 0.7, 0.9, 1].flatMap((ring) =>
     range(9 + Math.round(ring * 24)).map((index, _, { length }) => {
       const around = (((index + 1) / length) * 2 - 1) * Math.PI;
-      const edge = line(Math.abs(around)) - below;
+      const edge = line(Math.abs(around));
       const up = Math.PI / 2 + (edge - Math.PI / 2) * ring,
         from = Math.min(1.5, up + 0.62);
       const high = out * (0.65 + 0.35 * ring) * (Math.abs(around) > 1 ? 0.55 : 1);
@@ -152,42 +171,6 @@ export function cropped(random: Random, { out = 0.12, below = 0, line = hairline
       };
     }),
   );
-}
-
-/** Short and full: one small curl beside the other. */
-export function permed(random: Random): Lock[] {
-  return [0.12, 0.34, 0.54, 0.72, 0.88, 1].flatMap((ring) =>
-    range(4 + Math.round(ring * 20)).map((index, _, { length }) => {
-      const around = (((index + random.between(0.3, 0.7)) / length) * 2 - 1) * Math.PI;
-      const up = Math.PI / 2 + (hairline(Math.abs(around)) - 0.04 - Math.PI / 2) * ring;
-      const from = random.between(0, 6);
-      const path = evenly(7).map((step) => {
-        const turn = from + step * 5.4;
-        const aside = (0.13 * Math.cos(turn)) / Math.max(0.35, Math.cos(up));
-        return over(around + aside, up + 0.12 * Math.sin(turn), 0.14 + 0.05 * step);
-      });
-      return { path, width: 0.085, thick: 0.07, root: 0.8, tip: 0.5 };
-    }),
-  );
-}
-
-/** Short hair with a parting, brushed over to one side. */
-export function brushed(random: Random, side: number): Lock[] {
-  return evenly(34).flatMap((part) => {
-    const back = 0.6 + part * 2.1,
-      high = 0.2 - 0.1 * smooth(0, 0.5, part);
-    const lock = (...way: (readonly [aside: number, out: number])[]): Lock => ({
-      path: way.map(([aside, out]) =>
-        across(aside * side, back + 0.1 * Math.abs(aside), out + random.between(-0.02, 0.025)),
-      ),
-      width: 0.075,
-      tip: 0.2,
-    });
-    return [
-      lock([-0.5, 0.02], [-0.25, high], [0.2, high + 0.03], [0.7, high * 0.75], [1.12, 0.04]),
-      lock([-0.46, 0.02], [-0.75, 0.07], [-1.15, 0.03]),
-    ];
-  });
 }
 
 /** Thin strands that frame the face. */
@@ -210,34 +193,6 @@ export function strands(random: Random, length = 1.5): Lock[] {
       };
     }),
   );
-}
-
-/** Loops that are wound around a ball. */
-export function wound(at: Vec, size: number): Lock[] {
-  return evenly(16).map((part) => {
-    const lean = part * Math.PI;
-    const path = evenly(6).map((step) => {
-      const turn = (step * 2 - 1) * 1.75,
-        aside = Math.sin(turn);
-      const way: Vec = [aside * Math.cos(lean), aside * Math.sin(lean) * 0.85, Math.cos(turn)];
-      return add(at, grow(way, size));
-    });
-    return { path, width: size * 0.32, thick: size * 0.12, tip: 0.6 };
-  });
-}
-
-export function falling(from: Vec, length: number, random: Random, wide: number): Lock[] {
-  return evenly(14).map((part) => {
-    const aside = (part * 2 - 1) * wide;
-    const path = evenly(6).map((down) =>
-      add(from, [
-        aside * smooth(0, 0.5, down) + 0.05 * Math.sin(down * 8 + part * 5),
-        length * down,
-        -0.22 * Math.sin(down * 2.6) - 0.08 * Math.cos(part * 9),
-      ]),
-    );
-    return { path, width: 0.12, thick: 0.06, tip: random.between(0.05, 0.3) };
-  });
 }
 
 /** Three bunches wound around each other, down to the chest. */

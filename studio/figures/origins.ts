@@ -9,13 +9,11 @@ const origins: [sign: RegExp, skin: string, hair?: string][] = [
   [/黑人|非裔|非洲|黑皮肤/, "#6f4731", "#17110f"],
 ];
 
-/** What a description tells of someone's origin and build. */
+/** What a description tells of someone's origin. */
 export function lookOf(text: string): Partial<Person> {
   const [, skin, hair] = origins.find(([sign]) => sign.test(text)) ?? [];
-  const shape = /微胖|丰满/.test(text) ? "full" : /纤细|苗条/.test(text) ? "slim" : undefined;
   return {
     ...(skin && { skin: hex(skin) }),
     ...(hair && { dye: hex(hair) }),
-    ...(shape && { shapes: [shape] }),
   };
 }

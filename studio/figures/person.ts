@@ -61,6 +61,8 @@ export type Person = {
   feels?: Partial<Expression> | undefined;
   /** The size of the head, 1 where it says more than the rest. */
   head?: number;
+  /** How far a drawing changes their face, up to 1: large eyes and small features. */
+  cartoon?: number;
   /** The head of someone from a photo, in place of a painted one. */
   worn?: Wear;
   /** Has trained for years. */
@@ -126,7 +128,7 @@ const names = Object.keys(builds.child) as (keyof typeof builds.child)[];
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
 const skins = ["#f8d6c4", "#f6cfba", "#f3c8b0", "#efc0a6", "#e8b697"] as const;
-const hairs = ["#17110f", "#1d1416", "#2a1a15", "#33201a", "#402618"] as const;
+const hairs = ["#231a18", "#2a1d1c", "#35231d", "#432c22", "#533524"] as const;
 
 const grey = hex("#9d9893");
 /** The cloth of doctors' masks. */
@@ -143,7 +145,8 @@ function featuresOf(person: Person, random: Random): Features {
   const isFull = shapes.some((shape) => shape === "full" || shape === "round");
   const round = isFull ? 0.7 : shapes.includes("slim") ? -0.35 : 0;
   // Faces are fullest in the middle of life.
-  const face = { ...eyes, ...rest, old, full: round + 0.3 * Math.sin(Math.PI * old) };
+  const full = round + 0.3 * Math.sin(Math.PI * old) + 0.25 * some();
+  const face = { ...eyes, ...rest, old, full };
   if (isChild(age)) {
     const [jaw, young] = [about(0.35, 0.2), about(Math.max(0.1, 1.4 - 0.07 * years), 0.08)];
     return { ...face, jaw, young, strong: isMale(age) ? 0.4 * grown : 0 };
@@ -154,12 +157,24 @@ function featuresOf(person: Person, random: Random): Features {
   return { ...face, jaw, young, strong: about(0.08, 0.12) };
 }
 
+/** The eyes of a child are large already. */
+function drawnAs(face: Features, cartoon = 0): Features {
+  const part = cartoon * (1 - 0.75 * Math.min(1, face.young));
+  return {
+    ...face,
+    young: face.young + 0.7 * part,
+    eyes: face.eyes + 2 * part,
+    strong: face.strong * (1 - 0.6 * part),
+    nose: face.nose - 1.2 * part,
+  };
+}
+
 /** All that stays the same, however someone stands and looks. */
 function characterOf(person: Person) {
   const { age, seed, costume, headwear: hat, hair: style, colours } = person;
   const random = createRandom(seed);
   const isWoman = !isMale(age) && !isChild(age);
-  const head = createHead(featuresOf(person, random));
+  const head = createHead(drawnAs(featuresOf(person, random), person.cartoon));
   const years = yearsOf(person);
   const old = agedBy(years);
   const sun = isMale(age) ? 0.2 + 0.1 * old : 0;

@@ -25,12 +25,6 @@ export function over(around: number, up: number, out: number): Vec {
   return onSkull([level * Math.sin(around), -Math.sin(up), level * Math.cos(around)], out);
 }
 
-/** The same by the way across it, 0 in the middle, and the way back, π/2 at the crown. */
-export function across(aside: number, back: number, out: number): Vec {
-  const level = Math.cos(aside);
-  return onSkull([Math.sin(aside), -level * Math.sin(back), level * Math.cos(back)], out);
-}
-
 /** A point over the skull on the way from one point to another. */
 export const arc = (from: Vec, to: Vec, share: number, out: number) =>
   onSkull(unit(between(fromSkull(from), fromSkull(to), share)), out);

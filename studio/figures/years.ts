@@ -35,4 +35,4 @@ export const agedBy = (years: number) => Math.min(1, Math.max(0, (years - 26) / 
 export const grownBy = (years: number) => Math.min(1, Math.max(-0.35, (years - 8) / 10));
 
 /** How grey hair is. */
-export const greyAt = (years: number) => smooth(42, 62, years);
+export const greyAt = (years: number) => smooth(45, 70, years);

@@ -1,3 +1,4 @@
+import { type Creature, sizeOf } from "../animals/pets";
 import type { Pose } from "../figures/body";
 import { isChild, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
@@ -9,23 +10,25 @@ import { drawn } from "../words/seen";
 import { coatsOf, isLap } from "./casting/creatures";
 import { dresserOf } from "./casting/dresser";
 import { actsBeside, type Party, partyOf, takenBy, togetherOf } from "./casting/party";
-import type { Named } from "./casting/people";
+import { type Named, sexed } from "./casting/people";
 import { isWatching, needsRoom, shotOf } from "./casting/shots";
 import { tintsIn } from "./casting/still";
 import { type Doing, idle } from "./doing";
 import { dyed } from "./schemes";
 import { fruitOf, isAt, thingsAt } from "./spots";
 import { type Figure, isClose } from "./subject";
+import { forMen, tellsOf } from "./wardrobe";
 
 /** Whom a picture shows, with all that they do, have and wear. */
 export function choosePerson(
   told: readonly Word[],
   random: Random,
-  [first = { age: "woman", names: [] }, ...all]: readonly Named[],
+  everyone: readonly Named[],
   hasSight = false,
 ): Figure {
   const isUp = (word: Word) => word.draws.thing && (isAt("tree")(word) || isAt("sky")(word));
   const words = told.filter((word) => !isUp(word));
+  const [first = { age: "woman" as const, names: [] }, ...all] = everyone.map(suited(words));
   const party = partyOf(words, [first, ...all]);
   const { others, baby, pet, friends, own, fetched, dozes } = party;
   const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
@@ -33,7 +36,8 @@ export function choosePerson(
   const dress = dresserOf(party, random);
   const person = dress(first);
   seat(person, doing);
-  const hugs = pet && words.some((word) => isHug(word) || isLap(word));
+  const hugs =
+    pet !== undefined && (words.some((word) => isHug(word) || isLap(word)) || isInArms(pet, party));
   if (person.shapes?.includes("expecting") && !hugs) turnAside(doing);
   const isAlone = !others[0] && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
   const isWide = hasSight || words.some(isWatching) || needsRoom(party, doing);
@@ -43,7 +47,7 @@ export function choosePerson(
   const isBehind = at === "counter" && !isWide;
   // What is in somebody's arms would be below the picture, and so would an animal that they bend down to.
   const seen = isBehind || ((baby || doing.holds) && isClose(near)) ? "half" : near;
-  const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
+  const shot = pet && !hugs && seen !== "far" ? "full" : seen;
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
   const pose =
@@ -58,7 +62,7 @@ export function choosePerson(
     person,
     ...act,
     expression: expressionOf(party, act, sleeps && !baby, random),
-    ...aroundThem(told, words, act),
+    ...aroundThem(told, words, act, hugs),
     ...(baby && sleeps && { hasAsleep: true }),
     baby: baby && { ...dress(baby), isBaby: words.some(isNewborn(baby)) },
     pet,
@@ -71,10 +75,20 @@ export function choosePerson(
     called: [first, ...others].map(({ names }) => names),
     acts,
     scarf: scarfIn(words),
-    isAway: isAway(party.words, act, Boolean(baby ?? hugs)),
+    isAway: isAway(party.words, act, Boolean(baby) || hugs),
     ...(takes && { takes }),
   };
 }
+
+/** "我家宝贝穿着裙子" is a girl. */
+const suited = (words: readonly Word[]) => (one: Named) => {
+  const isHers = (word: Word) =>
+    word.kind === "clothing" &&
+    (word.draws.costume ?? "") in forMen &&
+    tellsOf(word, one.names, words);
+  const isOpen = one.age === "boy" && !one.names.some(({ text }) => sexed.test(text));
+  return isOpen && words.some(isHers) ? { ...one, age: "girl" as const } : one;
+};
 
 /** From the front nobody would see that she expects a child. */
 function turnAside(doing: Partial<Doing>) {
@@ -84,15 +98,22 @@ function turnAside(doing: Partial<Doing>) {
 }
 
 /** What is above them and on their table, and the colours of all that they have. */
-function aroundThem(told: readonly Word[], words: readonly Word[], { pose, near, holds }: Doing) {
+function aroundThem(
+  told: readonly Word[],
+  words: readonly Word[],
+  { pose, near, holds }: Doing,
+  hugs: boolean,
+) {
   const [perched, flying] = [thingsAt("tree", told), thingsAt("sky", told)];
   const fruit = fruitOf(perched[0] ?? holds);
   return {
     tints: new Map([["fruitTree", fruit] as const, ...tintsIn(words, near)]),
     ...(perched.length > 0 && { perched }),
     ...(flying.length > 0 && { flying }),
-    hasTable: words.some(isAt("table")),
-    isPetUp: words.some((word) => word.draws.animal && isAt("table")(word)),
+    hasTable: !hugs && words.some((word) => word.kind !== "person" && isAt("table")(word)),
+    isPetUp:
+      !hugs &&
+      words.some((word) => word.draws.animal && (isAt("table")(word) || isAt("sofa")(word))),
     hasBasket: /ride/.test(pose) && words.some(isAt("basket")),
   };
 }
@@ -110,6 +131,13 @@ function seat(person: Person, doing: Partial<Doing>) {
 
 /** Who has flowers in their arms has no dog there. */
 const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
+
+/** "奶奶和她的猫": of who does nothing one sees most with it in their arms. */
+const isInArms = (pet: Creature, { words, others, baby, friends }: Party) =>
+  sizeOf(pet) < 0.8 &&
+  others.length + friends.length === 0 &&
+  !baby &&
+  words.every(({ kind = "", spot = "", draws }) => !/act|feat/.test(kind) && !spot && !draws.thing);
 
 /** "刚出生的外孙" is a baby, whatever he is called. */
 const isNewborn =

@@ -10,7 +10,7 @@ import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import type { Named } from "./casting/people";
 import { forWeather } from "./climate";
-import { coloursOf, dyed, dyedAs, hairOf } from "./schemes";
+import { coloursOf, dyed, dyedAs, toneOf } from "./schemes";
 
 interface Look {
   hair: readonly HairStyle[];
@@ -26,17 +26,17 @@ const looks: Record<Age, Look> = {
     wears: ["dress", "shirt", "knit", "tee"],
   },
   man: {
-    hair: ["short", "swept", "crew"],
+    hair: ["short", "swept", "crew", "slick"],
     old: ["topknot"],
     wears: ["shirt", "hoodie", "knit", "tee"],
   },
   girl: {
-    hair: ["twins", "bob", "bangs", "ponytail"],
+    hair: ["twins", "tails", "bowl", "bangs", "ponytail"],
     old: ["twins"],
     wears: ["dress", "tee", "hoodie", "knit"],
   },
   boy: {
-    hair: ["bowl", "short"],
+    hair: ["short"],
     old: ["twins"],
     wears: ["hoodie", "knit", "tee"],
   },
@@ -65,11 +65,12 @@ export const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? 
 export const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu", dress: "tee", gown: "suit", qipao: "suit", sarong: "suit", sailor: "shirt" };
 
 /** Whether a word tells of someone: what "穿白大褂的牙医" wears is worn by nobody else. */
-function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
+export function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
   const { kind, of } = word;
   if (kind === "person") return names.includes(word);
   if (kind === "colour") return !of || tellsOf(of, names, all);
-  const isPutOn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
+  const isPutOn = ({ text, at }: Word) =>
+    /[穿戴披扎梳留]/.test(text) && at < word.at && word.at - at < 8;
   // "妈妈60岁" and "60岁的妈妈" tell of her alone.
   const aged =
     (word.draws.years ?? word.draws.shape) &&
@@ -77,14 +78,17 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
   const act = all.findLast((other) => other.what === word || isPutOn(other));
   // "递给戴眼镜的男顾客": he has them, whoever gives him something.
   const end = word.at + word.text.length + 1;
+  const hasGap = !all.some(({ at }) => at === end - 1);
+  const isTheirs = (who: Word) =>
+    // "姐姐长头发，妹妹短头发", "爷爷穿西装，奶奶穿裙子"
+    act && who.part === "subject" ? act.by === who : word.part !== "subject";
   const described =
     /clothing|hair/.test(kind ?? "") &&
     all.find(
-      ({ kind: who, at, text }) =>
-        who === "person" &&
-        // "姐姐长头发，妹妹短头发"
-        (((at === end || at === end - 1) && (kind !== "hair" || word.part !== "subject")) ||
-          (kind === "hair" && at + text.length === word.at)),
+      (who) =>
+        who.kind === "person" &&
+        ((who.at === (hasGap ? end : end - 1) && isTheirs(who)) ||
+          (kind === "hair" && who.at + who.text.length === word.at)),
     );
   // "姐姐十五岁扎马尾": so does how hair is worn.
   const isOwnHair = kind === "hair" && word.part === "subject" && !word.isOne;
@@ -103,8 +107,8 @@ function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): bool
 }
 
 /** Worn over something else, which is hardly seen then. */
-export const isOuter = (costume: CostumeName | undefined) =>
-  /^(?:coat|padded|cardigan|blazer|suit|cloak|apron)$/.test(costume ?? "");
+export const isOuter = (costume = "") =>
+  /^(?:.*coat|padded|puffer|vest|cardigan|blazer|suit|cloak|apron|overalls)$/.test(costume);
 
 /** What is told of someone, and who they are. */
 interface Model extends Named {
@@ -135,6 +139,7 @@ export function dressUp(
   const shoes = all.find(
     ({ kind, of }) => kind === "colour" && of && isOnFeet(of, all) && tellsOf(of, names, all),
   );
+  const felt = words.filter((word) => isFeltBy(word, names, all));
   return {
     age,
     ...(species && { species }),
@@ -151,17 +156,17 @@ export function dressUp(
     glasses: drawn(words, "glasses"),
     colours: coloursFor(model, random, costume),
     beard: beardFor(model, random, costume),
-    feels: feelingIn(textOf(words.filter((word) => isFeltBy(word, names)))),
+    feels: feelingIn(felt.map(({ text }) => text).join("，")),
     seed: Math.floor(random.next() * 1e6),
   };
 }
 
-const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join("，");
-
-/** "老师抱着哭的女孩": only the girl cries. */
-function isFeltBy({ by, of }: Word, names: readonly Word[]): boolean {
-  const who = by ?? of;
-  return who?.kind !== "person" || names.length === 0 || names.includes(who);
+/** "老师抱着哭的女孩": only the girl cries; of "爸爸生气，妈妈在旁边笑" only she laughs. */
+function isFeltBy({ by, of, at }: Word, names: readonly Word[], all: readonly Word[]): boolean {
+  const told = by ?? of;
+  const last = all.findLast((one) => one.kind === "person" && one.at < at);
+  const who = !told || told.kind === "person" ? told : last;
+  return !who || names.length === 0 || names.includes(who);
 }
 
 /** What only their grown children and those of their family call someone: "我妈", "岳父". */
@@ -179,6 +184,8 @@ function yearsIn(words: readonly Word[], { age, names }: Named, all: readonly Wo
   const told = drawn(names, "years") ?? (names[0] && !isOthers ? drawn(words, "years") : undefined);
   const called = isParent ? 55 : yearsCalled(names.map(({ text }) => text));
   const years = yearsOf({ age, years: told ?? called });
+  // A grandfather in the uniform of a recruit is no recruit.
+  if (isOld(age)) return years < 50 ? yearsOf({ age }) : years;
   return isChild(age) ? Math.min(17, years) : years;
 }
 
@@ -234,14 +241,17 @@ function hairFor(
   const { words, age } = model;
   // "一个红头发，一个蓝头发" tells of one after the other.
   const ownOf = (told: readonly Word[]) => told[Math.min(place, told.length - 1)];
-  const dye = hairOf(
+  const dye = toneOf(
     ownOf(words.filter(({ kind, of }) => kind === "colour" && of?.kind === "hair")),
   );
-  const told = ownOf(words.filter(({ draws }) => draws.hair))?.draws.hair;
-  const hair = told === "curls" && isOld(age) ? "perm" : told;
+  const cuts = words.filter(({ draws }) => draws.hair);
+  // "短发，齐刘海"
+  const isFringed = ["bob", "bangs"].every((cut) => cuts.some(({ draws }) => draws.hair === cut));
+  const told = isFringed ? "bowl" : ownOf(cuts)?.draws.hair;
+  const hair = isMale(age) && told === "bob" ? "short" : told;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const usual = random.pick(lookOf(model)[isOldDress ? "old" : "hair"]);
-  const isCut = !isMale(age) || /^(?:bald|crew|swept)$/.test(hair ?? "");
+  const isCut = !isMale(age) || /^(?:bald|thin|crew|swept|slick|short|long)$/.test(hair ?? "");
   return { hair: (isCut && hair) || usual, ...(dye && { dye }) };
 }
 
