@@ -51,21 +51,20 @@ const house = (x: number, top: number, long: number, wide: number, windows: numb
   ["white", "box", x, top + 0.32, 0, long, 0.34, wide, 0.05],
   ["white", "box", x, top - 0.04, 0, long + 0.08, 0.05, wide + 0.08],
   ["pane", "box", x + long, top + 0.24, 0, 0.02, 0.13, wide * 0.8],
-  ...each(windows, (window) =>
-    each([-wide, wide], (z) => {
-      const gap = (2 * long) / windows;
-      return [
-        "pane",
-        "box",
-        x - long + (window + 0.5) * gap,
-        top + 0.24,
-        z,
-        gap * 0.34,
-        0.13,
-        0.02,
-      ];
-    }),
-  ),
+  ...each(windows, (window) => {
+    const gap = (2 * long) / windows;
+    const place = x - long + (window + 0.5) * gap;
+    return each([-wide, wide], (z) => [
+      "pane",
+      "box",
+      place,
+      top + 0.24,
+      z,
+      gap * 0.34,
+      0.13,
+      0.02,
+    ]);
+  }),
 ];
 
 /** Filled by the wind: how far forward its foot reaches, and how high it is. */

@@ -25,14 +25,7 @@ function rednessOf(name: ThingName, tint: typeof red) {
 }
 
 const made = Object.keys(things) as (keyof typeof things)[];
-const alike = [
-  "toy 🎒",
-  "toy 🎧",
-  "beast 🐎",
-  "cubes #7a2c12",
-  "bowl #f4ead6",
-  "fruits #d8402c",
-] as const;
+const alike = ["toy 🎒", "toy 🎧", "beast 🐎", "cubes #7a2c12", "fruits #d8402c"] as const;
 
 test.each([...made, ...alike].filter((name) => !hasOwnColours(name)))(
   "words can give a colour to: %s",

@@ -1,6 +1,7 @@
 import { dots, vecs } from "../renderer/curves";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, each, type Piece } from "./built";
+import { cooked } from "./cooked";
 import { type Dish, dished } from "./dishes";
 import { teacup, teapot } from "./food";
 import { hotpot } from "./hotpot";
@@ -28,13 +29,16 @@ const soup: Make = built(
   }),
 );
 
-/** A pot with four dishes around it. */
+/** A pot with dishes around it. */
 const banquet =
   (pot: Make, ...dishes: readonly Dish[]): Make =>
   (making) => [
     ...placed(pot(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
-    ...dots`-2.3 -0.3, 2.3 -0.3, -1.1 0.8, 1.1 0.8`.flatMap(([x, z], index) =>
-      placed(dished(dishes[index]!)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
+    ...dots`-2.3 -0.4, 2.3 -0.4, -1.1 0.8, 1.1 0.8, -3.2 0.85, 3.2 0.85`.flatMap(
+      ([x, z], index) => {
+        const dish = dishes[index % dishes.length]!;
+        return placed(dished(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72));
+      },
     ),
   ];
 
@@ -66,9 +70,17 @@ export const cooking = {
   wok: (making) => [
     ...pan(making),
     ...placed(
-      dished("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
-      moved(0, -0.55),
+      cooked("cooked wok #b8742a slice#a8552c wedge#d8402c strip#4f8f2c")(making),
+      moved(0, -0.7),
     ),
+  ],
+  friedEgg: (making) => [
+    ...pan(making),
+    ...built(
+      ["white", "ball", 0, -0.98, 0, 1.05, 0.1, 1],
+      ["carrot", "ball", -0.4, -1.08, 0.3, 0.28, 0.14, 0.28],
+      ["carrot", "ball", 0.4, -1.08, 0, 0.28, 0.14, 0.28],
+    )(making),
   ],
   /** Dough swims in hot oil. */
   fryer: (making) => [
@@ -86,10 +98,12 @@ export const cooking = {
   soup,
   feast: banquet(
     soup,
-    "cubes #7a2c12 #a8481e #5c8f34",
-    "sticks #e8b04a #d8402c",
-    "slices #5f9f3a #e8e0c0",
-    "balls #d8732a #c8402c",
+    "cooked plate #6a2a0c belly#96482a",
+    "cooked plate #ecdcae fish#b98a5a",
+    "cooked plate #c8481c shrimp#e8703a",
+    "cooked plate #ecdcae leaf#4f8f2c leaf#7ab04a",
+    "cooked plate #ecdcae lump#f2cc5c wedge#d8361c",
+    "cooked plate #c8842c chunk#b5672c",
   ),
   /** What is cooked in it lies around it. */
   hotpotFeast: banquet(

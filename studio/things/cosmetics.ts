@@ -25,6 +25,20 @@ const vessel =
     return [form(lathe(outline), labelled(making, paint, ink, label)), ...built(...caps)(making)];
   };
 
+const bottle = (isPale: boolean) =>
+  vessel(
+    dots`0.2 -2.7, 0.21 -2.2, 0.26 -2.0, 0.5 -1.75, 0.56 -1.5, 0.56 -0.12, 0.5 0, 0 0`,
+    [0.3, 0.45, 0.4, 0.32],
+    isPale,
+    ["lacquer", "turned", 0, -2.95, 0.22, -2.93, 0.24, -2.88, 0.24, -2.62],
+  );
+
+/** Of the colour that shows what is in it. */
+const bottleOf =
+  (colour: string): Make =>
+  (making) =>
+    bottle(false)({ ...making, main: making.tint ?? hex(colour) });
+
 const vessels = {
   serum: vessel(
     dots`0 -1.75, 0.3 -1.75, 0.5 -1.68, 0.62 -1.5, 0.64 -1.3, 0.64 -0.2, 0.62 -0.05, 0.5 0, 0 0`,
@@ -39,12 +53,10 @@ const vessels = {
     true,
     ["gold", "turned", 0, -1.12, 0.76, -1.12, 0.83, -1.06, 0.84, -0.74, 0.8, -0.7],
   ),
-  bottle: vessel(
-    dots`0.2 -2.7, 0.21 -2.2, 0.26 -2.0, 0.5 -1.75, 0.56 -1.5, 0.56 -0.12, 0.5 0, 0 0`,
-    [0.3, 0.45, 0.4, 0.32],
-    true,
-    ["lacquer", "turned", 0, -2.95, 0.22, -2.93, 0.24, -2.88, 0.24, -2.62],
-  ),
+  bottle: bottle(true),
+  beerBottle: bottleOf("#1f5a30"),
+  sauceBottle: bottleOf("#30140c"),
+  oilBottle: bottleOf("#d8a028"),
   thermos: vessel(
     dots`0.42 -2.02, 0.5 -1.94, 0.52 -1.8, 0.52 -0.08, 0.46 0, 0 0`,
     [0.36, 0.3, 0.28, 0.4],

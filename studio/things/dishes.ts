@@ -20,14 +20,11 @@ const bits = {
   cakes: [11, [0.38, 0.24, 0.38], 0.85],
   /** Pressed from crumbs. */
   bars: [12, [0.42, 0.15, 0.26], 1],
-  bowl: [30, [0.17, 0.07, 0.13], 0.3],
-  /** More than its soup can cover. */
-  stew: [40, [0.3, 0.06, 0.2], 0.4, 0.6],
   /** Small and full of sauce. */
   dip: [26, [0.07, 0.03, 0.06], 0.2],
 } as const satisfies Record<string, readonly [number, Vec, number, number?]>;
 
-/** Fruit lies there as it grew, smooth or rough. */
+/** Fruit lies there as it grew, smooth or rough; some have a crown where their flower was. */
 const skins = { fruits: 0, spikes: 0.1 };
 
 type Shape = keyof typeof bits | keyof typeof skins;
@@ -65,7 +62,7 @@ export const dished =
     if (shape in strips) return laidOut(shape as Long, main, pieces);
     if (isFruit(dish)) return three(grown(dish)(making));
     const [count, half, square, curl = 0] = bits[shape as keyof typeof bits];
-    const isBowl = /^(?:bowl|stew|dip)$/.test(shape);
+    const isBowl = shape === "dip";
     const sauce = lathe(
       isBowl ? dots`0 -0.92, 1.25 -0.92` : dots`0 -0.6, 0.5 -0.5, 0.85 -0.34, 1.08 -0.16`,
     );
@@ -87,12 +84,13 @@ export const isFruit = (name: string) => name.split(" ")[0]! in skins;
 export const grown =
   (name: string): Make =>
   (making) => {
-    const [shape, code = ""] = name.split(" ");
+    const [shape, code = "", top] = name.split(" ");
     const colour = making.tint ?? hex(code);
     const colours = [mix(colour, white, 0.08), colour, scale(colour, 0.8)];
-    return fruit({ shape: [0.95, 0, 0.1], colours, rough: skins[shape as keyof typeof skins] })(
-      making,
-    );
+    const rough = skins[shape as keyof typeof skins];
+    const [body, ...stalk] = fruit({ shape: [0.95, 0, 0.1], colours, rough })(making);
+    const crown = hollow(lathe(dots`0.42 -2.2, 0.2 -1.95, 0.26 -1.7`, 7), { colour, soft: 0.3 });
+    return top === "crowned" ? [body!, crown] : [body!, ...stalk];
   };
 
 const three = (one: readonly Part[]) =>

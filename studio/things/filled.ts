@@ -1,8 +1,8 @@
 import { tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { form, lathe, type Part } from "../renderer/sculpt";
-import { moved, orbit, placed, setAt } from "../renderer/space";
-import { reachOf } from "./holding";
+import { here, moved, orbit, placed, setAt } from "../renderer/space";
+import { boundsOf, pointsOf, reachOf } from "./holding";
 
 /** What can hold something: how high its rim is, how wide it is open there, and how far before it that lies. */
 const rims = {
@@ -88,6 +88,39 @@ const pond = (fish: readonly Content[], high: number, wide: number): Part[] => [
     );
   }),
 ];
+
+/** What is put onto something else, and how large it is beside that. */
+export interface Load {
+  parts: readonly Part[];
+  size: number;
+  /** It is stuck in there, as candles are. */
+  stands: boolean;
+}
+
+/** How close a point is to what lies there. */
+const NEAR = 0.28;
+
+/** Puts things on top of another, each as high as that is there: a few in a ring, and many so far all over it. */
+export function topped(ground: readonly Part[], loads: readonly Load[], spread: number): Part[] {
+  const points = pointsOf(ground);
+  const { top } = boundsOf(points);
+  const { right: wide } = boundsOf(points.filter(([, y]) => y < top * 0.7));
+  const isFull = loads.length > 9;
+  const things = loads.flatMap(({ parts, size, stands }, index) => {
+    const part = (index + 0.5) / loads.length;
+    const far = wide * (isFull ? spread * Math.sqrt(part) : loads.length > 1 ? 0.46 : 0);
+    const [x, , z] = orbit(isFull ? index * 2.4 : (part + 0.25) * Math.PI * 2, far, 0);
+    const below = points.filter((point) => Math.hypot(point[0] - x, point[2] - z) < NEAR);
+    const high = below.length > 0 ? boundsOf(below).top : top;
+    const { left, right, top: own } = reachOf(parts);
+    const room = (1.9 * wide) / (1 + Math.sqrt(loads.length) / 3);
+    const most = Math.min(size, room / Math.max(right - left, stands ? 0 : -own));
+    const lies = !stands && -own > 1.8 * (right - left);
+    const lying = lies ? setAt([(own / 2) * most, 0], 0, 0, Math.PI / 2) : here;
+    return placed(placed(parts, lying), setAt([x, high + 0.03, z], index * 0.3, 0, 0, most));
+  });
+  return [...ground, ...things];
+}
 
 /** One on top, five around it, and the others at the rim. */
 export const heap = (things: readonly Content[], high: number, size: number) =>

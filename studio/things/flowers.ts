@@ -1,6 +1,6 @@
 import { type Colour, hex, mix, scale } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/curves";
-import { ball, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
+import { range, vecs } from "../renderer/curves";
+import { ball, form, type Material, type Part, sheet } from "../renderer/sculpt";
 import { loop, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { hollow, leafy, type Make, overBall, pipe, white } from "./making";
 
@@ -248,18 +248,4 @@ export const dandelion: Make = ({ tint = white }) => [
     return form(ball(end, [0.1, 0.1, 0.1], 0, 8), { colour: tint, fuzz: 1, soft: 1, glow: 0.15 });
   }),
   ...range(5).map((leaf) => leafy(green, [0, 0, 0], orbit(leaf * 1.3, 0.95, -0.3), 0.16)),
-];
-
-/** Leaves over the rim of their pot. */
-export const potted: Make = ({ tint = green }) => [
-  hollow(lathe(dots`0.7 -1, 0.82 -1.06, 0.86 -1, 0.84 -0.82, 0.74 -0.8, 0.56 0, 0 0`), {
-    colour: hex("#c8693c"),
-    soft: 0.3,
-  }),
-  form(lathe(dots`0 -0.98, 0.78 -0.98`), { colour: hex("#4a3020"), fuzz: 0.4 }),
-  ...range(19).map((leaf) => {
-    const out = Math.sqrt((leaf + 0.5) / 19);
-    const shade = mix(scale(tint, 0.85), white, 0.05 * (leaf % 4));
-    return leafy(shade, [0, -0.95, 0], orbit(leaf * 2.4, 0.95 * out, -1.75 + 1.05 * out), 0.24);
-  }),
 ];

@@ -3,8 +3,8 @@ import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, type Dot, texture } from "../renderer/paint";
 import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { moved, orbit, type Place, placed, setAt, type Vec } from "../renderer/space";
-import { built, each, type Piece } from "./built";
-import { dished } from "./dishes";
+import { built, type Piece } from "./built";
+import { cooked } from "./cooked";
 import { coin, glaze, hollow, type Make, type Making, painted, pipe, white } from "./making";
 import { browned } from "./plates";
 
@@ -51,8 +51,8 @@ const poured = (colour: Colour, drink: readonly Dot[], rim: readonly Dot[]): Par
 const tumbler = (colour: Colour): Part[] =>
   poured(
     colour,
-    dots`0 -1.72, 0.66 -1.72, 0.56 -0.16, 0 -0.16`,
-    dots`0.74 -2.2, 0.7 -2.2, 0.67 -1.74`,
+    dots`0 -2.02, 0.7 -2.02, 0.56 -0.16, 0 -0.16`,
+    dots`0.74 -2.2, 0.71 -2.2, 0.7 -2.04`,
   );
 const foot: Piece = ["pearl", "turned", 0, -0.16, 0.57, -0.16, 0.58, 0, 0, 0];
 
@@ -70,9 +70,9 @@ const iced =
     ...tumbler(making.tint ?? hex(colour)),
     ...built(
       foot,
-      ["water", "box", -0.24, -1.86, 0.2, 0.21, 0.19, 0.21, 0.1],
-      ["water", "box", 0.26, -1.82, 0.24, 0.2, 0.2, 0.2, 0.1],
-      ["water", "box", 0.04, -1.9, -0.24, 0.22, 0.2, 0.2, 0.1],
+      ["water", "box", -0.24, -2.08, 0.2, 0.21, 0.19, 0.21, 0.1],
+      ["water", "box", 0.26, -2.04, 0.24, 0.2, 0.2, 0.2, 0.1],
+      ["water", "box", 0.04, -2.12, -0.24, 0.22, 0.2, 0.2, 0.1],
       ["scarlet", "pipe", 0.055, 0.1, -1.5, -0.1, 0.42, -2.95, -0.2],
     )({ ...making, tint: undefined }),
   ];
@@ -167,14 +167,7 @@ export const food = {
     return cupOf({ colour: hex("#7a4a2a"), gloss: 0.2, texture: milk })(making);
   },
 
-  /** In its pot, with two handles. */
-  "toy 🍲": (making) => [
-    ...dished("stew #b8481c #e8d4a8 #5c8f34 #c87a4c #f6ecd8 #8a4a2c")(making),
-    ...built(
-      ["metal", "pipe", 0.07, -1.12, -0.9, -0.2, -1.5, -0.92, 0, -1.12, -0.9, 0.2],
-      ["metal", "pipe", 0.07, 1.12, -0.9, -0.2, 1.5, -0.92, 0, 1.12, -0.9, 0.2],
-    )(making),
-  ],
+  "toy 🍲": cooked("cooked pot #b8481c leaf#5c8f34 cube#e8d4a8 slice#c87a4c cap#8a5a34"),
 
   "toy 🥛": glassOf("#f8f2e4"),
   glass: glassOf("#c4dce4"),
@@ -190,6 +183,8 @@ export const food = {
     }),
   ],
   icedCoffee: iced("#4a2412"),
+  plumJuice: iced("#4a1018"),
+  lemonade: iced("#f0e4a0"),
   /** With a slice of lemon. */
   juice: (making) => [
     ...iced("#f2a024")(making),
@@ -206,16 +201,7 @@ export const food = {
   bowls: (making) => range(4).flatMap((up) => placed(emptyBowl(making), moved(0, -0.42 * up))),
 
   /** Porridge of rice, dates, nuts and beans. */
-  "toy 🥣": built(
-    ["white", "round", 0, 0, 1.35, -1.2, 1.42, -1.2, 1.2, -0.55, 0.7, -0.12, 0.6, 0],
-    ["sand", "round", 0, 0, 0, -1.02, 1.34, -1.02],
-    ...each(26, (bean) => {
-      const far = 1.15 * Math.sqrt((bean + 0.5) / 26);
-      const [x, z] = [Math.sin(bean * 2.4) * far, Math.cos(bean * 2.4) * far];
-      const stuff = (["lacquer", "bark", "foam", "sugar"] as const)[bean % 4]!;
-      return [stuff, "ball", x, -1.04, z, 0.13, 0.08, 0.11, 0];
-    }),
-  ),
+  "toy 🥣": cooked("cooked porridge #c89a5c bean#8a2a20 bean#e8c890 bean#5a3420 grain#f0dcb0"),
 
   /** One cup, on its saucer. */
   "toy 🍵": built(

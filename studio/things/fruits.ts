@@ -1,6 +1,6 @@
-import { type Colour, hex, scale } from "../renderer/colour";
-import { range, rounded, vecs } from "../renderer/curves";
-import { disc, texture } from "../renderer/paint";
+import { type Colour, hex, mix, scale } from "../renderer/colour";
+import { dots, range, rounded, vecs } from "../renderer/curves";
+import { boxes, disc, texture } from "../renderer/paint";
 import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { heap } from "./filled";
@@ -18,7 +18,7 @@ import {
   stalk,
   stoned,
 } from "./growing";
-import { hollow, leafy, type Make, pipe, white } from "./making";
+import { hollow, leafy, type Make, painted, pipe, white } from "./making";
 import { plate } from "./plates";
 
 /** Smooth balls in one colour. */
@@ -162,6 +162,12 @@ export const fruits = {
     return [form(ball([0, -0.85, 0], [1.15, 0.85, 0.85], 0, 36), peel), ...[-1, 1].map(end)];
   },
   "toy 🍓": strawberry,
+  "toy 🥚": ({ tint = hex("#e8c4a0") }) => [
+    grown([1.25, -0.13, 0], {
+      ...skin({ colours: [mix(tint, white, 0.25), tint, tint], pores: "#c8966c", grain: 0.001 }),
+      gloss: 0.2,
+    }),
+  ],
 
   "toy 🍒": ({ tint = hex("#9c1020") }) => [
     ...berries(vecs`-0.66 -0.62 0, 0.66 -0.62 0.2`, 0.64, tint),
@@ -204,6 +210,29 @@ export const fruits = {
       ),
     ].map((part) => ({ ...part, open: true })),
 } satisfies Record<string, Make>;
+
+/** Dark stripes from the stalk down that are never quite straight. */
+const rind = painted(512, "#5a9a3c", (pen) => {
+  for (const band of range(11))
+    for (const [wide, paint] of dots`0.055 0.45, 0.03 1`)
+      for (const step of range(60)) {
+        const bend = 0.01 * Math.sin(step * 0.9 + band) + 0.006 * Math.sin(step * 2.3);
+        const own = wide * (1 + 0.3 * Math.sin(step * 1.7 + band * 2));
+        boxes(
+          pen,
+          `rgba(28,70,34,${paint})`,
+        )`${(band + 0.5) / 11 + bend - own / 2} ${step / 60} ${own} 0.018`;
+      }
+});
+
+/** A whole one behind what was cut from another. */
+export const watermelon: Make = () => [
+  ...placed(
+    [grown([1.25, 0, 0.06], { colour: white, texture: rind, gloss: 0.5, soft: 0.3 }), stalk(-2.4)],
+    moved(-0.75, 0, -1),
+  ),
+  ...placed(fruits["toy 🍉"](), setAt([0.85, -0.1, 0.45], -0.2, 0.6, 0, 0.72)),
+];
 
 /** A plate that is heaped with them. */
 const heaped = (...all: readonly Part[][]): Part[] => [

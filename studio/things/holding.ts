@@ -1,6 +1,7 @@
 import { range } from "../renderer/curves";
 import type { Part } from "../renderer/sculpt";
 import { here, put, type Vec, within } from "../renderer/space";
+import { fruit } from "./sorts";
 import type { ThingName } from "./things";
 
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
@@ -9,6 +10,10 @@ export type Grip =
   | "top"
   | "both"
   | "hang"
+  | "palm"
+  | "shoulder"
+  | "tip"
+  | "lap"
   | "drag"
   | "open"
   | "blade"
@@ -38,23 +43,13 @@ interface Hold {
 
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  ["fist", 0.5, "💍"],
-  [
-    "fist",
-    0.3,
-    "earrings bangle lipstick 💄 🔑 🍪 persimmon 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮 🧊 🪡 🏅 🎖",
-  ],
-  ["fist", 0.3, "💎 🐚"],
+  ["fist", 0.5, "💍 featherBall"],
+  ["fist", 0.3, "earrings bangle lipstick 💄 🔑 💎 🐚 🧊 🪡 🏅 🎖"],
+  ["fist", 0.3, "persimmon 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮"],
   ["fist", 0.24, "eraser 🥚 🥜 🌰 🍒 🫐 🍓 🫛 🫘 🐌 🐛 🐞 🐜 🐝 🦗 🕷 🪲"],
   ["fist", 0.36, "perfume polish serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 🍼 🥄 🪒"],
   ["fist", 0.36, "⌚ 🧧 💅"],
   ["top", 0.36, "✂ 🪮"],
-  [
-    "fist",
-    0.46,
-    "🪥 brush bottle 🍹 thermos glass candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨",
-  ],
-  ["fist", 0.46, "🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
   ["fist", 0.75, "leeks chives flag bouquet sunflowers daisies tulips"],
   ["fist", 0.5, "rose sunflower tulip lily peony daisy camellia chrysanthemum"],
   ["fist", 0.75, "🏸 🎾 🥖 🚩 🌾 🍳"],
@@ -63,33 +58,27 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["both", 1, "🐑 🐐 🐖 🐷"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
-  ["fist", 1.2, "erhu"],
+  ["lap", 1.2, "erhu"],
   // Beside these others are small.
   ["fist", 1.5, "🐎 🐄 🐂 🐃 🫏 🦓 🐪 🐆 sofa fridge washer barberChair barberPole crock"],
   ["fist", 1.5, "scarecrow beehive rockingHorse rockingChair cradle 🎄 🪑 ⛺"],
-  ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio"],
+  ["fist", 2.2, "🐘 🦒 🦕 🦖 🐉 🐋 🦏 🦛 well mill haystack firewood car cabrio racer"],
   ["fist", 2.2, "carriage forklift trawler 🚌 🚐 🚓 🚕 🚜 🛺"],
-  [
-    "fist",
-    2.6,
-    "tanker mixer bin tipper craneLorry excavator bulldozer plane train steamTrain 🚚 🚒 🚑",
-  ],
+  ["fist", 2.6, "tanker mixer bin tipper craneLorry excavator bulldozer 🚚 🚒 🚑"],
+  ["fist", 2.6, "plane train steamTrain"],
   ["fist", 2.4, "laundry piano fruitTree 🌴 🛖 🏠 🏡 🏰 🎡"],
-  [
-    "fist",
-    0.55,
-    "coffee cup icedCoffee juice americano bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕 🦀",
-  ],
+  ["fist", 0.55, "coffee cup icedCoffee juice plumJuice lemonade americano bamboo"],
+  ["fist", 0.55, "🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕 🦀"],
   ["table", 0.55, "noodles inkstone zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🍣 🥟 🍤 🧇 🀄 🧩"],
-  ["table", 0.6, "🍚"],
+  ["table", 0.6, "🍚 incense"],
   ["table", 0.3, "🥣"],
   ["table", 0.65, "🍲 👞 🪵 hotpot fruitPlate peachBuns sushi roast ham cakeSlice macarons"],
   ["ground", 1.1, "tub stump snowman"],
   ["ground", 0.75, "trough sandcastle"],
   ["ground", 1.75, "teaBush"],
-  ["table", 0.8, "kneading dumplings cutting wok fryer soup grill feast hotpotFeast pouring suds"],
-  ["table", 0.8, "ironing sawing blocks"],
-  ["both", 0.85, "knitting sewing papercut 👕 👗"],
+  ["table", 0.8, "kneading dumplings cutting wok fryer soup grill feast hotpotFeast"],
+  ["table", 0.8, "friedEgg pouring suds basin ironing sawing blocks whetstone"],
+  ["both", 0.85, "knitting sewing mending papercut 👕 👗"],
   ["fist", 1, "leash"],
   ["fist", 1.3, "🪓"],
   ["long", 2.5, "hoe"],
@@ -111,9 +100,10 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["open", 0.8, "book 📖"],
   ["hang", 0.62, "pouch hareLantern 🏮 👜 💼 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
+  ["tip", 0.85, "shower"],
   ["drag", 1, "🧳"],
   ["long", 2, "vacuum"],
-  ["long", 2.9, "🧹"],
+  ["long", 2.9, "🧹 mop"],
   ["long", 2.3, "cane"],
   ["long", 3.2, "spear"],
   ["long", 2.7, "staff pole"],
@@ -125,9 +115,10 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["oar", 2, "oar"],
   ["rod", 2.4, "rod"],
   ["rope", 1, "rope"],
-  ["push", 1.9, "🛒"],
-  ["push", 2.5, "pram 🚲 🛵 🛴 🏍 🦽 ⛵ 🚤"],
+  ["push", 2.5, "pram 🛒 🦽 ⛵ 🚤"],
+  ["push", 3, "🚲 🛵 🛴 🏍"],
   ["mouth", 0.8, "flute 🎷 🎺 🪈 🫧"],
+  ["fist", 0.7, "wand"],
 ];
 
 const holds = new Map<string, Hold>(
@@ -152,6 +143,14 @@ export function holdOf(name: ThingName): Hold {
   const hold = holds.get(sign) ?? usual;
   return isYoung(name) ? { ...hold, size: hold.size * 0.5 } : hold;
 }
+
+/** What some things are worked on with. */
+const tools: readonly (readonly [RegExp, ThingName])[] = [
+  [/^papercut$/, "toy ✂"],
+  [/^whetstone$/, "toy 🔪"],
+  [fruit, "toy 🔪"],
+];
+export const toolFor = (thing = "") => tools.find(([sort]) => sort.test(thing))?.[1];
 
 /** The young of an animal, beside which it is large: "beast young 🐄". */
 export const isYoung = (name: ThingName) => name.startsWith("beast young ");

@@ -21,6 +21,8 @@ export type Making = {
   isBirthday?: boolean | undefined;
   /** It flies. */
   isAloft?: boolean | undefined;
+  /** What time a clock shows, in hours. */
+  clock?: number | undefined;
   /** How many of them lie on their plate. */
   count?: number | undefined;
   /** How far its pedals have turned. */

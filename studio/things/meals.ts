@@ -1,38 +1,19 @@
-import { hex, scale } from "../renderer/colour";
-import { bump, dots, range, vecs } from "../renderer/curves";
+import { hex } from "../renderer/colour";
+import { range, vecs } from "../renderer/curves";
 import { boxes, fall, texture } from "../renderer/paint";
-import { ball, box, form, lathe, type Material, mantle, type Part, tube } from "../renderer/sculpt";
-import { moved, orbit, type Place, placed, setAt, stretched, turned } from "../renderer/space";
+import { ball, box, form, mantle, type Part } from "../renderer/sculpt";
+import { moved, orbit, type Place, placed, stretched, turned } from "../renderer/space";
 import { cooked } from "./cooked";
+import { dumplingSheet } from "./cuts";
 import { hotpot } from "./hotpot";
 import { leafy, type Make, painted, pipe, white } from "./making";
-import { bowl, browned, morsel, onPlate, plate, strewn } from "./plates";
+import { browned, morsel, onPlate, plate } from "./plates";
 
 /** Boiled, and not fried. */
 const dough = hex("#f0dfbc");
 
-/** A bowl of rice, grain by grain. */
-const rice: Make = ({ random, tint = hex("#f6f1e6") }) => {
-  const grain = ball([0, 0, 0], [0.095, 0.036, 0.038], 0, 6);
-  const steamed = { colour: tint, soft: 0.8, gloss: 0.35 };
-  return [
-    bowl,
-    form(ball([0, -0.98, 0], [1.16, 0.5, 1.16]), { colour: scale(tint, 0.82), soft: 0.6 }),
-    ...strewn(random, 620, [1.14, -1, 0.52], () => [grain, steamed]),
-  ];
-};
-
-/** Folded around its filling, its pleats on top. */
-export const dumpling = (place: Place): Part => {
-  const fold = (at: number, around: number) => {
-    const body = Math.sin(at * Math.PI) ** 0.55;
-    const hem = bump(around, 0.3) * (0.2 + 0.035 * Math.sin(at * 44));
-    return body * (0.33 + hem) + 0.01;
-  };
-  const path = vecs`-0.72 -0.2 0.2, -0.4 -0.3 0, 0 -0.33 -0.08, 0.4 -0.3 0, 0.72 -0.2 0.2`;
-  const sides = { rows: 44, sides: 44, front: [0, -1, 0] } as const;
-  return form(tube(path, fold, sides), { colour: dough, soft: 0.9, gloss: 0.45 }, place);
-};
+export const dumpling = (place: Place): Part =>
+  form(dumplingSheet, { colour: dough, soft: 0.9, gloss: 0.45 }, place);
 
 /** Grilled on a stick, with chilli. */
 export const skewer: Make = ({ random }) => [
@@ -49,41 +30,6 @@ export const skewer: Make = ({ random }) => [
     return form(ball(at, [0.018, 0.03, 0.012], 0, 6), { colour: hex("#d8300c") });
   }),
 ];
-
-const scallion = lathe(dots`0.06 -0.03, 0.06 0.03`, 12);
-const chilli: Material = { colour: hex("#c01c08"), gloss: 0.9, mirror: 0.1 };
-const leek: Material = { colour: hex("#4f9a2c"), gloss: 0.3 };
-
-/** In their soup, with beef, chilli oil and leeks. */
-const noodles: Make = ({ random }) => {
-  const threads = range(48).map((index) => {
-    const [far, from] = [0.2 + 0.72 * Math.sqrt(random.next()), index * 2.4];
-    const high = -0.86 - 0.2 * Math.cos(far * 1.4) - random.next() * 0.05;
-    const path = range(9).map((step) =>
-      orbit(
-        from + step * 0.32,
-        far + 0.06 * Math.sin(step * 1.3 + index),
-        high + 0.02 * Math.sin(step),
-      ),
-    );
-    return pipe({ colour: hex("#f2d790"), gloss: 0.5, soft: 0.5 }, path, 0.075, {
-      rows: 20,
-      sides: 8,
-    });
-  });
-  const slice = box([0, 0, 0], [0.34, 0.04, 0.24], 0.12);
-  const beef = { colour: hex("#7a3a20"), gloss: 0.7 };
-  return [
-    bowl,
-    form(ball([0, -0.97, 0], [1.19, 0.05, 1.19]), { colour: hex("#a8481a"), gloss: 0.9 }),
-    ...threads,
-    ...range(5).map((index) =>
-      form(slice, beef, setAt([index * 0.19 - 0.6, -1.16, 0.42 - index * 0.14], 0.6, 0.35, 0.25)),
-    ),
-    ...strewn(random, 9, [1.08, -1.0, 0.15], () => [ball([0, 0, 0], [0.1, 0.02, 0.08]), chilli]),
-    ...strewn(random, 24, [1, -1.02, 0.17], () => [scallion, leek]),
-  ];
-};
 
 /** A bird on a plate, roasted brown. */
 const roast: Make = () => {
@@ -197,13 +143,14 @@ const steak: Make = () => {
 
 /** The meals that are ordered most. */
 export const meals = {
-  "toy 🍚": rice,
+  "toy 🍚": cooked("cooked rice #e8e0d0"),
   "toy 🥟": onPlate(7, 0.82, (index) => [dumpling(turned(1.2 + index * 0.3, 0, 0, 0.8))]),
   "toy 🍢": skewer,
   "toy 🥩": steak,
   sushi: onPlate(6, 0.82, sushi),
+  "toy 🍳": cooked("cooked plate #f4ead0 egg#fbf6ec"),
   hotpot,
-  noodles,
+  noodles: cooked("cooked noodles #a8501c leaf#5c9a34"),
   meat: cooked("cooked plate #5a1c08 cube#9a4420 cube#7a2c14 cube#b06a3c"),
   roast,
   ham,

@@ -3,8 +3,9 @@ import { rounded, vecs } from "../renderer/curves";
 import { ball, form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
 import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
 import { built, each } from "./built";
-import { bunch, dandelion, potted, single, stems, twigs } from "./flowers";
+import { bunch, dandelion, single, stems, twigs } from "./flowers";
 import { bead, dark, type Make, pipe, white } from "./making";
+import { foliage, growing, potPlants, potted } from "./potPlants";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
 const wing = (side: number, from: number, to: number, material: Material): Part => ({
@@ -52,6 +53,7 @@ const eagle = built(
 
 /** Flowers without their paper, for a vase. */
 export const posies = {
+  ...growing,
   bouquet: stems("rose"),
   roses: stems("rose"),
   sunflowers: stems("sunflower"),
@@ -82,7 +84,8 @@ export const blossoms = {
 /** What grows, and what flies or swims by itself. */
 export const nature = {
   dandelion,
-  "toy 🪴": potted,
+  "toy 🪴": potted(foliage),
+  ...potPlants,
   ...blossoms,
   twigs,
   bouquet: bunch("rose"),

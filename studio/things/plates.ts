@@ -8,10 +8,13 @@ import { glaze, hollow, type Make, painted, white } from "./making";
 
 export const china = glaze(white);
 
-export const plate: Part = hollow(lathe(dots`1.1 -0.1, 1.5 -0.3, 1.55 -0.27, 0.9 0, 0 0`), china);
+export const plate: Part = hollow(
+  lathe(dots`1.1 -0.1, 1.5 -0.3, 1.55 -0.27, 0.9 0, 0 0`, 72),
+  china,
+);
 
 export const bowl = hollow(
-  lathe(dots`1.2 -1.02, 1.27 -1.08, 1.3 -1.02, 1.08 -0.42, 0.64 -0.12, 0.58 0, 0 0`),
+  lathe(dots`1.2 -1.02, 1.27 -1.08, 1.3 -1.02, 1.08 -0.42, 0.64 -0.12, 0.58 0, 0 0`, 72),
   china,
 );
 
@@ -19,37 +22,52 @@ export const bowl = hollow(
 export const browned = texture(128, [0, 0], [1, 1], (pen) => {
   const random = createRandom(9);
   for (const spot of range(260)) {
-    pen.fillStyle = spot % 3 ? "rgba(70,28,6,0.16)" : "rgba(255,240,205,0.2)";
+    pen.fillStyle = spot % 3 ? "rgba(70,28,6,0.16)" : "rgba(255,240,205,0.13)";
     const size = random.between(0.01, 0.07);
     oval(pen, random.next(), random.next(), size, size * 0.6, random.next() * 3);
   }
 });
 
+/** Where a texture lies on what is seen from above: it goes on down the sides. */
+const fromAbove =
+  (wide: number, deep: number) =>
+  ([x, y, z]: Vec) =>
+    [0.5 + (x + 0.6 * y) / (3.2 * wide), 0.5 + (z + 0.8 * y) / (3.2 * deep)] as const;
+
 /** A bit of food, no one like the next: half its size, how square it was cut, and how far it curls. */
 export const morsel = ([wide, tall, deep]: Vec, square: number, curl: number, seed: number) =>
-  sheet(16, 25, (u, v) => {
-    const around = u * Math.PI * 2,
-      down = v * Math.PI;
-    const cut = (value: number) => Math.sign(value) * Math.abs(value) ** (1 - 0.8 * square);
-    const rough = Math.sin(around * 2 + seed * 2 + 3 * v) + 0.6 * Math.sin(around * 5 + seed);
-    const out = cut(Math.sin(down)) * (1 + 0.1 * (1 - 0.6 * square) * rough);
-    const x = out * cut(Math.cos(around));
-    const bend = curl * wide * (0.5 - x ** 2) * (seed % 2 ? 0.7 : 1);
-    return [x * wide, -cut(Math.cos(down)) * tall - bend, -out * cut(Math.sin(around)) * deep];
-  });
+  sheet(
+    20,
+    33,
+    (u, v) => {
+      const around = u * Math.PI * 2,
+        down = v * Math.PI;
+      const cut = (value: number) => Math.sign(value) * Math.abs(value) ** (1 - 0.8 * square);
+      const rough =
+        Math.sin(around * 2 + seed * 2 + 3 * v) +
+        0.6 * Math.sin(around * 5 + seed) +
+        0.5 * Math.sin(around * 9 + seed) * Math.sin(v * 14 + seed);
+      const out = cut(Math.sin(down)) * (1 + 0.1 * (1 - 0.6 * square) * rough);
+      const x = out * cut(Math.cos(around));
+      const bend = curl * wide * (0.5 - x ** 2) * (seed % 2 ? 0.7 : 1);
+      return [x * wide, -cut(Math.cos(down)) * tall - bend, -out * cut(Math.sin(around)) * deep];
+    },
+    fromAbove(wide, deep),
+  );
 
-/** So many bits, each as it fell on a heap: how wide that is, how high its rim lies, and how far its middle rises. */
+/** So many bits, each as it fell on a heap: how wide that is, how high its rim lies, and how far its middle rises; a bit may have a size. */
 export const strewn = (
   random: Random,
   count: number,
   [wide, from, high]: Vec,
-  bit: (index: number) => readonly [Sheet, Material],
+  bit: (index: number) => readonly [Sheet, Material, size?: number],
 ): Part[] =>
   range(count).map((index) => {
     const far = Math.sqrt((index + 0.5) / count);
     const at = orbit(index * 2.4, wide * far, from - high * Math.sqrt(1 - far ** 2 * 0.98));
     const way = [random.next() * 3, random.between(-0.5, 0.5), random.between(-0.4, 0.4)] as const;
-    return form(...bit(index), setAt(at, ...way));
+    const [sheet, material, size = 1] = bit(index);
+    return form(sheet, material, setAt(at, ...way, size));
   });
 
 /** So many pieces around the middle of a plate, so far from it; one more lies there if there is room. */

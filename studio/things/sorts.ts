@@ -15,3 +15,7 @@ export const fish = /beast [🐟🐠🐡🦈🐋🐬🐢🐙🪼🦑🦐]/u;
 
 /** Flowers of one kind, for a vase or a pot: "peonies". */
 export const isPosy = (name: string) => /^(?:bouquet|[a-z]+s)$/.test(name);
+
+/** What is drunk stands beside what is eaten. */
+export const drinks =
+  /^(?:tea|liddedBowl|coffee|americano|icedCoffee|juice|plumJuice|lemonade|matcha|[a-z]*[bB]ottle|cup|glass|toy [🥛🍵🧋🍷🍺🥤🍶🥂🍸🥃🧃])$/u;

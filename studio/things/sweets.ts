@@ -8,8 +8,22 @@ import { hollow, leafy, type Make, painted, pipe, white } from "./making";
 import { china, onPlate, plate } from "./plates";
 import type { Toy } from "./toys";
 
+/** Thin and alight. */
+export const cakeCandle: Make = ({ random }) => [
+  pipe(
+    { colour: hex(random.pick(["#f4708c", "#58a8e8", "#f8c83c", "#6cc070"])), gloss: 0.5 },
+    vecs`0 0.03 0, 0 -0.62 0`,
+    0.045,
+    {
+      rows: 3,
+    },
+  ),
+  form(ball([0, -0.76, 0], [0.055, 0.12, 0.055]), { colour: hex("#ffc860"), glow: 1 }),
+];
+
 /** Two layers with cream, strawberries around its top, and candles for a birthday. */
-const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
+const cake: Make = ({ random, tint: told, accent, isBirthday }) => {
+  const tint = told ?? hex("#fdf6ea");
   const cream: Material = { colour: tint, soft: 0.7, gloss: 0.3 };
   const glaze: Material = { colour: mix(tint, hex("#e8607c"), 0.75), gloss: 0.8, soft: 0.5 };
   const drip = mantle(14, 90, (around, down) => {
@@ -30,6 +44,8 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
     make: (place: Vec, index: number) => Part[],
   ) => range(count).flatMap((index) => make(orbit((index * 2 * Math.PI) / count, far, y), index));
   const own = { main: white, accent, random };
+  // On one of blueberries or mangos there are no strawberries.
+  const isRed = tint[0] >= tint[1] * 1.7 && tint[0] >= tint[2] * 1.3;
   return [
     form(lathe(dots`0 -0.1, 1.7 -0.1, 1.74 -0.06, 1.7 0, 0 0`), china),
     form(lathe(dots`0 -1.52, 1.26 -1.52, 1.32 -1.46, 1.32 -0.1, 0 -0.1`, 60), cream),
@@ -39,19 +55,13 @@ const cake: Make = ({ random, tint = hex("#fdf6ea"), accent, isBirthday }) => {
       index % 2
         ? [form(swirl, cream, moved(...place))]
         : placed(
-            fruits["toy 🍓"](own),
+            !told || isRed
+              ? fruits["toy 🍓"](own)
+              : [form(ball([0, -0.8, 0], [0.8, 0.8, 0.8]), cream)],
             setAt([place[0], place[1] + 0.05, place[2]], index, 0, 0, 0.2),
           ),
     ),
-    ...around(isBirthday ? 3 : 0, 0.42, -1.52, ([x, y, z]) => [
-      pipe(
-        { colour: mix(accent, white, 0.4), gloss: 0.5 },
-        vecs`${x} ${y} ${z}, ${x} ${y - 0.62} ${z}`,
-        0.045,
-        { rows: 3 },
-      ),
-      form(ball([x, y - 0.76, z], [0.055, 0.12, 0.055]), { colour: hex("#ffc860"), glow: 1 }),
-    ]),
+    ...around(isBirthday ? 3 : 0, 0.42, -1.52, (place) => placed(cakeCandle(own), moved(...place))),
   ];
 };
 

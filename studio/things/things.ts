@@ -1,11 +1,12 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import { dots } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
-import { here, stretched } from "../renderer/space";
+import { here, moved, placed, stretched } from "../renderer/space";
 import { birds } from "./birds";
 import { boats } from "./boats";
+import { cars } from "./cars";
 import { cattle } from "./cattle";
-import { isCooked } from "./cooked";
+import { asTopping, type Cooked, cooked, isCooked, isTopping } from "./cooked";
 import { cooking } from "./cooking";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
@@ -14,11 +15,12 @@ import { inDew } from "./dew";
 import { type Dish, dished, grown, isFruit } from "./dishes";
 import { everyday } from "./everyday";
 import { festive } from "./festive";
-import { type Content, contentOf, type FilledName, filled, isFilled } from "./filled";
+import { type Content, contentOf, type FilledName, filled, isFilled, type Load } from "./filled";
+import { fires } from "./fires";
 import { food, teaForGuests } from "./food";
-import { fruitPlate, fruits, peachBuns, strawberryPlate } from "./fruits";
+import { fruitPlate, fruits, peachBuns, strawberryPlate, watermelon } from "./fruits";
 import { goods } from "./goods";
-import { isYoung } from "./holding";
+import { holdOf, isYoung } from "./holding";
 import { household } from "./household";
 import { insects } from "./insects";
 import { lorries } from "./lorries";
@@ -28,10 +30,12 @@ import { dumpling, meals } from "./meals";
 import { blossoms, nature, posies } from "./nature";
 import { friedBuns, platters } from "./platters";
 import { playthings } from "./playthings";
+import { flowerpot, potPlants } from "./potPlants";
 import { props } from "./props";
 import { assorted, type SetName, sets } from "./sets";
+import { shoes } from "./shoes";
 import { fish } from "./sorts";
-import { pastries, sweets } from "./sweets";
+import { cakeCandle, pastries, sweets } from "./sweets";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
@@ -53,6 +57,7 @@ export const things = {
   ...cycles,
   ...everyday,
   ...festive,
+  ...fires,
   ...food,
   ...fruits,
   friedBuns,
@@ -68,8 +73,10 @@ export const things = {
   ...nature,
   ...playthings,
   ...props,
+  ...shoes,
   ...tools,
   ...travel,
+  ...cars,
   ...treetops,
   ...vegetables,
   ...waters,
@@ -110,10 +117,15 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
   }
   if (isFilled(name)) {
     const { inside, vessel } = contentOf(name);
+    const [plant = ""] = inside;
+    if (vessel === "toy 🪴" && plant in potPlants)
+      return partsOf(name, shapeThing(plant as ThingName, making));
     const shape = (name: string): Content[] => {
       const swims = fish.test(name.replace("toy", "beast"));
       const one = swims ? name.replace("toy", "beast") : name;
-      const own = { ...making, tint: making.tints?.get(one) };
+      // A pot of white jasmine is no white pot.
+      const tint = making.tints?.get(one) ?? (vessel === "toy 🪴" ? making.tint : undefined);
+      const own = { ...making, tint };
       const posy = one in posies ? posies[one as keyof typeof posies] : undefined;
       const whole = isFruit(one) ? grown(one) : posy;
       const parts = whole?.(own) ?? shapeThing(one as ThingName, own);
@@ -130,7 +142,9 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
         },
       ];
     };
-    return partsOf(name, filled(vessel, shapeThing(vessel, making), inside.flatMap(shape)));
+    const body =
+      vessel === "toy 🪴" ? flowerpot({ ...making, tint: undefined }) : shapeThing(vessel, making);
+    return partsOf(name, filled(vessel, body, inside.flatMap(shape)));
   }
   if (isYoung(name))
     return partsOf(name, shapeThing(name.replace("young ", "") as ThingName, making));
@@ -148,10 +162,54 @@ const alone: Partial<Record<ThingName, Make>> = {
 export const shapeAlone = (name: ThingName, making: Making): Part[] =>
   alone[name]?.(making) ?? shapeThing(name, making).slice(isDish(name) && !isCooked(name) ? -1 : 0);
 
+/** How what has another form by itself is cut for a dish. */
+const cutFor: Partial<Record<ThingName, string>> = {
+  "toy 🍳": "egg#fbf6ec",
+  "toy 🥚": "half#f6ead8",
+  "toy 🍄": "cap#8a5a34",
+  "toy 🥒": "strip#6aa84a",
+  "toy 🥕": "strip#e87a2c",
+  "toy 🍅": "wedge#d8361c",
+  "toy 🥬": "leaf#8fb85a",
+  "toy 🌶": "bean#c8200c",
+  "toy 🥜": "bean#c98f4a",
+  "toy 🥩": "slice#7a3a20",
+  greens: "leaf#4f8f2c",
+  herbs: "bean#4f9a2c",
+  ham: "slice#d8705c",
+  meat: "slice#7a3a20",
+  roast: "chunk#b8601c",
+  lettuce: "leaf#7ab04a",
+};
+
+/** A thing as it lies on another, without a plate of its own. */
+export function shapeOnTop(name: ThingName, making: Making): Load {
+  const cut = cutFor[name];
+  const dish: Cooked | false = cut
+    ? `cooked top #f4ead0 ${cut}`
+    : isTopping(name) && asTopping(name);
+  const own = name === "candle" ? cakeCandle : dish && cooked(dish);
+  const stands = name === "candle" || /[🍭🍡🚩]/u.test(name);
+  // Of a flower only the bloom.
+  if (name in blossoms) {
+    const bloom = placed(shapeThing(name, making).slice(3), moved(0, 2.05));
+    return { parts: partsOf(name, bloom), size: 0.3, stands: true };
+  }
+  return own
+    ? { parts: partsOf(name, own(making)), size: 1, stands: true }
+    : {
+        parts: shapeAlone(name, making),
+        size: (isDish(name) ? 0.4 : 0.6) * holdOf(name).size,
+        stands,
+      };
+}
+
 const served: Partial<Record<ThingName, Make>> = {
   ...platters,
   ...pastries,
   "toy 🍓": strawberryPlate,
+  "toy 🍉": watermelon,
+  "toy 🍟": dished("sticks #e8b040 #f2c860"),
   liddedBowl: teaForGuests,
 };
 
@@ -164,12 +222,12 @@ export const isCushion = (name: ThingName) =>
   name.startsWith("toy ") && !(isMade(name) || isFilled(name) || name in served);
 
 const vehicles = among(
-  "car cabrio train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🚕 🛻 🚛",
+  "car cabrio racer train steamTrain trawler plane 🚂 🚌 🚐 🏍 🚲 🛵 🛴 🚤 ⛵ 🛶 🚢 🚀 🛸 🚁 🚜 🚓 🚕 🛻 🚛",
 );
 export const isVehicle = (name: ThingName | undefined = "perfume") =>
   name in lorries || vehicles(name);
 
-const onWheels = among("car cabrio 🚌 🚐 🏍 🚲 🛵 🛴 🚓 🚕");
+const onWheels = among("car cabrio racer 🚌 🚐 🏍 🚲 🛵 🛴 🚓 🚕");
 /** What needs a road. */
 export const isOnWheels = (name: ThingName) => name in lorries || onWheels(name);
 
@@ -191,7 +249,7 @@ const furniture = among(
 );
 const outdoors = among(
   "balloonArch sedan seesaw hoop crane flyingCrane couplets laundry tree fruitTree fence",
-  "🏗 🚡 🪨 🎡 🎠 🎢 🏰 🗼 🗽 🌋 ⛪ ⛺ 🌍 🪐 🌈 🛖 🏠 🏡 ⛲ ⛱ 🛝 🦽 🛷 ⛩ 🎪 🏪 🛕 🏯 🌴",
+  "🏗 🚦 🚡 🪨 🎡 🎠 🎢 🏰 🗼 🗽 🌋 ⛪ ⛺ 🌍 🪐 🌈 🛖 🏠 🏡 ⛲ ⛱ 🛝 🦽 🛷 ⛩ 🎪 🏪 🛕 🏯 🌴",
 );
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
@@ -214,7 +272,7 @@ export const heapsOf = (name: ThingName, count: number) =>
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:flag|paper|friedBuns|harvest|hotpot|leeks|chives|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉])$/u.test(
+  /^(?:cooked .*|flag|paper|friedBuns|harvest|hotpot|leeks|chives|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉🍚🍳🍲🥣])$/u.test(
     name ?? "",
   );
 

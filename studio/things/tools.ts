@@ -4,8 +4,8 @@ import { boxes, spot } from "../renderer/paint";
 import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
 import { write } from "../renderer/shapes";
 import { add, loop, moved, orbit, placed, setAt } from "../renderer/space";
-import { built, each } from "./built";
-import { glaze, hollow, leafy, type Make, painted, pipe, white } from "./making";
+import { around, built, each, type Piece } from "./built";
+import { glaze, hollow, leafy, type Make, type Making, painted, pipe, white } from "./making";
 
 const simple = {
   /** Low, behind those who are there. */
@@ -23,12 +23,29 @@ const simple = {
     ]),
   ),
   /** For a wall. */
-  wallClock: built(
-    ["white", "disc", 0, -1.3, 0, 1.2],
-    ["wood", "ring", -1.3, 0, 1.15, 0.16],
-    ["hair", "pipe", 0.06, 0, -1.3, 0.08, 0, -2.1, 0.08],
-    ["hair", "pipe", 0.07, 0, -1.3, 0.08, 0.55, -1.1, 0.08],
-  ),
+  wallClock: (making: Making) => {
+    const { clock = 10 + 1 / 6 } = making;
+    const hand = (turns: number, long: number, thick: number): Piece => {
+      const [x, y] = [Math.sin(turns * 2 * Math.PI), Math.cos(turns * 2 * Math.PI)];
+      return ["hair", "pipe", thick, 0, -1.3, 0.08, x * long, -1.3 - y * long, 0.08];
+    };
+    return built(
+      ["white", "disc", 0, -1.3, 0, 1.2],
+      ["wood", "ring", -1.3, 0, 1.15, 0.16],
+      ...around(12, [0, -1.3, 0.05], 0.98, ([x, y, z]) => [
+        "hair",
+        "ball",
+        x,
+        y,
+        z,
+        0.06,
+        0.06,
+        0.02,
+      ]),
+      hand(clock % 1, 0.85, 0.055),
+      hand(clock / 12, 0.55, 0.075),
+    )(making);
+  },
   /** Of red velvet, as patients give it to their doctor. */
   pennant: built(
     ["scarlet", "box", 0, -1.5, 0, 0.95, 1.3, 0.04],
@@ -107,20 +124,25 @@ const simple = {
     ["scarlet", "disc", -0.45, -1.2, 0.06, 0.4],
     ["gold", "disc", -0.45, -1.2, 0.08, 0.07],
   ),
-  /** For flowers, with water that runs from its spout. */
+  /** For flowers, with a rose on its spout. */
   can: built(
-    ["lacquer", "turned", 0.5, -1.2, 0.56, -1.15, 0.62, 0, 0, 0],
-    ["lacquer", "pipe", 0.1, -0.5, -0.3, 0, -1.1, -0.9, 0, -1.5, -1.3, 0],
-    ["lacquer", "ball", -1.55, -1.35, 0, 0.2, 0.1, 0.2],
-    ["metal", "pipe", 0.07, 0.5, -1.1, 0, 0.4, -2.5, 0, -0.4, -2.5, 0, -0.5, -1.1, 0],
-    ...each(5, (jet) => [
-      "water",
-      "pipe",
-      0.025,
-      [-1.6, -1.35, 0.1 * jet - 0.2],
-      [-1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32],
-      [-2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4],
-    ]),
+    ["bright", "turned", 0, -1.35, 0.5, -1.3, 0.66, -1.15, 0.72, 0, 0, 0],
+    ["bright", "spout", 0.11, -0.5, -0.3, 0, -1.3, -1, 0, -1.9, -1.75, 0],
+    ["gold", "ball", -1.95, -1.82, 0, 0.3, 0.13, 0.3],
+    ["gold", "pipe", 0.08, ...vecs`-0.3 -1.2 0, -0.3 -2.3 0, 0.3 -2.5 0, 1.2 -1.9 0, 0.65 -0.4 0`],
+  ),
+  /** What falls from it while it is tipped. */
+  shower: built(
+    ...each(9, (jet) => {
+      const [x, z] = [(jet % 3) * 0.16, Math.floor(jet / 3) * 0.18 - 0.18];
+      return [
+        "water",
+        "pipe",
+        [0.028, -1.9 - x, -1.85, z],
+        [-2.5 - x, -1, z],
+        [-4.2 - x, 2.3, 2 * z],
+      ];
+    }),
   ),
   /** Hawthorn on a stick, in sugar. */
   tanghulu: built(

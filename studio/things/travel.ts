@@ -1,111 +1,10 @@
 import { hex } from "../renderer/colour";
-import { curve, smooth, through, vecs } from "../renderer/curves";
-import { box, form, type Material, type Part, sheet } from "../renderer/sculpt";
+import { curve } from "../renderer/curves";
+import { form } from "../renderer/sculpt";
 import { placed, setAt } from "../renderer/space";
 import { built, each, type Piece } from "./built";
-import { lacquer, type Make, type Making, metal, pipe, white } from "./making";
-
-const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
-
-/** Tyres are black and rims bright, whatever colour words give to the rest. */
-const wheels = (making: Making, half = 1.23) => rolling(half)({ ...making, tint: undefined });
-const rolling = (half: number) =>
-  built(
-    ...each([-1, 1], (side) =>
-      each([-half, half], (x) => [
-        ["pane", "disc", x, -0.4, side * 0.77, 0.43],
-        ["tyre", "wheel", x, -0.38, side * 0.72, 0.38, 0.13, 0.11],
-        ["metal", "wheel", x, -0.38, side * 0.79, 0.26, 0.26, 0.03],
-        ["pane", "wheel", x, -0.38, side * 0.83, 0.06, 0.06, 0.02],
-      ]),
-    ),
-    ...each([-0.5, 0.5], (z) => [
-      ["glow", "ball", half * 1.6, -0.6, z, 0.08, 0.07, 0.15],
-      ["scarlet", "ball", half * -1.6, -0.68, z, 0.05, 0.06, 0.17],
-    ]),
-  );
-
-interface Hull {
-  from: number;
-  to: number;
-  /** Its upper edge and half its width on the way, 0 to 1. */
-  top(at: number): number;
-  foot: number;
-  deep(at: number): number;
-}
-
-/** A body along x, closed at both ends. `share` is how much of its way around is there, from the top down. */
-const hull = ({ from, to, top, foot, deep }: Hull, share = 1, [first, last] = [0, 1], out = 0) =>
-  sheet(72, 48, (u, v) => {
-    const at = first + (last - first) * v,
-      along = Math.min(1, Math.max(0, (at - 0.05) / 0.9));
-    const full = Math.sqrt(smooth(0, 0.05, at) * smooth(1, 0.95, at));
-    const around = (0.5 - u) * 2 * Math.PI * share;
-    const half = ((top(along) - foot) / 2) * full + out;
-    const bend = (value: number) => Math.sign(value) * Math.abs(value) ** 0.55;
-    return [
-      from + (to - from) * along,
-      -(foot + (top(along) - foot) / 2 + half * bend(Math.cos(around))),
-      (deep(along) * full + out) * bend(Math.sin(around)),
-    ];
-  });
-
-/** High and straight, with windows all along: half its length, how high it is, and how many windows. */
-const roomy =
-  (half: number, high: number, windows: number, paint: string): Make =>
-  (making) => {
-    const nose = high > 2 ? 0.96 : 0.55;
-    const body: Hull = {
-      from: -half,
-      to: half,
-      top: through([
-        [0, high - 0.08],
-        [0.08, high],
-        [0.78, high],
-        [0.9, high * (0.57 + 0.43 * nose)],
-        [1, high * nose],
-      ]),
-      foot: 0.22,
-      deep: curve`0 0.72, 0.06 0.78, 0.9 0.78, 1 0.7`,
-    };
-    const gap = (1.72 * half) / windows;
-    return [
-      form(hull(body), lacquer(making.tint ?? hex(paint))),
-      form(hull(body, 0.26, high > 2 ? [0.93, 0.99] : [0.8, 0.92], 0.012), glass),
-      ...wheels(making, half * 0.62),
-      ...built(
-        ...each(windows, (window) =>
-          each([-0.785, 0.785], (z) => [
-            "pane",
-            "box",
-            [(window + 0.5) * gap - half * 0.94, -0.745 * high, z],
-            [gap * 0.44, high * 0.14, 0.025],
-          ]),
-        ),
-        ...each([-0.785, 0.785], (z) => ["steel", "box", 0, -0.72, z, half * 0.9, 0.025, 0.01]),
-      )({ ...making, tint: undefined }),
-    ];
-  };
-
-/** A car up to its doors. */
-function bodywork(making: Making): Part[] {
-  const body: Hull = {
-    from: -2.02,
-    to: 2.02,
-    top: curve`0 0.92, 0.12 1, 0.35 0.97, 0.66 0.94, 0.9 0.8, 1 0.64`,
-    foot: 0.18,
-    deep: curve`0 0.68, 0.1 0.76, 0.5 0.78, 0.9 0.76, 1 0.62`,
-  };
-  return [form(hull(body), lacquer(making.main)), ...wheels(making)];
-}
-
-const cabin: Hull = {
-  from: -1.45,
-  to: 0.85,
-  top: curve`0 0.95, 0.2 1.25, 0.42 1.42, 0.62 1.37, 0.86 1.06, 1 0.9`,
-  foot: 0.7,
-  deep: curve`0 0.5, 0.3 0.62, 0.7 0.62, 1 0.54`,
-};
+import { glass, type Hull, hull } from "./cars";
+import { lacquer, type Make } from "./making";
 
 const airliner = built(
   ["white", "ball", 0, 0, 0, 2.2, 0.38, 0.38, 0.15],
@@ -115,12 +14,7 @@ const airliner = built(
     ["white", "ball", 0.1, 0.12, side * 1.2, 0.42, 0.05, 1.3, 0.2],
     ["white", "ball", -1.9, -0.05, side * 0.5, 0.24, 0.04, 0.55, 0.2],
     ["bright", "ball", 0.3, 0.32, side * 0.95, 0.32, 0.15, 0.15, 0.2],
-    ...each(13, (window) => [
-      "pane",
-      "ball",
-      [window * 0.22 - 1.2, -0.08, side * 0.35],
-      [0.055, 0.07, 0.04],
-    ]),
+    ...each(13, (row) => ["pane", "ball", row * 0.22 - 1.2, -0.08, side * 0.35, 0.055, 0.07, 0.04]),
   ]),
 );
 
@@ -133,8 +27,12 @@ const coach = (x: number, isFirst: boolean): Piece[] => [
     each([-0.42, 0.42], (z) => [
       "pane",
       "box",
-      [x - 0.72 + window * 0.36, -1.1, z],
-      [0.12, 0.13, 0.015],
+      x - 0.72 + window * 0.36,
+      -1.1,
+      z,
+      0.12,
+      0.13,
+      0.015,
     ]),
   ),
   ...each([-0.62, 0.62], (way) =>
@@ -206,44 +104,20 @@ const steamTrain = drawnBy(
   }),
 );
 
-/** Low and fast. */
-const car: Make = (making) => [
-  ...bodywork(making),
-  form(hull(cabin), glass),
-  form(hull(cabin, 0.2, [0.3, 0.66], 0.02), lacquer(making.main)),
-];
-
 /** What people travel in. */
 export const travel = {
   "toy 🚜": tractor,
-
-  car,
-  "toy 🚐": roomy(2.05, 1.75, 4, "#e8e6e0"),
-  "toy 🚌": roomy(3, 2.3, 7, "#2f7fb8"),
-  "toy 🚓": (making) => [
-    ...car({ ...making, main: making.tint ?? white }),
-    ...built(
-      ["light", "box", -0.4, -1.48, -0.2, 0.12, 0.07, 0.2, 0.05],
-      ["scarlet", "box", -0.4, -1.48, 0.2, 0.12, 0.07, 0.2, 0.05],
-      ...each([-0.78, 0.78], (z) => ["lens", "box", 0, -0.62, z, 1.5, 0.09, 0.015]),
-    )({ ...making, tint: undefined }),
-  ],
-
-  "toy 🚕": (making) => [
-    ...car({ ...making, main: making.tint ?? hex("#e9a81c") }),
-    ...built(["light", "box", -0.4, -1.5, 0, 0.1, 0.1, 0.3, 0.05])({ ...making, tint: undefined }),
-  ],
+  "toy 🚦": built(
+    ["iron", "pipe", 0.07, 0, 0, 0, 0, -2.2, 0],
+    ["tyre", "box", 0, -2.75, 0, 0.3, 0.72, 0.18, 0.1],
+    ["scarlet", "disc", 0, -3.2, 0.19, 0.19],
+    ["gold", "disc", 0, -2.75, 0.19, 0.19],
+    ["leaf", "disc", 0, -2.3, 0.19, 0.19],
+  ),
 
   /** For those who have time, in green. */
   "toy 🚂": (making) => passengerTrain({ ...making, tint: making.tint ?? hex("#2f7048") }),
   steamTrain: (making) => steamTrain({ ...making, main: making.tint ?? hex("#2f7048") }),
-
-  /** Without a roof: whoever drives it is seen. */
-  cabrio: (making) => [
-    ...bodywork(making),
-    pipe(metal, vecs`0.98 -0.76 -0.56, 0.8 -1.15 -0.5, 0.8 -1.15 0.5, 0.98 -0.76 0.56`, 0.03),
-    form(box([-0.62, -0.95, 0], [0.12, 0.24, 0.55], 0.2), { colour: hex("#6a4630"), gloss: 0.3 }),
-  ],
 
   /** It has just taken off. */
   plane: (making) => placed(airliner(making), setAt([0, -1.5], 0.25, 0, -0.16)),

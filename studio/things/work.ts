@@ -1,6 +1,6 @@
 import { dots, range } from "../renderer/curves";
 import { box, form } from "../renderer/sculpt";
-import { placed, setAt } from "../renderer/space";
+import { loop, orbit, placed, setAt } from "../renderer/space";
 import { around, built, each, type Piece } from "./built";
 import type { Make } from "./making";
 import { shapeToy } from "./toys";
@@ -12,6 +12,39 @@ const froth = (high: number, wide: number): Piece[] =>
     const [x, z] = [Math.sin(bubble * 2.4) * far, Math.cos(bubble * 2.4) * far];
     return ["foam", "ball", x, high, z, size, size, size];
   });
+
+const shirt: readonly Piece[] = [
+  ["cloth", "box", 0, -0.9, 0, 0.72, 0.9, 0.16, 0.12],
+  ["pastel", "box", 0, -0.9, 0.14, 0.13, 0.88, 0.04, 0.04],
+  ...each([-1, 1], (side): Piece[] => [
+    ["cloth", "pipe", 0.26, side * 0.55, -1.55, 0, side * 0.9, -1.35, 0, side * 1.25, -0.85, 0.05],
+    [
+      "pastel",
+      "pipe",
+      0.09,
+      side * 0.08,
+      -1.68,
+      0.2,
+      side * 0.3,
+      -1.9,
+      0.1,
+      side * 0.22,
+      -1.95,
+      -0.1,
+    ],
+  ]),
+];
+
+/** Its edge, and what shines on it: one sees through all else. */
+const bubble = (x: number, y: number, size: number): readonly Piece[] => [
+  [
+    "soap",
+    "pipe",
+    0.04,
+    ...loop((turn) => orbit(turn, size, 0)).map(([a, , b]) => [x + a, y + b, 0]),
+  ],
+  ["white", "ball", x - 0.4 * size, y - 0.45 * size, 0, 0.18 * size, 0.12 * size, 0.04],
+];
 
 /** What people are busy with, together with the tool that is in it. */
 export const work = {
@@ -78,6 +111,107 @@ export const work = {
     ["white", "disc", -0.35, -1.15, 0.1, 0.72],
     ["white", "disc", 0.3, -1.05, 0.3, 0.66],
     ...froth(-0.85, 1.15),
+  ),
+  /** A ring on a stick, for soap. */
+  wand: built(
+    ["bright", "pipe", 0.07, 0, 0, 0, 0, -1.5, 0],
+    ["bright", "ring", -1.9, 0, 0.36, 0.09],
+  ),
+  /** One sees through them, but for their edge and what shines on it. */
+  "toy 🫧": built(
+    ...[bubble(0.5, -1.9, 0.34), bubble(1.5, -2.6, 0.56), bubble(0.3, -3.3, 0.42)].flat(),
+    ...[bubble(2.5, -3.4, 0.36), bubble(1.4, -4.3, 0.6), bubble(2.8, -4.8, 0.3)].flat(),
+  ),
+  /** Under a tap that runs. */
+  basin: built(
+    ["white", "round", 0, 0, 1.35, -0.75, 1.45, -0.8, 1, 0, 0, 0],
+    ["water", "round", 0, 0, 0, -0.62, 1.35, -0.62],
+    ["metal", "pipe", 0.13, 0, 0, -1.5, 0, -2.2, -1.5, 0, -2.5, -0.9, 0, -2, -0.35],
+    ["water", "pipe", 0.09, 0, -2, -0.35, 0, -0.6, -0.3],
+    ...froth(-0.68, 0.85),
+  ),
+  "toy 👕": built(...shirt),
+  /** A shirt that gets its buttons. */
+  mending: built(
+    ...shirt,
+    ...each([-1.35, -0.95, -0.55], (y) => ["gold", "disc", 0, y, 0.2, 0.1]),
+    ["steel", "pipe", 0.03, 0.75, -1.35, 0.35, 1.3, -1.7, 0.35],
+    ["scarlet", "pipe", 0.025, 0, -0.85, 0.18, 0.6, -0.6, 0.35, 0.75, -1.35, 0.35],
+  ),
+  whetstone: built(
+    ["wood", "box", 0, -0.1, 0, 1.3, 0.1, 0.6],
+    ["steel", "box", 0, -0.34, 0, 1.05, 0.16, 0.42],
+  ),
+  /** Three sticks that glow in their burner. */
+  incense: built(
+    ["gold", "turned", 0.85, -0.9, 0.95, -0.95, 0.8, -0.3, 0.45, -0.15, 0.55, 0, 0, 0],
+    ["sand", "round", 0, 0, 0, -0.82, 0.86, -0.82],
+    ...each([-0.3, 0, 0.3], (x) => [
+      ["scarlet", "pipe", 0.05, x, -0.8, 0, 1.2 * x, -2.5, 0],
+      ["glow", "ball", 1.2 * x, -2.55, 0, 0.08, 0.1, 0.08],
+    ]),
+  ),
+  mop: built(
+    ["wood", "pipe", 0.035, 0, -0.5, 0, 0, -2.9, 0],
+    ["bright", "ball", 0, -0.5, 0, 0.13, 0.1, 0.13],
+    ...each(16, (strand) => {
+      const [x, z] = [Math.sin(strand * 2.4), Math.cos(strand * 2.4)];
+      return ["white", "pipe", 0.05, 0, -0.5, 0, x * 0.2, -0.3, z * 0.2, x * 0.42, 0, z * 0.42];
+    }),
+  ),
+  /** Of wire, its handle at the left. */
+  "toy 🛒": built(
+    ...each([-0.75, 0.75], (z) => [
+      [
+        "steel",
+        "pipe",
+        0.05,
+        -1.1,
+        -2,
+        z,
+        1.35,
+        -1.75,
+        z,
+        1,
+        -0.85,
+        z,
+        -0.8,
+        -0.85,
+        z,
+        -1.1,
+        -2,
+        z,
+      ],
+      ...each(7, (bar): Piece => {
+        const x = bar * 0.3 - 0.85;
+        return ["steel", "pipe", 0.03, x, -1.95 + bar * 0.03, z, 0.8 * x, -0.85, z];
+      }),
+      ["steel", "pipe", 0.05, -0.8, -0.85, z, -0.9, -0.35, z, 1.1, -0.3, z],
+      ...each([-0.85, 1.05], (x): Piece => ["tyre", "ball", x, -0.17, z, 0.18, 0.17, 0.08]),
+    ]),
+    ...each(5, (bar) => [
+      "steel",
+      "pipe",
+      0.03,
+      1.35 - bar * 0.09,
+      -1.75 + bar * 0.22,
+      -0.75,
+      1.35 - bar * 0.09,
+      -1.75 + bar * 0.22,
+      0.75,
+    ]),
+    ["steel", "box", 0.1, -0.85, 0, 0.9, 0.03, 0.75],
+    ["scarlet", "pipe", 0.09, -1.4, -2.2, -0.75, -1.4, -2.2, 0.75],
+    ...each([-0.75, 0.75], (z) => ["steel", "pipe", 0.05, -1.1, -2, z, -1.4, -2.2, z]),
+  ),
+  /** Just planted. */
+  "toy 🌱": built(
+    ["bark", "ball", 0, 0, 0, 1, 0.3, 0.8],
+    ["bark", "pipe", 0.06, 0, 0, 0, 0.06, -1.3, 0, 0, -2.3, 0],
+    ...each(8, (leaf) => {
+      const side = leaf % 2 ? 1 : -1;
+      return ["leaf", "ball", side * 0.4, -0.9 - leaf * 0.2, 0.1, 0.42 - leaf * 0.03, 0.13, 0.22];
+    }),
   ),
   /** Animals sit in it. */
   carton: built(
