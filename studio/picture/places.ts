@@ -29,7 +29,8 @@ const homes: Record<CostumeName, readonly SettingName[]> = {
   festival: ["mountains", "meadow"], robe: ["mountains", "meadow"], sarong: ["forest", "garden"],
   waistcoat: ["mountains", "meadow"], cloak: ["snow", "palace"], tee: ["meadow", "studio", "city"],
   doctor: ["studio", "room"], turnout: ["street", "city"], uniform: ["street", "city"], spacesuit: ["galaxy"],
-  apron: ["room"], underwear: ["room"],
+  apron: ["room"], underwear: ["room"], greatcoat: ["snow", "alley"], puffer: ["snow", "city"],
+  overalls: ["meadow", "garden"], tracksuit: ["meadow", "street"], vest: ["street", "city"], tunic: ["garden", "room"],
 };
 
 /** What each of several people does. */
@@ -43,7 +44,7 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
   craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", stretch: "gym", doze: "office",
   comb: "bedroom", rub: "living", spoon: "living", treat: "living", palm: "living", serve: "restaurant",
   groom: "living", guide: "study", shave: "salon", soak: "living", hug: "living", mend: "workshop",
-  lips: "bedroom",
+  lips: "bedroom", tie: "living",
 };
 
 /** Where the same is done with a tool of its own. */
@@ -73,7 +74,9 @@ export const workplaceOf = (subject: Subject): RoomName | undefined =>
 const isOutdoors = ({ pose, legs, holds }: Partial<Doing>) =>
   holds === "umbrella" ||
   [pose, legs].some((name = "rest") =>
-    /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|lead|water)$/.test(name),
+    /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|lead|water|push)$/.test(
+      name,
+    ),
   );
 
 /** The sky is told of, or someone rides or picks fruit. */
@@ -96,7 +99,7 @@ const ofHomes = /^(?:book|volume|coffee|americano|tea|laptop|lamp|toy [📚⌨�
 // biome-ignore format: a short table
 const grounds: readonly (readonly [RegExp, SettingName])[] = [
   [/[⛵🚢🚤🛶]|trawler|sandcastle/u, "sea"], [/🎄/u, "snow"], [fish, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
-  [/[⛽🚦🏪]/u, "street"], [/[🚜🔥🪁⛺⚽]/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
+  [/[⛽🚦🏪🚌🚕]/u, "street"], [/[🚜🔥🪁⛺⚽]|^(?:well|mill|haystack|beehive)$/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
 ];
 const groundOf = (things: readonly string[]) =>
   grounds.find(([sort]) => things.some((name) => sort.test(name)))?.[1];
@@ -125,7 +128,7 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
       const place = groundOf(
         doings.flatMap(({ near = "", holds = "", laid = [] }) => [
           /[🪁⚽]|sandcastle/u.test(holds) ? holds : near,
-          ...laid.filter((name) => isFire(name) || name.startsWith("beast")),
+          ...laid.filter((name) => isFire(name) || (name.startsWith("beast") && !fish.test(name))),
         ]),
       );
       if (place) return [place];
@@ -196,7 +199,8 @@ export function usualPlaces(read: Read): readonly SettingName[] {
   // A face on a phone needs no landscape.
   if (subject.kind === "person" && words.some(({ text }) => text === "头像")) return ["studio"];
   const usual = placesFor(subject, drawn(words, "play") === "stride");
-  if (drawn(words, "weather") === "rain" && !usual.includes("sea")) return ["street", "alley"];
+  if (drawn(words, "weather") === "rain" && !usual.includes("sea"))
+    return subject.kind === "thing" ? ["street"] : ["street", "alley"];
   const isUnderSky = isOpen(read);
   if (!isUnderSky && isAtHome(subject)) return ["room"];
   // Whoever has something to do is nowhere before a sheet of paper.

@@ -6,10 +6,11 @@ import type { Random } from "../renderer/random";
 import { isLarge } from "../things/things";
 import type { Tint } from "../words/meanings";
 import { shop } from "../words/placeWords";
+import { numberOf } from "../words/readClause/counts";
 import type { Telling, Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { isNewYear } from "./climate";
-import { leaves, type MoodName } from "./mood";
+import type { MoodName } from "./mood";
 import { isMeal, isOpen, placeOfThing, type Read, usualPlaces, workplaceOf } from "./places";
 import { isAt } from "./spots";
 
@@ -168,13 +169,20 @@ const fallsOutside = (words: readonly Word[]) =>
 function hourOf({ words, outside }: Told, isInside: boolean): MoodName | undefined {
   // Behind a window it is as they tell, however warm it is before it; but snow falls at night, too.
   const isNight = words.some(({ kind, draws }) => kind === "hour" && draws.mood === "night");
-  const told = isInside && !isNight ? drawn(outside, "mood") : undefined;
+  if (isInside && isNight) return "night";
+  const told = isInside ? drawn(outside, "mood") : undefined;
   // Outside lamps only shine at an hour of their own.
   const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
   const isLamplit = hours.length < words.length;
   return (
     told ?? drawn(hours, "mood", "hour", "weather", "place") ?? (isLamplit ? "dusk" : undefined)
   );
+}
+
+/** What time a clock shows where words tell: "三点了", "八点半". */
+function clockIn({ text }: Telling): number | undefined {
+  const [, hour = "", half] = /([两\d一二三四五六七八九十]+)点(?:钟|整|多)?(半)?/.exec(text) ?? [];
+  return hour ? numberOf(hour) + (half ? 0.5 : 0) : undefined;
 }
 
 /** The sheet before which it stands, where words give its ground a colour. */
@@ -211,8 +219,9 @@ export function sceneOf(read: Read, ground: Tint | undefined, random: Random) {
     mood,
     weather: isInside ? weatherInside(told.around) : drawn(words, "weather"),
     falls: isInside ? fallsOutside(words) : undefined,
-    outside: outside.flatMap(({ draws }) => draws.land ?? []).find((name) => name in leaves),
+    outside: outside.flatMap(({ draws }) => draws.land ?? [])[0],
     hasFireworks: words.some(({ draws }) => draws.land?.includes("fireworks")),
+    clock: clockIn(told.telling),
     isFestive: setting === "room" && drawn(words, "setting", "occasion") === "lanterns",
   };
 }

@@ -5,11 +5,12 @@ import { boxes, oval } from "../renderer/paint";
 import type { Part } from "../renderer/sculpt";
 import { white } from "../things/making";
 import { iron, type Room } from "./furniture";
+import { isNight } from "./lamplight";
 import { outlook } from "./outlook";
 import { panel } from "./panels";
 
 /** Behind a window one would see more than that it is day. */
-export const isTelling = ({ falls, night }: Mood) => falls !== undefined || night > 0.6;
+export const isTelling = (mood: Mood) => mood.falls !== undefined || isNight(mood);
 
 /** A painting of round spots, or a window that tells of the night or the weather. */
 export function art(room: Room, x: number, wide: number, tall: number): Part[] {

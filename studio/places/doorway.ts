@@ -21,10 +21,8 @@ function door(scene: Scene) {
   boxes(pen, scale(wood!, 0.5))`-0.155 ${TOP - 0.025} 0.31 ${HIGH + 0.025}`;
   for (const side of [-1, 1]) {
     const from = side < 0 ? -0.14 : 0.003;
-    boxes(
-      pen,
-      sweep(pen, from, from + 0.137, wood!, scale(wood!, 0.7)),
-    )`${from} ${TOP} 0.137 ${HIGH}`;
+    const leaf = sweep(pen, from, from + 0.137, wood!, scale(wood!, 0.7));
+    boxes(pen, leaf)`${from} ${TOP} 0.137 ${HIGH}`;
     disc(pen, side * 0.022, TOP + HIGH * 0.55, 0.01, css(ink!));
     apart(
       pen,
@@ -48,10 +46,8 @@ function lattice(scene: Scene) {
   const wood = lit(scene, tone(0.36, 0.08, 40));
   boxes(pen, wood)`-0.125 ${TOP} 0.25 0.27`;
   spot(pen, 0, TOP + 0.13, 0.3, 0.3, glow, 0.5 * mood.night);
-  boxes(
-    pen,
-    fall(pen, TOP, TOP + 0.27, mix(glow, white, 0.3), glow),
-  )`-0.11 ${TOP + 0.015} 0.22 0.24`;
+  const room = fall(pen, TOP, TOP + 0.27, mix(glow, white, 0.3), glow);
+  boxes(pen, room)`-0.11 ${TOP + 0.015} 0.22 0.24`;
   for (const bar of range(6)) boxes(pen, wood)`${bar * 0.044 - 0.113} ${TOP} 0.006 0.26`;
   for (const bar of range(4)) boxes(pen, wood)`-0.12 ${TOP + 0.06 * bar + 0.03} 0.24 0.006`;
 }
@@ -76,10 +72,8 @@ export const doorway: Setting = {
     // Whoever stands there leaves the door free.
     const way = mood.sun[0] < 0.5 ? 1 : -1;
     apart(pen, [wide * (0.5 - way * 0.3), 0], () => lattice(scene));
-    boxes(
-      pen,
-      fall(pen, 0.06, 0.2, css(scale(plaster, 0.2), 0.7), css(plaster, 0)),
-    )`0 0.06 ${wide} 0.14`;
+    const shade = fall(pen, 0.06, 0.2, css(scale(plaster, 0.2), 0.7), css(plaster, 0));
+    boxes(pen, shade)`0 0.06 ${wide} 0.14`;
     eaves(scene, 0.085, tone(0.4, 0.025, 245));
     apart(pen, [wide * (0.5 + way * 0.22), 0], () => door(scene));
     for (const side of isSnowy ? [] : [0.03, 0.97])

@@ -1,6 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range, vecs } from "../renderer/curves";
-import { apart, boxes, curved, fall, spot, straight, sweep } from "../renderer/paint";
+import { apart, boxes, curved, fall, line, spot, straight, stroke, sweep } from "../renderer/paint";
+import { write } from "../renderer/shapes";
 import { lantern } from "./buildings";
 import { lit, type Scene } from "./scenery";
 
@@ -64,7 +65,7 @@ function tiledHouse(scene: Scene, floors: number, roof = slate, plaster = tone(0
 }
 
 /** A house behind its wall, with red doors under a roof of their own. */
-export function courtyard(scene: Scene, tiles: Colour) {
+function courtyard(scene: Scene, tiles: Colour) {
   const { pen } = scene;
   put(scene, -0.95, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
   put(scene, 0, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
@@ -79,9 +80,9 @@ export function courtyard(scene: Scene, tiles: Colour) {
 }
 
 /** Half a circle of stone from one bank to the other. */
-export function bridge(scene: Scene) {
+function bridge(scene: Scene) {
   const { pen } = scene;
-  const stone = lit(scene, tone(0.68, 0.02, 85));
+  const stone = lit(scene, tone(0.6, 0.045, 60));
   const shade = fall(pen, -0.5, 0, stone, scale(stone, 0.7));
   const top = range(21).map((step) => [
     step / 10 - 1,
@@ -97,25 +98,88 @@ export function bridge(scene: Scene) {
   pen.fill();
 }
 
-/** Three floors of classrooms, and a flag before them. */
-export function school(scene: Scene) {
+/** Floors of many windows on both sides of its stairs; what has a name has a flag, too. */
+const block =
+  (floors: number, walls: Colour, stairs: Colour, name = "") =>
+  (scene: Scene) => {
+    const { pen } = scene;
+    const top = floors * -0.27 - 0.05;
+    const [wall, trim] = [lit(scene, walls), css(lit(scene, stairs))];
+    boxes(pen, fall(pen, top, 0, wall, scale(wall, 0.85)))`-1.3 ${top} 2.6 ${-top}`;
+    boxes(pen, trim)`-1.34 ${top - 0.04} 2.68 0.06, -0.24 ${top - 0.14} 0.48 ${0.14 - top}`;
+    for (const floor of range(floors))
+      for (const window of range(4))
+        for (const side of [-1, 1])
+          pane(scene, side * (0.4 + window * 0.24) - 0.08, top + 0.09 + floor * 0.27, 0.16, 0.15);
+    pane(scene, -0.13, -0.28, 0.26, 0.28);
+    if (!name) return;
+    boxes(pen, wall)`0.5 ${top - 0.6} 0.015 0.6`;
+    boxes(pen, lit(scene, tone(0.58, 0.2, 27)))`0.515 ${top - 0.6} 0.3 0.2`;
+    const type = { size: 42 / name.length, colour: "#fff", align: "center" } as const;
+    apart(pen, [0, top - 0.04, 0.01], () => write({ pen }, name, 0, 0, type));
+  };
+
+/** Of a house in which not everybody is at home. */
+function pane(scene: Scene, x: number, y: number, wide: number, tall: number) {
+  const { pen, mood, random } = scene;
+  const isLit = mood.night > 0.3 && random.chance(0.65);
+  boxes(pen, isLit ? warm : lit(scene, tone(0.6, 0.05, 235)))`${x} ${y} ${wide} ${tall}`;
+}
+
+/** A tower that lifts what a house is made of, over its bare floors. */
+function crane(scene: Scene) {
   const { pen } = scene;
-  const [wall, brick, red] = [tone(0.92, 0.04, 80), tone(0.62, 0.11, 40), tone(0.58, 0.2, 27)].map(
-    (colour) => css(lit(scene, colour)),
+  const [steel, concrete] = [tone(0.8, 0.16, 80), tone(0.66, 0.015, 80)].map((one) =>
+    css(lit(scene, one)),
   );
-  boxes(pen, wall!)`-1.3 -0.86 2.6 0.86`;
-  boxes(pen, brick!)`-1.34 -0.9 2.68 0.06, -0.24 -1 0.48 1`;
-  for (const floor of range(3))
-    for (const window of range(4))
-      for (const side of [-1, 1])
-        glowing(scene, side * (0.4 + window * 0.24) - 0.08, -0.77 + floor * 0.27, 0.16, 0.15);
-  glowing(scene, -0.13, -0.28, 0.26, 0.28);
-  boxes(pen, wall!)`0.68 -1.3 0.015 1.3`;
-  boxes(pen, red!)`0.695 -1.3 0.26 0.17`;
+  for (const floor of range(4)) {
+    boxes(pen, concrete!)`-0.1 ${floor * -0.2 - 0.2} 0.8 0.035`;
+    for (const post of range(5)) pen.fillRect(post * 0.19 - 0.09, floor * -0.2 - 0.2, 0.025, 0.2);
+  }
+  const beams = boxes(pen, steel!);
+  beams`-0.32 -1.3 0.012 1.3, -0.25 -1.3 0.012 1.3, -0.55 -1.13 1.2 0.015, -0.55 -1.07 1.2 0.015`;
+  for (const bar of range(15))
+    line(pen, dots`-0.32 ${-bar * 0.08}, -0.25 ${-bar * 0.08 - 0.08}`, 0.01, steel);
+  for (const bar of range(20))
+    line(pen, dots`${bar * 0.06 - 0.55} -1.06, ${bar * 0.06 - 0.49} -1.12`, 0.01, steel);
+  boxes(pen, concrete!)`-0.56 -1.08 0.14 0.12, 0.5 -1.06 0.008 0.22, 0.43 -0.85 0.15 0.05`;
+}
+
+/** Pumps under a lit roof, with its name. */
+function petrol(scene: Scene) {
+  const { pen } = scene;
+  const [red, post] = [tone(0.56, 0.2, 27), tone(0.9, 0.01, 250)].map((one) => lit(scene, one));
+  boxes(pen, post!)`-0.85 -1 0.07 1, 0.78 -1 0.07 1`;
+  for (const x of [-0.45, 0.25]) {
+    boxes(pen, red!)`${x} -0.5 0.22 0.5`;
+    glowing(scene, x + 0.04, -0.44, 0.14, 0.12);
+  }
+  boxes(pen, red!)`-1.15 -1.3 2.3 0.32`;
+  boxes(pen, warm)`-1.15 -0.99 2.3 0.03`;
+  const type = { size: 22, colour: "#fff", align: "center" } as const;
+  for (const x of [-0.6, 0.6])
+    apart(pen, [x, -1.14, 0.01], () => write({ pen }, "加油站", 0, 0, type));
+}
+
+/** A bridge for cars, which hangs on its towers from one side to the other. */
+function span(scene: Scene, _: number, ground: number) {
+  const { pen, wide, mood } = scene;
+  const steel = lit(scene, tone(0.62, 0.12, 30)),
+    deck = ground - 0.07;
+  boxes(pen, steel)`0 ${deck} ${wide} 0.018`;
+  for (const tower of [0.17, 0.83]) {
+    const x = tower * wide;
+    boxes(pen, steel)`${x - 0.012} ${deck - 0.3} 0.024 ${ground - deck + 0.31}`;
+    for (const rope of range(17)) {
+      const foot = x + (rope - 8) * 0.04 * wide;
+      stroke(pen, mix(steel, white, 0.4), 0.002)`${x} ${deck - 0.29}, ${foot} ${deck}`;
+      if (mood.night > 0.3) spot(pen, foot, deck - 0.005, 0.02, 0.02, warm, 1);
+    }
+  }
 }
 
 /** A tent for one night, alight from within when it is dark. */
-export function tent(scene: Scene) {
+function tent(scene: Scene) {
   const { pen, mood } = scene;
   put(scene, 0.5, 0, 0.36, () => {
     const cloth = mix(lit(scene, tone(0.72, 0.16, 35)), warm, 0.75 * mood.night);
@@ -128,7 +192,7 @@ export function tent(scene: Scene) {
 }
 
 /** Round white tents of felt. */
-export function yurts(scene: Scene) {
+function yurts(scene: Scene) {
   const { pen } = scene;
   const felt = lit(scene, tone(0.95, 0.015, 80)),
     red = css(lit(scene, tone(0.55, 0.17, 28)));
@@ -142,7 +206,7 @@ export function yurts(scene: Scene) {
 }
 
 /** White houses of one or two floors, the nearer the larger. */
-export function village(scene: Scene, tiles: Colour) {
+function village(scene: Scene, tiles: Colour) {
   const { random } = scene;
   const plaster = [tone(0.92, 0.02, 80), tone(0.85, 0.05, 80), tone(0.76, 0.06, 60)];
   for (const row of [0, 1, 2])
@@ -157,7 +221,7 @@ export function village(scene: Scene, tiles: Colour) {
 }
 
 /** White houses under dark tiles on both sides of a bridge; nearer where nobody stands before them. */
-export function oldTown(scene: Scene, x: number, ground: number) {
+function oldTown(scene: Scene, x: number, ground: number) {
   const { wide, random, isOpen } = scene;
   const size = isOpen && wide > 1 ? 1.5 : 1;
   const floors = wide > 1 ? [1, 2, 2, 3] : [2, 3, 3];
@@ -170,3 +234,21 @@ export function oldTown(scene: Scene, x: number, ground: number) {
     }
   put(scene, x, ground + 0.005, 0.2 * size, () => bridge(scene));
 }
+
+/** Where people live, work and learn. */
+export const dwellings = {
+  oldTown: { size: 0.2, spread: oldTown },
+  bridge: { size: 0.26, draw: bridge },
+  village: { size: 0.42, draw: village },
+  courtyard: { size: 0.36, draw: courtyard },
+  cabin: { size: 0.34, draw: cabin, roof: tone(0.4, 0.07, 35) },
+  school: { size: 0.36, draw: block(3, tone(0.92, 0.04, 80), tone(0.62, 0.11, 40), "学校") },
+  nursery: { size: 0.38, draw: block(2, tone(0.9, 0.09, 95), tone(0.68, 0.14, 10), "幼儿园") },
+  flats: { size: 0.32, draw: block(6, tone(0.86, 0.04, 65), tone(0.68, 0.07, 45)) },
+  factory: { size: 0.4, draw: block(2, tone(0.78, 0.02, 240), tone(0.5, 0.1, 250), "工厂") },
+  petrol: { size: 0.24, draw: petrol },
+  crane: { size: 0.5, draw: crane },
+  span: { size: 1, spread: span },
+  tents: { size: 0.22, draw: tent },
+  yurts: { size: 0.24, draw: yurts },
+};

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { range } from "../renderer/curves";
+import { range, read, type Written } from "../renderer/curves";
 import { apart, type Dot, disc, fall, halo, oval, type Pen } from "../renderer/paint";
 import { board } from "../renderer/shapes";
 import { petals } from "./branch";
@@ -11,35 +11,27 @@ export type Plant = (scene: Scene, size: number, colour: Colour) => void;
 /** Paints a flower that is 1 wide, from its rim to its heart. */
 type Flower = (pen: Pen, colour: Colour) => void;
 
-interface Ring {
-  count: number;
-  /** How far out its petals are, how long and how wide. */
-  petal: readonly [number, number, number];
-  light: number;
-}
-
-/** Whorls of petals, darker towards their heart. */
+/**
+ * Whorls of petals, darker towards their heart. Each is written as the count of its petals, how far out they are, how
+ * long and how wide, and how light.
+ */
 const whorled =
-  (heart: Colour | undefined, ...rings: readonly Ring[]): Flower =>
+  (heart?: Colour): Written<Flower> =>
+  (text, ...numbers) =>
   (pen, colour) => {
-    for (const [index, { count, petal, light }] of rings.entries()) {
+    for (const [index, whorl] of read(text, numbers).entries()) {
+      const [count = 0, far = 0, long = 0, wide = 0, light = 1] = whorl;
       const shade = light > 1 ? mix(colour, white, light - 1) : scale(colour, light);
-      const rim = petal[0] + petal[1];
+      const rim = far + long;
       // Each petal lies over the last, and has its own edge.
-      const paints = [1, 0.88].map((part) =>
-        halo(
-          pen,
-          [0, 0],
-          rim * 0.25,
-          rim,
-          [0, scale(shade, 0.62 * part)],
-          [0.7, scale(shade, part)],
-          [1, mix(scale(shade, part), white, 0.16)],
-        ),
-      );
+      const paints = [1, 0.88].map((part) => {
+        const own = scale(shade, part);
+        const stops = [[0, scale(own, 0.62)] as const, [0.7, own] as const] as const;
+        return halo(pen, [0, 0], rim * 0.25, rim, ...stops, [1, mix(own, white, 0.16)]);
+      });
       for (const at of range(count)) {
         pen.fillStyle = paints[at % 2]!;
-        petals(pen, [0, 0], 1, 1, petal, (at * Math.PI * 2) / count + index * 0.5);
+        petals(pen, [0, 0], 1, 1, [far, long, wide], (at * Math.PI * 2) / count + index * 0.5);
       }
     }
     if (heart) disc(pen, 0, 0, 0.09, heart);
@@ -47,30 +39,10 @@ const whorled =
 
 const yellow = tone(0.86, 0.15, 88);
 
-const rose = whorled(
-  undefined,
-  { count: 5, petal: [0.24, 0.25, 0.22], light: 1 },
-  { count: 5, petal: [0.18, 0.2, 0.18], light: 1.12 },
-  { count: 4, petal: [0.11, 0.15, 0.14], light: 0.86 },
-  { count: 3, petal: [0.06, 0.1, 0.09], light: 1.05 },
-  { count: 1, petal: [0.01, 0.06, 0.05], light: 0.6 },
-);
-const peony = whorled(
-  undefined,
-  { count: 9, petal: [0.3, 0.2, 0.13], light: 0.92 },
-  { count: 9, petal: [0.23, 0.17, 0.11], light: 1.1 },
-  { count: 8, petal: [0.15, 0.14, 0.09], light: 0.9 },
-  { count: 6, petal: [0.08, 0.1, 0.07], light: 1.14 },
-  { count: 3, petal: [0.03, 0.06, 0.05], light: 0.72 },
-);
-const chrysanthemum = whorled(
-  undefined,
-  { count: 20, petal: [0.32, 0.17, 0.04], light: 0.88 },
-  { count: 17, petal: [0.23, 0.15, 0.04], light: 1.04 },
-  { count: 12, petal: [0.13, 0.12, 0.035], light: 0.92 },
-  { count: 6, petal: [0.04, 0.07, 0.03], light: 0.78 },
-);
-const camellia = whorled(yellow, { count: 5, petal: [0.25, 0.23, 0.19], light: 1 });
+const rose = whorled()`5 0.24 0.25 0.22 1, 5 0.18 0.2 0.18 1.12, 4 0.11 0.15 0.14 0.86, 3 0.06 0.1 0.09 1.05, 1 0.01 0.06 0.05 0.6`;
+const peony = whorled()`9 0.3 0.2 0.13 0.92, 9 0.23 0.17 0.11 1.1, 8 0.15 0.14 0.09 0.9, 6 0.08 0.1 0.07 1.14, 3 0.03 0.06 0.05 0.72`;
+const chrysanthemum = whorled()`20 0.32 0.17 0.04 0.88, 17 0.23 0.15 0.04 1.04, 12 0.13 0.12 0.035 0.92, 6 0.04 0.07 0.03 0.78`;
+const camellia = whorled(yellow)`5 0.25 0.23 0.19 1`;
 
 /** A ball of small flowers. */
 const hydrangea: Flower = (pen, colour) => {
@@ -131,34 +103,14 @@ const shrub =
 
 const own = { below: tone(0.42, 0.1, 135), gap: 0.34, behind: 0.62 };
 
-/** Beds of what people grow in their gardens, by its flowers. */
+/** Beds of what people grow in their gardens, by its flowers; camellias stand for all that has five broad petals. */
+// biome-ignore format: one flower a line
 export const flowerbeds = {
-  roses: {
-    ...own,
-    plant: shrub(rose, 9, 0.34),
-    colours: [tone(0.66, 0.2, 12), tone(0.8, 0.11, 0), tone(0.6, 0.22, 20), tone(0.92, 0.05, 60)],
-  },
-  peonies: {
-    ...own,
-    plant: shrub(peony, 7, 0.42),
-    colours: [tone(0.76, 0.13, 355), tone(0.64, 0.2, 5), tone(0.92, 0.04, 0)],
-  },
-  hydrangeas: {
-    ...own,
-    plant: shrub(hydrangea, 7, 0.44),
-    colours: [tone(0.66, 0.12, 268), tone(0.74, 0.11, 310), tone(0.78, 0.1, 355)],
-  },
-  chrysanthemums: {
-    ...own,
-    plant: shrub(chrysanthemum, 11, 0.34),
-    colours: [tone(0.84, 0.16, 85), tone(0.92, 0.05, 95), tone(0.72, 0.14, 320)],
-  },
-  /** And all that has five broad petals, in its own colour. */
-  camellias: {
-    ...own,
-    plant: shrub(camellia, 13, 0.27),
-    colours: [tone(0.66, 0.2, 5), tone(0.78, 0.13, 355), tone(0.94, 0.03, 20)],
-  },
+  roses: { ...own, plant: shrub(rose, 9, 0.34), colours: [tone(0.66, 0.2, 12), tone(0.8, 0.11, 0), tone(0.6, 0.22, 20), tone(0.92, 0.05, 60)] },
+  peonies: { ...own, plant: shrub(peony, 7, 0.42), colours: [tone(0.76, 0.13, 355), tone(0.64, 0.2, 5), tone(0.92, 0.04, 0)] },
+  hydrangeas: { ...own, plant: shrub(hydrangea, 7, 0.44), colours: [tone(0.66, 0.12, 268), tone(0.74, 0.11, 310), tone(0.78, 0.1, 355)] },
+  chrysanthemums: { ...own, plant: shrub(chrysanthemum, 11, 0.34), colours: [tone(0.84, 0.16, 85), tone(0.92, 0.05, 95), tone(0.72, 0.14, 320)] },
+  camellias: { ...own, plant: shrub(camellia, 13, 0.27), colours: [tone(0.66, 0.2, 5), tone(0.78, 0.13, 355), tone(0.94, 0.03, 20)] },
 };
 
 /** One of them in a pot of clay, which stands or hangs so high. */

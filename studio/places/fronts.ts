@@ -37,8 +37,8 @@ const front = (
     const count = Math.ceil(wide / 1.3),
       size = wide / count / 300,
       tall = 1 / size;
+    const [wall, paint] = random.pick(looks);
     for (const place of range(count)) {
-      const [wall, paint] = random.pick(looks);
       const house = { ...scene, tall, wall, paint, top: tall * (isOpen ? 0.42 : 0.27) };
       pen.save();
       pen.scale(size, size);
@@ -104,7 +104,7 @@ function awning({ pen, tall, top, paint }: House) {
   }
 }
 
-function signboard({ pen, tall, top, paint, mood, sign = "小店" }: House) {
+function signboard({ pen, tall, top, paint, mood, isOpen, sign = "" }: House) {
   if (sign === "") return;
   const from = top - tall * 0.22,
     high = tall * 0.12,
@@ -115,10 +115,39 @@ function signboard({ pen, tall, top, paint, mood, sign = "小店" }: House) {
   pen.lineWidth = 1.6;
   pen.strokeRect(35, from + 5, 230, high - 10);
   if (mood.night > 0.4) spot(pen, 150, middle, 170, high * 1.3, warm, 0.35);
-  const size = Math.min(high * 0.62, 205 / sign.length);
+  // Whoever stands there hides the middle.
+  const size = Math.min(high * 0.62, (isOpen ? 205 : 90) / sign.length);
   const type = { size, face: "brush", colour: css(mix(warm, white, 0.45)) } as const;
-  write({ pen }, sign, 150, middle, { ...type, align: "center" });
+  write({ pen }, sign, isOpen ? 150 : 82, middle, { ...type, align: "center" });
 }
+
+/** Where people go who need something done. */
+const isHall = ({ sign = "" }: House) =>
+  /(?:[医学法]院|医|校|[书物育]馆|诊所|银行|公司|商场|宾馆|酒店)$/.test(sign);
+
+/** Glass between pillars, under a roof of its own; a red cross tells of doctors. */
+function glassFront({ pen, top, floor, paint, mood, sign = "" }: House) {
+  const high = floor - top;
+  const [sky, shine] = [tone(0.62, 0.06, 235), tone(0.86, 0.04, 220)];
+  pen.fillStyle = fall(pen, top, floor, mix(shine, warm, mood.night), mix(sky, warm, mood.night));
+  pen.fillRect(10, top, 280, high);
+  const [frame, pillar] = [0.45, 0.93].map((light) =>
+    boxes(pen, lit({ mood }, tone(light, 0.01, 245))),
+  );
+  for (const x of [126, 149, 172]) frame!`${x} ${top} 3 ${high}`;
+  for (const x of [6, 96, 190, 280]) pillar!`${x} ${top} 14 ${high}`;
+  boxes(pen, paint)`0 ${top - 12} 300 14`;
+  if (!/医|诊/.test(sign)) return;
+  for (const x of [58, 242]) {
+    boxes(pen, white)`${x - 24} ${top + 14} 48 48`;
+    boxes(pen, tone(0.58, 0.21, 27))`${x - 6} ${top + 20} 12 36, ${x - 18} ${top + 32} 36 12`;
+  }
+}
+
+const shopWindow = (house: House) => {
+  if (isHall(house)) return glassFront(house);
+  for (const part of [showcase, door, awning]) part(house);
+};
 
 /** Boxes full of fruit and vegetables, row above row. */
 function goods({ pen, top, floor, random }: House) {
@@ -152,7 +181,7 @@ function street(house: House) {
 /** Where people stand before a house. */
 export const fronts = {
   /** With its name over the door. */
-  shopfront: front(schemes, walls, showcase, door, awning, signboard, street),
+  shopfront: front(schemes, walls, shopWindow, signboard, street),
   market: front(schemes, walls, goods, awning, signboard, street),
   doorway,
   bricks: front(old, walls, street),

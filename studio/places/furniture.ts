@@ -23,6 +23,8 @@ export type Decor = {
   isFestive?: boolean | undefined;
   /** What hangs on the wall behind. */
   hung?: readonly ThingName[] | undefined;
+  /** What time a clock there shows. */
+  clock?: number | undefined;
   /** What a shop is called, and what it has on its shelves. */
   sign?: string | undefined;
   sells?: ThingName | undefined;
@@ -149,29 +151,33 @@ export const lanternsAt = (...places: number[]): Part[] =>
     ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
   ]);
 
-/** Books from the floor to the ceiling. */
-export const bookcase = (random: Random, wood: Colour): Part[] => [
-  ...cubes({ colour: wood })`-1.25 -2.4 0 0.06 2.4 0.35, 1.25 -2.4 0 0.06 2.4 0.35`,
-  ...cubes({ colour: scale(wood, 0.5) })`0 -2.4 -0.3 1.25 2.4 0.04`,
-  ...range(6).flatMap((row) => {
-    const y = -0.1 - row * 0.92;
-    const backs = texture(256, [0, 0], [2.4, 0.7], (pen) => {
-      for (let x = 0; x < 2.4; ) {
-        const thick = random.between(0.07, 0.16),
-          high = random.between(0.5, 0.68);
-        pen.fillStyle = css(tone(random.between(0.35, 0.8), 0.09, random.between(0, 360)));
-        pen.fillRect(x, 0.7 - high, thick - 0.012, high);
-        boxes(pen, css(gold.colour, 0.6))`${x} ${0.7 - high * 0.8} ${thick - 0.012} 0.03`;
-        x += thick;
-      }
-    });
-    const front = flat([-1.2, y - 0.75, 0.2], [2.4, 0, 0], [0, 0.7, 0]);
-    return [
-      ...cubes({ colour: wood })`0 ${y} 0 1.25 0.05 0.35`,
-      form(front, { colour: scale(wood, 0.4), texture: backs }),
-    ];
-  }),
-];
+/** Rows of books, up to the ceiling. */
+export const bookcase = (random: Random, wood: Colour, rows = 6): Part[] => {
+  const half = Math.min(2.4, 0.46 * rows + 0.05),
+    board = cubes({ colour: wood });
+  return [
+    ...board`-1.25 ${-half} 0 0.06 ${half} 0.35, 1.25 ${-half} 0 0.06 ${half} 0.35`,
+    ...board`0 ${-half} -0.32 1.25 ${half} 0.02, 0 ${-2 * half} 0 1.3 0.05 0.4`,
+    ...range(rows).flatMap((row) => {
+      const y = -0.1 - row * 0.92;
+      const backs = texture(256, [0, 0], [2.4, 0.7], (pen) => {
+        for (let x = 0; x < 2.4; ) {
+          const thick = random.between(0.07, 0.16),
+            high = random.between(0.5, 0.68);
+          pen.fillStyle = css(tone(random.between(0.35, 0.8), 0.09, random.between(0, 360)));
+          pen.fillRect(x, 0.7 - high, thick - 0.012, high);
+          boxes(pen, css(gold.colour, 0.6))`${x} ${0.7 - high * 0.8} ${thick - 0.012} 0.03`;
+          x += thick;
+        }
+      });
+      const front = flat([-1.2, y - 0.75, 0.2], [2.4, 0, 0], [0, 0.7, 0]);
+      return [
+        ...cubes({ colour: wood })`0 ${y} 0 1.25 0.05 0.35`,
+        form(front, { colour: scale(wood, 0.4), texture: backs }),
+      ];
+    }),
+  ];
+};
 
 /** What people are at, or what carries them, animals and things. */
 interface Stand {
@@ -237,27 +243,7 @@ export const stands = {
     top(at(things.sofa({ main: cloth, accent, random }), 0, 0, 0, 1.15), 0.95, 1.7, 0.6),
   bed: ({ cloth, accent, wood }) => top(bed(cloth, accent, wood), 1.1, 1.9, 2),
   /** Full of books. */
-  shelf: ({ wood, accent, cloth }) =>
-    top(
-      [
-        ...cubes({ colour: scale(wood, 0.6) })`0 -0.9 -0.35 1.6 0.9 0.04`,
-        ...cubes({ colour: wood })`-1.6 -0.9 0 0.06 0.9 0.4, 1.6 -0.9 0 0.06 0.9 0.4`,
-        ...cubes({
-          colour: wood,
-        })`0 -0.06 0 1.6 0.06 0.4, 0 -0.92 0 1.6 0.05 0.4, 0 -1.8 0 1.7 0.06 0.45`,
-        ...range(22).flatMap((book) => {
-          const [x, y] = [(book % 11) * 0.28 - 1.4, book < 11 ? -0.45 : -1.3];
-          const back = dyed([accent, cloth, white, mix(accent, dark, 0.4)][(book * 7) % 4]!);
-          return cubes(
-            back,
-            0.02,
-          )`${x} ${y + (book % 3) * 0.03} 0.1 0.11 ${0.34 - (book % 3) * 0.03} 0.26`;
-        }),
-      ],
-      1.86,
-      1.6,
-      0.4,
-    ),
+  shelf: ({ wood }, random) => top(bookcase(random, wood, 2), 1.99, 1.25, 0.35),
   bench: ({ wood }) => top(table(wood, 1.6, 0.9, 0.4), 0.96, 1.6, 0.4),
 } satisfies Record<string, (decor: Decor, random: Random) => Stand>;
 

@@ -27,10 +27,8 @@ export const greenhouse = (crop: keyof typeof fields): Setting => ({
     // Film reaches down to the ground on both sides.
     for (const side of [-1, 1]) {
       const [x, far] = [wide / 2, wide / 2 + side * 4];
-      straight(
-        pen,
-        film,
-      )`${x} ${END - 0.01}, ${far} ${END - 0.01}, ${far} ${END + (0.2 / 0.72) * 4}`;
+      const foot = END + (0.2 / 0.72) * 4;
+      straight(pen, film)`${x} ${END - 0.01}, ${far} ${END - 0.01}, ${far} ${foot}`;
     }
     const steel = lit(scene, tone(0.62, 0.015, 230));
     for (const step of range(12)) {

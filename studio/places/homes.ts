@@ -3,6 +3,7 @@ import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Part } from "../renderer/sculpt";
 import { moved, placed, setAt, type Vec } from "../renderer/space";
 import { cubes, dark, gold, metal, white } from "../things/making";
+import { things } from "../things/things";
 import { shapeToy } from "../things/toys";
 import { art, isTelling } from "./art";
 import {
@@ -50,7 +51,7 @@ export const homes = {
       cup(white, -side * 0.8, -0.8, -2),
       ...at(plant(random, accent), side * 2.6, -5),
       ...at(lampOf(accent), -side * 3.4, -5),
-      ...pendant(accent, -side * 1.1, -3.2),
+      ...(room.hung?.length ? [] : pendant(accent, -side * 1.1, -3.2)),
       ...[-1.5, -0.05].flatMap((x) => art(room, side * x, 0.55, 0.72)),
     ];
   },
@@ -118,20 +119,33 @@ export const homes = {
       ...at(plant(room.random, room.accent), room.side * 3.3, -3.6, 0, 0.8),
     ];
   },
-  /** A fire in its chimney, between armchairs. */
+  /** A fire in its chimney, on the side that whoever is there leaves free. */
   hearth: (room) => {
-    const { cloth, accent, wood } = room;
+    const { cloth, accent, wood, random, side } = room;
     const stone = { colour: tone(0.55, 0.07, 40) };
-    return [
+    const chimney = [
       ...cubes(stone)`-1.35 -1.3 -5.3 0.45 1.3 0.6, 1.35 -1.3 -5.3 0.45 1.3 0.6`,
       ...cubes(stone)`0 -2.3 -5.3 1.8 0.35 0.6, 0 -3.9 -5.5 1.2 1.4 0.4`,
       ...cubes({ colour: wood }, 0.08)`0 -2.72 -5.2 2.1 0.1 0.75`,
       ...cubes({ colour: dark })`0 -1 -5.8 1 1 0.05`,
-      ...placed(shapeToy("toy 🔥"), setAt([0, -0.1, -5], 0, 0, 0, 0.62)),
-      ...placed(shapeToy("toy 🪵"), setAt([2.5, 0, -5], 0.3, 0, 0, 0.4)),
-      ...[-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.4, -3.4, -side * 0.9, 1.6)),
+      ...placed(things["toy 🔥"]({ main: cloth, accent, random }), setAt([0, 0, -5], 0, 0, 0, 0.7)),
+    ];
+    return [
+      ...placed(chimney, moved(-side * 1.5, 0)),
+      ...at(plant(random, accent), side * 3.2, -5),
       rug(mix(accent, white, 0.3), cloth, 2.2, 1.4),
-      ...art(room, 0, 0.6, 0.45),
+    ];
+  },
+  /** An iron stove with its pipe, and wood for it. */
+  stove: (room) => {
+    const { cloth, accent, wood, random, side } = room;
+    const making = { main: cloth, accent, random };
+    return [
+      ...at(things.ironStove(making), -side * 2.6, -4.4, 0, 0.9),
+      ...at(shapeToy("toy 🪵"), -side * 1.5, -5, 0.3, 0.4),
+      ...at(table(wood, 1, 1.5, 0.55), side * 2.4, -5.2),
+      cup(accent, side * 2.2, -1.56, -5.1),
+      ...art(room, side * 2.2, 0.6, 0.5),
     ];
   },
   /** A tub below a mirror. */

@@ -1,19 +1,8 @@
-import { type Colour, tone, white } from "../renderer/colour";
+import { type Colour, white } from "../renderer/colour";
 import { dye } from "../renderer/dye";
 import { blank, type Pen } from "../renderer/paint";
-import {
-  bridge,
-  cabin,
-  courtyard,
-  oldTown,
-  put,
-  school,
-  slate,
-  tent,
-  village,
-  yurts,
-} from "./dwellings";
-import { castle, church, ironTower, lighthouse, longWall, park, windmill } from "./landmarks";
+import { dwellings, put, slate } from "./dwellings";
+import { landmarks } from "./landmarks";
 import type { Scene } from "./scenery";
 import { sights } from "./towers";
 
@@ -28,21 +17,8 @@ interface House {
 }
 
 export const houses = {
-  longWall: { size: 1, spread: longWall },
-  oldTown: { size: 0.2, spread: oldTown },
-  bridge: { size: 0.26, draw: bridge },
-  village: { size: 0.3, draw: village },
-  courtyard: { size: 0.3, draw: courtyard },
-  cabin: { size: 0.27, draw: cabin, roof: tone(0.4, 0.07, 35) },
-  castle: { size: 0.44, draw: castle },
-  church: { size: 0.36, draw: church },
-  ironTower: { size: 0.48, draw: ironTower },
-  park: { size: 0.3, draw: park },
-  school: { size: 0.3, draw: school },
-  tents: { size: 0.22, draw: tent },
-  yurts: { size: 0.24, draw: yurts },
-  lighthouse: { size: 0.42, draw: lighthouse },
-  windmill: { size: 0.36, draw: windmill },
+  ...dwellings,
+  ...landmarks,
   ...sights,
 } satisfies Record<string, House>;
 

@@ -24,7 +24,7 @@ export const isAnywhere = (name: LandName) =>
 /** What a part stands in or before, unless something of that sort is named. */
 // biome-ignore format: a short table
 const needs: Partial<Record<LandName, LandName>> = {
-  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", fishers: "sea", quay: "sea", rocks: "sea", mirror: "lake", bridge: "river", oldTown: "river",
+  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", fishers: "sea", quay: "sea", rocks: "sea", mirror: "lake", bridge: "river", span: "lake", oldTown: "river",
   karst: "river", sand: "sea", palms: "sea", falls: "green", lamps: "oldTown", terraces: "green", tea: "green",
   longWall: "green",
 };
@@ -112,7 +112,11 @@ export function survey(scene: Scene, named: readonly LandName[], isOpen: boolean
     isWet = has(...waters),
     isSea = has("sea") && !has("lake"),
     isBeach = has("sand", ...(isSea ? namesOf(houses) : []));
-  const usual = has("city", "palace", "school", "oldTown") ? "paving" : isSea ? "sand" : "meadow";
+  const usual = has("city", "palace", "school", "nursery", "flats", "factory", "oldTown")
+    ? "paving"
+    : isSea
+      ? "sand"
+      : "meadow";
   const [ground = usual] = isSnowy ? ["snowfield" as const] : those(covers);
   return {
     scene,
@@ -124,7 +128,12 @@ export function survey(scene: Scene, named: readonly LandName[], isOpen: boolean
     isWet,
     bank: isSea ? HORIZON + 0.014 : HORIZON + (isWet ? 0.04 : 0.1),
     // Fields lead down to the water, and at the sea people build on the beach.
-    shore: isGrown(ground) && ground !== "meadow" ? 0.74 : isOpen && !isBeach ? 0.93 : 0.83,
+    shore:
+      isGrown(ground) && ground !== "meadow"
+        ? 0.74
+        : isOpen && !isBeach && !has("path")
+          ? 0.93
+          : 0.83,
     place: 0.5 + (scene.mood.sun[0] < 0.5 ? 1 : -1) * (isOpen ? 0.12 : 0.27),
   };
 }

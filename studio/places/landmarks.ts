@@ -6,7 +6,7 @@ import { cabin, glowing, put, rounded, warm } from "./dwellings";
 import { lit, type Scene } from "./scenery";
 
 /** A white tower whose light turns over the sea, on its rock. */
-export function lighthouse(scene: Scene) {
+function lighthouse(scene: Scene) {
   const { pen, mood } = scene;
   const [wall, red, rock] = [tone(0.95, 0.01, 80), tone(0.58, 0.19, 27), tone(0.45, 0.03, 60)].map(
     (colour) => lit(scene, colour),
@@ -35,8 +35,8 @@ export function lighthouse(scene: Scene) {
 }
 
 /** A bench between two lamps, before a hedge in flower. */
-export function park(scene: Scene) {
-  const { pen, random, mood } = scene;
+function park(scene: Scene) {
+  const { pen, random } = scene;
   const [wood, iron, hedge] = [tone(0.6, 0.09, 55), tone(0.3, 0.02, 200), tone(0.5, 0.12, 140)].map(
     (colour) => lit(scene, colour),
   ) as [Colour, Colour, Colour];
@@ -49,14 +49,18 @@ export function park(scene: Scene) {
   boxes(pen, iron)`-0.4 -0.22 0.03 0.24, 0.37 -0.22 0.03 0.24`;
   boxes(pen, wood)`-0.46 -0.24 0.92 0.045, -0.46 -0.36 0.92 0.04, -0.46 -0.43 0.92 0.04`;
   boxes(pen, scale(wood, 0.6))`-0.46 -0.195 0.92 0.012`;
-  for (const side of [-0.85, 0.85]) {
-    boxes(pen, iron)`${side - 0.014} -0.98 0.028 1, ${side - 0.045} -0.06 0.09 0.08`;
-    if (mood.night > 0.3) spot(pen, side, -1.03, 0.5, 0.5, warm, 0.7);
-    disc(pen, side, -1.03, 0.065, mix(warm, white, 0.75));
-  }
+  for (const side of [-0.85, 0.85]) put(scene, side, 0, 1, () => lamppost(scene));
 }
 
-export function windmill(scene: Scene) {
+/** It shines at night. */
+export function lamppost(scene: Scene) {
+  const { pen, mood } = scene;
+  boxes(pen, lit(scene, tone(0.3, 0.02, 200)))`-0.014 -0.98 0.028 1, -0.045 -0.06 0.09 0.08`;
+  if (mood.night > 0.3) spot(pen, 0, -1.03, 0.5, 0.5, warm, 0.7);
+  disc(pen, 0, -1.03, 0.065, mix(warm, white, 0.75));
+}
+
+function windmill(scene: Scene) {
   const { pen } = scene;
   const wall = lit(scene, tone(0.9, 0.03, 75)),
     wood = css(lit(scene, tone(0.4, 0.06, 45)));
@@ -76,7 +80,7 @@ export function windmill(scene: Scene) {
 /** Where the long wall turns as it climbs over the hills, and how high it is there. */
 const climb = vecs`1.06 1.08 0.2, 0.62 0.87 0.13, 0.2 0.77 0.085, 0.3 0.66 0.06, 0.66 0.6 0.045, 0.74 0.52 0.034, 0.5 0.45 0.026, 0.44 0.36 0.02, 0.6 0.3 0.015`;
 
-export function longWall(scene: Scene) {
+function longWall(scene: Scene) {
   const { pen, wide, mood } = scene;
   const stone = lit(scene, tone(0.74, 0.045, 75)),
     count = 150;
@@ -120,14 +124,14 @@ function turret(scene: Scene, tall: number) {
 
 const spires = tone(0.42, 0.1, 262);
 
-export function castle(scene: Scene) {
+function castle(scene: Scene) {
   const towers = vecs`-0.36 0.075 0.53, 0.36 0.075 0.47, -0.1 0.07 0.73, 0.16 0.06 0.61, -0.22 0.15 0.34, 0.2 0.17 0.3, 0 0.13 0.39, -0.47 0.06 0.3, 0.47 0.06 0.32`;
   for (const [x, half, tall] of towers) put(scene, x, 0, half, () => turret(scene, tall / half));
   const gate = css(lit(scene, tone(0.3, 0.05, 45)));
   curved(scene.pen, gate)`-0.06 0, -0.05 -0.12, 0 -0.16, 0.05 -0.12, 0.06 0`;
 }
 
-export function church(scene: Scene) {
+function church(scene: Scene) {
   const { pen } = scene;
   put(scene, 0.2, 0, 0.62, () => cabin(scene, spires, tone(0.95, 0.01, 80)));
   put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6));
@@ -135,7 +139,7 @@ export function church(scene: Scene) {
 }
 
 /** Of iron beams, wide below and thin above. */
-export function ironTower({ pen, mood }: Scene) {
+function ironTower({ pen, mood }: Scene) {
   const iron = mix(lit({ mood }, tone(0.5, 0.05, 55)), warm, 0.6 * mood.night);
   const half = (high: number) => 0.02 + 0.19 * (1 - high) ** 2.6;
   pen.strokeStyle = css(iron);
@@ -155,3 +159,15 @@ export function ironTower({ pen, mood }: Scene) {
     pen.fillRect(-half(high) * 1.25, -high, half(high) * 2.5, 0.022);
   pen.fillRect(-0.006, -1.08, 0.012, 0.1);
 }
+
+/** What one sees from afar. */
+export const landmarks = {
+  longWall: { size: 1, spread: longWall },
+  castle: { size: 0.44, draw: castle },
+  church: { size: 0.36, draw: church },
+  ironTower: { size: 0.48, draw: ironTower },
+  park: { size: 0.3, draw: park },
+  lamppost: { size: 0.62, draw: lamppost },
+  lighthouse: { size: 0.42, draw: lighthouse },
+  windmill: { size: 0.36, draw: windmill },
+};

@@ -179,6 +179,8 @@ const nearest: Partial<Record<LandName, Near>> = {
 const grown =
   /^(?:leafy|green|hills|meadow|village|courtyard|park|pavilion|cabin|lake|river|orchard|oldTown)$/;
 
+const isBare = (name: LandName) => isAnywhere(name) || name.startsWith("snow");
+
 function paintNearest(scene: Scene, { leaves, branches }: Near) {
   const bark = tone(0.27, 0.035, 40);
   if (branches > 0) branch(scene, [scene.wide + 0.02, 0.02], 2.7, 0.5, leaves, bark);
@@ -196,7 +198,7 @@ function paintLeaves(scene: Scene) {
 /** A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody stands before it. */
 export function landscape(named: readonly LandName[], isOpen: boolean): Setting {
   const near = named.map((name) => nearest[name]).find((one) => one);
-  const isShaded = named.some((name) => grown.test(name)) && !named.some(isAnywhere);
+  const isShaded = named.some((name) => grown.test(name)) && !named.some(isBare);
   return {
     back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
     ...(named.some((name) => isRising(name) || isSailing(name)) && {

@@ -4,8 +4,9 @@ import type { Random } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, setAt } from "../renderer/space";
 import { shapeThing } from "../things/things";
-import { DEEP, type Decor, lanternsAt, type Room } from "./furniture";
+import { DEEP, type Decor, lanternsAt, pendant, type Room } from "./furniture";
 import { homes } from "./homes";
+import { isLamp, isNight } from "./lamplight";
 import { outlook } from "./outlook";
 import { shell } from "./shell";
 import { venues } from "./venues";
@@ -49,11 +50,14 @@ const walls: Partial<Record<RoomName, Colour>> = {
   hall: tone(0.92, 0.015, 230), lift: tone(0.78, 0.012, 250), carriage: tone(0.88, 0.01, 240),
 };
 
-/** Where shelves stand below what hangs on the wall. */
-const hasShelves = /^(?:shop|library|kitchen|workshop|tavern)$/;
+/** Where nothing else is on the wall behind; elsewhere things hang above it. */
+const hasFreeWall = /^(?:living|bedroom|restaurant|ward|hearth|stove|bath)$/;
 
 /** High enough to be seen beside whoever stands before it. */
-function hangings({ hung = [], cloth, accent, random, side }: Room, isHigh: boolean): Part[] {
+function hangings(
+  { hung = [], cloth, accent, random, side, clock }: Room,
+  isHigh: boolean,
+): Part[] {
   // Whoever is there stands on the side of the sun; across from them two hang one below the other.
   const free = -1.9 * side;
   return hung.flatMap((name, index) => {
@@ -61,7 +65,7 @@ function hangings({ hung = [], cloth, accent, random, side }: Room, isHigh: bool
     const place = isHigh
       ? setAt([index % 2 ? -free : free, -4.35, -DEEP + 0.9], 0, 0, 0, 0.26)
       : setAt([index < 2 ? free : -free, low, -DEEP + 0.25], 0, 0, 0, 0.36);
-    return placed(shapeThing(name, { main: cloth, accent, random }), place);
+    return placed(shapeThing(name, { main: cloth, accent, random, clock }), place);
   });
 }
 
@@ -73,8 +77,11 @@ export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random
     ...shell(room),
     ...(room.isGlazed ? outlook(room, [0, -2.55, 3.9, 2.5], 4, false) : []),
     ...rooms[name](room),
-    ...hangings(room, hasShelves.test(name)),
+    ...hangings(room, !hasFreeWall.test(name)),
     ...(room.isFestive && name !== "restaurant" ? lanternsAt(-2.4, -1.2, 1.2, 2.4) : []),
   ];
-  return placed(parts, moved(0, 2.5));
+  // Nobody sits in the dark.
+  const isDark = isNight(mood) && !parts.some(isLamp);
+  const lamps = isDark ? [-2.8, 2.8].flatMap((x) => pendant(decor.accent, x, -3.6)) : [];
+  return placed([...parts, ...lamps], moved(0, 2.5));
 }

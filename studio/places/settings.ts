@@ -18,7 +18,8 @@ const lands = {
   hut: ["cabin", "lake", "leafy"], snowhut: ["cabin", "firs", "snowfield"], watertown: ["oldTown", "river", "boats"],
   city: ["city"], garden: ["pavilion", "lake", "cherry"], palace: ["palace", "green"], lotus: ["lotus"],
   woods: ["leafy"], forest: ["bamboo"], autumn: ["autumn"], plum: ["plum", "snowfield"],
-  heaven: ["clouds", "pagoda", "karst"], orchard: ["orchard", "meadow"],
+  heaven: ["clouds", "pagoda", "karst"], orchard: ["orchard", "meadow"], school: ["school"],
+  lanterns: ["skyLanterns", "lake"],
 } satisfies Record<string, readonly LandName[]>;
 
 /** What else there may be, where words tell of nothing special. */

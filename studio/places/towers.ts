@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
-import { boxes, disc, fall, flow, line } from "../renderer/paint";
+import { boxes, disc, fall, flow, stroke } from "../renderer/paint";
 import { glowing, put, rounded, slate, warm } from "./dwellings";
 import { lit, type Scene } from "./scenery";
 
@@ -100,16 +100,8 @@ function pearlTower(scene: Scene) {
   const { pen, mood } = scene;
   const steel = lit(scene, tone(0.75, 0.02, 250));
   const pink = mix(lit(scene, tone(0.62, 0.17, 5)), warm, 0.25 * mood.night);
-  for (const [from, to] of dots`-0.2 -0.05, 0.2 0.05`)
-    line(
-      pen,
-      [
-        [from, 0],
-        [to, -0.4],
-      ],
-      0.03,
-      steel,
-    );
+  stroke(pen, steel, 0.03)`-0.2 0, -0.05 -0.4`;
+  stroke(pen, steel, 0.03)`0.2 0, 0.05 -0.4`;
   for (const x of [-0.045, 0, 0.045]) boxes(pen, steel)`${x - 0.014} -0.95 0.028 0.95`;
   boxes(pen, steel)`-0.009 -1.42 0.018 0.5`;
   for (const [y, size] of dots`-0.36 0.125, -0.88 0.085, -1.08 0.035`) {
@@ -137,7 +129,7 @@ function palace(scene: Scene, roof: Colour) {
 export const sights = {
   palace: { size: 0.44, draw: palace, roof: gold },
   pagoda: built(towers.pagoda, 0.2),
-  pavilion: built(towers.pavilion, 0.24),
+  pavilion: built(towers.pavilion, 0.36),
   yellowCrane: built(towers.yellowCrane, 0.42),
   yueyang: built(towers.yueyang, 0.44),
   tengwang: built(towers.tengwang, 0.42),

@@ -2,38 +2,30 @@ import { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, disc, fall, spot } from "../renderer/paint";
-import { board } from "../renderer/shapes";
-import { sky } from "./air";
+import { write } from "../renderer/shapes";
+import { clouds, sky } from "./air";
 import { branch } from "./branch";
-import { eaves, floor, garland, lantern, sign, skyline } from "./buildings";
+import { eaves, floor, garland, lantern, skyline } from "./buildings";
+import { build } from "./houses";
 import { landscape } from "./landscape";
 import { bokeh, lit, type Scene, type Setting, wash } from "./scenery";
 import { isBright, townHouse } from "./street";
-import { relief } from "./terrain";
 import { water } from "./water";
 
-/** People who pass by, some under umbrellas; the nearer, the larger. */
+/** People who pass by, under umbrellas when it rains; the nearer, the larger. */
 function crowd({ pen, wide, mood, random }: Scene, count: number) {
-  const umbrellas = [tone(0.62, 0.2, 25), tone(0.75, 0.14, 80), tone(0.65, 0.14, 230)];
   for (const walker of range(count)) {
     const near = (walker + random.next()) / count,
-      tall = 0.035 + 0.11 * near;
-    const aside = random.between(0.1, 0.5) * (0.45 + 0.55 * near) * random.pick([-1, 1]);
-    const faded = (colour: Colour) => mix(colour, mood.haze, 0.35 * (1 - near));
-    apart(pen, [wide * (0.5 + aside), 0.665 + 0.12 * near, tall], () => {
-      const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
-        step = random.between(0.03, 0.12);
-      curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
-      curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
-      curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
+      aside = random.between(0.1, 0.5) * (0.45 + 0.55 * near) * random.pick([-1, 1]);
+    const [bright, coat] = [0.62, 0.3].map((light) =>
+      mix(tone(light, 0.12, random.pick([25, 80, 230])), mood.haze, 0.35 * (1 - near)),
+    );
+    apart(pen, [wide * (0.5 + aside), 0.665 + 0.12 * near, 0.035 + 0.11 * near], () => {
+      const walking = curved(pen, coat!);
+      walking`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.13 -0.3, 0.1 0, 0.02 -0.28, -0.08 0, -0.13 -0.3, -0.14 -0.68`;
       disc(pen, 0, -0.91, 0.075);
-      if (random.chance(0.6)) {
-        const colour = faded(random.pick(umbrellas));
-        pen.fillStyle = fall(pen, -1.3, -0.95, colour, scale(colour, 0.35));
-        pen.beginPath();
-        pen.ellipse(0.02, -0.98, 0.38, 0.3, 0, Math.PI, 0);
-        pen.fill();
-      }
+      if (mood.falls === "rain")
+        curved(pen, bright!)`-0.38 -0.98, -0.2 -1.2, 0.02 -1.28, 0.24 -1.2, 0.42 -0.98`;
     });
   }
 }
@@ -63,7 +55,7 @@ function street(scene: Scene, isOld: boolean) {
     garland(scene, 0.2, 0.06);
     garland(scene, 0.36, 0.03);
   }
-  crowd(scene, isOld ? 3 : 9);
+  crowd(scene, isOld ? 4 : 16);
 }
 
 /** Grey stones, and their joints. */
@@ -91,6 +83,27 @@ export const towns = {
     },
   },
 
+  /** At the foot of a town wall, beside its gate. */
+  rampart: {
+    back(scene) {
+      const { pen, wide, mood } = scene;
+      const stone = mix(lit(scene, tone(0.68, 0.03, 80)), tone(0.7, 0.1, 70), 0.35 * mood.night);
+      sky(scene, 0.5);
+      clouds(scene);
+      for (let x = 0; x < wide; x += 0.13) boxes(pen, stone)`${x} 0.35 0.08 0.08`;
+      boxes(pen, fall(pen, 0.4, 0.82, stone, scale(stone, 0.7)))`0 0.41 ${wide} 0.42`;
+      pen.fillStyle = css(scale(stone, 0.4), 0.3);
+      for (const row of range(11))
+        for (let x = (row % 2) * 0.05; x < wide; x += 0.1)
+          pen.fillRect(x, 0.44 + row * 0.036, 0.097, 0.003);
+      const gate = wide * (mood.sun[0] < 0.5 ? 0.8 : 0.2);
+      build(scene, "pavilion", gate, 0.41, false);
+      boxes(pen, scale(stone, 0.2))`${gate - 0.09} 0.62 0.18 0.21`;
+      disc(pen, gate, 0.62, 0.09);
+      floor(scene, 0.82, ...slabs(scene));
+    },
+  },
+
   street: {
     wet: 0.5,
     back: (scene) => street(scene, false),
@@ -106,8 +119,17 @@ export const towns = {
     back(scene) {
       const { pen, wide } = scene;
       street(scene, false);
-      boxes(pen, tone(0.6, 0.01, 250))`${wide * 0.83} 0.1 0.022 0.72`;
-      sign(scene, wide * 0.83 - 0.05, 0.1, 0.12, "公交站", tone(0.75, 0.12, 240));
+      // Its name stands where nobody hides it.
+      pen.save();
+      pen.scale(wide, 1);
+      const steel = boxes(pen, lit(scene, tone(0.5, 0.02, 250)));
+      boxes(pen, css(lit(scene, tone(0.85, 0.04, 220)), 0.55))`0.08 0.3 0.84 0.42`;
+      steel`0.08 0.24 0.018 0.56, 0.92 0.24 0.018 0.56, 0.12 0.64 0.76 0.03`;
+      boxes(pen, tone(0.5, 0.13, 250))`0.04 0.13 0.92 0.13`;
+      pen.restore();
+      const type = { size: 82 * Math.min(1, wide), colour: "#fff", align: "center" } as const;
+      for (const x of [0.2, 0.8])
+        apart(pen, [x * wide, 0.195, 0.001], () => write({ pen }, "公交站", 0, 0, type));
     },
   },
 
@@ -149,30 +171,6 @@ export const towns = {
           pen.fillStyle = css(buoy % 2 ? tone(0.95, 0, 0) : tone(0.6, 0.2, 27));
           disc(pen, wide / 2 + lane * (0.12 + 0.5 * near), 0.49 + near * 0.5, 0.004 + 0.011 * near);
         }
-    },
-  },
-
-  /** Paper lights that rise into the night over a river. */
-  lanterns: {
-    wet: 0.3,
-    back(scene) {
-      const { pen, wide, random } = scene;
-      wash(scene, [0, 0.75], tone(0.18, 0.07, 285), tone(0.3, 0.1, 300), tone(0.5, 0.13, 40));
-      relief(scene, "hills", { y: 0.73, rise: 0.2, far: 0.2 });
-      const lit = [css(tone(0.72, 0.17, 45)), css(tone(0.95, 0.1, 85))];
-      for (let light = 0; light < 70; light++) {
-        const x = random.next() * wide,
-          y = random.next() * 0.68,
-          size = 0.006 + 0.034 * random.next() ** 2.2;
-        spot(pen, x, y, size * 3, size * 3, tone(0.85, 0.15, 65), 0.5);
-        pen.fillStyle = fall(pen, y - size, y + size, ...lit);
-        board(pen, [x - size * 0.62, y - size], [size * 1.24, size * 2], size * 0.45);
-      }
-      water(scene, 0.72, tone(0.2, 0.06, 280));
-    },
-    front(scene) {
-      lantern(scene, scene.wide * 0.1, 0.12, 0.04);
-      bokeh(scene, [tone(0.88, 0.14, 70)], 14, [0.4, 1], 0.014, 0.5);
     },
   },
 } satisfies Record<string, Setting>;

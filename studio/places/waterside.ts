@@ -3,7 +3,9 @@ import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { floor } from "./buildings";
 import { type CoverName, cover } from "./covers";
+import { put } from "./dwellings";
 import { HORIZON, type Land, type LandName, namesOf } from "./land";
+import { lamppost } from "./landmarks";
 import { below, lit, paintPart, type Scene } from "./scenery";
 import { ships } from "./ships";
 import { relief } from "./terrain";
@@ -151,15 +153,15 @@ export function paintBridge({ scene }: Land) {
   const top = (x: number) => 0.655 + 0.08 * ((2 * x) / wide - 1) ** 2;
   for (let x = 0; x < wide; x += 0.005) {
     boxes(pen, stone)`${x} ${top(x)} 0.006 0.03, ${x} ${top(x) + 0.11} 0.006 0.1`;
-    boxes(
-      pen,
-      scale(stone, 0.3),
-    )`${x} ${top(x) + 0.03} 0.006 0.007, ${x} ${top(x) + 0.2} 0.006 0.01`;
+    const gap = boxes(pen, scale(stone, 0.3));
+    gap`${x} ${top(x) + 0.03} 0.006 0.007, ${x} ${top(x) + 0.2} 0.006 0.01`;
   }
   for (let x = 0.03; x < wide; x += 0.11) {
     boxes(pen, scale(stone, 0.75))`${x} ${top(x) - 0.02} 0.026 0.15`;
     disc(pen, x + 0.013, top(x) - 0.03, 0.019, scale(stone, 0.6));
   }
+  for (const x of [0.085, 0.305, 0.695, 0.915])
+    put(scene, x * wide, top(x * wide), 0.34, () => lamppost(scene));
 }
 
 export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {

@@ -3,6 +3,7 @@ import { dots, range, vecs } from "../renderer/curves";
 import { disc, fall, flow, spot, sweep } from "../renderer/paint";
 import { rays, stars } from "./air";
 import { bokeh, paintPart, type Scene, type Setting, wash } from "./scenery";
+import { lights } from "./skies";
 
 /** In a black sky, its far side in the dark; tells where it is. */
 function planet({ pen, wide, random }: Scene, colour: Colour): number {
@@ -88,20 +89,12 @@ export const wilds = {
   /** Stars, clouds of light and a planet. */
   galaxy: {
     back(scene) {
-      const { pen, wide, random } = scene;
+      const { pen, random } = scene;
       const hue = random.between(200, 330);
       paintPart(scene, "stars", () =>
         wash(scene, [0, 1], tone(0.14, 0.06, 280), tone(0.24, 0.11, hue)),
       );
-      for (let cloud = 0; cloud < 60; cloud++) {
-        const way = random.next(),
-          size = random.between(0.08, 0.2);
-        const x = wide * way + random.between(-0.12, 0.12),
-          y = 0.85 - 0.7 * way + random.between(-0.12, 0.12);
-        const light = tone(random.between(0.4, 0.75), 0.16, hue + random.between(-50, 70));
-        spot(pen, x, y, size, size * 0.6, light, 0.22);
-      }
-      stars(scene, 420, 1);
+      lights.stars(scene, 1);
       const x = planet(scene, tone(0.75, 0.13, hue + 120));
       pen.strokeStyle = css(tone(0.92, 0.05, hue + 120), 0.7);
       pen.lineWidth = 0.008;

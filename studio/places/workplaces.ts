@@ -59,12 +59,12 @@ export const workplaces = {
     ];
   },
   /** A bed with white linen before a curtain, a drip and a monitor. */
-  ward: ({ cloth, side }) => {
+  ward: ({ cloth, side, hung }) => {
     const green = { colour: mix(tone(0.75, 0.07, 175), cloth, 0.15), fuzz: 0.3 };
     const drip = side * 0.2;
     return [
       ...at(bed(green.colour, white, white), side * 1.6, -4, 0, 0.85),
-      ...hanging(green, 2, -side, 8),
+      ...(hung?.length ? [] : hanging(green, 2, -side, 8)),
       form(lathe(dots`0.03 -3.6, 0.03 -0.05, 0.35 0`), metal, moved(drip, 0, -4.6)),
       ...cubes({ colour: tone(0.9, 0.04, 220), glow: 0.3 }, 0.2)`${drip} -3.3 -4.5 0.17 0.3 0.06`,
       ...panel([side * 2.9, -3.3, 0.65, 0.45], (pen) => {
@@ -74,24 +74,17 @@ export const workplaces = {
         pen.stroke(flow(dots`0 0.5, 0.35 0.5, 0.45 0.15, 0.55 0.75, 0.65 0.5, 1.3 0.5`));
       }),
       ...cubes({ colour: white })`0 -4.1 -5.9 0.45 0.45 0.05`,
-      ...cubes({
-        colour: tone(0.58, 0.21, 27),
-      })`0 -4.1 -5.84 0.1 0.32 0.04, 0 -4.1 -5.84 0.32 0.1 0.04`,
+      ...cubes(dyed(tone(0.58, 0.21, 27)))`0 -4.1 -5.84 0.1 0.32 0.04, 0 -4.1 -5.84 0.32 0.1 0.04`,
     ];
   },
   /** Two steel doors, and the buttons beside them. */
   lift: ({ side }) => [
     ...cubes(metal, 0.03)`-1.52 -3.1 -5.8 1.48 3.1 0.05, 1.52 -3.1 -5.8 1.48 3.1 0.05`,
-    ...cubes({
-      colour: tone(0.3, 0.01, 250),
-    })`0 -6.45 -5.8 3.2 0.2 0.1, ${side * 3.7} -3.5 -5.8 0.3 0.8 0.05`,
-    ...range(4).flatMap(
-      (button) =>
-        cubes({
-          colour: tone(0.9, 0.12, 80),
-          glow: 0.5,
-        })`${side * 3.7} ${button * 0.36 - 4} -5.74 0.1 0.1 0.04`,
-    ),
+    ...cubes(iron)`0 -6.45 -5.8 3.2 0.2 0.1, ${side * 3.7} -3.5 -5.8 0.3 0.8 0.05`,
+    ...range(4).flatMap((button) => {
+      const lamp = { colour: tone(0.9, 0.12, 80), glow: 0.5 };
+      return cubes(lamp)`${side * 3.7} ${button * 0.36 - 4} -5.74 0.1 0.1 0.04`;
+    }),
   ],
   /** A bench below its tools. */
   workshop: ({ accent, wood, random, side }) => [
@@ -106,11 +99,8 @@ export const workplaces = {
       ),
     ...at(stands.counter({ cloth: wood, wood, accent, wall: white, floor: white }).parts, 0, -4.6),
     ...range(4).flatMap((crate) => {
-      const boards = { colour: scale(wood, random.between(0.8, 1.3)) };
-      return cubes(
-        boards,
-        0.06,
-      )`${side * 3.2} ${-0.5 - crate} ${-4.6 + (crate % 2) * 0.2} 0.7 0.48 0.6`;
+      const boards = cubes({ colour: scale(wood, random.between(0.8, 1.3)) }, 0.06);
+      return boards`${side * 3.2} ${-0.5 - crate} ${-4.6 + (crate % 2) * 0.2} 0.7 0.48 0.6`;
     }),
     ...[-1.6, 1.6].flatMap((x) => pendant(dark, x, -3.4)),
   ],
@@ -129,11 +119,11 @@ export const workplaces = {
     const { wood, side } = room;
     return [
       ...dots`-2.7 -4.2, 2.7 -3.6, 0.2 -5.2`.flatMap(([x, z]) => {
-        const [left, right, back] = [x - 0.5, x + 0.5, z - 0.1];
+        const easel = cubes({
+          colour: wood,
+        })`-0.5 -1.7 -0.1 0.05 1.7 0.05, 0.5 -1.7 -0.1 0.05 1.7 0.05, 0 -1.35 0.05 0.8 0.05 0.14`;
         return [
-          ...cubes({
-            colour: wood,
-          })`${left} -1.7 ${back} 0.05 1.7 0.05, ${right} -1.7 ${back} 0.05 1.7 0.05, ${x} -1.35 ${z + 0.05} 0.8 0.05 0.14`,
+          ...at(easel, x, z),
           ...placed(
             art({ ...room, cloth: tone(0.7, 0.14, x * 80 + 150) }, 0, 0.8, 1),
             moved(x, 1.25, z + DEEP),
@@ -159,6 +149,21 @@ export const workplaces = {
       ),
     ];
   },
+  /** A train waits behind the yellow line. */
+  platform: ({ accent }) => [
+    ...panel(
+      [0, -4.4, 2.9, 0.34],
+      written(tone(0.3, 0.08, 255), "站台 1                         站台 1"),
+    ),
+    ...cubes(dyed(white, 0.5))`0 -1.85 -5.5 4.15 1.85 0.3`,
+    ...cubes(dyed(accent))`0 -0.9 -5.19 4.15 0.14 0.02, 0 -3.5 -5.19 4.15 0.08 0.02`,
+    ...[-3.2, -0.1, 3.2].flatMap((x) => cubes(dyed(dark, 0.8))`${x} -2.35 -5.19 0.62 0.55 0.03`),
+    ...[-2.07, -1.25, 1.25, 2.07].flatMap((x) => [
+      ...cubes(metal)`${x} -1.7 -5.17 0.39 1.6 0.03`,
+      ...cubes(dyed(dark, 0.8))`${x} -2.3 -5.13 0.22 0.6 0.02`,
+    ]),
+    ...cubes(dyed(tone(0.85, 0.16, 90)))`0 0 -4.2 4.15 0.02 0.14`,
+  ],
   /** Of a train: a row of seats below the windows, loops and poles to hold on to. */
   carriage: (room) => [
     ...outlook(room, [0, -2.9, 3.2, 0.95], 3),

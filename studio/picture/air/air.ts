@@ -24,7 +24,7 @@ const petal = tone(0.86, 0.09, 5);
 // biome-ignore format: one weather a line
 const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44, fall: 0.11, wind: 0.07, size: 0.011 },
   leaves: { colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)], count: 22, fall: 0.1, wind: 0.08, size: 0.012 },
-  snow: { colours: [white], count: 130, fall: 0.14, wind: 0.03, size: 0.006, draw: flake },
+  snow: { colours: [white], count: 240, fall: 0.16, wind: 0.03, size: 0.008, draw: flake },
   rain: { colours: [tone(0.9, 0.03, 240)], count: 150, fall: 1.9, wind: 0.12, size: 0.0014, draw: drop },
   steam: { colours: [white], count: 15, fall: -0.13, wind: 0, size: 0.05, draw: wisp },
   sparks: { colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)], count: 40, fall: -0.09, wind: 0.02, size: 0.005, draw: shining(1) },
