@@ -13,6 +13,7 @@ import {
   tube,
 } from "../renderer/sculpt";
 import {
+  about,
   add,
   between,
   grow,
@@ -110,11 +111,13 @@ export function shapeAnimal(...seen: Seen): Part[] {
     light = hex(breed.light),
     limbs = breed.dark ? hex(breed.dark) : coat;
   const head = headOf(...seen);
-  const { gait, wave, other = 0, lies = false } = pose;
+  const { gait, wave, other = 0, lies = false, bow = 0 } = pose;
   const { long = 1 } = breed;
   const isSitting = gait === undefined && !lies;
   const carried = headPlace(kind, pose),
     behind = moved(0, 0, -LENGTH * (long - 1));
+  const standing = moved(0, sunk(breed)),
+    bowed = within(standing, about([0, 1.5, -2], turned(0, -0.45 * bow)));
   const own = fur(coat),
     legs = fur(limbs),
     paws = fur(breed.dark ? limbs : light);
@@ -122,7 +125,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
     shaggy: 1,
     sheet: ball([0, 1.85, -0.15], [0.84, isSitting ? 1.08 : LENGTH * long, 0.78], 0, 60),
     material: { ...own, texture: bib(coat, breed) },
-    ...(!isSitting && { place: within(lies ? onFloor : carried, within(behind, lying)) }),
+    ...(!isSitting && { place: within(lies ? onFloor : bowed, within(behind, lying)) }),
   };
   const body = [-1, 1].flatMap((side) => {
     if (isSitting) return sittingLegs(side, side === 1 ? wave : other, legs, paws);
@@ -130,7 +133,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
     const step = gait + side * 0.06,
       hip = 1.5 + sunk(breed);
     return [
-      ...runningLeg([side * 0.42, hip, -0.45], step, legs, paws),
+      ...runningLeg([side * 0.42, hip + 0.75 * bow, -0.45], step, legs, paws, 1.3 * bow),
       ...runningLeg([side * 0.42, hip, -0.45 - 1.65 * long], step + 0.5, legs, paws),
     ];
   });
@@ -143,7 +146,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
       ? placed(tail(breed, own, curled), behind)
       : placed(
           tail(breed, own, wagged(breed, pose.wag)),
-          isSitting ? here : within(carried, within(behind, raised)),
+          isSitting ? here : within(standing, within(behind, raised)),
         )),
   ];
   return hairy(parts, breed, seed);
@@ -212,9 +215,9 @@ const LENGTH = 1.4;
 const sunk = ({ legs = 1 }: Breed) => 0.8 * (1 - legs);
 
 /** Where an animal carries its head. */
-export function headPlace(kind: Kind, { gait, lies }: AnimalPose): Place {
+export function headPlace(kind: Kind, { gait, lies, bow = 0 }: AnimalPose): Place {
   if (lies) return onPaws;
-  return gait === undefined ? here : moved(0, sunk(breeds[kind]));
+  return gait === undefined ? here : moved(0, sunk(breeds[kind]) + 0.9 * bow, 0.2 * bow);
 }
 
 /** Between the head and the back of one that runs. */
@@ -236,11 +239,11 @@ const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [
 const raised = setAt([0.05, -1.25, -1.9], 1.5, 0.2);
 
 /** A leg that swings once a step; it is lifted on its way forward. */
-function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): FurPart[] {
+function runningLeg(hip: Vec, step: number, coat: Material, paws: Material, ahead = 0): FurPart[] {
   const [x, high, z] = hip;
   const swing = Math.sin(step * Math.PI * 2),
     lift = Math.max(0, Math.cos(step * Math.PI * 2));
-  const foot: Vec = [x, 2.75 - 0.45 * lift, z + 0.75 * swing];
+  const foot: Vec = [x, 2.75 - 0.45 * lift, z + 0.75 * swing + ahead];
   const knee: Vec = [x, (high + 2.8) / 2 - 0.2 * lift, z + 0.3 * swing + 0.15 * lift];
   const thick = (at: number) => 0.3 - 0.1 * at;
   return [

@@ -7,7 +7,6 @@ import { createRandom } from "../renderer/random";
 import { ball, form, type Material, mantle, type Part, sheet, tube } from "../renderer/sculpt";
 import {
   add,
-  here,
   loop,
   moved,
   orbit,
@@ -26,6 +25,7 @@ import { headPlace, shapeAnimal } from "./animals";
 import { breeds, type Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
+import type { Tricks } from "./tricks";
 
 export type Creature = Kind | SpriteName;
 
@@ -44,6 +44,8 @@ export interface Pet {
   tints?: ReadonlyMap<ThingName | undefined, Colour | undefined> | undefined;
   /** It is on its way somewhere, instead of sitting there. */
   runs?: boolean;
+  /** What it is doing, instead of sitting there. */
+  does?: Tricks | undefined;
   swims?: boolean;
   lies?: boolean;
   sleeps?: boolean;
@@ -197,7 +199,8 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
       : shapeAnimal(name, own, pose, detail, colour);
-  const carried = isSprite(animal) ? here : headPlace(animal, pose);
+  // Small beings have their faces lower.
+  const carried = isSprite(animal) ? moved(0, 0.82) : headPlace(animal, pose);
   const head = within(carried, turned(...pose.head));
   const alone = [...shape(animal, seed, pose, coats[0]), ...wornBy({ hat, outfit }, making, head)];
   const side = sideOf(pose);
@@ -224,7 +227,8 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
 /** Who and what is with an animal stands where it doesn't look. */
 const sideOf = ({ head: [yaw] }: AnimalPose) => (yaw < 0 ? 1 : -1);
 
-const sizeOf = (name: Creature) => (isSprite(name) ? 0.8 : breeds[name].size);
+/** How large an animal is beside others. */
+export const sizeOf = (name: Creature) => (isSprite(name) ? 0.6 : breeds[name].size);
 
 /** Those who run follow each other. */
 function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number, size: number) {

@@ -19,6 +19,8 @@ export type AnimalPose = {
   hop?: number;
   /** It stands on all fours and runs: how many steps it has made. */
   gait?: number;
+  /** How low its chest is, and how far its paws are before it, while it stands on all fours; 0 to 1. */
+  bow?: number;
   /** It lies on its belly, the head on its paws. */
   lies?: boolean;
 };

@@ -2,16 +2,16 @@ import type { Build, Pose } from "../figures/body";
 import type { Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
-import { about, here, moved, type Place, turned, within } from "../renderer/space";
+import { about, here, moved, type Place, put, turned, within } from "../renderer/space";
 import type { ThingName } from "../things/things";
-import { ASIDE, isAtTable } from "./arrangement/beside";
-import { ACROSS, furnish } from "./arrangement/furnish";
+import { isAtTable } from "./arrangement/beside";
+import { furnish } from "./arrangement/furnish";
 import { memberAt } from "./arrangement/memberAt";
 import { onFloor, petAt } from "./arrangement/petAt";
 import { poseOf, turnOf } from "./arrangement/poseOf";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
-import { joinHands, linkArms, pour, shakeHands, tend } from "./reaching";
+import { joinHands, linkArms, lookAt, pour, shakeHands, tend } from "./reaching";
 import type { Figure } from "./subject";
 
 export { marksOf } from "./arrangement/marks";
@@ -52,14 +52,14 @@ export interface Arrangement {
   tilt: Place;
 }
 
-/** How several are at one table: two face each other, more sit in a row behind it. */
-export type Sitting = "across" | "row" | undefined;
+/** How several are at one: around a table, or in a row behind a counter. */
+export type Sitting = "around" | "row" | undefined;
 function sittingAt({ at }: Pose, figure: Figure): Sitting {
   const { beside = [], acts } = figure;
   if (!at || (acts && at !== "table")) return undefined;
   const others = beside.filter((_, index) => isAtTable(index + 1, figure));
   if (others.length === 0) return undefined;
-  return at === "table" && others.length === 1 ? "across" : "row";
+  return at === "table" ? "around" : "row";
 }
 
 /** Everyone and everything of a picture, where it belongs. */
@@ -73,19 +73,24 @@ export function arrange(brief: Pick<Brief, "side" | "room">, figure: Figure): Ar
   const members = [person, ...beside].map((one, index) =>
     memberAt(one, index, { figure, own, turn, sitting }),
   ) as [Member, ...Member[]];
-  const seated = members.filter((_, index) => !sitting || isAtTable(index, figure));
-  const wide = sitting === "across" ? ASIDE : Math.max(...seated.map(({ place }) => place[9]));
+  const wide = Math.max(...members.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting, brief.room);
   reachOut(members, figure);
   const pot = items.find(({ name }) => name === "pouring");
-  if (pot && sitting) pour(members, pot.place);
-  const usual = onFloor(figure, own, sitting === "across" ? ACROSS : wide, boards.length > 0);
+  if (pot) pour(members, pot.place);
+  const usual = onFloor(figure, own, wide);
+  const pet = figure.pet && (petAt(figure, members[0], own, wide, boards[0]) ?? usual);
+  const seen =
+    figure.sees === "pet"
+      ? pet
+      : items.find(({ name }) => figure.sees && name.includes(figure.sees))?.place;
+  if (seen) lookAt(members, put(seen, [0, 0, 0]));
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {
     members,
     boards,
     items,
-    pet: figure.pet && (petAt(figure, members[0], own, boards[0]) ?? usual),
+    pet,
     friends: figure.hugs ? usual : undefined,
     tilt: isLow
       ? about([0, members[0].build.soleY, 0], turned(0, -0.14))

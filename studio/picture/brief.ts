@@ -73,6 +73,8 @@ export type Brief = {
   isFestive?: boolean;
   /** What hangs on the wall of a room. */
   hung?: readonly ThingName[];
+  /** What time a clock shows, in hours. */
+  clock?: number | undefined;
   /** What is cut from crystal, or blown from glass. */
   crystal?: ThingName;
   /** Drops of water stand on things. */

@@ -5,7 +5,7 @@ import { isFire, isFurniture, isInSky, isVehicle } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { animalsIn, choosePet, isBreed, isHuman, isVessel } from "./casting/creatures";
-import { anyone, isService, peopleIn } from "./casting/people";
+import { anyone, peopleIn } from "./casting/people";
 import {
   garmentIn,
   isAfterThing,
@@ -15,6 +15,7 @@ import {
   thingIn,
   tintsIn,
 } from "./casting/still";
+import { isService } from "./casting/unnamed";
 import { doerFirst } from "./casting/whoDoesWhat";
 import { choosePerson } from "./choosePerson";
 import { isAt } from "./spots";
@@ -83,7 +84,7 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
   return all.filter((word) => {
     const { thing, land } = word.draws;
     if (!thing) return true;
-    if (shown.includes(thing)) return false;
+    if (shown.includes(thing)) return word.kind === "act" || isHeld(word);
     const isThere = isLand || isAt("far")(word) || word.kind === "place" || isInSky(thing);
     // "海上一艘渔船" is about that very boat.
     const isMeant = word.isOne && isVehicle(thing);

@@ -27,6 +27,8 @@ export interface Doing {
   isLow?: boolean;
   /** They are seen from the side. */
   isAside?: boolean;
+  /** What they are told to look at. */
+  sees?: ThingName | "pet";
   /** Whatever they do, they look up. */
   isLookingUp?: boolean;
   /** What the basket in their hands is full of. */
@@ -35,14 +37,18 @@ export interface Doing {
 
 /** Nobody pushes a car alone, and over the edge of an open boat one sees no hands. */
 const afoot: Partial<Record<ThingName, ThingName>> = { car: "toy 🛵", "toy 🛶": "toy ⛵" };
+const pushedAs = (name: ThingName) =>
+  afoot[name] ?? (holdOf(name).grip === "push" ? name : "toy 🛒");
 
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {
   const pushed = words.find(({ text }) => text.startsWith("推"))?.what?.draws.thing;
-  if (pushed && isVehicle(pushed)) return { pose: "push", holds: afoot[pushed] ?? pushed };
+  if (pushed && (isVehicle(pushed) || (isAlone && holdOf(pushed).grip === "push")))
+    return { pose: "push", holds: pushedAs(pushed) };
   const { act, below: told } = actIn(words);
-  // Whoever lies on somebody's back is carried.
-  const below = told === "lie" && carryingIn(words) ? undefined : told;
+  // Whoever lies on somebody's back is carried, and nobody queues alone.
+  const isNone = told === "lie" ? carryingIn(words) : told === "queue" && isAlone;
+  const below = isNone ? undefined : told;
   const things = belongingsIn(words, below === "sit");
   // Whoever rides drives the sheep before them.
   const mount = words.find(({ draws }) => draws.pose === "ride");
@@ -69,7 +75,9 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     near === "piano" && below === "sit"
       ? "play"
       : ((isAfloat ? act : ride) ?? poseWith(act, holds, isAlone, words) ?? below);
-  const own = below === pose ? undefined : below;
+  // Nobody lies before an easel, or queues at a table.
+  const isElsewhere = /lie|queue/.test(below ?? "") && pose !== undefined && isBound(pose);
+  const own = below === pose || isElsewhere ? undefined : below;
   const legs = isUpright({ pose, legs: below, near }, words) ? "rest" : isAfloat ? "row" : own;
   const counts = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...counts].flatMap(([thing, count]) => {
@@ -78,6 +86,7 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     return Array<ThingName>(thing === near || thing === taken ? count - used : count).fill(thing);
   });
   const also = secondOf(rest, things, { pose, holds }, below);
+  const [sees] = words.flatMap((word) => seenBy(word) ?? []);
   const laid = laidBy({ holds, also, near: ride && near }, rest);
   return {
     ...(pose && { pose }),
@@ -86,10 +95,17 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
     ...(inside && { inside }),
     ...(also && { also }),
     ...(near && { near: openIn(ride, near) }),
-    ...(words.some(isAside) && { isLow: true }),
+    ...(sees && { sees }),
+    ...((words.some(isAside) || sees?.startsWith("beast")) && { isLow: true }),
     ...(words.some(({ draws }) => draws.pose === "upward") && { isLookingUp: true }),
     ...(laid.length > 0 && { laid: laid.slice(0, ride && !words.some(isWithRider) ? 1 : 4) }),
   };
+}
+
+/** What an act is to look at. */
+function seenBy({ text, what }: Word): Doing["sees"] {
+  if (!/^(?:看|望|瞧|盯|观|欣?赏)/.test(text)) return undefined;
+  return what?.draws.animal ? "pet" : what?.draws.thing;
 }
 
 /** Whether someone stands who would sit otherwise; a boat is moved with a pole by whoever stands in it. */
@@ -122,6 +138,7 @@ const spares: readonly (readonly [RegExp, RegExp])[] = [
   [/^toy 🎂$/u, /^candle$/],
   [/^toy 🛒$/u, /./],
   [/^pouring$/, /^tea$/],
+  [/^basin$/, /^tap$/],
   [/^buns$/, /^soup$/],
   [/^can$/, /^thermos$/],
 ];
@@ -135,7 +152,12 @@ function laidBy({ holds, also, near }: Partial<Doing>, rest: readonly ThingName[
   return oneOfEach(rest.filter((thing) => !isSpare(thing)));
 }
 
-const oneHanded = /^(?:show|dangle|call|bite|selfie|sing|wave|toast|lead|join)$/;
+const isBound = (name: PoseName) => {
+  const { at, brings }: Pose = poses[name](0);
+  return (at ?? brings) !== undefined;
+};
+
+const oneHanded = /^(?:show|lips|dangle|call|bite|selfie|sing|wave|toast|lead|join)$/;
 
 /** Who cooks has a pan, and what is fried lies beside it; who leads an animal has it on a leash. */
 function inUse(act: PoseName | undefined, things: readonly Belonging[], words: readonly Word[]) {
@@ -145,7 +167,7 @@ function inUse(act: PoseName | undefined, things: readonly Belonging[], words: r
   // What is steamed has its own basket.
   const pan =
     things.find(({ thing }) => thing === "buns")?.thing ??
-    things.find(({ thing }) => /^(?:wok|fryer|soup|grill|oven)$/.test(thing))?.thing;
+    things.find(({ thing }) => /^(?:wok|fryer|friedEgg|soup|grill|oven)$/.test(thing))?.thing;
   const does = (sign: string) => words.some(({ text }) => text.startsWith(sign));
   return pan ?? (does("烤") ? "grill" : does("炸") ? "fryer" : "wok");
 }
@@ -159,7 +181,7 @@ function mealIn(act: PoseName | undefined, words: readonly Word[]): ThingName | 
 /** Whoever does this has no hand free. */
 const isBusy = (name: PoseName | undefined) =>
   name !== undefined &&
-  /^(?:picnic|stretch|salute|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
+  /^(?:picnic|stretch|muffle|salute|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
 
 /** One of each comes before more of them. */
 export const oneOfEach = <Name>(all: readonly Name[]) => [

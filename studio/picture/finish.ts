@@ -1,11 +1,11 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
-import { blank, boxes, ramp } from "../renderer/paint";
+import { blank, boxes, type Pen, ramp, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Mood } from "./mood";
 
 /** What makes one picture of the layers: light that spills over, a common tint, and the lens. */
-export function finish(pen: SKRSContext2D, width: number, height: number, mood: Mood) {
+export function finish(pen: Pen, width: number, height: number, mood: Mood) {
   spill(pen, width, height, mood);
   pen.save();
   pen.globalCompositeOperation = "multiply";
@@ -13,12 +13,7 @@ export function finish(pen: SKRSContext2D, width: number, height: number, mood: 
   pen.restore();
 }
 
-export function spill(
-  pen: SKRSContext2D,
-  width: number,
-  height: number,
-  { glow, sky, sun: [x, y] }: Mood,
-) {
+export function spill(pen: Pen, width: number, height: number, { glow, sky, sun: [x, y] }: Mood) {
   const soft = blank(Math.ceil(width / 6), Math.ceil(height / 6));
   soft.filter = `blur(${Math.max(2, width / 130)}px) brightness(0.72) contrast(1.9)`;
   soft.drawImage(pen.canvas, 0, 0, soft.canvas.width, soft.canvas.height);
@@ -44,7 +39,7 @@ export function spill(
 
 /** Colours from around the middle to the corners; the distances are parts of the shorter side and of the diagonal. */
 export function corners(
-  pen: SKRSContext2D,
+  pen: Pen,
   [near, middle]: readonly [number, string],
   [far, edge]: readonly [number, string],
 ) {
@@ -67,20 +62,26 @@ export function lens(width: number, height: number): Canvas {
   last = createCanvas(width, height);
   const pen = last.getContext("2d");
   boxes(pen, corners(pen, [0.45, "#fff"], [0.62, "rgb(212,206,222)"]))`0 0 ${width} ${height}`;
-  boxes(pen, pen.createPattern(grain(), "repeat")!)`0 0 ${width} ${height}`;
+  pen.globalAlpha = 0.03;
+  boxes(pen, grainOn(pen))`0 0 ${width} ${height}`;
   return last;
 }
 
 let tile: Canvas | undefined;
 
-function grain(): Canvas {
-  if (tile) return tile;
-  tile = createCanvas(256, 256);
-  const pen = tile.getContext("2d");
-  const image = pen.createImageData(256, 256);
-  const random = createRandom(7);
-  for (let at = 3; at < image.data.length; at += 4)
-    image.data[at] = random.next() * random.next() * 5;
-  pen.putImageData(image, 0, 0);
-  return tile;
+/** The tooth of paper, or the grain of a film. */
+export function grainOn(pen: Pen) {
+  if (!tile) {
+    const random = createRandom(7);
+    let last = 0.5;
+    tile = redraw(createCanvas(256, 256), (data) => {
+      for (let at = 0; at < data.length; at += 4) {
+        // Each dot takes after the one beside it: fibres, not sand.
+        last = (last + random.next()) / 2;
+        data.fill(last * 255, at, at + 3);
+        data[at + 3] = 255;
+      }
+    });
+  }
+  return pen.createPattern(tile, "repeat")!;
 }

@@ -7,6 +7,8 @@ import {
   about,
   add,
   between,
+  cross,
+  grow,
   less,
   moved,
   type Place,
@@ -15,6 +17,7 @@ import {
   setAt,
   stretched,
   turned,
+  unit,
   type Vec,
   within,
 } from "../renderer/space";
@@ -47,27 +50,32 @@ export function inHands(
   // What stands on the ground is lifted by who fights with it.
   const isRaised = usual === "long" && (own.hands?.[1][1] ?? 0) < 0;
   const grip = usual === "top" ? usual : (own.grip ?? (isRaised ? "rod" : usual));
-  if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
-  if (grip === "drag" || usual === "drag")
-    return { grip: "drag", at: (hands) => dragged(made, hands, build) };
   if (grip === "back" && usual !== "back") return { grip, at: () => slung(made, size, build) };
-  if (grip === "yoke") return { grip, at: () => yoked(made, build) };
-  if (grip === "rope")
-    return { grip, at: ([left, right]) => placed(made, swung(left, right, build)) };
+  const way = usual === "drag" ? usual : grip;
+  const use = way === "long" && !own.grip ? undefined : uses[way];
+  if (use) return { grip: way, at: (hands) => use(made, hands, build, size, skin) };
   if (/flute|[🎷🎺🪈]/u.test(name))
     return { grip, at: () => placed(made, atLips(name, made, size, own)) };
-  const [anchor, offset, up, turn] = holding[grip];
+  const hold = holding[grip];
+  if (!hold) return undefined;
+  const [anchor, offset, up, turn] = hold;
   const low = own.hips?.move ?? [0, 0, 0];
   // Hands are as large around a leash as around a pen.
   const [wide, deep] = girth(made).map((half) =>
     /rod|long/.test(grip) ? 0.2 : (half * size) / HAND,
   ) as [number, number];
   const fingers = isGrasped(grip) ? grasp(wide, deep, skin) : [];
+  // Whoever has two wheels walks beside them; of all else the near end is at their hands.
+  const before: Vec = /[🚲🛵🛴🏍]/u.test(name)
+    ? [1.1, 0, 1.4]
+    : [0, 0, 2 - size * reachOf(made).left];
   return {
     grip,
     at(hands) {
-      const place = moved(...add(anchors[anchor](hands, build, low), offset));
+      const place = moved(
+        ...add(anchors[anchor](hands, build, low), grip === "push" ? before : offset),
+      );
       // What stands on the ground is held further up.
       const hand = grip === "long" ? moved(...add(hands[1], [offset[0], 0, offset[2]])) : place;
       return [
@@ -79,7 +87,103 @@ export function inHands(
 }
 
 /** Whether fingers close around it. */
-export const isGrasped = (grip = "") => /fist|lips|ear|rod|long/.test(grip);
+export const isGrasped = (grip = "") => /fist|hang|lips|ear|rod|long/.test(grip);
+
+type Use = (
+  thing: readonly Part[],
+  hands: Sides,
+  build: Build,
+  size: number,
+  skin: Material,
+) => Part[];
+
+/** What no single point of a hand holds. */
+const uses: Partial<Record<Grip, Use>> = {
+  drag: dragged,
+  yoke: yoked,
+  rope: swung,
+  shoulder: shouldered,
+  long: swept,
+  hang: hung,
+  palm: balanced,
+};
+
+/** Where fingers are that a wrist before the body has. */
+const FINGERS: Vec = [0, 0.06, 0.38];
+
+/** Its foot there, and its top in the direction of a point. */
+function leaning(foot: Vec, toward: Vec, size: number): Place {
+  const down = unit(less(foot, toward));
+  const aside = unit(cross(down, [0, 0, 1]));
+  const ahead = cross(aside, down);
+  const [[ax, ay, az], [bx, by, bz], [cx, cy, cz]] = [aside, down, ahead];
+  return within([ax, bx, cx, ay, by, cy, az, bz, cz, ...foot], turned(0, 0, 0, size));
+}
+
+/** Both hands are on it, and its foot is on the ground. */
+function swept(
+  thing: readonly Part[],
+  hands: Sides,
+  { soleY }: Build,
+  _: number,
+  skin: Material,
+): Part[] {
+  const [high, low] = hands.map((hand) => add(hand, FINGERS)) as [Vec, Vec];
+  const foot = between(high, low, (soleY - high[1]) / Math.max(0.5, low[1] - high[1]));
+  const long = Math.hypot(...less(foot, high)) + 0.5;
+  const around = grasp(0.2, 0.2, skin);
+  return [
+    ...placed(thing, leaning(foot, high, long / -reachOf(thing).top)),
+    ...[high, low].flatMap((hand) =>
+      placed(around, leaning(hand, less(high, less(foot, high)), HAND)),
+    ),
+  ];
+}
+
+/** On the shoulder at the left: what is long goes from the hand over it, all else lies there. */
+function shouldered(
+  thing: readonly Part[],
+  [hand]: Sides,
+  { shoulderX, shoulderY, soleY }: Build,
+  size: number,
+): Part[] {
+  const { left, right, top } = reachOf(thing);
+  const shoulder: Vec = [-0.8 * shoulderX, shoulderY - 0.35, 0];
+  if (hand[1] < shoulderY + 0.4)
+    return placed(thing, setAt(add(shoulder, [left * size, 0, 0.2]), 0, 0, 0, size));
+  const long = 0.7 * soleY;
+  const end = add(hand, FINGERS);
+  const foot = add(end, grow(unit(less(shoulder, end)), 0.85 * long));
+  return placed(thing, leaning(foot, end, long / -top));
+}
+
+/** From closed fingers, by its handle. */
+function hung(
+  thing: readonly Part[],
+  [, hand]: Sides,
+  _: Build,
+  size: number,
+  skin: Material,
+): Part[] {
+  const fingers = add(hand, FINGERS);
+  const high = reachOf(thing).top * size;
+  return [
+    ...placed(thing, setAt(add(fingers, [0, -high - 0.12, 0]), 0.1, 0, 0, size)),
+    ...placed(grasp(0.2, 0.2, skin), setAt(fingers, 0, 0, Math.PI / 2, HAND)),
+  ];
+}
+
+/** A ball lies on a hand that is raised, and is below one that isn't. */
+function balanced(
+  thing: readonly Part[],
+  [, hand]: Sides,
+  { shoulderY }: Build,
+  size: number,
+): Part[] {
+  const low = 0.3 - reachOf(thing).top * size;
+  const foot: Vec = hand[1] < shoulderY ? [0.1, -0.35, 0.1] : [0, low, 0.4];
+  return placed(thing, setAt(add(hand, foot), 0, 0, 0, size));
+}
 
 /** What a thing in use is close to. */
 const anchors = {
@@ -95,13 +199,15 @@ const anchors = {
 type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, turn: Vec];
 
 // biome-ignore format: one way of holding a line
-const holding: Record<Exclude<Grip, "table" | "keys" | "rope" | "yoke" | "drag">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
+const holding: Partial<Record<Grip, Holding>> = {
+  fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
   ear: ["right", [-0.12, 0.03, 0.3], -GRIP, [1.3, 0, 0.2]],
   top: ["right", [-0.12, 0.03, 0.42], 1.9, [0.1, 0, 2.3]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
   open: ["middle", [0, 0.25, 0.7], 0, [0, 0.9, 0]],
-  hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
+  tip: ["right", [0, 0.45, 0.2], 2.1, [1.57, 0, -0.5]],
+  lap: ["waist", [0.65, 1.2, 1.5], 0, [0, 0, 0.05]],
   mouth: ["right", [-0.1, 0, 0.35], 1.4, [0, 0, 0]],
   blade: ["right", [0, 0.2, 0.2], 0, [0, 0.1, 0.5]],
   rod: ["right", [-0.12, 0.03, 0.42], 0, [0, 0, 0.95]],
@@ -109,7 +215,7 @@ const holding: Record<Exclude<Grip, "table" | "keys" | "rope" | "yoke" | "drag">
   long: ["below", [-0.1, -0.1, 0.35], 0, [0, 0, 0.03]],
   foot: ["floor", [0.35, -1.5, 3.5], 0, [0, 0, 0]],
   ground: ["floor", [0, 0, 2.3], 0, [0, 0, 0]],
-  push: ["floor", [0, 0, 3.4], 0, [-Math.PI / 2, 0, 0]],
+  push: ["floor", [0, 0, 0], 0, [-Math.PI / 2, 0, 0]],
   strap: ["waist", [0.1, 0.2, 1.15], 1.45, [0.1, 0, 0.1]],
   back: ["shoulder", [0, 0, -1.1], 2.6, [Math.PI, 0, 0]],
   neck: ["shoulder", [0, -0.5, 0.66], 1.9, [0, 0.3, 0]],
@@ -161,7 +267,7 @@ function dragged(thing: readonly Part[], [one, other]: Sides, { soleY }: Build):
 }
 
 /** On ropes at both ends of a pole that lies on a shoulder. */
-function yoked(thing: readonly Part[], { shoulderX, shoulderY, soleY }: Build): Part[] {
+function yoked(thing: readonly Part[], _: Sides, { shoulderX, shoulderY, soleY }: Build): Part[] {
   const size = 0.09 * soleY;
   const [x, y, low, far] = [-0.75 * shoulderX, shoulderY - 0.3, soleY - 1.2, 0.36 * soleY];
   const bamboo = { colour: hex("#a9803f"), gloss: 0.3 };
@@ -178,8 +284,10 @@ function yoked(thing: readonly Part[], { shoulderX, shoulderY, soleY }: Build): 
 }
 
 /** A rope around whoever jumps over it. */
-const swung = ([left]: Vec, [right, y, z]: Vec, { soleY }: Build): Place =>
-  within(moved((left + right) / 2, y, z), stretched((right - left) / 2, soleY - y + 0.6, 1));
+function swung(thing: readonly Part[], [[left], [right, y, z]]: Sides, { soleY }: Build): Part[] {
+  const size = stretched((right - left) / 2, soleY - y + 0.6, 1);
+  return placed(thing, within(moved((left + right) / 2, y, z), size));
+}
 
 /** Whoever holds an umbrella stands below it; kites and balloons fly. */
 function aloft(name: ThingName, made: Part[]) {

@@ -15,8 +15,8 @@ export type Mood = {
   night: number;
   /** What falls behind a window. */
   falls?: "rain" | "snow" | "fireworks" | undefined;
-  /** The hue of what grows there. */
-  leaves?: number | undefined;
+  /** What words tell of behind a window. */
+  outside?: LandName | undefined;
   light: Light;
   /** How dark it is at the feet of people and things, up to 1. */
   shade: number;
@@ -74,18 +74,6 @@ export type MoodName = keyof typeof recipes;
 /** What the light of a picture depends on. */
 type Hour = Pick<Brief, "mood" | "side"> & Partial<Brief>;
 
-/** What grows behind windows, by its hue. */
-export const leaves: Partial<Record<LandName, number>> = {
-  leafy: 140,
-  bamboo: 140,
-  willows: 135,
-  firs: 155,
-  cherry: 355,
-  plum: 10,
-  autumn: 65,
-  flowers: 340,
-};
-
 /** Light from everywhere, in which colours are what they are. */
 const even: Colour = [1.34, 1.13, 0.99];
 
@@ -104,9 +92,10 @@ export function moodOf({
   setting,
   falls,
   hasFireworks,
-  outside: grown,
+  outside: seen,
   skyHue,
   flat = 0,
+  style,
 }: Hour): Mood {
   const outside: Recipe = recipes[mood];
   const { glow, night = 0 } = outside;
@@ -126,20 +115,21 @@ export function moodOf({
       ? "fireworks"
       : (falls ??
         (mood === "storm" ? "rain" : /rain|snow/.test(mood) ? (mood as "rain") : undefined)),
-    leaves: leaves[grown ?? "leafy"],
+    outside: seen,
     haze: mix(sky[1], sky[2], 0.6),
     shade: 1 - 0.7 * flat,
     light: {
-      key: [side * 0.62, -0.5, 0.72],
+      key: [side * 0.8, -0.62, 0.6],
       keyColour: scale(
         mix(recipe.key[0], [0.9, 0.88, 0.85], 0.8),
-        recipe.key[1] * 1.1 * (1 - flat),
+        recipe.key[1] * 1.3 * (1 - flat),
       ),
-      sky: scale(fill, amount * 0.92 * (1 - flat)),
-      ground: scale(mix(fill, glow, 0.25), amount * 0.66 * (1 - flat)),
+      sky: scale(fill, amount * (0.72 + 0.3 * night) * (1 - flat)),
+      ground: scale(mix(fill, glow, 0.25), amount * 0.56 * (1 - flat)),
       rim: [-side * 0.85, -0.35, -0.45],
       rimColour: scale(recipe.rim[0], recipe.rim[1] * (1 - flat)),
       ...(flat > 0 && { even: scale(even, flat) }),
+      isOnSteel: style === "steel",
     },
   };
 }

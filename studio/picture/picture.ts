@@ -2,6 +2,7 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { dress } from "../photos/dressing";
 import { adorn } from "../photos/petSitter";
 import { seat } from "../photos/sitter";
+import { isNight, lightByLamps } from "../places/lamplight";
 import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
 import { settingOf } from "../places/settings";
@@ -18,7 +19,7 @@ import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
 import { type Frame, facesOf, layOut, roomFor, stand } from "./staging";
-import { simplify, styles } from "./styles";
+import { styles } from "./styles";
 import type { Shot } from "./subject";
 
 /** The layers of a picture, from the back; a film moves them apart. */
@@ -31,8 +32,6 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
     brief.weather &&
     createAir(brief, moodOf(brief), width, height, brief.weather, steamFrom(brief, width, height));
   pen.drawImage(back, 0, 0, width, height);
-  // Whoever draws leaves out the small things behind, but no eye.
-  if (brief.flat) simplify(pen.canvas, Math.round(Math.min(width, height) * brief.flat * 0.007));
   if (air) air(pen, 1, false);
   if (subject && brief.lines) outline(subject, brief.lines);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
@@ -108,9 +107,10 @@ export function paintScene(
   const back = scenery(frame, 0, blur, (scene) =>
     setting.back({ ...brief, ...scene, isOpen: isView, isMoving }),
   );
-  // Branches would hide a kite.
-  const isFlying = subject.kind === "person" && subject.holds === "toy 🪁";
-  if (!setting.front || isFlying) return { back };
+  // Branches would hide a kite, and things, which have no face to leave free.
+  const isHidden =
+    subject.kind === "thing" || (subject.kind === "person" && subject.holds === "toy 🪁");
+  if (!setting.front || isHidden) return { back };
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
   if (sitter) clear(front, [0.5, 0.38], 0.3);
   else if (subject.kind !== "view" && subject.kind !== "room")
@@ -128,11 +128,11 @@ function shotOf({ subject, sitter, setting }: Brief): Shot {
 
 /** How far behind the subject the scene lies out of focus. */
 const softness: Record<Shot, number> = {
-  face: 0.014,
-  close: 0.011,
-  half: 0.007,
-  full: 0.0025,
-  far: 0.0005,
+  face: 0.008,
+  close: 0.004,
+  half: 0.0022,
+  full: 0.0008,
+  far: 0,
 };
 
 /** Paints a part of the scene; what is out of focus is painted small. */
@@ -184,8 +184,15 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
   const decor = { ...brief, ...decorOf(brief.colours, random), paint: brief.wall };
-  const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
+  // By day the sun comes in at the side, at night the light comes from above.
+  const key = isNight(mood)
+    ? ([0, -1, 0.6] as const)
+    : ([mood.light.key[0] * 1.1, -0.75, 0.55] as const);
+  const light = { ...mood.light, key };
   const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };
-  return render(width, height, camera, light, furnish(room, decor, mood, random));
+  const parts = furnish(room, decor, mood, random);
+  const canvas = render(width, height, camera, light, parts);
+  if (isNight(mood)) lightByLamps(canvas, camera, parts);
+  return canvas;
 }

@@ -83,6 +83,19 @@ export function tend(first: Member, other: Member, { of, hands }: Care) {
   first.pose = reaching(first, 1, two, reaching(first, 0, one));
 }
 
+/** All turn their heads to what they are told to see, and their bodies a little. */
+export function lookAt(members: readonly Member[], point: Vec) {
+  for (const member of members) {
+    const { build, pose, way } = member;
+    const eyes = put(createBody(build, pose).head, [0, 0, 0]);
+    const [aside, down, ahead] = less(seenBy(member, point), eyes);
+    const yaw = Math.max(-1.2, Math.min(1.2, Math.atan2(aside, ahead)));
+    const pitch = Math.max(-0.45, Math.min(0.3, -Math.atan2(down, Math.hypot(aside, ahead))));
+    const facing = (pose.facing ?? 0) + (yaw / 2) * way;
+    member.pose = { ...pose, facing, head: [yaw / 2, pitch, 0], isWatching: true };
+  }
+}
+
 /** The handle of a pot that is tipped over its cup. */
 const HANDLE: Vec = [1.55, -2.4, 0.1];
 

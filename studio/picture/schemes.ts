@@ -82,18 +82,12 @@ export function dyedAs({ text, draws: { tint = "white" } }: Pick<Word, "text" | 
   return /^[浅淡]/.test(text) ? mix(colour, white, 0.35) : colour;
 }
 
-/** The colour of hair, where gold is lighter than elsewhere. */
-export function hairOf(word: Word | undefined): Colour | undefined {
-  const { tint } = word?.draws ?? {};
-  return tint === 85 ? tone(0.8, 0.11, 85) : toneOf(word);
-}
-
-/** The colour of fur, where red is that of a fox, and yellow that of straw. */
+/** The colour of hair and fur, where red is that of a fox, and yellow that of straw. */
 export function toneOf(word: Word | undefined): Colour | undefined {
   const { tint } = word?.draws ?? {};
   if (tint === undefined) return undefined;
   if (tint === 25) return tone(0.62, 0.15, 48);
-  if (tint === 85) return tone(0.8, 0.1, 75);
+  if (tint === 85) return tone(0.8, 0.11, 80);
   return tint === brown ? wood : mixed(tint, 0.7, 0.12);
 }
 

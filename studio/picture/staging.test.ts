@@ -9,7 +9,7 @@ type Standing = Exclude<Subject, { kind: "view" | "room" }>;
 test.each([
   ["一只猫趴在草地上", "cat", 0.12],
   ["两个孩子在家门口", "0", 0.04],
-  ["一辆红色跑车停在街上", "car", 0.08],
+  ["一辆红色跑车停在街上", "racer", 0.08],
 ])("%s: all of it is seen in any format, and none is small", (text, name, least) => {
   const brief = readBrief(text, 1);
   for (const [width, height] of [

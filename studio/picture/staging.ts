@@ -9,10 +9,10 @@ import { animalCamera, placeAnimal, restOf, showAnimal } from "./staging/showAni
 import { showGarment } from "./staging/showGarment";
 import { type Act, assemble, bearingOf, direct, shoot } from "./staging/showPeople";
 import { placeThings, showThing } from "./staging/showThings";
-import type { Figure, Subject } from "./subject";
+import type { Subject } from "./subject";
 
 export type { Frame } from "./staging/frame";
-export { restOf, running } from "./staging/showAnimal";
+export { facing, restOf, running } from "./staging/showAnimal";
 export { roomFor } from "./staging/showPeople";
 
 type Standing = Exclude<Subject, { kind: "view" | "room" }>;
@@ -86,10 +86,6 @@ export function facesOf(frame: Frame, subject: Standing): Dot[] {
     }
   }
 }
-
-/** How far a face reaches from its middle, in parts of the height. */
-export const reachOfFace = (frame: Frame, figure: Figure) =>
-  shoot(frame, figure).camera.zoom / frame.height;
 
 /** Draws the subject of a picture again, as it is at another moment of a film. */
 type Moving =

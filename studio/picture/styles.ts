@@ -96,6 +96,8 @@ export function simplify(canvas: Canvas, reach: number) {
 }
 
 export const styles = {
+  /** In cold light; all that stands in it is of steel. */
+  steel: (canvas) => recolour(canvas, (red, green, blue) => [red * 0.9, green * 0.96, blue]),
   ink(canvas) {
     const lines = contours(canvas, 2);
     recolour(canvas, (red, green, blue) => {

@@ -18,9 +18,10 @@ export interface Shown {
   thing: ThingName;
   /** What stands beside it: more of them, or something else. */
   others?: readonly ThingName[];
-  /** The second is on the back of the first, or strewn all over its top. */
+  /** Some of them are on the first, or strewn all over its top. */
   isLaden?: boolean;
   isStrewn?: boolean;
+  loads?: readonly ThingName[];
   /** What is told to be in little dishes. */
   small?: readonly ThingName[];
   /** Words ask for one alone. */

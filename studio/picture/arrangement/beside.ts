@@ -44,8 +44,8 @@ export const halfOf = ({ beside = [], acts }: Figure) =>
 // biome-ignore format: a short table
 export const gaps: Partial<Record<PoseName, number>> = {
   embrace: 1.7, link: 2.9, kiss: 1.35, chat: 3.4, shake: 3.6, haul: 8, selfie: 4.4, give: 3.4,
-  ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2, kick: 5.8, raise: 3.6,
-  pick: 4.2, gather: 4.2, wave: 3.6, run: 4.2, plant: 5.6,
+  sweep: 4.8, swing: 6, ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2, kick: 5.8, raise: 3.6,
+  pick: 4.2, gather: 4.2, wave: 3.6, run: 4.2, plant: 5.6, rinse: 3,
 };
 
 /** Whether one of them is at the table of the first. */
@@ -54,18 +54,24 @@ export function isAtTable(index: number, { acts }: Figure): boolean {
   return index === 0 || legs === "meet" || (poses[pose](0) as Pose).at === "table";
 }
 
-/** At one table: two across from each other, more in a row, and behind or beside them whoever looks on. */
-function placeAtTable(index: number, figure: Figure, floor: number, sitting: Sitting): Place {
-  const others = (figure.beside ?? []).map((_, other) => other);
-  const [seated, onlookers] = [true, false].map((isSeated) =>
-    others.filter((other) => isAtTable(other + 1, figure) === isSeated),
-  ) as [number[], number[]];
-  const behind = onlookers.indexOf(index);
-  if (sitting === "row") return moved(SEAT * (1 + [...seated, ...onlookers].indexOf(index)), floor);
-  if (behind < 0) return moved(ACROSS, floor);
-  return moved(ACROSS / 2 + (behind - (onlookers.length - 1) / 2) * ASIDE, floor, -2.6);
+/** Who sits at the right end of a table: the last of them. */
+export const isAtEnd = (index: number, figure: Figure) =>
+  index === (figure.beside ?? []).findLastIndex((_, other) => isAtTable(other + 1, figure)) + 1;
+
+/** At one table: the first and the last at its ends, all others behind it, whether they sit or look on. */
+function placeAtTable(index: number, figure: Figure, floor: number): Place {
+  const { person, beside = [] } = figure;
+  // Arms of children are short.
+  const isSmall = [person, ...beside].every(({ age }) => isChild(age));
+  const across = isSmall ? 0.75 * ACROSS : ACROSS;
+  if (isAtEnd(index + 1, figure))
+    return moved(across + SEAT * Math.max(0, beside.length - 2), floor);
+  const isBeforeLast = figure.beside?.some(
+    (_, other) => other < index && isAtEnd(other + 1, figure),
+  );
+  return moved(across / 2 + SEAT * (isBeforeLast ? index - 1 : index), floor, -2.5);
 }
-/** How far apart they sit in a row. */
+/** How far apart they sit behind it. */
 const SEAT = 3.1;
 
 /** Where somebody has to be for what is done: in a boat, behind a swing, at a rope. */
@@ -112,9 +118,11 @@ export function besideThem(
 ) {
   const { person, beside = [], acts, isAway } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
-  if (sitting && own.at === "table") return placeAtTable(index, figure, floor, sitting);
+  if (sitting === "around") return placeAtTable(index, figure, floor);
   const needed = placeToHelp(one, index, figure, own, floor);
   if (needed) return needed;
+  if (isOnBench(figure, own))
+    return moved(...put(turned(own.facing ?? 0), [BENCH * (index + 1), floor, 0]));
   const aside = apartOf(one, figure, own, floor);
   const row = rowOf(figure);
   const place = row.indexOf(one);
@@ -124,8 +132,25 @@ export function besideThem(
   if (place >= 0) return moved(aside + next * place, floor, own.isMet ? 0 : -0.35);
   const before = beside.length - row.length;
   const middle = (row.length * aside) / 2;
-  return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, isAway ? -1.2 : 1.2);
+  // Of who has nobody else beside them two children would hide all.
+  const apart = row.length === 0 && before === 2 ? 3.8 : 2.2;
+  return moved(
+    middle + (index - row.length - (before - 1) / 2) * apart,
+    floor,
+    isAway ? -1.2 : 1.2,
+  );
 }
+
+/** Whether all of them sit side by side on one bench. */
+export const isOnBench = (
+  { beside, acts, near }: Figure,
+  { on, at, tends, isMet, grip, facing = 0 }: Pose,
+) =>
+  beside !== undefined &&
+  on === "seat" &&
+  Math.abs(facing) < 0.8 &&
+  !(acts || at || tends || isMet || /ground|keys/.test(grip ?? "") || near === "sofa");
+const BENCH = 2.9;
 
 /** Whoever sits at a table of their own has it at their other side. */
 function isWide({ pose = "rest" }: Partial<Doing>): boolean {
@@ -133,10 +158,14 @@ function isWide({ pose = "rest" }: Partial<Doing>): boolean {
   return at === "counter" || (isSeenWhole(pose) && at !== "table");
 }
 
+/** Whether two are below the umbrella of the first. */
+export const isUnderOne = ({ holds, beside, acts }: Figure) =>
+  holds === "umbrella" && beside?.length === 1 && !acts;
+
 /** How far somebody is from the first. */
 function apartOf({ age }: Person, figure: Figure, own: Pose, floor: number): number {
   const { shot, pose, acts, near } = figure;
-  if (isClose(shot)) return 1.85;
+  if (isClose(shot) || isUnderOne(figure)) return isChild(age) ? 2.3 : 1.85;
   // Nobody stands where a fishing rod is.
   if (own.grip === "rod") return 8.4;
   if (acts && near === "sofa" && own.on) return 3.2;

@@ -63,7 +63,7 @@ function holdingsOf(
   };
   const line = own.tends && holds && cords[holds];
   // They stand on a board.
-  const held = own.on === "board" || line ? undefined : hold(holds, own);
+  const held = own.on === "board" || own.tool === holds || line ? undefined : hold(holds, own);
   const [tool, second] = [hold(own.tool), hold(also, { hips: own.hips })];
   const wool = isScarfed &&
     figure.scarf && { main: figure.scarf, accent: figure.scarf, random: createRandom(1) };
@@ -150,6 +150,8 @@ const crate = { colour: tone(0.6, 0.08, 60), gloss: 0.2 };
 
 /** Whoever sits, rides or has their hands full goes on with it, whatever else they do. */
 function settled({ pose: own }: Member, told: Pose): Pose {
+  if (told.isOwn) return told;
+  if (own.isWatching) return { ...told, head: own.head, facing: own.facing ?? 0 };
   const { on, at, grip, isMet, isJoined, tends, hips, feet, facing = 0 } = own;
   // Children squat as low as their legs are long.
   const isLow = hips.move[1] > 2;

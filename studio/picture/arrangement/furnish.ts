@@ -15,6 +15,7 @@ import { fish, fruit } from "../../things/sorts";
 import { isBig, isFire, isLong, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member, Sitting } from "../arrangement";
 import type { Figure } from "../subject";
+import { sharedOut } from "./sharedOut";
 import { inSky, standing, treeWith } from "./standing";
 
 /** A fire is on the ground, whoever sits around it. */
@@ -33,29 +34,34 @@ export function furnish(
   const things = members.map(thingsOf);
   const [own = [], ...others] = things;
   // They eat from one pot.
-  const all = [...own, ...others.flat().filter((name) => !own.includes(name))];
+  const served = [...own, ...others.flat().filter((name) => !own.includes(name))];
+  const { each, all } = sitting ? sharedOut(first, pose, served) : { all: served };
   const hasChild = members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
   const isBefore = isBehindTable(members, figure, all, hasChild);
   const isCommon = sitting !== undefined || isBefore;
   const boards = isCommon
-    ? [boardOf(first, sitting === "across" ? undefined : wide)]
+    ? [boardOf(first, wide, sitting === "around")]
     : members.map((member) => {
         // Pupils have desks, unless their book would lie below it.
         const { pose, doing } = member;
-        const isPupil = room === "class" && pose.on === "seat" && !doing.holds;
-        const isAtDesk = pose.at || isPupil;
-        return isAtDesk ? ownBoard(member, members.length > 1) : undefined;
+        const isPupil =
+          room === "class" && pose.on === "seat" && pose.grip !== "keys" && !doing.holds;
+        return pose.at || isPupil ? ownBoard(member, members.length > 1) : undefined;
       });
   if (hasTable && !boards.some(Boolean)) boards[0] = boardBeside(first, all, wide);
-  // Each has their own work before them.
-  const isEach = pose === "craft" && sitting === "row";
-  const isHidden = !isEach && (hasChild || hasFullHands(first, isBefore));
-  const written = isCommon ? [] : members.flatMap((one, index) => writtenOn(one, boards[index]));
-  const small = (!isEach && (isCommon || hasTable) ? [all] : things).flatMap((told, index) => {
-    const board = isEach ? before(members[index]!, boards[0]!) : boards[index];
-    const owner = members[index]!;
+  const isHidden = sitting !== "around" && (hasChild || hasFullHands(first, isBefore));
+  const written = members.flatMap((one, index) => {
+    const board = boards[isCommon ? 0 : index];
+    return board
+      ? [...writtenOn(one, board), ...(each ? [ownOn(one, board, each, sitting)] : [])]
+      : [];
+  });
+  const small = (isCommon || hasTable ? [all] : things).flatMap((told, index) => {
+    const board = boards[index];
     const floor =
-      sitting === "across" ? beforeTable(first) : floorAt(owner.pose.brings ? owner : first, wide);
+      sitting === "around"
+        ? beforeTable(first, wide)
+        : floorAt(members.find(({ pose }, own) => own === index && pose.brings) ?? first, wide);
     const names = told.filter((name) => !written.some((one) => one.name === name));
     const [low, still] = [true, false].map((isLow) =>
       names.filter((name) => isOnTable(name) && walking.test(name) === isLow),
@@ -70,7 +76,8 @@ export function furnish(
     items: [
       ...written,
       ...(hasBasket ? inBasket(all, first) : small),
-      ...standing(members, things, all, wide, figure.isAway),
+      // Beside them there is room for their cat.
+      ...standing(members, things, all, figure.isPetUp ? wide + 3 : wide, figure.isAway),
       ...flying.map((name, index) => inSky(name, index, wide)),
       ...(perched.length > 0 ? treeWith(perched, first) : []),
     ],
@@ -113,12 +120,6 @@ function ownBoard(member: Member, isAmongOthers: boolean): Board {
   return isAmongOthers && board.name === "counter" ? { ...board, wide: 2.6 } : board;
 }
 
-/** The part of a table that somebody is at. */
-const before = ({ place }: Member, board: Board): Board => ({
-  ...board,
-  place: within(board.place, moved(place[9] - board.place[9], 0)),
-});
-
 /** Where each of the things lies on the ground that nobody has on a table. */
 type Floor = (index: number) => Place;
 function floorAt(member: Member, wide: number): Floor {
@@ -130,9 +131,9 @@ function floorAt(member: Member, wide: number): Floor {
 
 /** Between two who sit there, nearer than their legs. */
 const beforeTable =
-  ({ build }: Member): Floor =>
+  ({ build }: Member, wide: number): Floor =>
   (index) =>
-    moved(ACROSS / 2 + ([0, 2.9, -2.9, 5.8][index] ?? 0), build.soleY, 4.5);
+    moved(wide / 2 + ([0, 2.9, -2.9, 5.8][index] ?? 0), build.soleY, 4.5);
 
 function groundOf({ pose, build, place, way }: Member, wide: number, side: number): Place {
   const { on, grip, brings, facing = 0 } = pose;
@@ -162,7 +163,6 @@ const inBasket = (names: readonly ThingName[], rider: Member): Item[] => [
 
 /** Dishes and pots don't stand on the ground. */
 const isServed = (name: ThingName) => isOnTable(name) && holdOf(name).grip === "table";
-
 /** All that was caught is in one bucket. */
 function inBucket(names: readonly ThingName[]): readonly ThingName[] {
   const caught = names.filter((name) => fish.test(name));
@@ -174,17 +174,26 @@ const isSheet = (name: ThingName) => /^paper$|[📄📝📰🗺]/u.test(name);
 /** Flat on a table, its head away from whoever reads it. */
 const lying = within(moved(0, 0, 1.3), within(turned(0, 1.5), stretched(1, 1, 0.08)));
 
+/** On a table, where somebody has a hand. */
+function underHand({ pose, build, place, way }: Member, { top, place: foot }: Board, hand: 0 | 1) {
+  const [x, , z] = createBody(build, pose).arms[hand][2];
+  const under = moved(x - 0.3, foot[10] - top - place[10], z + 0.3);
+  return within(place, within(turned((pose.facing ?? 0) * way), under));
+}
+
 /** What someone writes on lies under their hand. */
-function writtenOn(member: Member, board?: Board): Item[] {
-  const { pose, build, place, way } = member;
+function writtenOn(member: Member, board: Board): Item[] {
   const name = thingsOf(member).find(isSheet);
-  if (!board || !name || !pose.brings) return [];
-  const [x, , z] = createBody(build, pose).arms[1][2];
-  const under = moved(x - 0.3, build.soleY - board.top, z + 0.3);
+  if (!name || !member.pose.brings) return [];
   const flat = within(turned(0, 0, 0, 0.75), lying);
-  return [
-    { name, place: within(place, within(turned((pose.facing ?? 0) * way), within(under, flat))) },
-  ];
+  return [{ name, place: within(underHand(member, board, 1), flat) }];
+}
+
+/** Around a table a bowl is under one of their hands; behind a counter both hands are in a basin. */
+function ownOn(member: Member, board: Board, name: ThingName, sitting: Sitting): Item {
+  const before = moved(member.place[9], board.place[10] - board.top, board.place[11] - 0.5);
+  const place = sitting === "around" ? underHand(member, board, 0) : before;
+  return { name, place: within(place, turned(0, 0, 0, holdOf(name).size)) };
 }
 
 /** Small things on a table, or at their feet. */
@@ -199,16 +208,19 @@ function setDown(
     const place = board
       ? within(
           board.place,
-          moved(...onTop(index, names.length, board.top, sitting === "across", isHidden)),
+          moved(...onTop(index, names.length, board.top, sitting === "around", isHidden)),
         )
       : floor(index);
-    const size = holdOf(name).size * (board ? 1.1 : 1.5);
+    const size = holdOf(name).size * (board || walking.test(name) ? 1.1 : 1.5);
     // Lanterns hang there.
     if (!board && /[🏮🎐]/u.test(name))
       return { name, place: within(floor(2), setAt([4.6, -8.5], 0, 0, 0, size)) };
     // Its screen is for whoever uses it.
     if (board && name === "laptop")
       return { name, place: within(place, turned(Math.PI, 0, 0, size)) };
+    // Butterflies are in the air beside them.
+    if (!board && /[🦋🐝]|dragonfly/u.test(name))
+      return { name, place: within(floor(1), setAt([1.2, -5.6], 0, 0, 0, size)) };
     if (board && isLong(name))
       return { name, place: within(place, setAt([size, -0.12], 0, 0, Math.PI / 2, size)) };
     const flat = isSheet(name) ? lying : here;
@@ -221,7 +233,7 @@ const isOnBoard = ({ grip }: Pick<Pose, "grip">, thing: ThingName) =>
   (grip ?? holdOf(thing).grip) === "table";
 
 /** What lies and stands around someone, but for what is in their hands or carries them. */
-function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] } }: Member) {
+function thingsOf({ pose: { grip, on, brings, tool }, doing: { holds, near, laid = [] } }: Member) {
   const isServed = holds && isOnBoard({ grip }, holds);
   const isUsed = grip === "keys" || /mount|deck|boat/.test(on ?? "");
   const isWriting = brings !== undefined && isSheet(brings);
@@ -231,7 +243,9 @@ function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] 
     ...(near && !isUsed ? [near] : []),
     ...(holds && isHeaped(holds) && laid.some(isBasket) ? inBaskets(laid, holds) : laid),
     // The book of a lamp would lie on what they write.
-  ].map((name) => (isWriting && name === "lamp" ? "deskLamp" : name));
+  ]
+    .filter((name) => name !== tool)
+    .map((name) => (isWriting && name === "lamp" ? "deskLamp" : name));
 }
 
 const isBasket = (name: ThingName) => /^basket$|🧺/u.test(name);
@@ -248,16 +262,20 @@ const inBaskets = (laid: readonly ThingName[], sold: ThingName) =>
 export const ACROSS = 7.4;
 
 /** A table or whatever someone is at, its top below their hands; for several it is as wide as their row. */
-function boardOf({ pose, build, place, way }: Member, row?: number): Board {
+function boardOf({ pose, build, place, way }: Member, row?: number, isAround = false): Board {
   const { at, facing = 0 } = pose;
   const { soleY, waistY, hipY } = build;
   const hand = at ? createBody(build, pose).arms[0][2][1] + 0.3 : (waistY + hipY) / 2 + 0.35;
   const top = soleY - hand;
-  // Two have it between them.
-  if (Math.abs(facing) > 1)
-    return { name: "schooldesk", place: moved(ACROSS / 2, soleY, 0.4), top };
-  // Whoever isn't at it stands behind it.
+  // They have it between them; whoever isn't at it stands behind it.
   if (row !== undefined) {
+    if (isAround)
+      return {
+        name: "table",
+        place: moved(row / 2, soleY, 0.5),
+        top,
+        wide: row / 2 - 0.3 * build.arm,
+      };
     const place = moved(row / 2, soleY, at ? 2.5 : 3.4);
     return { name: "table", place, top, wide: 3 + row / 2 };
   }

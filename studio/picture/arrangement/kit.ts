@@ -1,7 +1,7 @@
 import { type Build, createBody, type Pose, type Sides, seatOf } from "../../figures/body";
 import { grasp } from "../../figures/limbs";
 import { indoors } from "../../places/indoors";
-import { mix, tone, white } from "../../renderer/colour";
+import { type Colour, mix, tone, white } from "../../renderer/colour";
 import { dots, range, vecs } from "../../renderer/curves";
 import { boxes } from "../../renderer/paint";
 import { ball, box, form, type Material, type Part, sheet, tube } from "../../renderer/sculpt";
@@ -44,7 +44,7 @@ export function kitOf(
       case "seat":
         return [
           ...(pose.grip === "keys" ? carrying : []),
-          ...seat(build, seatOf(build, pose), brief),
+          ...seat(build, seatOf(build, pose), brief, pose.at !== undefined),
         ];
       case "mount":
       case "deck":
@@ -83,7 +83,12 @@ const inhabited =
   /^(?:snow|meadow|garden|city|street|autumn|blossom|doorway|bricks|shopfront|market|alley)$/;
 
 /** A bench, or a stone in the wild; a sofa is there for all of them. */
-function seat({ soleY }: Build, hips: number, { setting, subject, room, colours }: Brief): Part[] {
+function seat(
+  { soleY }: Build,
+  hips: number,
+  { setting, subject, room, colours }: Brief,
+  isAtTable: boolean,
+): Part[] {
   if (subject.kind !== "person" || subject.near === "sofa") return [];
   const top = hips + 0.62;
   const high = (soleY - top) / 2;
@@ -92,21 +97,25 @@ function seat({ soleY }: Build, hips: number, { setting, subject, room, colours 
   }
   if (room === "salon") return barberChair(top, soleY);
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
+  const cloth = { colour: mix(colours.accent, white, 0.6), fuzz: 0.5, soft: 0.4 };
+  if (room === "window" && !isAtTable)
+    return ledge(top, soleY, 1.5, { colour: white, gloss: 0.4 }, white);
   // In a bedroom one sits on the edge of the bed, unless somebody would stand in it.
-  if (room === "bedroom" && !subject.beside)
-    return [
-      form(box([0, top + 0.45, -3.2], [4.6, 0.45, 3.2], 0.2), {
-        colour: mix(colours.accent, white, 0.6),
-        fuzz: 0.5,
-        soft: 0.4,
-      }),
-      form(box([0, (top + 0.9 + soleY) / 2, -3.2], [4.5, (soleY - top - 0.9) / 2, 3], 0.1), wood),
-    ];
+  if (room === "bedroom" && !subject.acts && !isAtTable)
+    return ledge(top, soleY, 3.2, cloth, wood.colour);
   return [
     form(box([0, top + 0.15, -0.9], [1.5, 0.15, 0.9], 0.08), wood),
     ...[-1.25, 1.25].map((x) => form(box([x, top + high, -0.9], [0.13, high, 0.7], 0.05), wood)),
   ];
 }
+
+/** The sill of a window or the edge of a bed, wide enough for several. */
+const ledge = (top: number, floor: number, deep: number, cover: Material, below: Colour) => [
+  form(box([0, top + 0.25, -deep], [4.6, 0.25, deep], 0.15), cover),
+  form(box([0, (top + 0.5 + floor) / 2, -deep], [4.5, (floor - top - 0.5) / 2, deep - 0.2], 0.1), {
+    colour: below,
+  }),
+];
 
 /** Its back is as high as their shoulders, so that others reach their heads. */
 function barberChair(top: number, floor: number): Part[] {

@@ -1,8 +1,10 @@
 import { type Build, createBody, type Pose } from "../../figures/body";
+import { white } from "../../renderer/colour";
 import { vecs } from "../../renderer/curves";
+import { createRandom } from "../../renderer/random";
 import { type Place, put, turned, type Vec, within } from "../../renderer/space";
-import { holdOf } from "../../things/holding";
-import { isOnWheels } from "../../things/things";
+import { holdOf, reachOf } from "../../things/holding";
+import { isOnWheels, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member } from "../arrangement";
 import type { Figure } from "../subject";
 import { ASIDE, gaps } from "./beside";
@@ -48,14 +50,20 @@ function joints({ build, pose, place, way, doing }: Member, isAway?: boolean) {
 
 const at = (place: Place, points: readonly Vec[]) => points.map((point) => put(place, point));
 
+/** How far a thing reaches; of what grows, hangs or is sat on, nobody has to see all. */
+function reachFor(name: ThingName) {
+  const isWhole = /^beast|^hoop$/.test(name) || isOnWheels(name);
+  const making = { main: white, accent: white, random: createRandom(1) };
+  return isWhole ? reachOf(shapeThing(name, making)) : { left: -1.3, right: 1.3, top: -2.6 };
+}
+
 /** What lies and stands around; what is far away is behind them. */
 const thingsAround = (items: readonly Item[]) =>
   items
     .filter(({ place }) => place[11] > -10)
     .flatMap(({ name, place }) => {
-      const half = isOnWheels(name) ? 2 : 1.3;
-      const high = name === "hoop" ? 8.4 : 2.6;
-      return at(place, vecs`${-half} 0 0, ${half} 0 0, -1.2 ${-high} 0, 1.2 ${-high} 0`);
+      const { left, right, top } = reachFor(name);
+      return at(place, vecs`${left} 0 0, ${right} 0 0, ${left} ${top} 0, ${right} ${top} 0`);
     });
 
 /** A table at their side is seen, too. */
@@ -84,7 +92,7 @@ function workOf({ pose, build: { soleY } }: Member, figure: Figure, count: numbe
   const ahead = turned(facing);
   const isHigh = [holds, also].some((thing) => thing && isAloft(thing));
   const sky = isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : [];
-  if (grip === "push") return [...at(ahead, vecs`0 ${soleY} 7.4, 0 ${soleY - 6} 5`), ...sky];
+  if (grip === "push") return [...at(ahead, vecs`0 ${soleY} 9, 0 ${soleY - 6} 5`), ...sky];
   if (grip !== "ground") return sky;
   const wide = (gaps[figure.pose] ?? ASIDE) * (count - 1);
   const low = at(ahead, vecs`0 ${soleY + 0.1} -2, 0 ${soleY + 0.5} 4.4`);

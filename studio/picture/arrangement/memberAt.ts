@@ -7,7 +7,7 @@ import { great, type ThingName } from "../../things/things";
 import type { Member, Sitting } from "../arrangement";
 import { type Doing, isAboard } from "../doing";
 import type { Figure } from "../subject";
-import { besideThem, halfOf, isAtTable } from "./beside";
+import { besideThem, halfOf, isAtEnd, isAtTable, isOnBench, isUnderOne } from "./beside";
 import { poseOf, SHADE } from "./poseOf";
 
 /** How far the head of a child is below that of whoever does their hair. */
@@ -23,11 +23,12 @@ export const isAloft = (thing: ThingName) => /^umbrella|[🪁🎈]/u.test(thing)
 const gripOf = (thing?: ThingName) => thing && holdOf(thing).grip;
 
 /** What everyone has: a drink where they drink, and a bicycle of their own. */
-function sharedIn({ pose, holds, also, near }: Figure, isSmall: boolean): Partial<Doing> {
+function sharedIn(figure: Figure, isSmall: boolean): Partial<Doing> {
+  const { pose, holds, also, near } = figure;
   const { isShared, isMet, on }: Pose = poses[pose](0);
-  // Who fight have a sword each, and a child is below the umbrella of who is with it.
+  // Who fight have a sword each, and two have one umbrella.
   if (pose === "lunge") return { holds };
-  if (holds === "umbrella" && isSmall) return on !== "seat" ? { near } : {};
+  if (isUnderOne(figure) || (holds === "umbrella" && isSmall)) return on !== "seat" ? { near } : {};
   // Of two who hold hands one carries the bag, or the basket on their back.
   const [own, other] = pose === "join" ? [holds === "pannier" ? undefined : holds] : [holds, also];
   return isShared && !isMet ? { holds: own, also: other, ...(on !== "seat" && { near }) } : {};
@@ -103,8 +104,9 @@ const carried = (own: Pose): Pose => ({
 
 function alike({ pose }: Figure, own: Pose): Pose {
   if (own.isShared) return own;
-  // Others run for the ball.
+  // Others run for the ball, or jump for it.
   if (pose === "kick") return poses.run(1);
+  if (pose === "dunk") return { ...own, grip: undefined, brings: undefined };
   // Whoever is given something holds out their hands.
   return pose === "give"
     ? { ...own, hands: same([-0.02, 0.5, 0.52]), grip: undefined }
@@ -115,8 +117,7 @@ function alike({ pose }: Figure, own: Pose): Pose {
 function facingOf(index: number, { doing, usual }: Part, { figure, own, sitting }: Gathering) {
   const { facing } = usual;
   if (own.tends) return facing;
-  if (sitting && !isAtTable(index, figure)) return sitting === "row" ? -0.5 : 0;
-  if (sitting) return sitting === "row" ? 0 : 1.2;
+  if (sitting) return sitting === "around" && (index === 0 || isAtEnd(index, figure)) ? 1 : 0;
   // Whoever only looks on is turned to those who do something.
   if (figure.acts && doing.pose === "rest" && !usual.on) return index > 0 ? -0.8 : 0.8;
   if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
@@ -171,7 +172,7 @@ function liftOf(one: Person, index: number, pose: Pose, { figure, own, sitting }
     !isChild(person.age) &&
     (isSmall || own.tends.of !== "feet");
   if (isOnChair) return (isSmall ? HAIR : 2.4) + floor - pose.hips.move[1];
-  if (pose.on === "seat" && near === "sofa")
+  if (pose.on === "seat" && (near === "sofa" || isOnBench(figure, own)))
     return seatOf(first, own) - seatOf(build, pose) + floor;
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isCounter = own.at === "counter" && pose.at === "counter";
@@ -195,7 +196,7 @@ export function memberAt(one: Person, index: number, gathering: Gathering): Memb
   const { near } = figure.takes ? figure : doing;
   const high = pose.on === "mount" && great.test(near ?? "") ? HIGH : 0;
   const place = within(moved(0, liftOf(one, index, pose, gathering) - high), standing);
-  const isAcross = sitting === "across" && isAtTable(index, figure);
+  const isAcross = sitting === "around" && isAtEnd(index, figure);
   const isTurned = index > 0 && (isAcross || (!isApart && own.isMet));
   // The ladder that they are on stands nowhere else, nor does what they carry.
   const isTheirs = usual.on === "ladder" || figure.pose === "haul";

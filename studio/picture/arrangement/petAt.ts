@@ -1,29 +1,40 @@
-import { FOOT } from "../../animals/pets";
+import { FOOT, sizeOf } from "../../animals/pets";
 import { createBody, type Pose, seatOf } from "../../figures/body";
 import { buildOf } from "../../figures/person";
 import { add, between, grow, type Place, setAt, turned, within } from "../../renderer/space";
 import { holdOf } from "../../things/holding";
 import type { Board, Member } from "../arrangement";
-import { type Figure, isClose } from "../subject";
+import type { Figure } from "../subject";
 import { inFront } from "./beside";
 import { basketOf, lyingOn } from "./furnish";
 
 /** Where an animal is that isn't on the floor beside them. */
 export function petAt(
-  { hasBasket, isPetUp, hugs, pose }: Figure,
+  { hasBasket, isPetUp, hugs, pose, near, pet = "dog" }: Figure,
   first: Member,
   { facing = 0, grip, tool }: Pose,
+  row: number,
   board?: Board,
 ): Place | undefined {
+  const size = sizeOf(pet);
   if (hasBasket)
     return within(basketOf(first), setAt([0, -FOOT * 0.5 - 0.2, 0], 0.3 - facing, 0, 0, 0.5));
-  if (board && ((isPetUp && !hugs) || pose === "groom")) {
+  if (board && (isPetUp || pose === "groom")) {
     const { place, top, wide = 2 } = board;
-    const [x, size] = pose === "groom" ? [-1.9, 0.7] : [wide - 0.8, 0.62];
+    const x = pose === "groom" ? -1.9 : wide - 0.8;
     return within(place, setAt([x, -top - FOOT * size, 0], 0, 0, 0, size));
   }
+  // At the end of their sofa.
+  if (isPetUp && near === "sofa")
+    return setAt(
+      [row + 3, seatOf(first.build, first.pose) + 0.6 - FOOT * size, 0.2],
+      0,
+      0,
+      0,
+      size,
+    );
   if (grip === "ground")
-    return inFront({ facing }, first.build.soleY - 2.5, tool ? 4.4 : 2.3, 0.66);
+    return inFront({ facing }, first.build.soleY - FOOT * size, tool ? 4.4 : 2.3, size);
   return hugs ? inArms(first) : undefined;
 }
 
@@ -40,17 +51,15 @@ function inArms({ build, pose }: Member): Place {
   return within(lyingOn(pose, build), within(turned(facing), held));
 }
 
-/** On the floor beside them, or beside their faces. */
-export function onFloor(figure: Figure, own: Pose, row: number, hasTable: boolean): Place {
-  const { person, shot, pet, near } = figure;
+/** On the floor beside them. */
+export function onFloor(figure: Figure, own: Pose, row: number): Place {
+  const { person, pet = "dog", near } = figure;
   const way = isHiddenAtRight(figure, own) ? -1 : 1;
-  if (isClose(shot)) return setAt([1.5, 1.3 + own.hips.move[1], 0.5], 0, 0, 0, 0.72);
-  if (shot === "half")
-    return setAt([way * (row + 1.95), hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
-  const size = /^(?:chick|hamster)$/.test(pet ?? "") ? 0.5 : 0.9;
+  const size = sizeOf(pet);
   const floor = buildOf(person).soleY - FOOT * size;
-  // The end of a long table would hide it.
-  const ahead = near === "sofa" || (own.at === "table" && row > 0) ? 4 : 0.6;
+  // Before whoever sits at the end of a table it is seen, and near.
+  if (own.at === "table" && row > 0) return setAt([row + 1.6, floor, 3.6], 0, 0, 0, size);
+  const ahead = near === "sofa" ? 4 : 0.6;
   return setAt([way * (row + roomFor(own, row === 0)), floor, ahead], 0, 0, 0, size);
 }
 

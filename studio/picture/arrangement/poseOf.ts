@@ -1,6 +1,7 @@
 import { type Pose, same } from "../../figures/body";
 import { type PoseName, poses } from "../../figures/poses";
 import type { Vec } from "../../renderer/space";
+import { holdOf, toolFor } from "../../things/holding";
 import type { Brief } from "../brief";
 import { type Doing, isSeated } from "../doing";
 import { isOnTable } from "./furnish";
@@ -12,6 +13,9 @@ export const turnOf = ({ side }: Pick<Brief, "side">) => side * -0.55;
 export const SHADE: Vec = [-0.06, 0.22, 0.6];
 /** The same over two. */
 const OVER: Vec = [-0.05, -0.02, 0.56];
+
+/** Where a hand holds what is on a shoulder. */
+const PARCEL: Vec = [0.12, -0.12, 0.42];
 
 /** Whoever is on the way is seen from the side, and looks half back to the viewer. */
 function facingUs(name: PoseName, turn: number): Pose {
@@ -25,10 +29,16 @@ function facingUs(name: PoseName, turn: number): Pose {
 }
 
 /** The pose by itself, with what they ride and hold. */
-function usualPose({ pose, legs, near, holds }: Doing, turn: number): Pose {
+function usualPose({ pose, legs, near, holds, laid = [] }: Doing, turn: number): Pose {
   const isPunting = pose === "row" && legs === "rest";
   const name = pose === "ride" && near === "toy 🚲" ? "pedal" : isPunting ? "punt" : pose;
-  const usual = facingUs(name, turn);
+  const own = facingUs(name, turn);
+  // Whoever has a spoon eats with it.
+  const tool = [holds, ...laid].find((thing) => /[🥄🔧🔨🪛]/u.test(thing ?? "")) ?? toolFor(holds);
+  const usual = tool && /dine|mend/.test(name) ? { ...own, tool } : own;
+  // A parcel on a shoulder is held at its side.
+  if (pose === "heave" && holds && holdOf(holds).grip !== "long")
+    return { ...own, hands: [PARCEL, own.hands[1]] };
   // Between the wheels there is room for both feet.
   if (pose === "ride" && /[🛵🏍]/u.test(near ?? ""))
     return { ...usual, feet: same([0.45, 1.2, 1.3]), hands: same([0.06, 0.74, 0.61]) };

@@ -65,12 +65,11 @@ const sides: readonly (readonly [name: RegExp, place: (soleY: number) => Place])
   [/[🎡🎢🎠🏰🎪]/u, (soleY) => setAt([soleY * 0.4, soleY, -22], 0, 0, 0, soleY * 0.54)],
   // A whole street has room for it.
   [/Dance$/, (soleY) => setAt([-3, soleY, -12], 0, 0, 0, 2.7)],
-  // It looks at them, from above.
-  [great, (soleY) => setAt([BEHIND - 0.2, soleY, -6], Math.PI + 0.5, 0, 0, 2.7)],
+  // Its head is beside them, and above.
+  [great, (soleY) => setAt([BEHIND + 3, soleY, -6], -0.4, 0, 0, 0.42 * soleY)],
   // Nobody looks down on a car.
   [/^car$/, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 3.7)],
   [/[🚒🚑]/u, (soleY) => setAt([BEHIND + 1, soleY, -6], -0.75, 0, 0, 4.6)],
-  [/[🛺🚜]/u, (soleY) => setAt([BEHIND, soleY, -5], -0.2, 0, 0, 2.6)],
   [/^toy|couplets|laundry|Tree/, (soleY) => setAt([BEHIND, soleY, -5], -0.2, 0, 0, 3.4)],
 ];
 

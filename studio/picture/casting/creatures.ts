@@ -1,9 +1,10 @@
 import { breeds, type Kind } from "../../animals/breeds";
 import type { Creature } from "../../animals/pets";
+import { trickIn } from "../../animals/tricks";
 import { isMale } from "../../figures/person";
 import type { StandName } from "../../places/furniture";
 import type { Random } from "../../renderer/random";
-import { isFurniture, isLarge, type ThingName } from "../../things/things";
+import { isFire, isFurniture, isLarge, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
 import { doingOf, oneOfEach } from "../doing";
@@ -16,10 +17,14 @@ export const isBreed = (animal: Creature): animal is Kind => animal in breeds;
 
 /** Where animals have what they eat or carry. */
 function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">) {
+  if (isSip(text)) return undefined;
   if (text.startsWith("叼") || pose === "bite") return "mouth";
   if (/^[背驮顶]/.test(text)) return "back";
   return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
 }
+
+/** What animals drink stands before them. */
+const isSip = (text: string) => text.startsWith("喝");
 
 /** "扑蝴蝶" and "追萤火虫" are for all fours. */
 const isChase = (text: string) => /^(?:扑(?!克)|捉|追(?!剧)|转圈|玩.*球)/.test(text);
@@ -31,8 +36,9 @@ const natural =
 /** What animals do only in tales, where they stand on two legs. */
 export function isHuman({ kind, text, by, what, draws }: Word): boolean {
   const { pose, thing, lies } = draws;
-  if ((kind !== "act" && kind !== "feat") || !by || lies || isChase(text)) return false;
-  if (pose === "bathe" || pose === "embrace") return false;
+  if ((kind !== "act" && kind !== "feat") || !by || lies || isChase(text) || trickIn(text))
+    return false;
+  if (pose === "bathe" || pose === "embrace" || isSip(text) || isFire(thing)) return false;
   const hasUmbrella = (thing ?? what?.draws.thing) === "umbrella";
   if (!hasUmbrella && !what?.isHeap && gripOf({ text, draws })) return false;
   if (thing || hasUmbrella || isDriven(text, what)) return true;
@@ -70,13 +76,14 @@ export const isAwaited = (word: Word, words: readonly Word[]) =>
         (word.kind === "animal" && /^(?:看望|探望|拜访)/.test(text))),
   );
 
+/** "寻猫：橘猫" is about one cat, and "两只猫，一只橘猫一只狸花猫" about two. */
+export const isToldAgain = (word: Word, words: readonly Word[]) =>
+  word.text.length === 1 &&
+  !coatsIn(words).some(({ of }) => of === word) &&
+  words.some(({ text }) => text !== word.text && text.endsWith(word.text));
+
 /** Each kind once, or as many of one kind as are counted; there is room for three. */
 export function animalsIn(words: readonly Word[]): Creature[] {
-  // "寻猫：橘猫" is about one cat.
-  const isTold = (word: Word) =>
-    word.text.length === 1 &&
-    !coatsIn(words).some(({ of }) => of === word) &&
-    words.some(({ text }) => text !== word.text && text.endsWith(word.text));
   // "喂两只兔子，兔子在吃草" tells of two.
   const isSame = ({ count, isOne, isAlso, draws }: Word, index: number) =>
     count === 1 &&
@@ -85,7 +92,8 @@ export function animalsIn(words: readonly Word[]): Creature[] {
     words.slice(0, index).some((word) => word.draws.animal === draws.animal && word.count > 1);
   const named = words.flatMap((word, index) => {
     const { animal, friends } = word.draws;
-    if (!animal || isTold(word) || isSame(word, index) || isAwaited(word, words)) return [];
+    if (!animal || isToldAgain(word, words) || isSame(word, index) || isAwaited(word, words))
+      return [];
     return friends
       ? [animal, ...friends]
       : Array.from({ length: Math.min(3, word.count) }, () => animal);
@@ -118,7 +126,9 @@ function thingsBy(
   // Animals drink without a cup.
   const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
   const { near, holds, also, laid = [] } = doingOf(own, true);
-  const had = [holds, also, ...laid];
+  // Water is in a bowl.
+  const isThirsty = !holds && words.some(({ text, by }) => by?.draws.animal && isSip(text));
+  const had = [isThirsty ? ("trough" as const) : holds, also, ...laid];
   const isBeside = (name: ThingName) =>
     name !== on &&
     name !== under &&
@@ -148,6 +158,9 @@ export function choosePet(
   const { beside, canHold } = thingsBy(words, spots, grip !== undefined);
   const isBusy = ({ kind, draws }: Word) =>
     /act|feat|clothing|view/.test(kind ?? "") || draws.thing || draws.headwear || draws.shot;
+  const [trick, ...others] = words.flatMap(
+    ({ by, text, what }) => (by?.draws.animal && trickIn(text + (what?.text ?? ""))) || [],
+  );
   // One that does nothing sits or lies there.
   const isIdle = isBreed(animal) && isAlone && !on && !under && !words.some(isBusy);
   return {
@@ -161,9 +174,11 @@ export function choosePet(
     isAside: words.some(({ draws }) => draws.pose === "aside"),
     coats: coatsOf([animal, ...friends], words),
     runs: words.some(
-      ({ text, draws: { pose } }) =>
-        isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
+      ({ text, by, draws: { pose } }) =>
+        (!by || by.draws.animal) &&
+        (isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on)),
     ),
+    ...(trick && { does: [trick, ...others] }),
     swims: words.some(
       ({ text, draws }) => text.startsWith("游") && (draws.isAfloat || draws.pose === "swim"),
     ),
@@ -177,7 +192,10 @@ export function choosePet(
     watches:
       (isAlone &&
         !(canHold && grip) &&
-        words.some(({ text }) => /^(?:盯|瞅|瞧|凝视|注视|看着|望着)/.test(text))) ||
+        words.some(
+          ({ text, by, what }) =>
+            by?.draws.animal && (isSip(text) || isAmong(beside, what?.draws.thing)),
+        )) ||
       undefined,
     holds: canHold ? grip : undefined,
     on,
@@ -185,6 +203,9 @@ export function choosePet(
     seat: seatTint === undefined ? undefined : dyed(seatTint),
   };
 }
+
+const isAmong = (all: readonly ThingName[], thing?: ThingName) =>
+  thing !== undefined && all.includes(thing);
 
 /** The colours of animals: "一只白猫和一只黑猫" are two. */
 const coatsIn = (words: readonly Word[]) =>
@@ -199,11 +220,10 @@ export function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
       named.findIndex(({ draws }) => draws.animal === animal),
       1,
     );
-    // "我家小狗，白色比熊" is one dog.
+    // "我家小狗，白色比熊" is one dog, and "两只猫，一只黑的一只白的" are two cats.
     const alike = coatsIn(words).filter(({ of }) => of?.draws.animal === animal);
-    // "两只猫，一只黑猫，一只白猫" are two as well.
-    const next = alike.length === animals.length ? alike[index] : undefined;
-    return toneOf(alike.find(({ of }) => of === own) ?? next);
+    const isEach = alike.length === animals.length;
+    return toneOf(isEach ? alike[index] : alike.find(({ of }) => of === own));
   });
 }
 

@@ -109,7 +109,7 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
   const doing: Partial<Doing> = {
     ...doingOf(theirs, !isGroup),
     ...(met && { pose: met }),
-    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words, isGroup) }),
+    ...(sleeps && !carryingIn(words) && { pose: baby ? "hug" : bedIn(words) }),
   };
   // Nobody pushes a pram with a child in their arms, or swings their arms as they walk.
   if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
@@ -122,8 +122,13 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
   const isFood = words.some(({ kind }) => kind === "food");
   if (isGroup && doing.pose === "carry" && isServing(doing) && isFood && !isOnTheWay)
     doing.pose = "dine";
-  if (isGroup && doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text)))
+  const isCake = doing.pose === "bite" && doing.holds && holdOf(doing.holds).grip === "both";
+  const isAround = doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text));
+  if (isGroup && (isCake || isAround))
     Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
+  // Those who make dumplings together have one table.
+  const isSelling = words.some(({ draws }) => /market|shop|street/.test(draws.setting ?? ""));
+  if (isGroup && doing.pose === "craft" && !isSelling) doing.legs ??= "sit";
   // Knees are in the way of those who sit face to face.
   if (/embrace|kiss/.test(doing.pose ?? "") && doing.legs === "sit") doing.pose = "link";
   return isLesson(party) ? { ...doing, pose: "point" as const } : doing;
@@ -132,15 +137,14 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
 export const isServing = ({ holds }: Partial<Doing>) =>
   holds !== undefined && holdOf(holds).grip === "table";
 
-/** Away from home there is only a table to sleep at, and on the way a seat. */
-function bedIn(words: readonly Word[], isGroup: boolean): PoseName {
+/** Away from home there is only a seat to sleep on, or a table where words say so. */
+function bedIn(words: readonly Word[]): PoseName {
   if (drawn(words, "pose") === "doze") return "doze";
-  const isTree = words.some(({ kind, part }) => kind === "plant" && part === "where");
-  const isAtHome = words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text));
-  if (isAtHome && !isTree) return "sleep";
-  // Of several at a table one would see nothing but hair.
-  const isSeat = words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""));
-  return isGroup || isTree || isSeat ? "nod" : "doze";
+  const isAtHome = ({ kind, part, draws }: Word) =>
+    kind === "place"
+      ? /bedroom|living|window/.test(draws.room ?? "")
+      : part !== "where" || kind !== "plant";
+  return words.every(isAtHome) ? "sleep" : "nod";
 }
 
 /** What each of the others does, if it isn't the same. */

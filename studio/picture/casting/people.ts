@@ -8,6 +8,7 @@ import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
 import { forMen } from "../wardrobe";
 import { animalsIn, isAwaited } from "./creatures";
+import { matesOf, tellerIn } from "./unnamed";
 
 /** Someone in the picture, and the words that name them. */
 export interface Named {
@@ -68,10 +69,6 @@ const isOtherTrade = ({ costume, headwear }: Word["draws"], { part, draws }: Wor
   draws.costume !== undefined &&
   (costume !== draws.costume || headwear !== draws.headwear);
 
-/** Whoever has a phone, a microphone or a headset talks with people who aren't there. */
-const talksAfar = ({ kind, draws: { thing, headwear } }: Word) =>
-  kind !== "act" && (/^(?:phone|laptop|toy 🎤)$/u.test(thing ?? "") || headwear === "headphones");
-
 const countIn = (words: readonly Word[]) =>
   words.reduce((sum, { count, draws: { people = [] } }) => sum + Math.max(count, people.length), 0);
 
@@ -91,7 +88,7 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
   const [sex] = sexIn(words) ?? [];
   const years = drawn(words, "years");
   if (sex) return [{ age: aged(sex, years), names: named }];
-  const found: Named[] = [];
+  const found: Named[] = tellerIn(named, words);
   // The bride has her groom already.
   const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
   for (const word of named)
@@ -106,8 +103,8 @@ export function peopleIn(words: readonly Word[], random: Random): Named[] {
     word?.part === "for" ? 2 : Number(isChild(age));
   if (others.length > 0)
     return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
-  const mate = isPet ? undefined : mateOf(first, words);
-  return mate ? [first, mate] : [{ ...first, age: aged(first.age, years) }];
+  const mates = isPet ? [] : matesOf(first, words);
+  return mates.length > 0 ? [first, ...mates] : [{ ...first, age: aged(first.age, years) }];
 }
 
 /** "她" is whoever was named, and gets what is given to her; "两个人都戴头盔" tells of those who were named, too. */
@@ -123,9 +120,11 @@ function isNamedBefore(word: Word, found: readonly Named[], words: readonly Word
     same?.names.push(word);
     if (same || word.part !== "for") return true;
   }
-  return (
-    Object.keys(word.draws).length === 0 && word.count <= found.length && !isAside(word, words)
-  );
+  // "爸妈结婚三十年，他们俩牵着手" are two.
+  const isAll = /^(?:[他她]们|大家|大伙)$/.test(word.text) && found.length > 1;
+  if (isAll) for (const { names } of found) names.push(word);
+  const isAnybody = Object.keys(word.draws).length === 0 && word.count <= found.length;
+  return isAll || (isAnybody && !isAside(word, words));
 }
 
 /** "两个女儿，姐姐十五岁，妹妹八岁": each of them is one who is there already. */
@@ -202,7 +201,8 @@ function meet(word: Word, found: Named[], words: readonly Word[]) {
   const told =
     word.draws.people ?? (isAnybody ? (["woman", "man"] as const).slice(-word.count) : []);
   // "我和闺蜜" are two.
-  const isFriend = word.isAlso && word.count === 1 && /友|伴|闺蜜|姐妹|兄弟/.test(word.text);
+  const isFriend =
+    word.isAlso && word.count === 1 && found.length > 0 && /友|伴|闺蜜|姐妹|兄弟/.test(word.text);
   const people = isMixed(word) ? mixed(told) : isFriend ? told.slice(0, 1) : told;
   const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
   const group = Array.from({ length: count }, (_, index) => ({
@@ -273,28 +273,6 @@ function isSame({ age, names }: Named, word: Word, own: Age | undefined, words: 
 
 /** Something is done for them, or given to them. */
 export const isGetter = ({ names }: Named) => names.some(({ part }) => part === "for");
-
-/** What nobody does to themselves: "理发", "按摩", "量血压", "把脉". */
-export const isService = ({ draws: { pose, thing } }: Word) =>
-  /^(?:rub|treat|spoon)$/.test(pose ?? "") ||
-  (pose === "comb" && thing === "toy ✂") ||
-  (!thing && /^(?:palm|tie)$/.test(pose ?? ""));
-
-/** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
-function mateOf({ age }: Named, words: readonly Word[]): Named | undefined {
-  const isAfar = words.some(talksAfar);
-  // Nobody has their own back rubbed, or takes their own blood.
-  if (words.some(isService)) return { age: "woman", names: [] };
-  const isForTwo = words.some(
-    ({ what, draws: { pose = "", thing } }) =>
-      ((/embrace|kiss|join|shake|tug|link|backs/.test(pose) || (pose === "chat" && !isAfar)) &&
-        !what?.draws.thing) ||
-      (pose === "kneel" && thing),
-  );
-  if (words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing)))
-    return { age, names: [] };
-  return isForTwo ? { age: isMale(age) ? "woman" : "man", names: [] } : undefined;
-}
 
 /** So many people have room beside each other. */
 export const MOST = 6;

@@ -1,8 +1,9 @@
 import type { CostumeName } from "../../clothes/costumes";
 import { range } from "../../renderer/curves";
 import { isShared } from "../../things/dishes";
+import { isVessel } from "../../things/filled";
 import { holdOf } from "../../things/holding";
-import { fruit } from "../../things/sorts";
+import { drinks, fruit } from "../../things/sorts";
 import { heapsOf, isFurniture, isLarge, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
@@ -50,12 +51,10 @@ export function garmentIn(
   all: readonly Word[],
   costume?: CostumeName,
 ): Subject | undefined {
-  // "一顶草帽" asks for nobody who wears it.
-  const isAccessory = ({ draws: { outfit, headwear, glasses } }: Word) =>
-    outfit === "scarf" || glasses || /^(?:straw|cap|wreath)$/.test(headwear ?? "");
   // "下雪的城墙挂着灯笼" is about no pullover.
   if (clothes.length === 0) return undefined;
-  const isAlone = clothes.every(isAccessory) && !all.some(({ kind }) => kind === "act");
+  // "一顶草帽" and "红色连衣裙" ask for nobody who wears them.
+  const isAlone = !all.some(({ kind }) => kind === "act");
   const isSeen =
     isAlone || clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
   if (!isSeen) return undefined;
@@ -139,10 +138,9 @@ function countsIn(words: readonly Word[], first: ThingName): Map<ThingName, numb
     if (name && (isSight || /^(?:animal|thing|food|plant|clothing)$/.test(kind ?? "")))
       counts.set(name, countOf(word, words, counts.get(name)));
   }
-  // Food has its own plate, and a cake its candles.
+  // Food has its own plate.
   if (words.some(({ kind, draws }) => kind === "food" && draws.thing)) counts.delete(PLATE);
   if (holdOf(first).grip === "table") counts.delete(BOWL);
-  if (counts.has("toy 🎂")) counts.delete("candle");
   if (counts.has("sofa")) counts.delete("pillow");
   // Of the tree that birds are in one sees a branch.
   if (isPerched(words, first)) counts.delete("fruitTree");
@@ -163,8 +161,48 @@ const isPerched = (words: readonly Word[], thing: ThingName) =>
       word.draws.land?.includes("plum"),
   );
 
-/** How a thing is there: in the air, on the water, on a branch, or with the next one on its back. */
-function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Partial<Shown> {
+/** What is done with things that come to lie or stand on something. */
+const laying = /^(?:放|摆|堆|加|盖|卧|窝|铺|撒|[点装]?缀|插|顶|淋|码|飘|漂|浮|开|长)/;
+const covering = /^[铺撒缀][满着]|满$/;
+
+/** Whether words put something on a thing: "面上放个荷包蛋", "蛋糕插着七根蜡烛", "三轮车上装满了西瓜", "马驮着麻袋". */
+function isOn(load: Word, bearer: Word, put: Word | undefined): boolean {
+  const { thing = "bouquet" } = bearer.draws;
+  const { text = "", by } = put ?? {};
+  if (thing === "toy 🎂" && load.draws.thing === "candle") return true;
+  if (/[🛺🛻]/u.test(thing)) return full.test(text);
+  if (thing.startsWith("beast ")) return by === bearer && /^[背驮扛顶]/.test(text);
+  if (isVessel(thing) || isLarge(thing) || isLarge(load.draws.thing ?? thing)) return false;
+  const { spot = "" } = load;
+  const [above, on] = spot.split(/(上面?)$/);
+  const isThere = on !== undefined && (above === "" || above?.endsWith(bearer.text));
+  return isThere || (by === bearer && laying.test(text) && !drinks.test(load.draws.thing ?? ""));
+}
+
+/** Nobody counts the candles and berries on a cake unless it matters. */
+const SEVERAL = 5;
+const isSmall = (name: ThingName) =>
+  name === "candle" || name.startsWith("balls") || fruit.test(name);
+
+/** All that words put on a thing, each as often as it is counted, and whether it covers it. */
+function loadsOn(words: readonly Word[], thing: ThingName): Partial<Shown> {
+  const bearer = words.find(({ draws }) => draws.thing === thing);
+  const told = new Set([...words, ...words.flatMap(({ what }) => what ?? [])]);
+  const found = [...told].flatMap((load) => {
+    const put = words.find(({ what }) => what === load);
+    const { thing: name } = load.draws;
+    const isLoad = name && name !== thing && /^(?:food|thing|plant)$/.test(load.kind ?? "");
+    return isLoad && bearer && isOn(load, bearer, put) ? [{ load, name, put }] : [];
+  });
+  const loads = found.flatMap(({ load: { count, isOne }, name }) =>
+    range(isSmall(name) && count === 1 && !isOne ? SEVERAL : count).map(() => name),
+  );
+  const isStrewn = found.some(({ put }) => covering.test(put?.text ?? ""));
+  return { loads, isStrewn, isLaden: loads.length > 0 };
+}
+
+/** How a thing is there: in the air, on the water, on a branch, or with others on it. */
+function wayOf(words: readonly Word[], thing: ThingName): Partial<Shown> {
   const swims =
     isBoat(thing) ||
     (/beast [🦆🪿🦢]/u.test(thing) &&
@@ -172,19 +210,11 @@ function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Part
         ({ spot = "", draws: { isAfloat, pose } }) =>
           isAfloat || pose === "swim" || /[河湖塘池江溪水][里中面上]/.test(spot),
       ));
-  const put = words.filter(({ what }) => what?.draws.thing === next);
-  const isStrewn = next !== undefined && put.some(({ text }) => /^[铺撒缀][满着]/.test(text));
-  // "三轮车上装满了西瓜"
-  const isCart = /[🛺🛻]/u.test(thing);
-  const isBearing = ({ text, by }: Word) =>
-    isCart ? full.test(text) : by?.draws.thing === thing && /^[背驮扛顶]/.test(text);
   return {
     swims,
     // Nobody has to say of a plane that it flies, or of a whale that it swims.
     isAfloat:
       (!swims && drawn(words, "isAfloat")) ?? /plane|beast [🐉🐋🐬🦈]|[🚀🛸🚁]/u.test(thing),
-    isStrewn,
-    isLaden: isStrewn || put.some(isBearing),
     isPerched: isPerched(words, thing),
     isFront: drawn(words, "isFront"),
   };
@@ -193,6 +223,8 @@ function wayOf(words: readonly Word[], thing: ThingName, next?: ThingName): Part
 /** A thing with what is beside it, and how it is there. */
 export function shownIn(words: readonly Word[], first: ThingName): Shown {
   const counts = countsIn(words, first);
+  const laden = loadsOn(words, first);
+  for (const load of laden.loads ?? []) counts.delete(load);
   const isOne = words.some(({ draws, isOne }) => isOne && draws.thing === first);
   // Nobody orders a picture of a single strawberry without saying so.
   const isHeap =
@@ -217,10 +249,11 @@ export function shownIn(words: readonly Word[], first: ThingName): Shown {
     thing: shown,
     tint: tints.get(first),
     tints,
-    others: others.slice(0, MOST - 1),
+    others: [...others.slice(0, MOST - 1), ...(laden.loads ?? [])],
     isOne,
     small: words.flatMap(({ text, of }) => (/碟$/.test(text) && of?.draws.thing) || []),
-    ...wayOf(words, first, others[0]),
+    ...wayOf(words, first),
+    ...laden,
     ...(each.length > 1 && { each }),
     isMixed: colours.some(({ draws }) => draws.tint === undefined),
   };
@@ -245,6 +278,9 @@ export const tintsIn = (words: readonly Word[], near?: ThingName) =>
         // Cream is in a cake.
         const isOwn = word.of?.kind === "food" && (said === "white" || said === CREAM);
         const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
-        return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
+        if (!tint || !thing) return [];
+        // Of a flower in its pot the pot keeps its own colour.
+        const grown = word.of?.kind === "plant" ? (thing.split(" in ")[0] as ThingName) : thing;
+        return [[thing === "car" && near ? near : grown, tint] as const];
       }),
   );

@@ -5,6 +5,7 @@ import { vague } from "./poseWith";
 /** Who does this has their hands free for something else. */
 const legs = [
   "sleep",
+  "doze",
   "climb",
   "stool",
   "lie",
@@ -14,6 +15,7 @@ const legs = [
   "lounge",
   "squat",
   "run",
+  "queue",
   "walk",
 ] as const;
 /** In a boat they sit as rowers do, with others at their table, and who is told to stand does so. */
@@ -41,17 +43,12 @@ export function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } 
       /where|object/.test(part) && /^(?:.?[草沙雪]地|草坪|沙滩|地[上面板]|[屋房]顶上?)$/.test(text),
   );
   const own = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
-  const below = own === "sit" && isOnGround ? "meditate" : own;
+  const below = own === "sit" && isOnGround && !isOnSofa ? "meditate" : own;
   // Whoever runs needs their arms for it, and "坐火车回家" tells of no walk.
   const isFree = (pose: PoseName) =>
     (below !== "run" || !/^(?:raise|wave)$/.test(pose)) && (below !== "sit" || pose !== "walk");
   const others = told.filter((pose) => pose !== below && pose !== "sit" && isFree(pose));
-  // Whoever lies over their homework writes.
-  const isBusy = (pose: PoseName) => !vague.test(pose) && pose !== "doze";
   const act =
-    others.find(isBusy) ??
-    others.find((pose) => !vague.test(pose)) ??
-    others.find((pose) => pose === "bite") ??
-    others[0];
+    others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
   return { ...(act && { act }), ...(below && { below }) };
 }

@@ -39,15 +39,22 @@ function isSpare(word: Word, words: readonly Word[]): boolean {
       // Whoever takes pictures with a phone needs no other one, and no camera.
       (/phone|[📷]/u.test(draws.thing ?? "") && has("phone")) ||
       // Who delivers has the bag that they are told to have, and no parcel.
-      (draws.thing === "toy 📦" && !draws.pose && words.some(({ what }) => what?.draws.thing))
+      (draws.thing === "toy 📦" &&
+        !draws.pose &&
+        words.some(({ what }) => what?.draws.thing && !isRidden(what)))
     );
   // Whoever does something, or has something else, leaves the other tools of their trade.
   if (kind === "person")
     return words.some((one) => isInUse(one) || (one.kind === "act" && one.what?.draws.thing));
+  // The candles of a birthday are on its cake.
+  if (draws.thing === "candle") return words.some((one) => one.draws.thing === "toy 🎂");
   // On Father's Day nobody has to have a present who does something else.
   return (
     kind === "occasion" &&
-    words.some((one) => one.draws.pose || (one.kind === "thing" && one.draws.thing))
+    words.some(
+      (one) =>
+        one.draws.pose || (one.kind === "thing" && one.draws.thing && one.draws.thing !== "candle"),
+    )
   );
 }
 

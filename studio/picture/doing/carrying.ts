@@ -64,7 +64,7 @@ export function rideOn(near: ThingName, act: PoseName | undefined, words: readon
   // Other animals are too broad for their legs.
   if (/[🐎🦕🚲🏍🛵🛴]/u.test(near)) return "ride";
   // A bus or a plane would hide whoever is in it.
-  return /^car|^(?:excavator|bulldozer)$|[🚜🛺]/u.test(near) ? "drive" : undefined;
+  return /^car|^(?:racer|excavator|bulldozer)$|[🚜🛺]/u.test(near) ? "drive" : undefined;
 }
 
 /** What has no roof and no sail before those who are in it. */

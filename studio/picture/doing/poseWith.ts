@@ -1,7 +1,7 @@
 import type { PoseName } from "../../figures/poses";
 import { indoors } from "../../places/indoors";
 import { type Grip, holdOf } from "../../things/holding";
-import type { ThingName } from "../../things/things";
+import { isBig, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
 import { meaningOf } from "../../words/vocabulary";
@@ -16,7 +16,7 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
-const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", drag: "drag", long: "sweep", strap: "strum",
+const postures: Record<Grip, PoseName> = { fist: "show", top: "show", both: "carry", table: "carry", hang: "dangle", tip: "water", lap: "bow", palm: "bounce", shoulder: "heave", drag: "drag", long: "sweep", strap: "strum",
   chin: "fiddle", lips: "lips", ear: "call", mouth: "blow", open: "read", oar: "row", back: "wear", yoke: "yoke", blade: "guard",
   rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", ground: "plant", keys: "play",
 };
@@ -60,8 +60,15 @@ const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
   what?.draws.thing !== undefined &&
   (/^(?:show|carry|dine)$/.test(pose ?? "") || /^(?:[买带留挑选取送端]|准备)/.test(text));
 
-const isTeaching = ({ text, what }: Word) =>
-  /^(?:教|辅导|指导)/.test(text) || (/^陪/.test(text) && what?.kind === "person");
+const isSmallThing = (name?: ThingName) => name !== undefined && !isBig(name);
+
+/** What is written there stands upright. */
+const isOnWall = ({ text, part }: Word) =>
+  /where|object/.test(part) && /^(?:[黑白]板|墙)/.test(text);
+
+const isTeaching = ({ kind, text, what }: Word) =>
+  (kind === "act" && /^(?:教|辅导|指导)/.test(text)) ||
+  (/^陪/.test(text) && what?.kind === "person");
 
 const isForFaces = (thing = "") => /^(?:cream|serum|lipstick)$/.test(thing);
 
@@ -77,17 +84,21 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
       (!act || vague.test(act)) &&
       words.some(({ text, what }) => /^背着?$/.test(text) && what?.draws.thing === holds),
   ],
-  // Where a clock hangs on a wall, nobody writes on it.
   [
-    "chalk",
-    ({ act = "", words }) =>
-      /write|paint/.test(act) &&
-      words.some(
-        ({ text, part }) => /黑板/.test(text) || (/墙/.test(text) && /where|object/.test(part)),
-      ),
+    "heave",
+    ({ holds, words }) =>
+      holds && words.some(({ text, what }) => /^扛/.test(text) && what?.draws.thing === holds),
   ],
+  ["chalk", ({ act = "", words }) => /write|paint/.test(act) && words.some(isOnWall)],
   ["lead", ({ holds }) => holds === "leash"],
   ["repair", ({ holds, words }) => holds === "toy 🔧" && words.some(isRidden)],
+  // What is small is mended on a table.
+  [
+    "mend",
+    ({ holds, words }) =>
+      holds === "toy 🔧" &&
+      words.some(({ draws, what }) => draws.thing === holds && isSmallThing(what?.draws.thing)),
+  ],
   [held, ({ act, grip }) => act === "sing" && grip && grip !== "fist"],
   // "喂宝宝吃饭" is done to a person, "喂鸡" on the ground.
   [
@@ -125,8 +136,6 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
       act === "give" &&
       words.some(({ text, what }) => text.startsWith("送") && what?.kind === "person"),
   ],
-  // What is mended isn't worn or carried.
-  ["handle", ({ act, grip }) => act === "craft" && grip && !/fist|both|table/.test(grip)],
   // A ring is put on a hand.
   [
     ({ holds = "" }) => (/[💍⌚]|bangle/u.test(holds) ? "give" : "rub"),

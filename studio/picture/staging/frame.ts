@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { type Camera, onPicture } from "../../renderer/camera";
-import { scale } from "../../renderer/colour";
-import { spot } from "../../renderer/paint";
+import { css, scale } from "../../renderer/colour";
+import { blank, boxes, fall, spot } from "../../renderer/paint";
 import type { Vec } from "../../renderer/space";
 import { boundsOf } from "../../things/holding";
 import type { Brief } from "../brief";
@@ -53,7 +53,7 @@ export function cameraAround(
   return { zoom, x, y: ground - foot * zoom, distance };
 }
 
-/** The shadow at the feet and, on a wet floor, the mirrored figure. */
+/** The shadow that falls behind whoever stands there and, on a wet floor, the mirrored figure. */
 export function ground(
   figure: Canvas,
   x: number,
@@ -62,13 +62,29 @@ export function ground(
   wet: number,
   mood: Mood,
 ) {
+  const { width, height } = figure;
+  const shadow = blank(Math.ceil(width / SOFT), Math.ceil(height / SOFT));
+  shadow.scale(1 / SOFT, 1 / SOFT);
+  // The lower the light, the further the shadow of a head is from its feet.
+  const lean = 0.45 * Math.sign(mood.light.key[0]);
+  shadow.transform(1, 0, lean, LOW, -lean * floor, floor * (1 - LOW));
+  shadow.drawImage(figure, 0, 0);
+  shadow.resetTransform();
+  shadow.globalCompositeOperation = "source-in";
+  const colour = scale(mood.sky[0], 0.1);
+  const [end, start] = [floor - zoom * 8 * LOW, floor].map((y) => y / SOFT);
+  boxes(
+    shadow,
+    fall(shadow, end!, start!, css(colour, 0.1), css(colour, 0.6)),
+  )`0 0 ${width} ${height}`;
   const pen = figure.getContext("2d");
-  const shade = scale(mood.sky[0], 0.1);
   pen.save();
   pen.globalCompositeOperation = "destination-over";
-  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85 * mood.shade);
-  const away = x - mood.light.key[0] * zoom * 1.5;
-  spot(pen, away, floor, zoom * 3.4, zoom * 0.6, shade, 0.6 * mood.shade);
+  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, colour, 0.6 * mood.shade);
+  pen.globalAlpha = mood.shade;
+  pen.filter = `blur(${zoom * 0.06}px)`;
+  pen.drawImage(shadow.canvas, 0, 0, width, height);
+  pen.filter = "none";
   if (wet > 0) {
     pen.globalAlpha = wet * 0.7;
     pen.translate(0, 2 * floor);
@@ -77,6 +93,10 @@ export function ground(
   }
   pen.restore();
 }
+
+/** A shadow is painted so many times smaller, and lies so flat on the ground. */
+const SOFT = 3,
+  LOW = 0.24;
 
 /** Of whoever swims one sees what is above the water, its image and the rings around it. */
 export function sink(figure: Canvas, x: number, line: number, zoom: number) {

@@ -1,10 +1,12 @@
 import { range } from "../../renderer/curves";
 import { type Part, partsOf } from "../../renderer/sculpt";
-import { moved, orbit, placed, setAt, stretched, turned, within } from "../../renderer/space";
-import { heap } from "../../things/filled";
+import { moved, placed, setAt, stretched, turned, within } from "../../renderer/space";
+import { isCooked } from "../../things/cooked";
+import { heap, topped } from "../../things/filled";
 import { holdOf, isYoung, pointsOf, reachOf } from "../../things/holding";
 import type { Making } from "../../things/making";
 import { posies } from "../../things/nature";
+import { potPlants } from "../../things/potPlants";
 import {
   isLarge,
   isLong,
@@ -13,6 +15,7 @@ import {
   shapeThing,
   type ThingName,
 } from "../../things/things";
+import type { Shown } from "../subject";
 
 /** On its side, in the middle of where it stood. */
 function laid(parts: Part[]): Part[] {
@@ -22,8 +25,11 @@ function laid(parts: Part[]): Part[] {
 
 export interface Placed {
   name: ThingName;
-  parts: Part[];
+  parts: readonly Part[];
   isSmall?: boolean;
+  /** Of what lies on the first: how large it is there, and whether it is stuck into it. */
+  size?: number;
+  stands?: boolean;
 }
 const sizeOf = ({ name, isSmall }: Placed) => holdOf(name).size * (isSmall ? 0.55 : 1);
 
@@ -94,47 +100,57 @@ export function lineUp(things: readonly Placed[], isLoose: boolean, scale: numbe
 
 /** A thing as it is on a table: long ones lie, and flowers stand in a vase without their paper. */
 export function served(name: ThingName, making: Making, isLoose: boolean): Part[] {
-  if (name in posies)
+  if (name in posies && !(name in potPlants))
     return partsOf(name, shapeThing(`${name} in toy 🏺`, { ...making, tint: undefined }));
   const parts = (isLoose ? shapeThing : shapeServed)(name, making);
   // Pans are seen from above.
-  const isPan = /[🍳🥘]/u.test(name);
+  const isPan = /🥘/u.test(name);
   const flat = within(moved(0, -0.2, 1.3), within(turned(0, 1.35), stretched(1, 1, 0.5)));
   return isPan ? placed(parts, flat) : isLong(name) ? laid(parts) : parts;
 }
 
-/** Covers the top of the first of some things with so many of the second. */
-export function strewn([ground, bit, ...rest]: readonly Placed[], count = 34): Placed[] {
-  if (!ground || !bit) return ground ? [ground] : [];
-  const high = reachOf(ground.parts).top;
-  const { right: wide } = reachOf(ground.parts, (y) => y < high * 0.6);
-  const size = (0.2 * wide) / reachOf(bit.parts).right;
-  const { top } = reachOf(ground.parts, (y) => y > high * 0.8);
-  const cover = range(count).flatMap((index) => {
-    const far = wide * 0.92 * Math.sqrt((index + 0.5) / count);
-    return placed(bit.parts, setAt(orbit(index * 2.4, far, top), index, 0, 0, size));
-  });
-  return [{ ...ground, parts: [...ground.parts, ...cover] }, ...rest];
-}
+/** So many cover the top of what something is strewn over, and so many heaps of what is cut small. */
+const [COVER, HEAPS] = [34, 7];
 
-/** Puts the second of some things on the back of the first, and all others of its kind beside it. */
-export function laden([bearer, load, ...rest]: readonly Placed[]): Placed[] {
-  if (!bearer || !load) return bearer ? [bearer] : [];
+/** Puts what words tell of onto the first of some things: on its back, where a cart is open, or on its top. */
+export function laden(
+  [bearer, ...others]: readonly Placed[],
+  { loads = [], isStrewn }: Pick<Shown, "loads" | "isStrewn">,
+): Placed[] {
+  const on = others.filter(({ name }) => loads.includes(name)),
+    beside = others.filter((one) => !on.includes(one));
+  const [load] = on;
+  if (!bearer || !load) return bearer ? [bearer, ...beside] : [];
+  const withParts = (parts: readonly Part[]) => [
+    { ...bearer, parts: [...bearer.parts, ...parts] },
+    ...beside,
+  ];
+  if (!isCarrier(bearer.name)) {
+    const own = holdOf(bearer.name).size;
+    const all = isStrewn
+      ? range(load.size === 1 ? HEAPS : COVER).map((index) => on[index % on.length]!)
+      : on;
+    const parts = all.map(({ parts, size = 1, stands = false }) => ({
+      parts,
+      stands,
+      size: size === 1 ? 1 : (size * (isStrewn ? 0.6 : 1)) / own,
+    }));
+    return [
+      { ...bearer, parts: topped(bearer.parts, parts, isCooked(bearer.name) ? 0.58 : 0.85) },
+      ...beside,
+    ];
+  }
   // On the back of a horse, behind its neck, or where a cart is open.
   const middle = reachOf(bearer.parts).left * (isVehicle(bearer.name) ? 0.6 : 0.25);
   const back = pointsOf(bearer.parts).filter(([x]) => Math.abs(x - middle) < 0.2);
   const top = back.reduce((most, [, y]) => Math.min(most, y), 0);
-  const isLoad = ({ name }: Placed) => name === load.name;
-  if (isVehicle(bearer.name)) {
-    const full = placed(heap([load], -top, 0.55), moved(middle, 0));
-    return [
-      { ...bearer, parts: [...bearer.parts, ...full] },
-      ...rest.filter((one) => !isLoad(one)),
-    ];
-  }
-  const bags = [load, ...rest.filter(isLoad)].flatMap(({ parts }, index) =>
-    placed(parts, setAt([middle + index * 0.3, top + 0.15, index * 0.4], 0, 0, 0.1, 0.42)),
+  if (isVehicle(bearer.name)) return withParts(placed(heap([load], -top, 0.55), moved(middle, 0)));
+  return withParts(
+    on.flatMap(({ parts }, index) =>
+      placed(parts, setAt([middle + index * 0.3, top + 0.15, index * 0.4], 0, 0, 0.1, 0.42)),
+    ),
   );
-  const others = rest.filter((one) => !isLoad(one));
-  return [{ ...bearer, parts: [...bearer.parts, ...bags] }, ...others];
 }
+
+/** Animals and carts have their loads on their back, and not on top. */
+export const isCarrier = (name: ThingName) => isVehicle(name) || name.startsWith("beast ");

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { FOOT, shapePet } from "../../animals/pets";
 import type { AnimalPose } from "../../animals/pose";
+import { trickAt } from "../../animals/tricks";
 import { type StandName, stands } from "../../places/furniture";
 import { decorOf } from "../../places/rooms";
 import type { Camera } from "../../renderer/camera";
@@ -28,9 +29,16 @@ export const running = ({ side }: Brief, gait: number): AnimalPose => ({
   gait,
 });
 
+/** Turned to the side that suits the picture. */
+export const facing = ({ side }: Brief, pose: AnimalPose): AnimalPose => ({
+  ...pose,
+  turn: side * (pose.turn ?? 0.3),
+});
+
 /** How an animal keeps still in a picture: some lift a paw, others are caught in a leap. */
 export function restOf(brief: Brief): AnimalPose {
   const { seed, side, subject } = brief;
+  if (subject.kind === "animal" && subject.does) return facing(brief, trickAt(subject.does));
   if (subject.kind === "animal" && subject.runs) return { ...running(brief, 0.25), hop: 0.15 };
   if (subject.kind === "animal" && subject.watches)
     return { head: [0, -0.12, 0], wave: 0, blink: 0, turn: side * 0.95, lies: subject.lies };
@@ -57,7 +65,9 @@ function shapeAll({ colours, seed }: Brief, pet: Animal, pose: AnimalPose, detai
   const { lean = 0, hop = 0, turn = 0 } = pose;
   const making = { ...colours, random: createRandom(seed) };
   const parts = partsOf(pet.animal, shapePet(pet, making, seed, pose, detail));
-  return placed(parts, within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean))));
+  // It rolls over where it lies, whichever way it is turned.
+  const leaning = about([0, FOOT, 0], turned(0, 0, lean));
+  return placed(parts, within(moved(0, -hop), within(turned(turn), leaning)));
 }
 
 /** All of it is seen while it keeps still, or its head alone from near. */

@@ -12,9 +12,10 @@ import { createCompany, type Moment } from "../company";
 import { type Figure, isClose } from "../subject";
 import { cameraAround, type Frame, ground } from "./frame";
 
-/** The part of the height that a hat needs. */
-export const roomFor = ({ headwear }: Person) =>
-  headwear === undefined ? 0 : tallHats.has(headwear) ? 0.09 : 0.045;
+/** The part of the height that a hat needs, or a head that is drawn larger. */
+export const roomFor = ({ headwear, head = 1 }: Person) =>
+  0.2 * Math.max(0, head - 1) +
+  (headwear === undefined ? 0 : tallHats.has(headwear) ? 0.09 : 0.045);
 
 /** Eyes meet the viewer's unless the head is turned too far. */
 function gazeOf({ hips, chest, head }: Pose): number {
@@ -98,11 +99,7 @@ export type Act = (pose: Pose, expression: Expression, moment?: Moment) => Canva
 /** Everyone at their place, and the camera that sees them. */
 export function shoot(frame: Frame, figure: Figure): Shooting & { arrangement: Arrangement } {
   const arrangement = arrange(frame.brief, figure);
-  const shooting = cameraFor(frame, figure, arrangement);
-  // Where the ground is seen after all, their animal stands on it.
-  const isInAir = shooting.isWhole && figure.shot === "half" && arrangement.boards.length === 0;
-  if (isInAir && arrangement.pet) return shoot(frame, { ...figure, shot: "full" });
-  return { ...shooting, arrangement };
+  return { ...cameraFor(frame, figure, arrangement), arrangement };
 }
 
 /** The same with all that they have. */

@@ -19,8 +19,10 @@ import {
   aloft,
   isCushion,
   isLarge,
+  isOnWheels,
   podium,
   shapeAlone,
+  shapeOnTop,
   shapeThing,
   stone,
   type ThingName,
@@ -29,7 +31,7 @@ import { perch } from "../../things/treetops";
 import type { Brief } from "../brief";
 import type { Shown } from "../subject";
 import { cameraAround, type Frame, ground, sink } from "./frame";
-import { laden, lineUp, type Placed, type Row, served, setOut, strewn } from "./setOut";
+import { isCarrier, laden, lineUp, type Placed, type Row, served, setOut } from "./setOut";
 
 /** How things are there: by themselves, on a table, or on a podium. */
 interface Stand {
@@ -59,13 +61,16 @@ function standOf(
 /** Of drinks and sweets in many colours. */
 const flavours = [tone(0.78, 0.13, 10), tone(0.76, 0.13, 130), tone(0.72, 0.11, 300)];
 
-const makingOf = (brief: Brief, { thing, each, tint, tints, isAfloat }: Shown): Making => ({
+const makingOf = (
+  brief: Brief,
+  { thing, each, tint, tints, isAfloat, loads = [] }: Shown,
+): Making => ({
   main: tint ?? brief.colours.main,
   tints,
   accent: brief.colours.accent,
   random: createRandom(brief.seed),
   tint: brief.crystal === thing ? brief.colours.main : (each?.[0] ?? tint),
-  isBirthday: brief.isBirthday,
+  isBirthday: brief.isBirthday && !loads.includes("candle"),
   isWet: brief.isWet,
   isAloft: isAfloat,
 });
@@ -83,12 +88,9 @@ function coloursBeside({ colours }: Brief, shown: Shown, other: ThingName, index
 
 /** The things of a picture, each in its own colour. */
 function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean): Placed[] {
-  const { thing: name, others = [], isAfloat } = shown;
+  const { thing: name, others = [], loads = [], isAfloat } = shown;
   const shape = (one: ThingName, own: Making) => {
-    const isLoose =
-      (shown.isOne && name !== "toy 🍕") ||
-      others.includes(name) ||
-      (shown.isStrewn === true && one !== name);
+    const isLoose = (shown.isOne && name !== "toy 🍕") || others.includes(name);
     return isServed ? served(one, own, isLoose) : shapeThing(one, own);
   };
   const all = brief.isMascot ? [name] : [name, ...others];
@@ -96,6 +98,8 @@ function shapeAll(brief: Brief, shown: Shown, making: Making, isServed: boolean)
   return apart.map((one, index) => {
     const count = all.filter((other) => other === one).length;
     const colours = index > 0 && coloursBeside(brief, shown, one, index - 1);
+    if (index > 0 && loads.includes(one) && !isCarrier(name))
+      return { name: one, ...shapeOnTop(one, { ...making, ...colours }) };
     const parts = shape(isAfloat ? aloft(one) : one, { ...making, ...colours, count });
     if (brief.isMascot)
       return { name: one, parts: partsOf(one, enlivened(shapeAlone(one, making))) };
@@ -122,10 +126,10 @@ function rowOf(
   { isFree, isServed }: Stand,
 ): Row {
   const isWide = !isServed || width > 1.2 * height;
-  const { thing, isLaden, isStrewn } = shown;
+  const { thing, isLaden } = shown;
   const shaped = shapeAll(brief, shown, making, isServed);
   const things = shown.isAfloat ? shaped.map(atHeight) : shaped;
-  const all = isStrewn ? strewn(things) : isLaden ? laden(things) : things;
+  const all = isLaden ? laden(things, shown) : things;
   return isFree ? lineUp(all, true, holdOf(thing).size) : setOut(all, isWide);
 }
 
@@ -195,7 +199,9 @@ export function placeThings(frame: Frame, shown: Shown, turn: number) {
   const things = [shown.thing, ...(shown.others ?? [])];
   // Without a table below, cushions needn't be seen from above.
   const isFacing = brief.isBare && things.some(isCushion);
-  const yaw = isFacing ? turn : brief.side * -slant + turn;
+  // Of what drives one sees the front.
+  const side = isOnWheels(shown.thing) ? 1 : brief.side;
+  const yaw = isFacing ? turn : side * -slant + turn;
   const steepest = !isFacing ? -1 : things.every(isCushion) ? 0 : -0.4;
   const pitch = Math.max(steepest, pitchOf(brief, row, stand));
   const base = shown.isPerched ? perchOf(brief, shown, row) : isFree ? [] : baseOf(brief, isServed);
