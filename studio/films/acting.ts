@@ -1,22 +1,24 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { builds, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { buildOf, type Person } from "../figures/person";
+import { blend, busyPose } from "../figures/motions";
 import { type DanceName, dances, poses } from "../figures/poses";
-import { arrange, poseOf, turnOf } from "../picture/arrangement";
+import { arrange, type Member, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving } from "../picture/staging";
 import { type Figure, peopleOn } from "../picture/subject";
 import { smooth } from "../renderer/curves";
 import { add } from "../renderer/space";
+import type { Word } from "../words/readWish";
 import { animalAt } from "./animalActing";
-import { busyPose, busyWith } from "./busyPose";
+import { busyWith } from "./busyWith";
 import { openBench } from "./handiwork/bench";
 import type { Handiwork } from "./handiwork/handiwork";
-import { blend, type PlayName, plays } from "./plays";
+import { type PlayName, plays } from "./plays";
 
-export type Act = { play: PlayName } | { dance: DanceName };
+/** `by` is the name of the one who does it, where others don't. */
+export type Act = { play: PlayName; by?: string | undefined } | { dance: DanceName };
 
 export const BEATS = 120;
 const beatAt = (time: number) => (time * BEATS) / 60;
@@ -39,6 +41,8 @@ export interface Manner {
   posing?: Posing | undefined;
   progress?: Progress | undefined;
   comesIn?: readonly number[] | undefined;
+  /** They are there first, and go. */
+  isLeaving?: boolean | undefined;
 }
 
 /** The subject of a picture, ready to act; rooms and views have none. */
@@ -70,45 +74,32 @@ type Draw = Extract<ReturnType<typeof moving>, { kind: "person" }>["draw"];
 
 /** Everyone of a picture, each with their own time and temper. */
 function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performance | undefined {
-  const { subject } = brief;
+  const { subject, land } = brief;
   if (subject.kind !== "person") return undefined;
-  const { posing, progress, comesIn } = manner;
-  const people = peopleOn(subject);
-  const { speaker = 0 } = subject;
-  const looks = people.map((_, index) => looking(brief, index));
-  if ("dance" in act) return danced(act.dance, looks, draw);
-  const hold = holdingOn(brief, act.play);
-  const playsOf = people.map((person, index) => {
-    const sink = sinking(person);
-    // Whoever isn't speaking listens.
-    const play = act.play === "talk" && index !== speaker ? "muse" : act.play;
-    return playing(brief, play, (pose) => hold(sink(pose)), posing);
-  });
-  const { tends }: Pose = poses[subject.pose](0);
-  // Whoever is cared for holds still.
-  const shared = tends ? (tends.does ?? "sit") : subject.pose;
-  const isUnderFireworks = brief.land?.includes("fireworks");
+  const { posing, progress, comesIn, isLeaving } = manner;
+  const { members } = arrange(brief, subject);
+  // Hands that work at something go where that is, but for those that bring it to a mouth.
+  const isAtWork = progress && progress.work.way !== "bitten";
+  const figure = isAtWork ? { ...subject, pose: "rest" as const, acts: undefined } : subject;
+  const playsOf = members.map((_, index) => playOf(brief, figure, members, index, act, posing));
+  const looks = members.map((_, index) => looking(brief, index));
+  const play = "play" in act ? act.play : "muse";
+  const isUnderFireworks = land?.includes("fireworks");
   const bench = progress && openBench(brief, subject, progress.work, progress.seconds);
-  const coming = comesIn && comingTo(brief, subject, act.play, comesIn);
+  const coming = comesIn && comingTo(brief, members, play, comesIn, isLeaving);
+  const at = (index: number, time: number, open: number): [Pose, Expression] => {
+    const { turn, timeOf } = temperOf(index);
+    const own = timeOf(time, play);
+    const there = playsOf[index]!(own, turn);
+    const pose = coming?.pose(index, time, there) ?? there;
+    const face = looks[index]!(own, index === (subject.speaker ?? 0) ? open : 0);
+    const isBlowing = play === "blow" && index === 0;
+    return [breathing(pose, own, isUnderFireworks), isBlowing ? { ...face, ...pursed } : face];
+  };
   return (time, open) => {
-    const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
-      const { turn, timeOf } = temperOf(index);
-      const own = timeOf(time, act.play);
-      const doing = subject.acts?.[index - 1]?.pose ?? shared;
-      const there = usual ? busyPose(doing, usual, own) : playsOf[index]!(own, turn);
-      const pose = coming?.pose(index, time, there) ?? there;
-      return [
-        breathing(pose, own, isUnderFireworks),
-        looks[index]!(own, index === speaker ? open : 0),
-      ];
-    };
-    const there = playsOf[0]!(time, 1);
-    const pose = breathing(coming?.pose(0, time, there) ?? there, time, isUnderFireworks);
-    const usual = looks[0]!(time, act.play === "blow" || speaker > 0 ? 0 : open);
-    const face = act.play === "blow" ? { ...usual, ...pursed } : usual;
     const change = busyWith(subject, time);
-    return draw(pose, face, {
-      others,
+    return draw(...at(0, time, open), {
+      others: (index) => at(index, time, open),
       ...(change && { change }),
       ...(coming && { aside: (index) => coming.aside(index, time) }),
       ...bench?.at(progress!.at(time)),
@@ -116,36 +107,114 @@ function together(brief: Brief, act: Act, draw: Draw, manner: Manner): Performan
   };
 }
 
-/** Some come from the side that is next to them, and then do what the picture shows. */
-function comingTo(brief: Brief, figure: Figure, play: PlayName, comers: readonly number[]) {
-  const { members } = arrange(brief, figure);
+/** Whether one of them does what is told, while others go on with what they do. */
+function isDoer({ speaker = 0, called, acts }: Figure, index: number, act: Act): boolean {
+  if ("play" in act && act.play === "talk") return index === speaker;
+  const by = "play" in act ? act.by : undefined;
+  const isMeant = (names: readonly Word[]) => names.some(({ text }) => text === by);
+  return called?.some(isMeant) ? isMeant(called[index] ?? []) : index === 0 || !acts;
+}
+
+/** How one of them is at each second, looking so much to the side that suits the picture. */
+function playOf(
+  brief: Brief,
+  figure: Figure,
+  members: readonly Member[],
+  index: number,
+  act: Act,
+  posing?: Posing,
+): (time: number, turn: number) => Pose {
+  const { pose: own, person, build } = members[index]!;
+  const { tends }: Pose = poses[figure.pose](0);
+  // Whoever is cared for holds still.
+  const shared = tends && index > 0 ? (tends.does ?? "sit") : figure.pose;
+  const doing = (index > 0 && figure.acts?.[index - 1]?.pose) || shared;
+  if (posing === "always" || own.on === "boat" || !isDoer(figure, index, act))
+    return (time) => busyPose(doing, own, time);
+  const isAngry = (person.feels?.frown ?? 0) > 0.5;
+  const name = "play" in act ? (act.play === "talk" && isAngry ? "scold" : act.play) : undefined;
+  // Children are as near to the ground as their legs are long.
+  const part = Math.min(1, build.soleY / builds.woman.soleY);
+  return (time, turn) => {
+    const told = name
+      ? plays[name](time, turn * turnOf(brief))
+      : { ...danceAt(act, time), isShared: true };
+    const [x, y, z] = told.hips.move;
+    const sunk = { ...told, hips: { ...told.hips, move: [x, y * part, z] as const } };
+    const pose = name ? holding(figure, own, sunk, name) : sunk;
+    const shown = posing ? blend(own, pose, smooth(0.4, 1.3, time)) : pose;
+    // Whoever ends on the ground stood before.
+    return name === "fall" ? { ...shown, isOwn: true } : shown;
+  };
+}
+
+function danceAt(act: Act, time: number): Pose {
+  const { beats, pose } = dances["dance" in act ? act.dance : "sway"];
+  return pose(beatAt(time) % beats);
+}
+
+/** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it. */
+function holding({ pose, holds, hugs, baby }: Figure, own: Pose, told: Pose, play: PlayName): Pose {
+  // Two who face each other do so while one of them speaks, half to the viewer.
+  if (pose === "chat" && /^(?:talk|scold)$/.test(play)) {
+    const { hands, chest, head } = told;
+    const facing = 0.6 * (own.facing ?? 0);
+    return { ...own, hands, chest, head: add(own.head, head), facing, isOwn: true };
+  }
+  const isFull = Boolean(hugs || baby);
+  const isSwinging = holds && /^(?:stride|run|talk|turn|blow|muse)$/.test(play);
+  if (!isFull && !isSwinging) return told;
+  const { hands, grip, grips } = own;
+  return {
+    ...told,
+    // One hand is free to speak with.
+    hands: play === "talk" && !isFull ? [told.hands[0], hands[1]] : hands,
+    ...(grip && { grip }),
+    ...(grips && { grips }),
+    // Whoever has a child on their back doesn't hide it.
+    ...(baby && { facing: 0.4 * (told.facing ?? 0) }),
+  };
+}
+
+/** Some come from the side that is next to them, and then do what the picture shows; or they go there. */
+function comingTo(
+  brief: Brief,
+  members: readonly Member[],
+  play: PlayName,
+  comers: readonly number[],
+  isLeaving = false,
+) {
   const placeOf = (index: number) => members[index]!.place[9];
   const [stays] = members.flatMap((_, index) => (comers.includes(index) ? [] : placeOf(index)));
   const first = play === "run" ? 1.2 : 1.6;
   const sideOf = (index: number) =>
     stays === undefined ? -brief.side : Math.sign(placeOf(index) - stays);
-  const speed = play === "run" ? 8 : 5;
+  const speed = isLeaving ? 3.4 : play === "run" ? 8 : 5;
   const left = (index: number, time: number) =>
-    comers.includes(index) ? Math.max(0, first + 0.4 * comers.indexOf(index) - time) : 0;
+    comers.includes(index)
+      ? Math.max(0, isLeaving ? time - 0.8 : first + 0.4 * comers.indexOf(index) - time)
+      : 0;
   return {
     aside: (index: number, time: number) => sideOf(index) * speed * left(index, time),
     pose(index: number, time: number, there: Pose): Pose {
       const near = smooth(0.35, 0, left(index, time));
       if (near === 1) return there;
-      const walk = plays[play](time, sideOf(index) * members[index]!.way);
-      return { ...there, ...blend(walk, there, near), isShared: true };
+      const way = sideOf(index) * members[index]!.way * (isLeaving ? -1 : 1);
+      const walk = plays[play](time, way);
+      // Whoever brings something has it in their hands on the way.
+      const full = members[index]!.doing.holds && { hands: there.hands };
+      return { ...there, ...blend({ ...walk, ...full }, there, near), isShared: true };
     },
   };
 }
 
 /** What is begun once, and not gone on with. */
-const once = /^(?:greet|offer|welcome|cheer|fight|bow|turn|twirl|fall)$/;
+const once = /^(?:greet|offer|bow|turn|twirl|fall)$/;
 
 /** Nobody does all as others do: some are late or slow, and look elsewhere. */
 function temperOf(index: number) {
   const late = 1.9 * ((index * 0.618) % 1);
   return {
-    late,
     turn: Math.cos(index * 2.2),
     timeOf: (time: number, play: PlayName) =>
       once.test(play)
@@ -156,77 +225,6 @@ function temperOf(index: number) {
 
 /** The lips of whoever blows. */
 const pursed = { smile: -0.7, open: 0.4 };
-
-/** Dances come round after some beats, so each picture of them is drawn once. */
-function danced(
-  name: DanceName,
-  looks: readonly ReturnType<typeof looking>[],
-  draw: Draw,
-): Performance {
-  const { beats, pose } = dances[name];
-  const drawn = new Map<string, Canvas>();
-  const calmly = looks.map((look) => look(BLINK, 0));
-  return (time) => {
-    const beat = Math.round((beatAt(time) % beats) * 12) / 12,
-      face = looks[0]!(BLINK + (time % BLINK), 0);
-    const key = `${beat} ${face.blink}`;
-    // Some are a little behind, and some do all on a smaller scale.
-    const others = (index: number, usual?: Pose): readonly [Pose, Expression] => {
-      const own = pose(beat + beats - 0.1 * temperOf(index).late);
-      return [usual ?? blend(own, poses.rest(0), 0.1 * (index % 3)), calmly[index]!];
-    };
-    const canvas = drawn.get(key) ?? draw({ ...pose(beat), isShared: true }, face, { others });
-    drawn.set(key, canvas);
-    return canvas;
-  };
-}
-
-/** Children are as near to the ground as their legs are long. */
-function sinking(person: Person): (pose: Pose) => Pose {
-  const part = Math.min(1, buildOf(person).soleY / builds.woman.soleY);
-  return ({ hips, ...pose }) => {
-    const [x, y, z] = hips.move;
-    return { ...pose, hips: { ...hips, move: [x, y * part, z] } };
-  };
-}
-
-/** How somebody is at a second, looking so much to the side that suits the picture. */
-function playing(brief: Brief, play: PlayName, settle: (pose: Pose) => Pose, posing?: Posing) {
-  return (time: number, turn: number): Pose => {
-    const told = settle(plays[play](time, turn * turnOf(brief)));
-    if (!posing || brief.subject.kind !== "person") return told;
-    const own = poseOf(brief.subject, turnOf(brief));
-    return posing === "always"
-      ? busyPose(brief.subject.pose, own, time)
-      : blend(own, told, smooth(0.4, 1.3, time));
-  };
-}
-
-/** What is above whoever holds it, and would else hide them. */
-const aloft = /^umbrella|[🪁🎈]/u;
-
-/** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it. */
-function holdingOn({ subject, side }: Brief, play: PlayName): (pose: Pose) => Pose {
-  if (subject.kind !== "person") return (pose) => pose;
-  const { holds = "", hugs, baby } = subject;
-  const isAloft = aloft.test(holds),
-    isFull = Boolean(hugs || baby);
-  const isSwinging = holds !== "" && /^(?:stride|run|talk|turn|blow|muse)$/.test(play);
-  if (!isAloft && !isFull && !isSwinging) return (pose) => pose;
-  const pose = isAloft && subject.pose === "rest" ? "show" : subject.pose;
-  const own = poseOf({ ...subject, pose, legs: undefined }, turnOf({ side }));
-  const { hands, grip, grips } = own;
-  // One hand is free to speak with.
-  const isFree = play === "talk" && !isFull;
-  return (pose) => ({
-    ...pose,
-    hands: isFree ? [pose.hands[0], hands[1]] : hands,
-    ...(grip && { grip }),
-    ...(grips && { grips }),
-    // Whoever has a child on their back doesn't hide it.
-    ...(baby && { facing: 0.4 * (pose.facing ?? 0) }),
-  });
-}
 
 /** Breathes, and looks up now and then where there is something in the sky. */
 function breathing(pose: Pose, time: number, isUnderFireworks = false): Pose {
@@ -244,7 +242,8 @@ const BLINK = 2.6;
 
 /** Smiles more and more, or laughs, and blinks. A face is painted anew only when it changes. */
 function looking({ subject }: Brief, index = 0) {
-  const { smile = calm.smile, ...told } = subject.kind === "person" ? subject.expression : {};
+  const { smile = calm.smile, ...told }: Partial<Expression> =
+    subject.kind === "person" ? { ...subject.expression, ...peopleOn(subject)[index]?.feels } : {};
   // Whoever does something else doesn't sleep.
   const isApart = index > 0 && subject.kind === "person" && subject.acts;
   const own = isApart ? { ...told, blink: 0 } : told;

@@ -1,6 +1,7 @@
 import type { AnimalPose } from "../animals/pose";
+import { trickAt } from "../animals/tricks";
 import type { Brief } from "../picture/brief";
-import { restOf, running } from "../picture/staging";
+import { facing, restOf, running } from "../picture/staging";
 import { smooth } from "../renderer/curves";
 import type { Act, Posing } from "./acting";
 
@@ -25,26 +26,17 @@ export function animalAt(brief: Brief, act: Act, moment: Moment, posing?: Posing
 }
 
 function doing(brief: Brief, act: Act, moment: Moment, still: AnimalPose): AnimalPose {
-  if (still.lies) return lying(still, moment);
-  if ("dance" in act || act.play === "cheer") return dancing(moment, 0.16);
+  const { subject } = brief;
+  if (subject.kind === "animal" && subject.does)
+    return facing(brief, trickAt(subject.does, moment.time));
+  if (still.lies) return staying(still, moment, false);
+  if ("dance" in act || act.play === "jump") return dancing(moment, 0.16);
   if (act.play === "sing") return dancing(moment, 0);
   if (act.play === "stride") return onTheWay(brief, moment);
-  return standing(still, moment, act.play === "greet");
+  return staying(still, moment, act.play === "greet");
 }
 
 const blinkAt = (time: number) => (time % 2.4 > 2.25 ? 1 : 0);
-
-/** Whoever lies there only breathes, and looks about if it is awake. */
-function lying(still: AnimalPose, { time, open }: Moment): AnimalPose {
-  const [yaw, pitch, roll] = still.head;
-  const turn = still.blink ? 1 : Math.cos(time * 0.8);
-  return {
-    ...still,
-    head: [yaw * turn, pitch + 0.03 * Math.sin(time * 2), roll],
-    blink: Math.max(still.blink, blinkAt(time)),
-    open,
-  };
-}
 
 const onTheWay = (brief: Brief, { time, beat }: Moment): AnimalPose => ({
   ...running(brief, beat),
@@ -67,19 +59,17 @@ function dancing({ time, beat, open }: Moment, high: number): AnimalPose {
   };
 }
 
-function standing(still: AnimalPose, { time, open }: Moment, greets: boolean): AnimalPose {
+/** Looks about, and waves to greet somebody; whoever sleeps only breathes. */
+function staying(still: AnimalPose, { time, open }: Moment, greets: boolean): AnimalPose {
   const [yaw, pitch, roll] = still.head;
+  const about = still.blink ? 1 : Math.cos(time);
   const lifted = greets ? smooth(0.5, 1, time) - smooth(2.4, 2.9, time) : 0;
   return {
-    head: [
-      yaw * Math.cos(time * 1.2),
-      pitch + 0.05 * Math.sin(time * 2),
-      roll * Math.cos(time * 1.5),
-    ],
+    ...still,
+    head: [yaw * about, pitch + 0.05 * Math.sin(time * 2), roll * about],
     wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
     wag: Math.sin(time * 7),
-    blink: blinkAt(time),
+    blink: Math.max(still.blink, blinkAt(time)),
     open,
-    lean: 0.02 * Math.sin(time * 2),
   };
 }

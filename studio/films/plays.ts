@@ -1,31 +1,13 @@
 import { mirrored, type Pose, same, sides, standing } from "../figures/body";
+import { blend } from "../figures/motions";
 import { poses } from "../figures/poses";
 import { smooth } from "../renderer/curves";
-import { between, type Vec } from "../renderer/space";
+import type { Vec } from "../renderer/space";
 
 /** How a person holds themselves at a second of a film; `turn` is −1 to 1, to the left or right. */
 type Play = (time: number, turn: number) => Pose;
 type Stance = (turn: number) => Pose;
 type Key = readonly [number, Stance];
-
-const both = (from: Pose["hands"], to: Pose["hands"], part: number) =>
-  [between(from[0], to[0], part), between(from[1], to[1], part)] as const;
-
-export function blend(from: Pose, to: Pose, part: number): Pose {
-  const { facing: start = 0 } = from,
-    { facing: end = 0 } = to;
-  return {
-    hips: {
-      move: between(from.hips.move, to.hips.move, part),
-      turn: between(from.hips.turn, to.hips.turn, part),
-    },
-    chest: between(from.chest, to.chest, part),
-    head: between(from.head, to.head, part),
-    hands: both(from.hands, to.hands, part),
-    feet: both(from.feet, to.feet, part),
-    facing: start + (end - start) * part,
-  };
-}
 
 /** Goes from stance to stance; each is reached at its second. */
 const through =
@@ -62,27 +44,6 @@ const wide = but({
   hands: sides`0.5 0.5 0.45, 0.55 0.3 0.45`,
   chest: [0, 0.07, 0],
   head: [0, 0.08, 0],
-});
-const high = but({
-  hands: same([0.45, -0.82, 0.15]),
-  hips: { move: [0, -0.25, 0], turn: [0, 0, 0] },
-  head: [0, 0.12, 0.08],
-});
-const fists = but({
-  hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`,
-  hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] },
-  chest: [0.15, -0.08, 0],
-  head: [-0.8, 0.05, 0],
-  feet: sides`0.8 0 -1.1, 0.8 0 1.2`,
-  facing: 0.75,
-});
-const strike = but({
-  hands: sides`0.3 -0.1 -0.75, 0.02 0 1`,
-  hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] },
-  chest: [0.3, 0.05, 0.08],
-  head: [-1.2, 0, 0],
-  feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
-  facing: 0.75,
 });
 const crouched = but({
   hands: same([0.4, 0.35, 0.4]),
@@ -124,6 +85,19 @@ const sung = (side: -1 | 1, lift: number): Stance =>
     head: [0.1 * side, 0.08, -0.1 * side],
   });
 const facing = (yaw: number) => but({ facing: yaw });
+const headed = (head: Vec, stance: Stance = rest) => but({ head }, stance);
+const tall = but({ hands: same([0.2, -0.9, 0.1]), chest: [0, 0.16, 0], head: [0, 0.28, 0] });
+const tearful = (way: number) =>
+  headed([0.08 * way, -0.26, 0], but({ chest: [0.05 * way, -0.16, 0] }, poses.dab));
+const scolded = (lift: number) =>
+  but({
+    hands: [
+      [0.26, 0.62, 0.1],
+      [0.02, 0.32 - 0.3 * lift, 0.62],
+    ],
+    chest: [0, -0.1 - 0.06 * lift, 0.04],
+    head: [0.1, -0.04 - 0.08 * lift, 0],
+  });
 const round = (stance: Stance) => but({ facing: Math.PI * 2 }, stance);
 
 /** So many steps a second, past the viewer; whoever runs lifts their feet and bends their arms. */
@@ -171,16 +145,22 @@ export const plays = {
     [6.8, but(leant(-1), poses.hip)],
     [9, poses.hip],
   ),
-  welcome: looped(5, [0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
-  cheer: looped(5, [0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
   jump: looped(1.2, [0, crouched], [0.3, aloft], [0.8, aloft]),
-  fight: looped(5, [0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),
   bow: looped(5, [0.2, rest], [0.9, poses.clasp], [1.5, bowed], [2.1, bowed], [2.9, poses.clasp]),
   /** Has their back to the viewer and turns round. */
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
   twirl: looped(4, [0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)], [3.01, heart]),
+  nod: looped(1.5, [0, rest], [0.35, headed([0, -0.34, 0])], [0.7, headed([0, 0.1, 0])]),
+  refuse: looped(
+    1.2,
+    [0, headed([-0.55, -0.05, 0], poses.crossed)],
+    [0.6, headed([0.55, -0.05, 0], poses.crossed)],
+  ),
+  scold: looped(1.6, [0, scolded(0)], [0.4, scolded(1)], [0.8, scolded(0.3)], [1.1, scolded(1)]),
+  weep: looped(1, [0, tearful(-1)], [0.5, tearful(1)]),
+  stretch: looped(4.5, [0.2, rest], [1.4, tall], [3, tall], [4, rest]),
   blow: looped(2.4, [0, rest], [1.1, blown], [1.9, blown]),
-  fall: through([0.5, rest], [0.8, high], [1.3, poses.lounge]),
+  fall: through([0.5, rest], [0.8, tall], [1.3, poses.lounge]),
   stride: onTheWay(2, false),
   run: onTheWay(3, true),
 } satisfies Record<string, Play>;

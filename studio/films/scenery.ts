@@ -3,6 +3,7 @@ import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { settingOf } from "../places/settings";
 import { css, white } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import { blank, type Dot, flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
@@ -30,6 +31,8 @@ export function createAfloat(brief: Brief, width: number, height: number): Movin
 /** How the shore winds from one side of a picture to the other. */
 const coast = [0.02, -0.015, 0.025, -0.03];
 const WAVES = 3;
+/** How far behind its edge, how thick and how white a wave is. */
+const foam = vecs`0.035 0.06 0.16, 0.02 0.035 0.3, 0 0.014 0.9`;
 /** So many seconds each wave takes to come in. */
 const COMING = 5;
 
@@ -47,13 +50,18 @@ export function createSurf(
     pen.clearRect(0, 0, width, height);
     for (let wave = 0; wave < WAVES; wave++) {
       const way = (time / COMING + wave / WAVES) % 1;
-      const line = coast.map((wind, index): Dot => {
-        const y = shore - 0.16 * (1 - way) ** 1.5 + wind * way;
-        return [((index / 3) * 1.1 - 0.05) * width, y * height];
-      });
-      pen.strokeStyle = css(white, 0.75 * Math.sin(way * Math.PI));
-      pen.lineWidth = height * (0.004 + 0.02 * way);
-      pen.stroke(flow(line));
+      const edgeAt = (behind: number) =>
+        coast.map((wind, index): Dot => {
+          const y = shore + 0.07 * way - 0.28 * (1 - way) ** 1.5 - behind + 2 * wind * way;
+          return [((index / 3) * 1.1 - 0.05) * width, y * height];
+        });
+      const strength = Math.sin(way * Math.PI) ** 0.6;
+      // Foam behind its crest grows thinner.
+      for (const [behind, thick, alpha] of foam) {
+        pen.strokeStyle = css(white, alpha * strength);
+        pen.lineWidth = height * thick * (0.3 + way);
+        pen.stroke(flow(edgeAt(behind * (0.3 + way))));
+      }
     }
     return pen.canvas;
   };

@@ -77,13 +77,13 @@ export function createStage(
 }
 
 function mannerOf(take: Take): Manner {
-  const { posing, comesIn, work, seconds, way: [from, to] = [0, 1] } = take;
+  const { posing, comesIn, isLeaving, work, seconds, way: [from, to] = [0, 1] } = take;
   const progress = work && {
     work,
     seconds: seconds / (to - from),
     at: (time: number) => wayAt(take, time),
   };
-  return { posing, comesIn, progress };
+  return { posing, comesIn, isLeaving, progress };
 }
 
 /** How much of their way is behind those who are on it, 0 to 1. */
@@ -101,7 +101,7 @@ function onTheWay(take: Shown, time: number, width: number, height: number) {
   const mount = subject.kind === "thing" ? subject.thing : "near" in subject ? subject.near : "";
   const leap = mount?.startsWith("beast") ? Math.abs(Math.sin(time * 5)) : 0;
   return {
-    across: (middle + side * (wayAt(take, time) - 0.5) * (passes ? 0.3 : 1)) * width,
+    across: (middle + side * (wayAt(take, time) - 0.5) * (passes ? 0.45 : 1)) * width,
     up: -0.025 * leap * height,
   };
 }

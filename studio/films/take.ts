@@ -26,6 +26,7 @@ export type Take = {
   posing?: Posing;
   /** Who only comes there, by their place among all, and stays. */
   comesIn?: readonly number[] | undefined;
+  isLeaving?: boolean;
   /** Somebody else speaks, who isn't seen. */
   isMute?: boolean;
   /** What stays where it is when the camera comes nearer, in parts of the picture. */

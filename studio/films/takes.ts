@@ -40,7 +40,7 @@ function told(whole: Whole, scenes: readonly string[], change: Action["change"])
     near: scene.subject.kind === "view" ? far : index % 2 ? back : slow,
     enters: index === 0 ? "cut" : enters,
     ...(change === "magic"
-      ? { act: { play: index === 0 ? "twirl" : "welcome" } }
+      ? { act: { play: index === 0 ? "twirl" : "greet" } }
       : actIn(scene, random)),
   }));
 }
@@ -80,7 +80,7 @@ export const crossing = (
   crosses: isMoving && (subject.kind !== "person" || subject.pose === "ride"),
 });
 
-const gestures: readonly PlayName[] = ["greet", "welcome", "turn", "cheer"];
+const gestures: readonly PlayName[] = ["greet", "turn", "jump"];
 
 /** What someone would do there, by what they wear and how much of them can be seen. */
 export function actIn({ subject }: Brief, random: Random): Pick<Take, "act" | "passes"> {
@@ -88,7 +88,6 @@ export function actIn({ subject }: Brief, random: Random): Pick<Take, "act" | "p
   const { shot, holds, person } = subject;
   if (holds) return { act: { play: "offer" } };
   if (shot === "face" || shot === "close") return { act: { play: "muse" } };
-  if (person.costume === "armour") return { act: { play: "fight" } };
   if (shot === "full" && random.chance(0.5)) return { act: { play: "stride" }, passes: true };
   if (person.costume === "hanfu" || person.costume === "fairy")
     return { act: { play: random.pick(["bow", "turn", "twirl"]) } };

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { hasCleanNeck, wholeGarmentOn } from "../../fashion/cutting";
+import { evenCut, hasCleanNeck, wholeGarmentOn } from "../../fashion/cutting";
 import { layAnew } from "../../fashion/laying/layAnew";
 import { acrossOf } from "../../fashion/laying/upper";
 import { drawMannequin } from "../../fashion/mannequin";
@@ -8,10 +8,8 @@ import { withoutShade } from "../../fashion/shade";
 import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
 import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
-import { alphaOf, frameOf, masked, maskOf } from "../../photos/mask";
-import { meansOf } from "../../photos/means";
+import { alphaOf, frameOf } from "../../photos/mask";
 import type { Colour } from "../../renderer/colour";
-import { smooth } from "../../renderer/curves";
 import { blank, cropped } from "../../renderer/paint";
 import type { Word } from "../../words/readWish";
 
@@ -76,21 +74,26 @@ function garmentOn(photo: Canvas): {
     drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece]));
   return {
     garment: {
-      picture: upright(evenCut(photo, figure.picture), look),
+      picture: upright(largeCut(photo, figure.picture), look),
       ...(hasCleanNeck(piece) && { worn }),
     },
     sureness,
   };
 }
 
-/** Cloth ends in even lines, without the hook of its hanger and the wall that was seen through that. */
-function evenCut(photo: Canvas, cut: Canvas): Canvas {
-  const { width, height } = photo;
+/** Goods are shown so wide at least, whatever photo there is of them. */
+const SHOWN = 1200;
+
+/** A garment without the hook of its hanger and the wall that was seen through that, as large as a page shows it. */
+function largeCut(photo: Canvas, cut: Canvas): Canvas {
   const bare = withoutShade(withoutThreads(cut), photo);
-  const cover = Float32Array.from(alphaOf(bare.getContext("2d")));
-  const soft = meansOf(cover, width, height, Math.ceil(0.006 * width));
-  const even = soft.map((value) => 255 * smooth(0.45, 0.75, value / 255));
-  return masked(photo, maskOf(even, width));
+  const size = Math.max(1, SHOWN / photo.width);
+  const [picture, cover] = [photo, bare].map((small) => {
+    const pen = blank(photo.width * size, photo.height * size);
+    pen.drawImage(small, 0, 0, pen.canvas.width, pen.canvas.height);
+    return pen.canvas;
+  }) as [Canvas, Canvas];
+  return evenCut(picture, cover);
 }
 
 /** Turns what lies or hangs aslant, and leaves nothing around it. */

@@ -119,6 +119,26 @@ const opened: Becoming = (parts, done) => {
   return [...box, ...placed(lid, within(moved(0.4 * wide * far, -0.45 * wide * far), away))];
 };
 
+/** On its hinges, away from who opens it; light falls out of the room behind it. */
+const swung: Becoming = (parts, done) => {
+  const far = smooth(0.15, 0.7, done);
+  const [leaf] = parts;
+  const knob = parts.at(-1);
+  if (far === 0 || !leaf || !knob) return parts;
+  const { middle, wide, top } = extentOf([leaf]);
+  const isOnLeaf = (part: Part) => {
+    const [x, y] = extentOf([part]).middle;
+    return Math.abs(x - middle[0]) < 0.45 * wide && y > top;
+  };
+  const side = Math.sign(extentOf([knob]).middle[0] - middle[0]);
+  const hinge = about([middle[0] - 0.5 * side * wide, middle[1], middle[2]], turned(side * far));
+  return [
+    { ...leaf, material: { colour: hex("#ffe2a8"), glow: 0.8 } },
+    ...placed(parts.filter(isOnLeaf), hinge),
+    ...parts.filter((part) => !isOnLeaf(part)),
+  ];
+};
+
 /** Out of a pot into a cup, which fills. What isn't tea comes from a white jug. */
 const poured: Becoming = (parts, done, tint) => {
   const full = smooth(0.08, 0.85, done);
@@ -151,6 +171,7 @@ export const becoming = {
   bitten,
   parted,
   opened,
+  swung,
   poured,
   lit: burning(true),
   putOut: burning(false),

@@ -28,11 +28,12 @@ const tools: Partial<Record<ThingName, readonly [parts: number, stroke: Vec]>> =
   sawing: [2, [0.7, 0, 0]],
 };
 
+/** From a handle to the tips of the fingers around it. */
+const PALM: Vec = [0, 0.3, 0.2];
+
 interface Turn {
   worker: number;
   pieces: readonly Part[];
-  /** Where they are by themselves. */
-  home: Vec;
   from: Vec;
   to: Vec;
 }
@@ -94,7 +95,7 @@ function pieceByPiece(
       const pushed = grow(stroke ?? [0, 0, 0], 0.5 - 0.5 * Math.cos(done * seconds * 5.5));
       const touches = members.map((_, index) =>
         handle && index === 0
-          ? { point: add(handle, pushed), reach: 1 }
+          ? { point: add(handle, add(pushed, PALM)), reach: 1 }
           : moves.find(({ touch }, turn) => touch && turns[turn]!.worker === index)?.touch,
       );
       const shown = moves.flatMap(({ parts }) => parts);
@@ -162,7 +163,7 @@ function handedOver(
   };
 }
 
-/** What is made comes in its order, each piece from whoever is next to its place; players take turns. */
+/** What is made comes in its order, each piece under the hand of whoever is next to its place; players take turns. */
 function turnsWith(
   pieces: readonly Part[],
   members: readonly Member[],
@@ -191,20 +192,21 @@ function turnsWith(
     const next = range(6)
       .map((step) => between(home, ahead, 0.25 + 0.2 * step))
       .find(isFree);
-    const [from, to] = way === "made" ? [tipOf(members[worker]!), home] : [home, next ?? home];
-    return { worker, pieces: taken.map(({ piece }) => piece), home, from, to };
+    const to = (way === "moved" && next) || home;
+    return { worker, pieces: taken.map(({ piece }) => piece), from: home, to };
   });
 }
 
-/** Where its pieces are at a part of a turn, below 0 before it and above 1 after it, with the hand that has them. */
-function moveIn({ pieces, home, from, to }: Turn, way: Handiwork["way"], part: number) {
+/** Where its pieces are at a part of a turn, below 0 before it and above 1 after it, with the hand on them. */
+function moveIn({ pieces, from, to }: Turn, way: Handiwork["way"], part: number) {
+  const whole = less(to, from);
   const far = smooth(0.28, 0.72, part);
-  const point = add(between(from, to, far), [0, -0.9 * Math.sin(far * Math.PI), 0]);
-  const isGone = way === "made" && part < 0;
-  const isNow = part >= 0 && part < 1;
-  const reach = (way === "made" ? 1 : smooth(0, 0.25, part)) * smooth(1, 0.78, part);
+  const lift = 0.3 * Math.hypot(...whole) * Math.sin(far * Math.PI);
+  const step = add(grow(whole, far), [0, -lift, 0]);
+  const isGone = way === "made" && part < 0.4;
+  const reach = smooth(0, 0.25, part) * smooth(1, 0.78, part);
   return {
-    parts: isGone ? [] : placed(pieces, moved(...less(point, home))),
-    touch: isNow ? { point, reach } : undefined,
+    parts: isGone ? [] : placed(pieces, moved(...step)),
+    touch: part >= 0 && part < 1 ? { point: add(from, step), reach } : undefined,
   };
 }

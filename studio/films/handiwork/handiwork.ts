@@ -1,3 +1,5 @@
+import type { Pose } from "../../figures/body";
+import { poses } from "../../figures/poses";
 import type { Brief } from "../../picture/brief";
 import { type Colour, hex } from "../../renderer/colour";
 import { holdOf } from "../../things/holding";
@@ -25,12 +27,13 @@ const ways = [
   ["lit", /点[^，]*蜡烛/, /./, /^(?:candle|toy 🎂)$/u],
   ["parted", /[掰撕剥]/, /./, /./],
   ["uncovered", /[掀揭打]开/, /./, /^(?:buns|wok|hotpot)|pot /],
+  ["swung", /开/, /^knock$/, /🚪/u],
   ["opened", /拆|[打掀揭]开/, /./, /🎁|📦/u],
   ["poured", /./, /^pour$/, /./],
   ["moved", /./, /./, /^chess$|[🀄🃏]/u],
   ["bitten", /[吃啃咬]/, /^bite$/, /./],
   ["made", /./, /^(?:craft|handle|plant|cook)$/, /./],
-  ["made", /./, /./, /^(?:knitting|sewing|papercut)$/],
+  ["made", /./, /./, /^(?:knitting|sewing|mending|papercut)$/],
 ] as const;
 
 /** Tea and what else a text pours, by its colour. */
@@ -48,7 +51,8 @@ export function handiworkIn({ text, words }: Telling, { subject }: Brief): Handi
   const { pose, laid = [] } = subject;
   // What lies beside a board is what is cut; vegetables are on it.
   const isCut = subject.holds === "cutting" && laid[0] !== undefined;
-  const thing = isCut ? laid[0] : subject.holds;
+  const { brings }: Pose = poses[pose](0);
+  const thing = isCut ? laid[0] : (subject.holds ?? brings);
   const isPainted = ({ at }: Word) => /画[了着]?(?:一?[幅只个朵张座棵])?$/.test(text.slice(0, at));
   const painted = words.find((word) => word.draws.thing && isPainted(word))?.draws.thing;
   if (painted || pose === "paint") return { way: "painted", thing: painted ?? "sunflower" };

@@ -172,7 +172,6 @@ export function withPhoto(staged: Staged, photo: Picture): Take[] {
     (roles.length > 0 || (isPlace && telling.words.some(isSold) && !undrawable(telling)));
   const manner = {
     weather: shown.brief.weather,
-    isUpright: film.width < film.height,
     isTitled: beats.some(({ titles }) => titles),
   };
   const around = isPlace ? before(paint) : (take: Take) => take;

@@ -8,6 +8,10 @@ import { drawn, seenIn } from "../../words/seen";
 import { plainly } from "../scripts/plainWords";
 import { readScreenplay } from "../scripts/screenplay";
 
+/** So somebody was on the way until now; what comes then happens there. */
+export const home =
+  /(?<!路上[^，。]*)(?:回到?了?家(?!的路)|到家|进了?[家屋]|下班|[放下]学回|回来|推开门|进门)/;
+
 /** What people do under the sky. */
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board|dunk)$/;
@@ -83,7 +87,8 @@ const isNamed = (words: readonly Word[]) =>
     ? words.some(({ kind, draws }) => kind === "place" && draws.setting)
     : isPlaced(words);
 
-const isNatural = ({ kind, draws: { land } }: Word) => Boolean(land) || kind === "weather";
+const isNatural = ({ kind, draws: { land, weather } }: Word) =>
+  Boolean(land) || (kind === "weather" && weather !== "steam");
 
 /** Whether all of it is most likely done under the sky. */
 export function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
@@ -107,6 +112,8 @@ export function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   );
   const isRiding = words.some(({ draws: { thing } }) => isVehicle(thing));
   const isInside = found.setting in indoors;
+  if (people > 0 && !isRiding && home.test(scene))
+    return isInside ? found : { ...found, setting: "room", land: [], room: undefined };
   if (isUnderSky(words, scene, isTalk)) {
     // Boats have their water.
     const isOnRoad = isRiding && drawn(words, "pose") !== "row";

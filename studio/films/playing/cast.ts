@@ -1,7 +1,8 @@
-import type { Person } from "../../figures/person";
+import { isChild, type Person } from "../../figures/person";
 import { type Brief, readBrief, withShot } from "../../picture/brief";
+import { isSeenWhole } from "../../picture/doing";
 import { hiddenOn } from "../../picture/sight";
-import { peopleOn } from "../../picture/subject";
+import { isClose, peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
@@ -10,11 +11,12 @@ import type { Role } from "../../words/people";
 import { readWish, type Telling } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
-import { type Beat, isSpoken } from "../scripts/beats";
+import { type Beat, isSpoken, lasting } from "../scripts/beats";
 import { placeOnPicture, type Scene } from "../scripts/onePicture";
 import { createActors, isOne, type Star } from "./actors";
 import {
   beginningOf,
+  home,
   inOldTown,
   isAtTable,
   isPlaced,
@@ -30,9 +32,6 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 
 /** Words for what can be seen without anyone in it. */
 const wide = /远景|全景|整[条座片间]|天空|画面/;
-
-/** So far somebody was on the way; what comes then happens at home. */
-const home = /回到?了?家|到家|进了?[家屋]/;
 
 /** What each thing is coloured with, chosen once. */
 function createColours() {
@@ -203,7 +202,11 @@ export function createCast(
 /** The same people from nearer, if one still sees all of it then. A cat at their feet would be as large as they are. */
 function nearerOn(brief: Brief, telling: Telling, film: Sized): Brief {
   const near = withShot(brief, "half");
-  const isWide = brief.subject.kind === "person" && brief.subject.pet !== undefined;
+  const isSmall = peopleOn(brief.subject).map(({ age }) => isChild(age));
+  // Of a child beside a grown-up there would be only a head.
+  const isWide =
+    (brief.subject.kind === "person" && brief.subject.pet !== undefined) ||
+    new Set(isSmall).size > 1;
   return isWide || isHiddenOn(near, telling, film) ? brief : near;
 }
 
@@ -225,6 +228,22 @@ type Size = Pick<Film, "width" | "height">;
 /** So many ways to lay a picture out are tried. */
 const WAYS = 8;
 
+/** One person as near as one has to be to see what their hands do. */
+function withHands(brief: Brief): Brief {
+  const { subject } = brief;
+  if (subject.kind !== "person") return brief;
+  const { pose, legs, near, pet, beside, laid = [], holds, shot } = subject;
+  const isWide =
+    isSeenWhole(pose) ||
+    legs ||
+    near ||
+    pet ||
+    beside ||
+    laid.length > 0 ||
+    /🪁|🎈/u.test(holds ?? "");
+  return isWide && !isClose(shot) ? brief : withShot(brief, "half");
+}
+
 /** All of a script as one picture, on which nothing hides what its words name. It is where it was `before`. */
 function inSight(telling: Telling, film: Sized, isOld: boolean, before?: Brief): Brief {
   const words = seenIn(telling);
@@ -232,10 +251,22 @@ function inSight(telling: Telling, film: Sized, isOld: boolean, before?: Brief):
   const isElsewhere = isOut || isPlaced(words) || home.test(telling.text);
   const wayOf = (way: number): Brief => {
     const own = film.seed + way * 1009;
-    const { setting, land, room } =
-      before && !isElsewhere ? before : placeOf(telling.text, own, isOld);
+    const last = isElsewhere ? undefined : before;
+    const { setting, land, room } = last ?? placeOf(telling.text, own, isOld);
     const isAnyRoom = setting === "room" && !room;
-    return { ...readBrief(telling, own), setting, land, room: isAnyRoom ? "living" : room };
+    const read = readBrief(telling, own);
+    const brief = way < WAYS / 2 && !drawn(words, "shot", "view") ? withHands(read) : read;
+    return {
+      ...brief,
+      // Of snow alone one sees no more than that.
+      ...(words.every(({ kind }) => lasting.has(kind)) && { subject: { kind: "view" } }),
+      // A room keeps its colours, and the hour is that of the picture before.
+      ...(last && { seed: last.seed, colours: last.colours, side: last.side }),
+      ...(last && !drawn(words, "mood") && { mood: last.mood }),
+      setting,
+      land,
+      room: isAnyRoom ? "living" : room,
+    };
   };
   const way = range(WAYS).find((way) => !isHiddenOn(wayOf(way), telling, film));
   return wayOf(way ?? 0);

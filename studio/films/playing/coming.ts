@@ -3,22 +3,41 @@ import { type PoseName, poses } from "../../figures/poses";
 import type { Brief } from "../../picture/brief";
 import { type Figure, peopleOn } from "../../picture/subject";
 import { range } from "../../renderer/curves";
-import type { Telling } from "../../words/readWish";
+import type { Deed, Telling } from "../../words/readWish";
 import { isOnTheWay } from "./actTold";
+
+/** "回来了", and with something in their hands: "端来一碗面". */
+const brings = /^(?:[回过进端送拿提带捧抱]来|端上)/;
 
 /** "跑进来", "走到桌前", "跑过去", "下班回家", but not "走在回家的路上". */
 const arrives = /^[^，。；在]{0,3}?(?:[来进到回]|过去)(?![^，。；]*路上)/;
 
+/** "转身离开", "走远了", "跑开" */
+const leaves = /^(?:离[开去场]|[走跑](?:开|远|掉|了))/;
+
+/** Nobody is seen doing it who didn't come nearer first. */
+const isMeeting = ({ act: { draws } }: Deed) => /^(?:embrace|kiss|shake)$/.test(draws.pose ?? "");
+
+export const leaversIn = (telling: Telling, brief: Brief) =>
+  walkersIn(telling, brief, ({ act }) => leaves.test(telling.text.slice(act.at)));
+
 /** Who comes into a picture, by their place among all who are on it. */
-export function comersIn({ deeds, text }: Telling, brief: Brief): number[] {
+export function comersIn(telling: Telling, brief: Brief): number[] {
+  // "爸爸回来了，女儿跑过去": he is there when she comes.
+  const comers = walkersIn(
+    telling,
+    brief,
+    ({ act }) =>
+      brings.test(act.text) ||
+      (act.draws.play === "stride" && arrives.test(telling.text.slice(act.at))),
+  );
+  return comers.length > 0 ? comers : walkersIn(telling, brief, isMeeting).slice(0, 1);
+}
+
+function walkersIn(telling: Telling, brief: Brief, isWalking: (deed: Deed) => boolean): number[] {
   const { subject } = brief;
   if (subject.kind !== "person" || isOnTheWay(brief) || subject.baby) return [];
-  // "爸爸回来了，女儿跑过去": he is there when she comes.
-  const last = deeds.findLast(
-    ({ act }) =>
-      (act.draws.play === "stride" || /^[回过进]来/.test(act.text)) &&
-      arrives.test(text.slice(act.at)),
-  );
+  const last = telling.deeds.findLast(isWalking);
   const { called = [] } = subject;
   const isNamed = (name: string) => called.some((names) => names.some((one) => one.text === name));
   if (!last) return [];

@@ -297,19 +297,22 @@ test("whoever tells a story isn't seen, and a minister wears another robe than h
 test.each([
   ["男孩一脚把球踢进球门", "踢进", "小男孩在踢球"],
   ["师傅修好了自行车", "修好自行车", "师傅在修自行车"],
-  ["猫趴在桌上，这时主人开门回来了", "开门", "猫趴在桌上"],
+  ["猫趴在桌上，这时主人开门回来了", "开门", undefined],
   ["早餐店老板掀开大蒸笼，门口有人骑电动车停下来买早饭", "骑电动车", "早餐店老板掀开大蒸笼"],
-  ["渔船一条接一条开出渔港", "一条接一条", "渔船开出渔港"],
   ["小狗对小女孩说：我们出去玩吧", "小狗说话", undefined],
   ["女孩打开冰箱", "打开冰箱", undefined],
-  ["黑猫趴在阳台上晒太阳，伸个懒腰，打个哈欠", "伸懒腰、打哈欠", "黑猫趴在阳台上晒太阳"],
+  ["爷爷坐在门口", "坐", undefined],
   ["女儿抱住爸爸，说你终于回来了，爸爸拿出一个布娃娃", "拿出布娃娃", undefined],
 ])("%s: what nobody would see happen is refused by its name", (script, name, rest) => {
-  expect(unplayable(script)).toMatchObject({ name, ...(rest && { rest }) });
+  const refusal = unplayable(script);
+  expect(refusal?.name).toContain(name);
+  if (rest) expect(refusal).toMatchObject({ rest });
 });
 
 test.each([
   "女生拆开礼物盒",
+  "渔船一条接一条开出渔港",
+  "黑猫趴在阳台上晒太阳，伸个懒腰，打个哈欠",
   "孩子们跑进教室",
   "服务员在倒咖啡",
   "两个老朋友在公园长椅上聊天，落叶飘下来",

@@ -1,33 +1,32 @@
 import { feelingIn } from "../../figures/feelings";
+import type { Person } from "../../figures/person";
 import { type Brief, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
-import { isSmall } from "../../things/things";
 import { drawn } from "../../words/seen";
 import { isSpoken } from "../scripts/beats";
 import type { Take } from "../take";
 import type { Timed } from "./dialogue";
 
+/** People as they feel by what is told; where one of them speaks, only that one. */
 export function felt(brief: Brief, text: string): Brief {
   const { subject } = brief;
-  const feeling = feelingIn(text);
-  if (subject.kind !== "person" || !feeling) return brief;
-  return { ...brief, subject: { ...subject, expression: { ...subject.expression, ...feeling } } };
+  const feels = feelingIn(text);
+  if (subject.kind !== "person" || !feels) return brief;
+  const { speaker, person, beside } = subject;
+  const feeling = (one: Person, index: number) =>
+    index === (speaker ?? index) ? { ...one, feels } : one;
+  const others = beside?.map((one, index) => feeling(one, index + 1));
+  return { ...brief, subject: { ...subject, person: feeling(person, 0), beside: others } };
 }
 
 export interface Framing {
   weather: Take["weather"];
-  isUpright: boolean;
   /** Something is to be read above them. */
   isTitled: boolean;
 }
 
 /** A picture as near as one has to be to see what happens. */
-export function shownTo(
-  beat: Timed,
-  brief: Brief,
-  isWide: boolean,
-  { isTitled, isUpright }: Framing,
-) {
+export function shownTo(beat: Timed, brief: Brief, isWide: boolean, { isTitled }: Framing) {
   const { subject } = brief;
   const named = drawn(beat.telling.words, "shot", "view");
   // From near, a cat at their feet would be as large as they are, and one would see no hands that are raised.
@@ -36,11 +35,11 @@ export function shownTo(
     ((subject.pet && !subject.hugs) || /^(?:raise|lift)$/.test(subject.pose));
   const distance = isSpoken(beat) ? speakersShot(brief) : (named ?? ((isWide || isTall) && "full"));
   const shown = withHeadroom(distance ? withShot(brief, distance) : brief, isTitled);
-  return asMany(felt(shown, toneOf(beat)), beat.text, isUpright);
+  return felt(shown, toneOf(beat));
 }
 
 /** How whoever speaks feels is told right before their line, or by it. */
-function toneOf({ line, roles: [speaker], text }: Timed): string {
+export function toneOf({ line, roles: [speaker], text }: Timed): string {
   if (!line) return text;
   const from = line.told.lastIndexOf(speaker?.name ?? "");
   return line.told.slice(Math.max(0, from)) + line.words;
@@ -50,29 +49,6 @@ function toneOf({ line, roles: [speaker], text }: Timed): string {
 function withHeadroom(brief: Brief, isTitled: boolean): Brief {
   const isEared = brief.subject.kind === "person" && brief.subject.person.species !== undefined;
   return isTitled || isEared ? { ...brief, headroom: 0.09 } : brief;
-}
-
-function mostBeside(pose: string, isCrowd: boolean): number {
-  if (/^(?:embrace|kiss|drive)$/.test(pose)) return 1;
-  return isCrowd ? 2 : 3;
-}
-
-/** Two embrace, however many are told to; of a crowd an upright picture shows as many as one can see. */
-function asMany(brief: Brief, text: string, isUpright: boolean): Brief {
-  const { subject } = brief;
-  // No flowers fly with a butterfly, and one alone would be as large as a kite.
-  if (subject.kind === "thing" && subject.isAfloat && isSmall(subject.thing)) {
-    const others = subject.isOne ? [] : [subject.thing, subject.thing];
-    return { ...brief, subject: { ...subject, others } };
-  }
-  if (subject.kind !== "person") return brief;
-  const isCrowd = isUpright && /们/.test(text) && !/[三四五3-5]个?/.test(text);
-  const most = mostBeside(subject.pose, isCrowd);
-  const { beside, acts } = subject;
-  return {
-    ...brief,
-    subject: { ...subject, beside: beside?.slice(0, most), acts: acts?.slice(0, most) },
-  };
 }
 
 function speakersShot({ subject }: Brief): Shot | false {

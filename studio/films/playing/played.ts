@@ -1,3 +1,4 @@
+import { isMoving } from "../../figures/motions";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import { writtenSheet } from "../handiwork/paper";
@@ -11,9 +12,9 @@ import { actTold, isOnTheWay, isWide } from "./actTold";
 import { underSkies } from "./afterwards";
 import { beginningOf } from "./beginning";
 import { createCast } from "./cast";
-import { arrived, beforeThem, comersIn } from "./coming";
+import { arrived, beforeThem, comersIn, leaversIn } from "./coming";
 import type { Staged, Timed } from "./dialogue";
-import { type Framing, felt, shownTo } from "./framed";
+import { type Framing, felt, shownTo, toneOf } from "./framed";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
@@ -42,7 +43,6 @@ export function played(
     if (/rain|snow/.test(falls ?? "")) weather = falls;
     const manner = {
       weather,
-      isUpright: film.width < film.height,
       isTitled,
     };
     const shown = takesFor(beat, brief, manner);
@@ -73,7 +73,9 @@ function joined(takes: Take[], next: Take): Take[] {
 function takeOf(beat: Timed, brief: Brief, manner: Framing): Take {
   const isSaid = isSpoken(beat);
   const told = isSaid ? undefined : actTold(beat, brief);
-  const seen = beat.scene ? brief : shownTo(beat, brief, isWide(told), manner);
+  const seen = beat.scene
+    ? felt(brief, isSaid ? toneOf(beat) : "")
+    : shownTo(beat, brief, isWide(told), manner);
   const isMoving = told !== undefined && "play" in told && /stride|run/.test(told.play);
   // It rains before a window, and not in a classroom.
   const isDry = isInside(brief) && brief.room !== "window" && /rain|snow/.test(brief.weather ?? "");
@@ -85,7 +87,7 @@ function takeOf(beat: Timed, brief: Brief, manner: Framing): Take {
     ...(told && crossing(brief, isMoving)),
     ...(isSaid && { passes: isOnTheWay(brief) }),
     // Whoever isn't told to do what takes all of them stays as a picture shows them.
-    ...(!told && brief.subject.kind === "person" && { posing: "always" }),
+    ...(!told && isStaying(brief, isSaid) && { posing: "always" }),
     near: nearFor(seen, beat),
     ...cameraIn(beat.text),
     isMute: !isSaid,
@@ -93,6 +95,11 @@ function takeOf(beat: Timed, brief: Brief, manner: Framing): Take {
     enters: "cut",
   };
 }
+
+/** Whoever speaks goes on with the work in their hands, and else moves them to their words. */
+const isStaying = ({ subject }: Brief, isSaid: boolean) =>
+  subject.kind === "person" &&
+  (!isSaid || (isMoving(subject.pose) && subject.speaker === 0 && !subject.acts));
 
 /** The camera comes slowly nearer, and loses nobody. */
 function nearFor(seen: Brief, beat: Timed): Take["near"] {
@@ -112,8 +119,9 @@ export function takesFor(beat: Timed, brief: Brief, manner: Framing): Take[] {
     const silent = { act: { play: "muse" }, near: [1.1, 1.16] } as const;
     return rest > 2 ? inParts(take, [seconds - rest], [rest, silent]) : [take];
   }
-  const comers = comersIn(telling, take.brief);
-  if (comers.length > 0) return coming(take, comers);
+  const leavers = leaversIn(telling, take.brief);
+  const walkers = leavers.length > 0 ? leavers : comersIn(telling, take.brief);
+  if (walkers.length > 0) return walking(take, walkers, leavers.length > 0);
   const work = handiworkIn(telling, take.brief);
   return work ? working({ ...take, brief: atWork(take.brief, work) }, work) : [take];
 }
@@ -121,20 +129,21 @@ export function takesFor(beat: Timed, brief: Brief, manner: Framing): Take[] {
 /** So long it takes until all who come are there, and one has seen them. */
 const COMING = 2.7;
 
-/** Some only come there, and stay. */
-function coming(take: Take, comers: readonly number[]): Take[] {
+/** Some only come there, and stay, or walk out of the picture. */
+function walking(take: Take, walkers: readonly number[], isLeaving: boolean): Take[] {
   const { act } = take;
   const isRun = "play" in act && act.play === "run";
-  const brief = arrived(take.brief, comers);
+  const brief = arrived(take.brief, walkers);
   const there = { ...take, brief, passes: false, crosses: false, posing: "always" } as const;
   const first = {
     act: { play: isRun ? "run" : "stride" },
-    comesIn: comers,
+    comesIn: walkers,
+    isLeaving,
     near: [0.95, 0.98],
-    brief: beforeThem(brief, comers),
+    brief: isLeaving ? brief : beforeThem(brief, walkers),
   } as const;
   const left = take.seconds - COMING;
-  return left < shortest
+  return isLeaving || left < shortest
     ? inParts(there, [take.seconds, first])
     : inParts(there, [COMING, first], [left, { act: { play: "muse" }, near: [0.98, 1.04] }]);
 }

@@ -3,10 +3,8 @@ import { type Refusal, refusalOf } from "../../picture/possible";
 import { peopleOn } from "../../picture/subject";
 import type { Kind } from "../../words/meanings";
 import { readWish, type Telling, type Word } from "../../words/readWish";
-import { isSpoken, readFilm, readScript } from "../scripts/beats";
+import { isSpoken, lacksIn, readFilm, readScript } from "../scripts/beats";
 import { stillDone } from "../scripts/changes";
-import { inRow } from "../scripts/onePicture";
-import { asTold } from "../scripts/plainWords";
 import { namesPictures, type Star } from "./actors";
 import { createCast } from "./cast";
 
@@ -50,7 +48,7 @@ function lackOf(script: string, isPhotographed: boolean): Missing | undefined {
   const isMuch = missing.filter(([one]) => one).length * 2 > missing.length;
   const [first] = needed.length > 0 ? needed : isMuch ? lacks : [];
   const names = [...new Set([first, ...lacks].flatMap((one) => one?.name ?? []))];
-  return first && { ...first, name: asTold(names.join("、"), script) };
+  return first && { ...first, name: names.join("、") };
 }
 
 /** All that a film would lack of its script, and the nearest script that lacks nothing. */
@@ -66,7 +64,6 @@ export function unplayable(script: string, isPhotographed = false): Refusal | un
     left.rest.length * 3 > script.length ? left.rest : "",
     ...(instead ? [script.replace(clause, instead), instead] : []),
     refusalOf(script, lackOfPictures)?.rest,
-    script.replace(inRow, ""),
     left.rest,
   ];
   const isAbout = (rest: string) => readFilm(rest).beats.some(({ roles }) => roles.length > 0);
@@ -79,11 +76,10 @@ export function unplayable(script: string, isPhotographed = false): Refusal | un
 
 /** What the pictures of a film would lack, and where that stands in its script. */
 function lackOfPictures(script: string): Missing | undefined {
-  const scenes = new Set(readFilm(script).beats.map(({ scene }) => scene));
-  const lacks = [...scenes].flatMap((scene) => scene?.lacks ?? []);
+  const lacks = lacksIn(readFilm(script).beats);
   const [first] = lacks;
   if (!first) return undefined;
-  const name = asTold(lacks.map((one) => one.name).join("、"), script);
+  const name = lacks.map((one) => one.name).join("、");
   return { ...first, name, at: Math.max(0, script.indexOf(name.split("、")[0] ?? "")) };
 }
 

@@ -1,3 +1,4 @@
+import type { Missing } from "../../picture/canDraw";
 import { isBig } from "../../things/things";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
@@ -5,6 +6,7 @@ import { readWish, type Telling, type Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import { withoutCamera } from "./camera";
 import { createDyes, isGift, suited } from "./context";
+import { asShots, momentsOf } from "./moments";
 import { type Scene, sceneOf } from "./onePicture";
 import { plainly } from "./plainWords";
 import { type Line, laterIn, readScreenplay, type Shot } from "./screenplay";
@@ -34,7 +36,10 @@ export function readScript(script: string): { beats: Beat[]; whole: string } {
   return { beats: beatsOf(scene, shots).flat(), whole };
 }
 
-/** The same for a film that is painted: what doesn't count its shots is seen on one picture, until it is later. */
+/** So many pictures a moment of a story has at most. */
+const MOST = 3;
+
+/** The same for a film that is painted: what doesn't count its shots is seen on as few pictures as show all of it. */
 export function readFilm(script: string): { beats: Beat[]; whole: string } {
   const { scene: place, whole, shots, isCounted } = readScreenplay(script);
   const told = beatsOf(place, shots);
@@ -44,9 +49,39 @@ export function readFilm(script: string): { beats: Beat[]; whole: string } {
   );
   const beats = starts.flatMap((start, index) => {
     const end = starts[index + 1];
-    return onOnePicture(shots.slice(start, end), told.slice(start, end).flat());
+    const one = onOnePicture(shots.slice(start, end), told.slice(start, end).flat());
+    const isWhole = lacksIn(one).length === 0 && !one[0]?.scene?.isInTurn;
+    return isWhole ? one : (inTurn(place, shots.slice(start, end)) ?? one);
   });
   return { beats, whole };
+}
+
+/** What can't be seen at once is seen in turn, as much as possible each time. */
+function inTurn(place: string, shots: readonly Shot[]): Beat[] | undefined {
+  const moments = momentsOf(shots);
+  const told = beatsOf(
+    place,
+    moments.flatMap((moment) => asShots([moment])),
+  );
+  const from = (start: number, left: number): Beat[] | undefined => {
+    if (start === moments.length) return [];
+    for (let end = left > 0 ? moments.length : start; end > start; end--) {
+      const beats = onOnePicture(asShots(moments.slice(start, end)), told.slice(start, end).flat());
+      const { lacks, isInTurn } = beats[0]?.scene ?? {};
+      const others = lacks || isInTurn ? undefined : from(end, left - 1);
+      if (others) return [...beats, ...others];
+    }
+    return undefined;
+  };
+  return from(0, MOST);
+}
+
+/** What the pictures of a film would lack. Nobody needs one on which nobody ever moves. */
+export function lacksIn(beats: readonly Beat[]): Missing[] {
+  const scenes = [...new Set(beats.flatMap(({ scene }) => scene ?? []))];
+  const lacks = scenes.flatMap((scene) => scene.lacks ?? []);
+  const still = scenes.flatMap((scene) => scene.still ?? []);
+  return lacks.length > 0 || still.length < scenes.length ? lacks : still.slice(0, 1);
 }
 
 /** What one picture shows until it is later; "第二天" is to be read there. */
@@ -86,17 +121,16 @@ function talkOf(shots: readonly Shot[], roles: readonly Role[]): Scene {
     const goods = more.length > 0 ? `桌上放着${more.join("和")}` : "";
     return sceneOf(told + company + goods, roles, true);
   };
-  const whole = sceneWith(shots.map(toldBeside).join(""));
-  const plain = whole.lacks && sceneWith(textOfAll(shots));
-  return plain && !plain.lacks ? plain : whole;
+  return sceneWith(shots.map(toldBeside).join(""));
 }
 
 /** All that a shot tells beside what is said, also of those who speak: "理发师一边剪一边说：". */
 function toldBeside({ text, lines }: Shot): string {
   const speech = /(?:，|一边)?(?:[对跟向]着?[^，]{1,6}?)?[说问喊道叫]*[^\p{L}]*$/u;
+  // What they did before that is told already.
   const deeds = lines
     .filter(({ told }) => !isNarrator(told))
-    .map(({ told }) => told.replace(speech, ""))
+    .flatMap(({ told }) => told.replace(speech, "").split("，").at(-1) || [])
     .filter((deed) => !text.includes(`${deed}。`));
   return [text, ...deeds.map((deed) => `${deed}。`)].join("");
 }

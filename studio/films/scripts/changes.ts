@@ -1,3 +1,5 @@
+import { trickIn } from "../../animals/tricks";
+import { isMoving } from "../../figures/motions";
 import type { Brief } from "../../picture/brief";
 import type { Missing } from "../../picture/canDraw";
 import type { Deed, Telling, Word } from "../../words/readWish";
@@ -21,13 +23,11 @@ const dressing = /^[穿戴披围系盖]/;
 /** What animals would need hands for, or something to have between their teeth. */
 const handed = /^(?:raise|cover|bite|dab|carry|show|hug)$/;
 
-/** What an animal is told to do and wouldn't be seen doing: "伸懒腰", "打滚". */
+/** What an animal is told to do and wouldn't be seen doing. */
 function isUnmoved({ who, act, what }: Deed, { subject }: Brief): boolean {
-  if (who?.kind !== "animal") return false;
+  if (who?.kind !== "animal" || subject.kind !== "animal") return false;
   const { pose = "", thing = what?.draws.thing ?? what?.draws.animal } = act.draws;
-  // Those who are dressed have hands to cover their mouth with, but none yawns.
-  if (subject.kind === "person") return pose === "cover" && !/^[捂擦抹]/.test(act.text);
-  return !thing && (handed.test(pose) || /[滚翻]/.test(act.text));
+  return !thing && !trickIn(act.text) && handed.test(pose);
 }
 
 /** What would have to become something else on a picture, where one doesn't see how. */
@@ -35,7 +35,7 @@ export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
   const { text, deeds } = telling;
   const isChange = (deed: Deed) => {
     const { who, act, what, whom } = deed;
-    if ((whom && dressing.test(act.text)) || isUnmoved(deed, brief)) return true;
+    if ((whom && !act.draws.pose && dressing.test(act.text)) || isUnmoved(deed, brief)) return true;
     const told = text.slice(act.at);
     if (what) return changing.test(told);
     return (isAlive(who) ? switching : breaking).test(told);
@@ -46,6 +46,27 @@ export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
   const [name = act.text] = changing.exec(text.slice(act.at)) ?? [];
   const whole = act.text.length > name.length ? act.text : name;
   return { name: whole + (what && what.at > act.at ? what.text : ""), at: act.at, kind: "act" };
+}
+
+/** Waves, snow and fireworks move by themselves, as does whoever is on the way. */
+const isLively = ({ setting, weather, falls, land = [] }: Brief) =>
+  setting === "sea" || Boolean(weather ?? falls) || /fireworks|waterfall/.test(land.join());
+
+/** Nobody needs a film of somebody who only sits there. */
+export function stillIn(telling: Telling, brief: Brief): Missing | undefined {
+  const { subject } = brief;
+  const isTold = telling.deeds.some(({ who }) => isAlive(who));
+  const plays = telling.words.some(({ draws }) => draws.play ?? draws.dance ?? draws.isAfloat);
+  if (!isTold || plays || isLively(brief)) return undefined;
+  const isStill =
+    subject.kind === "person"
+      ? ![subject, ...(subject.acts ?? [])].some(({ pose }) => pose && isMoving(pose)) &&
+        !subject.near &&
+        !handiworkIn(telling, brief)
+      : subject.kind === "animal" && !(subject.runs || subject.does || subject.swims);
+  const { act, what } = telling.deeds.findLast(({ who }) => isAlive(who))!;
+  const name = act.text.replace(/[在着]$/, "") + (what && what.at > act.at ? what.text : "");
+  return isStill ? { name, at: act.at, kind: "act" } : undefined;
 }
 
 /** A clause with the same deed while it is still done, for the one that tells of a change: "男孩在踢球". */

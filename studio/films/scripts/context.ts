@@ -1,7 +1,7 @@
 import type { Pose } from "../../figures/body";
 import { poses } from "../../figures/poses";
 import { isBig } from "../../things/things";
-import type { Telling, Word } from "../../words/readWish";
+import type { Deed, Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
 import type { Beat } from "./beats";
@@ -48,8 +48,20 @@ export function suited(telling: Telling) {
   asOne(telling);
 }
 
+/** "小两口散步，海浪冲过来": what comes isn't always who was told of last. */
+function isTheirs({ text, words }: Telling, { who, act }: Deed): boolean {
+  const from = text.slice(0, act.at).search(/[^，。；！？\n]*$/);
+  const own = words.findLast(({ at, part }) => at >= from && at < act.at && part === "subject");
+  return !own || own === who || isAlive(own) || !who || who.at >= from;
+}
+
 function suitDeeds(telling: Telling) {
-  const { text, words, deeds } = telling;
+  const { text, words } = telling;
+  const [deeds, others] = [true, false].map((isOwn) =>
+    telling.deeds.filter((deed) => isTheirs(telling, deed) === isOwn),
+  ) as [Deed[], Deed[]];
+  telling.deeds = deeds;
+  for (const { act } of others) act.draws = { isPlain: true };
   // "加班的女孩买了一个饭团" has left her desk.
   for (const { act, who } of deeds) {
     const { pose } = act.draws;
@@ -58,9 +70,10 @@ function suitDeeds(telling: Telling) {
       act.draws = { isPlain: true };
   }
   for (const { act, what } of deeds) {
-    // Who is waited for isn't there yet.
-    if (what && act.text.startsWith("等")) what.isDenied = true;
     const { pose } = act.draws;
+    // Who is waited for or called isn't there.
+    const absent = pose === "call" ? words.find(({ part }) => part === "for") : what;
+    if (absent && (pose === "call" || act.text.startsWith("等"))) absent.isDenied = true;
     // Only small ones are carried: "抱着小孙子".
     const isSmall = what?.draws.isBaby || /^小[^伙]/.test(what?.text ?? "");
     if (pose === "hug" && what?.kind === "person" && !isSmall)

@@ -1,4 +1,3 @@
-import { isVehicle } from "../../things/things";
 import { isAmongElders, readWish } from "../../words/readWish";
 
 const nobody = new Map();
@@ -6,18 +5,15 @@ const nobody = new Map();
 /** "一双手掰开面包" is done by somebody, of whom one sees the hands. */
 const hands = /(?<=^|[，。！？；\n])(?:用?(?:一[双只]|两只|双)|用)手(?![套表机链镯工指])/g;
 
-/** Nothing pours itself: "牛奶慢慢倒进杯子里". */
-const poured =
-  /(?<=^|[，。！？；\n])([^，。！？；：“”把将\n]{1,6}?)((?:慢慢|缓缓|轻轻)?地?倒[进入满])/g;
-
-/** Gives what only hands do to somebody. */
-export const withDoers = (script: string) =>
-  script.replace(hands, "女生").replace(poured, (told, what: string, deed: string) => {
-    const isDone = readWish(what, nobody).words.some(
-      ({ kind = "", draws }) => /person|animal|act/.test(kind) || isVehicle(draws.thing),
-    );
-    return isDone ? told : `女生把${what}${deed}`;
-  });
+/** Gives what only hands do to somebody: "掰开面包". */
+export function withDoers(script: string): string {
+  const told = script.replace(hands, "女生");
+  const { words, deeds } = readWish(told, nobody);
+  const isDone = deeds.some(({ who, act, what }) => !who && act.at === 0 && what);
+  return isDone && !words.some(({ kind }) => /person|animal/.test(kind ?? ""))
+    ? `女生${told}`
+    : told;
+}
 
 /** In tales about bears a "熊妈妈" is one of them. */
 const withParents = (script: string) =>
@@ -44,9 +40,19 @@ const amongChildren = /小朋友|小伙伴|小学|幼儿园|儿童|作业|考试
 /** So a boy is as old as a girl whom he may marry. */
 const amongGrown = /女孩|女生|姑娘|女友|女朋友|大学|\d岁/;
 
-/** Among children a "男孩" is one of them. */
-export const withChildren = (script: string) =>
-  script.replace(/(?<!小)[男女]孩/g, (who) => {
-    const isAmongThem = amongChildren.test(script) || isAmongElders(script);
-    return isAmongThem || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who;
-  });
+/** Who is "孩子" from then on: "小学生放学回家，孩子说". */
+const child = /小学生|小?[男女]孩|儿子|女儿|外?孙[子女]|[弟妹]{2}/;
+
+/** Among children a "男孩" is one of them, and nobody is two because of another name. */
+export function withChildren(script: string): string {
+  const [known = ""] = child.exec(script) ?? [];
+  const first = script.indexOf(known);
+  return script
+    .replace(/(?<=^|[，。！？；：”\n和给对])孩子(?!们|的|气)/g, (who, at: number) =>
+      known && at > first ? known : who,
+    )
+    .replace(/(?<!小)[男女]孩/g, (who) => {
+      const isAmongThem = amongChildren.test(script) || isAmongElders(script);
+      return isAmongThem || (who === "男孩" && !amongGrown.test(script)) ? `小${who}` : who;
+    });
+}

@@ -7,7 +7,7 @@ export const posted =
 
 /** Said to whoever sees the film, and not to be seen there. */
 const addressed =
-  /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|(?:[姐家宝]?[妹人宝]|朋友)们(?![举围坐站笑一])|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
+  /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|(?:[姐家宝]?[妹人宝]|朋友)们(?=$|[快来看听注好赶走])|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
 
 /** What goods are and cost is to be read: "价格：89元". */
 export const facts =

@@ -3,9 +3,10 @@ import { type Brief, readBrief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
 import type { Role } from "../../words/people";
-import { readWish, type Telling } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
+import { isAlive } from "../../words/roles";
 import { withoutCamera } from "./camera";
-import { changeIn } from "./changes";
+import { changeIn, stillIn } from "./changes";
 import { suited } from "./context";
 import { plainly } from "./plainWords";
 
@@ -14,13 +15,11 @@ export interface Scene {
   telling: Telling;
   roles: readonly Role[];
   lacks?: Missing | undefined;
+  /** What somebody does there without moving. */
+  still?: Missing | undefined;
+  /** Somebody does one thing after the other, which several pictures show better. */
+  isInTurn?: boolean;
 }
-
-/** "一条接一条" */
-export const inRow = /一(\p{Script=Han})接着?一\1/u;
-
-/** Something happens after something else. */
-const later = /(?:突然|忽然|学会)[^，。；！？\n]*/;
 
 /** All that a script tells beside its lines, as a drawing would show it. */
 export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Scene {
@@ -34,19 +33,36 @@ export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Sc
   }
   suited(telling);
   const brief = readBrief(telling, 0);
-  const next = isTalk ? undefined : (inRow.exec(told) ?? later.exec(told));
   // "镜头推近" shows nothing by itself.
   const isEmpty = told !== "" && text === "";
   const lacks =
     (isEmpty ? { name: told, at: 0 } : changeIn(telling, brief)) ??
     undrawable(telling) ??
-    (next && { name: next[0], at: next.index, kind: "act" as const }) ??
     absentFrom(
       brief,
       roles.filter((role) => !isSameAs(role, telling)),
       isTalk,
     );
-  return { telling, roles, lacks };
+  const still = isTalk ? undefined : stillIn(telling, brief);
+  return { telling, roles, lacks, still, isInTurn: isInTurn(telling) };
+}
+
+/** "儿子骑车，儿子摔倒了": nobody does both at once, nor cries and laughs. */
+function isInTurn({ text, words }: Telling): boolean {
+  let who: Word | undefined;
+  const done = words.flatMap((word) => {
+    if (isAlive(word) && word.part === "subject") who = word;
+    const { pose, play, smile } = word.draws;
+    const isEvent = /^[^，。！？]{0,2}(?:了|起来)/.test(text.slice(word.at + word.text.length - 2));
+    const does = pose && play !== "stride" ? pose : smile && isEvent ? "smile" : undefined;
+    return does ? [{ who: who?.text, does, isEvent, weeps: play === "weep" }] : [];
+  });
+  return done.some((next, index) =>
+    done.slice(0, index).some((one) => {
+      const isSame = one.who === next.who && one.does !== next.does;
+      return isSame && next.isEvent && (next.does !== "smile" || one.weeps);
+    }),
+  );
 }
 
 /** "飞天仙女" is one. */

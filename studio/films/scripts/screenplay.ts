@@ -76,7 +76,7 @@ export function readScreenplay(text: string): Screenplay {
 }
 
 /** How a story tells that it is later, and how, that it is another hour or place, which is to be seen. */
-const time = String.raw`(?:然后|接着|随后|最后(?![一的])|后来|终于|第[^，。]{1,2}天|[^，。！？\n]{1,4}[年月天周]后|到了(?=\p{Script=Han}{2}[，。]))`;
+const time = String.raw`(?:然后|接着|随后|[突忽]然|最后(?![一的])|后来|终于|第[^，。]{1,2}天|[^，。！？\n]{1,4}[年月天周]后|到了(?=\p{Script=Han}{2}[，。]))`;
 const hour = "(?:[早晚]上|[上中下]午|傍晚|[深半]夜)(?!的)";
 const elsewhere = String.raw`(?:(?:镜头)?切[到换]|转场到?|[^，。！？\n]{0,5}回到)`;
 
