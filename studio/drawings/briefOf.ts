@@ -1,6 +1,7 @@
 import { isChild, type Person } from "../figures/person";
 import { type Brief, fromAfar, readBrief, type Wish } from "../picture/brief";
-import { isClose } from "../picture/subject";
+import { isClose, type Subject } from "../picture/subject";
+import { indoors } from "../places/indoors";
 import { canSpeak } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject, seenIn } from "../words/seen";
@@ -59,12 +60,33 @@ export function briefOf(wish: Wish & Drawing): Brief {
   const { style: _, ...found } = isEmpty ? read(`${noun}，${withoutNames(scene)}`) : first;
   const cast = who ? withCast(found, who, isDressed) : found;
   const words = others ? withCompany(cast, others) : cast;
-  const { headroom, flat, hand } = look;
+  const { headroom, flat, hand, made } = look;
   // A photo gets its lines when it is drawn after.
   const lines = wish.reference ? undefined : look.lines;
   const isInked = isWet(hand);
   const rim = isInked ? RIM : undefined;
-  return { ...(isFar ? fromAfar(words) : words), headroom, rim, flat, lines, isInked };
+  const seen = isFar ? fromAfar(words) : viewed(words);
+  const brief = { ...seen, headroom: headroom ?? seen.headroom, rim, flat, lines, isInked };
+  return { ...brief, subject: drawnAs(brief.subject, look), ...(made && { style: made }) };
+}
+
+/** Every other seed steps back and aside from whoever is seen whole, so that there is more of a landscape. */
+function viewed(brief: Brief): Brief {
+  const { subject, seed, side, setting, aside } = brief;
+  const isWhole =
+    subject.kind === "person"
+      ? subject.shot === "full" && !subject.beside
+      : subject.kind === "animal";
+  if (seed % 2 === 0 || !isWhole || aside || setting in indoors) return brief;
+  return { ...brief, aside: 0.13 * side, headroom: 0.15 };
+}
+
+/** The same people with the heads that a look gives them. */
+function drawnAs(subject: Subject, { heads }: Look): Subject {
+  if (!heads || subject.kind !== "person") return subject;
+  const as = (person: Person): Person => ({ ...person, ...heads });
+  const { person, beside, baby } = subject;
+  return { ...subject, person: as(person), beside: beside?.map(as), baby: baby && as(baby) };
 }
 
 /** What there was a thousand years ago, too. */

@@ -7,11 +7,11 @@ import { type Brief, isOldStyle, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
 import { hiddenOn } from "../picture/sight";
-import { facesOf, reachOfFace } from "../picture/staging";
 import { pageIn, titleOf } from "../picture/writing";
 import { houses } from "../places/houses";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
+import { blank } from "../renderer/paint";
 import { readWish, type Word } from "../words/readWish";
 import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
@@ -19,11 +19,11 @@ import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference }
 import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
-import { drawByHand, isWet, redraw, suppliesFor } from "./hands";
+import { drawByHand, isPainted, isWet, redraw, suppliesFor } from "./hands";
 import { inkworkIn, paintInkwork } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
-import { seamOf } from "./lines";
-import { applyLook, isInk } from "./looks";
+import { facesOn, seamOf } from "./lines";
+import { applyLook, isBrushwork, isInk } from "./looks";
 import { pageFor } from "./pages";
 import { paintPanels } from "./panels";
 import { drawWindowFlower, isWindowFlower } from "./papercut/subjects";
@@ -114,7 +114,7 @@ function sheetFor(wish: Wish & Drawing) {
   const { top, foot, left, right, middle } = margins;
   // Landscapes, and what a few strokes show, have painters of their own, who don't part them.
   const isWhole = !wish.reference && !wish.who && middle === 0;
-  const landscape = isInk(look) && isWhole ? inkworkIn(wish.scene ?? text) : undefined;
+  const landscape = isBrushwork(look) && isWhole ? inkworkIn(wish.scene ?? text) : undefined;
   return {
     look,
     landscape,
@@ -146,14 +146,14 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const canvas = withMargins(drawn, margins, seam, supplies?.paper);
   applyLook(canvas, reference ? look : { ...look, lines: undefined }, seed, {
     title: blocks.length > 0 ? "" : (sheet.title ?? titleOf(text, seed).title),
-    faces: reference ? [] : facesIn(brief, sheet, canvas),
+    faces: reference || !look.over ? undefined : facesIn(brief, sheet, canvas),
     isDrawn: true,
   });
   if (!hand || hand === "pencil") tinge(canvas, brief.inks);
   const isBrushed = supplies?.isBrushed || isOldStyle(brief);
   letter(canvas, blocks, margins, seam, {
     face: isBrushed ? "brush" : "serif",
-    colour: supplies?.ink,
+    colour: supplies?.letters,
   });
   return canvas;
 }
@@ -164,7 +164,7 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
   const { look, landscape, margins, width, height } = sheet;
   if (landscape && look.hand) {
     const supplies = suppliesFor(look.hand, { ...brief, inks: [] });
-    return paintInkwork(landscape, { ...supplies, seed: wish.seed, width, height, margins });
+    return paintInkwork(landscape, { ...supplies, isColoured: !isInk(look), seed: wish.seed, width, height, margins });
   }
   const picture = reference
     ? await drawAfter(reference, text, brief, width, height)
@@ -176,26 +176,20 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
     return drawWindowFlower(wish.scene ?? text, brief, { ...supplies, width, height, words });
   }
   if (picture) return redraw(look.hand, picture, brief);
-  // Where words name no place, people stand in the one that is usual for their look.
-  const isPlaced = namesPlace(wish) || (isWet(look.hand) && brief.subject.kind === "person");
+  // Where words name no place, whoever lives is in a usual one; only in ink animals need none.
+  const { kind } = brief.subject;
+  const isUsual = kind === "person" ? isWet(look.hand) : kind === "animal" && isPainted(look.hand);
+  const isPlaced = isUsual || namesPlace(wish);
   const given = { isParted: margins.middle > 0, isPlaced };
   return drawByHand(look.hand, brief, width, height, given);
 }
 
-/** Where the faces of people are on the whole sheet, and how large. */
-function facesIn(brief: Brief, { width, height, margins }: Sheet, whole: Canvas) {
-  const { subject } = brief;
-  if (subject.kind !== "person") return [];
-  const frame = { brief, mood: moodOf(brief), width, height };
-  const reach = (1.2 * reachOfFace(frame, subject) * height) / whole.height;
-  return facesOf(frame, subject).map(
-    ([x, y]) =>
-      [
-        (margins.left + x * width) / whole.width,
-        (margins.top + y * height) / whole.height,
-        reach,
-      ] as const,
-  );
+/** The faces of a picture that has its place on a sheet. */
+function facesIn(brief: Brief, { width, height, margins }: Sheet, whole: Canvas): Canvas {
+  const pen = blank(whole.width, whole.height);
+  const faces = facesOn({ brief, mood: moodOf(brief), width, height });
+  pen.drawImage(faces, margins.left, margins.top);
+  return pen.canvas;
 }
 
 /** "换上西装" or "放在樱花树下" speaks of what the photo shows. */

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { corners } from "../picture/finish";
+import { corners, grainOn } from "../picture/finish";
 import { type StyleName, styles } from "../picture/styles";
 import type { Colour } from "../renderer/colour";
 import { outlined } from "../renderer/outline";
@@ -15,8 +15,8 @@ export interface Sheet {
   random: Random;
   /** A few signs for a picture that carries writing. */
   title: string;
-  /** The middles of faces, 0 to 1 across and down, and how far they reach, in parts of the height. */
-  faces: readonly (readonly [x: number, y: number, reach: number])[];
+  /** The shapes of its faces, where they are known. */
+  faces?: Canvas | undefined;
 }
 
 /** What is done to a picture, step by step. */
@@ -54,7 +54,7 @@ export function finish(sheet: Sheet, effects: Effects) {
   if (lines) blended(pen, "source-over", 0.8, () => pen.drawImage(lines, 0, 0, width, height));
   effects.over?.(sheet);
   if (dark) fill(sheet, "source-over", 1, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, dark]));
-  if (grain) fill(sheet, "soft-light", grain, noise(sheet));
+  if (grain) fill(sheet, "soft-light", grain, grainOn(pen));
 }
 
 function fill({ pen, width, height }: Sheet, mode: Mode, alpha: number, paint: Pen["fillStyle"]) {
@@ -71,22 +71,6 @@ export function cover({ canvas, pen }: Sheet, mode: Mode, alpha: number, filter:
 
 /** Changes the whole picture by a filter. */
 const grade = (sheet: Sheet, filter: string) => cover(sheet, "source-over", 1, filter);
-
-/** The tooth of paper, or the grain of a film. */
-function noise({ pen, random }: Sheet) {
-  const tile = createCanvas(256, 256);
-  const context = tile.getContext("2d");
-  const image = context.createImageData(256, 256);
-  let last = 0.5;
-  for (let at = 0; at < image.data.length; at += 4) {
-    // Each dot takes after the one beside it: fibres, not sand.
-    last = (last + random.next()) / 2;
-    image.data.fill(last * 255, at, at + 3);
-    image.data[at + 3] = 255;
-  }
-  context.putImageData(image, 0, 0);
-  return pen.createPattern(tile, "repeat")!;
-}
 
 /** Lets light fall on a picture from above, as if what is bright on it stood out. */
 export function emboss(sheet: Sheet) {

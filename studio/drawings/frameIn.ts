@@ -10,7 +10,7 @@ import { type Written, writtenIn } from "../words/written";
 import { lookFor } from "./briefOf";
 import { type Chart, chartIn, signOf } from "./chartIn";
 import { inkworkIn } from "./landscapes/painting";
-import { isInk, type LookName } from "./looks";
+import { isBrushwork, type LookName } from "./looks";
 import { signFor } from "./sprigs";
 
 /** What the parts of a wish for letter paper, cards or certificates are there for. */
@@ -133,7 +133,7 @@ export function undrawnOnSheet(text: string, look: LookName = "clear"): Missing 
   if (chart) return undrawnOnChart(text, chart);
   const frame = frameIn(text);
   // What painters in ink have a way of their own for is counted by them.
-  if (!frame && isInk(lookFor(look, text)) && inkworkIn(text)) return undefined;
+  if (!frame && isBrushwork(lookFor(look, text)) && inkworkIn(text)) return undefined;
   if (!frame) return undrawable(readWish(withoutPraise(text)));
   return frame.ornaments.map(undrawnIn).find(Boolean);
 }

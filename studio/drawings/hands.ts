@@ -12,6 +12,7 @@ import { boxOf, centred, chalky, hatch, inTwo, isCutOff, print, round, rub } fro
 interface Supplies extends Pick<Hand, "isBrushed"> {
   paper: string;
   ink: string;
+  letters: string;
   inks: readonly Colour[];
 }
 
@@ -32,7 +33,6 @@ export type HandName =
   | "silk"
   | "water"
   | "book"
-  | "flat"
   | "outline"
   | "chalk"
   | "papercut"
@@ -50,6 +50,8 @@ interface Hand {
   isFree?: true;
   /** It writes with a brush. */
   isBrushed?: true;
+  /** What it writes in, if not in the ink of its lines. */
+  letters?: string;
   draw(sheet: Sheet, pen: Pen): void;
 }
 
@@ -58,14 +60,16 @@ export function suppliesFor(
   hand: HandName,
   { inks, ground }: Pick<Brief, "inks" | "ground">,
 ): Supplies {
-  const { paper, ink, isBrushed } = hands[hand];
+  const { paper, ink, letters = ink, isBrushed } = hands[hand];
   const [first] = inks;
   const isChalk = hand === "chalk";
+  const named = first && css(isChalk ? mix(first, white, 0.6) : first);
   return {
     inks,
     isBrushed,
+    letters: named ?? letters,
     paper: typeof ground === "number" && !isChalk ? css(tone(0.9, 0.055, ground)) : paper,
-    ink: first ? css(isChalk ? mix(first, white, 0.6) : first) : ink,
+    ink: named ?? ink,
   };
 }
 
@@ -75,20 +79,9 @@ const hands: Record<HandName, Hand> = {
   /** The same on old silk. */
   silk: { paper: "#ead9b2", ink: "#2a1c12", ...inked },
   /** Watercolours, with a thin line around what stands in front. */
-  water: { paper: "#fbf8ef", ink: "#3c4658", ...coloured },
+  water: { paper: "#fbf8ef", ink: "#3c4658", letters: "#b3261e", ...coloured },
   /** The same in the warm lines of a book for children. */
   book: { paper: "#fffaf0", ink: "#74452f", ...coloured },
-
-  /** Flat colours without a line. */
-  flat: {
-    paper: "#fbe9c6",
-    ink: "#3a2a2a",
-    isAlone: true,
-    draw({ back, figure }, pen) {
-      pen.drawImage(back, 0, 0);
-      if (figure) pen.drawImage(figure, 0, 0);
-    },
-  },
 
   /** Black lines on white paper, to be coloured in. */
   outline: {
@@ -271,7 +264,7 @@ function drawnBy(hand: HandName, sheet: Sheet): Canvas {
 export const isWet = (hand?: HandName) => /^(?:brush|silk|water|book)$/.test(hand ?? "");
 
 /** Whether it covers its whole sheet with colours. */
-export const isPainted = (hand?: HandName) => /^(?:water|book|flat)$/.test(hand ?? "");
+export const isPainted = (hand?: HandName) => /^(?:water|book)$/.test(hand ?? "");
 
 type Told = Pick<Brief, "seed" | "inks" | "ground"> & Partial<Pick<Brief, "subject">>;
 

@@ -3,7 +3,7 @@ import { createAir } from "../picture/air/air";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
-import { type Frame, facesOf, layOut, reachOfFace } from "../picture/staging";
+import { type Frame, facesOf, layOut } from "../picture/staging";
 import { simplify } from "../picture/styles";
 import type { Subject } from "../picture/subject";
 import { namesOf } from "../places/land";
@@ -11,7 +11,7 @@ import { settingOf } from "../places/settings";
 import { trees } from "../places/trees";
 import { range, smooth } from "../renderer/curves";
 import { bytesOf, onPaper, outlined } from "../renderer/outline";
-import { blank, copyOf, filled, redraw } from "../renderer/paint";
+import { blank, copyOf, filled, oval, redraw } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { look } from "../renderer/raster";
 import { onScreen } from "../renderer/sight";
@@ -50,8 +50,8 @@ const crowns = new Set<string>(namesOf(trees)).add("tree");
 /** The lines and colours of a picture that is laid out by words; `isAlone` without a table or a stone below things. */
 export function plateOf(brief: Brief, width: number, height: number, isAlone: boolean): Plate {
   // Washes show the forms of things by light and shade, but leave faces clear.
-  const shadeless = brief.subject.kind === "person" ? 0.6 : 0;
-  const flat = { ...brief, flat: brief.isInked ? shadeless : 1 };
+  const shadeless = brief.subject.kind === "person" ? 0.6 : 0.4;
+  const flat = { ...brief, flat: brief.isInked ? shadeless : (brief.flat ?? 1) };
   const frame = { brief: flat, mood: moodOf(flat), width, height };
   const back = filled(paintScene(flat, width, height).back, width, height);
   if (!brief.isInked) simplify(back, Math.round(Math.min(width, height) * LOSS));
@@ -147,23 +147,27 @@ export function plateFrom(picture: Canvas, isInked: boolean, random: Random): Pl
   return { back, backLines: inked(changesOn(back, 46), 0.003, 3 * SPECK) };
 }
 
-/** Faces are drawn with a finer pen: their eyes would run together. */
-function withFaces(frame: Frame, figure: Canvas, lines: Canvas): Canvas {
+/** The shapes of all faces on a picture, where no broad pen or brush may go. */
+export function facesOn(frame: Frame): Canvas {
   const { width, height, brief } = frame;
   const { subject } = brief;
-  if (subject.kind !== "person") return lines;
-  const reach = 0.8 * reachOfFace(frame, subject) * height;
+  const pen = blank(width, height);
+  if (subject.kind !== "person" && subject.kind !== "animal") return pen.canvas;
+  const reach = 0.85 * (layOut(frame, subject)?.camera.zoom ?? 0);
+  for (const [x, y] of facesOf(frame, subject))
+    oval(pen, x * width, y * height, 0.82 * reach, reach);
+  return pen.canvas;
+}
+
+/** Faces are drawn with a finer pen: their eyes would run together. */
+function withFaces(frame: Frame, figure: Canvas, lines: Canvas): Canvas {
+  if (frame.brief.subject.kind !== "person") return lines;
   const fine = inked(changesOn(onPaper(figure), 34), 0.0016, SPECK / 4);
+  const faces = facesOn(frame);
+  keep(fine, faces);
   const pen = lines.getContext("2d");
-  for (const [x, y] of facesOf(frame, subject)) {
-    pen.save();
-    pen.beginPath();
-    pen.ellipse(x * width, y * height, reach * 0.8, reach, 0, 0, 7);
-    pen.clip();
-    pen.clearRect(0, 0, width, height);
-    pen.drawImage(fine, 0, 0);
-    pen.restore();
-  }
+  remove(pen, faces);
+  pen.drawImage(fine, 0, 0);
   return lines;
 }
 

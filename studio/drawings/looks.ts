@@ -1,11 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
 import type { Title } from "../picture/writing";
 import { copyOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { cover, type Effects, emboss, finish, type Sheet } from "./effects";
 import { type HandName, redraw } from "./hands";
 import { crosses, gears, printTitle } from "./ornaments";
-import { brushwork, thickPaint } from "./strokes";
+import { brushwork } from "./strokes";
 
 /** A style: what it shows, and how it turns a finished picture into one of its own. */
 export interface Look extends Effects {
@@ -17,6 +18,10 @@ export interface Look extends Effects {
   least?: number;
   /** It has a place of its own for a title. */
   writes?: true;
+  /** What people's heads are like. */
+  heads?: Pick<Person, "head" | "cartoon">;
+  /** What its figures are made of. */
+  made?: "steel";
   /** How it is drawn, where that isn't painted first. */
   hand?: HandName;
 }
@@ -31,7 +36,7 @@ export function applyLook(
   canvas: Canvas,
   look: Look,
   seed: number,
-  { title, faces = [], isDrawn = false }: Given,
+  { title, faces, isDrawn = false }: Given,
 ) {
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
@@ -43,8 +48,8 @@ export function applyLook(
 }
 
 const steel: Look = {
-  grade: "contrast(1.2) saturate(0.85) brightness(1.12)",
-  light: ["soft-light", 0.85, "#0f5a6c", "#e87a34"],
+  grade: "contrast(1.14) saturate(0.85) brightness(1.04)",
+  light: ["soft-light", 0.7, "#1b6678", "#e87a34"],
   corners: "rgba(3,10,16,0.75)",
 };
 
@@ -53,9 +58,10 @@ export const looks = {
   clear: { grade: "contrast(1.07) saturate(1.12)" },
   /** The same in pastel, through a soft lens. */
   soft: {
-    grade: "contrast(0.95) saturate(1.08) brightness(1.03)",
+    grade: "saturate(1.15) brightness(1.03)",
     light: ["soft-light", 0.5, "#ffc4dc", "#a9b8f0"],
-    over: (sheet) => cover(sheet, "screen", 0.24, `blur(${sheet.width / 36}px) brightness(0.68)`),
+    over: (sheet) =>
+      cover(sheet, "soft-light", 0.5, `blur(${sheet.width / 50}px) brightness(1.15)`),
   },
   /** A photograph: the colours of daylight, a little deeper in the corners. */
   photo: {
@@ -67,22 +73,25 @@ export const looks = {
   /** Old gardens and dresses in warm light. */
   palace: {
     words: "汉服 园林",
+    heads: { head: 1.45, cartoon: 0.8 },
     grade: "saturate(1.12) contrast(1.06)",
     light: ["soft-light", 0.25, "#ffe2a0", "#a82a1c"],
   },
   /** Painted film scenery: flat light, fresh greens, brown lines. */
   meadow: {
     words: "草原 晴",
-    flat: 0.65,
-    grade: "saturate(1.2) brightness(1.03)",
+    heads: { head: 1.1, cartoon: 0.5 },
+    flat: 0.55,
+    grade: "saturate(1.15) brightness(1.03)",
     light: ["soft-light", 0.35, "#9fdcff", "#a8d860"],
-    lines: "#5a3b22",
+    lines: "#7a5238",
   },
   /** A page with a large title. */
   poster: { headroom: 0.12, writes: true, grade: "contrast(1.1) saturate(1.2)", over: printTitle },
   /** Crayon on rough paper. */
   crayon: {
     words: "草原",
+    heads: { head: 1.25, cartoon: 0.7 },
     hand: "book",
     grade: "saturate(1.3)",
     light: ["soft-light", 0.4, "#fff0c4", "#ffc7b0"],
@@ -93,7 +102,12 @@ export const looks = {
   /** Old silk: ink with a breath of colour. */
   silk: { words: "水墨", hand: "silk", grain: 0.16 },
   /** Clean lines, and shade that ends at an edge. */
-  anime: { flat: 0.6, grade: "saturate(1.25) brightness(1.05)", lines: "#23143a" },
+  anime: {
+    heads: { head: 1.12, cartoon: 1 },
+    flat: 0.6,
+    grade: "saturate(1.18) brightness(1.03)",
+    lines: "#6a4258",
+  },
   /** Cold and dark, with something that can't be seen at the edges. */
   dread: {
     grade: "saturate(0.45) contrast(1.2) brightness(1.08)",
@@ -135,15 +149,17 @@ export const looks = {
   /** Thick paint, laid on with a broad brush. */
   impasto: {
     least: 0.006,
-    grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
-    over: thickPaint,
+    heads: { cartoon: 0.6 },
+    grade: "saturate(1.25) contrast(1.12)",
+    light: ["soft-light", 0.45, "#ffd9a0", "#3a2a7a"],
+    over: brushwork(0.5),
   },
   /** Oil on canvas: one sees each stroke. */
-  oil: { least: 0.006, grade: "saturate(1.25) contrast(1.08)", over: brushwork },
+  oil: { least: 0.006, grade: "saturate(1.25) contrast(1.08)", over: brushwork(1) },
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Flat colours without a line. */
-  flat: { hand: "flat", grade: "saturate(1.15) brightness(1.08)" },
+  flat: { flat: 0.55, tones: 12, grade: "saturate(1.1) brightness(1.05)" },
   /** Cheap inks on newsprint. */
   comic: {
     words: "城市 白天",
@@ -155,9 +171,8 @@ export const looks = {
   /** Steel in cold light, its edges lit. */
   mecha: {
     words: "铠甲 赛博 霓虹",
-    grade: "saturate(0.75) contrast(1.15) brightness(1.1)",
-    light: ["soft-light", 0.55, "#39d2ff", "#16264a"],
-    lines: "#14304f",
+    made: "steel",
+    light: ["soft-light", 0.4, "#39d2ff", "#16264a"],
   },
   /** A game of thirty years ago. */
   pixel: { style: "pixel", least: 0.02 },
@@ -186,5 +201,8 @@ export const looks = {
 } satisfies Record<string, Look>;
 
 export const isInk = ({ hand }: Look) => hand === "brush" || hand === "silk";
+
+/** What landscapes are painted in, and what a few strokes show. */
+export const isBrushwork = (look: Look) => isInk(look) || look.hand === "water";
 
 export type LookName = keyof typeof looks;

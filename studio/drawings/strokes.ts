@@ -1,14 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, frameOf } from "../photos/mask";
-import { simplify } from "../picture/styles";
 import { type Colour, fromLight, white } from "../renderer/colour";
 import { dots, range, smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { bytesOf, lightOf } from "../renderer/outline";
-import { blank, blurred, copyOf, disc, type Pen, redraw, spot } from "../renderer/paint";
+import { blank, blurred, copyOf, disc, type Pen, redraw } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { cover, type Sheet } from "./effects";
-import { lay } from "./ink";
+import type { Sheet } from "./effects";
+import { keep, lay } from "./ink";
 
 /** Rubs small dots out of a drawing, as chalk and crayon leave them on a rough ground. */
 export function rub(pen: Pen, random: Random, strength: number) {
@@ -125,63 +124,48 @@ export function print(pen: Pen, picture: Canvas, ink: string) {
 }
 
 /** The brushes of a painter, in parts of the height, and how much of the picture each of them covers. */
-const brushes = dots`0.02 1, 0.011 1, 0.006 0.6`;
+const brushes = dots`0.022 1, 0.012 1, 0.006 0.7, 0.0035 0.5`;
 
-/** Lays a picture out in strokes of a brush, broad ones first, each along what it paints. */
-export function brushwork({ canvas, pen, width, height, random, faces }: Sheet) {
-  const before = copyOf(canvas);
-  const data = bytesOf(before);
-  const colourAt = (x: number, y: number) => {
-    const column = Math.min(width - 1, Math.max(0, Math.round(x))),
-      row = Math.min(height - 1, Math.max(0, Math.round(y)));
-    const at = (row * width + column) * 4;
-    return [data[at]!, data[at + 1]!, data[at + 2]!] as const;
+/** Lays a picture out in strokes of brushes so broad, the broadest first, each along what it paints. */
+export const brushwork =
+  (broad: number) =>
+  ({ canvas, pen, width, height, random, faces }: Sheet) => {
+    const before = copyOf(canvas);
+    const [colours, forms] = [bytesOf(before), bytesOf(blurred(before, height / 130))];
+    const sway = roughness(random, { levels: 2 });
+    const dotAt = (x: number, y: number) => {
+      const column = Math.min(width - 1, Math.max(0, Math.round(x)));
+      return Math.min(height - 1, Math.max(0, Math.round(y))) * width + column;
+    };
+    const lightAt = (x: number, y: number) => lightOf(forms, dotAt(x, y));
+    const paint = (size: number, isFine: boolean) => {
+      const [x, y] = [random.next() * width, random.next() * height];
+      const across = lightAt(x + size, y) - lightAt(x - size, y),
+        down = lightAt(x, y + size) - lightAt(x, y - size);
+      const change = Math.hypot(across, down);
+      // Fine strokes are for where something ends.
+      if (isFine && change < 0.06) return;
+      const calm = 2.4 * sway((3 * x) / height, (3 * y) / height) - 1;
+      const way = change < 0.02 ? calm : Math.atan2(across, -down);
+      const long = size * (change > 0.15 ? 0.8 : 2);
+      const shine = random.between(0.93, 1.06);
+      const at = dotAt(x, y) * 4;
+      const [red, green, blue] = colours.subarray(at, at + 3);
+      pen.strokeStyle = `rgb(${red! * shine},${green! * shine},${blue! * shine})`;
+      pen.lineWidth = size * random.between(0.7, 1.1);
+      pen.beginPath();
+      pen.moveTo(x - Math.cos(way) * long, y - Math.sin(way) * long);
+      pen.lineTo(x + Math.cos(way) * long, y + Math.sin(way) * long);
+      pen.stroke();
+    };
+    pen.lineCap = "round";
+    for (const [part, share] of brushes) {
+      const size = part * broad * height;
+      const count = (share * 2.2 * width * height) / size ** 2;
+      for (let stroke = 0; stroke < count; stroke++) paint(size, share < 1);
+    }
+    if (!faces) return;
+    // Eyes and lips are smaller than any brush.
+    keep(before, blurred(faces, height / 90));
+    pen.drawImage(before, 0, 0);
   };
-  const lightAt = (x: number, y: number) => colourAt(x, y).reduce((sum, part) => sum + part, 0);
-  const paint = (size: number, isFine: boolean) => {
-    const x = random.next() * width,
-      y = random.next() * height;
-    const across = lightAt(x + size, y) - lightAt(x - size, y),
-      down = lightAt(x, y + size) - lightAt(x, y - size);
-    const change = Math.hypot(across, down);
-    // Fine strokes are for where something ends.
-    if (isFine && change < 60) return;
-    const way = change < 12 ? 0.35 + 0.5 * random.next() : Math.atan2(across, -down);
-    const long = size * (change > 120 ? 0.8 : 1.7);
-    const shine = random.between(0.9, 1.1);
-    const [red, green, blue] = colourAt(x, y);
-    pen.strokeStyle = `rgb(${red * shine},${green * shine},${blue * shine})`;
-    pen.lineWidth = size * random.between(0.7, 1.1);
-    pen.beginPath();
-    pen.moveTo(x - Math.cos(way) * long, y - Math.sin(way) * long);
-    pen.lineTo(x + Math.cos(way) * long, y + Math.sin(way) * long);
-    pen.stroke();
-  };
-  pen.lineCap = "round";
-  for (const [part, share] of brushes) {
-    const size = part * height;
-    const count = (share * 2.2 * width * height) / size ** 2;
-    for (let stroke = 0; stroke < count; stroke++) paint(size, share < 1);
-  }
-  pen.drawImage(facesOn(before, faces), 0, 0);
-}
-
-/** Thick paint in which small things run together, but no face. */
-export function thickPaint(sheet: Sheet) {
-  const { canvas, pen, faces } = sheet;
-  const before = copyOf(canvas);
-  simplify(canvas, Math.ceil(canvas.width * 0.005));
-  pen.drawImage(facesOn(before, faces), 0, 0);
-  cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)");
-}
-
-/** The faces alone: eyes and lips are smaller than any brush. */
-function facesOn(picture: Canvas, faces: Sheet["faces"]): Canvas {
-  const { width, height } = picture;
-  const pen = blank(width, height);
-  for (const [x, y, reach] of faces)
-    spot(pen, x * width, y * height, reach * height * 0.9, reach * height * 1.1, white, 1);
-  pen.globalCompositeOperation = "source-in";
-  pen.drawImage(picture, 0, 0);
-  return pen.canvas;
-}

@@ -13,6 +13,8 @@ export type Light = {
   rimColour: Colour;
   /** Reaches everything alike, as in drawings that have no shade. */
   even?: Colour;
+  /** It falls on steel, whatever things are made of elsewhere. */
+  isOnSteel?: boolean;
 };
 
 export type Camera = {

@@ -1,9 +1,9 @@
 import type { Camera, Light } from "./camera";
-import { fromLight, lightOfByte } from "./colour";
+import { type Colour, fromLight, lightOfByte, mix } from "./colour";
 import { smooth } from "./curves";
 import { occlusion } from "./occlusion";
 import { FINE, type Scene, STRIDE, type View } from "./raster";
-import type { Part, Texture } from "./sculpt";
+import type { Material, Part, Texture } from "./sculpt";
 import type { Reaches } from "./shadows";
 import { unit } from "./space";
 
@@ -29,12 +29,21 @@ const FIELDS = 9;
 
 const fields = ["soft", "gloss", "mirror", "fuzz", "glow"] as const;
 
+/** The same as a coat of paint on steel; skin and lamps stay what they are. */
+const plated = (material: Material): Material =>
+  (material.soft ?? 0) > 0.5 || material.glow
+    ? material
+    : { colour: mix(material.colour, STEEL, 0.45), gloss: 0.85, mirror: 0.55 };
+
+const STEEL: Colour = [0.34, 0.38, 0.44];
+
 /** Colour, these fields, and light from behind of each part, as plain numbers. */
-const materialTable = (parts: readonly Part[]) =>
+const materialTable = (parts: readonly Part[], isOnSteel = false) =>
   Float32Array.from(
     parts.flatMap(({ around, material }) => {
-      const own = fields.map((field) => material[field] ?? 0);
-      return [...material.colour, ...own, around ? 0 : 1];
+      const made = isOnSteel ? plated(material) : material;
+      const own = fields.map((field) => made[field] ?? 0);
+      return [...made.colour, ...own, around ? 0 : 1];
     }),
   );
 
@@ -75,7 +84,7 @@ function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: 
   const [rimR, rimG, rimB] = light.rimColour;
   const [evenR, evenG, evenB] = light.even ?? [0, 0, 0];
   const isDrawn = light.even !== undefined;
-  const table = materialTable(parts);
+  const table = materialTable(parts, light.isOnSteel);
   const textures = parts.map(({ material }) => material.texture);
   const columnsOf = Int32Array.from(grids, (grid) => grid.columns);
   const texel = new Float32Array(4);

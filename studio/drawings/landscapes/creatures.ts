@@ -76,7 +76,7 @@ const studies: readonly (readonly [sign: RegExp, way: Study["way"], paint: Paint
   [/^葡萄$/, "grows", drawn("grapes"), "#5a3a6e"],
   [/^兰[花草]?$/, "grows", drawn("orchid"), "#22201e"],
   [/^竹子?$/, "grows", bamboo, "#22201e"],
-  [/^[荷莲][花叶]$/, "grows", lotus, "#d8667e"],
+  [/^[荷莲][花叶塘池]$/, "grows", lotus, "#d8667e"],
   [/^(?:梅花?|红梅)$/, "grows", plum, "#b3202c"],
 ];
 

@@ -7,12 +7,12 @@ export function paintFalls(scroll: Scroll, [x, y]: Dot, foot: number, broad: num
   const { random, pen, paper } = scroll;
   const tall = foot - y;
   const course: Dot[] = [
-    [x + broad * 0.5, y],
+    [x + broad * 0.2, y],
     [x, y + tall * 0.06],
-    [x + broad * 0.15, y + tall * 0.38],
-    [x - broad * 0.7, y + tall * 0.46],
-    [x - broad * 0.6, y + tall * 0.78],
-    [x - broad * 0.1, y + tall],
+    [x + broad * 0.05, y + tall * 0.38],
+    [x - broad * 0.25, y + tall * 0.46],
+    [x - broad * 0.2, y + tall * 0.78],
+    [x, y + tall],
   ];
   const way = wayThrough(course);
   const wider = (part: number) => 0.5 + 0.7 * part;

@@ -22,9 +22,12 @@ const painted: Record<string, readonly Part[]> = {
   plum: ["plum"],
   autumn: ["autumn"],
   lotus: ["lotus"],
+  peonies: ["peonies"],
+  peachBuns: ["peaches"],
   bridge: ["bridge"],
   pavilion: ["pavilion"],
   village: ["houses"],
+  oldTown: ["houses", "bridge"],
   cabin: ["houses"],
   snowy: ["mountains", "snow"],
   snowfield: ["snow"],
@@ -45,6 +48,8 @@ const painted: Record<string, readonly Part[]> = {
 /** What these signs tell of a word, whatever else is drawn for it elsewhere. */
 const signs: readonly (readonly [RegExp, readonly Part[] | undefined])[] = [
   [/^山水/, ["mountains"]],
+  // Where it is, is told beside a house.
+  [/门[前口]$/, []],
   [/^松鹤/, ["pine", "cranes"]],
   [/^[荷莲][花叶]/, ["lotus"]],
   [/云$/, ["clouds"]],
@@ -87,7 +92,7 @@ const countOf = (part: Part, { count, isOne }: Word) =>
 function isUsual(part: Part, tint: Tint): boolean {
   if (typeof tint === "string")
     return tint === "white" && /^(?:falls|clouds|cranes|snow)$/.test(part);
-  if (/^(?:plum|cherry|autumn|lotus)$/.test(part)) return tint < 100 || tint > 330;
+  if (/^(?:plum|cherry|autumn|lotus|peonies)$/.test(part)) return tint < 100 || tint > 330;
   return /^(?:pine|bamboo|willows|leafy)$/.test(part) && tint > 100 && tint < 200;
 }
 

@@ -151,7 +151,7 @@ interface Spot {
 /** Lays ink and pigment on one dot of a picture. */
 function coloursOf(scroll: Scroll, { ink: strength, mist }: Peak) {
   const [paper, ink] = [bytesOf(scroll.paper), bytesOf(scroll.ink)];
-  const [above, below] = (scroll.pigments ?? [scroll.paper, scroll.paper]).map(bytesOf);
+  const [above, below] = scroll.pigments.map(bytesOf);
   return (data: Uint8ClampedArray, at: number, { dark, veil, deep, cover }: Spot) => {
     const low = smooth(0.1, 0.7, deep / mist);
     const full = Math.min(0.95, dark) * strength;

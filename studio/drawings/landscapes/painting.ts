@@ -18,6 +18,8 @@ interface Sheet {
   height: number;
   paper: string;
   ink: string;
+  /** It is painted in greens and ochre, as in watercolours. */
+  isColoured?: boolean;
   /** Where there is more paper beside the painting, which runs out there. */
   margins: Record<"top" | "foot" | "left" | "right", number>;
 }
@@ -61,8 +63,13 @@ function paintLandscape(landscape: Landscape, sheet: Sheet): Canvas {
   return pen.canvas;
 }
 
-function scrollOf({ seed, width, height, ...sheet }: Sheet, tint?: number): Scroll {
+/** The green of old landscapes in colour. */
+const JADE = 170;
+
+function scrollOf({ seed, width, height, isColoured, ...sheet }: Sheet, hue?: number): Scroll {
   const unit = Math.sqrt(width * height);
+  const isBright = isColoured || hue !== undefined;
+  const paper = colourOf(sheet.paper);
   const pen = blank(width, height);
   boxes(pen, sheet.paper)`0 0 ${width} ${height}`;
   pen.scale(unit, unit);
@@ -74,9 +81,9 @@ function scrollOf({ seed, width, height, ...sheet }: Sheet, tint?: number): Scro
     unit,
     wide: width / unit,
     high: height / unit,
-    paper: colourOf(sheet.paper),
+    paper,
     ink: colourOf(sheet.ink),
-    pigments: tint === undefined ? undefined : [tone(0.6, 0.085, tint), hex("#d9b475")],
+    pigments: [tone(0.6, isBright ? 0.085 : 0.02, hue ?? JADE), isBright ? hex("#d9b475") : paper],
   };
 }
 

@@ -100,15 +100,7 @@ function paintBough(scroll: Scroll, { from: [x, y], to, long, broad }: Bough) {
 /** A flat cloud of needles, each tuft of them spread like a fan. */
 function paintNeedles({ pen, random, ink, pigments }: Scroll, [x, y]: Dot, size: number) {
   const needle = 0.013 + 0.04 * size;
-  spot(
-    pen,
-    x,
-    y - needle * 0.4,
-    size * 1.5,
-    size * 0.75,
-    pigments?.[0] ?? ink,
-    pigments ? 0.6 : 0.3,
-  );
+  spot(pen, x, y - needle * 0.4, size * 1.5, size * 0.75, pigments[0], 0.6);
   const tufts = Math.ceil((size / needle) * 7);
   pen.lineWidth = 0.0009;
   for (const index of range(tufts)) {

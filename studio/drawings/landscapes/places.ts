@@ -8,6 +8,8 @@ import { paintFalls } from "./falls";
 import { paintLotus } from "./lotus";
 import { paintMist, paintWaterline } from "./mist";
 import { paintMassif, paintPeak } from "./mountains";
+import { paintPeaches } from "./peaches";
+import { paintPeonies } from "./peonies";
 import { paintPine } from "./pine";
 import type { Building, Plan, Plant } from "./plan";
 import type { Scroll } from "./scroll";
@@ -35,14 +37,15 @@ export function paintMountains(scroll: Scroll, plan: Plan, shore: number) {
   const { random, wide } = scroll;
   const { steep, slim } = shapeOf(plan);
   const foot = shore + 0.02;
-  const tall = shore * random.between(0.68, 0.84);
+  const tall = shore * (plan.has("falls") ? 0.92 : random.between(0.68, 0.84));
   const top: Dot = [wide * random.between(0.6, 0.74), shore - tall];
   const reach = Math.min(tall * 0.62, wide * 0.34) * slim;
   const main = { top, reach, tall, steep, ink: 0.72, mist: tall * 0.85, foot };
   if (plan.has("falls")) {
-    const lip: Dot = [top[0] - reach * 0.25, top[1] + tall * 0.28];
-    const paint = () => paintFalls(scroll, lip, shore - 0.03, 0.04);
-    paintMassif(scroll, main, { on: lip[0], reach: 0.05, paint });
+    const lip: Dot = [top[0] - reach * 0.2, top[1] + tall * 0.2];
+    const broad = 0.24 * tall;
+    const paint = () => paintFalls(scroll, lip, shore, broad);
+    paintMassif(scroll, { ...main, reach: reach * 1.5, ink: 0.95 }, { on: lip[0], reach: broad, paint });
   } else paintMassif(scroll, main);
   const low = tall * random.between(0.42, 0.66);
   const side = {
@@ -65,7 +68,7 @@ export function paintShore(scroll: Scroll, plan: Plan, shore: number) {
   paintPlant(scroll, grove, [bank + 0.1, shore - 0.015], random.between(0.12, 0.16), -1);
   if (plan.plants.length < 3)
     paintPlant(scroll, grove, [bank - 0.08, shore + 0.008], random.between(0.09, 0.12), -1);
-  if (first) paintBuilding(scroll, first, [bank + 0.01, shore - 0.008], 0.038);
+  if (first) paintBuilding(scroll, first, [bank + 0.01, shore - 0.008], plan.isSettled ? 0.058 : 0.038);
   if (plan.has("bridge")) {
     paintPeak(scroll, { ...land, top: [bank - 0.34, shore + 0.012], reach: 0.06, tall: 0.03 });
     paintWaterline(scroll, [bank - 0.34, shore + 0.031], 0.07);
@@ -94,6 +97,7 @@ function paintBuilding(scroll: Scroll, name: Building, at: Dot, size: number) {
 function paintPlant(scroll: Scroll, name: Plant, at: Dot, tall: number, side: number) {
   if (name === "pine") paintPine(scroll, at, tall, side);
   else if (name === "bamboo") paintBamboo(scroll, at, tall);
+  else if (name === "peonies") paintPeonies(scroll, at, tall, side);
   else paintTree(scroll, at, tall, name, side);
 }
 
@@ -118,9 +122,10 @@ export function paintNear(scroll: Scroll, plan: Plan, shore: number) {
     paintLotus(scroll, wide * 0.62, leaf, plan.lotus);
   }
   for (const index of range(plan.isClose ? plan.cranes : 0)) {
-    const at: Dot = [wide * 0.52 + index * 0.13, high - 0.05 - 0.03 * (index % 2)];
-    paintStandingCrane(scroll, at, 0.2, index % 2 === 0 ? 1 : -1);
+    const at: Dot = [wide * 0.5 + index * 0.23, high - 0.1 - 0.04 * (index % 2)];
+    paintStandingCrane(scroll, at, 0.24 - 0.03 * index, index % 2 === 0 ? 1 : -1);
   }
+  if (plan.has("peaches")) paintPeaches(scroll, [wide * 0.66, high - 0.03], 0.05);
   if (!second) return;
   paintPeak(scroll, { ...rock, top: [wide - 0.04, high - 0.06], reach: 0.16, tall: 0.1 });
   paintPlant(scroll, second, [wide - 0.08, high - 0.015], (high - shore) * 0.75, -1);

@@ -2,7 +2,7 @@ import { dyed } from "../../picture/schemes";
 import type { Colour } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
 
-const plants = ["pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy"] as const;
+const plants = ["pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy", "peonies"] as const;
 const buildings = ["pavilion", "houses", "temple", "pagoda"] as const;
 const boats = ["covered", "sailing", "raft", "open"] as const;
 
@@ -14,7 +14,7 @@ export type Boat = (typeof boats)[number];
 export type Part =
   | Plant | Building | Boat
   | "mountains" | "karst" | "falls" | "clouds" | "lotus" | "bridge"
-  | "fisher" | "rower" | "cranes" | "birds" | "sun" | "moon" | "snow" | "rain";
+  | "fisher" | "rower" | "peaches" | "cranes" | "birds" | "sun" | "moon" | "snow" | "rain";
 
 export interface Landscape {
   /** What it shows, and how often. What isn't to be there has a 0. */
@@ -30,6 +30,8 @@ export interface Plan {
   plants: readonly Plant[];
   buildings: readonly Building[];
   boats: readonly Boat[];
+  /** Words tell of its buildings. */
+  isSettled: boolean;
   cranes: number;
   lotus: number;
   crew?: "fisher" | "rower" | undefined;
@@ -74,6 +76,7 @@ export function planOf({ parts, sun }: Landscape): Plan {
     plants: each(plants, has("lotus") ? undefined : "pine"),
     buildings: each(buildings, isClose || fleet.length > 0 ? undefined : "pavilion"),
     boats: fleet,
+    isSettled: countOf(parts, ...buildings) > 0,
     cranes: count("cranes"),
     lotus: count("lotus"),
     crew: has("fisher") ? "fisher" : parts.has("rower") ? undefined : "rower",

@@ -16,7 +16,7 @@ export interface Scroll {
   paper: Colour;
   ink: Colour;
   /** What mountains are coloured with, above and at their feet. */
-  pigments?: readonly [Colour, Colour] | undefined;
+  pigments: readonly [Colour, Colour];
 }
 
 /** A way through some dots, from 0 to 1. */

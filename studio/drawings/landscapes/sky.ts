@@ -12,8 +12,9 @@ const cinnabar = hex("#c23a26"),
 
 /** What is behind the mountains: bare paper, or the grey of snow and the blue of a night. */
 export function paintSky(scroll: Scroll, { has, sun, isClose }: Plan) {
-  const { random, wide, high, ink } = scroll;
+  const { random, wide, high, ink, pigments } = scroll;
   if (has("snow") || has("rain")) veil(scroll, ink, (_, y) => 0.28 * smooth(high * 0.9, 0, y));
+  veil(scroll, pigments[1], (_, y) => 0.4 * smooth(0, high * 0.6, y) * smooth(high, high * 0.6, y));
   // Beside the tree, wherever that stands.
   const across = random.between(0.34, 0.44) + (isClose ? 0.34 : 0);
   const place: Dot = [wide * across, high * random.between(0.14, 0.19)];

@@ -9,8 +9,8 @@ import type { Scroll } from "./scroll";
 /** One of those that are seen on an empty sheet, in its colour. */
 type Shown = Study & { colour: Colour };
 
-/** So many have room. */
-const MOST = 6;
+/** So many swim on one sheet. */
+const MOST = 9;
 
 /** What one would look for on the sheet, and nobody paints there. */
 const isOther = ({ kind, text, draws, part }: Word, isSwimming: boolean) =>
@@ -47,33 +47,59 @@ export function studiesIn(text: string): Shown[] | undefined {
     const colour = typeof draws?.tint === "number" ? dyed(draws.tint) : study.usual;
     return range(word.count).map(() => ({ ...study, colour }));
   });
-  return shown.length > MOST ? undefined : shown;
+  return shown.filter(({ way }) => way === "swims").length > MOST ? undefined : shown;
 }
 
-/** Plants stand behind what swims; the rest of the sheet is air. */
+/** Where some of them are: its middle, and how far it reaches to each side. */
+type Room = readonly [x: number, y: number, wide: number, high: number];
+
+/** Plants stand above or beside what swims; the rest of the sheet is air. */
 export function paintStudies(scroll: Scroll, shown: readonly Shown[]) {
-  const { random, wide, high } = scroll;
+  const { wide, high } = scroll;
   const plants = shown.filter(({ way }) => way === "grows");
   const animals = shown.filter(({ way }) => way !== "grows");
-  const room = Math.min(wide, high);
-  const put = ({ paint, colour }: Shown, [x, y]: Dot, size: number, turn = 0, side = 1) =>
-    apart(scroll.pen, [x, y, size, turn], () => {
-      scroll.pen.scale(side, 1);
-      paint(scroll, colour);
-    });
-  const isBelow = animals.length > 0;
-  const middle = isBelow ? 0.34 : 0.42;
+  const isOnly = plants.length === 0 || animals.length === 0;
+  const isBeside = wide > high;
+  const whole: Room = [wide / 2, high / 2, 0.45 * wide, 0.45 * high];
+  const [above, below]: [Room, Room] = isBeside
+    ? [
+        [0.24 * wide, 0.45 * high, 0.2 * wide, 0.42 * high],
+        [0.69 * wide, high / 2, 0.28 * wide, 0.44 * high],
+      ]
+    : [
+        [wide / 2, 0.32 * high, 0.45 * wide, 0.3 * high],
+        [wide / 2, 0.74 * high, 0.45 * wide, 0.24 * high],
+      ];
+  paintPlants(scroll, plants, isOnly ? whole : above);
+  paintSwimmers(scroll, animals, isOnly ? whole : below);
+}
+
+const put = (scroll: Scroll, { paint, colour }: Shown, [x, y]: Dot, size: number, turn = 0) =>
+  apart(scroll.pen, [x, y, size, turn], () => paint(scroll, colour));
+
+function paintPlants(scroll: Scroll, plants: readonly Shown[], [x, y, wide, high]: Room) {
+  const size = (1.9 * Math.min(wide, high)) / plants.length ** 0.6;
   for (const [index, plant] of plants.entries()) {
-    const at: Dot = [(wide * (index + 0.5)) / plants.length, high * (middle + 0.05 * (index % 2))];
-    put(plant, at, (room * (isBelow ? 0.66 : 0.8)) / plants.length ** 0.6);
+    const across = x + wide * ((2 * index + 1) / plants.length - 1);
+    put(scroll, plant, [across, y + 0.1 * high * (index % 2)], size);
   }
+}
+
+/** They follow each other around, the last of many in their middle. */
+function paintSwimmers(scroll: Scroll, animals: readonly Shown[], [x, y, wide, high]: Room) {
+  const { random } = scroll;
+  const count = animals.length;
+  const size = Math.min(1.3 * Math.min(wide, high), 1.5 * Math.sqrt((wide * high) / count));
+  const around = count > 5 ? count - 1 : count;
+  const start = random.between(0, 7);
   for (const [index, animal] of animals.entries()) {
-    const [from, to, size] = plants.length > 0 ? [0.7, 0.86, 0.46] : [0.3, 0.76, 0.64];
-    const isOne = animals.length === 1;
-    const aside = isOne ? 0 : (index % 2 ? 0.5 : -0.5) * Math.min(0.44, size);
-    const part = isOne ? 0.5 : index / (animals.length - 1);
-    const at: Dot = [wide * (0.5 + aside), high * (from + (to - from) * part)];
-    const turn = random.between(-0.45, 0.25);
-    put(animal, at, (room * size) / animals.length ** 0.4, turn, index % 2 ? 1 : -1);
+    if (count === 1 || index === around) {
+      put(scroll, animal, [x, y], size, random.between(-0.45, 0.25));
+      continue;
+    }
+    const turn = start + (index / around) * Math.PI * 2;
+    const [across, down] = [wide, high].map((far) => Math.max(0.25 * size, far - 0.45 * size));
+    const at: Dot = [x + across! * Math.cos(turn), y + down! * Math.sin(turn)];
+    put(scroll, animal, at, size, Math.atan2(-Math.cos(turn) * down!, Math.sin(turn) * across!));
   }
 }

@@ -4,7 +4,7 @@ import { type Dot, oval } from "../../renderer/paint";
 import type { Plant } from "./plan";
 import { beside, brush, type Scroll, wayThrough } from "./scroll";
 
-type TreeName = Exclude<Plant, "pine" | "bamboo">;
+type TreeName = Exclude<Plant, "pine" | "bamboo" | "peonies">;
 
 const leaves: Partial<Record<TreeName, readonly Colour[]>> = {
   autumn: [hex("#a83a1e"), hex("#c8632a"), hex("#7c2a1a")],

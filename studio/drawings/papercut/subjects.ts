@@ -1,15 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { type Brief, withShot } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
-import { facesOf, reachOfFace } from "../../picture/staging";
 import { range } from "../../renderer/curves";
-import { apart, blank, boxes, oval, type Pen } from "../../renderer/paint";
+import { apart, blank, boxes, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { write } from "../../renderer/shapes";
 import { readWish } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
 import { changesOn, grown, lay, raise } from "../ink";
-import { figureOf } from "../lines";
+import { facesOn, figureOf } from "../lines";
 import { foliage, signFor } from "../sprigs";
 import { cutPaper, type Subject } from "./papercut";
 
@@ -57,18 +56,6 @@ function blossomAsSubject(text: string): Subject | undefined {
   return { figure: pen.canvas, lines: grown(changesOn(pen.canvas, 30), 4), hasTeeth: false };
 }
 
-/** Where the faces of people are, which stay free of patterns. */
-function facesOn(brief: Brief): Canvas | undefined {
-  const { subject } = brief;
-  if (subject.kind !== "person") return undefined;
-  const frame = { brief, mood: moodOf(brief), width: WIDE, height: HIGH };
-  const reach = reachOfFace(frame, subject) * HIGH;
-  const pen = blank(WIDE, HIGH);
-  for (const [x, y] of facesOf(frame, subject))
-    oval(pen, x * WIDE, y * HIGH, 0.72 * reach, 0.85 * reach);
-  return pen.canvas;
-}
-
 const written: Partial<Record<string, string>> = { luck: "福", doubleJoy: "囍" };
 
 /** What stands in the middle of a window flower; nothing where words leave that open. */
@@ -82,7 +69,10 @@ export function subjectIn(text: string, told: Brief): Subject | undefined {
   // Nobody is cut off at the knees.
   const brief = { ...(subject.kind === "person" ? withShot(told, "full") : told), flat: 1 };
   const { figure, lines } = figureOf(brief, WIDE, HIGH, true);
-  return figure && lines && { figure, lines, calm: facesOn(brief), hasTeeth: true };
+  // An animal has patterns all over.
+  const isPerson = subject.kind === "person";
+  const calm = isPerson && facesOn({ brief, mood: moodOf(brief), width: WIDE, height: HIGH });
+  return figure && lines && { figure, lines, hasTeeth: true, ...(calm && { calm }) };
 }
 
 /** Places need all of a sheet, and have no border. */
