@@ -1,6 +1,6 @@
 import { type Pose, sides } from "../figures/body";
+import { blend } from "../figures/motions";
 import { dances } from "../figures/poses";
-import { blend } from "../films/plays";
 import { smooth } from "../renderer/curves";
 import { between, type Vec } from "../renderer/space";
 

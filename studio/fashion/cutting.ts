@@ -1,12 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf, frameOf, masked, maskOf, putBehind, without } from "../photos/mask";
+import { alphaOf, frameOf, masked, maskOf, putBehind, sharesOf, without } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { once } from "../photos/once";
 import { largeParts } from "../photos/parts";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { middleOf, range } from "../renderer/curves";
+import { middleOf, range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Picture } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { byDaylight } from "./daylight";
@@ -67,7 +67,15 @@ export function wholeGarmentOn(photo: Picture): Canvas | undefined {
   const pen = blank(photo.width, photo.height);
   pen.drawImage(best, 0, 0, photo.width, photo.height);
   putBehind(pen.canvas, innerOf(photo, best));
-  return pen.canvas;
+  return evenCut(copyOf(photo), pen.canvas);
+}
+
+/** Cloth ends in even lines, where its shade or a small photo made steps. */
+export function evenCut(photo: Canvas, cut: Canvas): Canvas {
+  const { width, height } = photo;
+  const mean = (values: Float32Array) => meansOf(values, width, height, Math.ceil(0.009 * width));
+  const even = mean(mean(sharesOf(cut, photo))).map((share) => 255 * smooth(0.5, 0.6, share));
+  return masked(photo, maskOf(even, width));
 }
 
 function clothOn(picture: Canvas): Canvas | undefined {

@@ -92,7 +92,7 @@ async function someoneFrom([left, top, width, height]: readonly [number, number,
 
 /** A photo of someone painted, which tells nothing of how they were. */
 const photoWith = (top: string) =>
-  drawModel({ text: `年轻女士，${top}，黑色长裤，影棚`, seed: 5, width: 450, height: 600 }).encode(
+  drawModel({ text: `年轻男士，${top}，黑色长裤，影棚`, seed: 5, width: 450, height: 600 }).encode(
     "png",
   );
 

@@ -73,10 +73,10 @@ export function layCloth(width: number, height: number, origin: Dot, size: numbe
       colours.restore();
       colours.fill(shape);
     },
-    /** All layers in their light; silk falls in folds of its own, and shines on them. */
-    lit: (isSilk: boolean) => {
-      if (isSilk) drape(heights, width, origin, size);
-      return lit(colours.canvas, heights, origin, size, isSilk);
+    /** All layers in their light. Silk and steel shine, and silk falls in folds of its own. */
+    lit: (look: "dull" | "silk" | "steel") => {
+      if (look === "silk") drape(heights, width, origin, size);
+      return lit(colours.canvas, heights, origin, size, look !== "dull");
     },
   };
 }
@@ -107,7 +107,7 @@ function lit(
   heights: Float32Array,
   [left, top]: Dot,
   size: number,
-  isSilk: boolean,
+  shines: boolean,
 ) {
   const { width, height } = cloth;
   const even = meansOf(heights, width, height, Math.max(1, Math.round(0.014 * size)));
@@ -125,8 +125,8 @@ function lit(
         down = (size / 2) * ((even[dot + width] ?? high) - (even[dot - width] ?? high)) + sloped;
       const turned = lamp[2] - lamp[0] * across - lamp[1] * down;
       const direct = Math.max(0, turned) / Math.hypot(1, across, down) / lamp[2];
-      const gleam = isSilk ? (0.8 * direct) ** 14 : 0;
-      const soft = isSilk ? 0.7 * EVERYWHERE : EVERYWHERE;
+      const gleam = shines ? (0.8 * direct) ** 14 : 0;
+      const soft = shines ? 0.7 * EVERYWHERE : EVERYWHERE;
       const light = (soft + (1 - soft) * direct + 0.5 * gleam) * (1 - AWAY * (1 - facing[dot]!));
       // Threads are seen on dark wool, and hardly on linen.
       const thread = 7 * (random.next() - 0.5) + 18 * gleam;
@@ -175,9 +175,10 @@ export function layTrunk(cloth: Cloth, paint: Layer["paint"], neck: number, broa
   });
 }
 
-/** A small round button. */
-export function layButton(cloth: Cloth, paint: Colour, [x, y]: Dot) {
+/** A round button, or a plate. */
+export function layButton(cloth: Cloth, paint: Colour, [x, y]: Dot, radius = 0.05) {
   const button = new Path2D();
-  button.arc(x, y, 0.05, 0, 2 * Math.PI);
-  cloth.lay(button, { paint, thick: 0.02 });
+  button.arc(x, y, radius, 0, 2 * Math.PI);
+  const middle: Fold = [dots`${x} ${y}, ${x} ${y + 0.01}`, 1.4 * radius, 0.5];
+  cloth.lay(button, { paint, thick: 0.02 + 0.05 * radius, folds: radius > 0.1 ? [middle] : [] });
 }

@@ -13,7 +13,7 @@ import {
   shoulderOf,
   twice,
 } from "./cloth";
-import { layNecklaces, layQipao, layRobe } from "./robes";
+import { layArmour, layNecklaces, layQipao, layRobe } from "./robes";
 
 /** What lies on top of all else. */
 const cuts = {
@@ -27,6 +27,7 @@ const cuts = {
   hanfu: "robe",
   fairy: "robe",
   robe: "robe",
+  armour: "armour",
   festival: "silk",
   waistcoat: "silk",
   sarong: "silk",
@@ -67,6 +68,7 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
   const cloth = layCloth(width, height, chin, size);
   if (cut === "silk") layQipao(cloth, neck, colours);
   else if (cut === "robe") layRobe(cloth, neck, colours);
+  else if (cut === "armour") layArmour(cloth, neck, colours);
   else {
     const isJacket = cut === "jacket";
     layTrunk(cloth, isJacket ? linen : outer, neck, isJacket ? 0.7 : broad);
@@ -77,7 +79,9 @@ export function tailor(width: number, height: number, wearer: Wearer, person: Pe
     if (isJacket) layJacket(cloth, outer, neck, broad);
   }
   if (costume === "festival") layNecklaces(cloth);
-  return { behind: behind.canvas, before: cloth.lit(cut === "silk" || cut === "robe") };
+  const isSilk = cut === "silk" || cut === "robe";
+  const before = cloth.lit(cut === "armour" ? "steel" : isSilk ? "silk" : "dull");
+  return { behind: behind.canvas, before };
 }
 
 function layButtons(cloth: Cloth, colour: Colour) {

@@ -99,8 +99,10 @@ function undressed(
     const [x, y] = [dot % width, Math.floor(dot / width)];
     if (isFace[dot]) return share;
     const aside = Math.max(left - x, x - right) / unit;
-    const neck = y < chin + unit ? smooth(0.4, 0.15, aside) : 0;
-    const own = Math.max(hair[dot]!, Math.max(neck, smooth(chin, mouth, y)) * (1 - worn[dot]!));
+    // Beside a jaw the night behind somebody is as dark as their shade.
+    const neck = y < chin + unit ? smooth(0.14, 0.03, aside) : 0;
+    const ear = smooth(mouth, mouth - 0.3 * unit, y);
+    const own = Math.max(hair[dot]!, Math.max(neck, ear) * (1 - worn[dot]!));
     const low = smooth(mouth - 0.5 * unit, mouth + 0.2 * unit, y);
     return share * (1 - jewels[dot]!) * (1 + low * (own - 1));
   });

@@ -1,15 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { type Brief, readBrief } from "../picture/brief";
-import { type Mood, moodOf } from "../picture/mood";
+import { readBrief } from "../picture/brief";
+import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
-import { css, mix, scale, white } from "../renderer/colour";
 import { blank, copyOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Ground } from "../retouching/ground";
 import { outOfFocus } from "../retouching/lens";
 import { before, fine, opening, standingOn } from "../retouching/place";
 import { readWish } from "../words/readWish";
-import { drawnOn } from "./mask";
 
 /** Where painted land begins, in parts of a picture's height. */
 const horizon = 0.58;
@@ -31,14 +29,8 @@ export const paintedPlace =
       (_, row) => radius * Math.min(1, Math.max(0.8, (end - row) / Math.max(1, end - begin))),
       5 * mood.night,
     );
-    return before(shown, photo, standing, (subject) => tinted(subject, mood));
+    return before(shown, photo, standing);
   };
-
-/** A wish for somebody at a place, by day unless words say otherwise. */
-function briefOf(place: string, seed: number): Brief {
-  const isTold = readWish(place).words.some(({ draws }) => draws.mood);
-  return readBrief(`女孩全身站在${place}${isTold ? "" : "，白天"}`, seed);
-}
 
 /**
  * What is behind someone at a place, and its light. Skies and seas have little that chance could place: it also chooses
@@ -46,7 +38,8 @@ function briefOf(place: string, seed: number): Brief {
  * would be a plate.
  */
 function sceneOf(place: string, { width, height }: Canvas, seed: number) {
-  const brief = briefOf(place, seed);
+  const isTold = readWish(place).words.some(({ draws }) => draws.mood);
+  const brief = readBrief(`女孩全身站在${place}${isTold ? "" : "，白天"}`, seed);
   const mood = moodOf(brief);
   const [sunny] = mood.sun;
   const { back } = paintScene(brief, width, height);
@@ -57,13 +50,3 @@ function sceneOf(place: string, { width, height }: Canvas, seed: number) {
   pen.drawImage(back, -left * width, (1 - near) * height, near * width, near * height);
   return { scene: pen.canvas, mood };
 }
-
-/** The colour of the light there falls on whoever stands in it; what is black stays so. */
-const tinted = (subject: Canvas, { light, night }: Mood): Canvas =>
-  drawnOn(subject, (pen) => {
-    const strongest = Math.max(...light.keyColour);
-    const colour = mix(white, scale(light.keyColour, 1 / strongest), 0.4);
-    pen.globalCompositeOperation = "multiply";
-    pen.fillStyle = css(scale(colour, 1 - 0.25 * night));
-    pen.fillRect(0, 0, subject.width, subject.height);
-  });

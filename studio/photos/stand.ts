@@ -44,9 +44,9 @@ export interface Dressing {
   isForPapers?: boolean;
 }
 
-/** With silk and wide sleeves women wear a knot of hair. */
+/** With silk, wide sleeves and armour women wear a knot of hair. */
 export const hasKnot = (person: Person) =>
-  !isMale(person.age) && !person.headwear && /silk|robe/.test(cutOf(person) ?? "");
+  !isMale(person.age) && !person.headwear && /silk|robe|armour/.test(cutOf(person) ?? "");
 
 /** The head of someone, upright at their place on the picture. */
 export function standOf(

@@ -196,11 +196,12 @@ export function lightFor(photo: Canvas): number {
   return Math.max(1.25, Math.min(2.2, ...most, Math.max(1.6, needed)));
 }
 
+/** So much of its own colour a dot keeps in another light. */
+const KEPT = 0.65;
+
 /** So much lighter or darker, more colourful, and warmer. */
 export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast = 1 }: Tuning) {
   const lighter = light === "more" ? lightFor(photo) : light;
-  // In more light colours look paler than they are.
-  const strong = colour * Math.max(1, lighter) ** 0.25;
   redraw(photo, (data) => {
     // White keeps its shades, and what was black gets no haze.
     const curve = Float32Array.from({ length: 256 }, (_, value) => {
@@ -209,15 +210,15 @@ export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast 
       return 255 * (lit + (contrast - 1) * lit * (1 - lit) * (2 * lit - 1));
     });
     for (let at = 0; at < data.length; at += 4) {
-      const [r, g, b] = [
-        curve[data[at]!]! * warm,
-        curve[data[at + 1]!]!,
-        curve[data[at + 2]!]! / warm,
-      ];
+      // Lit part by part, red cloth would turn pink: in more light a colour stays what it is, and gets a little paler.
+      const most = Math.max(1, data[at]!, data[at + 1]!, data[at + 2]!);
+      const gain = curve[most]! / most;
+      const lit = (part: number) => KEPT * gain * part + (1 - KEPT) * curve[part]!;
+      const [r, g, b] = [lit(data[at]!) * warm, lit(data[at + 1]!), lit(data[at + 2]!) / warm];
       const grey = 0.3 * r + 0.6 * g + 0.1 * b;
       // Skin and whatever else has much colour would turn to orange.
-      const pale = strong > 1 ? Math.min(r, g, b) / Math.max(r, g, b, 1) : 1;
-      const more = 1 + (strong - 1) * pale;
+      const pale = colour > 1 ? Math.min(r, g, b) / Math.max(r, g, b, 1) : 1;
+      const more = 1 + (colour - 1) * pale;
       data[at] = grey + (r - grey) * more;
       data[at + 1] = grey + (g - grey) * more;
       data[at + 2] = grey + (b - grey) * more;

@@ -34,13 +34,12 @@ export function before(
   scene: Canvas,
   photo: Canvas,
   { metre, isWhole }: ReturnType<typeof standingOn>,
-  shade = (subject: Canvas) => subject,
 ) {
   const pen = blank(photo.width, photo.height);
   pen.drawImage(scene, 0, 0, photo.width, photo.height);
   addGrain(pen.canvas, photo);
   const lit = (subject: Canvas) => {
-    const shown = litBy(pen.canvas, shade(firm(subject)));
+    const shown = litBy(pen.canvas, firm(subject));
     return isWhole ? onFeet(shown, metre) : shown;
   };
   return { ground: pen.canvas, lit };

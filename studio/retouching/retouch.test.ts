@@ -112,11 +112,11 @@ test("a girl and her dog are cut out together, or either of them alone", async (
   const both = paint(readBrief("女孩和狗，草地", 4), 360, 480);
   const shown = async (kept: "all" | "people" | "goods") => {
     const dot = await dotsOf(await retouch(both, { kind: "cutout", kept }));
-    return [dot(95, 282)[3], dot(188, 412)[3], dot(20, 20)[3]];
+    return [dot(95, 282), dot(188, 412), dot(20, 20)].map(([, , , share = 0]) => share > 200);
   };
-  expect(await shown("all")).toEqual([255, 255, 0]);
-  expect(await shown("people")).toEqual([255, 0, 0]);
-  expect(await shown("goods")).toEqual([0, 255, 0]);
+  expect(await shown("all")).toEqual([true, true, false]);
+  expect(await shown("people")).toEqual([true, false, false]);
+  expect(await shown("goods")).toEqual([false, true, false]);
 });
 
 test("goods lie on a table with their shade below, and would float before the sea", async () => {

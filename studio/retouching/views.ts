@@ -34,7 +34,7 @@ const views: readonly View[] = [
   { file: "woods", places: ["woods leafy", "woods leafy path"], middle: 0.5, aside: 0.5 },
   { file: "street", places: streets, middle: 0.325, aside: 0.01, isTown: true },
   { file: "hall", places: ["room office", "room hall"], middle: 0.6, aside: 0.03 },
-  { file: "corridor", places: ["医院", "走廊", "楼道", "过道"], middle: 0.12, aside: 0.01 },
+  { file: "corridor", places: ["医院", "医院走廊", "走廊", "楼道", "过道"], middle: 0.12, aside: 0.01 },
   { file: "warehouse", places: ["仓库"], middle: 0.5, aside: 0.1 },
   { file: "street", places: ["停车场"], middle: 0.55, aside: 0.03 },
   { file: "mall", places: ["商场"], middle: 0.5, aside: 0.1 },
@@ -56,7 +56,7 @@ export const viewFor = (scene: readonly Piece[]) =>
 /** Painted places that look like photos once they are out of focus. */
 export const isPainted = ([first, ...others]: readonly Piece[]) =>
   others.length === 0 &&
-  /^(?:room|orchard|snow|blossom|stage)$/.test(first?.meaning?.draws.setting ?? "");
+  /^(?:room|orchard|snow|blossom|stage|alley|market)$/.test(first?.meaning?.draws.setting ?? "");
 
 /** So much of what is around somebody lies behind them on a photo, along its longer side. */
 const angle = 0.9;
