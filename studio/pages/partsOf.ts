@@ -29,7 +29,8 @@ const read = createPartReader({
 });
 
 /** Who looks for something, or sells what is their own, tells others how it looks, and not the painter. */
-export const isDescribed = /寻.{1,2}启事|^[寻找](?!人)|[丢捡拾]|走失|招领|二手|转让|出售|[送领]养/;
+export const isDescribed =
+  /寻.{1,2}启事|寻(?!人).{1,3}$|^[寻找](?!人)|[丢捡拾]|走失|招领|二手|转让|出售|[送领]养/;
 
 /** What there is no doubt about, whatever is read from examples. */
 function withSureRoles(parts: readonly Part[], wish: string): Part[] {

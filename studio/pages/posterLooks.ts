@@ -20,7 +20,7 @@ export const inHue = (hue: number, strength = 1): Colours => ({
 
 /** How people want something to look without naming a colour. */
 const tempers: readonly (readonly [RegExp, Colours])[] = [
-  [/浪漫|可爱|甜|粉|萌/, inHue(5)],
+  [/浪漫|可爱|甜|粉|萌|温柔|柔和/, inHue(5)],
   [/清新|清爽|自然|干净/, inHue(155)],
   [/温暖|温馨|活泼|童趣|鲜艳|活力/, inHue(60)],
   [/素[色净雅]|素一|黑白|肃穆|庄严|花[哨里]/, inHue(250, 0.12)],
