@@ -32,9 +32,9 @@ function placesIn({ telling, words, subject }: Read): Word[] {
     // Nobody is in a table.
     !/桌/.test(text) &&
     (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
-  // A city is all around its streets and parks, and steps belong to a building.
+  // A city is all around its streets and parks, and steps and counters belong to a building.
   const isBroad = ({ text }: Word) =>
-    /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌[子上]*$/.test(text);
+    /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌[子上]*$|[柜吧银]台[上前]?$/.test(text);
   // A street between trees is a road through them.
   const isLined = words.some(({ kind, draws }) => kind === "plant" && draws.land && !draws.thing);
   const isStreet = ({ draws }: Word) => isLined && draws.setting === "street";
@@ -46,6 +46,8 @@ function placesIn({ telling, words, subject }: Read): Word[] {
       (one) => isPlaceAt(one, word, telling) && !isTable(one) && one.draws.room !== "window",
     );
   function order(word: Word) {
+    // A table by the road is outdoors.
+    if (isTable(word)) return 4;
     // "家里的老母鸡" may be anywhere.
     if (/^家里?$/.test(word.text) && telling.text[word.at + word.text.length] === "的") return 3;
     if ((isScene && word.part === "where") || isAround(word)) return 3;

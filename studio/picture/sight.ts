@@ -10,6 +10,7 @@ import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { type Size, survey } from "../renderer/sight";
 import { holdOf } from "../things/holding";
+import { train } from "../things/sorts";
 import { great, isFurniture, isVehicle } from "../things/things";
 import type { Telling, Word } from "../words/readWish";
 import type { Brief } from "./brief";
@@ -93,7 +94,15 @@ function isUnfound(
     part === "where" || kind === "place" || isFurniture(thing) || isOnBack || isRidden;
   const hidden = isWorn ? MOST_ON_BACK : isBehind && (figure || thing) ? MOST_OF_SEAT : MOST_HIDDEN;
   const isLarge = isFurniture(thing) || great.test(thing ?? "");
-  const cut = kind === "place" ? 0.6 : isLarge ? 0.3 : MOST_CUT;
+  // A train runs out of the picture.
+  const cut =
+    kind === "place" || train.test(thing ?? "")
+      ? 0.6
+      : isLarge
+        ? 0.5
+        : part === "where"
+          ? 0.3
+          : MOST_CUT;
   // What someone holds out is looked at, however small.
   const isHeld =
     figure && [figure, ...(figure.acts ?? [])].some((one) => [one.holds, one.also].includes(thing));

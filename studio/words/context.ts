@@ -1,5 +1,5 @@
 import { isCooked } from "../things/cooked";
-import { fish } from "../things/sorts";
+import { fish, train } from "../things/sorts";
 import { inCups } from "./context/inCups";
 import { inVessels } from "./context/inVessels";
 import { dishOf, servedIn } from "./cut/dishes";
@@ -186,7 +186,10 @@ const inFruit: Context = ({ text, words, deeds }) => {
 /** Whoever goes by train is seen in it. */
 const onTrains: Context = ({ deeds }) => {
   for (const { act, what } of deeds)
-    if (/^[坐乘搭]/.test(act.text) && /[🚂🚆🚇🚄🚃🚋🚌]/u.test(what?.draws.thing ?? ""))
+    if (
+      /^[坐乘搭]/.test(act.text) &&
+      (train.test(what?.draws.thing ?? "") || what?.draws.thing === "toy 🚌")
+    )
       Object.assign(what!, { kind: "place", part: "where", draws: meaningOf("车厢")?.draws });
 };
 

@@ -232,7 +232,9 @@ function withSelf(pieces: Piece[]): Piece[] {
     const [before, next] = [pieces[index - 1], pieces[index + 1]];
     const isThere = pieces.some((one) => one.at < at && isSomeone(one));
     const isToward = before && (isDeed(before) || /^[给跟和对向帮]$/.test(before.text));
-    const isWith = /^[和跟与]$/.test(next?.text ?? "") && pieces.some(isSomeone);
+    // "奶奶、我和弟弟"
+    const isWith =
+      (/^[和跟与、]$/.test(next?.text ?? "") || before?.text === "、") && pieces.some(isSomeone);
     const isGiven = isThere && isToward && !/^[的们家画做来想要]/.test(next?.text ?? "的");
     return text === "我" && (isWith || isGiven || (!isToward && isBusy(pieces, index)));
   });

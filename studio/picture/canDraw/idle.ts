@@ -29,7 +29,9 @@ export function idleOn(brief: Brief, { marks }: Plan, { text, words }: Telling) 
           (kind !== "place" && marks.has(name)),
       );
   // "墙边" is somewhere in the village that was named before.
-  const isPlaced = words.some((word) => word.kind === "place" && isThere(word));
+  const isPlaced = words.some(
+    (word) => word.kind === "place" && !/桌/.test(word.text) && isThere(word),
+  );
   return (word: Word): boolean => {
     const { at, text: own, kind } = word;
     if (!isVisible(word) || isThere(word) || isSummary(word, words)) return false;

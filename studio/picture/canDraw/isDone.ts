@@ -79,6 +79,8 @@ export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
   if (pose === "hide" && !isBehindTable(act, telling)) return false;
   if (!holding.test(pose)) return poses.includes(pose);
   // "举着风车" isn't shown by a windmill in the fields.
+  const next = telling.words[telling.words.indexOf(act) + 1];
+  if (!what && next?.kind === "place" && next.part === "object") return false;
   const isThing = what?.kind !== undefined && !isAlive(what) && !what.draws.isPlain;
   return isThing ? isHeld : poses.some((own) => holding.test(own));
 }
@@ -127,7 +129,7 @@ function isDoneByAnimal({ text, what, draws }: Word, plan: Plan): boolean {
   if (draws.isAfloat) return marks.has("birds") || isAfloat(plan);
   // Beside people they only rest.
   if (subject.kind === "person")
-    return draws.sleeps ? poses.has("sleep") : /^(?:sit|squat|lie)$/.test(pose);
+    return draws.sleeps ? poses.has("sleep") : /^(?:sit|squat|lie|aside)$/.test(pose);
   // "露营帐篷" names the tent that is there.
   const isThere = draws.land?.some((name) => marks.has(name)) ?? false;
   return (!draws.thing || isThere) && moves.test(pose);

@@ -76,6 +76,8 @@ const isInHands = ({ kind, text }: Word, { poses, marks }: Plan) =>
   (poses.has("water") || poses.has("plant") || (text.endsWith("花") && marks.has("bouquet")));
 
 const water = /^(?:lake|river|sea|lotus)$/;
+/** People stand before these, and never in them. */
+const towers = /^(?:pavilion|pagoda|castle|church|lighthouse|windmill)$/;
 
 /** The very place, and nobody in a castle. */
 const isAround: Look = ({ word, next, plan, telling }) => {
@@ -88,6 +90,9 @@ const isAround: Look = ({ word, next, plan, telling }) => {
   // Nobody stands in water.
   const isInWater = /[里中]$/.test(text + next.charAt(0)) && land.some((name) => water.test(name));
   if (isInWater && plan.people > 0) return /swim|surf|row/.test([...plan.poses].join());
+  const isInTower =
+    /^[里内中]/.test(next) && land.length > 0 && land.every((name) => towers.test(name));
+  if (isInTower && plan.people > 0) return false;
   if (land.length > 0) return land.some((name) => marks.has(name));
   // There is a table outdoors, too.
   if (/桌|台面/.test(text) && (isAnyoneOn(plan) || marks.has("table"))) return true;

@@ -20,10 +20,10 @@ type Reading = (piece: Piece) => Piece[] | undefined;
 const counting: Reading = (piece) => {
   // "三碗" counts what is in them.
   if (/^[一二两三四五六七八九十几]+[碗盘锅杯盆]$/.test(piece.text)) return [{ ...piece, tag: "m" }];
-  // "一壶酒" is one word to dictionaries.
+  // "一壶酒" and "两匹马" are one word to dictionaries.
   const [number, goods] = [part(piece, 0, 2), part(piece, 2)];
   const isCounted = /^[一两三]/.test(piece.text) && /^[mq]/.test(look(number.text)[0]?.tag ?? "");
-  return isCounted && !isListed(piece.text) && is(goods.meaning, "food", "thing")
+  return isCounted && !isListed(piece.text) && is(goods.meaning, "food", "thing", "animal")
     ? [
         { ...number, tag: "m", meaning: undefined },
         { ...goods, tag: "n" },

@@ -24,6 +24,7 @@ const senses: readonly Sense[] = [
   { word: /^画$/, after: /(?:[的把]|[一两二三四五六七八九十几][张幅])$/, is: "画框" },
   { word: /^水$/, after: /瓶$/, is: "矿泉水" },
   { word: /^水$/, after: /杯$/, is: "水杯" },
+  { word: /^水$/, after: /桶$/, is: "水桶" },
   // Nobody waters flowers with what they drink from.
   { word: /^水?壶$/, before: /浇/, is: "喷壶" },
   { word: plainly, after: /背景[^，]{0,2}$/, is: "白色" },
