@@ -189,7 +189,7 @@ function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canva
     ? ([0, -1, 0.6] as const)
     : ([mood.light.key[0] * 1.1, -0.75, 0.55] as const);
   const light = { ...mood.light, key };
-  const zoom = Math.max(height * 0.205, width * 0.142);
+  const zoom = Math.max(height * 0.205, width * 0.11);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };
   const parts = furnish(room, decor, mood, random);
   const canvas = render(width, height, camera, light, parts);

@@ -44,7 +44,7 @@ const workplaces: Partial<Record<PoseName, RoomName>> = {
   craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", stretch: "gym", doze: "office",
   comb: "bedroom", rub: "living", spoon: "living", treat: "living", palm: "living", serve: "restaurant",
   groom: "living", guide: "study", shave: "salon", soak: "living", hug: "living", mend: "workshop",
-  lips: "bedroom", tie: "living",
+  lips: "bedroom", tie: "living", stitch: "living", rinse: "kitchen",
 };
 
 /** Where the same is done with a tool of its own. */
@@ -53,7 +53,8 @@ const tools: readonly (readonly [PoseName, RegExp, RoomName])[] = [
   ["lips", /[🪥🪒]$/u, "bath"],
   ["craft", /📦$/u, "shop"],
   ["craft", /🧪$/u, "study"],
-  ["craft", /blocks|knitting|papercut/, "living"],
+  ["craft", /blocks|papercut/, "living"],
+  ["rinse", /basin/, "bath"],
   ["craft", /sewer|sawing|[🔨🔧🏺🪛🪚🧵🪡🔩🧰🪑🔪]/u, "workshop"],
 ];
 
@@ -74,7 +75,7 @@ export const workplaceOf = (subject: Subject): RoomName | undefined =>
 const isOutdoors = ({ pose, legs, holds }: Partial<Doing>) =>
   holds === "umbrella" ||
   [pose, legs].some((name = "rest") =>
-    /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|lead|water|push)$/.test(
+    /^(?:rock|ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|lead|water|push|heave|yoke|stroll)$/.test(
       name,
     ),
   );
@@ -93,7 +94,7 @@ export function isOpen({ words, subject }: Read): boolean {
 }
 
 /** What one reads or drinks at home, and works with there. */
-const ofHomes = /^(?:book|volume|coffee|americano|tea|laptop|lamp|toy [📚⌨🧶📺🧦])/u;
+const ofHomes = /^(?:book|volume|coffee|americano|tea|laptop|lamp|deskLamp|toy [📚⌨🧶📺🧦])/u;
 
 /** Where things are that no shop would put on a shelf. */
 // biome-ignore format: a short table

@@ -37,9 +37,19 @@ const front = (
     const count = Math.ceil(wide / 1.3),
       size = wide / count / 300,
       tall = 1 / size;
-    const [wall, paint] = random.pick(looks);
     for (const place of range(count)) {
-      const house = { ...scene, tall, wall, paint, top: tall * (isOpen ? 0.42 : 0.27) };
+      const [wall, paint] = random.pick(looks);
+      // No street has the same shop twice.
+      const { sign, sells } = place === 0 ? scene : {};
+      const house = {
+        ...scene,
+        sign,
+        sells,
+        tall,
+        wall,
+        paint,
+        top: tall * (isOpen ? 0.42 : 0.27),
+      };
       pen.save();
       pen.scale(size, size);
       pen.translate(place * 300, 0);

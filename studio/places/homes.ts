@@ -100,7 +100,7 @@ export const homes = {
     const { cloth, accent, wood, random, side } = room;
     return [
       ...at(table(wood, 1.8, 1.5, 0.7), 0, -4.6),
-      ...at(chair(cloth, wood), 0.1, -3.3, Math.PI, 1.15),
+      ...at(chair(cloth, wood), -side * 0.7, -3.9, Math.PI, 1.15),
       ...placed(screen(mix(accent, white, 0.5)), moved(0, -1.56, -4.75)),
       ...[-2.9, 2.9].flatMap((x) => at(bookcase(random, wood), x, -5.6)),
       ...art(room, 0, 0.9, 0.6),

@@ -13,7 +13,7 @@ export const isLamp = ({ material: { glow = 0, texture } }: Part) => glow > 0.65
 /** The dark is behind the windows. */
 export const isNight = ({ night }: Pick<Mood, "night">) => night > 0.6;
 
-const dark = tone(0.5, 0.04, 285),
+const dark = tone(0.55, 0.04, 285),
   warm = tone(0.96, 0.075, 75);
 
 /** At night a room is as light as its lamps make it: dark in the corners, warm around each of them. */
@@ -42,6 +42,6 @@ export function lightByLamps(room: Canvas, camera: Camera, parts: readonly Part[
   pen.globalCompositeOperation = "multiply";
   pen.drawImage(light.canvas, 0, 0);
   pen.globalCompositeOperation = "screen";
-  for (const at of lamps) glow(pen, at, 0.16, 0.35);
+  for (const at of lamps) glow(pen, at, 0.16, 0.2);
   pen.restore();
 }

@@ -35,10 +35,12 @@ export const written =
     pen.scale(0.01, 0.01);
     pen.fillStyle = css(mix(white, ground, 0.1));
     const high = (tall * 100) / (lines.length + 1);
+    const isSign = lines.length === 1;
+    pen.textAlign = isSign ? "center" : "left";
     for (const [index, line] of lines.entries()) {
       const size = high * (index === 0 ? 0.95 : 0.6);
       pen.font = `${index === 0 ? "bold " : ""}${size}px ${family("sans", line)}`;
-      pen.fillText(line, wide * 6, high * (index + 1) + size * 0.2);
+      pen.fillText(line, wide * (isSign ? 50 : 6), high * (index + 1) + size * 0.2);
     }
   };
 

@@ -3,11 +3,14 @@ import { type Colour, mix, tone } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, setAt } from "../renderer/space";
+import { gold } from "../things/making";
 import { shapeThing } from "../things/things";
 import { DEEP, type Decor, lanternsAt, pendant, type Room } from "./furniture";
 import { homes } from "./homes";
 import { isLamp, isNight } from "./lamplight";
+import { landscape } from "./landscape";
 import { outlook } from "./outlook";
+import { type Draw, panel } from "./panels";
 import { shell } from "./shell";
 import { venues } from "./venues";
 import { workplaces } from "./workplaces";
@@ -53,15 +56,28 @@ const walls: Partial<Record<RoomName, Colour>> = {
 /** Where nothing else is on the wall behind; elsewhere things hang above it. */
 const hasFreeWall = /^(?:living|bedroom|restaurant|ward|hearth|stove|bath)$/;
 
+/** A painting of mountains at a lake. */
+const lakes =
+  ({ mood, random }: Room): Draw =>
+  (pen, wide, tall) => {
+    pen.scale(tall, tall);
+    const land = landscape(["green", "lake", "boats"], true);
+    land.back({ pen, wide: wide / tall, mood, random });
+  };
+
 /** High enough to be seen beside whoever stands before it. */
-function hangings(
-  { hung = [], cloth, accent, random, side, clock }: Room,
-  isHigh: boolean,
-): Part[] {
+function hangings(room: Room, isHigh: boolean): Part[] {
+  const { hung = [], cloth, accent, random, side, clock } = room;
   // Whoever is there stands on the side of the sun; across from them two hang one below the other.
   const free = -1.9 * side;
   return hung.flatMap((name, index) => {
     const low = hung.length > 1 ? -4.2 + (index % 2) * 1.25 : -3.65;
+    if (name === "toy 🖼" && !isHigh)
+      return panel(
+        [index < 2 ? free : -free, low, 0.95, hung.length > 1 ? 0.5 : 0.65],
+        lakes(room),
+        gold,
+      );
     const place = isHigh
       ? setAt([index % 2 ? -free : free, -4.35, -DEEP + 0.9], 0, 0, 0, 0.26)
       : setAt([index < 2 ? free : -free, low, -DEEP + 0.25], 0, 0, 0, 0.36);

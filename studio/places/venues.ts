@@ -57,16 +57,17 @@ export const venues = {
   },
   /** Tables laid for guests under red lanterns. */
   restaurant: (room) => {
-    const { wood } = room;
-    const plate = lathe(dots`0 -1.46, 0.3 -1.48, 0.34 -1.5, 0.2 -1.42`, 20);
+    const { wood, accent, random, side, sign, sells } = room;
     return [
       ...dots`-2.5 -4.5, 0 -4.9, 2.5 -4.5, -2.9 -2.2, 2.9 -2.2`.flatMap(([x, z]) => [
         ...forTwo({ ...room, wood: scale(wood, 0.7) }, x, z),
-        form(plate, dyed(white, 0.6), moved(x, 0, z)),
-        form(ball([x, -1.52, z], [0.2, 0.09, 0.2], 0, 12), dyed(tone(0.55, 0.15, 45), 0.5)),
+        ...placed(wareOf(sells ?? "noodles", accent, random, 0.5), moved(x, -1.41, z)),
       ]),
       ...lanternsAt(-2.7, -0.9, 0.9, 2.7),
-      ...[-1.9, 1.9].flatMap((x) => art(room, x, 0.9, 0.6)),
+      ...(sign && !room.hung?.length
+        ? panel([-side * 1.9, -3.1, 1.3, 0.55], written(tone(0.4, 0.15, 27), sign), gold)
+        : art(room, -side * 1.9, 0.9, 0.6)),
+      ...art(room, side * 1.9, 0.9, 0.6),
     ];
   },
   /** What it sells on its shelves, and a counter with a till. */

@@ -161,6 +161,15 @@ const songbird = {
   beak: [0.15, 0.06, 0.06],
 } as const;
 
+const eagle = bird({
+  ...songbird,
+  coat: "#6e4428",
+  hood: "#f6f1e6",
+  horn: "#e8a82c",
+  beak: [0.2, 0.11, 0.08],
+  tail: [6, 0.6, "#f2ece0"],
+});
+
 /** Birds of farms, ponds and gardens. */
 // biome-ignore format: one of them a line
 export const birds = {
@@ -176,6 +185,8 @@ export const birds = {
   "beast swallow": bird({ ...songbird, coat: "#1e2c50", belly: "#f6f0e6",
     tail: [2, 1.15, "#18223c"] }),
   "beast 🕊": bird({ ...songbird, coat: "#e9ebee", horn: "#d88a7a", tail: [5, 0.6, "#d6dade"] }),
+  /** Its wings spread. */
+  "beast 🦅": (making) => eagle({ ...making, isAloft: true }),
   "beast 🐔": bird({ ...fowl, coat: "#b5672e", tail: [5, 0.5, "#7a4020"], comb: 0.09 }),
   "beast 🐓": bird({ ...fowl, coat: "#b04a1e", hood: "#e09030", tail: [8, 0.95, "#1f4a44"],
     comb: 0.15 }),

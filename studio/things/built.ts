@@ -31,7 +31,7 @@ const materials = {
   white: () => glaze(white),
   clay: ({ tint = hex("#7a3a26") }) => glaze(tint),
   brew: () => ({ colour: hex("#c8843a"), gloss: 0.8, glow: 0.3 }),
-  soap: () => ({ colour: hex("#c4ecff"), glow: 0.5, gloss: 0.6 }),
+  soap: () => ({ colour: hex("#7cc4f2"), glow: 0.3, gloss: 0.6 }),
   sand: () => ({ colour: hex("#e2b56a"), soft: 0.3 }),
   wicker: ({ tint = hex("#c08a48") }) => ({ colour: white, soft: 0.3, texture: wicker(tint) }),
   linen: ({ tint = hex("#c9a877") }) => ({ colour: tint, fuzz: 0.5, soft: 0.4 }),

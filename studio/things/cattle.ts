@@ -26,6 +26,8 @@ interface Breed {
   hump?: true;
   wool?: string;
   mane?: string;
+  /** Its tail is all hair. */
+  flowing?: true;
   beard?: string;
 }
 
@@ -84,7 +86,7 @@ const beast =
   (breed: Breed): Make =>
   ({ tint }) => {
     const { coat, patches, pattern = "blots", muzzle, thick, high, horns, ears } = breed;
-    const { neck = 0, wool, mane, beard, isMilked, hump } = breed;
+    const { neck = 0, wool, mane, beard, isMilked, hump, flowing } = breed;
     const own = tint ?? hex(coat);
     const skin = { colour: own, soft: 0.4, fuzz: 0.35 };
     const face = { ...skin, colour: wool ? hex(muzzle) : own };
@@ -139,7 +141,11 @@ const beast =
       ),
       form(ball(onHead(0.56, 0.24), [0.2, 0.2, 0.25], 0.1), { colour: hex(muzzle), soft: 0.5 }),
       ...[0.75, -0.7].flatMap((x) => [-1, 1].flatMap((side) => leg(x, side, x > 0 ? 0.05 : -0.1))),
-      pipe(face, vecs`-1.05 ${back + 0.25} 0, -1.4 ${back + 0.5} 0, -1.38 ${-high * 0.75} 0`, 0.05),
+      pipe(
+        flowing ? hair : face,
+        vecs`-1.05 ${back + 0.25} 0, -1.4 ${back + 0.5} 0, -1.38 ${-high * 0.75} 0`,
+        flowing ? 0.12 : 0.05,
+      ),
       form(ball([-1.38, -high * 0.62, 0], [0.1, 0.22, 0.1]), hair),
       ...range(mane ? 9 : 0).map((tuft) => {
         const y = back - 0.66 + tuft * 0.1 - neck * (1 - tuft / 9);
@@ -206,6 +212,8 @@ export const cattle = {
     ears: 0.02 }),
   "beast 🐐": beast({ coat: "#f2ece2", muzzle: "#e8c8b8", thick: 0.5, high: 0.95,
     horns: [0.12, 0.6], ears: 0.05, beard: "#e2dccf" }),
+  "beast 🐎": beast({ coat: "#8f5732", muzzle: "#5e3a24", thick: 0.46, high: 1.22, neck: 0.36,
+    ears: 0.16, mane: "#33201a", flowing: true }),
   "beast 🫏": beast({ coat: "#8d8680", muzzle: "#efe8de", thick: 0.56, high: 1.05, ears: 0.55,
     mane: "#4a4440" }),
   "beast 🦓": beast({ coat: "#f4f1ec", patches: "#26221f", pattern: "stripes", muzzle: "#3a3430",

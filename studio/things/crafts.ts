@@ -1,11 +1,21 @@
 import { petals } from "../places/branch";
 import { hex, mix } from "../renderer/colour";
-import { curve, dots, range } from "../renderer/curves";
+import { curve, dots, range, vecs } from "../renderer/curves";
 import { boxes, oval } from "../renderer/paint";
-import { box, form, lathe, type Part, sheet } from "../renderer/sculpt";
-import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
+import { ball, box, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
+import { loop, moved, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { built, each } from "./built";
-import { glaze, gold, hollow, lacquer, type Make, type Making, painted, white } from "./making";
+import {
+  glaze,
+  gold,
+  hollow,
+  lacquer,
+  type Make,
+  type Making,
+  painted,
+  pipe,
+  white,
+} from "./making";
 import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
@@ -67,6 +77,38 @@ const blue = painted(1024, white, (pen) => {
   }
 });
 
+/** Two round rims, and dark glasses in them if any are to be seen. */
+const spectacles =
+  (glass?: Material): Make =>
+  ({ tint = hex("#3a2a24") }) => {
+    const frame = { colour: tint, gloss: 0.5 };
+    return [-1, 1].flatMap((side) => [
+      pipe(
+        frame,
+        loop((turn) => [side * 0.78 + 0.62 * Math.sin(turn), -0.62 - 0.56 * Math.cos(turn), 0]),
+        0.06,
+      ),
+      ...(glass ? [form(ball([side * 0.78, -0.62, 0], [0.6, 0.54, 0.02], 0), glass)] : []),
+      pipe(frame, vecs`${side * 0.18} -0.72 0, 0 -0.8 0.03`, 0.05),
+      pipe(
+        frame,
+        vecs`${side * 1.38} -0.75 0, ${side * 1.42} -0.75 -1.5, ${side * 1.4} -0.4 -2`,
+        0.05,
+      ),
+    ]);
+  };
+
+const news = painted(512, "#f1ece0", (pen) => {
+  boxes(pen, "#2c2c30")`0.06 0.06 0.4 0.08, 0.54 0.06 0.4 0.05, 0.06 0.17 0.4 0.01`;
+  boxes(pen, "#8a9298")`0.06 0.2 0.4 0.26, 0.54 0.62 0.4 0.28`;
+  pen.fillStyle = "rgba(50, 50, 56, 0.55)";
+  for (const line of range(18))
+    for (const column of [0.06, 0.27, 0.54, 0.75]) {
+      const y = 0.15 + line * 0.045;
+      if (column < 0.5 ? y > 0.48 : y < 0.6) pen.fillRect(column, y, 0.18, 0.014);
+    }
+});
+
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** Ears of grain, bound in the middle. */
@@ -104,13 +146,40 @@ export const crafts = {
     ];
   },
 
-  deskLamp: stand,
+  "toy 👓": spectacles(),
+  "toy 🕶": spectacles({ colour: hex("#1c2026"), gloss: 0.9, mirror: 0.5 }),
 
-  /** A lamp that bends over an open book. */
-  lamp: (making) => [
-    ...stand(making),
-    ...placed(openBook({ accent: making.accent }), setAt([0.35, -0.02, 0.5], 0.2)),
+  /** Wide open. */
+  "toy 📰": () => [
+    hollow(
+      sheet(
+        4,
+        40,
+        (u, v) => [(v - 0.5) * 3.2, -2 + 2 * u, 0.35 * Math.abs(v - 0.5) ** 0.7],
+        (_, u, v) => [v, u],
+      ),
+      { colour: white, texture: news, soft: 0.3, glow: 0.1 },
+    ),
   ],
+
+  /** A globe that turns on its foot. */
+  "toy 🌏": () => [
+    ...placed(shapeToy("toy 🌏"), setAt([0, -0.5, 0], 0, 0, 0, 0.8)),
+    pipe(
+      gold,
+      loop((turn) => [
+        1.12 * Math.sin(turn / 2 + 0.3),
+        -1.45 - 1.12 * Math.cos(turn / 2 + 0.3),
+        0,
+      ]).slice(0, -1),
+      0.06,
+    ),
+    form(lathe(dots`0.08 -0.4, 0.1 -0.15, 0.6 -0.08, 0.66 0, 0 0`), gold),
+  ],
+
+  /** What "灯" is at home, and what stands on a desk. */
+  lamp: stand,
+  deskLamp: stand,
 
   book: openBook,
 

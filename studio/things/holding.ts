@@ -4,37 +4,6 @@ import { here, put, type Vec, within } from "../renderer/space";
 import { fruit } from "./sorts";
 import type { ThingName } from "./things";
 
-/** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
-export type Grip =
-  | "fist"
-  | "top"
-  | "both"
-  | "hang"
-  | "palm"
-  | "shoulder"
-  | "tip"
-  | "lap"
-  | "drag"
-  | "open"
-  | "blade"
-  | "long"
-  | "rod"
-  | "oar"
-  | "rope"
-  | "lips"
-  | "ear"
-  | "strap"
-  | "back"
-  | "yoke"
-  | "neck"
-  | "chin"
-  | "mouth"
-  | "push"
-  | "foot"
-  | "ground"
-  | "table"
-  | "keys";
-
 interface Hold {
   grip: Grip;
   /** How large it is beside people. */
@@ -42,7 +11,7 @@ interface Hold {
 }
 
 /** Small things first; a sign stands for its toy. */
-const table: readonly (readonly [Grip, size: number, names: string])[] = [
+const table = [
   ["fist", 0.5, "💍 featherBall"],
   ["fist", 0.3, "earrings bangle lipstick 💄 🔑 💎 🐚 🧊 🪡 🏅 🎖"],
   ["fist", 0.3, "persimmon 🍪 🍎 🍊 🍑 🥭 🍐 🍋 🍅 🍬 🍫 🥮"],
@@ -52,7 +21,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["top", 0.36, "✂ 🪮"],
   ["fist", 0.75, "leeks chives flag bouquet sunflowers daisies tulips"],
   ["fist", 0.5, "rose sunflower tulip lily peony daisy camellia chrysanthemum"],
-  ["fist", 0.75, "🏸 🎾 🥖 🚩 🌾 🍳"],
+  ["fist", 0.75, "🏸 🎾 🥖 🚩 🌾 🍳 🪭"],
   ["fist", 0.72, "🐓 🐔 🦆"],
   ["fist", 0.85, "🪿 🦢"],
   ["both", 1, "🐑 🐐 🐖 🐷"],
@@ -84,8 +53,8 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["long", 2.5, "hoe"],
   ["table", 0.55, "meat #"],
   ["table", 0.28, "dip"],
-  ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
-  ["both", 0.8, "couplets careSet"],
+  ["both", 0.55, "volume 🦷 ⚽ 🏀 🏐 📕 📄 📜 📝 🗺 🧶 🎁 🏺 🧼 🎨 💌 🥧"],
+  ["both", 0.8, "couplets careSet 📰"],
   ["neck", 0.5, "necklace kerchief scarf"],
   ["fist", 0.85, "lamp deskLamp"],
   ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover projector charger sewer"],
@@ -98,7 +67,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.9, "torch"],
   ["neck", 0.62, "tie"],
   ["open", 0.8, "book 📖"],
-  ["hang", 0.62, "pouch hareLantern 🏮 👜 💼 🛍 🧺 🪣 🎐"],
+  ["hang", 0.62, "pouch hareLantern birdcage 🏮 👜 💼 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
   ["tip", 0.85, "shower"],
   ["drag", 1, "🧳"],
@@ -117,9 +86,15 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["rope", 1, "rope"],
   ["push", 2.5, "pram 🛒 🦽 ⛵ 🚤"],
   ["push", 3, "🚲 🛵 🛴 🏍"],
-  ["mouth", 0.8, "flute 🎷 🎺 🪈 🫧"],
+  ["mouth", 0.8, "flute 🎷 🎺 🪈"],
+  ["mouth", 1, "🫧"],
   ["fist", 0.7, "wand"],
-];
+] as const;
+
+/** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
+export type Grip = (typeof table)[number][0] | (typeof inUse)[number];
+/** Nothing is always held so. */
+const inUse = ["lips", "ear", "yoke", "keys", "foot", "palm", "shoulder"] as const;
 
 const holds = new Map<string, Hold>(
   table.flatMap(([grip, size, names]) =>

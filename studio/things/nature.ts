@@ -1,10 +1,10 @@
-import { hex, mix, scale } from "../renderer/colour";
-import { rounded, vecs } from "../renderer/curves";
-import { ball, form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
-import { moved, orbit, placed, setAt, type Vec } from "../renderer/space";
+import { hex, scale } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
+import { form, type Material, mantle, type Part, sheet } from "../renderer/sculpt";
+import { orbit, setAt } from "../renderer/space";
 import { built, each } from "./built";
 import { bunch, dandelion, single, stems, twigs } from "./flowers";
-import { bead, dark, type Make, pipe, white } from "./making";
+import { dark, type Make, white } from "./making";
 import { foliage, growing, potPlants, potted } from "./potPlants";
 
 /** A part of a wing that is spread, from its front edge, 0, to the tips of its feathers, 1. */
@@ -32,23 +32,6 @@ const gliding = built(
   ["pane", "pipe", 0.026, 1.88, -1.75, 0, 2.2, -1.72, 0],
   ["pane", "pipe", 0.032, -0.5, -1.42, 0.07, -1.2, -1.36, 0.07, -1.95, -1.3, 0.07],
   ["pane", "pipe", 0.032, -0.5, -1.42, -0.07, -1.2, -1.38, -0.07, -1.9, -1.34, -0.07],
-);
-
-/** What an eagle has besides its brown feathers. */
-const eagle = built(
-  ["white", "ball", 0.82, -1.86, 0, 0.32, 0.27, 0.25, 0],
-  ["white", "pipe", 0.23, 0.4, -1.62, 0, 0.75, -1.8, 0],
-  ["white", "ball", -1, -1.5, 0, 0.5, 0.08, 0.3],
-  ["gold", "pipe", [0.09, 1.1, -1.86, 0], [1.27, -1.84, 0], [1.3, -1.68, 0]],
-  ...each([-1, 1], (side) => [
-    ["pane", "ball", 0.94, -1.93, side * 0.2, 0.055, 0.055, 0.04],
-    [
-      "gold",
-      "pipe",
-      0.07,
-      ...vecs`-0.1 -1.35 ${side * 0.15}, 0 -0.85 ${side * 0.17}, 0.16 -0.72 ${side * 0.17}`,
-    ],
-  ]),
 );
 
 /** Flowers without their paper, for a vase. */
@@ -127,21 +110,6 @@ export const nature = {
     ...[-1, 1].flatMap((side) => [wing(side, 0, 0.74, feathers), wing(side, 0.7, 1, tips)]),
   ],
 
-  /** Its wings spread. */
-  "beast 🦅": (making) => {
-    const [brown, dusky] = ["#7a4a28", "#42281a"].map((colour) => ({
-      colour: making.tint ?? hex(colour),
-      soft: 0.5,
-      fuzz: 0.3,
-    })) as [Material, Material];
-    const parts = [
-      ...eagle(making),
-      form(ball([0.05, -1.6, 0], [0.78, 0.36, 0.34], 0, 30), brown),
-      ...[-1, 1].flatMap((side) => [wing(side, -0.1, 0.74, brown), wing(side, 0.66, 1.1, dusky)]),
-    ];
-    return placed(parts, moved(0, 0.7));
-  },
-
   /** Grey stones, the largest behind. */
   "toy 🪨": ({ tint = hex("#9a968e") }) =>
     vecs`0 1 -0.2, -1.15 0.55 0.5, 1.05 0.45 0.6`.map(([x, size, z], stone) => {
@@ -155,41 +123,6 @@ export const nature = {
       const colour = scale(tint, 1 - 0.08 * stone);
       return form(lump, { colour, soft: 0.2, gloss: 0.1 }, setAt([x, 0, z], stone, 0, 0, size));
     }),
-
-  "beast 🐎": ({ tint = hex("#8f5732") }) => {
-    // Of what is quite black nobody sees the form.
-    const coat = { colour: mix(tint, white, 0.07), soft: 0.4, fuzz: 0.35, gloss: 0.15 };
-    const fine = { rows: 26 };
-    const hair = { colour: scale(mix(tint, white, 0.1), 0.42), fuzz: 0.8 };
-    const leg = (hip: Vec, knee: Vec, hoof: Vec): Part[] => [
-      pipe(coat, [hip, knee, hoof], (at) => 0.16 - 0.08 * at, { rows: 24 }),
-      form(ball(hoof, [0.11, 0.09, 0.1], 0.3), tips),
-    ];
-    return [
-      form(ball([0, -1.32, 0], [1, 0.42, 0.36], 0, 34), coat),
-      pipe(coat, vecs`0.62 -1.35 0, 0.95 -1.8 0, 1.12 -2.35 0`, (at) => 0.34 - 0.14 * at, fine),
-      pipe(
-        coat,
-        vecs`1.02 -2.5 0, 1.35 -2.36 0, 1.72 -2.05 0`,
-        (at) => 0.2 * rounded(at) - 0.04 * at + 0.01,
-        fine,
-      ),
-      pipe(hair, vecs`1.12 -2.72 0, 0.82 -2.35 0, 0.6 -1.85 0, 0.4 -1.62 0`, 0.1, { rows: 30 }),
-      pipe(hair, vecs`-0.95 -1.5 0, -1.35 -1.35 0, -1.5 -0.7 0`, (at) => 0.06 + 0.1 * at, fine),
-      ...leg([0.68, -1.2, 0.2], [1.05, -0.85, 0.2], [1.02, -0.3, 0.2]),
-      ...leg([0.68, -1.2, -0.2], [0.98, -0.62, -0.2], [1.35, -0.35, -0.2]),
-      ...leg([-0.72, -1.2, 0.2], [-0.82, -0.65, 0.2], [-1.2, -0.12, 0.2]),
-      ...leg([-0.72, -1.2, -0.2], [-0.55, -0.62, -0.2], [-0.85, -0.08, -0.2]),
-      ...[-1, 1].flatMap((side) => [
-        pipe(
-          coat,
-          vecs`1.04 -2.6 ${side * 0.1}, 1.02 -2.84 ${side * 0.13}`,
-          (at) => 0.07 * rounded(at, 0.6),
-        ),
-        form(ball([1.3, -2.44, side * 0.16], [0.05, 0.055, 0.04]), bead),
-      ]),
-    ];
-  },
 
   /** It sits, looking to the right. */
   "beast 🐸": built(

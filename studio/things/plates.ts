@@ -1,8 +1,17 @@
-import { type Colour, css, tone } from "../renderer/colour";
+import { type Colour, css, mix, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { boxes, oval, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { box, form, lathe, type Material, type Part, type Sheet, sheet } from "../renderer/sculpt";
+import {
+  ball,
+  box,
+  form,
+  lathe,
+  type Material,
+  type Part,
+  type Sheet,
+  sheet,
+} from "../renderer/sculpt";
 import { orbit, placed, setAt, type Vec } from "../renderer/space";
 import { glaze, hollow, type Make, painted, white } from "./making";
 
@@ -104,3 +113,24 @@ export const tabletop = (ground?: Colour): Part[] => {
     },
   ];
 };
+
+export const granite: Material = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
+
+/** A flat stone, for what stands outdoors. */
+export const stone = (wide: number): Part[] => [
+  form(ball([0, 0.5, 0], [wide * 1.5, 0.52, wide * 1.1], 0.35), granite),
+];
+
+/** Round steps for a product to stand on. */
+export function podium(colour: Colour, wide: number): Part[] {
+  const stone: Material = { colour, soft: 0.3, gloss: 0.1 };
+  const step = (size: number, top: number, bottom: number) =>
+    lathe(
+      dots`0 ${top}, ${size * 0.94} ${top}, ${size} ${top + 0.01}, ${size + 0.03} ${top + 0.04}, ${size + 0.03} ${bottom}`,
+      60,
+    );
+  return [
+    form(step(wide, 0, 0.45), stone),
+    form(step(wide * 1.45, 0.42, 1.3), { ...stone, colour: mix(colour, white, 0.15) }),
+  ];
+}

@@ -28,7 +28,7 @@ const lengthwise = (part: number) => -1.4 + 2.85 * part;
 
 function shoe(high: (x: number) => number, leather: Colour, sole: Colour, lace: Colour): Part[] {
   // Of what is quite black nobody sees the form.
-  const material = { colour: mix(leather, white, 0.05), soft: 0.1, gloss: 0.25 };
+  const material = { colour: mix(leather, white, 0.05), soft: 0.1, gloss: 0.25, glow: 0.25 };
   return [
     ...[-1, 1].map((side) =>
       hollow(

@@ -11,6 +11,7 @@ export const halves = {
 } as const;
 
 /** What lives in water. */
+export const train = /[🚂🚆🚇🚄🚃🚋]/u;
 export const fish = /beast [🐟🐠🐡🦈🐋🐬🐢🐙🪼🦑🦐]/u;
 
 /** Flowers of one kind, for a vase or a pot: "peonies". */

@@ -1,6 +1,4 @@
-import { type Colour, mix, tone } from "../renderer/colour";
-import { dots } from "../renderer/curves";
-import { ball, form, lathe, type Material, type Part, partsOf } from "../renderer/sculpt";
+import { type Part, partsOf } from "../renderer/sculpt";
 import { here, moved, placed, stretched } from "../renderer/space";
 import { birds } from "./birds";
 import { boats } from "./boats";
@@ -25,7 +23,7 @@ import { household } from "./household";
 import { insects } from "./insects";
 import { lorries } from "./lorries";
 import { machines } from "./machines";
-import { type Make, type Making, white } from "./making";
+import type { Make, Making } from "./making";
 import { dumpling, meals } from "./meals";
 import { blossoms, nature, posies } from "./nature";
 import { friedBuns, platters } from "./platters";
@@ -263,16 +261,18 @@ export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
 /** It burns on the ground, outdoors. */
 export const isFire = (name?: ThingName) => name === "toy 🔥";
 
-/** Fruit lies there by threes, and a pot has its cups. */
+/** Fruit lies there by threes, a pot has its cups, and a heap burns as one fire. */
 export const heapsOf = (name: ThingName, count: number) =>
-  /^(?:fruits|spikes) |^(?:tea|liddedBowl|zongzi)$|[🥟🍓]/u.test(name)
-    ? Math.ceil(count / 3)
-    : count;
+  isFire(name)
+    ? 1
+    : /^(?:fruits|spikes) |^(?:tea|liddedBowl|zongzi)$|[🥟🍓]/u.test(name)
+      ? Math.ceil(count / 3)
+      : count;
 
 /** No words can change their colours. */
 export const hasOwnColours = (name: ThingName | undefined) =>
   (name !== undefined && isSet(name)) ||
-  /^(?:cooked .*|flag|paper|friedBuns|harvest|hotpot|leeks|chives|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉🍚🍳🍲🥣])$/u.test(
+  /^(?:cooked .*|flag|paper|friedBuns|harvest|hotpot|leeks|chives|noodles|meat|roast|ham|sushi|fruitPlate|peachBuns|macarons|toy [🥟🍢🥩🍉🍚🍳🍲🥣📰🌏])$/u.test(
     name ?? "",
   );
 
@@ -282,24 +282,3 @@ export const isFurniture = (name: ThingName | undefined) =>
 
 /** What hangs in the sky. */
 export const isInSky = (name: ThingName) => /^toy [🌍🪐🌈🛰]/u.test(name);
-
-export const granite: Material = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
-
-/** A flat stone, for what stands outdoors. */
-export const stone = (wide: number): Part[] => [
-  form(ball([0, 0.5, 0], [wide * 1.5, 0.52, wide * 1.1], 0.35), granite),
-];
-
-/** Round steps for a product to stand on. */
-export function podium(colour: Colour, wide: number): Part[] {
-  const stone: Material = { colour, soft: 0.3, gloss: 0.1 };
-  const step = (size: number, top: number, bottom: number) =>
-    lathe(
-      dots`0 ${top}, ${size * 0.94} ${top}, ${size} ${top + 0.01}, ${size + 0.03} ${top + 0.04}, ${size + 0.03} ${bottom}`,
-      60,
-    );
-  return [
-    form(step(wide, 0, 0.45), stone),
-    form(step(wide * 1.45, 0.42, 1.3), { ...stone, colour: mix(colour, white, 0.15) }),
-  ];
-}

@@ -1,4 +1,4 @@
-import { dots, range } from "../renderer/curves";
+import { dots, range, vecs } from "../renderer/curves";
 import { box, form } from "../renderer/sculpt";
 import { loop, orbit, placed, setAt } from "../renderer/space";
 import { around, built, each, type Piece } from "./built";
@@ -22,29 +22,24 @@ const shirt: readonly Piece[] = [
       "pastel",
       "pipe",
       0.09,
-      side * 0.08,
-      -1.68,
-      0.2,
-      side * 0.3,
-      -1.9,
-      0.1,
-      side * 0.22,
-      -1.95,
-      -0.1,
+      ...vecs`${side * 0.08} -1.68 0.2, ${side * 0.3} -1.9 0.1, ${side * 0.22} -1.95 -0.1`,
     ],
   ]),
 ];
 
-/** Its edge, and what shines on it: one sees through all else. */
-const bubble = (x: number, y: number, size: number): readonly Piece[] => [
-  [
-    "soap",
-    "pipe",
-    0.04,
-    ...loop((turn) => orbit(turn, size, 0)).map(([a, , b]) => [x + a, y + b, 0]),
-  ],
-  ["white", "ball", x - 0.4 * size, y - 0.45 * size, 0, 0.18 * size, 0.12 * size, 0.04],
-];
+/** Its edge and what shines on it: one sees through all else. */
+function bubble(x: number, y: number, size: number): readonly Piece[] {
+  const round = (part: number) =>
+    loop((turn) => orbit(turn * part, size * (part === 1 ? 1 : 0.7), 0)).flatMap(([a, , b]) => [
+      x + a,
+      y - b,
+      0,
+    ]);
+  return [
+    ["soap", "pipe", 0.05, ...round(1)],
+    ["white", "pipe", 0.05, ...round(-0.3)],
+  ];
+}
 
 /** What people are busy with, together with the tool that is in it. */
 export const work = {
@@ -124,11 +119,11 @@ export const work = {
   ),
   /** Under a tap that runs. */
   basin: built(
-    ["white", "round", 0, 0, 1.35, -0.75, 1.45, -0.8, 1, 0, 0, 0],
-    ["water", "round", 0, 0, 0, -0.62, 1.35, -0.62],
-    ["metal", "pipe", 0.13, 0, 0, -1.5, 0, -2.2, -1.5, 0, -2.5, -0.9, 0, -2, -0.35],
-    ["water", "pipe", 0.09, 0, -2, -0.35, 0, -0.6, -0.3],
-    ...froth(-0.68, 0.85),
+    ["white", "round", 0, 0, 1.25, -0.42, 1.35, -0.46, 1, 0, 0, 0],
+    ["water", "round", 0, 0, 0, -0.32, 1.25, -0.32],
+    ["steel", "pipe", 0.13, -1.5, 0, 0, -1.5, -1.5, 0, -1, -1.8, 0, -0.4, -1.4, 0],
+    ["water", "pipe", 0.09, -0.4, -1.4, 0, -0.35, -0.3, 0],
+    ...froth(-0.3, 0.6),
   ),
   "toy 👕": built(...shirt),
   /** A shirt that gets its buttons. */
@@ -166,21 +161,7 @@ export const work = {
         "steel",
         "pipe",
         0.05,
-        -1.1,
-        -2,
-        z,
-        1.35,
-        -1.75,
-        z,
-        1,
-        -0.85,
-        z,
-        -0.8,
-        -0.85,
-        z,
-        -1.1,
-        -2,
-        z,
+        ...vecs`-1.1 -2 ${z}, 1.35 -1.75 ${z}, 1 -0.85 ${z}, -0.8 -0.85 ${z}, -1.1 -2 ${z}`,
       ],
       ...each(7, (bar): Piece => {
         const x = bar * 0.3 - 0.85;
