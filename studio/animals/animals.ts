@@ -227,7 +227,7 @@ const neck = tube(vecs`0 0.2 -0.2, 0 0.85 -0.5, 0 1.4 -1.1`, 0.62, { rows: 24, s
 const lying = setAt([0, 1.3, 0.55], 0, -1.5);
 /** How far trunk and head sink of an animal that lies down. */
 const onFloor = moved(0, 0.72, 0);
-const onPaws = moved(0, 1.65, 0.45);
+export const onPaws = moved(0, 1.65, 0.45);
 
 /** A haunch, and a leg with its paw below the chin. */
 const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [

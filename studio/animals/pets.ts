@@ -20,7 +20,7 @@ import {
 } from "../renderer/space";
 import { built } from "../things/built";
 import { gold, type Make, type Making, pipe, white } from "../things/making";
-import { isLarge, isSmall, isVehicle, shapeThing, type ThingName } from "../things/things";
+import { great, isLarge, isSmall, isVehicle, shapeThing, type ThingName } from "../things/things";
 import { headPlace, shapeAnimal } from "./animals";
 import { breeds, type Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
@@ -204,16 +204,15 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const head = within(carried, turned(...pose.head));
   const alone = [...shape(animal, seed, pose, coats[0]), ...wornBy({ hat, outfit }, making, head)];
   const side = sideOf(pose);
-  const isRunning = pose.gait !== undefined,
-    isPair = friends.length === 1;
+  const isRunning = pose.gait !== undefined;
   const calm = { ...pose, wave: 0, head: [isRunning ? 0 : -pose.head[0], 0, 0] as const };
   return [
-    ...(isPair && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
+    ...alone,
     ...friends.flatMap((friend, index) => {
       const size = Math.min(1.15, Math.max(0.5, (0.8 * sizeOf(friend)) / sizeOf(animal)));
-      const aside = (isPair ? side : [1, -1][index]!) * ((isPair ? 0.4 : 0.95) + size);
+      const aside = (index === 0 ? side : -side) * HALF * (1 + size);
       const parts = shape(friend, seed + 1 + index, calm, coats[index + 1]);
-      return placed(parts, placeOfFriend(pose, index, aside, size));
+      return placed(parts, placeOfFriend(pose, index + 1, aside, size));
     }),
     ...beside.flatMap((name, index) => {
       const tint = tints?.get(name);
@@ -224,21 +223,26 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   ];
 }
 
+/** How far an animal reaches to each side; tails may be behind others. */
+const HALF = 1.35;
+
 /** Who and what is with an animal stands where it doesn't look. */
 const sideOf = ({ head: [yaw] }: AnimalPose) => (yaw < 0 ? 1 : -1);
 
 /** How large an animal is beside others. */
 export const sizeOf = (name: Creature) => (isSprite(name) ? 0.6 : breeds[name].size);
 
-/** Those who run follow each other. */
-function placeOfFriend({ gait, lies }: AnimalPose, index: number, aside: number, size: number) {
-  if (gait !== undefined) return standing(0, -3.3 * (index + 1), size, FOOT);
-  return lies ? standing(aside * 1.7, 0.8, size, FOOT) : standing(aside, 0.5, size, FOOT);
+/** Those who run follow each other; from the front one sees each beside the one before. */
+function placeOfFriend({ gait, turn }: AnimalPose, next: number, aside: number, size: number) {
+  if (gait !== undefined)
+    return standing(turn ? 0 : next * Math.abs(aside), -3.3 * next, size, FOOT);
+  // Smaller ones are before larger ones.
+  return standing(aside, size < 1 ? 0.6 : -0.4, size, FOOT);
 }
 
 /** Where something is that an animal has with it. */
 function placeOfThing(
-  { animal, beside = [], holds, watches }: Pet,
+  { animal, friends = [], beside = [], holds, watches }: Pet,
   index: number,
   pose: AnimalPose,
   head: Place,
@@ -257,14 +261,15 @@ function placeOfThing(
   // It shows its face, whichever way they run.
   const facing = turned(-(pose.turn ?? 0));
   // Beside them there is room for a whole car.
-  if (isVehicle(name)) return within(standing(side * 4.8, -2.5, 2 / sizeOf(animal), 0), facing);
+  if (isVehicle(name) || great.test(name))
+    return within(standing(side * 4.8, -2.5, 2 / sizeOf(animal), 0), facing);
   if (isLarge(name) && !isBeast) return within(standing(side * 1.6, -1.5, 1.25, 0), facing);
-  // What they run after is before them.
-  const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[
-    isFirst && (isRunning || watches) ? 3 : index
-  ]!;
   const isFlying = /[🦋🐝🪰🦟🥏]/u.test(name),
-    isBroad = pose.lies || vessels.test(beside[0]!);
+    isBroad = pose.lies || isBeast || vessels.test(beside[0]!);
+  // What they run after is before them, and so is what stands with several.
+  const isBefore = (friends.length > 0 && !isFlying) || (isFirst && (isRunning || watches));
+  const places = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1, 1.4 2.1, -1.4 2.1`;
+  const [x, z] = places[isBefore ? index + 3 : index]!;
   const aside = isBroad ? 1.6 : isFlying ? 1.35 : 1,
     size = isBeast && !isSmall(name) ? 0.75 : 0.5;
   return within(standing(side * x * aside, z, size, isFlying ? 4.5 : 0), facing);

@@ -75,7 +75,7 @@ export type Tricks = readonly [TrickName, ...TrickName[]];
 const names: readonly (readonly [told: RegExp, trick: TrickName])[] = [
   [/哈欠/, "yawn"],
   [/懒腰/, "stretch"],
-  [/打.{0,2}滚|翻滚/, "roll"],
+  [/打.{0,2}滚|翻滚|^玩耍?$/, "roll"],
   [/^(?:舔[毛爪]|洗脸|梳毛)/, "wash"],
   [/^[汪喵]|^(?:大|狂|嚎)?叫(?!做|醒)/, "call"],
   [/^(?:吃草|觅食)/, "graze"],

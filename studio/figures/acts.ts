@@ -120,6 +120,8 @@ export const acts = {
   }),
   hug: act(vecs`-0.22 0.5 0.52, -0.3 0.62 0.56`),
   clasp: act(both`-0.2 0.6 0.44`),
+  /** Their hands behind their back. */
+  stroll: together(both`-0.2 0.68 -0.36`, { aside: 0.8 }),
   crossed: act(vecs`-0.3 0.47 0.3, -0.3 0.42 0.38`),
   think: act(vecs`-0.22 0.52 0.35, -0.17 0.02 0.43`),
   wave: together(right`0.32 -0.42 0.28`),
@@ -147,7 +149,7 @@ export const acts = {
   rinse: atCounter(both`-0.12 0.52 0.66`, { lean: 0.1, grip: "table" }),
   /** Needlework. */
   stitch: seated(both`-0.06 0.42 0.44`, { head: [0, -0.2, 0], grip: "both" }),
-  paint: act(right`0.4 0.1 0.5`, { head: [0.35, 0, 0], grip: "fist", brings: "easel" }),
+  paint: act(right`0.6 0.42 0.2`, { head: [0.5, -0.12, 0], grip: "fist", brings: "easel" }),
   water: together(right`0.05 0.45 0.4`, {
     facing: -1.1,
     head: [0.1, -0.2, 0],
@@ -155,9 +157,19 @@ export const acts = {
     tool: "shower",
     brings: "toy 🪴",
   }),
-  feed: kneeling(vecs`0 0.6 0.5, -0.05 0.6 0.75`, { grip: "ground", tool: "trough" }),
+  feed: seated(vecs`0 0.6 0.5, -0.05 0.45 0.85`, {
+    head: [0, -0.2, 0],
+    grip: "ground",
+    tool: "trough",
+    aside: 0.95,
+    isShared: false,
+  }),
   tie: atFeet(both`-0.1 0.8 0.6`),
-  pick: together(right`0.3 -0.75 0.35`, { head: [0.2, 0.25, 0], brings: "fruitTree" }),
+  pick: together(right`0.3 -0.75 0.35`, {
+    facing: 0.6,
+    head: [-0.1, 0.25, 0],
+    brings: "fruitTree",
+  }),
   /** Out of a bush before them. */
   gather: together(vecs`-0.05 0.66 0.66, -0.1 0.55 0.7`, { lean: 0.16, brings: "teaBush" }),
   wash: kneeling(both`-0.05 0.55 0.6`, { brings: "toy 🪣" }),
@@ -167,7 +179,12 @@ export const acts = {
   /** Bent over the candles of a cake. */
   puff: atCounter(both`0 0.62 0.4`, { lean: 0.2, chest: [0, -0.2, 0], grip: "table" }),
   mend: atCounter(vecs`-0.1 0.55 0.55, -0.02 0.35 0.58`, { grip: "table", tool: "toy 🔨" }),
-  chop: act(both`-0.1 -0.55 0.3, 0.8 0 0`, { head: [0, -0.15, 0], grip: "rod", tool: "stump" }),
+  chop: act(both`-0.2 -0.66 0.4, 0.8 0 0`, {
+    facing: 0.7,
+    head: [0, -0.15, 0],
+    grip: "fist",
+    tool: "stump",
+  }),
   squat: kneeling(both`-0.2 0.3 0.8`, { grip: "both" }),
   /** Both hands on a long handle. */
   sweep: together(vecs`-0.48 0.25 0.45, 0.05 0.7 0.45`, {
@@ -216,7 +233,7 @@ export const acts = {
   fiddle: act(vecs`0.1 0.04 0.6, -0.24 0.12 0.5`, { head: [-0.2, -0.05, -0.25], grip: "chin" }),
   blow: act(vecs`-0.2 0.06 0.45, -0.02 0.08 0.45`, { grip: "mouth" }),
   /** Through a ring in their hand. */
-  bubble: together(right`-0.25 0.1 0.62`, { aside: 0.7, grip: "mouth", tool: "wand" }),
+  bubble: together(right`-0.25 0.1 0.62`, { facing: 0.7, grip: "mouth", tool: "wand" }),
   sing: together(vecs`0.5 0.45 0.4, -0.17 0.06 0.46`, { head: [0, 0.08, 0.06], grip: "fist" }),
   /** Its drum on a thigh, a hand at its neck and one at its bow. */
   bow: seated(vecs`0.2 0.6 0.55, 0 0.15 0.5`, { grip: "lap", isShared: false }),

@@ -67,8 +67,11 @@ export function arrange(brief: Pick<Brief, "side" | "room">, figure: Figure): Ar
   const { person, beside = [] } = figure;
   const turn = turnOf(brief);
   const told = poseOf(figure, turn);
-  // The ball goes to the other.
-  const own = told.grip === "foot" && beside.length > 0 ? { ...told, facing: 0.95 } : told;
+  // The ball goes to the other, animals are fed between them, and whoever waits looks at who comes.
+  const isFeeding = figure.pose === "feed";
+  const isWaiting = figure.acts && /^(?:aside|expect)$/.test(figure.pose);
+  const isFacing = told.grip === "foot" || isFeeding || isWaiting;
+  const own = isFacing && beside.length > 0 ? { ...told, facing: 0.95 } : told;
   const sitting = sittingAt(own, figure);
   const members = [person, ...beside].map((one, index) =>
     memberAt(one, index, { figure, own, turn, sitting }),
@@ -80,10 +83,10 @@ export function arrange(brief: Pick<Brief, "side" | "room">, figure: Figure): Ar
   if (pot) pour(members, pot.place);
   const usual = onFloor(figure, own, wide);
   const pet = figure.pet && (petAt(figure, members[0], own, wide, boards[0]) ?? usual);
-  const seen =
-    figure.sees === "pet"
-      ? pet
-      : items.find(({ name }) => figure.sees && name.includes(figure.sees))?.place;
+  // Whoever is there when animals are fed looks at them.
+  const sees = isFeeding ? "beast" : figure.sees;
+  const thing = items.find(({ name }) => sees && name.includes(sees));
+  const seen = thing?.place ?? (isFeeding || sees === "pet" ? pet : undefined);
   if (seen) lookAt(members, put(seen, [0, 0, 0]));
   const isLow = boards.length > 0 || /bed|ground|rug/.test(own.on ?? "");
   return {

@@ -175,7 +175,8 @@ const isBeforeThem = (thing?: ThingName) =>
 
 /** Whether they turn their backs to the viewer. */
 function isAway(words: readonly Word[], { pose, near, holds }: Doing, hugs: boolean): boolean {
-  if (pose === "away" || near) return false;
+  // Nor would one see what they pick.
+  if (/^(?:away|pick)$/.test(pose ?? "") || near) return false;
   // A child or a cat in their arms would be hidden, and so would a cup.
   const watches = words.some(isWatching) && !hugs && !isBeforeThem(holds);
   // From the front one would see no satchel.

@@ -138,7 +138,6 @@ const spares: readonly (readonly [RegExp, RegExp])[] = [
   [/^toy 🎂$/u, /^candle$/],
   [/^toy 🛒$/u, /./],
   [/^pouring$/, /^tea$/],
-  [/^basin$/, /^tap$/],
   [/^buns$/, /^soup$/],
   [/^can$/, /^thermos$/],
 ];
@@ -163,6 +162,7 @@ const oneHanded = /^(?:show|lips|dangle|call|bite|selfie|sing|wave|toast|lead|jo
 function inUse(act: PoseName | undefined, things: readonly Belonging[], words: readonly Word[]) {
   if (act === "join" && words.some(({ what }) => what?.kind === "animal")) return "leash";
   if (act === "selfie") return things.find(({ thing }) => thing === "phone")?.thing;
+  if (act === "sweep") return things.find(({ thing }) => holdOf(thing).grip === "long")?.thing;
   if (act !== "cook") return undefined;
   // What is steamed has its own basket.
   const pan =

@@ -28,9 +28,6 @@ import type { ThingName } from "../things/things";
 /** Hands hold a thing at this height, in its own measure. */
 const GRIP = -0.62;
 
-/** How large fingers are. */
-const HAND = 0.42;
-
 interface Held {
   grip: Grip;
   at(hands: Sides): Part[];
@@ -51,10 +48,9 @@ export function inHands(
   const isRaised = usual === "long" && (own.hands?.[1][1] ?? 0) < 0;
   const grip = usual === "top" ? usual : (own.grip ?? (isRaised ? "rod" : usual));
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
-  if (grip === "back" && usual !== "back") return { grip, at: () => slung(made, size, build) };
   const way = usual === "drag" ? usual : grip;
-  const use = way === "long" && !own.grip ? undefined : uses[way];
-  if (use) return { grip: way, at: (hands) => use(made, hands, build, size, skin) };
+  const use = /back|long/.test(way) && (usual === "back" || !own.grip) ? undefined : uses[way];
+  if (use) return { grip: way, at: (hands) => use(made, hands, { ...build, size, skin }) };
   if (/flute|[🎷🎺🪈]/u.test(name))
     return { grip, at: () => placed(made, atLips(name, made, size, own)) };
   const hold = holding[grip];
@@ -70,11 +66,13 @@ export function inHands(
   const before: Vec = /[🚲🛵🛴🏍]/u.test(name)
     ? [1.1, 0, 1.4]
     : [0, 0, 2 - size * reachOf(made).left];
+  // Whoever sits there has their feet before them.
+  const far: Vec = [0, 0, grip === "ground" && own.on === "seat" ? 1.8 : 0];
   return {
     grip,
     at(hands) {
       const place = moved(
-        ...add(anchors[anchor](hands, build, low), grip === "push" ? before : offset),
+        ...add(anchors[anchor](hands, build, low), grip === "push" ? before : add(offset, far)),
       );
       // What stands on the ground is held further up.
       const hand = grip === "long" ? moved(...add(hands[1], [offset[0], 0, offset[2]])) : place;
@@ -89,27 +87,18 @@ export function inHands(
 /** Whether fingers close around it. */
 export const isGrasped = (grip = "") => /fist|hang|lips|ear|rod|long/.test(grip);
 
+/** How large fingers are. */
+const HAND = 0.42;
+
+/** Where those are of a hand before the body, from the wrist. */
+const FINGERS: Vec = [0, 0.06, 0.38];
+
+/** A thing with whoever uses it, wherever their hands are. */
 type Use = (
   thing: readonly Part[],
   hands: Sides,
-  build: Build,
-  size: number,
-  skin: Material,
+  user: Build & { size: number; skin: Material },
 ) => Part[];
-
-/** What no single point of a hand holds. */
-const uses: Partial<Record<Grip, Use>> = {
-  drag: dragged,
-  yoke: yoked,
-  rope: swung,
-  shoulder: shouldered,
-  long: swept,
-  hang: hung,
-  palm: balanced,
-};
-
-/** Where fingers are that a wrist before the body has. */
-const FINGERS: Vec = [0, 0.06, 0.38];
 
 /** Its foot there, and its top in the direction of a point. */
 function leaning(foot: Vec, toward: Vec, size: number): Place {
@@ -120,70 +109,98 @@ function leaning(foot: Vec, toward: Vec, size: number): Place {
   return within([ax, bx, cx, ay, by, cy, az, bz, cz, ...foot], turned(0, 0, 0, size));
 }
 
-/** Both hands are on it, and its foot is on the ground. */
-function swept(
-  thing: readonly Part[],
-  hands: Sides,
-  { soleY }: Build,
-  _: number,
-  skin: Material,
-): Part[] {
-  const [high, low] = hands.map((hand) => add(hand, FINGERS)) as [Vec, Vec];
-  const foot = between(high, low, (soleY - high[1]) / Math.max(0.5, low[1] - high[1]));
-  const long = Math.hypot(...less(foot, high)) + 0.5;
-  const around = grasp(0.2, 0.2, skin);
-  return [
-    ...placed(thing, leaning(foot, high, long / -reachOf(thing).top)),
-    ...[high, low].flatMap((hand) =>
-      placed(around, leaning(hand, less(high, less(foot, high)), HAND)),
-    ),
-  ];
-}
+/** What no single point of a hand holds. */
+const uses: Partial<Record<Grip, Use>> = {
+  /** Both hands are on it, and its foot is on the ground. */
+  long(thing, hands, { soleY, skin }) {
+    const [high, low] = [add(hands[0], FINGERS), add(hands[1], FINGERS)];
+    const foot = between(high, low, (soleY - high[1]) / Math.max(0.5, low[1] - high[1]));
+    const up = less(high, foot);
+    const size = (Math.hypot(...up) + 0.5) / -reachOf(thing).top;
+    const fingers = grasp(0.2, 0.2, skin);
+    return [
+      ...placed(thing, leaning(foot, high, size)),
+      ...[high, low].flatMap((hand) => placed(fingers, leaning(hand, add(hand, up), HAND))),
+    ];
+  },
 
-/** On the shoulder at the left: what is long goes from the hand over it, all else lies there. */
-function shouldered(
-  thing: readonly Part[],
-  [hand]: Sides,
-  { shoulderX, shoulderY, soleY }: Build,
-  size: number,
-): Part[] {
-  const { left, right, top } = reachOf(thing);
-  const shoulder: Vec = [-0.8 * shoulderX, shoulderY - 0.35, 0];
-  if (hand[1] < shoulderY + 0.4)
-    return placed(thing, setAt(add(shoulder, [left * size, 0, 0.2]), 0, 0, 0, size));
-  const long = 0.7 * soleY;
-  const end = add(hand, FINGERS);
-  const foot = add(end, grow(unit(less(shoulder, end)), 0.85 * long));
-  return placed(thing, leaning(foot, end, long / -top));
-}
+  /** On the one at the left: what is long goes from a hand over it, all else lies there. */
+  shoulder(thing, [hand], { shoulderX, shoulderY, soleY, size }) {
+    const { left, top } = reachOf(thing);
+    const shoulder: Vec = [-0.8 * shoulderX, shoulderY - 0.35, 0];
+    if (hand[1] < shoulderY + 0.4)
+      return placed(thing, setAt(add(shoulder, [left * size, 0, 0.2]), 0, 0, 0, size));
+    const long = 0.7 * soleY;
+    const end = add(hand, FINGERS);
+    const foot = add(end, grow(unit(less(shoulder, end)), 0.85 * long));
+    return placed(thing, leaning(foot, end, long / -top));
+  },
 
-/** From closed fingers, by its handle. */
-function hung(
-  thing: readonly Part[],
-  [, hand]: Sides,
-  _: Build,
-  size: number,
-  skin: Material,
-): Part[] {
-  const fingers = add(hand, FINGERS);
-  const high = reachOf(thing).top * size;
-  return [
-    ...placed(thing, setAt(add(fingers, [0, -high - 0.12, 0]), 0.1, 0, 0, size)),
-    ...placed(grasp(0.2, 0.2, skin), setAt(fingers, 0, 0, Math.PI / 2, HAND)),
-  ];
-}
+  /** From closed fingers, by its handle. */
+  hang(thing, [, hand], { size, skin }) {
+    const fingers = add(hand, FINGERS);
+    const foot = add(fingers, [0, -0.12 - reachOf(thing).top * size, 0]);
+    return [
+      ...placed(thing, setAt(foot, 0.1, 0, 0, size)),
+      ...placed(grasp(0.2, 0.2, skin), setAt(fingers, 0, 0, Math.PI / 2, HAND)),
+    ];
+  },
 
-/** A ball lies on a hand that is raised, and is below one that isn't. */
-function balanced(
-  thing: readonly Part[],
-  [, hand]: Sides,
-  { shoulderY }: Build,
-  size: number,
-): Part[] {
-  const low = 0.3 - reachOf(thing).top * size;
-  const foot: Vec = hand[1] < shoulderY ? [0.1, -0.35, 0.1] : [0, low, 0.4];
-  return placed(thing, setAt(add(hand, foot), 0, 0, 0, size));
-}
+  /** A ball lies on a hand that is raised, and is below one that isn't. */
+  palm(thing, [, hand], { shoulderY, size }) {
+    const low = 0.3 - reachOf(thing).top * size;
+    const foot: Vec = hand[1] < shoulderY ? [0.1, -0.35, 0.1] : [0, low, 0.4];
+    return placed(thing, setAt(add(hand, foot), 0, 0, 0, size));
+  },
+
+  /** An instrument behind someone, its neck above a shoulder, on a strap across their chest. */
+  back(thing, _, { shoulderY, waistY, broad, size }) {
+    const tall = waistY - shoulderY;
+    const strap = vecs`-0.85 -0.05 -0.3, -0.8 0 0.3, -0.3 0.5 0.84, 0.35 1 0.76, 0.95 1.35 0.2`.map(
+      ([x, y, z]): Vec => [x * broad, shoulderY + y * tall, z * (0.3 + 0.7 * broad)],
+    );
+    const high = shoulderY + tall * 1.55;
+    return [
+      ...placed(thing, setAt([0, high, -1], 0, 0, 0, Math.max(1.4, size) * (tall / 1.75))),
+      form(tube(strap, 0.13, { flat: 0.3 }), { colour: hex("#3a2418"), gloss: 0.3 }),
+    ];
+  },
+
+  /** On the ground beside them, its handle drawn out as far as the hand at the left. */
+  drag(thing, [one, other], { soleY }) {
+    const [x, y, z] = one[0] < other[0] ? one : other;
+    const [size, grip] = [0.15 * soleY, y + 0.45];
+    const top = soleY + 0.9 * size * reachOf(thing).top;
+    const bar = vecs`${x - 0.4} ${top} ${z}, ${x - 0.4} ${grip} ${z}, ${x + 0.4} ${grip} ${z}, ${x + 0.4} ${top} ${z}`;
+    return [
+      ...placed(thing, setAt([x, soleY, z], 0.2, 0, 0, size)),
+      form(tube(bar, 0.07, { rows: 40 }), { colour: hex("#8a9098"), gloss: 0.6 }),
+    ];
+  },
+
+  /** On ropes at both ends of a pole that lies on a shoulder. */
+  yoke(thing, _, { shoulderX, shoulderY, soleY }) {
+    const size = 0.09 * soleY;
+    const [x, y, low, far] = [-0.75 * shoulderX, shoulderY - 0.3, soleY - 1.2, 0.36 * soleY];
+    const bamboo = { colour: hex("#a9803f"), gloss: 0.3 };
+    const { left, right, top } = reachOf(thing);
+    const ends = [-far, far].flatMap((z) => [
+      ...placed(thing, setAt([x, low, z], Math.PI / 2, 0, 0, size)),
+      ...[left, right].map((side) => {
+        const rope = vecs`${x} ${y + 0.3} ${z}, ${x} ${low + 0.8 * top * size} ${z + 0.95 * side * size}`;
+        return form(tube(rope, 0.035), bamboo);
+      }),
+    ]);
+    const pole = vecs`${x} ${y + 0.35} ${-far - 0.3}, ${x} ${y} 0, ${x} ${y + 0.35} ${far + 0.3}`;
+    return [...ends, form(tube(pole, 0.1), bamboo)];
+  },
+
+  /** Around whoever jumps over it. */
+  rope(thing, [[left], [right, y, z]], { soleY }) {
+    const size = stretched((right - left) / 2, soleY - y + 0.6, 1);
+    return placed(thing, within(moved((left + right) / 2, y, z), size));
+  },
+};
 
 /** What a thing in use is close to. */
 const anchors = {
@@ -235,58 +252,6 @@ function atLips(name: ThingName, made: readonly Part[], size: number, own: Parti
   const { head = [0, 0, 0], hips } = own;
   const lips = put(about([0, 0.85, -0.15], turned(...head)), [0.03, 0.68, 1]);
   return within(moved(...less(add(lips, hips?.move ?? [0, 0, 0]), mouthpiece)), turn);
-}
-
-/** An instrument behind someone, its neck above a shoulder, on a strap across their chest. */
-function slung(thing: readonly Part[], size: number, build: Build): Part[] {
-  const { shoulderY, waistY, broad } = build;
-  const tall = waistY - shoulderY;
-  const strap = vecs`-0.85 -0.05 -0.3, -0.8 0 0.3, -0.3 0.5 0.84, 0.35 1 0.76, 0.95 1.35 0.2`.map(
-    ([x, y, z]): Vec => [x * broad, shoulderY + y * tall, z * (0.3 + 0.7 * broad)],
-  );
-  const leather = { colour: hex("#3a2418"), gloss: 0.3 };
-  return [
-    ...placed(
-      thing,
-      setAt([0, shoulderY + tall * 1.55, -1], 0, 0, 0, Math.max(1.4, size) * (tall / 1.75)),
-    ),
-    form(tube(strap, 0.13, { flat: 0.3 }), leather),
-  ];
-}
-
-/** On the ground beside them, its handle drawn out as far as the hand at the left. */
-function dragged(thing: readonly Part[], [one, other]: Sides, { soleY }: Build): Part[] {
-  const [x, y, z] = one[0] < other[0] ? one : other;
-  const [size, grip] = [0.15 * soleY, y + 0.45];
-  const top = soleY + 0.9 * size * reachOf(thing).top;
-  const bar = vecs`${x - 0.4} ${top} ${z}, ${x - 0.4} ${grip} ${z}, ${x + 0.4} ${grip} ${z}, ${x + 0.4} ${top} ${z}`;
-  return [
-    ...placed(thing, setAt([x, soleY, z], 0.2, 0, 0, size)),
-    form(tube(bar, 0.07, { rows: 40 }), { colour: hex("#8a9098"), gloss: 0.6 }),
-  ];
-}
-
-/** On ropes at both ends of a pole that lies on a shoulder. */
-function yoked(thing: readonly Part[], _: Sides, { shoulderX, shoulderY, soleY }: Build): Part[] {
-  const size = 0.09 * soleY;
-  const [x, y, low, far] = [-0.75 * shoulderX, shoulderY - 0.3, soleY - 1.2, 0.36 * soleY];
-  const bamboo = { colour: hex("#a9803f"), gloss: 0.3 };
-  const { left, right, top } = reachOf(thing);
-  const ends = [-far, far].flatMap((z) => [
-    ...placed(thing, setAt([x, low, z], Math.PI / 2, 0, 0, size)),
-    ...[left, right].map((side) => {
-      const rope = vecs`${x} ${y + 0.3} ${z}, ${x} ${low + 0.8 * top * size} ${z + 0.95 * side * size}`;
-      return form(tube(rope, 0.035), bamboo);
-    }),
-  ]);
-  const pole = vecs`${x} ${y + 0.35} ${-far - 0.3}, ${x} ${y} 0, ${x} ${y + 0.35} ${far + 0.3}`;
-  return [...ends, form(tube(pole, 0.1), bamboo)];
-}
-
-/** A rope around whoever jumps over it. */
-function swung(thing: readonly Part[], [[left], [right, y, z]]: Sides, { soleY }: Build): Part[] {
-  const size = stretched((right - left) / 2, soleY - y + 0.6, 1);
-  return placed(thing, within(moved((left + right) / 2, y, z), size));
 }
 
 /** Whoever holds an umbrella stands below it; kites and balloons fly. */

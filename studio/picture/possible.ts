@@ -113,7 +113,8 @@ function shorter(wish: string, { at, kind, name }: Missing): string[] {
     .slice(1);
   const here = at - before.length;
   const phrases = phrasesOf(cut(clause));
-  const index = phrases.findLastIndex(([first]) => first && first.at <= here);
+  const found = phrases.findLastIndex(([first]) => first && first.at <= here);
+  const index = Math.max(0, found);
   const less = [withoutItem, withoutTold].flatMap((without) => {
     const rest = without(phrases[index] ?? [], here);
     return rest ? [phrases.with(index, rest)] : [];

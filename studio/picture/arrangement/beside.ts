@@ -44,8 +44,8 @@ export const halfOf = ({ beside = [], acts }: Figure) =>
 // biome-ignore format: a short table
 export const gaps: Partial<Record<PoseName, number>> = {
   embrace: 1.7, link: 2.9, kiss: 1.35, chat: 3.4, shake: 3.6, haul: 8, selfie: 4.4, give: 3.4,
-  sweep: 4.8, swing: 6, ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2, kick: 5.8, raise: 3.6,
-  pick: 4.2, gather: 4.2, wave: 3.6, run: 4.2, plant: 5.6, rinse: 3,
+  sweep: 4.8, swing: 6, ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.9, kick: 5.8, raise: 3.6,
+  feed: 8.6, pick: 4.2, gather: 4.2, wave: 3.6, run: 4.2, plant: 5.6, rinse: 3, bubble: 5, heave: 4.4, dunk: 4.4,
 };
 
 /** Whether one of them is at the table of the first. */
@@ -134,11 +134,8 @@ export function besideThem(
   const middle = (row.length * aside) / 2;
   // Of who has nobody else beside them two children would hide all.
   const apart = row.length === 0 && before === 2 ? 3.8 : 2.2;
-  return moved(
-    middle + (index - row.length - (before - 1) / 2) * apart,
-    floor,
-    isAway ? -1.2 : 1.2,
-  );
+  const steps = index - row.length - (before - 1) / 2;
+  return moved(middle + steps * apart, floor, isAway ? -1.2 : 1.2);
 }
 
 /** Whether all of them sit side by side on one bench. */

@@ -15,8 +15,8 @@ import { type Touch, touching } from "../reaching";
 import { type Figure, isClose } from "../subject";
 import { COLLAR, cape, cords, leash } from "./care";
 import { carried } from "./child";
-import { lyingOn } from "./furnish";
 import { kitOf, ladderFor, stoolFor } from "./kit";
+import { lyingOn } from "./poseOf";
 
 /** A thing in the colour that words give to it. */
 export function thingOf(
@@ -64,7 +64,7 @@ function holdingsOf(
   const line = own.tends && holds && cords[holds];
   // They stand on a board.
   const held = own.on === "board" || own.tool === holds || line ? undefined : hold(holds, own);
-  const [tool, second] = [hold(own.tool), hold(also, { hips: own.hips })];
+  const [tool, second] = [hold(own.tool, { on: own.on }), hold(also, { hips: own.hips })];
   const wool = isScarfed &&
     figure.scarf && { main: figure.scarf, accent: figure.scarf, random: createRandom(1) };
   const warm = wool && inHands("scarf", shapeThing("scarf", wool), { hips: own.hips }, build, skin);

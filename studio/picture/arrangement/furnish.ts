@@ -1,4 +1,4 @@
-import { type Build, createBody, type Pose } from "../../figures/body";
+import { createBody, type Pose } from "../../figures/body";
 import type { RoomName } from "../../places/rooms";
 import {
   here,
@@ -12,14 +12,15 @@ import {
 } from "../../renderer/space";
 import { holdOf } from "../../things/holding";
 import { fish, fruit } from "../../things/sorts";
-import { isBig, isFire, isLong, type ThingName } from "../../things/things";
+import { isLong, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member, Sitting } from "../arrangement";
 import type { Figure } from "../subject";
 import { sharedOut } from "./sharedOut";
-import { inSky, standing, treeWith } from "./standing";
+import { inSky, isStanding, standing, treeWith } from "./standing";
 
-/** A fire is on the ground, whoever sits around it. */
-export const isOnTable = (name: ThingName) => !isBig(name) && !isFire(name);
+/** They are never on a table. */
+const walking = /^beast [🐓🐔🦆🪿🦢🐢🐿]/u;
+export const isOnTable = (name: ThingName) => !isStanding(name) && !walking.test(name);
 
 /** The tables at which they are, with all that nobody has in their hands. */
 export function furnish(
@@ -49,7 +50,8 @@ export function furnish(
         return pose.at || isPupil ? ownBoard(member, members.length > 1) : undefined;
       });
   if (hasTable && !boards.some(Boolean)) boards[0] = boardBeside(first, all, wide);
-  const isHidden = sitting !== "around" && (hasChild || hasFullHands(first, isBefore));
+  const isHidden =
+    sitting !== "around" && ((hasChild && isCommon) || hasFullHands(first, isBefore));
   const written = members.flatMap((one, index) => {
     const board = boards[isCommon ? 0 : index];
     return board
@@ -58,34 +60,27 @@ export function furnish(
   });
   const small = (isCommon || hasTable ? [all] : things).flatMap((told, index) => {
     const board = boards[index];
-    const floor =
-      sitting === "around"
-        ? beforeTable(first, wide)
-        : floorAt(members.find(({ pose }, own) => own === index && pose.brings) ?? first, wide);
-    const names = told.filter((name) => !written.some((one) => one.name === name));
-    const [low, still] = [true, false].map((isLow) =>
-      names.filter((name) => isOnTable(name) && walking.test(name) === isLow),
-    ) as [ThingName[], ThingName[]];
-    return [
-      ...setDown(still, board, floor, sitting, isHidden),
-      ...setDown(low, undefined, floor, sitting, isHidden),
-    ];
+    const owner =
+      members.find(({ pose }, own) => own === index && pose.brings && !sitting) ?? first;
+    const floor = floorAt(owner, wide, sitting);
+    const names = told
+      .filter((name) => !isStanding(name) && !written.some((one) => one.name === name))
+      .toSorted((one, other) => +walking.test(one) - +walking.test(other));
+    return setDown(names, board, floor, sitting, isHidden);
   });
+  const isBesidePet = figure.isPetUp || (figure.pet && /beast/.test(all.join()));
   return {
     boards: boards.filter((board) => board !== undefined),
     items: [
       ...written,
       ...(hasBasket ? inBasket(all, first) : small),
-      // Beside them there is room for their cat.
-      ...standing(members, things, all, figure.isPetUp ? wide + 3 : wide, figure.isAway),
+      // Between them there is room for their cat.
+      ...standing(members, things, all, wide + (isBesidePet ? 3 : 0), figure.isAway),
       ...flying.map((name, index) => inSky(name, index, wide)),
       ...(perched.length > 0 ? treeWith(perched, first) : []),
     ],
   };
 }
-
-/** They are never on a table. */
-const walking = /^beast [🐓🐔🦆🪿🦢🐢🐿]/u;
 
 /** Whether those who stand there have a table before them: for a meal, or for what one sees from near. */
 function isBehindTable(
@@ -122,18 +117,16 @@ function ownBoard(member: Member, isAmongOthers: boolean): Board {
 
 /** Where each of the things lies on the ground that nobody has on a table. */
 type Floor = (index: number) => Place;
-function floorAt(member: Member, wide: number): Floor {
+function floorAt(member: Member, wide: number, sitting: Sitting): Floor {
+  // Between two who sit there, nearer than their legs.
+  if (sitting === "around")
+    return (index) => moved(wide / 2 + ([0, 2.9, -2.9, 5.8][index] ?? 0), member.build.soleY, 4.5);
   // Whoever sits has their legs before them.
-  const sides = member.pose.on === "seat" ? [-3.6, 3.8, -5.6, 5.8] : [-1.7, 2.3, 0, 4.4];
+  const { on, grip } = member.pose;
+  const sides = on === "seat" && grip !== "ground" ? [-3.6, 3.8, -5.6, 5.8] : [-1.7, 2.3, 0, 4.4];
   const middle = groundOf(member, wide, sides[0]!);
   return (index) => within(middle, moved(sides[index] ?? 0, 0));
 }
-
-/** Between two who sit there, nearer than their legs. */
-const beforeTable =
-  ({ build }: Member, wide: number): Floor =>
-  (index) =>
-    moved(wide / 2 + ([0, 2.9, -2.9, 5.8][index] ?? 0), build.soleY, 4.5);
 
 function groundOf({ pose, build, place, way }: Member, wide: number, side: number): Place {
   const { on, grip, brings, facing = 0 } = pose;
@@ -152,13 +145,15 @@ export const basketOf = ({ build: { soleY }, pose: { facing = 0 } }: Member): Pl
 
 const inBasket = (names: readonly ThingName[], rider: Member): Item[] => [
   { name: "basket", place: within(basketOf(rider), turned(0, 0, 0, 0.5)) },
-  ...names.filter(isOnTable).map((name, index) => ({
-    name,
-    place: within(
-      basketOf(rider),
-      setAt([index * 0.5 - 0.2, -0.2, 0], -(rider.pose.facing ?? 0), 0, 0, holdOf(name).size),
-    ),
-  })),
+  ...names
+    .filter((name) => !isStanding(name))
+    .map((name, index) => ({
+      name,
+      place: within(
+        basketOf(rider),
+        setAt([index * 0.5 - 0.2, -0.2, 0], -(rider.pose.facing ?? 0), 0, 0, holdOf(name).size),
+      ),
+    })),
 ];
 
 /** Dishes and pots don't stand on the ground. */
@@ -199,18 +194,18 @@ function ownOn(member: Member, board: Board, name: ThingName, sitting: Sitting):
 /** Small things on a table, or at their feet. */
 function setDown(
   names: readonly ThingName[],
-  board: Board | undefined,
+  table: Board | undefined,
   floor: Floor,
   sitting: Sitting,
   isHidden: boolean,
 ): Item[] {
-  return (board ? names : inBucket(names)).map((name, index) => {
+  const isAround = sitting === "around";
+  return (table ? names : inBucket(names)).map((name, index) => {
+    const board = walking.test(name) ? undefined : table;
     const place = board
-      ? within(
-          board.place,
-          moved(...onTop(index, names.length, board.top, sitting === "around", isHidden)),
-        )
-      : floor(index);
+      ? within(board.place, moved(...onTop(index, names.length, board.top, isAround, isHidden)))
+      : // Nobody walks behind the legs of a table.
+        within(moved(0, 0, table ? 4 : 0), floor(index));
     const size = holdOf(name).size * (board || walking.test(name) ? 1.1 : 1.5);
     // Lanterns hang there.
     if (!board && /[🏮🎐]/u.test(name))
@@ -237,14 +232,15 @@ function thingsOf({ pose: { grip, on, brings, tool }, doing: { holds, near, laid
   const isServed = holds && isOnBoard({ grip }, holds);
   const isUsed = grip === "keys" || /mount|deck|boat/.test(on ?? "");
   const isWriting = brings !== undefined && isSheet(brings);
-  return [
+  const all = [
     ...(isServed ? [holds] : []),
     ...(brings && !(isWriting && laid.some(isSheet)) ? [brings] : []),
     ...(near && !isUsed ? [near] : []),
     ...(holds && isHeaped(holds) && laid.some(isBasket) ? inBaskets(laid, holds) : laid),
-    // The book of a lamp would lie on what they write.
-  ]
-    .filter((name) => name !== tool)
+  ];
+  // A basin has its own tap, and the book of a lamp would lie on what they write.
+  return all
+    .filter((name) => name !== tool && !(name === "tap" && holds === "basin"))
     .map((name) => (isWriting && name === "lamp" ? "deskLamp" : name));
 }
 
@@ -269,13 +265,8 @@ function boardOf({ pose, build, place, way }: Member, row?: number, isAround = f
   const top = soleY - hand;
   // They have it between them; whoever isn't at it stands behind it.
   if (row !== undefined) {
-    if (isAround)
-      return {
-        name: "table",
-        place: moved(row / 2, soleY, 0.5),
-        top,
-        wide: row / 2 - 0.3 * build.arm,
-      };
+    const wide = row / 2 - 0.3 * build.arm;
+    if (isAround) return { name: "table", place: moved(row / 2, soleY, 0.5), top, wide };
     const place = moved(row / 2, soleY, at ? 2.5 : 3.4);
     return { name: "table", place, top, wide: 3 + row / 2 };
   }
@@ -293,12 +284,3 @@ function onTop(index: number, count: number, top: number, isMeal: boolean, isHid
   const x = places[index] ?? 0;
   return [x * (isMeal ? 0.8 : 1), -top, index === 0 && !isMeal ? -0.5 : 0.2];
 }
-
-/** Where the upright body of someone is who lies there, the face towards the viewer. */
-export function lyingOn({ on }: Pose, { soleY }: Build): Place {
-  if (on !== "bed" && on !== "ground") return here;
-  const high = on === "bed" ? BED : 0.1;
-  return setAt([soleY / 2 - 0.6, soleY - high - 0.95], 0, 0, Math.PI / 2);
-}
-/** How high a bed is. */
-export const BED = 3;

@@ -20,11 +20,12 @@ import {
   within,
 } from "../../renderer/space";
 import { painted } from "../../things/making";
-import { granite, great, type ThingName, things } from "../../things/things";
+import { granite } from "../../things/plates";
+import { great, type ThingName, things } from "../../things/things";
 import type { Brief } from "../brief";
 import { moodOf } from "../mood";
 import { seatIn } from "./beside";
-import { BED } from "./furnish";
+import { BED } from "./poseOf";
 
 /** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
 export function kitOf(

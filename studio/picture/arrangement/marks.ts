@@ -8,8 +8,8 @@ import { isOnWheels, shapeThing, type ThingName } from "../../things/things";
 import type { Arrangement, Board, Item, Member } from "../arrangement";
 import type { Figure } from "../subject";
 import { ASIDE, gaps } from "./beside";
-import { lyingOn } from "./furnish";
 import { isAloft } from "./memberAt";
+import { lyingOn } from "./poseOf";
 
 /** What is seen of the ground below those who don't stand on it. */
 function footing(
@@ -66,17 +66,20 @@ const thingsAround = (items: readonly Item[]) =>
       return at(place, vecs`${left} 0 0, ${right} 0 0, ${left} ${top} 0, ${right} ${top} 0`);
     });
 
-/** A table at their side is seen, too. */
-const tablesAside = (boards: readonly Board[], isAlone: boolean) =>
+/** A table at their side is seen, too, and any where an animal is below. */
+const tablesAside = (boards: readonly Board[], isAlone: boolean, hasPet: boolean) =>
   boards
-    .filter(({ place: { 9: x } }) => x < -4 || (isAlone && Math.abs(x) > 1))
-    .flatMap(({ place, wide = 2, top }) => at(place, vecs`${-wide} ${-top} 0, ${wide} 0 0`));
+    .filter(({ place: { 9: x } }) => hasPet || x < -4 || (isAlone && Math.abs(x) > 1))
+    .flatMap(({ name, place, wide = name === "counter" ? 4.4 : 2, top }) =>
+      at(place, vecs`${-wide} ${-top} 0, ${wide} 0 0`),
+    );
 
 /** What one of them uses: a ball, a piano, or what they ride. */
 function usedBy({ pose, doing, place, way }: Member, figure: Figure, ground: number): Vec[] {
   const { grip, on = "", facing = 0 } = pose;
   const ahead = within(place, turned(facing * way));
   const soleY = ground - place[10];
+  if (grip === "shoulder") return at(ahead, vecs`-1 -1 ${-0.35 * soleY}`);
   if (grip === "foot") return at(ahead, vecs`0 ${soleY - 2} 5.6`);
   if (grip === "keys") return at(ahead, vecs`0 ${soleY} 6, 0 ${soleY - 7} 6`);
   // The bicycle of a child is small.
@@ -94,7 +97,7 @@ function workOf({ pose, build: { soleY } }: Member, figure: Figure, count: numbe
   const sky = isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : [];
   if (grip === "push") return [...at(ahead, vecs`0 ${soleY} 9, 0 ${soleY - 6} 5`), ...sky];
   if (grip !== "ground") return sky;
-  const wide = (gaps[figure.pose] ?? ASIDE) * (count - 1);
+  const wide = pose.isShared ? (gaps[figure.pose] ?? ASIDE) * (count - 1) : 0;
   const low = at(ahead, vecs`0 ${soleY + 0.1} -2, 0 ${soleY + 0.5} 4.4`);
   return [...low, ...low.map(([x, y, z]): Vec => [x + wide, y, z]), ...sky];
 }
@@ -114,7 +117,7 @@ export function marksOf({ members, items, boards, pet, tilt }: Arrangement, figu
     bodies: seen([
       ...people.flatMap(({ hands }) => hands),
       ...thingsAround(items),
-      ...tablesAside(boards, members.length === 1),
+      ...tablesAside(boards, members.length === 1, pet !== undefined),
       ...(pet ? at(pet, vecs`-1.4 -1.2 0, 2.2 -1.2 0, -1.4 2.8 0, 2.2 2.8 0`) : []),
       ...workOf(members[0], figure, members.length),
       ...members.flatMap((member) => usedBy(member, figure, members[0].build.soleY)),

@@ -102,8 +102,10 @@ const carried = (own: Pose): Pose => ({
   tool: undefined,
 });
 
-function alike({ pose }: Figure, own: Pose): Pose {
-  if (own.isShared) return own;
+function alike({ pose, acts }: Figure, own: Pose): Pose {
+  if (own.isShared && !acts) return own;
+  // Whoever is read to doesn't read, but sits there too.
+  if (acts && own.on === "seat" && !own.at) return poses.sit(0);
   // Others run for the ball, or jump for it.
   if (pose === "kick") return poses.run(1);
   if (pose === "dunk") return { ...own, grip: undefined, brings: undefined };
@@ -119,11 +121,12 @@ function facingOf(index: number, { doing, usual }: Part, { figure, own, sitting 
   if (own.tends) return facing;
   if (sitting) return sitting === "around" && (index === 0 || isAtEnd(index, figure)) ? 1 : 0;
   // Whoever only looks on is turned to those who do something.
-  if (figure.acts && doing.pose === "rest" && !usual.on) return index > 0 ? -0.8 : 0.8;
+  const isIdle = doing.pose === "rest" ? !usual.on : !doing.pose;
+  if (figure.acts && isIdle) return index > 0 ? -0.8 : 0.8;
   if (figure.pose === "tug" && index >= halfOf(figure)) return -(facing ?? 0);
   if (!figure.acts || !facing || figure.pose === "give" || doing.pose === "shove") return facing;
   // Whoever kneels or gives something does so before the others, and who works has room for it.
-  const isToward = /^(?:kneel|give)$/.test(doing.pose ?? "");
+  const isToward = /^(?:kneel|give|feed)$/.test(doing.pose ?? "");
   return Math.abs(facing) * (index > 0 === isToward ? -1 : 1);
 }
 

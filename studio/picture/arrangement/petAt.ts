@@ -6,11 +6,12 @@ import { holdOf } from "../../things/holding";
 import type { Board, Member } from "../arrangement";
 import type { Figure } from "../subject";
 import { inFront } from "./beside";
-import { basketOf, lyingOn } from "./furnish";
+import { basketOf } from "./furnish";
+import { lyingOn } from "./poseOf";
 
 /** Where an animal is that isn't on the floor beside them. */
 export function petAt(
-  { hasBasket, isPetUp, hugs, pose, near, pet = "dog" }: Figure,
+  { hasBasket, isPetUp, hugs, pose, near, pet = "dog", friends = [], laid = [] }: Figure,
   first: Member,
   { facing = 0, grip, tool }: Pose,
   row: number,
@@ -25,16 +26,13 @@ export function petAt(
     return within(place, setAt([x, -top - FOOT * size, 0], 0, 0, 0, size));
   }
   // At the end of their sofa.
-  if (isPetUp && near === "sofa")
-    return setAt(
-      [row + 3, seatOf(first.build, first.pose) + 0.6 - FOOT * size, 0.2],
-      0,
-      0,
-      0,
-      size,
-    );
-  if (grip === "ground")
-    return inFront({ facing }, first.build.soleY - FOOT * size, tool ? 4.4 : 2.3, size);
+  const seat = seatOf(first.build, first.pose) + 0.6;
+  if (isPetUp && near === "sofa") return setAt([row + 3, seat - FOOT * size, 0.2], 0, 0, 0, size);
+  // They have room behind their trough; where hens or cows are fed the dog is elsewhere.
+  const ahead = tool ? 4.4 + (friends.length + 0.8) * size : 2.3;
+  const isFed = ![near, ...laid].some((name) => name?.startsWith("beast"));
+  if (grip === "ground" && isFed)
+    return inFront({ facing }, first.build.soleY - FOOT * size, ahead, size);
   return hugs ? inArms(first) : undefined;
 }
 
@@ -53,20 +51,21 @@ function inArms({ build, pose }: Member): Place {
 
 /** On the floor beside them. */
 export function onFloor(figure: Figure, own: Pose, row: number): Place {
-  const { person, pet = "dog", near } = figure;
+  const { person, pet = "dog", near, friends = [] } = figure;
   const way = isHiddenAtRight(figure, own) ? -1 : 1;
   const size = sizeOf(pet);
   const floor = buildOf(person).soleY - FOOT * size;
   // Before whoever sits at the end of a table it is seen, and near.
   if (own.at === "table" && row > 0) return setAt([row + 1.6, floor, 3.6], 0, 0, 0, size);
   const ahead = near === "sofa" ? 4 : 0.6;
-  return setAt([way * (row + roomFor(own, row === 0)), floor, ahead], 0, 0, 0, size);
+  const aside = row + roomFor(own, row === 0) + friends.length * size;
+  return setAt([way * aside, floor, ahead], 0, 0, 0, size);
 }
 
 /** Whether their table, what they push or the bag in their hand would be before it. */
 const isHiddenAtRight = ({ beside, holds }: Figure, { at, grip, brings, facing = 0 }: Pose) =>
   !beside &&
-  ((facing > 0 && (at !== undefined || grip === "push")) ||
+  ((facing > 0 && (at !== undefined || /push|ground/.test(grip ?? ""))) ||
     (holds !== undefined && !brings && holdOf(holds).grip === "hang"));
 
 /** How much room somebody needs at their side. */

@@ -1,6 +1,6 @@
-import { type Pose, same } from "../../figures/body";
+import { type Build, type Pose, same } from "../../figures/body";
 import { type PoseName, poses } from "../../figures/poses";
-import type { Vec } from "../../renderer/space";
+import { here, type Place, setAt, type Vec } from "../../renderer/space";
 import { holdOf, toolFor } from "../../things/holding";
 import type { Brief } from "../brief";
 import { type Doing, isSeated } from "../doing";
@@ -64,10 +64,6 @@ function postureOf(doing: Doing, turn: number): Pose {
   const { pose, legs, near, laid = [], isLow } = doing;
   const own = usualPose(doing, turn);
   if (pose === "row") return { tool: "oar", ...own };
-  if (pose === "feed") {
-    const { hips, feet, on } = poses.sit(turn);
-    return { ...own, hips, feet, on };
-  }
   // Who is told to sit doesn't stand at a counter.
   if (legs === "sit" && own.at === "counter") {
     const { hips, feet, on, at, facing } = poses.meet(turn);
@@ -80,7 +76,7 @@ function postureOf(doing: Doing, turn: number): Pose {
     near !== "sofa" &&
     !isLow &&
     !own.tends &&
-    !/keys|rod|strap/.test(own.grip ?? "") &&
+    !/keys|rod|strap|ground/.test(own.grip ?? "") &&
     laid.some(isOnTable);
   // Legs under a skirt are only told from the side.
   const aside = near === "sofa" || turn === 0 ? undefined : turn < 0 ? 0.6 : -0.6;
@@ -94,3 +90,12 @@ function postureOf(doing: Doing, turn: number): Pose {
     (own.isMet ? own.facing : (below.facing ?? own.facing)) ?? (on === "seat" ? aside : undefined);
   return { ...own, hips, feet, on, at, facing, isShared };
 }
+
+/** Where the upright body of someone is who lies there, the face towards the viewer. */
+export function lyingOn({ on }: Pose, { soleY }: Build): Place {
+  if (on !== "bed" && on !== "ground") return here;
+  const high = on === "bed" ? BED : 0.1;
+  return setAt([soleY / 2 - 0.6, soleY - high - 0.95], 0, 0, Math.PI / 2);
+}
+/** How high a bed is. */
+export const BED = 3;

@@ -5,6 +5,8 @@ import { aloft, great, isBig, isFire, isInSky, type ThingName } from "../../thin
 import type { Arrangement, Item, Member } from "../arrangement";
 
 /** What is too large for a table. */
+export const isStanding = (name: ThingName) => isBig(name) || isFire(name);
+
 export const standing = (
   members: Arrangement["members"],
   things: readonly ThingName[][],
@@ -12,20 +14,18 @@ export const standing = (
   wide: number,
   isAway?: boolean,
 ): Item[] =>
-  all
-    .filter((name) => isBig(name) || isFire(name))
-    .map((name, index) => {
-      const [first] = members;
-      // Whoever has a sofa of their own sits on it.
-      const owner = members[things.findIndex((own) => own.includes(name))] ?? first;
-      const place =
-        name === "sofa" && owner !== first
-          ? within(owner.place, largePlace(name, index, owner, 0))
-          : largePlace(name, index, first, wide);
-      // Whoever turns their back to the viewer looks at it.
-      const turn = about([wide / 2, 0, 0], turned(Math.PI));
-      return { name, place: isAway ? within(turn, place) : place };
-    });
+  all.filter(isStanding).map((name, index) => {
+    const [first] = members;
+    // Whoever has a sofa of their own sits on it.
+    const owner = members[things.findIndex((own) => own.includes(name))] ?? first;
+    const place =
+      name === "sofa" && owner !== first
+        ? within(owner.place, largePlace(name, index, owner, 0))
+        : largePlace(name, index, first, wide);
+    // Whoever turns their back to the viewer looks at it.
+    const turn = about([wide / 2, 0, 0], turned(Math.PI));
+    return { name, place: isAway ? within(turn, place) : place };
+  });
 
 /** A sofa is under them, a fire before them, and what else is large beside or behind them. */
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
@@ -35,9 +35,16 @@ function largePlace(name: ThingName, index: number, { build, pose }: Member, wid
     const aside = (pose.facing ?? -1) > 0 ? wide + 3.4 : -3.4;
     return setAt(pose.on ? [wide / 2, build.soleY, 3] : [aside, build.soleY, 1], 0, 0, 0, 1.1);
   }
+  // Whoever is fed stands behind the trough.
+  const { soleY } = build;
+  if (pose.grip === "ground" && name.startsWith("beast")) {
+    const { facing = 0 } = pose;
+    const way = (facing > 0 ? Math.PI : 0) - facing;
+    return within(turned(facing), setAt([0, soleY, 7.3], way, 0, 0, soleY * 0.2));
+  }
   // Whoever picks its fruit has their hands in it.
   if (name === "fruitTree" && pose.brings === name)
-    return setAt([2.6 + wide / 2, build.soleY, -5.6], 0, 0, 0, 4 + wide / 8);
+    return setAt([2 + wide / 2, build.soleY, -5.6], 0, 0, 0, 4 + wide / 8);
   // So have they who hang something up.
   if (/^(?:couplets|laundry)$/.test(name) && pose.facing)
     return setAt([-5.8, build.soleY, -1.2], -0.2, 0, 0, 3.4);
@@ -45,7 +52,9 @@ function largePlace(name: ThingName, index: number, { build, pose }: Member, wid
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, seatOf(build, pose), wide);
   // It is where they look.
   const isLeft = index % 2 === 1 || ((pose.facing ?? 0) < 0 && !pose.on && !pose.isMet);
-  return within(moved(isLeft ? -2 * BEHIND : wide, 0), behind(build, name));
+  // More of them stand further out.
+  const out = 4.6 * Math.floor(index / 2);
+  return within(moved(isLeft ? -2 * BEHIND - out : wide + out, 0), behind(build, name));
 }
 
 /** Under all who sit on it. */
@@ -89,14 +98,12 @@ export const inSky = (name: ThingName, index: number, wide: number): Item => ({
 export function treeWith(names: readonly ThingName[], { build: { soleY } }: Member): Item[] {
   const tree = setAt([-5.2, soleY, -5], 0, 0, 0, 4.6);
   const animals = names.filter((name) => name.startsWith("beast"));
+  const boughs = [0.55, -0.5, 0];
   return [
     { name: animals.length > 0 ? "tree" : "fruitTree", place: tree },
-    ...animals.map((name, index) => ({
-      name,
-      place: within(
-        tree,
-        setAt([[0.55, -0.5, 0][index] ?? 0, -2 - index * 0.2, 1.1], 0, 0, 0, 0.15),
-      ),
-    })),
+    ...animals.map((name, index) => {
+      const bough = setAt([boughs[index] ?? 0, -2 - index * 0.2, 1.1], 0, 0, 0, 0.15);
+      return { name, place: within(tree, bough) };
+    }),
   ];
 }

@@ -4,6 +4,7 @@ import { trickIn } from "../../animals/tricks";
 import { isMale } from "../../figures/person";
 import type { StandName } from "../../places/furniture";
 import type { Random } from "../../renderer/random";
+import { holdOf } from "../../things/holding";
 import { isFire, isFurniture, isLarge, type ThingName } from "../../things/things";
 import type { Word } from "../../words/readWish";
 import { drawn } from "../../words/seen";
@@ -139,8 +140,8 @@ function thingsBy(
   const all = (isHeld ? [...had, near] : [near, ...had]).flatMap((name) => name ?? []);
   return {
     beside: oneOfEach(all.filter(isBeside).map(opened)).slice(0, 3),
-    // Nobody has a house in their mouth.
-    canHold: had.some((name) => name && !isLarge(name)),
+    // Nobody has a house in their mouth, nor a bowl.
+    canHold: had.some((name) => name && !isLarge(name) && holdOf(name).grip !== "table"),
   };
 }
 

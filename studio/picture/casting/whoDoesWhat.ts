@@ -97,15 +97,19 @@ export function actsOf(people: readonly Named[], words: readonly Word[]): Word[]
   const idle = people.filter(
     (one, index) => !done[index]![0] && (busy.length < 2 || !isGetter(one)),
   );
-  // "修鞋匠给阿姨修鞋": at his table only he works.
-  const { at, tends, isMet }: Partial<Pose> = first?.draws.pose ? poses[first.draws.pose](0) : {};
-  const isWaiting = (one: Named) => isOnlooker(one) || (at && !tends && !isMet && isGetter(one));
+  // "修鞋匠给阿姨修鞋", "妈妈给儿子唱歌": only one of them does it.
+  const { isShared, tends, isMet }: Partial<Pose> = first?.draws.pose
+    ? poses[first.draws.pose](0)
+    : {};
+  const isWaiting = (one: Named) =>
+    isOnlooker(one) || (isShared && !tends && !isMet && isGetter(one));
   // Whoever has an animal on their lap goes on sitting there.
   const isBearing = !first && words.some(isLap);
   if (!isBearing && (isSame || !first || (idle.length > 0 && !idle.every(isWaiting)))) return [];
   if (!isBearing && idle.length > 0 && busy.length < 2)
     return done.map(([act]) => (act ? [...words] : []));
-  const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
+  // "带了一篮子鸡蛋": the basket is theirs, too.
+  const used = done.flatMap((acts) => acts.flatMap(({ what, of }) => [what, of]));
   return done.map((acts, index) => {
     const own = acts.flatMap(({ what }) => what ?? []);
     const others = done.filter((_, other) => other !== index).flat();

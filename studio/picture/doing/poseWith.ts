@@ -87,7 +87,7 @@ const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])
   [
     "heave",
     ({ holds, words }) =>
-      holds && words.some(({ text, what }) => /^扛/.test(text) && what?.draws.thing === holds),
+      holds && words.some(({ text, what }) => /^扛/.test(text) && what?.kind !== "person"),
   ],
   ["chalk", ({ act = "", words }) => /write|paint/.test(act) && words.some(isOnWall)],
   ["lead", ({ holds }) => holds === "leash"],

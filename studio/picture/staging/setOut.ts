@@ -75,8 +75,10 @@ export function setOut(things: readonly Placed[], isWide: boolean): Row {
 const heightOf = (one: Placed) => -reachOf(one.parts).top * sizeOf(one);
 export type Row = ReturnType<typeof lineUp>;
 
-/** Puts things side by side, the first in the middle, each as large as it is beside the others. */
-export function lineUp(things: readonly Placed[], isLoose: boolean, scale: number) {
+/** Puts things side by side, the first or a mother in the middle, each as large as it is beside the others. */
+export function lineUp(all: readonly Placed[], isLoose: boolean, scale: number) {
+  const things = all.toSorted((one, other) => +isYoung(one.name) - +isYoung(other.name));
+  const hasMother = things[0] !== undefined && !isYoung(things[0].name);
   const sizes = things.map(sizeOf);
   let left = 0,
     right = 0,
@@ -87,7 +89,7 @@ export function lineUp(things: readonly Placed[], isLoose: boolean, scale: numbe
     const { left: from, right: to, top } = reachOf(parts);
     const side = index % 2 ? 1 : -1;
     // The young are close to their mother, and before her.
-    const [gap, far] = isYoung(name) ? [index < 3 ? -0.5 : 0.05, 0.6] : [0.25, -0.9];
+    const [gap, far] = isYoung(name) ? [hasMother && index < 3 ? -0.5 : 0.05, 0.6] : [0.25, -0.9];
     const x = index === 0 ? 0 : side > 0 ? right + gap - from * size : left - gap - to * size;
     left = Math.min(left, x + from * size);
     right = Math.max(right, x + to * size);

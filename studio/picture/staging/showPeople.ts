@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { onPaws } from "../../animals/animals";
 import { tallHats } from "../../clothes/headwear";
 import type { Pose } from "../../figures/body";
 import { calm, type Expression } from "../../figures/face";
@@ -6,7 +7,7 @@ import { buildOf, type Person } from "../../figures/person";
 import { settingOf } from "../../places/settings";
 import { type Camera, onPicture } from "../../renderer/camera";
 import { render } from "../../renderer/render";
-import { put, type Vec, within } from "../../renderer/space";
+import { here, put, type Vec, within } from "../../renderer/space";
 import { type Arrangement, arrange, marksOf, poseOf, turnOf } from "../arrangement";
 import { createCompany, type Moment } from "../company";
 import { type Figure, isClose } from "../subject";
@@ -109,7 +110,7 @@ export function assemble(frame: Frame, figure: Figure) {
   const { pet, tilt } = arrangement;
   const muzzle = pet &&
     figure.pet && {
-      at: put(within(tilt, pet), [0, 0, 0.9]),
+      at: put(within(within(tilt, pet), figure.dozes ? onPaws : here), [0, 0, 0.9]),
       size: Math.hypot(pet[0], pet[1], pet[2]),
       of: figure.pet,
     };

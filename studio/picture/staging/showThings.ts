@@ -14,17 +14,15 @@ import { isFilled } from "../../things/filled";
 import { boundsOf, holdOf, pointsOf } from "../../things/holding";
 import { enlivened } from "../../things/lively";
 import type { Making } from "../../things/making";
-import { tabletop } from "../../things/plates";
+import { podium, stone, tabletop } from "../../things/plates";
 import {
   aloft,
   isCushion,
   isLarge,
   isOnWheels,
-  podium,
   shapeAlone,
   shapeOnTop,
   shapeThing,
-  stone,
   type ThingName,
 } from "../../things/things";
 import { perch } from "../../things/treetops";
@@ -153,7 +151,7 @@ function cameraBefore(frame: Frame, shown: Shown, parts: readonly Part[]): Camer
   return { ...camera, y: camera.y - height * high };
 }
 
-/** What is on a table fills the middle of the picture, and outdoors its lower half. */
+/** What is on a table fills the middle of the picture, and where a place is to be seen its lower half. */
 function cameraOver(
   { brief, width, height }: Frame,
   parts: readonly Part[],
@@ -163,7 +161,7 @@ function cameraOver(
   const seen = pointsOf(parts).map((point) => onPicture(camera, point));
   const { left, right, top, foot } = boundsOf(seen);
   const { rim = 0, aside = 0, headroom = 0 } = brief;
-  const [high, middle] = isOutside ? [0.46, 0.66] : [0.8, 0.52];
+  const [high, middle] = isOutside ? [0.46, 0.66] : brief.room ? [0.6, 0.6] : [0.8, 0.52];
   const zoom = Math.min(
     (width * (0.92 - 2 * rim - Math.abs(aside))) / (right - left),
     (height * (high - headroom)) / (foot - top),
@@ -177,9 +175,15 @@ function cameraOver(
 }
 
 /** One looks down on what is flat, as on a plate, and most of all where nothing else is to be seen. */
-function pitchOf({ isBare }: Brief, row: Row, { isFree, isServed, isOutside }: Stand): number {
+function pitchOf(
+  { isBare, room }: Brief,
+  row: Row,
+  { isFree, isServed, isOutside }: Stand,
+): number {
   const flatness = row.tall / (row.right - row.left);
   if (isFree) return -0.08;
+  // From above one would see nothing of the room that words name.
+  if (room) return -0.45;
   if (isBare && flatness < 0.3) return -0.95;
   if (isServed && isOutside) return -0.2;
   return isServed && flatness < 0.75 ? -0.78 : -0.3;
