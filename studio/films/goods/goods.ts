@@ -84,10 +84,13 @@ function garmentOn(photo: Canvas): {
 /** Goods are shown so wide at least, whatever photo there is of them. */
 const SHOWN = 1200;
 
+/** So much larger than on its photo a garment is shown. */
+export const growthOf = (photo: Canvas) => Math.max(1, SHOWN / photo.width);
+
 /** A garment without the hook of its hanger and the wall that was seen through that, as large as a page shows it. */
 function largeCut(photo: Canvas, cut: Canvas): Canvas {
   const bare = withoutShade(withoutThreads(cut), photo);
-  const size = Math.max(1, SHOWN / photo.width);
+  const size = growthOf(photo);
   const [picture, cover] = [photo, bare].map((small) => {
     const pen = blank(photo.width * size, photo.height * size);
     pen.drawImage(small, 0, 0, pen.canvas.width, pen.canvas.height);

@@ -34,6 +34,8 @@ const PALM: Vec = [0, 0.3, 0.2];
 interface Turn {
   worker: number;
   pieces: readonly Part[];
+  /** Where the hand is then: at what it moves, or on its way to what it makes, as arms are short. */
+  hand: Vec;
   from: Vec;
   to: Vec;
 }
@@ -192,13 +194,15 @@ function turnsWith(
     const next = range(6)
       .map((step) => between(home, ahead, 0.25 + 0.2 * step))
       .find(isFree);
-    const to = (way === "moved" && next) || home;
-    return { worker, pieces: taken.map(({ piece }) => piece), from: home, to };
+    const isMade = way === "made";
+    const hand = isMade ? between(tipOf(members[worker]!), home, 0.5) : home;
+    const to = isMade ? home : (next ?? home);
+    return { worker, pieces: taken.map(({ piece }) => piece), hand, from: home, to };
   });
 }
 
 /** Where its pieces are at a part of a turn, below 0 before it and above 1 after it, with the hand on them. */
-function moveIn({ pieces, from, to }: Turn, way: Handiwork["way"], part: number) {
+function moveIn({ pieces, hand, from, to }: Turn, way: Handiwork["way"], part: number) {
   const whole = less(to, from);
   const far = smooth(0.28, 0.72, part);
   const lift = 0.3 * Math.hypot(...whole) * Math.sin(far * Math.PI);
@@ -207,6 +211,6 @@ function moveIn({ pieces, from, to }: Turn, way: Handiwork["way"], part: number)
   const reach = smooth(0, 0.25, part) * smooth(1, 0.78, part);
   return {
     parts: isGone ? [] : placed(pieces, moved(...step)),
-    touch: part >= 0 && part < 1 ? { point: add(from, step), reach } : undefined,
+    touch: part >= 0 && part < 1 ? { point: add(hand, step), reach } : undefined,
   };
 }

@@ -45,10 +45,6 @@ const isTwin = (one: Person, other: Person) =>
   one.costume === other.costume &&
   one.colours.main.every((light, at) => Math.abs(light - other.colours.main[at]!) < 0.12);
 
-/** Those who were seen before are of the family. */
-const isFamily = ({ name, word }: Role) =>
-  /家|[父母祖孙夫亲]/.test(name) && (word.draws.people?.length ?? 1) > 1;
-
 /** "夫妻俩" are two. */
 export const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
@@ -75,30 +71,28 @@ export function createActors(
     return starred(free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) }, stars, all(), seen);
   }
 
+  /** "大家鼓掌": those who were there before, if they can be meant. */
+  const familiar = (found: Person, seen: readonly Person[]) =>
+    all().findLast((one) => one.age === found.age && !seen.includes(one)) ?? found;
+
   /** Whoever has no part on a picture is somebody who was seen before, or a stranger. */
-  function meet(found: Person, isFamiliar: boolean, seen: readonly Person[], isMet: boolean) {
-    // Whoever comes over to chat does so with whom one saw before.
-    const other =
-      isMet && !found.species ? all().findLast((one) => !seen.includes(one)) : undefined;
-    if (other) return other;
-    const same = (isFamiliar ? all() : strangers).find(
-      (one) => one.age === found.age && !seen.includes(one),
-    );
-    if (same) return same;
+  function meet(found: Person, seen: readonly Person[]) {
+    const same = familiar(found, seen);
+    if (same !== found) return same;
     const one = starred(found, stars, all(), seen);
     strangers.push(one);
     return one;
   }
 
   /** Gives everyone on a picture to the first of the roles who can be them. */
-  function play(roles: readonly Role[], isDressed = false, isChanged = false, isMet = false) {
+  function play(roles: readonly Role[], isDressed = false, isChanged = false) {
     const free = roles.filter(isOne);
     const seen: Person[] = [];
     function personFor(found: Person): Person {
       const role = free.find(({ age, word }) =>
         found.species ? word.draws.animal === found.species : age === found.age,
       );
-      if (!role) return meet(found, roles.some(isFamily), seen, isMet);
+      if (!role) return meet(found, seen);
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
       // "穿着西装" told again is the same suit.
@@ -146,5 +140,5 @@ export function createActors(
     return best;
   }
 
-  return { play, aged, unlike, isHere };
+  return { play, familiar, aged, unlike, isHere };
 }

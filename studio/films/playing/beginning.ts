@@ -90,10 +90,14 @@ const isNamed = (words: readonly Word[]) =>
 const isNatural = ({ kind, draws: { land, weather } }: Word) =>
   Boolean(land) || (kind === "weather" && weather !== "steam");
 
+/** Whether something is told that happens in no room. */
+export const isOutside = (words: readonly Word[], scene: string) =>
+  words.some((word) => isOpenAir(word) || outside.test(word.draws.pose ?? "")) ||
+  /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene);
+
 /** Whether all of it is most likely done under the sky. */
-export function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
-  const isOut = (word: Word) => isOpenAir(word) || outside.test(word.draws.pose ?? "");
-  if (words.some(isOut) || /天[空上]|[雨雪][^，。；]{0,3}停/.test(scene)) return true;
+function isUnderSky(words: readonly Word[], scene: string, isTalk: boolean): boolean {
+  if (isOutside(words, scene)) return true;
   const isLikely =
     outdoors.test(drawn(words, "pose") ?? "") ||
     words.some((word) => isNatural(word) || isFire(word.draws.thing));

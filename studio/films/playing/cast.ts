@@ -19,9 +19,9 @@ import {
   home,
   inOldTown,
   isAtTable,
+  isOutside,
   isPlaced,
   isPlayed,
-  isUnderSky,
   isWithin,
   outside,
   placeOf,
@@ -51,7 +51,7 @@ function createColours() {
  * stay until others are named. `lead` is the picture that the film begins with.
  */
 export function createCast(
-  film: Pick<Film, "seed" | "script"> & Partial<Size>,
+  film: Sized & Pick<Film, "script">,
   scene: string,
   lead?: Brief,
   stars: readonly Star[] = [],
@@ -61,7 +61,7 @@ export function createCast(
   const seed = lead?.seed ?? film.seed;
   const isOld = isOldTimes(film.script ?? scene);
   const isTale = isPlayed(readBrief(scene, film.seed));
-  const { play, aged, unlike, isHere } = createActors(film, lead, stars);
+  const { play, familiar, aged, unlike, isHere } = createActors(film, lead, stars);
   const [coloured, holding] = [createColours(), createHands()];
   let place = hasPlace ? lead : placeOf(beginningOf(scene), seed, isOld);
   let before = lead;
@@ -105,10 +105,7 @@ export function createCast(
     const isDressed = seenIn(telling).some(
       ({ kind, draws }) => kind === "clothing" && draws.costume,
     );
-    const isPair = telling.words.some(({ kind, text }) => kind === "person" && text.includes("和"));
-    const isMet =
-      (isPair || /^(?:chat|embrace|kiss|shake)$/.test(subject.pose)) && !subject.beside?.[1];
-    const played = play(roles, isDressed, changes.test(text), isMet);
+    const played = play(roles, isDressed, changes.test(text));
     const person = played(subject.person);
     const named = isAlone ? [] : (subject.beside ?? []).map(played);
     const baby = subject.baby && played(subject.baby);
@@ -136,15 +133,18 @@ export function createCast(
     const people = [...peopleOn(subject)];
     for (const role of roles) {
       const place = placeOnPicture(role, roles, people);
-      if (place !== undefined) people[place] = play([role])(people[place]!);
+      const one = place === undefined ? undefined : people[place];
+      // How somebody feels is told anew.
+      if (one) people[people.indexOf(one)] = { ...play([role])(one), feels: one.feels };
     }
-    const [person = subject.person, ...beside] = people;
+    const [person = subject.person, ...beside] = people.map((one, index) =>
+      peopleOn(subject)[index] === one ? familiar(one, people) : one,
+    );
     return { ...brief, subject: { ...subject, person, ...(subject.beside && { beside }) } };
   }
 
   return (beat: Beat): Brief => {
-    const { text, telling, roles } = beat;
-    const { scene } = beat;
+    const { text, telling, roles, scene } = beat;
     if (scene) {
       if (shown?.scene !== scene)
         shown = { scene, whole: knownOn(inSight(scene.telling, film, isOld, shown?.whole), scene) };
@@ -223,8 +223,6 @@ const isHiddenOn = (brief: Brief, telling: Telling, { width, height }: Sized) =>
   height !== undefined &&
   hiddenOn(brief, telling, width, height) !== undefined;
 
-type Size = Pick<Film, "width" | "height">;
-
 /** So many ways to lay a picture out are tried. */
 const WAYS = 8;
 
@@ -232,14 +230,10 @@ const WAYS = 8;
 function withHands(brief: Brief): Brief {
   const { subject } = brief;
   if (subject.kind !== "person") return brief;
-  const { pose, legs, near, pet, beside, laid = [], holds, shot } = subject;
+  const { pose, legs, near, pet, baby, beside, laid, holds, shot } = subject;
   const isWide =
     isSeenWhole(pose) ||
-    legs ||
-    near ||
-    pet ||
-    beside ||
-    laid.length > 0 ||
+    [legs, near, pet, baby, beside, laid?.[0]].some(Boolean) ||
     /🪁|🎈/u.test(holds ?? "");
   return isWide && !isClose(shot) ? brief : withShot(brief, "half");
 }
@@ -247,7 +241,7 @@ function withHands(brief: Brief): Brief {
 /** All of a script as one picture, on which nothing hides what its words name. It is where it was `before`. */
 function inSight(telling: Telling, film: Sized, isOld: boolean, before?: Brief): Brief {
   const words = seenIn(telling);
-  const isOut = before && before.setting in indoors && isUnderSky(words, telling.text, false);
+  const isOut = before && before.setting in indoors && isOutside(words, telling.text);
   const isElsewhere = isOut || isPlaced(words) || home.test(telling.text);
   const wayOf = (way: number): Brief => {
     const own = film.seed + way * 1009;
@@ -268,9 +262,9 @@ function inSight(telling: Telling, film: Sized, isOld: boolean, before?: Brief):
       room: isAnyRoom ? "living" : room,
     };
   };
-  const way = range(WAYS).find((way) => !isHiddenOn(wayOf(way), telling, film));
-  return wayOf(way ?? 0);
+  return wayOf(range(WAYS).find((way) => !isHiddenOn(wayOf(way), telling, film)) ?? 0);
 }
-type Sized = Pick<Film, "seed"> & Partial<Size>;
+
+type Sized = Pick<Film, "seed"> & Partial<Pick<Film, "width" | "height">>;
 
 const atHome = (place: Brief): Brief => ({ ...place, setting: "room", land: [], room: undefined });

@@ -37,7 +37,7 @@ export function comersIn(telling: Telling, brief: Brief): number[] {
 function walkersIn(telling: Telling, brief: Brief, isWalking: (deed: Deed) => boolean): number[] {
   const { subject } = brief;
   if (subject.kind !== "person" || isOnTheWay(brief) || subject.baby) return [];
-  const last = telling.deeds.findLast(isWalking);
+  const last = telling.deeds.findLast((deed) => !deed.act.isDenied && isWalking(deed));
   const { called = [] } = subject;
   const isNamed = (name: string) => called.some((names) => names.some((one) => one.text === name));
   if (!last) return [];

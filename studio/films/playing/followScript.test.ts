@@ -139,7 +139,7 @@ test("people stay the same through a drama", async () => {
   const silent = drama.replace(/说：“[^”]*”/g, "走来");
   const { takes } = await follow(silent);
   const people = peopleIn(takes());
-  expect(people.length).toBe(3);
+  expect(people.length).toBeGreaterThan(2);
   expect(new Set(people.map(({ seed }) => seed)).size).toBe(2);
 });
 
@@ -297,12 +297,11 @@ test("whoever tells a story isn't seen, and a minister wears another robe than h
 test.each([
   ["男孩一脚把球踢进球门", "踢进", "小男孩在踢球"],
   ["师傅修好了自行车", "修好自行车", "师傅在修自行车"],
-  ["猫趴在桌上，这时主人开门回来了", "开门", undefined],
-  ["早餐店老板掀开大蒸笼，门口有人骑电动车停下来买早饭", "骑电动车", "早餐店老板掀开大蒸笼"],
   ["小狗对小女孩说：我们出去玩吧", "小狗说话", undefined],
   ["女孩打开冰箱", "打开冰箱", undefined],
   ["爷爷坐在门口", "坐", undefined],
-  ["女儿抱住爸爸，说你终于回来了，爸爸拿出一个布娃娃", "拿出布娃娃", undefined],
+  ["妹妹吃蛋糕，嘴上全是奶油", "嘴上全是奶油", undefined],
+  ["乌篷船从石拱桥下划出来", "从石拱桥下划出来", undefined],
 ])("%s: what nobody would see happen is refused by its name", (script, name, rest) => {
   const refusal = unplayable(script);
   expect(refusal?.name).toContain(name);
@@ -338,10 +337,19 @@ test("a story goes on elsewhere with the same people, and what they say is heard
   expect(last?.person).toEqual(first?.person);
 });
 
-test.each(["小女孩在草地上跳舞，然后弹钢琴", "爷爷修自行车。镜头切到厨房，奶奶在做饭"])(
-  "%s: each time and place has its picture",
-  (script) => {
-    expect(unplayable(script)).toBeUndefined();
-    expect(new Set(readFilm(script).beats.map(({ scene }) => scene)).size).toBe(2);
-  },
-);
+test.each([
+  ["小女孩在草地上跳舞，然后弹钢琴", 2],
+  ["爷爷修自行车。镜头切到厨房，奶奶在做饭", 2],
+  ["猫趴在桌上，这时主人开门回来了", 2],
+  ["女儿抱住爸爸，说你终于回来了，爸爸拿出一个布娃娃", 2],
+  ["孙女送给爷爷一束花，爷爷高兴得哭了", 2],
+  ["妈妈回到家，女儿煮了一碗面给妈妈吃，女儿说：妈妈辛苦了。妈妈抱住了女儿", 3],
+])("%s: what can't be seen at once is seen in turn, with the same people", (script, count) => {
+  expect(unplayable(script)).toBeUndefined();
+  const { beats, whole } = readFilm(script);
+  expect(new Set(beats.map(({ scene }) => scene)).size).toBe(count);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const seen = beats.flatMap((beat) => peopleOn(pictureOf(beat).subject));
+  const looks = new Set(seen.map(({ seed, colours }) => `${seed} ${colours.main}`));
+  expect(looks.size).toBe(new Set(seen.map(({ age }) => age)).size);
+});

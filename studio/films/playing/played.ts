@@ -4,7 +4,6 @@ import { atWork, type Handiwork, handiworkIn } from "../handiwork/handiwork";
 import { writtenSheet } from "../handiwork/paper";
 import { isSpoken } from "../scripts/beats";
 import { cameraIn } from "../scripts/camera";
-import { shortest } from "../scripts/outline";
 import { inParts, type Take } from "../take";
 import { crossing } from "../takes";
 import type { Star } from "./actors";
@@ -28,7 +27,7 @@ export function played(
   let { weather } = readBrief(beginningOf(scene), film.seed);
   const end = beats.findLast(({ said }) => !said);
   const isTitled = beats.some(({ titles }) => titles);
-  const takes = beats.flatMap((beat, index) => {
+  return beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
     const isOfLead =
       lead?.subject.kind === "thing"
@@ -41,11 +40,7 @@ export function played(
     const brief = lead && (isOfLead || isFar) ? lead : found;
     const falls = found.falls ?? found.weather;
     if (/rain|snow/.test(falls ?? "")) weather = falls;
-    const manner = {
-      weather,
-      isTitled,
-    };
-    const shown = takesFor(beat, brief, manner);
+    const shown = takesFor(beat, brief, { weather, isTitled });
     // What happens later does so under the same sky.
     const [first, ...others] = beats[index + 1] ? shown : underSkies(shown, beat);
     if (!first) return others;
@@ -55,18 +50,6 @@ export function played(
     const own = brief === lead && { brief, posing: "first" as const };
     return [{ ...first, ...near, ...own }, ...others];
   });
-  return lead ? takes : takes.reduce(joined, []);
-}
-
-/** Nobody sees the same view begin again. */
-function joined(takes: Take[], next: Take): Take[] {
-  const last = takes.at(-1);
-  const placeOf = ({ brief, weather }: Take) =>
-    [brief.subject.kind, brief.setting, brief.land, brief.mood, weather].join();
-  const isSame = last?.brief.subject.kind === "view" && placeOf(last) === placeOf(next);
-  return isSame
-    ? [...takes.slice(0, -1), { ...last, seconds: last.seconds + next.seconds }]
-    : [...takes, next];
 }
 
 /** All of a beat as one view of it. */
@@ -106,7 +89,7 @@ function nearFor(seen: Brief, beat: Timed): Take["near"] {
   if (/view|room/.test(seen.subject.kind)) return [1, 1.24];
   // Whoever speaks among others is looked at.
   if (isSpoken(beat) && beat.scene) return [1.2, 1.3];
-  return isCompany(seen) || isWhole(seen) ? [0.95, 1.03] : [1, 1.12];
+  return isWhole(seen) ? [0.95, 1.03] : [1, 1.12];
 }
 
 /** Shows what happens in a beat. */
@@ -142,10 +125,10 @@ function walking(take: Take, walkers: readonly number[], isLeaving: boolean): Ta
     near: [0.95, 0.98],
     brief: isLeaving ? brief : beforeThem(brief, walkers),
   } as const;
-  const left = take.seconds - COMING;
-  return isLeaving || left < shortest
-    ? inParts(there, [take.seconds, first])
-    : inParts(there, [COMING, first], [left, { act: { play: "muse" }, near: [0.98, 1.04] }]);
+  if (isLeaving) return inParts(there, [take.seconds, first]);
+  const way = Math.min(COMING, take.seconds * 0.6);
+  const next = { act: { play: "muse" }, near: [0.98, 1.04] } as const;
+  return inParts(there, [way, first], [take.seconds - way, next]);
 }
 
 /** Steam comes out when a lid is lifted. Whoever blows out candles smiles then, and what was written can be read in the end. */
@@ -180,10 +163,9 @@ function shownUp(take: Take): Take {
   return { ...take, brief: shown, work: undefined, near: [1, 1.1] };
 }
 
-/** Feet have to stay in the picture, too. */
-const isWhole = ({ subject }: Brief) => subject.kind === "person" && subject.shot === "full";
-
-const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);
+/** Feet have to stay in the picture, too, and all who are there. */
+const isWhole = ({ subject }: Brief) =>
+  subject.kind === "person" && (subject.shot === "full" || subject.beside !== undefined);
 
 const isInside = ({ setting, subject }: Brief) =>
   subject.kind === "room" || /^(?:room|table|office|studio|canvas)$/.test(setting);

@@ -57,13 +57,13 @@ export function unplayable(script: string, isPhotographed = false): Refusal | un
   if (!scene) return lackOf(script, isPhotographed);
   const lacks = lackOfPictures(script);
   if (!lacks) return undefined;
-  const { clause = "", instead } = stillDone(scene) ?? {};
   const left = withoutLacking(script);
+  const shorter = refusalOf(script, lackOfPictures);
   const nearest = [
     // Whole clauses read better than parts of them.
     left.rest.length * 3 > script.length ? left.rest : "",
-    ...(instead ? [script.replace(clause, instead), instead] : []),
-    refusalOf(script, lackOfPictures)?.rest,
+    stillDone(scene),
+    shorter?.rest,
     left.rest,
   ];
   const isAbout = (rest: string) => readFilm(rest).beats.some(({ roles }) => roles.length > 0);
@@ -71,16 +71,20 @@ export function unplayable(script: string, isPhotographed = false): Refusal | un
   const rest = nearest.find(
     (one = "") => one.length > 3 && (isAbout(one) || !isAbout(script)) && !lackOfPictures(one),
   );
-  return { ...lacks, name: [...new Set(left.names)].join("、") || lacks.name, rest };
+  const names = rest && rest === shorter?.rest ? [shorter.name] : left.names;
+  return { ...lacks, name: [...new Set(names)].join("、") || lacks.name, rest };
 }
 
 /** What the pictures of a film would lack, and where that stands in its script. */
 function lackOfPictures(script: string): Missing | undefined {
-  const lacks = lacksIn(readFilm(script).beats);
-  const [first] = lacks;
+  const [first, ...others] = lacksIn(readFilm(script).beats);
   if (!first) return undefined;
-  const name = lacks.map((one) => one.name).join("、");
-  return { ...first, name, at: Math.max(0, script.indexOf(name.split("、")[0] ?? "")) };
+  const name = [first, ...others].map((one) => one.name).join("、");
+  return {
+    ...first,
+    name,
+    at: Math.max(script.search(/\p{L}/u), script.indexOf(name.split("、")[0] ?? "")),
+  };
 }
 
 /** As many clauses of a script as can be shown together, and what the others are missing for. */
@@ -123,10 +127,7 @@ function doerBefore(script: string, clauses: readonly string[], index: number): 
 /** How many of those on the photos have a part in a script. */
 export function partsFor(sexes: readonly Star["sex"][], script: string): number {
   const stars = sexes.map(
-    (sex): Star => ({
-      looks: { build: {} },
-      ...(!namesPictures(script) && { sex }),
-    }),
+    (sex): Star => ({ looks: { build: {} }, ...(!namesPictures(script) && { sex }) }),
   );
   const { beats, whole } = readScript(script);
   const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);

@@ -47,33 +47,31 @@ export function readFilm(script: string): { beats: Beat[]; whole: string } {
   const starts = shots.flatMap((shot, index) =>
     index === 0 || laterIn(shot) !== undefined ? index : [],
   );
-  const beats = starts.flatMap((start, index) => {
-    const end = starts[index + 1];
-    const one = onOnePicture(shots.slice(start, end), told.slice(start, end).flat());
-    const isWhole = lacksIn(one).length === 0 && !one[0]?.scene?.isInTurn;
-    return isWhole ? one : (inTurn(place, shots.slice(start, end)) ?? one);
-  });
+  const pictures = starts.flatMap((start, index) =>
+    picturesFor(place, shots.slice(start, starts[index + 1])),
+  );
+  const seen = beatsOf(place, pictures.flat());
+  const beats = pictures.flatMap((own) => onOnePicture(own, seen.splice(0, own.length).flat()));
   return { beats, whole };
 }
 
-/** What can't be seen at once is seen in turn, as much as possible each time. */
-function inTurn(place: string, shots: readonly Shot[]): Beat[] | undefined {
+/** All of it at once if one can see it so, and else in turn, as much as possible each time. */
+function picturesFor(place: string, shots: readonly Shot[]): (readonly Shot[])[] {
+  const canShow = (own: readonly Shot[]) => {
+    const [first] = onOnePicture(own, beatsOf(place, own).flat());
+    return !first?.scene?.lacks && !first?.scene?.isInTurn;
+  };
   const moments = momentsOf(shots);
-  const told = beatsOf(
-    place,
-    moments.flatMap((moment) => asShots([moment])),
-  );
-  const from = (start: number, left: number): Beat[] | undefined => {
+  const from = (start: number, left: number): Shot[][] | undefined => {
     if (start === moments.length) return [];
     for (let end = left > 0 ? moments.length : start; end > start; end--) {
-      const beats = onOnePicture(asShots(moments.slice(start, end)), told.slice(start, end).flat());
-      const { lacks, isInTurn } = beats[0]?.scene ?? {};
-      const others = lacks || isInTurn ? undefined : from(end, left - 1);
-      if (others) return [...beats, ...others];
+      const own = asShots(moments.slice(start, end));
+      const others = canShow(own) ? from(end, left - 1) : undefined;
+      if (others) return [own, ...others];
     }
     return undefined;
   };
-  return from(0, MOST);
+  return from(0, MOST) ?? [shots];
 }
 
 /** What the pictures of a film would lack. Nobody needs one on which nobody ever moves. */
@@ -97,7 +95,9 @@ function onOnePicture(told: readonly Shot[], beats: readonly Beat[]): Beat[] {
     text: text.replace(time, ""),
     lines: lines.map((line) => ({ ...line, told: line.told.replace(time, "") })),
   }));
-  const scene = isTalk ? talkOf(shots, roles) : sceneOf(textOfAll(shots), roles, false);
+  const scene = isTalk
+    ? talkOf(shots, roles)
+    : sceneOf(shots.map(({ text }) => text).join(""), roles, false);
   const { telling } = scene;
   const seen = beats.map((beat) => ({ ...beat, scene, ...(!beat.line && { telling }) }));
   const [first, ...others] = seen.reduce(silentOnce, []);
@@ -105,23 +105,19 @@ function onOnePicture(told: readonly Shot[], beats: readonly Beat[]): Beat[] {
   return first ? [{ ...first, ...titles }, ...others] : [];
 }
 
-const textOfAll = (shots: readonly Shot[]) => shots.map(({ text }) => text).join("");
-
 /** Where people talk: all of them are there, and what they speak of, or taste. */
 function talkOf(shots: readonly Shot[], roles: readonly Role[]): Scene {
   const lines = shots.flatMap((shot) => shot.lines);
   const shown = new Set(lines.flatMap(({ words }) => shownIn(readWish(words))?.text ?? []));
-  const sceneWith = (told: string) => {
-    const { words } = readWish(told);
-    const isTold = ({ name }: Role) =>
-      words.some(({ kind, text }) => kind === "person" && text === name);
-    const absent = roles.flatMap((role) => (isTold(role) ? [] : role.name));
-    const more = [...shown].filter((name) => !told.includes(name));
-    const company = absent.length > 0 ? `${absent.join("和")}在旁边。` : "";
-    const goods = more.length > 0 ? `桌上放着${more.join("和")}` : "";
-    return sceneOf(told + company + goods, roles, true);
-  };
-  return sceneWith(shots.map(toldBeside).join(""));
+  const told = shots.map(toldBeside).join("");
+  const { words } = readWish(told);
+  const isTold = ({ name }: Role) =>
+    words.some(({ kind, text }) => kind === "person" && text === name);
+  const absent = roles.flatMap((role) => (isTold(role) ? [] : role.name));
+  const more = [...shown].filter((name) => !told.includes(name));
+  const company = absent.length > 0 ? `${absent.join("和")}在旁边。` : "";
+  const goods = more.length > 0 ? `桌上放着${more.join("和")}` : "";
+  return sceneOf(told + company + goods, roles, true);
 }
 
 /** All that a shot tells beside what is said, also of those who speak: "理发师一边剪一边说：". */
@@ -200,8 +196,6 @@ const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"
 
 const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
 
-const textOf = (words: readonly Word[]) => words.map(({ text }) => text).join(" ");
-
 /** What somebody has in their hand who speaks of it: "你这蜂蜜是假的吧", "尝尝我家的米酒". */
 const shownIn = ({ text, words }: Telling): Word | undefined =>
   words.find((word) => isGift(word) && /[这那尝][^，。！？]{0,3}$/.test(text.slice(0, word.at)));
@@ -239,6 +233,6 @@ function saying(people: People, line: Line, shot: Beat): Beat {
         lasting.has(kind) || (part === "where" && thing && thing !== "toy 🪑" && isBig(thing)),
     ),
   ].filter(({ isDenied }) => !isDenied);
-  const text = textOf(words);
+  const text = words.map((word) => word.text).join(" ");
   return { text, telling: { text, words, deeds: [] }, roles: isSeen ? [speaker] : [], line };
 }

@@ -1,8 +1,7 @@
-import { trickIn } from "../../animals/tricks";
 import { isMoving } from "../../figures/motions";
 import type { Brief } from "../../picture/brief";
 import type { Missing } from "../../picture/canDraw";
-import type { Deed, Telling, Word } from "../../words/readWish";
+import type { Deed, Telling } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { handiworkIn } from "../handiwork/handiwork";
 import type { Scene } from "./onePicture";
@@ -20,24 +19,26 @@ const breaking = /^(?:掉|倒[下塌]|塌|裂|\p{Script=Han}[碎破断倒塌裂]
 /** What somebody puts on others would be on themselves. */
 const dressing = /^[穿戴披围系盖]/;
 
-/** What animals would need hands for, or something to have between their teeth. */
-const handed = /^(?:raise|cover|bite|dab|carry|show|hug)$/;
+/** Nobody here is ever dirty: "嘴上全是奶油", "脸上沾了面粉". */
+const soiled =
+  /(?:[嘴脸手身]|鼻子|头发|衣服)[边角巴上]*(?:[全都满]+是|[全都]?[沾糊溅蹭粘])(?![^，。；]*[笑泪])[^，。；！？\n]+/u;
 
-/** What an animal is told to do and wouldn't be seen doing. */
-function isUnmoved({ who, act, what }: Deed, { subject }: Brief): boolean {
-  if (who?.kind !== "animal" || subject.kind !== "animal") return false;
-  const { pose = "", thing = what?.draws.thing ?? what?.draws.animal } = act.draws;
-  return !thing && !trickIn(act.text) && handed.test(pose);
-}
+/** Ships and trains are seen before a bridge, and never come from below it. */
+const emerging = /从[^，。；！？\n]{1,6}(?:下|底|洞)[^，。；！？\n走跑]{0,4}[出过][来去]?/u;
 
 /** What would have to become something else on a picture, where one doesn't see how. */
 export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
   const { text, deeds } = telling;
+  const [hidden] = soiled.exec(text) ?? emerging.exec(text) ?? [];
+  if (hidden) return { name: hidden, at: text.indexOf(hidden), kind: "act" };
   const isChange = (deed: Deed) => {
     const { who, act, what, whom } = deed;
-    if ((whom && !act.draws.pose && dressing.test(act.text)) || isUnmoved(deed, brief)) return true;
+    if (whom && !act.draws.pose && dressing.test(act.text)) return true;
+    // They point far away, and the dog sits at their feet.
+    if (act.draws.pose === "point" && what?.draws.animal) return true;
     const told = text.slice(act.at);
-    if (what) return changing.test(told);
+    // "扑进妈妈怀里" changes nobody.
+    if (what) return !isAlive(what) && what.kind !== "body" && changing.test(told);
     return (isAlive(who) ? switching : breaking).test(told);
   };
   const deed = handiworkIn(telling, brief) ? undefined : deeds.find(isChange);
@@ -52,12 +53,15 @@ export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
 const isLively = ({ setting, weather, falls, land = [] }: Brief) =>
   setting === "sea" || Boolean(weather ?? falls) || /fireworks|waterfall/.test(land.join());
 
-/** Nobody needs a film of somebody who only sits there. */
+/** Nobody needs a film of somebody who only sits there; whoever sleeps or basks is to be left in peace. */
 export function stillIn(telling: Telling, brief: Brief): Missing | undefined {
   const { subject } = brief;
   const isTold = telling.deeds.some(({ who }) => isAlive(who));
-  const plays = telling.words.some(({ draws }) => draws.play ?? draws.dance ?? draws.isAfloat);
-  if (!isTold || plays || isLively(brief)) return undefined;
+  const isSeen = telling.words.some(
+    ({ draws: { play, dance, isAfloat, lies, sleeps } }) =>
+      play ?? dance ?? isAfloat ?? lies ?? sleeps,
+  );
+  if (!isTold || isSeen || isLively(brief)) return undefined;
   const isStill =
     subject.kind === "person"
       ? ![subject, ...(subject.acts ?? [])].some(({ pose }) => pose && isMoving(pose)) &&
@@ -69,20 +73,9 @@ export function stillIn(telling: Telling, brief: Brief): Missing | undefined {
   return isStill ? { name, at: act.at, kind: "act" } : undefined;
 }
 
-/** A clause with the same deed while it is still done, for the one that tells of a change: "男孩在踢球". */
-export function stillDone({ telling: { text, deeds, words }, lacks }: Scene) {
+/** The same deed while it is still done, for one that tells of a change: "男孩在踢球". */
+export function stillDone({ telling: { deeds }, lacks }: Scene): string | undefined {
   const { who, act, what } = deeds.find((deed) => deed.act.at === lacks?.at) ?? {};
-  const at = act?.at ?? 0;
-  if (!isAlive(who) || !who || !act || !what || isAlive(what)) return undefined;
-  // "把树上的橙子剪下来" tells where they were.
-  const isPlace = (word: Word) =>
-    word.part === "where" && word.at < at && !/[把将]/.test(text.slice(who.at, word.at));
-  const place = words.findLast((word) => word.at > who.at && isPlace(word));
-  const begin = text.slice(0, who.at).search(/[^，。；！？\n]*$/);
-  const [clause = ""] = /^[^，。；！？\n]*/.exec(text.slice(begin)) ?? [];
-  const last = place ?? who;
-  const end = last.at + last.text.length;
-  const [near = ""] = (place && /^[上里下中边旁]/.exec(text.slice(end))) ?? [];
-  const told = text.slice(begin, end) + near;
-  return { clause, instead: `${told}${place ? "" : "在"}${act.text.slice(0, 1)}${what.text}` };
+  const isDone = isAlive(who) && act && what && !isAlive(what);
+  return isDone ? `${who?.text}在${act.text.slice(0, 1)}${what.text}` : undefined;
 }

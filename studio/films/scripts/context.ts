@@ -1,5 +1,3 @@
-import type { Pose } from "../../figures/body";
-import { poses } from "../../figures/poses";
 import { isBig } from "../../things/things";
 import type { Deed, Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
@@ -55,29 +53,36 @@ function isTheirs({ text, words }: Telling, { who, act }: Deed): boolean {
   return !own || own === who || isAlive(own) || !who || who.at >= from;
 }
 
+/** "女儿偷吃了客人订的蛋糕": what they have is the cake, and whoever ordered it isn't there. */
+function withoutOwner({ text, words }: Telling, deed: Deed) {
+  const { act, what: owner } = deed;
+  const made = owner && words[words.indexOf(owner) + 1];
+  const goods = made?.by;
+  if (!made || !isAlive(owner) || !goods || !isGoods(goods) || text[goods.at - 1] !== "的") return;
+  owner.part = "of";
+  goods.part = "object";
+  act.what = goods;
+  deed.what = goods;
+  made.draws = { isPlain: true };
+}
+
 function suitDeeds(telling: Telling) {
   const { text, words } = telling;
+  for (const deed of telling.deeds) withoutOwner(telling, deed);
   const [deeds, others] = [true, false].map((isOwn) =>
     telling.deeds.filter((deed) => isTheirs(telling, deed) === isOwn),
   ) as [Deed[], Deed[]];
   telling.deeds = deeds;
   for (const { act } of others) act.draws = { isPlain: true };
-  // "加班的女孩买了一个饭团" has left her desk.
-  for (const { act, who } of deeds) {
-    const { pose } = act.draws;
-    const isPast = deeds.some((next) => next.who === who && who && next.act.at > who.at);
-    if (who && act.at < who.at && isPast && pose && (poses[pose](0) as Pose).at)
-      act.draws = { isPlain: true };
-  }
   for (const { act, what } of deeds) {
     const { pose } = act.draws;
     // Who is waited for or called isn't there.
     const absent = pose === "call" ? words.find(({ part }) => part === "for") : what;
     if (absent && (pose === "call" || act.text.startsWith("等"))) absent.isDenied = true;
-    // Only small ones are carried: "抱着小孙子".
-    const isSmall = what?.draws.isBaby || /^小[^伙]/.test(what?.text ?? "");
-    if (pose === "hug" && what?.kind === "person" && !isSmall)
-      act.draws = { ...act.draws, pose: "embrace" };
+    // Only small ones are carried: "抱着小孙子", "抱住宝宝".
+    const isSmall = what?.draws.isBaby || (pose === "hug" && /^小[^伙]/.test(what?.text ?? ""));
+    if (/^(?:hug|embrace)$/.test(pose ?? "") && what?.kind === "person")
+      act.draws = { ...act.draws, pose: isSmall ? "hug" : "embrace" };
   }
   for (const word of words) {
     // "没带伞站在店门口" denies the umbrella only.

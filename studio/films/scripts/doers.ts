@@ -1,3 +1,5 @@
+import { isMale } from "../../figures/person";
+import { createPeople, type Role } from "../../words/people";
 import { isAmongElders, readWish } from "../../words/readWish";
 
 const nobody = new Map();
@@ -14,6 +16,22 @@ export function withDoers(script: string): string {
     ? `女生${told}`
     : told;
 }
+
+/** Whom "他" means where that isn't somebody of this name. */
+export const otherThan = (name: string | undefined, sign: string, roles: readonly Role[]) =>
+  roles.findLast(
+    (role) => role.name !== name && role.age !== "animal" && isMale(role.age) === (sign === "他"),
+  )?.name ?? sign;
+
+const answer = /(问[^“”]{0,4}：“[^”]*”[^\p{L}“”]*)([他她])(?=[^“”。！？]*：“)/gu;
+
+/** Whoever asks doesn't answer: "妈妈问谁吃的，她指着狗说". */
+export const withAnswers = (script: string) =>
+  script.replace(answer, (_, asked: string, sign: string, at: number) => {
+    const people = createPeople(script);
+    const roles = people.rolesIn(people.read(script.slice(0, at)));
+    return asked + otherThan(people.latest()[0]?.name, sign, roles);
+  });
 
 /** In tales about bears a "熊妈妈" is one of them. */
 const withParents = (script: string) =>

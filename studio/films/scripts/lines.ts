@@ -35,7 +35,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))(，?)([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*|“[^”]*)([^，。！？；：\n“”]{0,12}?(?<![据听传小解再都提有])[说问喊](?:道|(?![道话法明起到得不过了着服完题候号答卷])))(，?)([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 
@@ -60,7 +60,9 @@ const withQuotes = (script: string) =>
     const isCalled = /[！？]/.test(end);
     // "老师说他很聪明" only tells of it.
     const isTold = (pause ? /[了着]/ : /[他她它]/).test(words);
-    const isSaid = direct.test(words) || isCalled || !isTold;
+    // "妈妈喊孩子吃饭" tells whom she calls.
+    const isToSomebody = who.endsWith("喊") && namesIn(words).some((one) => words.startsWith(one));
+    const isSaid = !isToSomebody && (direct.test(words) || isCalled || !isTold);
     return isSaid && !meanwhile.test(words)
       ? `${who}：“${words}${isCalled ? end : "。"}”${end === "，" ? "\n" : ""}`
       : told;

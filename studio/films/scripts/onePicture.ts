@@ -44,23 +44,35 @@ export function sceneOf(told: string, all: readonly Role[], isTalk: boolean): Sc
       isTalk,
     );
   const still = isTalk ? undefined : stillIn(telling, brief);
-  return { telling, roles, lacks, still, isInTurn: isInTurn(telling) };
+  return { telling, roles, lacks, still, isInTurn: isInTurn(telling, isTalk) };
 }
 
-/** "儿子骑车，儿子摔倒了": nobody does both at once, nor cries and laughs. */
-function isInTurn({ text, words }: Telling): boolean {
+/**
+ * "儿子骑车，儿子摔倒了": nobody does both at once, cries while somebody cheers them up, or eats what is still cooked.
+ * Whoever talks does so all the time.
+ */
+function isInTurn({ text, words, deeds }: Telling, isTalk: boolean): boolean {
   let who: Word | undefined;
   const done = words.flatMap((word) => {
     if (isAlive(word) && word.part === "subject") who = word;
-    const { pose, play, smile } = word.draws;
-    const isEvent = /^[^，。！？]{0,2}(?:了|起来)/.test(text.slice(word.at + word.text.length - 2));
-    const does = pose && play !== "stride" ? pose : smile && isEvent ? "smile" : undefined;
-    return does ? [{ who: who?.text, does, isEvent, weeps: play === "weep" }] : [];
+    const { pose = "walk", play, smile } = word.draws;
+    const told = text.slice(word.at, word.at + word.text.length + 1);
+    const isEvent = /(?:了|起来)./.test(`${told}。`);
+    const feels = smile !== undefined && isEvent && (smile > 0.3 ? "smile" : "frown");
+    const does = /^(?:walk|run)$/.test(pose) ? feels : pose;
+    const deed = deeds.find(({ act }) => act === word);
+    const by = (deed?.who ?? who)?.text;
+    const what = deed?.what?.text ?? "";
+    const weeps = play === "weep" || does === "frown";
+    return does ? [{ by, does, what, all: word.text + what, isEvent, weeps }] : [];
   });
   return done.some((next, index) =>
     done.slice(0, index).some((one) => {
-      const isSame = one.who === next.who && one.does !== next.does;
-      return isSame && next.isEvent && (next.does !== "smile" || one.weeps);
+      const isOther = one.does !== next.does;
+      if (one.by !== next.by)
+        return one.weeps !== next.weeps || (isOther && next.what && one.all.endsWith(next.what));
+      const isOver = isTalk ? one.isEvent && next.does !== "smile" : next.isEvent;
+      return isOver && isOther && (next.does !== "smile" || one.weeps);
     }),
   );
 }

@@ -1,6 +1,6 @@
 import { isLabel, isNarrator } from "../../words/people";
 import { readWish } from "../../words/readWish";
-import { inTale, withChildren, withDoers } from "./doers";
+import { inTale, withAnswers, withChildren, withDoers } from "./doers";
 import { heading, isHeading, mark, marked, marks, shops, titled, withNames } from "./headings";
 import { inQuotes } from "./lines";
 import { withPosts } from "./notices";
@@ -60,7 +60,7 @@ export function readScreenplay(text: string): Screenplay {
   const [, name = "", next = ""] = heading.exec(script.replace(titled, "")) ?? [];
   const whole = isHeading(name, next) && !shops.test(name) ? script.replace(name, "") : script;
   const told = withNames(withChildren(script).replace(outOfWindow, "。天空下"));
-  const [first = "", ...counted] = withPosts(inTale(inQuotes(told))).split(marks);
+  const [first = "", ...counted] = withPosts(inTale(withAnswers(inQuotes(told)))).split(marks);
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
@@ -91,7 +91,10 @@ const beginsElsewhere = new RegExp(`^(?:${hour}|${elsewhere})`, "u");
 function inTurns(story: string): string {
   const { deeds } = readWish(story);
   return story.replace(goingOn, (_, mark: string, when: string, at: number) => {
-    const deed = deeds.find(({ act }) => act.at > at);
+    const next = story.slice(at + 1 + when.length).search(/[，。！？；\n]/);
+    const end = next < 0 ? story.length : at + 1 + when.length + next;
+    // "突然下雨了" is done by nobody.
+    const deed = deeds.find(({ act }) => act.at > at && act.at < end);
     // "镜头切到" is done by nobody.
     const isCut = /^.(?:镜头|切|转场)/.test(story.slice(at));
     const isUnnamed = deed?.who && deed.who.at < at && !isCut;
