@@ -15,6 +15,8 @@ interface Sheet extends Plate {
   paper: string;
   ink: string;
   isDyed: boolean;
+  /** What is behind its subject, painted already. */
+  backdrop?: Canvas | undefined;
   random: Random;
 }
 
@@ -90,11 +92,12 @@ function runOut(picture: Canvas, figure?: Canvas) {
 /** Thin washes with lines of the brush over them; what is behind someone runs out into the paper. */
 function inWashes(sheet: Sheet, pen: Pen, own: number) {
   const isInk = own < COLOURS;
-  const { back, backLines, figure, lines, random, ink, air } = sheet;
+  const { back, backLines, figure, lines, random, ink, air, backdrop } = sheet;
   const behind = washed(back, random, own);
   lay(behind.getContext("2d"), backLines, ink, figure ? 0.35 : 0.8);
   runOut(behind, isInk ? figure : undefined);
-  blended(pen, "multiply", figure && isInk ? 0.7 : 1, () => pen.drawImage(behind, 0, 0));
+  if (backdrop) pen.drawImage(backdrop, 0, 0, back.width, back.height);
+  else blended(pen, "multiply", figure && isInk ? 0.7 : 1, () => pen.drawImage(behind, 0, 0));
   if (figure && lines) {
     lay(pen, figure, sheet.paper);
     lay(pen, figure, "#fff", 0.45);

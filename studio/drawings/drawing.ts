@@ -19,8 +19,9 @@ import { briefOf, type Drawing, lookFor, type Mode, namesPlace, type Reference }
 import { chartIn } from "./chartIn";
 import { tinge } from "./effects";
 import { frameIn } from "./frameIn";
-import { drawByHand, isPainted, isWet, redraw, suppliesFor } from "./hands";
-import { inkworkIn, paintInkwork } from "./landscapes/painting";
+import { drawByHand, type HandName, isPainted, isWet, redraw, suppliesFor } from "./hands";
+import { backdropIn } from "./landscapes/landscapeIn";
+import { type Inkwork, inkworkIn, paintInkwork } from "./landscapes/painting";
 import { letter, setAround, withMargins } from "./lettering";
 import { facesOn, seamOf } from "./lines";
 import { applyLook, isBrushwork, isInk } from "./looks";
@@ -162,10 +163,12 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
 async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Promise<Canvas> {
   const { text, reference } = wish;
   const { look, landscape, margins, width, height } = sheet;
-  if (landscape && look.hand) {
-    const supplies = suppliesFor(look.hand, { ...brief, inks: [] });
-    return paintInkwork(landscape, { ...supplies, isColoured: !isInk(look), seed: wish.seed, width, height, margins });
-  }
+  const inInk = (work: Inkwork, hand: HandName) => {
+    const supplies = suppliesFor(hand, { ...brief, inks: [] });
+    const isColoured = !isInk(look);
+    return paintInkwork(work, { ...supplies, isColoured, seed: wish.seed, width, height, margins });
+  };
+  if (landscape && look.hand) return inInk(landscape, look.hand);
   const picture = reference
     ? await drawAfter(reference, text, brief, width, height)
     : paintPanels(text, brief, width, height);
@@ -180,7 +183,9 @@ async function drawScene(wish: Wish & Drawing, brief: Brief, sheet: Sheet): Prom
   const { kind } = brief.subject;
   const isUsual = kind === "person" ? isWet(look.hand) : kind === "animal" && isPainted(look.hand);
   const isPlaced = isUsual || namesPlace(wish);
-  const given = { isParted: margins.middle > 0, isPlaced };
+  const isParted = margins.middle > 0;
+  const land = isBrushwork(look) && !isParted && backdropIn(wish.scene ?? text);
+  const given = { isParted, isPlaced, backdrop: land ? inInk(land, look.hand) : undefined };
   return drawByHand(look.hand, brief, width, height, given);
 }
 

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { type Brief, fromAfar } from "../picture/brief";
+import { type Brief, fromAfar, withShot } from "../picture/brief";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { blank, boxes, copyOf, disc, type Pen } from "../renderer/paint";
+import { blank, boxes, copyOf, type Dot, disc, type Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { coloured, inked } from "./brush";
 import { blended, grown, lay, raise, remove } from "./ink";
@@ -19,6 +19,7 @@ interface Supplies extends Pick<Hand, "isBrushed"> {
 interface Sheet extends Plate, Supplies {
   /** Words give its subject a colour. */
   isDyed: boolean;
+  backdrop?: Canvas | undefined;
   random: Random;
 }
 
@@ -228,6 +229,8 @@ interface Given {
   isPlaced: boolean;
   /** Something is read in its middle. */
   isParted: boolean;
+  /** What is behind its subject, painted already. */
+  backdrop?: Canvas | undefined;
 }
 
 /** A drawing by one of these hands, of what words tell. */
@@ -236,16 +239,16 @@ export function drawByHand(
   brief: Brief,
   width: number,
   height: number,
-  { isPlaced, isParted }: Given,
+  { isPlaced, isParted, backdrop }: Given,
 ): Canvas {
   const size = Math.min(3, Math.max(1, FINE / height));
-  const { isAlone = false, isFree = !isPlaced } = hands[hand];
+  const { isAlone = false, isFree = !isPlaced || backdrop !== undefined } = hands[hand];
   const draw = (one: Brief) =>
     plateOf(one, Math.round(width * size), Math.round(height * size), isFree || isAlone);
-  const near = draw(brief);
+  const near = draw(backdrop ? withShot(brief, "full") : brief);
   // Nothing ends in the middle of a sheet.
   const plate = isFree && near.figure && isCutOff(near.figure) ? draw(fromAfar(brief)) : near;
-  const sheet = sheetOf(hand, plate, brief);
+  const sheet = { ...sheetOf(hand, plate, brief), backdrop };
   const drawn = drawnBy(hand, isFree ? withoutBack(sheet, !isParted) : sheet);
   return copyOf(drawn, Math.max(width, height));
 }
@@ -275,7 +278,7 @@ const sheetOf = (hand: HandName, plate: Plate, told: Told): Sheet => ({
   random: createRandom(told.seed),
 });
 
-/** The subject alone on its paper, as large as that lets it be if it `isMoved`. */
+/** The subject alone on its paper, as large as that lets it be if it `isMoved`; beside what grows there, if anything does. */
 function withoutBack(sheet: Sheet, isMoved: boolean): Sheet {
   const { figure, lines } = sheet;
   if (!figure || !lines) return sheet;
@@ -283,6 +286,10 @@ function withoutBack(sheet: Sheet, isMoved: boolean): Sheet {
   const bare = { ...sheet, back: paperFor(sheet).canvas, backLines: blank(width, height).canvas };
   if (!isMoved) return bare;
   const box = boxOf(figure);
-  const size = Math.min((0.84 * width) / box.wide, (0.8 * height) / box.high);
-  return { ...bare, figure: centred(figure, box, size), lines: centred(lines, box, size) };
+  const [wide, high, place]: readonly [number, number, Dot] = sheet.backdrop
+    ? [0.56, 0.52, [0.86, 0.88]]
+    : [0.84, 0.8, [0.5, 0.5]];
+  const size = Math.min((wide * width) / box.wide, (high * height) / box.high);
+  const moved = (drawing: Canvas) => centred(drawing, box, size, place);
+  return { ...bare, figure: moved(figure), lines: moved(lines) };
 }

@@ -160,8 +160,10 @@ function fading(picture: Canvas, { top, left, right }: Margins): Canvas {
 }
 
 /** A dark or a light ink, whichever can be read there, in the colours of the ground; a glow parts it from that. */
-function inkOn(ground: Colour): Pick<Type, "colour" | "halo"> {
+function inkOn(ground: Colour, face: Typeface): Pick<Type, "colour" | "halo"> {
   const luma = lumaOf(ground);
+  // What is written with a brush is mostly a good wish.
+  if (face === "brush" && luma > 0.12) return { colour: "#b3161a", halo: "rgba(255,226,150,0.9)" };
   return luma > 0.2
     ? { colour: css(scale(ground, 0.014 / luma)), halo: css(white, 0.4) }
     : { colour: css(mix(ground, [1, 0.94, 0.8], 0.95)), halo: "rgba(0,0,0,0.4)" };
@@ -191,7 +193,7 @@ export function letter(
     right: width - margins.right,
   };
   const inkAt = (x: number, y: number, wide: number, high: number) =>
-    colour ? { colour } : inkOn(meanOf(picture, x, y, wide, high));
+    colour ? { colour } : inkOn(meanOf(picture, x, y, wide, high), face);
   for (const { edge, rows, size, align } of blocks) {
     const type: Type = { size, face, weight: 900, align: "center" };
     const step = stepOf(edge) * size;

@@ -103,7 +103,7 @@ export const looks = {
   silk: { words: "水墨", hand: "silk", grain: 0.16 },
   /** Clean lines, and shade that ends at an edge. */
   anime: {
-    heads: { head: 1.12, cartoon: 1 },
+    heads: { head: 1.4, cartoon: 1 },
     flat: 0.6,
     grade: "saturate(1.18) brightness(1.03)",
     lines: "#6a4258",

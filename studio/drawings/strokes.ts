@@ -4,7 +4,7 @@ import { type Colour, fromLight, white } from "../renderer/colour";
 import { dots, range, smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { bytesOf, lightOf } from "../renderer/outline";
-import { blank, blurred, copyOf, disc, type Pen, redraw } from "../renderer/paint";
+import { blank, blurred, copyOf, type Dot, disc, type Pen, redraw } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Sheet } from "./effects";
 import { keep, lay } from "./ink";
@@ -52,13 +52,21 @@ export const chalky = (picture: Canvas): Canvas =>
     }
   });
 
-/** Moves what lies in a box to the middle of its sheet, so many times as large. Who is cut off at the foot stays there. */
-export function centred(drawing: Canvas, { left, top, wide, high }: Box, size: number): Canvas {
+/**
+ * Moves what lies in a box to the middle of its sheet or to another part of it, so many times as large. Who is cut off
+ * at the foot stays there.
+ */
+export function centred(
+  drawing: Canvas,
+  { left, top, wide, high }: Box,
+  size: number,
+  [across, down]: Dot = [0.5, 0.5],
+): Canvas {
   const { width, height } = drawing;
   const pen = blank(width, height);
   const free = height - high * size;
-  const y = top + high >= height - 2 ? free : free / 2;
-  const x = (width - wide * size) / 2;
+  const y = top + high >= height - 2 ? free : free * down;
+  const x = (width - wide * size) * across;
   pen.drawImage(drawing, left, top, wide, high, x, y, wide * size, high * size);
   return pen.canvas;
 }

@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { type Colour, css, hex, mix } from "../../renderer/colour";
-import { type Dot, disc } from "../../renderer/paint";
+import { apart, type Dot, disc } from "../../renderer/paint";
 import { listsIn } from "../../words/lists";
 import { paintBamboo } from "./bamboo";
 import { paintLotus } from "./lotus";
@@ -56,15 +56,14 @@ const drawn =
 
 /** Those that landscapes have too, as if the sheet ended below them. */
 const bamboo: Paint = (scroll) => paintBamboo({ ...scroll, high: 9 }, [0, 0.6], 1.15, 4);
-const lotus: Paint = (scroll) => paintLotus({ ...scroll, wide: 2.4, high: 0.5 }, 0, 0.62, 2);
+const lotus: Paint = (scroll) => paintLotus({ ...scroll, wide: 1.5, high: 0.5 }, 0, 0.62, 2);
 const plum: Paint = (scroll) => paintTree({ ...scroll, high: 9 }, [-0.35, 0.55], 1.05, "plum", 1);
 
 /** What is painted by itself: in the water, or as it grows. */
 export interface Study {
   way: "swims" | "grows";
   paint: Paint;
-  /** Its colour, where words name none. */
-  usual: Colour;
+  colour: Colour;
 }
 
 /** By the signs of its words. */
@@ -80,7 +79,16 @@ const studies: readonly (readonly [sign: RegExp, way: Study["way"], paint: Paint
   [/^(?:梅花?|红梅)$/, "grows", plum, "#b3202c"],
 ];
 
+/** What is painted for a word, in its usual colour. */
 export function studyOf(word: string): Study | undefined {
   const [, way, paint, colour] = studies.find(([sign]) => sign.test(word)) ?? [];
-  return way && paint && colour ? { way, paint, usual: hex(colour) } : undefined;
+  return way && paint && colour ? { way, paint, colour: hex(colour) } : undefined;
+}
+
+/** One that is seen in a landscape, and looks to one side. */
+export function paintCreature(name: string, scroll: Scroll, [x, y]: Dot, size: number, side = 1) {
+  apart(scroll.pen, [x, y, size], () => {
+    scroll.pen.scale(side, 1);
+    drawn(name)(scroll, hex("#d8506a"));
+  });
 }

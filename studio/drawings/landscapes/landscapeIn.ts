@@ -1,13 +1,12 @@
 import type { Tint } from "../../words/meanings";
 import { readWish, type Word } from "../../words/readWish";
-import { isLandscape, type Landscape, type Part } from "./plan";
+import { isDeep, isLandscape, type Landscape, type Part } from "./plan";
 
 /** What is painted for all that words put into a place. There is always water before mountains, and mist. */
 const painted: Record<string, readonly Part[]> = {
   green: ["mountains"],
-  river: ["mountains"],
-  lake: ["mountains"],
-  sea: ["mountains"],
+  river: ["mountains", "water"],
+  lake: ["mountains", "water"],
   karst: ["mountains", "karst"],
   falls: ["mountains", "falls"],
   clouds: ["mountains", "clouds"],
@@ -117,7 +116,36 @@ function huesIn(colours: readonly Word[]): Hues | undefined {
 
 /** The landscape that a wish describes, if all of it can be painted in ink; nothing for all other wishes. */
 export function landscapeIn(text: string): Landscape | undefined {
-  const words = readWish(text).words.filter(({ part }) => part !== "for" && part !== "like");
+  const { words } = readWish(text);
+  const tint = text.includes("浅绛") ? { tint: 60 } : {};
+  const found = landscapeOf(words);
+  return found && { ...found, ...tint };
+}
+
+/** What belongs to whoever stands before a landscape. Who climbs a mountain tells of it, too. */
+const isTheirs = ({ kind = "idea", draws }: Word) =>
+  /^(?:person|animal|clothing|hair|body|feeling)$/.test(kind) ||
+  (/^(?:act|feat)$/.test(kind) && !draws.land);
+
+/** What grows behind people or animals that a wish tells of, if all of that can be painted in ink. */
+export function backdropIn(text: string): Landscape | undefined {
+  const { words } = readWish(text);
+  const others = words.filter(
+    (word) => !isTheirs(word) && !(word.kind === "colour" && word.of && isTheirs(word.of)),
+  );
+  const found = others.length < words.length && landscapeOf(others);
+  return found && !isDeep(found.parts) ? { ...found, isBehind: true } : undefined;
+}
+
+/** What is painted, without the room or the feast that it is for: "爸妈家客厅，一幅山水". */
+function withoutUse(words: readonly Word[]): readonly Word[] {
+  const isUse = ({ kind, draws }: Word) => kind === "occasion" || draws.setting === "room";
+  const start = words.findLastIndex(isUse) + 1;
+  return words.slice(0, start).some((word) => partsOf(word)?.length) ? words : words.slice(start);
+}
+
+function landscapeOf(all: readonly Word[]): Landscape | undefined {
+  const words = withoutUse(all).filter(({ part }) => part !== "for" && part !== "like");
   const parts = new Map<Part, number>();
   for (const word of words.filter(({ isDenied }) => isDenied))
     for (const part of word.kind === "person" ? ["rower" as const] : (partsOf(word) ?? []))
@@ -131,5 +159,5 @@ export function landscapeIn(text: string): Landscape | undefined {
   }
   const hues = huesIn(colours);
   if (!hues || !isLandscape(parts)) return undefined;
-  return text.includes("浅绛") ? { parts, tint: 60 } : { parts, ...hues };
+  return { parts, ...hues };
 }

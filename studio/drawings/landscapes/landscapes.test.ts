@@ -1,4 +1,4 @@
-import { landscapeIn } from "./landscapeIn";
+import { backdropIn, landscapeIn } from "./landscapeIn";
 import { paintInkwork } from "./painting";
 import type { Part } from "./plan";
 import { studiesIn } from "./studies";
@@ -9,6 +9,8 @@ test.each<[string, Partial<Record<Part, number>>]>([
   ["山水画，渔翁在小船上钓鱼，小桥，亭子", { fisher: 1, open: 1, bridge: 1, pavilion: 1 }],
   ["三棵松树，两只仙鹤，水墨画", { pine: 3, cranes: 2 }],
   ["荷塘月色，水墨荷花", { lotus: 3, moon: 1 }],
+  ["两只仙鹤一棵松树，还有一盘寿桃", { cranes: 2, pine: 1, peaches: 1 }],
+  ["爸妈新房客厅挂的，一幅山水，有小桥", { mountains: 1, bridge: 1 }],
   ["没有人的山水，不要亭子", { mountains: 1, rower: 0, pavilion: 0 }],
 ])("“%s” is a landscape with all of that", (wish, parts) => {
   expect(Object.fromEntries(landscapeIn(wish)?.parts ?? [])).toMatchObject(parts);
@@ -26,13 +28,23 @@ test.each([
   expect(landscapeIn(wish)).toBeUndefined();
 });
 
+test.each([
+  ["竹林里一只熊猫", true],
+  ["穿汉服的女子在桃花树下", true],
+  // One wants to see the lake, and not only what grows there.
+  ["爸爸妈妈在西湖边", false],
+  ["爷爷在客厅看报纸", false],
+])("“%s” shows somebody before a painted landscape: %s", (wish, isPainted) => {
+  expect(backdropIn(wish) !== undefined).toBe(isPainted);
+});
+
 test("青绿 colours the mountains, and 金色 the sun that it is said of", () => {
   expect(landscapeIn("青绿山水，金色的太阳")).toMatchObject({ tint: 155, sun: 85 });
 });
 
 // biome-ignore format: what belongs together
 const parts: readonly Part[] = [
-  "pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy", "pavilion", "houses", "temple", "pagoda",
+  "pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy", "peonies", "peaches", "pavilion", "houses", "temple", "pagoda",
   "covered", "sailing", "raft", "open", "karst", "falls", "clouds", "lotus", "bridge", "fisher", "cranes", "birds",
   "sun", "moon", "snow", "rain",
 ];

@@ -1,5 +1,5 @@
 import { type Colour, fromLight } from "../../renderer/colour";
-import { dots, range, smooth } from "../../renderer/curves";
+import { range, smooth } from "../../renderer/curves";
 import { roughness } from "../../renderer/noise";
 import { blank, type Dot } from "../../renderer/paint";
 import { paintPeak } from "./mountains";
@@ -73,17 +73,5 @@ export function paintWater(scroll: Scroll, top: number) {
       [x + long, y + 0.0005],
     ];
     brush(scroll, stroke, 0.0018, { dark: random.between(0.08, 0.26) });
-  }
-}
-
-/** Where land ends in water. */
-export function paintWaterline(scroll: Scroll, [x, y]: Dot, reach: number) {
-  const { random } = scroll;
-  for (const index of range(16)) {
-    const long = reach * random.between(0.2, 0.7);
-    const from = x + random.between(-reach, reach - long);
-    const low = y + index * 0.0013 + random.between(-0.001, 0.002);
-    const stroke = dots`${from} ${low}, ${from + long / 2} ${low + 0.001}, ${from + long} ${low}`;
-    brush(scroll, stroke, 0.0026, { dark: 0.42 - 0.022 * index });
   }
 }

@@ -26,7 +26,7 @@ interface Sheet {
 
 /** What a wish asks for, if painters in ink have a way of their own for that. */
 export const inkworkIn = (text: string) => landscapeIn(text) ?? studiesIn(text);
-type Inkwork = NonNullable<ReturnType<typeof inkworkIn>>;
+export type Inkwork = NonNullable<ReturnType<typeof inkworkIn>>;
 
 export function paintInkwork(work: Inkwork, sheet: Sheet): Canvas {
   if ("parts" in work) return paintLandscape(work, sheet);
@@ -48,17 +48,17 @@ function paintLandscape(landscape: Landscape, sheet: Sheet): Canvas {
   paintFar(scroll, plan, shore);
   if (!plan.isClose) paintMountains(scroll, plan, shore);
   if (plan.has("clouds")) paintClouds(scroll, shore - 0.02);
-  else paintWater(scroll, shore + 0.02);
+  else if (!landscape.isBehind) paintWater(scroll, shore + 0.02);
   if (!plan.isClose) paintShore(scroll, plan, shore);
   paintNear(scroll, plan, shore);
   paintAir(scroll, plan);
-  const isMirrored = random.chance(0.5);
+  const isMirrored = !landscape.isBehind && random.chance(0.5);
   if (isMirrored) mirror(scroll);
   runOut(scroll, sheet.margins);
   // It stands where the painting is empty.
   const [x, y]: Dot =
     plan.plants.length > 1 || plan.has("lotus") ? [0.05, 0.07] : [wide - 0.05, high - 0.065];
-  stampSeal(scroll, [isMirrored ? wide - x : x, y]);
+  if (!landscape.isBehind) stampSeal(scroll, [isMirrored ? wide - x : x, y]);
   pen.resetTransform();
   return pen.canvas;
 }

@@ -21,6 +21,7 @@ export function paintPeonies(scroll: Scroll, [x, y]: Dot, tall: number, side: nu
   for (const { at, size } of places) {
     const bend: Dot = [x + (at[0] - x) * 0.35, (y + at[1]) / 2];
     brush(scroll, [[x, y], bend, at], tall * 0.016, { colour: mix(green, ink, 0.6) });
+    for (const turn of [-0.4, -2.6]) paintLeaf(scroll, bend, turn, size * 1.2);
     for (const turn of [0.3, 1.2, 2, 2.9, 3.7, 5.6]) {
       const way = turn + random.between(-0.25, 0.25);
       const from: Dot = [at[0] + Math.cos(way) * size * 0.5, at[1] + Math.sin(way) * size * 0.5];

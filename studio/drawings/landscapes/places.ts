@@ -1,14 +1,13 @@
 import { range } from "../../renderer/curves";
 import type { Dot } from "../../renderer/paint";
 import { paintBamboo } from "./bamboo";
-import { paintStandingCrane } from "./birds";
 import { paintBoat } from "./boats";
 import { paintBridge, paintHouses, paintPavilion, paintTemple } from "./buildings";
+import { paintCreature } from "./creatures";
 import { paintFalls } from "./falls";
 import { paintLotus } from "./lotus";
-import { paintMist, paintWaterline } from "./mist";
+import { paintMist } from "./mist";
 import { paintMassif, paintPeak } from "./mountains";
-import { paintPeaches } from "./peaches";
 import { paintPeonies } from "./peonies";
 import { paintPine } from "./pine";
 import type { Building, Plan, Plant } from "./plan";
@@ -45,7 +44,11 @@ export function paintMountains(scroll: Scroll, plan: Plan, shore: number) {
     const lip: Dot = [top[0] - reach * 0.2, top[1] + tall * 0.2];
     const broad = 0.24 * tall;
     const paint = () => paintFalls(scroll, lip, shore, broad);
-    paintMassif(scroll, { ...main, reach: reach * 1.5, ink: 0.95 }, { on: lip[0], reach: broad, paint });
+    paintMassif(
+      scroll,
+      { ...main, reach: reach * 1.5, ink: 0.95 },
+      { on: lip[0], reach: broad, paint },
+    );
   } else paintMassif(scroll, main);
   const low = tall * random.between(0.42, 0.66);
   const side = {
@@ -64,14 +67,13 @@ export function paintShore(scroll: Scroll, plan: Plan, shore: number) {
   const bank = wide - random.between(0.15, 0.2);
   const land = { steep: 2, ink: 0.9, mist: 0.1, foot: shore + 0.03 };
   paintPeak(scroll, { ...land, top: [bank + 0.07, shore - 0.03], reach: 0.22, tall: 0.05 });
-  if (!plan.has("clouds")) paintWaterline(scroll, [bank + 0.07, shore + 0.031], 0.24);
   paintPlant(scroll, grove, [bank + 0.1, shore - 0.015], random.between(0.12, 0.16), -1);
   if (plan.plants.length < 3)
     paintPlant(scroll, grove, [bank - 0.08, shore + 0.008], random.between(0.09, 0.12), -1);
-  if (first) paintBuilding(scroll, first, [bank + 0.01, shore - 0.008], plan.isSettled ? 0.058 : 0.038);
+  if (first)
+    paintBuilding(scroll, first, [bank + 0.01, shore - 0.008], plan.isSettled ? 0.058 : 0.038);
   if (plan.has("bridge")) {
     paintPeak(scroll, { ...land, top: [bank - 0.34, shore + 0.012], reach: 0.06, tall: 0.03 });
-    paintWaterline(scroll, [bank - 0.34, shore + 0.031], 0.07);
     paintBridge(scroll, [bank - 0.215, shore + 0.03], 0.075);
   }
   for (const [index, name] of others.entries()) {
@@ -122,10 +124,13 @@ export function paintNear(scroll: Scroll, plan: Plan, shore: number) {
     paintLotus(scroll, wide * 0.62, leaf, plan.lotus);
   }
   for (const index of range(plan.isClose ? plan.cranes : 0)) {
-    const at: Dot = [wide * 0.5 + index * 0.23, high - 0.1 - 0.04 * (index % 2)];
-    paintStandingCrane(scroll, at, 0.24 - 0.03 * index, index % 2 === 0 ? 1 : -1);
+    const at: Dot = [
+      wide * (0.46 + (0.5 * (index + 0.5)) / plan.cranes),
+      high - 0.1 - 0.04 * (index % 2),
+    ];
+    paintCreature("crane", scroll, at, 0.24 - 0.03 * index, index % 2 === 0 ? 1 : -1);
   }
-  if (plan.has("peaches")) paintPeaches(scroll, [wide * 0.66, high - 0.03], 0.05);
+  if (plan.has("peaches")) paintCreature("peaches", scroll, [wide * 0.66, high - 0.11], 0.19);
   if (!second) return;
   paintPeak(scroll, { ...rock, top: [wide - 0.04, high - 0.06], reach: 0.16, tall: 0.1 });
   paintPlant(scroll, second, [wide - 0.08, high - 0.015], (high - shore) * 0.75, -1);

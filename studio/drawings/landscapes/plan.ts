@@ -2,7 +2,16 @@ import { dyed } from "../../picture/schemes";
 import type { Colour } from "../../renderer/colour";
 import { range } from "../../renderer/curves";
 
-const plants = ["pine", "plum", "bamboo", "willows", "cherry", "autumn", "leafy", "peonies"] as const;
+const plants = [
+  "pine",
+  "plum",
+  "bamboo",
+  "willows",
+  "cherry",
+  "autumn",
+  "leafy",
+  "peonies",
+] as const;
 const buildings = ["pavilion", "houses", "temple", "pagoda"] as const;
 const boats = ["covered", "sailing", "raft", "open"] as const;
 
@@ -13,7 +22,7 @@ export type Boat = (typeof boats)[number];
 // biome-ignore format: what belongs together
 export type Part =
   | Plant | Building | Boat
-  | "mountains" | "karst" | "falls" | "clouds" | "lotus" | "bridge"
+  | "mountains" | "water" | "karst" | "falls" | "clouds" | "lotus" | "bridge"
   | "fisher" | "rower" | "peaches" | "cranes" | "birds" | "sun" | "moon" | "snow" | "rain";
 
 export interface Landscape {
@@ -22,6 +31,8 @@ export interface Landscape {
   /** The hues of its mountains and of its sun, where words name them. */
   tint?: number;
   sun?: number;
+  /** Somebody stands before it, on bare ground. */
+  isBehind?: boolean;
 }
 
 /** All that a landscape shows, each as often as it is there. */
@@ -45,9 +56,12 @@ type Parts = Landscape["parts"];
 const countOf = (parts: Parts, ...names: Part[]) =>
   names.reduce((sum, name) => sum + (parts.get(name) ?? 0), 0);
 
+/** Whether something in the middle of a land is to be seen. */
+export const isDeep = (parts: Parts) =>
+  countOf(parts, "water", "falls", "bridge", "fisher", ...buildings, ...boats) > 0;
+
 /** Whether one sees far into a land, and not only what grows in front. */
-const isWide = (parts: Parts) =>
-  countOf(parts, "mountains", "bridge", "fisher", ...buildings, ...boats) > 0;
+const isWide = (parts: Parts) => countOf(parts, "mountains") > 0 || isDeep(parts);
 
 /** Whether these are a landscape, and there is a place for all of them. */
 export function isLandscape(parts: Parts): boolean {
@@ -61,14 +75,14 @@ export function isLandscape(parts: Parts): boolean {
 }
 
 /** What words leave open is filled in: nobody hangs up an empty shore. */
-export function planOf({ parts, sun }: Landscape): Plan {
+export function planOf({ parts, sun, isBehind = false }: Landscape): Plan {
   const count = (part: Part) => countOf(parts, part);
   const has = (part: Part) => count(part) > 0;
   const each = <Name extends Part>(names: readonly Name[], usual?: Name): Name[] => {
     const named = names.flatMap((name) => range(count(name)).map(() => name));
     return named.length === 0 && usual && !parts.has(usual) ? [usual] : named;
   };
-  const isClose = !isWide(parts);
+  const isClose = isBehind || !isWide(parts);
   const fleet = each(boats, has("fisher") ? "open" : undefined);
   return {
     has,

@@ -1,7 +1,7 @@
 import { type Colour, css, hex } from "../../renderer/colour";
 import { dots, range, smooth } from "../../renderer/curves";
 import { type Dot, disc, fall, spot } from "../../renderer/paint";
-import { paintBirds, paintFlyingCrane } from "./birds";
+import { paintCreature } from "./creatures";
 import { veil } from "./mist";
 import type { Plan } from "./plan";
 import { brush, type Scroll } from "./scroll";
@@ -45,9 +45,9 @@ export function paintAir(scroll: Scroll, { has, cranes, isClose }: Plan) {
       wide * left + 0.085 * column + 0.05 * row,
       high * (0.37 - 0.05 * column + 0.08 * row),
     ];
-    paintFlyingCrane(scroll, at, random.between(0.04, 0.052), 1);
+    paintCreature("crane in the air", scroll, at, random.between(0.058, 0.072));
   }
-  if (has("birds")) paintBirds(scroll, [wide * left, high * 0.29]);
+  if (has("birds")) paintCreature("birds far away", scroll, [wide * left, high * 0.29], 0.1);
   if (has("moon")) veil(scroll, night, (_, y) => 0.22 * smooth(high * 0.2, high * 0.5, y));
   const anywhere = (): Dot => [random.between(0, 1.1) * wide, random.next() * high];
   for (const _ of range(has("snow") ? 500 : 0))

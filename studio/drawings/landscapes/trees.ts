@@ -91,7 +91,8 @@ function fork(scroll: Scroll, branch: Branch, tips: Dot[]) {
 }
 
 function dab(scroll: Scroll, [x, y]: Dot, tall: number, name: TreeName) {
-  const { pen, random, ink, paper } = scroll;
+  const { pen, random, ink, pigments } = scroll;
+  const [green] = pigments;
   const isLeafy = name === "leafy" || name === "autumn";
   const reach = tall * (isLeafy ? 0.085 : 0.05);
   const size = 0.0016 + 0.009 * tall;
@@ -99,7 +100,7 @@ function dab(scroll: Scroll, [x, y]: Dot, tall: number, name: TreeName) {
     const turn = random.between(0, 7);
     const away = reach * Math.sqrt(random.next());
     const place: Dot = [x + Math.cos(turn) * away, y + Math.sin(turn) * away * 0.7];
-    const colour = random.pick(leaves[name] ?? [ink, mix(ink, paper, 0.15), mix(ink, paper, 0.4)]);
+    const colour = random.pick(leaves[name] ?? [ink, mix(ink, green, 0.5), green]);
     if (!isLeafy) blossom(scroll, place, size * random.between(0.9, 1.3), colour);
     else {
       pen.fillStyle = css(colour, random.between(0.45, 0.9));
@@ -125,7 +126,7 @@ function blossom({ pen, random, ink }: Scroll, [x, y]: Dot, size: number, colour
   oval(pen, x, y, size * 0.22, size * 0.22);
 }
 
-const green = hex("#5d7a4a");
+const willow = hex("#5d7a4a");
 
 function hang(scroll: Scroll, [x, y]: Dot, tall: number) {
   const { random, ink } = scroll;
@@ -133,7 +134,7 @@ function hang(scroll: Scroll, [x, y]: Dot, tall: number) {
     const long = tall * random.between(0.25, 0.55);
     const sway = random.between(-0.04, 0.07) * tall;
     const stroke = dots`${x} ${y}, ${x + sway * 0.7} ${y + long * 0.2}, ${x + sway} ${y + long}`;
-    const colour = mix(green, ink, random.between(0.1, 0.6));
+    const colour = mix(willow, ink, random.between(0.1, 0.6));
     brush(scroll, stroke, 0.0016, { dark: 0.7, colour });
     const way = wayThrough(stroke);
     for (const index of range(14)) {

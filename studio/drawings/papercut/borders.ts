@@ -1,61 +1,37 @@
 import { range } from "../../renderer/curves";
-import { apart, type Dot, type Pen, straight } from "../../renderer/paint";
+import { apart, disc, type Pen, straight } from "../../renderer/paint";
 import type { Random } from "../../renderer/random";
 import { blended } from "../ink";
 import { crescent, flowers, leaf, type Shape, spot } from "./shapes";
 
-/** How far the edge of a sheet is from its middle, by the way one looks. */
-type Outline = (way: number) => number;
-
-const outlines: readonly Outline[] = [
-  () => 1,
-  /** A square with soft corners. */
-  (way) => 0.86 * (Math.abs(Math.cos(way)) ** 9 + Math.abs(Math.sin(way)) ** 9) ** (-1 / 9),
-  /** A blossom of eight. */
-  (way) => 0.93 + 0.07 * Math.sqrt(Math.abs(Math.sin(way * 4))),
-];
-
-/** So much of the way from its middle to its edge is free within a border. */
-const INNER = 0.83;
-const TURN = Math.PI * 2;
-const FINE = 1440;
+/** How far a round sheet reaches from its middle, and the free space within its border. */
+const EDGE = 0.94;
+export const WITHIN = 0.83 * EDGE;
 
 export interface Border {
-  /** How far the free space within reaches. */
-  reach: Outline;
   paper: Shape;
   cuts: Shape;
 }
 
-const dotAt = (outline: Outline, way: number, size: number): Dot => [
-  Math.cos(way) * outline(way) * size,
-  Math.sin(way) * outline(way) * size,
-];
-
-/** Even steps along a line around the middle, each with the way outwards. */
-function stepsOn(outline: Outline, size: number, count: number) {
-  const ring = range(FINE + 1).map((step) => dotAt(outline, (step / FINE) * TURN, size));
-  const lengths = ring.map(([x, y], index) => {
-    const [left, top] = ring[Math.max(0, index - 1)]!;
-    return Math.hypot(x - left, y - top);
-  });
-  const whole = lengths.reduce((sum, long) => sum + long, 0);
-  let gone = 0;
-  return ring.flatMap((dot, index) => {
-    const before = Math.floor((gone / whole) * count);
-    gone += lengths[index]!;
-    if (Math.floor((gone / whole) * count + 1e-6) === before || index === 0) return [];
-    const [ahead, down] = ring[(index + 2) % FINE]!;
-    const [behind, up] = ring[(index - 2 + FINE) % FINE]!;
-    return [[...dot, Math.atan2(down - up, ahead - behind)] as const];
-  });
-}
-
-function fillWithin(pen: Pen, outline: Outline, size: number) {
-  pen.beginPath();
-  for (const step of range(FINE)) pen.lineTo(...dotAt(outline, (step / FINE) * TURN, size));
-  pen.closePath();
-  pen.fill();
+/** So many shapes in a ring, each looking outwards. */
+function ring(
+  pen: Pen,
+  far: number,
+  count: number,
+  size: (shape: Shape) => number,
+  shapes: readonly Shape[],
+) {
+  for (const index of range(count)) {
+    const way = (index / count) * Math.PI * 2;
+    const shape = shapes[index % shapes.length]!;
+    const place = [
+      Math.cos(way) * far,
+      Math.sin(way) * far,
+      size(shape),
+      way + Math.PI / 2,
+    ] as const;
+    apart(pen, place, () => shape(pen));
+  }
 }
 
 const point: Shape = (pen) => straight(pen, "#000")`-0.75 0.3, 0 -1, 0.75 0.3`;
@@ -69,28 +45,18 @@ const rows: readonly { count: number; shapes: readonly Shape[] }[] = [
 ];
 
 export function borderFor(random: Random): Border {
-  const outline = random.pick(outlines);
   const { count, shapes } = random.pick(rows);
   const isToothed = random.chance(0.5);
-  const size = 0.94;
-  const middle = (size * (1 + INNER)) / 2;
-  const along = stepsOn(outline, middle, count);
-  const edge = stepsOn(outline, size, isToothed ? 2 * count : count);
   return {
-    reach: (way) => outline(way) * size * INNER,
     paper: (pen) => {
-      fillWithin(pen, outline, size);
-      for (const [x, y, way] of edge)
-        apart(pen, [x, y, isToothed ? 0.05 : 0.055, way], () => (isToothed ? point : spot)(pen));
-      blended(pen, "destination-out", 1, () => fillWithin(pen, outline, size * INNER));
+      disc(pen, 0, 0, EDGE, "#000");
+      if (isToothed) ring(pen, EDGE, 2 * count, () => 0.05, [point]);
+      else ring(pen, EDGE, count, () => 0.055, [spot]);
+      blended(pen, "destination-out", 1, () => disc(pen, 0, 0, WITHIN));
     },
     cuts: (pen) => {
-      along.forEach(([x, y, way], index) => {
-        const shape = shapes[index % shapes.length]!;
-        apart(pen, [x, y, shape === spot ? 0.022 : 0.052, way], () => shape(pen));
-      });
-      for (const [x, y, way] of isToothed ? [] : edge)
-        apart(pen, [x, y, 0.022, way], () => spot(pen));
+      ring(pen, (EDGE + WITHIN) / 2, count, (shape) => (shape === spot ? 0.022 : 0.052), shapes);
+      if (!isToothed) ring(pen, EDGE, count, () => 0.022, [spot]);
     },
   };
 }

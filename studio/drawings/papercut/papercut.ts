@@ -6,7 +6,7 @@ import { write } from "../../renderer/shapes";
 import { blended, keep, partsOn } from "../ink";
 import { eyesOn } from "../signs";
 import { boxOf } from "../strokes";
-import { type Border, borderFor } from "./borders";
+import { borderFor, WITHIN } from "./borders";
 import {
   alongIn,
   farAt,
@@ -54,11 +54,7 @@ const atCell = (pen: Pen, [x, y]: Dot, size: number, turn: number, shape: Shape)
 const cutting = (pen: Pen, cut: () => void) => blended(pen, "destination-out", 1, cut);
 
 /** The subject, as large as it may be within a border. */
-function fitted(
-  { figure, lines, calm, hasTeeth }: Subject,
-  reach: Border["reach"],
-  isAbove: boolean,
-): Placed {
+function fitted({ figure, lines, calm, hasTeeth }: Subject, isAbove: boolean): Placed {
   const { left, top, wide, high } = boxOf(figure);
   const small = blank(100, 100);
   small.drawImage(figure, left, top, wide, high, 0, 0, 100, 100);
@@ -66,7 +62,7 @@ function fitted(
   const far = range(100 * 100).map((dot) => {
     if (data[dot * 4 + 3]! < 128) return 0;
     const [x, y] = [((dot % 100) / 100 - 0.5) * wide, (Math.floor(dot / 100) / 100 - 0.5) * high];
-    return Math.hypot(x, y) / reach(Math.atan2(y, x));
+    return Math.hypot(x, y) / WITHIN;
   });
   const size = ((isAbove ? 0.8 : 1.03) * SIDE) / 2 / Math.max(...far);
   const place = (layer: Canvas) => {
@@ -86,11 +82,11 @@ function fitted(
 }
 
 /** Small pieces that hold the subject in its border, where most room is between them. */
-function holders(sheet: Canvas, reach: Border["reach"], random: Random) {
+function holders(sheet: Canvas, random: Random) {
   const ink = inkOn(sheet, GRID);
   const isWithin = (dot: number) => {
     const [x, y] = [(dot % GRID) / GRID - 0.5, Math.floor(dot / GRID) / GRID - 0.5];
-    return 2 * Math.hypot(x, y) < reach(Math.atan2(y, x));
+    return 2 * Math.hypot(x, y) < WITHIN;
   };
   const room = roomWhere(GRID, (dot) => !ink[dot] && isWithin(dot));
   const kinds = random.pick(ornaments);
@@ -278,15 +274,14 @@ export function cutPaper(subject: Subject | undefined, random: Random, words = "
   const pen = blank(SIDE, SIDE);
   const border = borderFor(random);
   onSheet(pen, border.paper);
-  const placed = subject && fitted(subject, border.reach, words !== "");
-  const round = border.reach(0);
+  const placed = subject && fitted(subject, words !== "");
   if (placed) pen.drawImage(placed.figure, 0, 0);
-  else onSheet(pen, () => disc(pen, 0, 0, round, "#000"));
-  const pieces = subject?.isWritten ? [] : holders(pen.canvas, border.reach, random);
+  else onSheet(pen, () => disc(pen, 0, 0, WITHIN, "#000"));
+  const pieces = subject?.isWritten ? [] : holders(pen.canvas, random);
   for (const { place, size, paper } of pieces) atCell(pen, place, size, 0, paper);
   cutting(pen, () => {
     for (const { place, size, cuts } of pieces) atCell(pen, place, size, 0, cuts);
-    if (!placed) cutFolded(pen, round, random);
+    if (!placed) cutFolded(pen, WITHIN, random);
     onSheet(pen, border.cuts);
   });
   if (placed) cutFigure(pen, placed, random);

@@ -2,10 +2,8 @@ import { dots, range } from "../../renderer/curves";
 import {
   apart,
   cornered,
-  type Dot,
   disc,
   flow,
-  line,
   mirroredLine,
   oval,
   type Pen,
@@ -73,16 +71,6 @@ const coin = all(
   (pen) => straight(pen, "#000")`0 -0.3, 0.3 0, 0 0.3, -0.3 0`,
 );
 
-/** Turns in on itself as clouds do. */
-const curl: Shape = (pen) => {
-  const winds = range(24).map((step): Dot => {
-    const [angle, out] = [(step / 23) * 1.5 * TURN, 0.1 + (0.74 * step) / 23];
-    return [Math.cos(angle) * out, Math.sin(angle) * out];
-  });
-  pen.lineCap = "round";
-  line(pen, winds, 0.18, "#000");
-};
-
 /** What a knife takes out where there is much paper; each has paper between its parts. */
 export const flowers: readonly Shape[] = [plum, daisy, coin];
 
@@ -92,14 +80,6 @@ export interface Ornament {
   cuts: Shape;
 }
 
-const cloud: Ornament = {
-  paper: all(at(-0.42, 0.22, 0.56, spot), at(0.48, 0.3, 0.48, spot), at(0.08, -0.3, 0.62, spot)),
-  cuts: all(
-    at(-0.46, 0.28, 0.38, curl),
-    at(0.52, 0.34, 0.32, curl, 2),
-    at(0.1, -0.4, 0.4, curl, 4),
-  ),
-};
 const blossom: Ornament = {
   paper: all(around(5, at(0, -0.54, 0.44, spot)), at(0, 0, 0.5, spot)),
   cuts: at(0, 0, 0.84, plum),
@@ -123,32 +103,9 @@ const butterfly: Ornament = {
     ),
   ),
 };
-const fish: Ornament = {
-  paper: all(
-    (pen) =>
-      pen.fill(flow(dots`-0.95 0, -0.45 -0.42, 0.2 -0.34, 0.55 0, 0.2 0.34, -0.45 0.42`, true)),
-    (pen) =>
-      pen.fill(
-        cornered(
-          dots`0.4 0, 0.6 -0.3, 1 -0.55`,
-          dots`1 -0.55, 0.82 0, 1 0.55`,
-          dots`1 0.55, 0.6 0.3, 0.4 0`,
-        ),
-      ),
-  ),
-  cuts: all(
-    at(-0.66, -0.06, 0.07, spot),
-    ...[-0.32, -0.04, 0.22].map((x) => at(x, 0, 0.22, crescent)),
-    at(0.76, -0.22, 0.14, leaf, -0.6),
-    at(0.76, 0.22, 0.14, leaf, 0.6),
-  ),
-};
-
 /** What goes together on one sheet. */
 export const ornaments: readonly (readonly [Ornament, Ornament])[] = [
-  [cloud, butterfly],
-  [cloud, blossom],
   [blossom, butterfly],
   [blossom, money],
-  [fish, blossom],
+  [butterfly, money],
 ];
