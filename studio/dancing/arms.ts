@@ -49,28 +49,21 @@ export function withoutArms(dancer: Dancer) {
   return { body: masked(picture, canvasOf(rest, photo)), lifted };
 }
 
-/** So far a raised arm goes out from the body, and so far it is bent at its elbow, with the hand up. */
-const OUT = 0.55,
-  FOLD = 2.3;
+/** So far a raised arm goes out from the body, as a whole: no elbow bends outwards. Where the other has to stay, less. */
+const OUT = 0.45,
+  LITTLE = 0.25;
 
 /** Where some dots of an arm are that is raised beside the body. */
 export function createSwing(dancer: Dancer, arm: Arm, dots: readonly Dot[]) {
-  const [shoulder, elbow, wrist] = arm.joints;
-  const move = createSkin(dancer, [shoulder, elbow, ...dots]);
-  // Where the other arm has to stay, one swings only a little, and as a whole.
-  const [out, fold] = dancer.arms.length > 1 ? [OUT, FOLD] : [0.25, 0];
-  const [upper, lower] = [besideBone(shoulder, elbow), besideBone(elbow, wrist)];
-  const shares = dots.map((dot) => [
-    smooth(SHOULDER - 0.1, 0.8, upper(dot)[0]),
-    smooth(-ELBOW, ELBOW, lower(dot)[0]),
-  ]);
+  const [shoulder, elbow] = arm.joints;
+  const move = createSkin(dancer, [shoulder, ...dots]);
+  const out = dancer.arms.length > 1 ? OUT : LITTLE;
+  const upper = besideBone(shoulder, elbow);
+  const shares = dots.map((dot) => smooth(SHOULDER - 0.1, 0.8, upper(dot)[0]));
   return (bearing: Bearing, before?: Bearing): Dot[] => {
-    const [root, joint, ...moved] = move(bearing, before) as [Dot, Dot, ...Dot[]];
+    const [root, ...moved] = move(bearing, before) as [Dot, ...Dot[]];
     const raised = -arm.side * bearing.raised[arm.side < 0 ? 0 : 1]!;
-    return moved.map((dot, at) => {
-      const [all, half] = shares[at] as [number, number];
-      return around(root, out * raised * all, around(joint, fold * raised * half, dot));
-    });
+    return moved.map((dot, at) => around(root, out * raised * shares[at]!, dot));
   };
 }
 

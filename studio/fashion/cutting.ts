@@ -1,14 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { expectForeground, foregroundOn } from "../photos/foreground";
-import { alphaOf, frameOf, masked, maskOf, putBehind, sharesOf, without } from "../photos/mask";
+import { alphaOf, frameOf, masked, maskOf, putBehind, sharesOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { once } from "../photos/once";
 import { largeParts } from "../photos/parts";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { middleOf, range, smooth } from "../renderer/curves";
+import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Picture } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
 import { byDaylight } from "./daylight";
 import { withoutGaps } from "./gaps";
 import { layAnew } from "./laying/layAnew";
@@ -58,7 +57,7 @@ export function garmentsOn(photo: Picture): Piece[] {
 /** Whether nothing but cloth would be seen around the neck of whoever wears it. */
 export const hasCleanNeck = (piece: Piece) => isLower(piece) || lookAtNeck(piece).odd <= ODD;
 
-/** A garment without its ground and its hanger, as large as on its photo; nothing if it stands out there by itself. */
+/** A garment without its ground and its hanger, as large as on its photo; nothing if it isn't surely one. */
 export function wholeGarmentOn(photo: Picture): Canvas | undefined {
   const picture = copyOf(photo, fine);
   const cut = clothOn(picture);
@@ -73,7 +72,7 @@ export function wholeGarmentOn(photo: Picture): Canvas | undefined {
 /** Cloth ends in even lines, where its shade or a small photo made steps. */
 export function evenCut(photo: Canvas, cut: Canvas): Canvas {
   const { width, height } = photo;
-  const mean = (values: Float32Array) => meansOf(values, width, height, Math.ceil(0.009 * width));
+  const mean = (values: Float32Array) => meansOf(values, width, height, Math.round(0.0035 * width));
   const even = mean(mean(sharesOf(cut, photo))).map((share) => 255 * smooth(0.5, 0.6, share));
   return masked(photo, maskOf(even, width));
 }
@@ -84,7 +83,7 @@ function clothOn(picture: Canvas): Canvas | undefined {
   if (!thing || surenessOfAll(things) < sure) return paleOn(picture);
   const hung = front && apart && covers(front, apart) ? withoutHanger(front, apart) : undefined;
   if (hung || isPrint) return hung ?? apart;
-  return front && others.length === 0 && isHung(front, thing) ? thing : undefined;
+  return front && others.length === 0 ? thing : undefined;
 }
 
 /** What lies within cloth is cloth: folds in the shade may look like what is below it. */
@@ -142,22 +141,6 @@ function paleOn(picture: Canvas): Canvas | undefined {
   if (cover.filter((value) => value < 225).length < 0.4 * cover.length) return undefined;
   const things = thingsSeen(cutByColours(picture, front));
   return things.some(({ look }) => look.kinds.other > strange) ? undefined : things[0]?.thing;
-}
-
-/** Whether what is thinner than cloth has another colour: that is a hanger, and no strap. */
-function isHung(cut: Canvas, cloth: Canvas): boolean {
-  const colourOf = (part: Canvas) => {
-    const dots = [...pixelsOf(copyOf(part, rough)).data].filter((dot) => dot >>> 24 > 200);
-    return {
-      size: dots.length,
-      colour: [0, 1, 2].map((at) => middleOf(dots.map((dot) => partsOf(dot)[at]!))),
-    };
-  };
-  const [thin, own] = [colourOf(without(cut, cloth)), colourOf(cloth)];
-  return (
-    thin.size > 0.0006 * own.size &&
-    Math.hypot(...thin.colour.map((part, at) => part - own.colour[at]!)) > 70
-  );
 }
 
 /** What stands in front has the cleaner edges, but it may be only the print of a shirt. */

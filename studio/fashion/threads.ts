@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, masked, maskOf } from "../photos/mask";
 import { withOpenCv } from "../photos/openCv";
-import { largeParts } from "../photos/parts";
+import { largeParts, partsOf } from "../photos/parts";
 
 /** Without hooks and wires of hangers, labels and threads: whatever is thinner than cloth. */
 export function withoutThreads(thing: Canvas): Canvas {
@@ -18,5 +18,13 @@ export function withoutThreads(thing: Canvas): Canvas {
     return seen.data.slice();
   });
   // What hung on it lies apart now.
-  return masked(thing, maskOf(largeParts(thick, width, 0.99, 0), width));
+  const cloth = largeParts(thick, width, 0.99, 0);
+  // Tips of collars, sleeves and hems are thin too, but far smaller than any hook.
+  const { names, sizes } = partsOf(
+    cover.map((value, dot) => (value && !thick[dot] ? 255 : 0)),
+    width,
+  );
+  const isTip = sizes.map((size, name) => name > 0 && size < 2 * reach ** 2);
+  const whole = cloth.map((value, dot) => (isTip[names[dot]!] ? 255 : value));
+  return masked(thing, maskOf(largeParts(whole, width, 0.99, 0), width));
 }

@@ -141,7 +141,7 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
     [sleeves > own + (own > 0 ? 0.3 : 0.08), "袖子比新衣服的长，换上后会露出来"],
     [isDress && below.length > 50, "下身穿的比新裙子长，换上后会露出来"],
     [!isDress && !old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
-    [isAcross && sleeves > 0.4, "手臂弯在身前，只能换短袖"],
+    [isAcross && sleeves > 0.4, "手臂弯在身前，只能换袖子不到手肘的上衣"],
   ]);
 }
 

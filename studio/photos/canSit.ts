@@ -33,12 +33,17 @@ export function soleFace(photo: Picture): Face {
   return face;
 }
 
+/** Whether a face looks aside: neither its shape nor all of its hair is seen. */
+export function isTurned(photo: Picture, face: Face): boolean {
+  const place = placeOf(face);
+  const [left, right] = marksOn(photo, face).sides.map((side) => onFace(place, side)[0]);
+  return Math.abs(left! + right!) > 0.8;
+}
+
 /** Someone who is seen so well that clothes and hats of an example can be put on them; fails in the same way. */
 export function modelFace(photo: Picture): Face {
   const face = soleFace(photo);
-  const place = placeOf(face);
-  const [left, right] = marksOn(photo, face).sides.map((side) => onFace(place, side)[0]);
-  if (Math.abs(left! + right!) > 0.8)
+  if (isTurned(photo, face))
     throw new Impossible(
       "换装需要正面照片，这张照片里的脸转向一边，请换一张正对镜头、看得到两只耳朵或两侧头发的照片",
     );
@@ -88,17 +93,22 @@ export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
     throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
 }
 
-/** Says no to shoulders that are hardly told from what is behind them: they would be missing. */
-export function demandShoulders(photo: Picture, face: Face) {
+/** Whether shoulders are hardly told from what is behind them: they would be missing. */
+export function losesShoulders(photo: Picture, face: Face): boolean {
   const { picture, near, unit } = bustOn(photo, face);
   const pen = picture.getContext("2d");
   const body = findBody(near.canvas, near.face);
-  const isLost = body?.shoulders.some((shoulder) => {
+  if (!body) return false;
+  return body.shoulders.some((shoulder) => {
     const [x, y] = between(shoulder, body.neck, 0.3);
     const [low, seen] = [y + 0.6 * unit, shoulder[2]];
     const isThere = x >= 0 && x < picture.width && low < picture.height;
     return seen > 0.6 && isThere && pen.getImageData(x, low, 1, 1).data[3]! < 128;
   });
-  if (isLost)
+}
+
+/** Says no to such shoulders. */
+export function demandShoulders(photo: Picture, face: Face) {
+  if (losesShoulders(photo, face))
     throw new Impossible("照片里的肩膀和背景分不清，请换一张肩膀清楚、旁边没有别人的照片");
 }

@@ -7,14 +7,12 @@ import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
 import { drawnOn, extended, putBehind, without } from "./mask";
 import { light } from "./sitter";
-import { type Dressing, hasKnot, type Model, type Stand, soften, standOf } from "./stand";
-import { withKnot } from "./withKnot";
+import { type Dressing, type Model, type Stand, soften, standOf } from "./stand";
 
 /** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
 export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
   const { mood, person } = dressing;
-  const own = standOf(model, width, height, dressing);
-  const stand = hasKnot(person) ? withKnot(own) : own;
+  const stand = standOf(model, width, height, dressing);
   const canvas = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
   putBehind(canvas, stand.fall);
   if (person.headwear) putHat(canvas, stand, person, mood, sewnOn(stand, person));

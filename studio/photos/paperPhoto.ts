@@ -1,11 +1,16 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { readBrief } from "../picture/brief";
 import { blank, type Picture } from "../renderer/paint";
-import { demandHead, modelFace } from "./canSit";
+import { bustOn } from "./bust";
+import { demandHead, losesShoulders, modelFace } from "./canSit";
 import { dressForPapers } from "./dressing";
+import { findBody } from "./joints";
 import { asSeen } from "./madeFor";
 import { modelOn } from "./model";
 import { demandPaperFace } from "./papers";
+import type { Face } from "./sight";
+import { cheeksOn, skinOf } from "./skin";
+import { lightFor } from "./stand";
 
 /** The walls behind people on papers, as offices ask for them. */
 const walls = { 白底: "#ffffff", 蓝底: "#438edb", 红底: "#d21f26", 灰底: "#c3c8ce" };
@@ -24,6 +29,40 @@ export function beforeWall(figure: Canvas, wall: string): Canvas {
   return pen.canvas;
 }
 
+function paperFace(photo: Picture): Face {
+  const face = modelFace(photo);
+  demandPaperFace(photo, face);
+  demandHead(photo, face, false);
+  return face;
+}
+
+/** So large is the way from the eyes to the mouth, and so far down are the eyes, in parts of a photo's height. */
+const LARGE = 0.135,
+  EYES = 0.4;
+
+/** Someone upright before a wall in what they wear; nothing if the photo doesn't show enough of that. */
+export function paperPhotoAsIs(
+  photo: Picture,
+  width: number,
+  height: number,
+  wall: string,
+): Canvas | undefined {
+  const face = paperFace(photo);
+  const { picture, eyes, unit, lean, near } = bustOn(photo, face);
+  const size = (LARGE * height) / unit;
+  const low = eyes[1] + ((1 - EYES) * height) / size;
+  const body = findBody(near.canvas, near.face);
+  const isHandSeen = body?.wrists.some(([, y, seen]) => seen > 0.5 && y < low + 0.5 * unit);
+  if (!body || isHandSeen || low > picture.height || losesShoulders(photo, face)) return undefined;
+  const pen = blank(width, height);
+  pen.filter = `brightness(${lightFor(skinOf(cheeksOn(picture, near.marks, unit)), 1.25)})`;
+  pen.translate(width / 2, EYES * height);
+  pen.scale(size, size);
+  pen.rotate(-lean);
+  pen.drawImage(picture, -eyes[0], -eyes[1]);
+  return beforeWall(pen.canvas, wall);
+}
+
 /** Someone as papers show them: upright, from the front, in the clothes and before the wall that words name. */
 export function paperPhoto(
   photo: Picture,
@@ -32,9 +71,7 @@ export function paperPhoto(
   height: number,
   wall = wallIn(text),
 ): Canvas {
-  const face = modelFace(photo);
-  demandPaperFace(photo, face);
-  demandHead(photo, face, false);
+  const face = paperFace(photo);
   const { subject } = readBrief(text, 1);
   if (subject.kind !== "person") throw new Error(`nobody is on a photo for papers: ${text}`);
   const person = asSeen(photo, face, subject.person);

@@ -8,6 +8,7 @@ import { amongPetals } from "./amongPetals";
 import { atPlace, groundOf, isPhoto } from "./atPlace";
 import { sitterAsIs } from "./bust";
 import { demandHead, demandShoulders, modelFace, soleFace } from "./canSit";
+import { demandNeck } from "./demandNeck";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
 import { cutOf } from "./jacket";
@@ -17,8 +18,6 @@ import { openPhoto } from "./openPhoto";
 import { paperPhoto } from "./paperPhoto";
 import { petOn, petSitter } from "./petSitter";
 import { LARGEST, sitterOf } from "./sitter";
-import { hasKnot } from "./stand";
-import { demandNeck } from "./withKnot";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
@@ -45,7 +44,10 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   else {
     const face = modelFace(picture);
     demandHead(picture, face, /黑白/.test(text));
-    if (subject.kind === "person" && hasKnot(asSeen(picture, face, subject.person)))
+    if (
+      subject.kind === "person" &&
+      /silk|robe|armour/.test(cutOf(asSeen(picture, face, subject.person)) ?? "")
+    )
       demandNeck(modelOn(picture, face));
   }
   return true;

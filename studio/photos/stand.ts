@@ -44,9 +44,9 @@ export interface Dressing {
   isForPapers?: boolean;
 }
 
-/** With silk, wide sleeves and armour women wear a knot of hair. */
-export const hasKnot = (person: Person) =>
-  !isMale(person.age) && !person.headwear && /silk|robe|armour/.test(cutOf(person) ?? "");
+/** How much more light a face needs, or less. */
+export const lightFor = (skin: Colour, most: number) =>
+  Math.min(most, (0.42 / lumaOf(skin)) ** 0.45);
 
 /** The head of someone, upright at their place on the picture. */
 export function standOf(
@@ -55,17 +55,13 @@ export function standOf(
   height: number,
   { headroom, person, isForPapers = false }: Omit<Dressing, "mood">,
 ) {
-  const isTall = hasKnot(person) && !isForPapers;
-  const size = (isForPapers || isTall ? 0.146 : 0.132) * Math.min(height, width * 1.45);
+  const size = (isForPapers ? 0.146 : 0.132) * Math.min(height, width * 1.45);
   const zoom = size / (mouthY - eyeY);
-  const eyes: Dot = [width / 2, height * ((isTall ? 0.43 : 0.38) + headroom)];
+  const eyes: Dot = [width / 2, height * (0.38 + headroom)];
   const chin: Dot = [eyes[0], eyes[1] + (chinY - eyeY) * zoom];
   // Scenes are bright themselves: a face in the light of a flash would lose its colours. Photos stay as they are.
   const least = cutOf(person) ? 0.95 : 0;
-  const dim = Math.min(
-    isForPapers ? 1.25 : 1,
-    Math.max(least, (0.42 / lumaOf(model.skin)) ** 0.45),
-  );
+  const dim = Math.max(least, lightFor(model.skin, isForPapers ? 1.25 : 1));
   const upright = (picture: Canvas) => {
     const layer = blank(width, height);
     layer.filter = `brightness(${dim})`;

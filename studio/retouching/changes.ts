@@ -106,7 +106,9 @@ const on = (regions: readonly Region[], prepare: Prepare): Wishes =>
 const ofPeople = (prepare: Prepare) => on(["photo", "people", "face", "skin", "spots"], prepare);
 
 export const changes = {
-  identity: { anywhere: (photo, { tint, shade }) => asIdentity(photo, wallOf(tint, shade)) },
+  identity: {
+    anywhere: (photo, { tint, shade, text }) => asIdentity(photo, wallOf(tint, shade), text),
+  },
   figurine: ofPeople(asFigurine),
   smooth: ofPeople(smooth),
   smaller: {

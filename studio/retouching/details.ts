@@ -1,5 +1,5 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
-import { type Goods, goodsOn } from "../films/goods/goods";
+import { type Goods, goodsOn, growthOf } from "../films/goods/goods";
 import { threeOf } from "../films/goods/piles";
 import { lengthOf } from "../pages/collage";
 import { factsIn, type GoodsFacts } from "../pages/goodsFacts";
@@ -28,6 +28,8 @@ const WIDTH = 1080,
 interface Page {
   facts: GoodsFacts;
   goods: Goods;
+  /** How many dots of its picture one of the photo has. */
+  growth: number;
   main: Colour;
   dark: string;
 }
@@ -47,7 +49,8 @@ export function showDetails(photo: Picture, text: string): () => Canvas {
   return () => {
     const goods = goodsOn(picture);
     const main = facts.tint === undefined ? groundOf(goods) : tone(0.72, 0.12, facts.tint);
-    const page = { facts, goods, main, dark: css(mix(main, [0, 0, 0], 0.82)) };
+    const growth = goods.way === "hangs" ? growthOf(picture) : 1;
+    const page = { facts, goods, growth, main, dark: css(mix(main, [0, 0, 0], 0.82)) };
     const sections = [heading(page), price(page), points(page), near(page), several(page)];
     const pen = blank(
       WIDTH,
@@ -142,14 +145,14 @@ function points({ facts, main, dark }: Page): Section {
 }
 
 /** So many dots of the page show one of the photo at most: nobody wants to see a close-up that is soft. */
-const sharpest = 2.6;
+const sharpest = 1.7;
 
 /** Two parts of the product from near, if the photo shows more there than one sees above. */
-function near({ goods: { picture }, main, dark }: Page): Section {
+function near({ goods: { picture }, growth, main, dark }: Page): Section {
   const { width, height } = picture;
   const side = (INNER - GAP) / 2;
   const least = Math.min(width, height);
-  const part = Math.max(least * 0.5, side / sharpest);
+  const part = Math.max(least * 0.5, (side * growth) / sharpest);
   if (part > least * 0.7) return nothing;
   return {
     high: 170 + side,

@@ -1,12 +1,19 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { paperPhoto } from "../photos/paperPhoto";
+import { paperPhoto, paperPhotoAsIs } from "../photos/paperPhoto";
+import { Impossible } from "../refusal";
+import { readWish } from "../words/readWish";
 
 /** As they are printed, in dots. */
 const width = 826,
   height = 1156;
 
-/** Someone's head and shoulders in a suit before an even wall, as papers want it. */
-export function asIdentity(photo: Canvas, wall: string): () => Canvas {
-  const page = paperPhoto(photo, "先生 西装", width, height, wall);
+/** Someone's head and shoulders before an even wall, in a suit only if words ask for it or too little of their clothes is seen. */
+export function asIdentity(photo: Canvas, wall: string, text: string): () => Canvas {
+  const worn = readWish(text).words.find(({ kind }) => kind === "clothing");
+  if (worn && worn.draws.costume !== "suit")
+    throw new Impossible(`证件照里还穿不上“${worn.text}”，可以穿自己的衣服，或写“西装证件照”`);
+  const page =
+    (worn ? undefined : paperPhotoAsIs(photo, width, height, wall)) ??
+    paperPhoto(photo, "先生 西装", width, height, wall);
   return () => page;
 }

@@ -1,8 +1,10 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { isTurned } from "../photos/canSit";
 import { distance } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
 import { type Face, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
+import { Impossible } from "../refusal";
 import { css, tone } from "../renderer/colour";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
 import { write as writeLine } from "../renderer/shapes";
@@ -81,6 +83,8 @@ export function makeOver(original: Picture, text: string): () => Canvas {
   const [face] = facesOn(photo);
   const marks = marksOn(photo, face!);
   if (/海报|电影/.test(text)) return () => cinema(photo, text);
+  if (isTurned(photo, face!))
+    throw new Impossible("形象分析需要正对镜头的照片，这张照片里的脸转向一边，请换一张正面照片");
   const hair = demandHair(photo);
   return () => drawCard(photo, face!, marks, hair);
 }

@@ -52,7 +52,7 @@ export async function moveTo(photo: Canvas, order: Order): Promise<Step> {
   if (!view && isPainted(scene)) return moveBefore(photo, paintedPlace(scene[0]!.text, seed));
   if (!view)
     throw new Impossible(
-      `没有“${place}”的背景，可以换成海边、公园、草地、树林、雪地、果园、街道、老街、菜市场、停车场、商场、客厅、教室、餐厅、办公室、走廊或纯色背景`,
+      `没有“${place}”的背景，可以换成海边、公园、草地、树林、雪地、果园、街道、停车场、商场、客厅、教室、餐厅、办公室、走廊或纯色背景`,
     );
   return moveBefore(photo, seenAt(await lookFrom(view, seed)));
 }

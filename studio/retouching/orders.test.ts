@@ -157,10 +157,10 @@ test.each([
 test.each([
   ["客厅", true],
   ["果园", true],
-  ["菜市场", true],
-  ["老街", true],
-  // The painter would leave out what makes it one of the New Year.
+  // The painter would leave out what makes it one of the New Year, and blocks of colour are no market.
   ["过年的客厅", false],
+  ["菜市场", false],
+  ["老街", false],
 ])("whether a painted “%s” looks like a photo: %s", (place, isAlike) => {
   const [order] = ordersIn(`背景换成${place}`);
   expect(isPainted(order!.scene)).toBe(isAlike);

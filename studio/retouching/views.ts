@@ -56,7 +56,7 @@ export const viewFor = (scene: readonly Piece[]) =>
 /** Painted places that look like photos once they are out of focus. */
 export const isPainted = ([first, ...others]: readonly Piece[]) =>
   others.length === 0 &&
-  /^(?:room|orchard|snow|blossom|stage|alley|market)$/.test(first?.meaning?.draws.setting ?? "");
+  /^(?:room|orchard|snow|blossom|stage)$/.test(first?.meaning?.draws.setting ?? "");
 
 /** So much of what is around somebody lies behind them on a photo, along its longer side. */
 const angle = 0.9;
