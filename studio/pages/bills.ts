@@ -37,7 +37,8 @@ const designs: Record<Bill["design"], Design> = {
   drama(page, { title, line = "", seed }, brief) {
     const { pen, tall } = page;
     const isWide = tall < 240;
-    cover(page, show(brief));
+    // Nobody stands behind a title at the left.
+    cover(page, show(isWide ? { ...brief, aside: 0.22 } : brief));
     const rows = rowsOf(title, isWide ? 5 : 4);
     const longest = Math.max(...rows.map((row) => [...row].length));
     const room = isWide ? 150 : 262;

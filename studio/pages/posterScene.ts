@@ -25,10 +25,12 @@ const signs = { trade, feast, occasion };
 
 /** What everyone knows a trade or an occasion by. What is named last counts: "推拿馆搬家了" is about the move. */
 function signOf(sort: keyof typeof signs, text: string) {
-  // "出租车" tells of no "租车", but a "同学聚会" is a "聚会", and "做美甲" is "美甲".
-  const places = cut(text).flatMap(({ at, text: word, meaning }) =>
-    word.length > 3 ? [at, at + 2] : meaning?.kind === "act" ? [at, at + 1] : at,
-  );
+  // "出租车" tells of no "租车", but a "同学聚会" is a "聚会", and "写毛笔字" is "毛笔字".
+  const places = cut(text).flatMap(({ at, text: word, meaning }) => [
+    at,
+    ...(meaning?.kind === "act" ? [at + 1] : []),
+    ...(word.length > 3 ? [at + 2] : []),
+  ]);
   const found = signs[sort].flatMap(({ shown, words }) =>
     words.flatMap((word) => {
       const at = places.findLast((place) => text.startsWith(word, place));
