@@ -147,7 +147,7 @@ test("while a film is made, covers and pictures are drawn", async () => {
     kind: "film",
     text: "舞台",
     seed: 1,
-    seconds: 3,
+    seconds: 8,
     width: 192,
     height: 320,
   });

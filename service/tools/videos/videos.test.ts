@@ -121,7 +121,7 @@ const ofCase = (id: number, index = 0) => readOrlimPreset({ kind: "case", id, in
 
 const forms: [string, VideoEntry | undefined, Fill][] = [
   ["words", undefined, () => ({ mode: "text" })],
-  ["words on their page", 301, () => ({ mode: "text", prompt: "橘猫伸懒腰" })],
+  ["words on their page", 301, () => ({ mode: "text", prompt: "橘猫睡觉" })],
   ["a photo", 408, ([file]) => ({ references: file ? [file] : [] })],
   ["a catalog's product", 348, () => ({ preset: ofCase(46506) })],
   ["two pictures", 302, ([first, last]) => ({ frames: [first ?? null, last ?? null] })],
