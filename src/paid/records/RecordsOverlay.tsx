@@ -101,7 +101,7 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
       cover={cover}
       chosen={chosen}
       onPress={press}
-      onRetry={flow.refreshHistory}
+      onRetry={words.refresh ? undefined : flow.refreshHistory}
     />
   );
 }
