@@ -26,7 +26,7 @@ export interface Missing {
 /** What the picture of a wish would lack: who or what is there, what they do, or where that is. A film has a `scene`. */
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   if (pageIn(telling.text)) return undefined;
-  for (const find of scene ? [] : [mannerOf, oneAmong, writingOn, numberOn, dirtOn, partAlone]) {
+  for (const find of scene ? [] : [mannerOf, oneAmong, writingOn, numberOn, partAlone]) {
     const own = find(telling);
     if (own) return own;
   }
@@ -94,15 +94,6 @@ function numberOn({ text }: Telling): Missing | undefined {
   const shirt = /[^，。；！？\n]*(?:[球队战]衣|[球队]服|背心|号码布)[^，。；！？\n]*/.exec(text);
   const [name] = /(?<!月)(?:\d{1,3}|[一二三四五六七八九十]{1,3})号/.exec(shirt?.[0] ?? "") ?? [];
   return name ? { name, at: text.indexOf(name), isSide: true } : undefined;
-}
-
-/** Nobody here is ever dirty: "嘴上全是奶油", "脸上沾了面粉". */
-export function dirtOn({ text }: Telling): Missing | undefined {
-  const [name] =
-    /(?:[嘴脸][边角巴上]*|[手身]上?|鼻子上?|头发上?|衣服上?)(?:[全都满]+是|[全都]?[沾糊溅蹭粘])(?![^，。；]*[笑泪])[^，。；！？\n]+/u.exec(
-      text,
-    ) ?? [];
-  return name ? { name, at: text.indexOf(name), kind: "act", isSide: true } : undefined;
 }
 
 /** A hand or an eye by itself, with nobody whom it belongs to: "一只手拿着玫瑰". */

@@ -22,7 +22,7 @@ const isOutside = ({ at }: Word, { text }: Telling) =>
 export const isPlaceAt = (place: Word, { at, text }: Word, telling: Telling) =>
   place.kind === "place" && /^的[大小老]?$/.test(telling.text.slice(at + text.length, place.at));
 
-const isTable = ({ text }: Word) => /桌|台面/.test(text);
+export const isTable = ({ text }: Word) => /桌|台面/.test(text);
 
 /** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
 function placesIn({ telling, words, subject }: Read): Word[] {

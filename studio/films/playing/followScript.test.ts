@@ -300,7 +300,7 @@ test.each([
   ["小狗对小女孩说：我们出去玩吧", "小狗说话", undefined],
   ["女孩打开冰箱", "打开冰箱", undefined],
   ["爷爷坐在门口", "坐", undefined],
-  ["妹妹吃蛋糕，嘴上全是奶油", "嘴上全是奶油", undefined],
+  ["妹妹吃蛋糕，嘴上全是奶油", "奶油", undefined],
   ["乌篷船从石拱桥下划出来", "从石拱桥下划出来", undefined],
 ])("%s: what nobody would see happen is refused by its name", (script, name, rest) => {
   const refusal = unplayable(script);

@@ -1,6 +1,6 @@
 import { isMoving } from "../../figures/motions";
 import type { Brief } from "../../picture/brief";
-import { dirtOn, type Missing } from "../../picture/canDraw";
+import type { Missing } from "../../picture/canDraw";
 import type { Deed, Telling } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { handiworkIn } from "../handiwork/handiwork";
@@ -19,14 +19,12 @@ const breaking = /^(?:掉|倒[下塌]|塌|裂|\p{Script=Han}[碎破断倒塌裂]
 /** What somebody puts on others would be on themselves. */
 const dressing = /^[穿戴披围系盖]/;
 
-/** Ships and trains are seen before a bridge, and never come from below it. */
+/** Whatever comes from below or behind something would be seen before it. */
 const emerging = /从[^，。；！？\n]{1,6}(?:下|底|洞)[^，。；！？\n走跑]{0,4}[出过][来去]?/u;
 
 /** What would have to become something else on a picture, where one doesn't see how. */
 export function changeIn(telling: Telling, brief: Brief): Missing | undefined {
   const { text, deeds } = telling;
-  const dirt = dirtOn(telling);
-  if (dirt) return dirt;
   const [hidden] = emerging.exec(text) ?? [];
   if (hidden) return { name: hidden, at: text.indexOf(hidden), kind: "act" };
   const isChange = (deed: Deed) => {

@@ -1,6 +1,7 @@
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { type Brief, readBrief } from "../brief";
 import { isSummary } from "../casting/still";
+import { isTable } from "../scene";
 import type { Plan } from "./plan";
 
 /** What one looks for wherever it is named; what a thing is made of, or where a place is, only tells of another word. */
@@ -29,9 +30,7 @@ export function idleOn(brief: Brief, { marks }: Plan, { text, words }: Telling) 
           (kind !== "place" && marks.has(name)),
       );
   // "墙边" is somewhere in the village that was named before.
-  const isPlaced = words.some(
-    (word) => word.kind === "place" && !/桌/.test(word.text) && isThere(word),
-  );
+  const isPlaced = words.some((word) => word.kind === "place" && !isTable(word) && isThere(word));
   return (word: Word): boolean => {
     const { at, text: own, kind } = word;
     if (!isVisible(word) || isThere(word) || isSummary(word, words)) return false;

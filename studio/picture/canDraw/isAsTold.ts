@@ -66,6 +66,8 @@ export function isAsTold(word: Word, plan: Plan, telling: Telling): boolean {
 function isDyed(word: Word, { subject, marks }: Plan, telling: Telling): boolean {
   const { draws, of } = word;
   if (isInk(word, telling)) return true;
+  // Nothing sticks to anybody: "嘴上全是奶油".
+  if (of?.kind === "body" && of.part === "where") return false;
   const { animal, thing, land } = of?.draws ?? {};
   // Robots and dragons come in one colour.
   if (animal && !isBreed(animal)) return false;

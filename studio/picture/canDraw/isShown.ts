@@ -6,7 +6,7 @@ import type { Telling, Word } from "../../words/readWish";
 import { isAwaited, isToldAgain } from "../casting/creatures";
 import { MOST as ROOM, sexed } from "../casting/people";
 import { accessoryOf, isSummary, PLATE } from "../casting/still";
-import { isPlaceAt } from "../scene";
+import { isPlaceAt, isTable } from "../scene";
 import { isSwimming } from "../spots";
 import { bears } from "./bears";
 import { isAsTold } from "./isAsTold";
@@ -95,7 +95,7 @@ const isAround: Look = ({ word, next, plan, telling }) => {
   if (isInTower && plan.people > 0) return false;
   if (land.length > 0) return land.some((name) => marks.has(name));
   // There is a table outdoors, too.
-  if (/桌|台面/.test(text) && (isAnyoneOn(plan) || marks.has("table"))) return true;
+  if (isTable(word) && (isAnyoneOn(plan) || marks.has("table"))) return true;
   return marks.has(room ?? setting ?? "");
 };
 

@@ -123,8 +123,7 @@ export function togetherOf(party: Party, sleeps: boolean, random: Random) {
   if (isGroup && doing.pose === "carry" && isServing(doing) && isFood && !isOnTheWay)
     doing.pose = "dine";
   const isCake = doing.pose === "bite" && doing.holds && holdOf(doing.holds).grip === "both";
-  const isAround = doing.pose === "carry" && words.some(({ text }) => /^[围吹]/.test(text));
-  if (isGroup && (isCake || isAround))
+  if (isGroup && isCake)
     Object.assign(doing, { pose: "meet", laid: [doing.holds], holds: undefined });
   // Those who make dumplings together have one table.
   const isSelling = words.some(({ draws }) => /market|shop|street/.test(draws.setting ?? ""));

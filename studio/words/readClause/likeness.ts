@@ -12,9 +12,10 @@ export function likenedIn(reading: Reading, word: Word, index: number) {
   word.part = own?.kind !== "animal" ? "subject" : act === "当" ? "of" : "like";
 }
 
-/** "拉花是小猫" tells of coffee, "鼻子是胡萝卜" of a snowman, but "身后是大海" of a place, and "手上都是泡泡" of them. */
+/** "拉花是小猫" tells of coffee, "鼻子是胡萝卜" of a snowman, but "身后是大海" of a place, and "手上全是泡泡" of them. */
 function isFeature({ clause, own, earlier }: Reading, { kind }: Word, index: number): boolean {
-  if (clause[index - 1]?.text !== "是" || clause[index - 2]?.text === "都") return false;
+  if (clause[index - 1]?.text !== "是" || /^[都全满]$/.test(clause[index - 2]?.text ?? ""))
+    return false;
   const isBody = clause.some(({ meaning }) => meaning?.kind === "body");
   return (
     (kind === "animal" && !own && earlier?.kind === "food") ||

@@ -23,8 +23,6 @@ const senses: readonly Sense[] = [
   // Who gives away "自己画的画" has a picture.
   { word: /^画$/, after: /(?:[的把]|[一两二三四五六七八九十几][张幅])$/, is: "画框" },
   { word: /^水$/, after: /瓶$/, is: "矿泉水" },
-  { word: /^水$/, after: /杯$/, is: "水杯" },
-  { word: /^水$/, after: /桶$/, is: "水桶" },
   // Nobody waters flowers with what they drink from.
   { word: /^水?壶$/, before: /浇/, is: "喷壶" },
   { word: plainly, after: /背景[^，]{0,2}$/, is: "白色" },
@@ -44,6 +42,12 @@ const bag: Reading = ({ text }, index, clause) => {
   const [before, next] = [clause[index - 1], clause[index + 1]];
   const isKind = !next && before && !isAlive(before.meaning);
   return text === "包" && (isKind || near.test(next?.text ?? "")) && "包包";
+};
+
+/** Of "一杯水" and "一桶水" one sees what it is in. */
+const water: Reading = ({ text }, index, clause) => {
+  const [vessel] = /[杯桶盆壶]$/.exec(clause[index - 1]?.text ?? "") ?? [];
+  return text === "水" && vessel !== undefined && `水${vessel}`;
 };
 
 /** "师傅拉面" and "爸爸在炒饭" tell what they do, if nothing else in the clause does. */
@@ -92,7 +96,7 @@ const listed: Reading = ({ text }, index, clause) => {
   )?.is;
 };
 
-const readings = [bag, cooking, counted, measure, gift, listed];
+const readings = [bag, water, cooking, counted, measure, gift, listed];
 
 /** A piece with what it means beside the others of its clause. */
 export function asMeant(piece: Piece, index: number, clause: readonly Piece[]): Piece {
