@@ -23,12 +23,15 @@ const listOf = (written: string) => written.split("、").filter(Boolean);
 const children = listOf("孩子、孙女、孙子、外孙、外孙女");
 const withAlike = (word: string) => (word === children[0] ? children : word);
 
+/** What isn't for a shop isn't for a "饺子馆" either. */
+const shops = listOf("店、馆、铺");
+
 /** "雨、雪＋伞－婚礼": rain or snow, an umbrella, and no wedding. */
 function readHeading(written: string): Heading {
   const [wanted = "", ...not] = written.trim().split("－");
   const about =
     wanted === anybody ? [] : wanted.split("＋").map((group) => listOf(group).flatMap(withAlike));
-  return { about, not: not.flatMap(listOf) };
+  return { about, not: not.flatMap(listOf).flatMap((word) => (word === "店" ? shops : word)) };
 }
 
 /** "- " begins a text, "-名字 " one for the part of that name. */

@@ -9,7 +9,7 @@ import { createDice } from "./dice";
 import type { Options } from "./draft";
 import { closestTo, lengthOf } from "./length";
 import { lightIn } from "./told";
-import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish } from "./wish";
+import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish, unwantedIn } from "./wish";
 import { Unwritable, writeFrom } from "./write";
 
 const books: Record<string, Book> = {};
@@ -80,7 +80,8 @@ export function writeByBook(title: string, topic: string, options: Options): str
     if (next) return writeByBook(next, topic, options);
     const isKnown = (clause: string) =>
       !isOnlyNamed(clause) && !refusalIn(() => writeByBook(title, clause, options));
-    const part = knownIn(given ? "" : matter, isKnown);
+    // Whoever can't eat shrimps isn't told to leave that out.
+    const part = unwantedIn(wish).length > 0 ? undefined : knownIn(given ? "" : matter, isKnown);
     if (!part) return refuse(400, error.message);
     return refuse(400, `这些还写不到一起，不收您的点数。只写“${part}”，现在就能写。`);
   }

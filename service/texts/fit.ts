@@ -11,6 +11,7 @@ import {
   placeOf,
   textOf,
   thingsIn,
+  unwantedIn,
   type Wish,
 } from "./wish";
 
@@ -91,7 +92,9 @@ export function isBeside({ at, words }: Match, wish: Wish): boolean {
 const foodIn = (wish: Wish) =>
   thingsIn(wish).filter(
     ({ text, meaning }) =>
-      (!meaning || /^(?:food|animal)$/.test(meaning.kind)) && placeOf(text, wish) !== undefined,
+      (!meaning || /^(?:food|animal)$/.test(meaning.kind)) &&
+      placeOf(text, wish) !== undefined &&
+      !unwantedIn(wish).some((word) => word.includes(text)),
   );
 
 const matterFor: Record<string, typeof foodIn | undefined> = { 吃的: foodIn, 动词: matterIn };

@@ -52,7 +52,13 @@ const isForm = ({ book, form }: Draft, clause: string) =>
 function nameOf({ book, wish }: Draft): string | undefined {
   const isName = (said: string) => wordsOf(book, "文体").some((name) => said.endsWith(name));
   const named = wish.around.split(/[\s，]+/).filter(isName);
-  return named.find((said) => said[2] && !/^[pvr]/.test(cut(said)[0]?.tag ?? ""));
+  return named.find(
+    (said) =>
+      said[2] &&
+      cut(said)
+        .slice(0, -1)
+        .every(({ tag }) => !/^[pvr]/.test(tag)),
+  );
 }
 
 /** The user's sentences, without a work that stands above as the title; where they may be left out, without any title. */

@@ -36,7 +36,8 @@ export const withFullMarks = (text: string) =>
     // All of them stand as far behind their narrow ones.
     .replace(halfWidth, (mark) => String.fromCharCode(mark.charCodeAt(0) + 0xfee0))
     .replace(gap, "，")
-    .replace(afterTitle, "$1，");
+    .replace(afterTitle, "$1，")
+    .replace(/没有?(?:什么|啥)(?=\p{Script=Han})(?![好可的])/gu, "没");
 
 /** "手快但是粗心" tells two things. */
 const withTurns = (text: string, turns: readonly string[]) =>
@@ -114,8 +115,15 @@ export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。�
 
 const denials = "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" ");
 
+/** The same for "结婚" in "刚结了婚". */
+export const placeOf = (word: string, wish: Wish) =>
+  exactPlaceOf(word, wish) ??
+  (/^\p{Script=Han}{2}$/u.test(word) && wish.text.includes(`${word[0]}了${word[1]}`)
+    ? exactPlaceOf(`${word[0]}了${word[1]}`, wish)
+    : undefined);
+
 /** Where a wish says a word: as a word of its own, and not after a "没". */
-export function placeOf(word: string, { text, pieces }: Wish): number | undefined {
+function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined {
   for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
     const index = pieces.findIndex((piece) => piece.at === at);
     const ending = pieces.find((piece) => piece.at + piece.text.length === at + word.length);
@@ -129,22 +137,27 @@ export function placeOf(word: string, { text, pieces }: Wish): number | undefine
     const before = [deed, denial + deed].map((said) => said.replace(/[放加吃用]$/, ""));
     const isDenied =
       before.some((said) => denials.includes(said)) && !/要不要?$/.test(text.slice(0, at));
+    // "投诉0起" is no complaint, but "英语零基础" is English.
+    const isNone = /^为?[0零](?:[例起次个件人]|[，。]|$)/.test(text.slice(at + word.length));
     // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, "二十八岁" not "十八岁", and an invoice no voice.
     const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]|[a-z]{2}/i.test(
       (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
     // A butterfly is no "but", but apples are an apple.
     const isPart = /[a-z]$/i.test(word) && /^(?!s\b)[a-z]/i.test(text.slice(at + word.length));
-    if (isWord && !isDenied && !isOther && !isPart) return at;
+    if (isWord && !isDenied && !isNone && !isOther && !isPart) return at;
   }
   return undefined;
 }
 
 const unwanted =
-  /(?:(?<!要)不要[放加]?|不(?:爱|想|能)?吃|不喜欢|不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g;
+  /(?:(?<!要)不要[放加]?|(?<![爱想能吃])不(?:爱|想|能)?吃|(?<!喜)不喜欢|(?<!想)不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g;
 /** "不要玫瑰", "对花生过敏": nobody gets what they don't want. "要不要买车" only asks. */
-export const unwantedIn = ({ text }: Wish): string[] =>
-  Array.from(text.matchAll(unwanted), ([, word = ""]) => word);
+export const unwantedIn = ({ text, pieces }: Wish): string[] => [
+  ...Array.from(text.matchAll(unwanted), ([, word = ""]) => word),
+  // "孩子花生过敏"
+  ...pieces.flatMap(({ text: word }, at) => (pieces[at + 1]?.text.startsWith("过敏") ? word : [])),
+];
 
 const qualities = new Set(["act", "feat", "feeling", "colour", "view", "style", "idea"]);
 const isThing = ({ text, tag, meaning }: Piece) =>

@@ -13,6 +13,7 @@ import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
 import { isWrittenIn } from "../languages";
+import { readDirections } from "./directions";
 import { nameIn } from "./goodsNames";
 import { actorPreset } from "./goodsOrder";
 import { actorOf, shopPicture } from "./goodsPictures";
@@ -114,7 +115,9 @@ const tool = (profileId: number): Tool => ({
       if (!script) return writeSelling(name, seed);
       const { sellingPoint, styleId, duration } = script;
       const manner = mannerOf(profileId, styleId);
-      return writeScreenplay(sell(sellingPoint, { manner, seconds: duration, seed, called: name }));
+      return writeScreenplay(
+        sell(readDirections(sellingPoint).said, { manner, seconds: duration, seed, called: name }),
+      );
     };
     // What nothing can be said of is refused before it has a price.
     write(0);

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { canSpeak, createPartReader, readWish } from "../../../studio/studio";
 import { refuse } from "../../refusal";
+import { toldPart } from "../../texts/instructions";
 import { withFullMarks } from "../../texts/wish";
 
 /** What the clauses of a selling text are there for: most praise the goods. */
@@ -58,7 +59,11 @@ export const isScript = (text: string) =>
 export function readDirections(written: string): Directions & { said: string } {
   const text = isScript(written) ? written : withFullMarks(written);
   const clauses = isScript(text) ? [] : clausesIn(text);
-  const others = clauses.filter(({ role }) => role !== "order");
+  const others = clauses
+    .filter(({ role }) => role !== "order")
+    // "帮我推广一下我家的水饺，谢谢" is said to the writer, but for the 水饺.
+    .map(({ told }) => ({ told, own: toldPart(withoutEnd(told)) }))
+    .flatMap(({ told, own }) => (own ? own + told.slice(withoutEnd(told).length) : []));
   // A text of nothing but orders would leave nothing to say.
   const orders = others.length > 0 ? clauses.filter(({ role }) => role === "order") : [];
   const all = orders.map(({ told }) => readOrder(withoutEnd(told)));
@@ -68,8 +73,9 @@ export function readDirections(written: string): Directions & { said: string } {
     refuse(400, `还做不到${names}，请去掉。可以写由谁来讲、在哪里讲、配什么样的音乐`);
   }
   const told = (name: keyof Directions) => all.map((one) => one[name]).find(Boolean) ?? "";
+  const said = withoutEnd(others.join(""));
   return {
-    said: orders.length > 0 ? withoutEnd(others.map((clause) => clause.told).join("")) : written,
+    said: others.length > 0 && said !== withoutEnd(text) ? said : written,
     speaker: told("speaker"),
     place: told("place"),
     music: told("music"),

@@ -49,7 +49,7 @@ async function planFilm(
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
   /** The film shows what is on one photo of the team. */
-  const isOfPhoto = !casts && pictures.length === 1 && photo?.file !== undefined;
+  const isOfPhoto = !casts && pictures.length === 1 && photo?.isPhoto === true;
   const isOwn = isOfPhoto && !isExample;
   const sells =
     extras.sells ?? (isOwn && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
@@ -61,7 +61,7 @@ async function planFilm(
     await (extras.sells
       ? demandOfSeller(photo, script, parts, workshop)
       : demandOfPhoto(photo, prompt, workshop));
-  if (referenceMode === "all" && pictures.length > 1 && !isExample)
+  if (referenceMode === "all" && pictures.length > 1 && !isExample && !casts)
     await demandOfCompany(pictures, prompt, workshop);
   const isLiving = isOfPhoto && !sells;
   const size = filmSize(ratio, resolution);

@@ -1,4 +1,3 @@
-import { readFile } from "node:fs/promises";
 import { type Part, readWish, type Word } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
@@ -33,9 +32,10 @@ export function undoneOnPhoto(prompt: string): string | undefined {
 }
 
 const seenOn = async (photo: UsedPicture, workshop: Workshop) => {
-  const { seen = "" } = await subjectOf(photo, workshop);
-  const isAnimal = readWish(seen).words.some(({ kind }) => kind === "animal");
-  return { seen, isAnimal, isAlive: seen === "人" || isAnimal };
+  const { seen = photo.shows ?? "" } = await subjectOf(photo, workshop);
+  const kinds = readWish(seen).words.map(({ kind }) => kind);
+  const isAnimal = kinds.includes("animal");
+  return { seen, isAnimal, isAlive: seen === "人" || isAnimal || kinds.includes("person") };
 };
 
 /** Whether others do something in a film than who is on its photo. */
@@ -53,8 +53,10 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
   if (isAnimal) refuse(400, `照片里的${seen}还说不了话，请去掉引号里的话`);
 }
 
-const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
-  file && sexOn(await readFile(file.path), draw);
+const sexOf = async ({ isPhoto, read }: UsedPicture, { draw }: Workshop) => {
+  const photo = isPhoto && (await read());
+  return photo instanceof Uint8Array ? sexOn(photo, draw) : undefined;
+};
 
 /** What happens beside goods, or is said of them, happens to nobody who is on their photo. */
 export async function demandOfSeller(

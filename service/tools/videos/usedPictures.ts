@@ -34,6 +34,8 @@ export interface UsedPicture {
     height: number;
   };
   file?: TeamFile;
+  /** The studio gets a photo, not the words of something that it painted. */
+  isPhoto: boolean;
   /** What the catalog says that it shows. */
   shows?: string;
   /** The file, or what was painted for the catalog. */
@@ -48,7 +50,12 @@ export function findPicture(source: PictureSource, workshop: Workshop) {
 
 function ofTeam(file: TeamFile): UsedPicture {
   if (!isPhoto(file.record)) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
-  return { record: pictureFingerprint(file), file, read: () => readFile(file.path) };
+  return {
+    record: pictureFingerprint(file),
+    file,
+    isPhoto: true,
+    read: () => readFile(file.path),
+  };
 }
 
 function placeOf({ kind, id, index }: Preset): string {
@@ -64,6 +71,7 @@ async function ofCatalog(source: Preset, { example, draw }: Workshop): Promise<U
   return {
     record: exampleFingerprint(source, measures),
     shows: wordsOf(job),
+    isPhoto: job.kind !== "picture" && job.kind !== "page",
     read: async () => (job.kind === "picture" || job.kind === "page" ? job : draw(job)),
   };
 }

@@ -1,5 +1,6 @@
 import { type VideoEntry, videoEntryProfiles } from "@/films/videoEntry";
 import { homeTools } from "@/home/tools";
+import { exampleLook } from "../../assets/videoPictures";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { catalogue, closing, history, taskIds } from "../../orders/offers";
 import { type TaskReading, usualRecord } from "../../orders/taskReadings";
@@ -55,7 +56,9 @@ const fromForm = (entry?: VideoEntry): Tool => ({
       // The phone compares it with the picture that its script was written for.
       quote: ([first]) => (referenceHash ? { referenceHash: first?.record.sha256 } : {}),
       record: entry && referenceMode === "all" ? { frameSlots } : {},
-      ...((entry === 348 || entry === 417) && { script: scriptIn(prompt) }),
+      // What is shown as an example has been seen before.
+      ...((entry === 348 || entry === 417) &&
+        exampleLook(prompt) === undefined && { script: scriptIn(prompt) }),
       sells: entry === 417 ? "shop" : entry === 348 || entry === 418 ? "goods" : undefined,
     });
   },

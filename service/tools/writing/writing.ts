@@ -48,8 +48,15 @@ const known = ["古诗创作", "文言文翻译器"];
 
 /** What stands behind "帮我润色一下：". */
 function withoutOrder(text: string): string {
-  const [{ said, mark } = { said: "", mark: "" }] = partsOf(text);
-  return (toldPart(said) === "" && text.slice(said.length + mark.length)) || text;
+  const parts = partsOf(text);
+  const isOrder = ({ said }: { said: string }) => toldPart(said) === "";
+  const [first] = parts;
+  const last = parts.at(-1);
+  const from = first && isOrder(first) ? first.said.length + first.mark.length : 0;
+  // "谢谢" ends a letter, "帮我改得正式一点" never does.
+  const isAfter = last && isOrder(last) && /[帮改写译]|总结|整理/.test(last.said);
+  const to = isAfter ? text.length - last.said.length - last.mark.length : text.length;
+  return text.slice(from, to).replace(/[，：]$/, "") || text;
 }
 
 interface Order extends Options {

@@ -46,22 +46,33 @@ const inOneLine = (said: string) =>
       sign.toLowerCase(),
     );
 
+/** As many clauses at a time as can be said at once: who "不能来" is told by the one before. */
+function together(clauses: string[], whole = clauses.join("，")): string[] {
+  if (clauses.length < 2 || translated(whole)) return [whole];
+  const count = [...clauses.keys()].findLast(
+    (at) => at > 1 && translated(clauses.slice(0, at).join("，")),
+  );
+  const first = clauses.slice(0, count ?? 1).join("，");
+  return [first, ...together(clauses.slice(count ?? 1))];
+}
+
 /** Nothing where a part can't be translated well: a wrong translation is worse than none. */
 export function translate(text: string): Given | undefined {
   const wanted = withoutOrder(text);
   const parts = wanted
     // "at 3 p.m. tomorrow" and "Mr. Wang" go on.
     .split(/[。！？；\n]|(?<!\b(?:Mr|Ms|Mrs|Dr)|[ap]\.m(?=\.\s[a-z]))[.!?]+(?=\s|$)/)
-    .flatMap((sentence) =>
-      translated(sentence) ? sentence : sentence.split(/[，,]|(?<=\p{Script=Han})\s+/u),
-    )
+    // "我生病了不能来" has no comma where one is heard.
+    .map((sentence) => sentence.replace(/了(?=不能|没法)/, "了，"))
+    .flatMap((sentence) => together(sentence.split(/[，,]|(?<=\p{Script=Han})\s+/u), sentence))
     .filter((part) => part.trim() !== "");
   const sentences = parts.map(translated);
   // Who needs rest in "爷爷病了，要休息"? Not the one who writes.
   const isGuessed = (said = "", at: number) =>
     at > 0 &&
     /^I\b(?! wish| hope| suggest|'ll)/.test(said) &&
-    !/我/.test(parts.slice(0, at + 1).join());
+    !/我/.test(parts[at] ?? "") &&
+    !/^(?:I|We)\b/.test(sentences[at - 1] ?? "");
   if (parts.length === 0 || sentences.includes(undefined)) return undefined;
   const isChinese = /\p{Script=Han}/u.test(wanted);
   if (isChinese && sentences.some(isGuessed)) return undefined;

@@ -30,7 +30,7 @@ export const photoProfile: ProfileRow = {
     { id: 2, title: "凝望", prompt: "人物看着镜头轻轻眨眼，目光温柔，发丝随风飘动，背景轻微虚化" },
     { id: 3, title: "海浪", prompt: "海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动" },
     { id: 4, title: "落花", prompt: "花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动，镜头缓慢上移" },
-    { id: 5, title: "环绕", prompt: "镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定" },
+    { id: 5, title: "环绕", prompt: "镜头围绕主体缓慢旋转半圈，主体保持清晰稳定" },
   ],
   group: { id: 102, name: "图生视频模版" },
   cases: [
