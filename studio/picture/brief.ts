@@ -162,17 +162,13 @@ const isOfBirthday = ({ text, kind, draws: { thing } }: Word) =>
 const isCamp = (subject: Subject) =>
   subject.kind === "thing" && [subject.thing, ...(subject.others ?? [])].includes("toy ⛺");
 
-const roof = /^[屋房][顶檐]/;
 const isOldQuarter = /[老旧古](?:楼|房|屋|宅|[小城]?区|街|巷|胡同|弄堂)/;
 
 /** What there is in the landscape around a subject. */
 function landAround({ telling, words, subject }: Read, setting: SettingName, random: Random) {
   const isPeopled = /person|animal/.test(subject.kind);
-  const isOld = words.some(
-    ({ kind, draws }) =>
-      draws.costume === "hanfu" && (kind === "style" || words.some(({ text }) => roof.test(text))),
-  );
-  // In old times no towers stood behind a roof, and there are none around old houses.
+  const isOld = words.some(({ kind, draws }) => draws.costume === "hanfu" && kind === "style");
+  // There were no towers in old times, and there are none around old houses.
   const instead = isOld ? "green" : isOldQuarter.test(telling.text) ? "oldTown" : "city";
   const told = landOf(setting, telling, isPeopled || isCamp(subject)).map((name) =>
     name === "city" ? instead : name,

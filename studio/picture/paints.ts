@@ -68,8 +68,5 @@ export function inksIn(telling: Telling): readonly Colour[] {
   const [ink, ...others] = named
     .map((word) => (word.draws.tint === ORANGE ? tone(0.73, 0.17, ORANGE) : dyedAs(word)))
     .sort((one, other) => lumaOf(one) - lumaOf(other));
-  if (!ink) return [];
-  // "金黄色调" is a colour for all there is, and its paler shades.
-  const isAll = /^色?调/.test(telling.text.slice(named[0]!.at + named[0]!.text.length));
-  return others.length === 0 && isAll ? [ink, mix(ink, white, 0.5)] : [ink, ...others];
+  return ink ? [ink, ...others] : [];
 }

@@ -29,9 +29,7 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
   const isInside = ({ at, text }: Word) =>
-    // Nobody is in a table.
-    !/桌/.test(text) &&
-    (/^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text));
+    /^[里上中内]/.test(telling.text.slice(at + text.length)) || /[里上中内]$/.test(text);
   // A city is all around its streets and parks, and steps and counters belong to a building.
   const isBroad = ({ text }: Word) =>
     /^(?:城市?|都市|[路街]边|台阶上?|门槛上?)$|桌[子上]*$|[柜吧银]台[上前]?$/.test(text);

@@ -96,9 +96,6 @@ const ofAnimals: Context = ({ words, deeds }) => {
   if (words.some((word) => word.kind === "animal" && isSubject(word)))
     if (peopleOf(words).every(isFriend))
       for (const word of words.filter(isFriend)) Object.assign(word, meaningOf("小动物"));
-  for (const { act, who, what } of deeds)
-    if (act.text.startsWith("找") && who?.kind === "animal" && /[爸妈]$/.test(what?.text ?? ""))
-      Object.assign(what!, { kind: "animal", draws: who.draws, isAlso: true });
 };
 
 /** One with wings plays and is played with, but a dinosaur by itself is a real one, and so is one that somebody rides. */
@@ -149,13 +146,11 @@ const ofMeals: Context = ({ words, text }) => {
 const vessel = /^(?:.{0,2}[砂铁石瓦汤瓷陶])?[大小长圆]?(?:锅|盆|盘子?|碗|碟子?|煲)$/;
 
 /** What food is in is seen with it: "黄焖鸡，砂锅里冒着热气", "小龙虾一大盆". */
-const inPots: Context = ({ text, words }) => {
+const inPots: Context = ({ words }) => {
   const food = words.find(
     ({ kind, part, draws }) => kind === "food" && part !== "of" && draws.thing,
   );
   for (const word of words) {
-    // "垫着稻草" tells what it lies on.
-    if (food && /垫[着了上]$/.test(text.slice(0, word.at))) word.part = "of";
     if (!food || word === food || word.count > 1 || !vessel.test(word.text)) continue;
     word.part = "of";
     const { thing = "" } = food.draws;

@@ -138,9 +138,6 @@ function drawsOf(clause: readonly Piece[], index: number): Draws {
   const { count, isOne } = countsOf(clause, index);
   if (kind !== "food" && thing && isPlain) return isOne || count > 1 ? { thing } : { isPlain };
   if (kind !== "food" || !thing) return draws;
-  // What is sold by weight isn't cooked.
-  if (thing === "meat" && clause.some(({ text }) => /斤$|^(?:新鲜|现杀)$/.test(text)))
-    return { thing: "toy 🥩" };
   if (clause.slice(0, index).some(({ text }) => /^[撒淋浇][着上了]?$/.test(text)))
     return { isPlain: true };
   const isServed = /[碟盘碗盅]$/.test(clause[index - 1]?.text ?? "");

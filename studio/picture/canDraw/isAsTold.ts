@@ -47,6 +47,8 @@ export function isAsTold(word: Word, plan: Plan, telling: Telling): boolean {
   // Stars are in the sky, and not in a bottle; snow is seen through a window, too.
   const { land } = draws;
   const isFalling = draws.weather === "snow" && marks.has("snow");
+  // Indoors the light and the clothes tell of it.
+  if (kind === "season" && marks.has("room")) return true;
   if (land && part !== "of" && !isFalling && !land.some((name) => marks.has(name))) return false;
   if (kind === "hour" && (draws.isSky || !draws.mood) && isOnIt(word, telling))
     return !isAnyoneOn(plan) || marks.has("moon");

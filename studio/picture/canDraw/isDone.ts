@@ -2,11 +2,13 @@ import { trickIn } from "../../animals/tricks";
 import type { PoseName } from "../../figures/poses";
 import { holdOf } from "../../things/holding";
 import { fish } from "../../things/sorts";
-import { isBig, isVehicle } from "../../things/things";
+import { isBig, isVehicle, type ThingName } from "../../things/things";
 import { unseen } from "../../words/cut/dictionary";
+import type { Meaning } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { isAlive } from "../../words/roles";
 import { meaningOf } from "../../words/vocabulary";
+import type { Doing } from "../doing";
 import { isDriven } from "../doing/carrying";
 import { isApart } from "./bears";
 import { bodyBehind } from "./nameOf";
@@ -31,58 +33,186 @@ const ways: Partial<Record<PoseName, RegExp>> = {
   rock: /shove/, raise: /hoist/, show: /bear|shoulder|hoist/,
 };
 
-/** Whether a picture shows somebody who does what a word tells. */
-export function isDone(act: Word, plan: Plan, telling: Telling): boolean {
-  const { by, what, text, draws } = act;
-  const { pose, thing, play } = draws;
-  // Food hangs nowhere but in trees.
-  if (/^[挂吊]/.test(text) && (what ?? by)?.kind === "food" && !/[树枝园林藤架]/.test(telling.text))
-    return false;
-  // "装满橙子的三轮车"
-  if (by && what && /满|^[装载堆]/.test(text) && isApart(what, by, plan)) return false;
-  // The hands of a clock stand where they like: "钟指着三点".
-  if (pose === "point" && by?.kind === "thing") return false;
-  if (isTold(act)) return true;
-  // Nobody is on a nose, a finger or a shoulder but a child.
-  const isOnBody = text.endsWith("在") && bodyBehind(act, telling);
-  if (isOnBody && isAlive(by)) return /bear|shoulder|hug/.test([...plan.poses].join());
-  if (isDriven(text, what)) return isCarried(plan);
-  // "打开窗户" is known to be more than the window.
-  const whole = what && meaningOf(text + what.text);
-  if (whole && !isDrawn({ ...act, ...whole })) return false;
-  if (draws.isPlain || (unseen.has(text) && !meaningOf(text))) return true;
+/** What somebody is told to do, and what the people of a picture do instead. */
+interface Asked {
+  act: Word;
+  plan: Plan;
+  telling: Telling;
+  /** What is had or used for it. */
+  had?: ThingName | undefined;
+  isHeld: boolean;
+  /** "打开窗户" is known to be more than the window. */
+  whole?: Meaning | undefined;
+  doings: readonly Partial<Doing>[];
+  poses: readonly string[];
+}
+type Rule = readonly [
+  name: string,
+  isMeant: (asked: Asked) => boolean,
+  isSeen: boolean | ((asked: Asked) => boolean),
+];
+
+const isOneOf = (names: RegExp, { poses }: Plan) => names.test([...poses].join());
+const isRiding = ({ act: { draws } }: Asked) => draws.pose === "ride" || draws.pose === "drive";
+
+/** The first that is meant decides whether an act is seen. */
+const rules: readonly Rule[] = [
+  [
+    "food hangs in trees only",
+    ({ act: { text, what, by }, telling }) =>
+      /^[挂吊]/.test(text) && (what ?? by)?.kind === "food" && !/[树枝园林藤架]/.test(telling.text),
+    false,
+  ],
+  [
+    "a load that stands beside its cart",
+    ({ act: { by, what, text }, plan }) =>
+      Boolean(by && what && /满|^[装载堆]/.test(text) && isApart(what, by, plan)),
+    false,
+  ],
+  [
+    "hands of a clock stand where they like",
+    ({ act: { by, draws } }) => draws.pose === "point" && by?.kind === "thing",
+    false,
+  ],
+  ["only told of what one sees", ({ act }) => isTold(act), true],
+  [
+    "nobody but a child is on anybody",
+    ({ act, telling }) =>
+      act.text.endsWith("在") && Boolean(bodyBehind(act, telling)) && isAlive(act.by),
+    ({ plan }) => isOneOf(/bear|shoulder|hug/, plan),
+  ],
+  [
+    "driven",
+    ({ act: { text, what } }) => Boolean(isDriven(text, what)),
+    ({ plan }) => isCarried(plan),
+  ],
+  [
+    "more than the thing itself",
+    ({ act, whole }) => whole !== undefined && !isDrawn({ ...act, ...whole }),
+    false,
+  ],
+  [
+    "nothing to see",
+    ({ act: { text, draws } }) => Boolean(draws.isPlain) || (unseen.has(text) && !meaningOf(text)),
+    true,
+  ],
+  [
+    "says nothing without its thing",
+    ({ act }) => !isDrawn(act),
+    ({ isHeld, whole }) => isHeld && whole !== undefined,
+  ],
+  [
+    "animals",
+    ({ act: { by }, plan }) => plan.subject.kind !== "person" || isPet(by, plan),
+    ({ act, plan }) => isDoneByAnimal(act, plan),
+  ],
+  [
+    "asleep",
+    ({ act: { draws } }) => Boolean(draws.sleeps || draws.lies),
+    ({ plan }) => isOneOf(/sleep|lie|doze|nod/, plan),
+  ],
+  [
+    "only what has a strap is on a back",
+    ({ act: { text }, had, poses }) =>
+      had !== undefined &&
+      /^[背驮]/.test(text) &&
+      holdOf(had).grip !== "back" &&
+      !poses.includes("sling"),
+    false,
+  ],
+  [
+    "hands on an empty table",
+    ({ act: { draws }, doings }) =>
+      draws.pose === "craft" &&
+      doings.every((one) => heldIn(one).length === 0 && !one.laid?.length),
+    false,
+  ],
+  [
+    "fish would lie on the ground",
+    ({ act: { draws }, had }) => draws.pose === "feed" && fish.test(had ?? ""),
+    false,
+  ],
+  [
+    "done in another way",
+    ({ act: { draws }, poses }) =>
+      draws.pose !== undefined && poses.some((own) => ways[draws.pose!]?.test(own)),
+    true,
+  ],
+  [
+    "nobody rides indoors",
+    ({ act: { draws }, had, plan }) =>
+      draws.pose === "ride" && isVehicle(had) && plan.marks.has("room"),
+    false,
+  ],
+  [
+    "riding",
+    isRiding,
+    ({ plan }) => (isCarried(plan) ? plan.people < 4 : plan.poses.has("shoulder")),
+  ],
+  [
+    "nobody flies, or sits before what should carry them",
+    ({ act: { draws }, had, plan }) =>
+      Boolean(draws.isAfloat) || (draws.pose === "sit" && isTooLarge(had, plan)),
+    false,
+  ],
+  [
+    "its thing is missing",
+    ({ act: { draws }, plan, isHeld }) =>
+      draws.thing !== undefined && !plan.marks.has(draws.thing) && !isHeld,
+    false,
+  ],
+  [
+    "whoever talks or cheers is there",
+    ({ act: { draws } }) => !draws.pose,
+    ({ act: { draws } }) =>
+      draws.thing !== undefined || (draws.play !== undefined && draws.play !== "stride"),
+  ],
+  [
+    "people hide behind tables only",
+    ({ act, telling }) => act.draws.pose === "hide" && !isBehindTable(act, telling),
+    false,
+  ],
+  [
+    "done as told",
+    ({ act: { draws } }) => !holding.test(draws.pose!),
+    ({ act: { draws }, poses }) => poses.includes(draws.pose!),
+  ],
+  // "举着风车"
+  ["a place in one's hands", isPlaceHeld, false],
+  [
+    "holds it",
+    ({ act: { what } }) => what?.kind !== undefined && !isAlive(what) && !what.draws.isPlain,
+    ({ isHeld }) => isHeld,
+  ],
+  ["holds somebody", () => true, ({ poses }) => poses.some((own) => holding.test(own))],
+];
+
+/** The rule that decides whether a picture shows somebody who does what a word tells. */
+export function ruleFor(act: Word, plan: Plan, telling: Telling) {
+  const { by, what, text } = act;
   const doings = doingsOf(by, plan);
   const had = what?.draws.thing;
-  const isHeld = had !== undefined && doings.some((doing) => heldIn(doing).includes(had));
-  // "打" says nothing without its umbrella.
-  if (!isDrawn(act)) return isHeld && whole !== undefined;
-  if (plan.subject.kind !== "person" || isPet(by, plan)) return isDoneByAnimal(act, plan);
-  if (draws.sleeps || draws.lies) return /sleep|lie|doze|nod/.test([...plan.poses].join());
-  const poses = doings.flatMap(posesIn);
-  // Only what has a strap is carried so, and fish would lie on the ground.
-  if (had && /^[背驮]/.test(text) && holdOf(had).grip !== "back" && !poses.includes("sling"))
-    return false;
-  // Hands on an empty table tell nothing.
-  const isEmpty = doings.every((one) => heldIn(one).length === 0 && !one.laid?.length);
-  if (pose === "craft" && isEmpty) return false;
-  if (pose === "feed" && fish.test(had ?? "")) return false;
-  if (pose && poses.some((own) => ways[pose]?.test(own))) return true;
-  // Nobody rides a scooter through a shop.
-  if (pose === "ride" && isVehicle(had) && plan.marks.has("room")) return false;
-  if (pose === "ride" || pose === "drive")
-    return isCarried(plan) ? plan.people < 4 : plan.poses.has("shoulder");
-  // Nobody flies, and whoever goes by cable car would sit before it.
-  if (draws.isAfloat || (pose === "sit" && isTooLarge(had, plan))) return false;
-  if (thing && !plan.marks.has(thing) && !isHeld) return false;
-  // Who talks or cheers is there.
-  if (!pose) return thing !== undefined || (play !== undefined && play !== "stride");
-  if (pose === "hide" && !isBehindTable(act, telling)) return false;
-  if (!holding.test(pose)) return poses.includes(pose);
-  // "举着风车" isn't shown by a windmill in the fields.
-  const next = telling.words[telling.words.indexOf(act) + 1];
-  if (!what && next?.kind === "place" && next.part === "object") return false;
-  const isThing = what?.kind !== undefined && !isAlive(what) && !what.draws.isPlain;
-  return isThing ? isHeld : poses.some((own) => holding.test(own));
+  const asked: Asked = {
+    act,
+    plan,
+    telling,
+    had,
+    isHeld: had !== undefined && doings.some((doing) => heldIn(doing).includes(had)),
+    whole: what && meaningOf(text + what.text),
+    doings,
+    poses: doings.flatMap(posesIn),
+  };
+  const [name, , answer] = rules.find(([, isMeant]) => isMeant(asked))!;
+  return { name, isDone: typeof answer === "function" ? answer(asked) : answer };
+}
+
+/** Whether a picture shows somebody who does what a word tells. */
+export const isDone = (...asked: Parameters<typeof ruleFor>) => ruleFor(...asked).isDone;
+
+/** Whether it is a place that somebody is told to hold. */
+function isPlaceHeld({ act, telling: { words } }: Asked): boolean {
+  const next = words[words.indexOf(act) + 1];
+  return !act.what && next?.kind === "place" && next.part === "object";
 }
 
 /** People hide behind a table, and nowhere else. */

@@ -8,10 +8,8 @@ export function nameOf(word: Word, telling: Telling): string {
   const isTheirs = !word.what || word.what.kind === "person";
   const cooked = word.by?.kind === "food" ? word.by : undefined;
   const what = (isTheirs && bodyBehind(word, telling)) || (word.what ?? cooked);
-  // "把橙子剪下来"
-  const isBefore = what && what.at < word.at && word.text.length > 2;
   if (word.kind === "act" || word.kind === "feat")
-    return word.text + (isBefore ? "" : (what?.text ?? placeBehind(word, telling)));
+    return what ? asWritten(word, what, telling) : word.text + placeBehind(word, telling);
   // Nobody knows a sledge, whoever is on it.
   const isKnown = isGoods(word) && Object.keys(word.draws).length > 0;
   const bond = word.part === "where" && isKnown && bondOf(word, telling);
@@ -38,6 +36,16 @@ export function nameOf(word: Word, telling: Telling): string {
   const own = textOf(words.slice(first, last + 1));
   return whole && !/[^\p{Script=Han}]/u.test(whole) ? whole : number + own;
 }
+
+/** "踮脚去够饼干", "把橙子剪下来": what is done with what it is done to, in the words of the wish. */
+function asWritten(act: Word, what: Word, { text }: Telling): string {
+  const [first, last] = act.at < what.at ? [act, what] : [what, act];
+  const from = /[把将]$/.test(text.slice(0, first.at)) ? first.at - 1 : first.at;
+  const own = text.slice(from, last.at + last.text.length);
+  return own.length > LONGEST || /[^\p{Script=Han}]/u.test(own) ? act.text + what.text : own;
+}
+/** In signs. */
+const LONGEST = 9;
 
 /** What is told of a place and who or what is there: "站在树上", "车上坐着一条狗". */
 function bondOf(place: Word, telling: Telling): string | undefined {

@@ -73,8 +73,7 @@ export const isAwaited = (word: Word, words: readonly Word[]) =>
       (/^(?:等|盼|想念|思念)/.test(text) ||
         // Whoever looks at the picture is the guest.
         (/^(?:欢迎|迎接|恭迎|招呼)/.test(text) &&
-          /^(?:客人|顾客|客户|贵宾|来宾|大家)/.test(word.text)) ||
-        (word.kind === "animal" && /^(?:看望|探望|拜访)/.test(text))),
+          /^(?:客人|顾客|客户|贵宾|来宾|大家)/.test(word.text))),
   );
 
 /** "寻猫：橘猫" is about one cat, and "两只猫，一只橘猫一只狸花猫" about two. */

@@ -70,7 +70,7 @@ function mutualIn(poses: readonly PoseName[]): PoseName | undefined {
   return poses.find((pose) => /^(?:embrace|kiss)$/.test(pose)) ?? (isJoined ? "join" : undefined);
 }
 
-const isYounger = ({ text, draws }: Word) => draws.isBaby || /弟弟|妹妹|娃/.test(text);
+const isYounger = ({ draws }: Word) => draws.isBaby === true;
 
 /** Whom someone has in their arms. */
 const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
@@ -150,8 +150,6 @@ function bedIn(words: readonly Word[]): PoseName {
 export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[] | undefined {
   const { others, own, met } = party;
   if (isLesson(party)) return others.map(() => ({ pose: "write" }));
-  if (doing.pose === "drive" && own.length === 0 && isByTheWay(party.words))
-    return others.map(() => ({ pose: "rest" }));
   // Both embrace, however they got there.
   if (own.length === 0 || met || /embrace|kiss/.test(doing.pose)) return undefined;
   const push = pushIn(party.words);
@@ -169,11 +167,6 @@ export function actsBeside(party: Party, doing: Doing): readonly Partial<Doing>[
   return acts;
 }
 
-/** Whether the others stand beside it: "旁边有只小狗". */
-const isByTheWay = (words: readonly Word[]) =>
-  words.some(({ text }) => /^[旁身]边/.test(text)) &&
-  !words.some(({ text }) => text.startsWith("坐"));
-
 /** Whoever is told to sit does all else from their seat. */
 const areBusyThere = (acts: readonly Word[]) =>
   acts.some(({ kind, draws }) => kind === "act" && draws.pose) &&
@@ -185,7 +178,7 @@ export function takenBy({ words, others, own }: Party, doing: Partial<Doing>) {
     /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person");
   if (others.length === 0 || pushIn(words)) return undefined;
   // Whoever waves from behind a car isn't in it.
-  const isOut = doing.pose === "drive" && (isByTheWay(words) || own.slice(1).some(areBusyThere));
+  const isOut = doing.pose === "drive" && own.slice(1).some(areBusyThere);
   const isIn = doing.pose === "ride" ? words.some(isTaken) : isAboard(doing) && !isOut;
   if (!isIn) return undefined;
   const { holds } = own[1] ? doingOf(own[1], true) : {};

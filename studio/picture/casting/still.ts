@@ -156,9 +156,7 @@ const isPerched = (words: readonly Word[], thing: ThingName) =>
   isBird(thing) &&
   words.some(
     (word) =>
-      (isAt("tree")(word) && word.draws.thing === thing) ||
-      /枝头?$/.test(word.text) ||
-      word.draws.land?.includes("plum"),
+      (isAt("tree")(word) && word.draws.thing === thing) || word.draws.land?.includes("plum"),
   );
 
 /** What is done with things that come to lie or stand on something. */

@@ -24,7 +24,7 @@ export const isService = ({ draws: { pose, thing } }: Word) =>
   (!thing && /^(?:palm|tie)$/.test(pose ?? ""));
 
 /** Nobody plays, embraces or proposes alone, or chats but with somebody far away. */
-export function matesOf({ age, names }: Named, words: readonly Word[]): Named[] {
+export function matesOf({ age }: Named, words: readonly Word[]): Named[] {
   const isAfar = words.some(talksAfar);
   // Nobody has their own back rubbed, or takes their own blood.
   if (words.some(isService)) return [{ age: "woman", names: [] }];
@@ -36,9 +36,5 @@ export function matesOf({ age, names }: Named, words: readonly Word[]): Named[] 
   );
   if (words.some(({ draws: { thing = "" } }) => /^chess$|[🀄🃏]/u.test(thing)))
     return [{ age, names: [] }];
-  const other = withSex(age, isMale(age));
-  // "同事聚餐" are some of them, and so are friends who gather.
-  if (words.some(({ kind, text }) => kind === "act" && /^(?:团?聚|团圆)/.test(text)))
-    return [other, age, other].map((one) => ({ age: one, names }));
-  return isForTwo ? [{ age: other, names: [] }] : [];
+  return isForTwo ? [{ age: withSex(age, isMale(age)), names: [] }] : [];
 }

@@ -48,12 +48,8 @@ const isRooted = ({ text, what }: Word) =>
 const isOnTree = ({ text, what }: Word) =>
   /^[摘采]/.test(text) && meaningOf(`${what?.text}树`)?.draws.thing === "fruitTree";
 
-const isUnderSky = ({ kind, part, text, draws: { setting } }: Word) =>
-  kind === "place" &&
-  part === "where" &&
-  setting !== undefined &&
-  !(setting in indoors) &&
-  !/[桌摊店馆]/.test(text);
+const isUnderSky = ({ kind, part, draws: { setting } }: Word) =>
+  kind === "place" && part === "where" && setting !== undefined && !(setting in indoors);
 
 const isGift = ({ text, whom, what, draws: { pose } }: Word) =>
   whom !== undefined &&
@@ -66,9 +62,7 @@ const isSmallThing = (name?: ThingName) => name !== undefined && !isBig(name);
 const isOnWall = ({ text, part }: Word) =>
   /where|object/.test(part) && /^(?:[黑白]板|墙)/.test(text);
 
-const isTeaching = ({ kind, text, what }: Word) =>
-  (kind === "act" && /^(?:教|辅导|指导)/.test(text)) ||
-  (/^陪/.test(text) && what?.kind === "person");
+const isTeaching = ({ kind, text }: Word) => kind === "act" && /^(?:教|辅导|指导)/.test(text);
 
 const isForFaces = (thing = "") => /^(?:cream|serum|lipstick)$/.test(thing);
 

@@ -1,7 +1,6 @@
 import { isVessel, type Vessel } from "../../things/filled";
 import { holdOf } from "../../things/holding";
 import type { ThingName } from "../../things/things";
-import { numberOf } from "../readClause/counts";
 import type { Telling, Word } from "../telling";
 
 /** What one can look into, where a word means it closed or with its handle up. */
@@ -21,18 +20,12 @@ function shownOf({ kind, draws, count }: Word): string[] {
 }
 
 /** Whether words put one thing into another: "花瓶里插着花", "装满花的桶", "一桶桶鲜花". */
-function isIn(word: Word, vessel: Word, { text, deeds }: Telling): boolean {
+function isIn(word: Word, vessel: Word, { text }: Telling): boolean {
   const { spot = "", at, kind } = word;
   if (word === vessel || word.isDenied || word.draws.animal) return false;
   if (!/^(?:plant|food|thing|animal)$/.test(kind ?? "")) return false;
   const [, side] = spot.split(vessel.text);
   if (side !== undefined) return /^[里中内]?面?$/.test(side);
-  if (
-    deeds.some(
-      ({ who, act, what }) => who === vessel && what === word && /^[装插盛堆]/.test(act.text),
-    )
-  )
-    return true;
   // "牛角包和吐司，放在篮子里" and "鸡蛋，一篮子"
   const before = text.slice(at + word.text.length, vessel.at);
   if (/^[^。；！？\n]{0,9}?[放装插盛][在进]$|^[，,]?一[大小]?$/.test(before))
@@ -100,8 +93,6 @@ export function inVessels(telling: Telling) {
   for (const word of words.filter(({ isHeap, part }) => isHeap && part !== "of")) {
     const { thing = "" } = word.draws;
     word.draws = { thing: `${thing} in ${thing.includes("#") ? "pouch" : "basket"}` as const };
-    const [, number = "一"] =
-      /([二两三四])[^，。；！？\n]{1,4}$/.exec(telling.text.slice(0, word.at)) ?? [];
-    Object.assign(word, { count: numberOf(number), isHeap: undefined });
+    Object.assign(word, { count: 1, isHeap: undefined });
   }
 }

@@ -89,7 +89,7 @@ export function withDishes(pieces: readonly Piece[]): Piece[] {
     const count = countFrom(pieces, at);
     const text = textOf(pieces.slice(at, at + count));
     const [verb = "", rest] = [text.charAt(0), text.slice(1)];
-    const isDone = isVerb(verb) && (isAnyone || /[在着]$/.test(whole.at(-1)?.text ?? ""));
+    const isDone = isVerb(verb) && isAnyone;
     if (count === 0 || (isDone && piece.text === verb)) whole.push(piece);
     else if (isDone)
       whole.push(

@@ -30,7 +30,6 @@ const draws =
 
 /** Foods still tell what longer ones taste of: "草莓奶盖". */
 const isStuff = is("animal", "plant", "thing");
-const car = draws(/^(?:car|toy [🚌🚚🚒🚑🚓🚂🚜])$/u);
 const isLong =
   (kind: Kind): Sort =>
   (piece) =>
@@ -52,8 +51,6 @@ const UNDRAWN = "兵马俑";
 
 /** How two words begin and end that are one, and which of them, or what other word, tells what it is. */
 const compounds: readonly (readonly [Sort, Sort, string])[] = [
-  [says(/^玩具$/), car, "玩具车"],
-  [car, says(/^(?:玩具|模型|玩偶)$/), "玩具车"],
   // "胖橘" and "猫" are one cat, and "羊肉粉" is a soup of noodles.
   [isLong("animal"), says(/^[猫狗犬兔鸟鱼]$/), "first"],
   [is("food"), says(/^粉$/), "面条"],
@@ -66,10 +63,8 @@ const compounds: readonly (readonly [Sort, Sort, string])[] = [
   [draws(/^(?:train|plane|toy [🚂🚌])$/u), says(/^[里内上中窗]/), "车厢"],
   // In a "宠物美容店" nobody has to be a pet.
   [is("animal", "food", "plant"), isShop, "last"],
-  [says(/^(?:凉拌|清炒|炝炒|醋溜)$/), draws(/[🥒🥬]|greens|lettuce|cabbage/u), "炒时蔬"],
-  // "花生地" and "荔枝园" are where they grow.
+  // "花生地" is where they grow.
   [is("food"), says(/^[地田]$/), "菜地"],
-  [is("food"), says(/^园$/), "果园"],
   // Dictionaries take "地" for the sign of a manner.
   [says(/^地$/), says(/^[上下里]$/), "地上"],
   // Nobody has to wash in a "洗衣店".
@@ -161,8 +156,9 @@ const doing: Joining = (before, piece) => {
   if (deed?.kind === "act")
     return asOne(before, piece, isOver ? { kind: "act", draws: { isPlain: true } } : deed);
   if (isOver) return undefined;
-  const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
-  return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
+  return piece.text === "包" && verb
+    ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }]
+    : undefined;
 };
 
 /** "教学生" is cut into "教学" and "生". */

@@ -139,5 +139,5 @@ function isGetter(clause: readonly Piece[], index: number): boolean {
     return true;
   const isBrought =
     told.some(({ text }) => /^[把将]$/.test(text)) && /[到在]$/.test(last?.text ?? "");
-  return isBrought && (kindOf(next) === "body" || /^(?:家|[面跟眼]前)/.test(next?.text ?? ""));
+  return isBrought && kindOf(next) === "body";
 }

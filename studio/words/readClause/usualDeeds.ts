@@ -36,8 +36,7 @@ function handle(act: Word, what: Word) {
 }
 
 function give(act: Word) {
-  // "把钥匙放在她手里" gives it to her.
-  const gift = meaningOf(/^[放塞][在到进]$/.test(act.text) ? "送给" : `${act.text}给`);
+  const gift = meaningOf(`${act.text}给`);
   if (gift?.draws.pose === "give") Object.assign(act, gift);
 }
 
