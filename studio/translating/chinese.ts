@@ -1,5 +1,5 @@
 import { openDictionary } from "./dictionary";
-import { isOfHealth, isThingOrPlace } from "./goods";
+import { isFood, isOfHealth, isThingOrPlace } from "./goods";
 import { byPieces, chineseOf, type Joint, misread, wordsIn } from "./phrases";
 
 /** What describes food and drinks on menus, and dictionaries take otherwise. */
@@ -38,8 +38,7 @@ const joints: readonly Joint[] = [
   [/, /, "、"],
   [/ (?:&|and) /, "和"],
   [/ or /, "或"],
-  [/ (?=for )/, "，"],
-  [/ (?:with|on(?! the)) /, "配"],
+  [/ (?:with|on(?! the)) /, "配", isFood],
   [/ on the (?=\d\w\w floor$)/, "在"],
 ];
 
@@ -99,7 +98,8 @@ function begun(text: string): string | undefined {
 
 /** Only names of food and goods are no more than their words. */
 function byWords(text: string): string | undefined {
-  if (isOfHealth(text)) return undefined;
+  // What something is for says which of its meanings it has: "cream for dry skin".
+  if (isOfHealth(text) || / for /.test(text)) return undefined;
   const words = text
     .replace(/[^\w\s'.:$€£-]/g, " ")
     .split(/\s+/)

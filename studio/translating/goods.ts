@@ -9,6 +9,9 @@ export const isThingOrPlace = (word: string) =>
       kinds.test(meaning?.kind ?? "") || (!meaning && text.length > 1 && /^[abz]$/.test(tag)),
   );
 
+/** Whether a Chinese name is that of something to eat or drink: "烤鸡肉". */
+export const isFood = (name: string) => cut(name).at(-1)?.meaning?.kind === "food";
+
 /** What stands on medicine and tells of allergies: there a guess could harm somebody. */
 export const isOfHealth = (text: string) =>
   /\b(?:allerg|contains?\b|tablets?\b|capsules?\b|pills?\b|dos(?:e|age)|medic|traces? of|\d+ ?mg\b|doctor|poison|warning)|药|过敏|致敏|服用|用量|剂量|禁忌|胶囊|颗粒剂|含有|慎用|孕妇|有毒/i.test(

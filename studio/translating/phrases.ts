@@ -50,8 +50,8 @@ function slipIn(one: string, other: string): number | undefined {
   return rest <= 0 || one.slice(-rest) === other.slice(-rest) ? start : undefined;
 }
 
-/** How texts hang together, and how the other language says so. */
-export type Joint = readonly [between: RegExp, said: string];
+/** How texts hang together, and how the other language says so; some only between pieces of one kind. */
+export type Joint = readonly [between: RegExp, said: string, isFit?: (piece: string) => boolean];
 
 /** Translates a text piece by piece, where it has several. */
 export function byPieces(
@@ -59,11 +59,11 @@ export function byPieces(
   joints: readonly Joint[],
   say: (piece: string) => string | undefined,
 ): string | undefined {
-  for (const [between, joint] of joints) {
+  for (const [between, joint, isFit = () => true] of joints) {
     const pieces = text.split(between).filter((piece) => piece.trim() !== "");
     if (pieces.length < 2) continue;
     const said = pieces.map((piece) => say(piece.trim()));
-    if (said.every((piece) => piece !== undefined)) return said.join(joint);
+    if (said.every((piece) => piece !== undefined && isFit(piece))) return said.join(joint);
   }
   return undefined;
 }

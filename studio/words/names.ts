@@ -168,11 +168,32 @@ const childrenIn = (text: string) =>
     return piece && !isSomeone(piece) && !/^[tdz]/.test(piece.tag) ? name : [];
   });
 
+/** What a sentence opens with that has the form of a name, whatever its signs mean elsewhere: "温以宁", "白小鱼". */
+function openingsOf(sentence: string): string[] {
+  const pieces = cut(sentence);
+  return [2, 3].flatMap((count) => {
+    const [first, ...given] = pieces.slice(0, count);
+    const name = textOf(pieces.slice(0, count));
+    const isOther = ({ tag, meaning }: Piece) => /^[uvfx]/.test(tag) || meaning?.kind === "act";
+    const isOpen = first && first.meaning?.kind !== "animal" && !given.some(isOther);
+    return isOpen && (first.text.length === 1 || longSurname.test(name)) && isNameShaped(name)
+      ? name
+      : [];
+  });
+}
+
+/** Whoever opens one sentence after the other is somebody. */
+function openersIn(text: string): string[] {
+  const openings = text.split(/[。！？“”\s]+/).flatMap(openingsOf);
+  return openings.filter((name, index) => openings.indexOf(name) < index);
+}
+
 /** Names of people that no dictionary has, or has for something else: "许南乔", and "小雨" who helps somebody. */
 export function namesIn(text: string): string[] {
   const pieces = cut(text);
   const told = pieces.flatMap((_, index) => candidatesAt(pieces, index).filter(isName));
-  const names = [...new Set([...told.map(({ name }) => name), ...childrenIn(text)])];
+  const known = [...told.map(({ name }) => name), ...childrenIn(text), ...openersIn(text)];
+  const names = [...new Set(known)];
   const count = (name: string) => text.split(name).length - 1;
   // "林小" is only a part of "林小满", and "陈默递" more than "陈默".
   return names.filter((name) =>

@@ -1,5 +1,6 @@
 import type { Age } from "../figures/person";
 import { identitiesIn, withSex } from "./identities";
+import { isSexed } from "./pronouns";
 import { readWish, type Telling, type Word } from "./readWish";
 
 export { canSpeak, isLabel, isNarrator } from "./speakers";
@@ -27,9 +28,6 @@ const namesOf = (roles: readonly Role[]) =>
 const pronoun = /(?<![其吉])[他她它](?![们人])/g;
 
 const peers = /^(?:同学|同桌|好?朋友|小?伙伴|队友|对手)们?$/;
-
-/** Who is a man or a woman by what they are called, whoever is "他" beside them. */
-const sexed = /[哥爷叔伯爸弟公娘妃后姐妹女妇嫂婆]$|公主$/;
 
 export type People = ReturnType<typeof createPeople>;
 
@@ -91,7 +89,7 @@ function roleOf(cast: Cast, word: Word, here: readonly Role[]): Role | undefined
   // What "布布" is, only "小熊" tells.
   const species = { ...word, text: titles.get(name) ?? word.text };
   if (!age) return draws.animal || draws.thing ? { name, age: "animal", word: species } : undefined;
-  const isOpen = draws.costume && !names.has(name) && !sexed.test(name);
+  const isOpen = draws.costume && !names.has(name) && !isSexed(name);
   const isWoman = isOpen ? sexes.get(name) : undefined;
   return { name, word, age: withSex(age, isWoman) };
 }

@@ -4,6 +4,11 @@ import { isMark, isSomeone } from "./names";
 /** Behind it stands whom something is done to, or for. */
 const isToward = ({ tag, meaning }: Piece) => /^[vp]/.test(tag) || meaning?.kind === "act";
 
+/** Who is a man or a woman by what they are called, whoever is "他" beside them. */
+const isMan = (name: string) => /(?:[哥爷叔伯爸弟公]|(?<!女)帝)$/.test(name);
+const isWoman = (name: string) => /[娘妃后姐妹女妇嫂婆]$|公主$/.test(name);
+export const isSexed = (name: string) => isMan(name) || isWoman(name);
+
 /** Who of a text is a woman (true) or a man: whom each "她" and "他" stands for. */
 export function sexesIn(text: string, names: Names): ReadonlyMap<string, boolean> {
   const said = new Map<string, number>();
@@ -31,8 +36,12 @@ export function sexesIn(text: string, names: Names): ReadonlyMap<string, boolean
         if (isSame || (!isObject && !here)) here = piece.text;
         met = [piece.text, ...met.filter((name) => name !== piece.text)];
       } else if (/^[他她]$/.test(piece.text)) {
-        const actor = here ?? subject;
-        const meant = isObject ? met.find((name) => name !== actor) : actor;
+        // No emperor is "她".
+        const isOther = piece.text === "她" ? isMan : isWoman;
+        const suiting = met.filter((name) => !isOther(name));
+        const told = here ?? subject;
+        const actor = told && isOther(told) ? suiting[0] : told;
+        const meant = isObject ? suiting.find((name) => name !== actor) : actor;
         if (!isObject) here ??= actor;
         if (meant) said.set(meant, (said.get(meant) ?? 0) + (piece.text === "她" ? 1 : -1));
       }

@@ -8,6 +8,7 @@ import { refuse } from "../../refusal";
 import { textFamily, writers } from "../../texts/textFamily";
 import { optionsFor, storyTabs } from "./options";
 import { planStory } from "./plan/planStory";
+import { isVisible } from "./plan/scenery";
 
 const readSource = reader(
   v.object({
@@ -41,7 +42,9 @@ const texts = textFamily({
     title: `${name}分镜`,
     // The plan follows from the story, so it isn't kept beside it.
     write(topic) {
-      if (sourceOf(topic).insId !== insId) refuse(400, "故事内容与所选分类不一致");
+      const { content, ...source } = sourceOf(topic);
+      if (source.insId !== insId) refuse(400, "故事内容与所选分类不一致");
+      if (!isVisible(content)) refuse(400, "故事里看不出画面，请用中文写出有谁、在哪里、做什么");
       return "";
     },
   })),

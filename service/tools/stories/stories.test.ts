@@ -93,6 +93,13 @@ test("one sentence isn't a plan yet: its story is told whole", () => {
   }
 });
 
+test("a plot of a few words is told or refused, and never dropped", () => {
+  for (const story of tell("亲情", "爷爷的收音机", "被我弄坏了")) expect(story).toContain("收音机");
+  expect(() => tell("儿童", "小猫种花", "花被偷了")).toThrow("只写主题“小猫种花”");
+  for (const manner of ["温馨一点", "要搞笑"])
+    expect(tell("儿童", "小兔子", manner)).toEqual(tell("儿童", "小兔子"));
+});
+
 test("what is said to the teller isn't told", () => {
   const order = (animal: string) => `给我女儿讲的，她怕打雷，故事里要有一只${animal}`;
   for (const story of tell("儿童", "不敢打雷的小乌云", order("小刺猬")))

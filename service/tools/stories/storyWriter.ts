@@ -21,9 +21,10 @@ interface Wish extends Options {
 /** Books that have tales for one another. */
 const shared = ["情感", "亲情", "治愈", "励志", "小说"];
 
-/** In signs: a plot that was written as one, and one that stands where the theme belongs. */
-const shortestPlot = 8;
+/** In signs: a plot that stands where the theme belongs. */
 const shortestInTheme = 24;
+
+const isGoods = (kind = "") => /^(?:thing|food|plant|clothing)$/.test(kind);
 
 /** What a clause says of the story: "3岁孩子听的" only says whom it is for. */
 const toldIn = (said: string) =>
@@ -46,7 +47,8 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   const isPlan = lastOf(plot) !== plot;
   // "故事里要有一只小刺猬" is said to the teller.
   const orders = clausesOf(plot).filter((clause) => /故事[里中要]/.test(clause));
-  const isPremise = plot.length >= shortestPlot && orders.length === 0;
+  // "温馨一点" tells of nobody.
+  const isPremise = clausesOf(plot).some(toldIn) && orders.length === 0;
   const wanted = thingsIn(readWish(orders.join().replaceAll("故事", ""))).map(({ text }) => text);
   // "讲给女儿听的" says nothing of the story.
   const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
@@ -57,10 +59,16 @@ export function writeStory({ kind, seed, room, ...wish }: Wish): string {
   );
   const scene = planned && tellPlot(planned, kind, seed);
   if (scene) return scene;
-  // A tale for the theme may tell its plot as well.
-  const subjects = isPremise ? [plot, `${subject}，${plot}`] : [subject];
-  const stories = subjects.map((each) => storiesOf(each, kind, wanted)).find(([tale]) => tale);
-  if (stories) {
+  // Whose radio was broken in "爷爷的收音机"? A tale for the plot alone has to speak of it.
+  const goods = thingsIn(readWish(subject)).filter(({ meaning }) => isGoods(meaning?.kind));
+  const stories = isPremise
+    ? [
+        storiesOf(plot, kind, [...wanted, ...goods.map(({ text }) => text)]),
+        // A tale for the theme may tell its plot as well.
+        storiesOf(`${subject}，${plot}`, kind, wanted),
+      ].find(([tale]) => tale)
+    : storiesOf(subject, kind, wanted);
+  if (stories?.length) {
     const { length } = stories.sort((one, other) => one.length - other.length);
     const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
     return createDice(seed).pick(stories.slice(from, to));

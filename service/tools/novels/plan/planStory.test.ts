@@ -1,5 +1,6 @@
 import { readPipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { planStory } from "./planStory";
+import { isVisible } from "./scenery";
 
 const plan = (story: string) =>
   readPipelinePlan(planStory("topic", story, false), { content: story });
@@ -38,6 +39,20 @@ test("its people are found, also where only he or she is said", () => {
   ]);
   expect(sceneList.at(-1)?.pictureDescription).toContain("清晨");
   expect(new Set(characterList.map(({ paintingPrompt }) => paintingPrompt)).size).toBe(2);
+});
+
+test.each([
+  ["林凡睁开眼睛。林凡看着墙上的日历，母亲推开门。", ["母亲女", "林凡男"]],
+  ["温以宁站在婚礼现场。温以宁扯下头纱，转身就走。", ["温以宁女"]],
+  ["沈清秋入宫三年。这一夜，皇帝忽然来了。她跪在地上，不敢抬头。", ["皇帝男", "沈清秋女"]],
+])("whoever opens one sentence after the other is its hero: %s", (story, people) => {
+  const { characterList } = plan(story);
+  expect(characterList.map(({ name, gender }) => name + gender)).toEqual(people);
+});
+
+test("talk alone and English show nothing", () => {
+  const stories = ["“你来了？”“来了。”“坐吧。”", "She walked in. He was waiting.", tale];
+  expect(stories.map(isVisible)).toEqual([false, false, true]);
 });
 
 test("scenes show what is done there, where it is done, and by whom", () => {

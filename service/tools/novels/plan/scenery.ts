@@ -1,4 +1,4 @@
-import type { Role, Telling, Word } from "../../../../studio/studio";
+import { type Role, readWish, type Telling, type Word } from "../../../../studio/studio";
 
 /** What was said last of place and hour. */
 export interface Setting {
@@ -53,6 +53,12 @@ const elsewhere =
   /[^，。！？]*(?:明天(?!早)|以后[要就会]|将来|从前|当年|小时候|刚才?在|说自己|找不到|[想打]算|准备去|约好)[^，。！？]*/g;
 export const seenNow = (text: string) =>
   text.replace(/“[^”]*”/g, "").replace(elsewhere, (clause) => " ".repeat(clause.length));
+
+/** Whether a story tells of anybody or anything that pictures can show: talk alone doesn't, nor does English. */
+export const isVisible = (story: string) =>
+  readWish(seenNow(story)).words.some(
+    ({ draws }) => !draws.isPlain && Object.keys(draws).length > 0,
+  );
 
 /** Acts that can be seen. */
 const isSeen = ({ draws: { pose, thing, isPlain } }: Word) =>
