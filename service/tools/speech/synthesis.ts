@@ -32,8 +32,9 @@ const readRequest = reader(v.looseObject({ requestId: uuid }), "请求编号无�
 const bgmVolume = 0.3;
 /** In seconds. Phones take no longer one. */
 const longestSpeech = 600;
-/** Every part is priced as if it took so long, in seconds. */
-const longestPart = 40;
+/** In seconds: so much is spoken for a point, and so long takes a sign of the slowest voice. */
+const secondsAPoint = 40;
+const longestSign = 0.3;
 
 /** Who says what, part by part, and over which music. */
 function scriptOf({ text, speakerId, bgmId, rate = 1, pitch = 0 }: SynthesisForm) {
@@ -99,10 +100,11 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
     const { requestId, profileId, ...fields } = readRequest(request);
     const form = readSynthesisForm(tool)(fields);
     const script = scriptOf(form);
-    const { parts, say } = script;
+    const { parts, rate, say } = script;
     if (tool.movesPhoto) await demandSpeakable(say(form.text), draw);
     const speech = { teamId, requestId };
-    const price = { points: parts.length, bucket: "basic" } as const;
+    const longest = (form.text.length * longestSign) / rate;
+    const price = { points: Math.ceil(longest / secondsAPoint), bucket: "basic" } as const;
     const binding = bindingOf(tool, form, script);
 
     async function make() {
@@ -127,7 +129,7 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
         file: { content, type: "wav" as const },
         // Phones are told how long it is.
         text: String(lengthOf(content)),
-        points: Math.min(price.points, Math.ceil((seconds / longestPart) * 10) / 10),
+        points: Math.min(price.points, Math.ceil((seconds / secondsAPoint) * 10) / 10),
       };
     }
 
