@@ -13,7 +13,7 @@ import { isSample, type LendMedium, sampleAt } from "../computer/sampleMedia";
 import type { Desktop } from "../desktop";
 import type { Capability, Work } from "../tasks/capabilities";
 import { versionOf } from "./analyses";
-import { type FilmFacts, isSpeechNoted, pictureAt, readFilmFacts } from "./filmFacts";
+import { type FilmFacts, notedIn, pictureAt, readFilmFacts } from "./filmFacts";
 import { mostOf, type Span, scenesOf, within } from "./filmScenes";
 
 /** A film, wherever it comes from. */
@@ -42,8 +42,11 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       .find(({ id, kind }) => id === assetIds[0] && kind === "video");
   }
 
-  /** Nobody here understands speech, so only what the studio has noted of it is told. */
-  const isHeard = async (film: Film) => isSample(film) || lendMedium(film, isSpeechNoted);
+  /** Nobody here understands films, so only what the studio has noted of them is told, and paid for. */
+  const knownOf = async (film?: Film) =>
+    !film || isSample(film)
+      ? { isSeen: true, isHeard: film !== undefined }
+      : lendMedium(film, notedIn);
 
   return {
     async plan(_asker, given) {
@@ -52,8 +55,9 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       if (videoLink) readInput(analysisVideoLink, videoLink);
       const film = filmOf(input);
       const mode = analysisModes.find(({ id }) => id === analysisMode)?.label ?? "";
-      const hasWords = film !== undefined && (await isHeard(film));
-      const points = videoLink ? 0 : minutesOf(film) * price * (hasWords ? 3 : 2);
+      const { isSeen, isHeard } = await knownOf(film);
+      const steps = ["拆分镜头", isSeen && "理解画面", isHeard && "整理口播"].filter(Boolean);
+      const points = videoLink ? 0 : minutesOf(film) * price * steps.length;
       return {
         title: `${titleOf(film)}解析`,
         summary: [
@@ -62,8 +66,9 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
             ? `视频：模拟电脑不读取分享链接，以示例影片《${titleOf(film)}》代替，不收取算力`
             : `视频：${film?.name ?? "未找到"}${film ? ` · ${filmTime(film.durationMs)}` : ""}`,
           `解析方式：${mode.replace(/（.*）/, "")}`,
-          hasWords ? "步骤：拆分镜头，理解画面，整理口播" : "步骤：拆分镜头，理解画面",
-          ...(hasWords ? [] : ["口播：这台电脑听不出此视频里的话，口播留空，不收取此项算力"]),
+          `步骤：${steps.join("，")}`,
+          ...(isSeen ? [] : ["画面：这台电脑认不出此视频里有什么，只写主要颜色，不收取此项算力"]),
+          ...(isHeard ? [] : ["口播：这台电脑听不出此视频里的话，口播留空，不收取此项算力"]),
           `预计普通算力 ${points}，AIGC 算力 0`,
         ],
         missing: missingFor(film),
@@ -79,14 +84,21 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
   };
 
   async function takeApart(work: Work, input: AnalysisInput, film: Film) {
-    const step = async <T>(name: string, label: string, make: (path: string) => Promise<T>) => {
+    const { isSeen, isHeard } = await knownOf(film);
+    const step = async <T>(
+      name: string,
+      label: string,
+      make: (path: string) => Promise<T>,
+      isFree = false,
+    ) => {
       const written = await work.step({
         name,
         label,
         // What only stands for the film behind a link costs nothing.
-        ...(!input.parameters.videoLink && {
-          price: { bucket: "basic", points: price * minutesOf(film) },
-        }),
+        ...(!isFree &&
+          !input.parameters.videoLink && {
+            price: { bucket: "basic", points: price * minutesOf(film) },
+          }),
         make: async () => Buffer.from(JSON.stringify(await lendMedium(film, make))),
       });
       const made: T = JSON.parse(written.toString());
@@ -97,15 +109,16 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
     );
     const spans = scenesOf(facts, input.parameters.analysisMode);
     work.tell(0.3);
-    const visuals = await step("pictures", "理解画面", async (path) => {
+    const readPictures = async (path: string) => {
       const seen: string[] = [];
       for (const span of spans) {
         seen.push(seenIn(facts, span) ?? (await look(path, span)));
         work.tell(0.3 + (0.5 * seen.length) / spans.length);
       }
       return seen;
-    });
-    const speeches = (await isHeard(film))
+    };
+    const visuals = await step("pictures", "理解画面", readPictures, !isSeen);
+    const speeches = isHeard
       ? await step("words", "整理口播", async () => speechesIn(facts, spans))
       : [];
     work.tell(1);
@@ -128,13 +141,11 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
     };
   }
 
-  /** What can be seen on a picture from the middle of a scene. */
+  /** The colour of a picture from the middle of a scene: who or what is there would be a guess. */
   async function look(path: string, { begins, ends }: Span): Promise<string> {
     const photo = await pictureAt(path, (begins + ends) / 2);
-    const sight = JSON.parse((await painter.draw({ kind: "sight", photo })).toString());
-    const { subject, colour } = sight;
-    const seen = [subject && `有${subject}`, colour && `以${colour}为主`].filter(Boolean);
-    return seen.length > 0 ? `画面${seen.join("，")}` : "画面没有明确的主体";
+    const { colour } = JSON.parse((await painter.draw({ kind: "sight", photo })).toString());
+    return colour ? `画面以${colour}为主` : "";
   }
 }
 

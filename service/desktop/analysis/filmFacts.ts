@@ -48,9 +48,11 @@ async function readHead(path: string) {
   };
 }
 
-/** Whether the studio has noted in the file what is said. */
-export const isSpeechNoted = async (path: string) =>
-  ((await readHead(path)).story?.said.length ?? 0) > 0;
+/** Whether the studio has noted in the file what is seen and what is said. */
+export async function notedIn(path: string) {
+  const { seen = [], said = [] } = (await readHead(path)).story ?? {};
+  return { isSeen: seen.length > 0, isHeard: said.length > 0 };
+}
 
 /** Recorders that write as they go leave the length out of the file, so it comes with it. */
 export async function readFilmFacts(path: string, knownLength: number): Promise<FilmFacts> {

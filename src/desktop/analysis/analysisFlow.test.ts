@@ -96,10 +96,10 @@ test("a film of the team is taken apart where its pictures change", async () => 
     [2, 4],
     [4, 6],
   ]);
-  // Nobody here understands speech: nothing claims to, and nothing is charged for it.
-  expect(scenes.every(({ speech }) => speech === "")).toBe(true);
-  expect(plan?.summary.join()).toMatch("口播留空，不收取此项算力");
-  expect(await ledger()).toEqual({ charged: 2, open: 0 });
+  // Nobody here understands films: nothing claims to, and nothing is charged for it.
+  expect(scenes.every(({ speech, visual }) => speech === "" && !visual.includes("有"))).toBe(true);
+  expect(plan?.summary.join()).toMatch(/只写主要颜色，不收取此项算力.*口播留空，不收取此项算力/);
+  expect(await ledger()).toEqual({ charged: 1, open: 0 });
 });
 
 test("a project that was taken away leaves the others to choose from", async () => {
