@@ -59,3 +59,22 @@ test.each([
   await caller(service)("sms/send", { phone });
   expect((await control(service, `codes?phone=${phone}`)).code).toBeDefined();
 });
+
+test("websites in the same browser can neither erase anything nor sign in", async () => {
+  const service = createService({ now: Date.now });
+  const address = "http://127.0.0.1:8787";
+  const call = await signIn(service);
+  const send = (path: string, origin?: string) =>
+    service.request(path, { method: "POST", headers: origin ? { Origin: origin } : {} });
+
+  const codes = "/_local/codes?phone=13800000001";
+  for (const stranger of ["http://evil.example", "http://127.0.0.1:3000", "null"])
+    expect((await send(`${address}/_local/reset`, stranger)).status).toBe(403);
+  expect((await service.request(`http://evil.example:8787${codes}`)).status).toBe(403);
+  expect((await call("commerce/workspace")).status).toBe(200);
+
+  for (const own of [address, "http://localhost:8787", "http://10.0.2.2:8787", "http://[::1]:8787"])
+    expect((await service.request(own + codes, { headers: { Origin: own } })).status).toBe(200);
+  expect((await send(`${address}/_local/reset`, address)).status).toBe(200);
+  expect((await call("commerce/workspace")).status).toBe(401);
+});

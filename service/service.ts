@@ -1,6 +1,6 @@
 import { mkdirSync } from "node:fs";
 import { join } from "node:path";
-import { Hono } from "hono";
+import { Hono, type MiddlewareHandler } from "hono";
 import type { UpgradeWebSocket } from "hono/ws";
 import { openStudio, type Painter } from "../studio/studio";
 import { createAccounts } from "./account/accounts";
@@ -160,6 +160,7 @@ export function createService(options: ServiceOptions) {
   }
 
   const service = new Hono({ getPath: hostAndPath });
+  service.use(keepStrangersOut);
   service.use(async (context, next) => {
     await next();
     context.header("Date", new Date(now()).toUTCString());
@@ -199,6 +200,17 @@ export function createService(options: ServiceOptions) {
   service.route("/", createWebApp(web));
   return service;
 }
+
+/** A website can have a name of its own lead to this machine, but no address and no test domain. */
+const ownHosts = /^(?:localhost|[\d.]+|\[.+\]|.+\.tarvo\.test)$/;
+
+/** Websites that are open in the same browser reach this service too, but have no business here. */
+const keepStrangersOut: MiddlewareHandler = async ({ req, text }, next) => {
+  const { hostname, origin } = new URL(req.url);
+  const sender = req.header("Origin") ?? origin;
+  if (!ownHosts.test(hostname) || sender !== origin) return text("这个地址只供本机使用", 403);
+  await next();
+};
 
 /** The first page of a host or folder is asked for with or without a slash at the end. */
 function hostAndPath({ url }: Request): string {

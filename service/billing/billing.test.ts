@@ -8,7 +8,8 @@ let people = 0;
 /** Someone new, who owns a team. */
 async function openShop() {
   const service = createService({ now: Date.now });
-  const call = await signIn(service, `1350000${String(++people).padStart(4, "0")}`);
+  const phone = `1350000${String(++people).padStart(4, "0")}`;
+  let call = await signIn(service, phone);
   const { teamId } = (await call("commerce/workspace")).value;
   const bills = async (path: string, body?: object) => {
     const place = body ? path : `${path}${path.includes("?") ? "&" : "?"}teamId=${teamId}`;
@@ -35,7 +36,11 @@ async function openShop() {
     return id;
   }
   const team = async () => (await call("commerce/workspace")).value;
-  const pass = (days: number) => control(service, "clock", { advanceMs: days * day });
+  /** No session lasts for a year. */
+  async function pass(days: number) {
+    await control(service, "clock", { advanceMs: days * day });
+    call = await signIn(service, phone);
+  }
   return { service, call, bills, checkout, order, pay, buy, team, pass };
 }
 
@@ -59,6 +64,19 @@ test("a plan brings its room and, each month, its points; seats and space stay w
   await buy("plan-pro-12");
   const { membershipExpiresAt: later, basicBalance } = await team();
   expect([Math.round((later - end) / day) > 360, basicBalance]).toEqual([true, 38_000]);
+});
+
+test("a plan that has no more points to come brings them at once when it is bought again", async () => {
+  const { buy, team, pass } = await openShop();
+  await buy("plan-pro-12");
+  await buy("plan-flagship-12");
+  await pass(366);
+  const { membershipTitle, basicBalance: before } = await team();
+  expect(membershipTitle).toBe("专业版（之后为体验版）");
+  await buy("plan-pro-12");
+  expect((await team()).basicBalance).toBe(before + 6000);
+  await pass(31);
+  expect((await team()).basicBalance).toBe(before + 12_000);
 });
 
 test("a first plan goes on from the end of the trial, and its points come at once", async () => {

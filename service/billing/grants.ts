@@ -34,9 +34,7 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
     );
     create index if not exists point_grants_due on point_grants (due_at)`);
 
-  /** Gives when its months begin: those of a plan that is bought again follow the ones before. */
-  function startPlan(teamId: number, product: Product): number {
-    const { planTitle, planEndsAt } = teams.read(teamId);
+  function startPlan(teamId: number, product: Product) {
     const { title, memberLimit = 0, storageGb = 0, storeLimit = 0, days = 0, months = 0 } = product;
     const plan = {
       planTitle: title,
@@ -45,13 +43,25 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
       storeLimit,
     };
     teams.plans.add(teamId, plan, now(), (begins) => monthsAfter(begins, months) + days * day);
-    return planTitle === title ? Math.max(now(), planEndsAt) : now();
   }
 
-  function promise({ teamId, requestId }: Purchase, product: Product, begins: number) {
+  /** When the months of a plan begin: bought again, they follow those that are still to come. */
+  function firstMonth(teamId: number, title: string): number {
+    const last = database.row<{ dueAt: number | null }>(
+      `select max(due_at) as due_at from point_grants
+       where team_id = ? and label like ? and due_at > ?`,
+      teamId,
+      `${title} · %`,
+      now(),
+    );
+    return last?.dueAt ? monthsAfter(last.dueAt, 1) : now();
+  }
+
+  function promise({ teamId, requestId }: Purchase, product: Product) {
     const { title, basicPoints = 0, aigcPoints = 0, months = 1, grantCadence } = product;
     const isMonthly = grantCadence === "monthly";
     const times = isMonthly ? months : 1;
+    const begins = isMonthly ? firstMonth(teamId, title) : now();
     const given = [
       { bucket: "basic", points: basicPoints },
       { bucket: "aigc", points: aigcPoints },
@@ -64,7 +74,7 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
           bucket,
           points,
           label: isMonthly ? `${title} · 第 ${month + 1} 个月算力` : `购买${title}`,
-          dueAt: isMonthly ? monthsAfter(begins, month) : now(),
+          dueAt: monthsAfter(begins, month),
         });
   }
 
@@ -88,9 +98,9 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
     give(purchase: Purchase, product: Product) {
       const { teamId } = purchase;
       const { kind, memberLimit: seats = 0, storageGb = 0 } = product;
-      const begins = kind === "plan" ? startPlan(teamId, product) : now();
-      if (kind !== "plan") teams.plans.addRoom(teamId, { seats, storageGb });
-      promise(purchase, product, begins);
+      if (kind === "plan") startPlan(teamId, product);
+      else teams.plans.addRoom(teamId, { seats, storageGb });
+      promise(purchase, product);
       giveDue();
     },
     giveDue,

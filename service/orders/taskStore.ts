@@ -110,7 +110,7 @@ export function createTaskStore(database: Database, now: () => number) {
 
   /**
    * A page of what a team has made on these paths; the newest first. Only on the followed ones it shows
-   * while it is being made, on the others once it is there: saved before that time, if it is a file.
+   * while it is being made, on the others once it was saved, before that time.
    */
   function listWorks(
     teamId: number,
@@ -122,10 +122,9 @@ export function createTaskStore(database: Database, now: () => number) {
     const shown = `from tasks where team_id = ? and quote_token is not null
       and ifnull(end, '') <> 'cancelled'
       and (path in (select value from json_each(?)) or path in (select value from json_each(?))
-        and (file_id is not null and saving_at <= ?
-          or text <> '' and type is null and told_at <= ?))`;
+        and file_id is not null and saving_at <= ?)`;
     const paths = [followed, others].map((some) => JSON.stringify(some));
-    const values = [teamId, ...paths, savedBefore, now()];
+    const values = [teamId, ...paths, savedBefore];
     const tasks = database.rows<Task>(
       `select * ${shown} order by created_at desc, rowid desc limit ? offset ?`,
       ...values,

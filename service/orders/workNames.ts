@@ -1,5 +1,4 @@
 import * as v from "valibot";
-import { parseJson } from "@/core/records";
 import type { Library } from "../library/library";
 import { type Family, toolNamed } from "./family";
 import type { Quotes } from "./quotes";
@@ -20,7 +19,6 @@ const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
 const readOrder = v.object({
   request: v.object({
     prompt: text,
-    topic: text,
     text,
     textSource: partOf({ text }),
     /** Of music. */
@@ -44,9 +42,6 @@ const readOrder = v.object({
   }),
 });
 
-/** Some wishes are forms. */
-const readForm = partOf({ title: text, topic: text });
-
 /** Gives works the names by which people tell them apart. */
 export function createWorkNames({ library, quotes, store }: Parts) {
   function orderOf({ quoteToken }: Task) {
@@ -62,7 +57,6 @@ export function createWorkNames({ library, quotes, store }: Parts) {
     const said =
       record.name ?? record.source?.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
     if (said) return said;
-    if (task.type === null && task.text) return family?.legible?.(task.text) ?? task.text;
     const story = quote && family?.storyOf?.(quote);
     return story?.content ?? (fileId ? nameOfFile(task.teamId, fileId) : undefined);
   }
@@ -81,20 +75,12 @@ export function createWorkNames({ library, quotes, store }: Parts) {
     return template?.title ?? dance?.title ?? effect?.title ?? operation?.originalTitle;
   }
 
-  function wishOf(task: Task): string | undefined {
-    const { prompt, topic } = orderOf(task).request;
-    // A corrected outline begins with its title.
-    if (!topic?.startsWith("{")) return prompt ?? /^标题：(.+)/.exec(topic ?? "")?.[1] ?? topic;
-    const form = v.parse(readForm, parseJson(topic));
-    return form?.title ?? form?.topic;
-  }
-
   return {
     /** As lists of works have it. Colleagues see a work, but not what its maker wished for. */
     nameOf(task: Task, family: Family, isOwn: boolean): string {
-      const { name } = orderOf(task).record;
-      const about =
-        name ?? sampleOf(task) ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
+      const { record, request } = orderOf(task);
+      const wish = isOwn ? request.prompt : undefined;
+      const about = record.name ?? sampleOf(task) ?? wish ?? contentOf(task, family);
       return shorten(about, 60) || titleOf(task, family);
     },
     /** Of its file. */

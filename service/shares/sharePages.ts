@@ -22,7 +22,7 @@ export function createSharePages({ shares, media, now }: Parts) {
     // Who has withdrawn a link finds it gone, also from caches and search engines.
     context.header("Cache-Control", "no-store");
     context.header("X-Robots-Tag", "noindex");
-    context.header("Referrer-Policy", "no-referrer");
+    context.header("Referrer-Policy", "same-origin");
   });
 
   const shareOf = ({ req }: Context) => shares.byCode(req.query("link_code") ?? "");

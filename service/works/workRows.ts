@@ -46,7 +46,7 @@ export function workRow(
   const maker = sourceOf(task);
   if (!maker) return [];
   const { source, mediaKind, prefix = source, isFollowed, models = [], page } = maker;
-  const { teamId, requestId, createdAt, toldAt, id, text } = task;
+  const { teamId, requestId, createdAt, toldAt, id } = task;
   const { record } = v.parse(readOrder, quote);
   const ordered = record.input?.model ?? record.model ?? source;
   const isPicture = mediaKind === "image";
@@ -78,6 +78,5 @@ export function workRow(
     ...(fileId && { fileId }),
     ...(status === "failed" && { message: `生成失败：${task.message.replace(/^生成失败：/, "")}` }),
     ...(!fileId && { [isPicture ? "imageUrl" : "videoUrl"]: url }),
-    ...(mediaKind === "text" && { text: family.legible?.(text) ?? text }),
   };
 }

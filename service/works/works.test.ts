@@ -13,12 +13,9 @@ test("whatever a team makes stands in one list, the newest first", async () => {
   await order(orders.film);
   await pass(1);
   await order(orders.song);
-  await pass(1);
-  await order(orders.lyrics);
 
   const running = await works();
   expect(running.items.map(({ status, mediaKind }) => [status, mediaKind])).toEqual([
-    ["completed", "text"],
     ["processing", undefined],
     ["processing", "image"],
     ["processing", "image"],
@@ -26,7 +23,6 @@ test("whatever a team makes stands in one list, the newest first", async () => {
 
   const items = await finished(4);
   expect(items).toMatchObject([
-    { name: orders.lyrics.topic, mediaKind: "text", text: expect.stringContaining("【副歌】") },
     {
       name: "夏夜的海边",
       source: "music",
@@ -38,10 +34,10 @@ test("whatever a team makes stands in one list, the newest first", async () => {
     { mediaKind: "image", status: "completed", fileId: expect.any(Number) },
     { name: "一只橘猫 在窗台上晒太阳", mediaKind: "image", originalImage: true },
   ]);
-  expect((await works(2, 4)).items).toEqual([items[4]]);
+  expect((await works(2, 3)).items).toEqual([items[3]]);
 
-  await trash(items[1]?.fileId);
-  expect((await works()).items[1]?.status).toBe("removed");
+  await trash(items[0]?.fileId);
+  expect((await works()).items[0]?.status).toBe("removed");
 });
 
 test("a work that failed says why, also one that was never begun", async () => {
@@ -56,12 +52,16 @@ test("a work that failed says why, also one that was never begun", async () => {
   expect((await works()).items[0]?.message).toMatch("生成失败：参考图片已被删除");
 });
 
-test("colleagues see a work, but neither what was written for it nor its task", async () => {
-  const { service, teamId, order } = await openWorkTeam("13800000001");
+test("colleagues see a work, but no texts: neither its wish and task nor what was written", async () => {
+  const { service, teamId, order, call: ask } = await openWorkTeam("13800000001");
   const requestId = await order(orders.drawing);
+  const textId = await order(orders.lyrics);
+  await pass(60_000);
+  const written = await ask(`writing/requests/${textId}?teamId=${teamId}&profileId=317`);
+  expect(written.content).toContain("【副歌】");
   const call = caller(service, await openSession(service, "13900000104"));
   const { value } = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
-  expect(value.items).toMatchObject([{ name: "AI绘图", originalImage: false }]);
+  expect(value).toMatchObject({ total: 1, items: [{ name: "AI绘图", originalImage: false }] });
   expect(JSON.stringify(value)).not.toContain(requestId);
   const stranger = caller(service, await openSession(service, "13655550199"));
   expect((await stranger(`mobile/works?teamId=${teamId}&page=1&size=20`)).status).toBe(403);

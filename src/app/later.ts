@@ -31,7 +31,6 @@ export { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCata
 export { VideoGenerationScreen } from "@/videos/generation/VideoGenerationScreen";
 export { WorksScreen } from "@/works/gallery/WorksScreen";
 export { OrlimMessagesScreen } from "@/works/messages/OrlimMessagesScreen";
-export { writingProfileTable } from "@/writing/catalog/writingCatalog";
 export { MoreWritingScreen } from "@/writing/MoreWritingScreen";
 export { ScriptEditor } from "@/writing/scripts/ScriptEditor";
 export { ApkToolScreen } from "./features/ApkToolScreen";

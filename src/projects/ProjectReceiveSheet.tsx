@@ -58,6 +58,7 @@ const recordStates = { accepted: "待核对", ready: "已接收", stopped: "已�
 /** Receives a project of another team by its code. */
 export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
   const flow = useFlow(() => createProjectReceive(props, props.initialIntent));
+  const requestId = useStore(flow.store, ({ pending }) => pending?.requestId);
   return (
     <OperationPage
       {...props}
@@ -72,7 +73,8 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
       form={
         <>
           <AfterReceiving {...props} flow={flow} />
-          <ShareCodeEntry flow={flow} />
+          {/* Each project has a code of its own, so the next one begins with an empty field. */}
+          <ShareCodeEntry key={requestId} flow={flow} />
         </>
       }
       row={({ name, state }) => ({

@@ -2,7 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
 import { createPagedList } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
-import { requestForAccount } from "@/core/net/accountClient";
+import { cameToNothing, requestForAccount } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { TeamPlace } from "./grantRecords";
 import { type JournalName, journalWords, type OperationJournal } from "./operationJournal";
@@ -114,6 +114,20 @@ export function createProjectControl<
     if (getState().shown?.intent === shown.intent) setState({ shown: { ...shown, result } });
   }
 
+  async function stop() {
+    try {
+      await journal.tell((intent) => post(intent, `/${intent.requestId}/cancel`));
+    } catch (error) {
+      const { pending } = getState();
+      // Whoever may no longer do it can't have it done late either.
+      if (pending && cameToNothing(error)) {
+        await journal.finish(pending);
+        setState({ shown: undefined });
+      }
+      throw error;
+    }
+  }
+
   return {
     store,
     steps,
@@ -164,8 +178,7 @@ export function createProjectControl<
         if (pending && outcome?.status !== "done")
           await journal.send(pending, (stored) => post(stored));
       }),
-    stop: () =>
-      steps.run(() => journal.tell((intent) => post(intent, `/${intent.requestId}/cancel`))),
+    stop: () => steps.run(stop),
     setAside: () =>
       steps.run(async () => {
         await record.setAside();

@@ -69,6 +69,7 @@ export function createProjectReceive(place: CapabilityPlace, reviewed?: ReceiveI
           demand(isSeen, "请先核对当前共享工程，或恢复已有原接收");
         }
         const wish = { version: 1, teamId, capabilityId, requestId: randomUuid(), codeHash };
+        setState({ source: undefined });
         await operation.send(pending ?? receiveIntent(wish, place), { code });
       }),
     another: () =>

@@ -28,6 +28,7 @@ test("a code opens the project until a newer one comes, or until it is withdrawn
   expect(await opens(first)).toBe(true);
   const second = await newCode();
   expect([await opens(first), await opens(second)]).toEqual([false, true]);
+  expect(flow.history.store.getState().rows).toHaveLength(1);
 
   await flow.control("cancel");
   expect([flow.store.getState().outcome?.status, await opens(second)]).toEqual(["stopped", false]);

@@ -2,8 +2,8 @@ import { receiver } from "@/desktop/testing/receiver";
 import { newService, openApp } from "@/library/testing/member";
 import { startPhone } from "@/platform/testing/phone";
 
-test("whoever ends an old grant leaves the one that came after it alone", async () => {
-  const { device, call, code, teamId } = await receiver(newService());
+test("an ended grant needs a new code, and whoever ends it again leaves the next one alone", async () => {
+  const { device, call, code, share, teamId } = await receiver(newService());
   startPhone(device);
   const place = await openApp();
   const { createShareGrants } = await import("./shareGrants");
@@ -17,8 +17,11 @@ test("whoever ends an old grant leaves the one that came after it alone", async 
   await other.end(grant);
   await other.leave();
   const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
-  const body = { teamId, capabilityId: "ai_compose", requestId, code };
-  await call("mobile/desktop/project-receives", body);
+  const body = { teamId, capabilityId: "ai_compose", requestId };
+  const receive = async (code: string) =>
+    (await call("mobile/desktop/project-receives", { ...body, code })).status;
+  expect(await receive(code)).toBe(409);
+  expect(await receive(await share())).toBe(200);
 
   await old.end(grant);
   expect(old.store.getState().outcome).toMatchObject({ outcome: "stale", current: "replaced" });

@@ -59,6 +59,8 @@ export interface StoreForm {
   address: string;
   phone: string;
   remark: string;
+  /** It may have been saved, whatever the phone heard of that. */
+  wasSent?: true;
 }
 
 export const newStore: StoreForm = {

@@ -1,5 +1,6 @@
 import { caller, openSession } from "@service/testing/signIn";
 import { newService, newSession, openApp, signedInDevice } from "@/library/testing/member";
+import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 import { formOf, readStoreRights, readStores } from "./storeRecords";
 
@@ -27,6 +28,17 @@ async function openStores(phone?: string) {
   };
 }
 
+/** New stores arrive, and the answer gets lost. */
+function loseSaves(device: Device) {
+  const { network } = device;
+  device.network = async (request) => {
+    const isSave = (await request.clone().text()).includes("create");
+    const reply = await network(request);
+    if (isSave) throw new Error("lost");
+    return reply;
+  };
+}
+
 test("later pages go on with what was searched for, whatever is typed meanwhile", async () => {
   const { flow } = await openStores("13800000001");
   expect(flow.stores.getState()).toMatchObject({ total: 45, hasMore: true });
@@ -47,12 +59,7 @@ test("a store is added, changed and paused; a save that got no answer makes no s
   flow.closeForm();
   flow.edit();
   const { network } = device;
-  device.network = async (request) => {
-    const isSave = (await request.clone().text()).includes("create");
-    const reply = await network(request);
-    if (isSave) throw new Error("lost");
-    return reply;
-  };
+  loseSaves(device);
   await flow.save();
   expect([error(), flow.store.getState().form?.name]).toEqual([
     "网络连接中断，请稍后重试",
@@ -75,6 +82,18 @@ test("a store is added, changed and paused; a save that got no answer makes no s
   ]);
 });
 
+test("a store that may have been saved isn't what the next one begins with", async () => {
+  const { flow, device, error } = await openStores();
+  loseSaves(device);
+  flow.edit();
+  flow.write({ name: "街角咖啡", city: "杭州" });
+  await flow.save();
+  expect(error()).toBe("网络连接中断，请稍后重试");
+  flow.closeForm();
+  flow.edit();
+  expect(flow.store.getState().form).toMatchObject({ name: "", city: "" });
+});
+
 test("once the user works in another team, the app hears of it and not only the reader", async () => {
   const { call, flow, error, onChanged } = await openStores();
   expect(onChanged).not.toHaveBeenCalled();
@@ -84,7 +103,7 @@ test("once the user works in another team, the app hears of it and not only the 
   await call("desktop-workspaces", { action: "switch", teamId });
   await flow.load();
   expect(error()).toBe("当前团队已变化，请重新进入门店管理");
-  expect(onChanged).toHaveBeenCalledTimes(1);
+  expect(onChanged.mock.calls).toEqual([[error()]]);
 });
 
 const path = "/member/video/script/group/store/";

@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { errorText } from "@/core/errorText";
 import { createPagedList } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
 import { requestForAccount } from "@/core/net/accountClient";
@@ -15,8 +16,8 @@ import {
 export interface StoresScope {
   accountId: string;
   teamId: number;
-  /** The user works in another team by now. */
-  onChanged(): void;
+  /** The user works in another team by now, as the notice says. */
+  onChanged(notice: string): void;
 }
 
 interface StoresState {
@@ -26,7 +27,7 @@ interface StoresState {
   canManage: boolean;
   storeLimit?: number;
   form?: StoreForm;
-  /** A new store that was written and not saved, for when its form is opened again. */
+  /** A new store that was written and never sent, for when its form is opened again. */
   unsaved: StoreForm;
   notice: string;
   /** How far the list was scrolled. A new one begins at its top, where the store is that was just added. */
@@ -65,7 +66,7 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
       setState({ canManage, storeLimit });
       return canManage;
     } catch (error) {
-      onChanged();
+      onChanged(errorText(error));
       throw error;
     }
   }
@@ -102,10 +103,10 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
       remark,
       poi_param: { city, address },
     };
+    setState({ form: { ...form, wasSent: true } });
     if (id === undefined) await call("create", fields, true);
     else await call("update", { id, ...fields }, true);
     setState({ form: undefined, notice: "门店资料已保存" });
-    if (id === undefined) setState({ unsaved: newStore });
     await stores.load(getState().query);
     if (id === undefined) setState({ place: { current: 0 } });
   }
@@ -131,16 +132,16 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
     toggleSearch: () => setState(({ isSearching }) => ({ isSearching: !isSearching })),
     edit(known?: Store) {
       steps.clearError();
-      setState(({ unsaved }) => ({ form: known ? formOf(known) : unsaved, notice: "" }));
+      setState({ form: known ? formOf(known) : getState().unsaved, notice: "" });
+      if (!known) setState({ unsaved: newStore });
     },
     write: (change: Partial<StoreForm>) =>
       setState(({ form }) => ({ form: form && { ...form, ...change } })),
     closeForm() {
       if (steps.state.getState().busy) return;
-      setState(({ form, unsaved }) => ({
-        form: undefined,
-        unsaved: form && form.id === undefined ? form : unsaved,
-      }));
+      const { form } = getState();
+      const isDraft = form && form.id === undefined && !form.wasSent;
+      setState({ form: undefined, ...(isDraft && { unsaved: form }) });
     },
     save: () => run(save),
     enable: ({ id, isEnabled }: Store) =>

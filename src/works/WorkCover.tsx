@@ -40,8 +40,7 @@ function Cover({ accountId, work }: WorkCoverProps) {
   const { preview } = useWorkPreview(accountId, work);
   const { raised } = useTheme();
   const [failed, setFailed] = useState("");
-  if (!preview || preview.kind === "text" || preview.url === "" || preview.url === failed)
-    return null;
+  if (!preview || preview.url === "" || preview.url === failed) return null;
   const { url } = preview;
   if (work.mediaKind === undefined) return <FilmStill key={url} url={url} />;
   // Nothing shines through a picture without a background.

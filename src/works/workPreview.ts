@@ -7,7 +7,6 @@ import type { WorkRecord } from "./workRecords";
 /** What there is to see or hear of a finished work. */
 export type WorkPreview =
   | { kind: "image" | "video"; url: string }
-  | { kind: "text"; text: string }
   /** Without an address the file is read as a whole. */
   | { kind: "cloud"; file: CloudFile; url: string };
 
@@ -31,9 +30,8 @@ export async function readWorkPreview(
   assertOpen(signal);
   const isOwn = accountId !== "" && v.is(wholeNumber(1), teamId) && work.teamId === teamId;
   demand(isOwn, "作品不属于当前账号和团队");
-  const { status, fileId, mediaKind, text } = work;
+  const { status, fileId, mediaKind } = work;
   if (status !== "completed") return null;
-  if (mediaKind === "text") return { kind: "text", text: text ?? "" };
   if (fileId === undefined) {
     const kind = mediaKind === "image" ? "image" : "video";
     const address = v.safeParse(secureAddress, kind === "image" ? work.imageUrl : work.videoUrl);

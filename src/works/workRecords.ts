@@ -34,7 +34,7 @@ const readIdentity = (teamId: number) =>
       updatedAt: v.optional(wholeNumber(1)),
       model: v.pipe(text(200), v.minLength(1)),
       name: v.optional(text(500)),
-      mediaKind: v.optional(v.picklist(["image", "audio", "text"])),
+      mediaKind: v.optional(v.picklist(["image", "audio"])),
       source: v.optional(v.string()),
     }),
     "作品记录身份或状态无效",
@@ -54,8 +54,6 @@ const readOrigin = reader(
   }),
   "作品记录身份或状态无效",
 );
-
-const readText = reader(v.object({ text: text(100_000) }), "文字作品内容无法读取");
 
 type Identity = RecordOf<ReturnType<typeof readIdentity>> & { fileId?: number };
 
@@ -77,7 +75,7 @@ function demandSaved({ id, source, mediaKind, model, status, fileId }: Identity)
 /** Works that aren't files of the team yet are shown from where they were made. */
 function addressesOf(value: unknown, { mediaKind, status, fileId }: Identity) {
   const field = mediaKind === "image" ? "imageUrl" : "videoUrl";
-  const isShown = status === "completed" && fileId === undefined && mediaKind !== "text";
+  const isShown = status === "completed" && fileId === undefined;
   const address = isShown
     ? reader(v.object({ [field]: secureAddress }), "作品地址无效")(value)[field]
     : undefined;
@@ -125,7 +123,6 @@ function readWork(value: unknown, teamId: number) {
     ...(fileId && { fileId }),
     ...(mediaKind && { mediaKind }),
     ...addresses,
-    ...(mediaKind === "text" && status === "completed" && readText(value)),
   };
 }
 
@@ -193,7 +190,7 @@ export const isOpenWork = ({ status }: WorkRecord) =>
 export const workState = ({ statusNote, message, status }: WorkRecord): string =>
   statusNote || message || workStatusText[status];
 
-const usualKinds = { image: "AI绘图", audio: "AI文本配音", text: "AI文案" };
+const usualKinds = { image: "AI绘图", audio: "AI文本配音" };
 
 /** What a work is, in a few words. */
 export const workKindLabel = (work: WorkRecord): string =>

@@ -16,12 +16,18 @@ function families(): ReturnType<typeof addWork> {
   return jest.mocked(addWork).mock.results[0]?.value;
 }
 
-/** Voices, and the ways to the films of stories and products. */
+/** Voices, texts, and the ways to the films of stories and products. */
 const withoutWorks = [
   "mobile/voice",
   "mobile/novel-plan",
   "mobile/novel-workflows/batch",
   "mobile/lumo-copy",
+  "mobile/writing",
+  "mobile/creation-script",
+  "mobile/ppt-outline",
+  "mobile/novel-story",
+  "mobile/voice-writing",
+  "mobile/link-text",
 ];
 
 test("all that makes works has a source, and each of its tools a page to lead back to", async () => {

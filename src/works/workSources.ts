@@ -1,7 +1,7 @@
 import { homeTools } from "@/home/tools";
 
-/** Pictures, sounds and texts; films have none. */
-type MediaKind = "image" | "audio" | "text";
+/** Pictures and sounds; films have none. */
+type MediaKind = "image" | "audio";
 
 interface WorkSource {
   /** How lists name it. */
@@ -37,16 +37,10 @@ const sound = (source: string, model: string, title: string): WorkSource => ({
   refusal: unsavedSound,
 });
 
-const text = (source: string, title: string): WorkSource => ({
-  source,
-  path: `mobile/${source}`,
-  mediaKind: "text",
-  title,
-});
-
 /**
  * All that makes works, with what the app and the service have to know of it. Whoever makes another kind
- * adds a row. Lists and stored records name the sources, so none changes or goes away.
+ * adds a row. Lists and stored records name the sources, so none changes or goes away. Texts are no works:
+ * the team sees those, but a text only who has ordered it, in the records of its tool.
  */
 export const workSources: WorkSource[] = [
   {
@@ -112,12 +106,6 @@ export const workSources: WorkSource[] = [
   },
   sound("video-audio", "ffmpeg-audio-extract", "提取音频"),
   sound("link-audio", "ffmpeg-audio-extract", "链接提取音频"),
-  text("writing", "AI文案"),
-  text("creation-script", "视频脚本"),
-  text("ppt-outline", "PPT大纲"),
-  text("novel-story", "AI故事"),
-  text("voice-writing", "口播文案"),
-  text("link-text", "视频文案"),
 ];
 
 interface Made {

@@ -41,6 +41,15 @@ export function createGrants(database: Database) {
         targetTeamId,
         id,
       ),
+    /** When either side last ended that a team may read a project; 0 if neither ever did. */
+    endedAt: (projectId: string, targetTeamId: number): number =>
+      database.row<{ time: number | null }>(
+        `select max(created_at) as time
+         from desktop_controls join desktop_grants on id = wish ->> '$.grantId'
+         where outcome = 'revoked' and project_id = ? and target_team_id = ?`,
+        projectId,
+        targetTeamId,
+      )?.time ?? 0,
     end: (id: string) => void database.update("desktop_grants", { id }, { isLive: 0 }),
   };
 }

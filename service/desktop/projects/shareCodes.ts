@@ -7,6 +7,7 @@ import type { Project } from "./projects";
 import type { Asker, WorkParts } from "./projectWork";
 
 export const shareKind = "project-shares";
+export const codeLife = 7 * 24 * 3600_000;
 
 const mostReceived = 512 * 1024 ** 2;
 
@@ -22,7 +23,7 @@ const readCode = v.parser(
 
 /** The codes that open projects for other teams. Each is worked out anew: only its digest is kept. */
 export function createShareCodes({ database, desktop, now }: WorkParts) {
-  const { projects } = desktop;
+  const { projects, grants } = desktop;
   const { codeOf, digestOf } = createInviteCodes(database);
 
   const codeFor = ({ accountId, requestId }: Operation) =>
@@ -52,6 +53,8 @@ export function createShareCodes({ database, desktop, now }: WorkParts) {
     const project = share && liveProject(share);
     if (!project) return refuse(404, "共享码无效、已过期或已被替换，请向对方核对");
     if (project.teamId === teamId) refuse(409, "这是当前团队自己的项目，无需接收");
+    if (read(share).expiresAt - codeLife <= grants.endedAt(project.id, teamId))
+      refuse(409, "当前团队的授权已结束，重新接收需要对方提供新的共享码");
     if (projects.bytesOf(project.id) > mostReceived)
       refuse(409, "此工程超过 512 MB，请对方精简素材后重新共享");
     return project;

@@ -2,9 +2,7 @@ import * as v from "valibot";
 import { projectId } from "@/projects/projectFields";
 import { refuse } from "../../refusal";
 import { type ProjectWork, projectPreflight, shown, type WorkParts } from "./projectWork";
-import { createShareCodes, shareKind } from "./shareCodes";
-
-const codeLife = 7 * 24 * 3600_000;
+import { codeLife, createShareCodes, shareKind } from "./shareCodes";
 
 export function sharing(parts: WorkParts): ProjectWork {
   const { desktop, operations, now } = parts;

@@ -88,6 +88,39 @@ test("erases an account for good, here and on another phone, and frees its numbe
   expect((await anew("session")).value.user.id).not.toBe(accountId);
 });
 
+test.each([
+  ["the same number", phone],
+  ["another number", "13655550199"],
+])("whoever signs in anew with %s has the app, and can erase that account too", async (_, next) => {
+  const service = createService({ now: Date.now });
+  const device = await signedIn(service);
+  startPhone(device);
+  const first = await openPage();
+  await first.flow.begin();
+  await first.flow.sendCode();
+  first.flow.setCode(await codeOf(service));
+  await first.flow.verify();
+  first.flow.toggleConsent();
+  await first.flow.confirm();
+  expect(first.state().result?.stage).toBe("submitted");
+
+  await control(service, "clock", { advanceMs: minute });
+  device.secrets.set(sessionKey, await openSession(service, next));
+  const { network } = device;
+  device.network = () => Promise.reject(new TypeError("offline"));
+  startPhone(device);
+  const offline = (await startApp()).store.getState();
+  expect(offline).toMatchObject({ restored: true, hasSession: true });
+  expect(offline.erasureAccountId).toBeUndefined();
+
+  device.network = network;
+  startPhone(device);
+  const { app, flow, state, error } = await openPage();
+  await flow.begin();
+  expect([error(), state().request?.stage]).toEqual(["", "verify_phone"]);
+  expect(state().receipt?.accountId).toBe(app().erasureAccountId);
+});
+
 test("a team that others work in, or that is paying, comes first", async () => {
   const service = createService({ now: Date.now });
   startPhone(await signedIn(service, "13800000001"));

@@ -4,6 +4,7 @@ import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits } from "../digits";
 import { createVerifiedSteps, isRefusal } from "../verifiedSteps";
+import { clearErasedAccountLocalData } from "./erasedAccounts";
 import { createErasureClient } from "./erasureClient";
 import { erasureReceiptStore, prepareErasureReceipt, readErasureReceipt } from "./erasureReceipts";
 import {
@@ -103,15 +104,23 @@ export function createErasureFlow(accountId: string, { onSubmitted, onDone }: Ca
     clearedUp = next.requestId;
   }
 
-  /** The phone holds one receipt. Another account's makes way once its request has come to nothing. */
+  /** The phone may hold the receipt of another account, whose request has to be over. */
   async function ownReceipt(): Promise<ErasureReceipt | undefined> {
     const receipt = await readErasureReceipt();
     if (!receipt || receipt.accountId === accountId) return receipt ?? undefined;
     const result = await ifKnown(client.result(receipt));
-    const isOver = result && result.stage !== "submitted" && erasureCanForget(result);
-    setState({ needsLogin: !isOver });
-    demand(isOver, "本机原注销回执属于另一账号，请先核对原结果");
-    await client.forget(receipt, result);
+    const isOpen = result !== undefined && erasurePending(result.stage);
+    setState({ needsLogin: isOpen });
+    demand(!isOpen, "本机原注销回执属于另一账号，请先核对原结果");
+  }
+
+  /** The phone holds one receipt: that of an earlier account goes, with all else that is left of it. */
+  async function makeWay() {
+    if (await ownReceipt()) return;
+    const earlier = await readErasureReceipt();
+    if (!earlier) return;
+    if (earlier.action === "submitted") await clearErasedAccountLocalData(earlier.accountId);
+    await erasureReceiptStore.discard(earlier);
   }
 
   /** Asks how the request stands: by the receipt alone at first, since its session may be gone. */
@@ -177,6 +186,7 @@ export function createErasureFlow(accountId: string, { onSubmitted, onDone }: Ca
     const { available, canVerifyPhone, plan, activeRequest } = await loadOptions();
     const isFree = available && canVerifyPhone && plan.eligible && !activeRequest;
     demand(isFree, "请先处理账号中未完成的业务或原注销申请");
+    await makeWay();
     return prepareErasureReceipt(accountId, plan);
   }
 

@@ -105,7 +105,7 @@ export function createErasureReceiptStore({ get, set, remove }: Entry) {
       await removeOwn(receipt);
     });
 
-  /** For a request that was refused before it began. */
+  /** For a request that was refused before it began, or that makes way for another account's. */
   const discard = (receipt: ErasureReceipt) => inOrder(() => removeOwn(receipt));
 
   async function removeOwn(receipt: ErasureReceipt) {

@@ -26,7 +26,10 @@ export function FeaturePage({ shell }: { shell: Shell }) {
         accountId={accountId}
         onBack={() => closePage(shell)}
         onBilling={() => openBilling(shell, billing)}
-        onChanged={() => sync(shell)}
+        onChanged={(notice) => {
+          if (notice) shell.store.setState({ notice });
+          sync(shell);
+        }}
         open={(next) => open(shell, next)}
       />
     )

@@ -12,8 +12,8 @@ interface FeatureInputs {
   onBack(): void;
   /** Leads to plans and points. */
   onBilling(): void;
-  /** The account or its team is no longer as the app knows it. */
-  onChanged(): void;
+  /** The account or its team is no longer as the app knows it, which may close the page: the notice says why. */
+  onChanged(notice?: string): void;
   /** Opens another feature in the place of this one. */
   open(feature: FeatureDestination): void;
 }

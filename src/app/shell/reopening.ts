@@ -20,16 +20,14 @@ export const openOriginalWork = (shell: Shell, work: ToolWork) =>
 
 async function originOf({ profileId, templateId }: ToolWork): Promise<FeatureDestination> {
   if (profileId === undefined) return { kind: "VoiceClone" };
-  const { orlimTemplates, writingProfileTable } = await import("../later");
+  const { orlimTemplates } = await import("../later");
   const template = orlimTemplates.find(({ id }) => id === templateId);
   const isOfTool = templateId === undefined || template?.insId === profileId;
   demand(isOfTool, "原模板与创作入口不一致，请核对原记录");
   if (template) return templateDestination(template);
   const destination = toolDestination(profileId);
-  if (destination) return destination;
-  const profile = writingProfileTable[profileId];
-  demand(profile, "这条作品缺少可核对的原创作入口");
-  return { kind: "Writing", profile, relatedRootId: profileId };
+  demand(destination, "这条作品缺少可核对的原创作入口");
+  return destination;
 }
 
 /** Opens a failed drawing's form once more, as it was sent. */

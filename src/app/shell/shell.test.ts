@@ -288,9 +288,6 @@ test("work in the making opens in its tool, with the template that it was ordere
     profileId: 307,
     initialTemplate: { id: templateId },
   });
-  await app.openWork({ ...work, profileId: 146 });
-  await app.checked();
-  expect(app.state().openFeature).toMatchObject({ kind: "Writing", profile: { id: 146 } });
   await app.openWork(work);
   await app.checked();
   expect(app.state().openFeature).toMatchObject({ kind: "VoiceClone" });

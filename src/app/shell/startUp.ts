@@ -1,6 +1,7 @@
 import { Platform } from "react-native";
 import { recoverErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
+import type { ErasureReceipt } from "@/account/erasure/erasureRecords";
 import { recoverNativeCache } from "@/core/media/nativeCache";
 import { request } from "@/core/net/accountClient";
 import { productCommerceEdition, usesEditionPreference } from "@/core/products";
@@ -46,7 +47,7 @@ async function restore(shell: Shell) {
   try {
     // An erasure that was begun on this phone comes before everything else.
     const erasure = isStart ? await readErasureReceipt() : null;
-    if (erasure && !(await isSomeoneElse(erasure.accountId))) {
+    if (erasure && !(await isSomeoneElse(erasure))) {
       store.setState({ restored: true, hasSession: session.token !== "" });
       return openErasure(shell, erasure.accountId);
     }
@@ -62,10 +63,12 @@ async function restore(shell: Shell) {
 }
 
 /** Whether another account is signed in than the one that is to be erased. */
-async function isSomeoneElse(accountId: string): Promise<boolean> {
+async function isSomeoneElse({ accountId, action }: ErasureReceipt): Promise<boolean> {
   if (!(await restoreSession())) return false;
   await request("session").catch(() => {});
-  return session.accountId !== "" && session.accountId !== accountId;
+  if (session.accountId !== "") return session.accountId !== accountId;
+  // Without an answer nobody knows whose session it is, but an account that is gone has none.
+  return session.token !== "" && action === "submitted";
 }
 
 /** Ends what earlier runs left of erased accounts and of files in the cache. */

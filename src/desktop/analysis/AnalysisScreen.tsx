@@ -87,7 +87,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
           closeLabel="关闭电脑连接"
           words={{
             link: "解析电脑连接链接",
-            check: "已连接，继续解析",
+            check: connection?.connected ? "已连接，继续解析" : "核对电脑连接",
             pair: "连接本人电脑",
           }}
           relay={flow.relay}

@@ -162,7 +162,8 @@ function TeamMedia({ flow, place, locked, onPick }: PartProps) {
 
 function Voices({ flow, locked, onPick }: PartProps) {
   const { catalogue, voiceId } = useStore(flow.store);
-  const voices = catalogue?.voices ?? [];
+  if (!catalogue) return <Text kind="small">电脑在线并读取项目目录后，可在这里选择音色。</Text>;
+  const { voices } = catalogue;
   if (voices.length === 0)
     return <Text kind="small">暂无可用音色，请在电脑版确认音色权限后更新项目目录。</Text>;
   return (

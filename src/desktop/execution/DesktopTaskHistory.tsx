@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { StepError } from "@/projects/StepError";
@@ -11,7 +12,12 @@ import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { BudgetChange } from "./BudgetChange";
 import { DesktopTaskPanel } from "./DesktopTaskPanel";
-import { desktopTaskStateLabels, isSpending } from "./desktopTask";
+import {
+  type DesktopTask,
+  type DesktopTaskState,
+  desktopTaskStateLabels,
+  isSpending,
+} from "./desktopTask";
 import { createTaskHistory, type HistoryPlace } from "./taskHistory";
 
 interface DesktopTaskHistoryProps extends HistoryPlace {
@@ -28,20 +34,13 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
   const busy = useStore(history.steps.state, (state) => state.busy);
   const isAnalysis = place.capabilityId === "intelligent_analysis";
   const panel = selected && (
-    <View key={selected.draftRequestId} style={styles.column}>
-      <DesktopTaskPanel
-        {...place}
-        flat={flat}
-        draftRequestId={selected.draftRequestId}
-        budgetId={selected.budgetId}
-        canStart={false}
-        onBudgetStopped={() => {}}
-        onTaskChanged={history.update}
-      />
-      {isSpending(selected.status) && (
-        <BudgetChange {...place} draftRequestId={selected.draftRequestId} />
-      )}
-    </View>
+    <OpenedTask
+      key={selected.draftRequestId}
+      {...place}
+      flat={flat}
+      entry={selected}
+      onRead={history.update}
+    />
   );
   const kind = isAnalysis ? "解析" : "成片";
   return (
@@ -100,6 +99,37 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
         >
           <View style={styles.opened}>{panel}</View>
         </PageOverlay>
+      )}
+    </View>
+  );
+}
+
+interface OpenedTaskProps extends HistoryPlace {
+  entry: { draftRequestId: string; budgetId: string; status: DesktopTaskState };
+  flat: boolean;
+  /** The task was read again. */
+  onRead(task: DesktopTask): void;
+}
+
+function OpenedTask({ entry, flat, onRead, ...place }: OpenedTaskProps) {
+  const { draftRequestId, budgetId, status } = entry;
+  const [task, setTask] = useState<DesktopTask>();
+  return (
+    <View style={styles.column}>
+      <DesktopTaskPanel
+        {...place}
+        flat={flat}
+        draftRequestId={draftRequestId}
+        budgetId={budgetId}
+        canStart={false}
+        onBudgetStopped={() => {}}
+        onTaskChanged={(fresh) => {
+          onRead(fresh);
+          setTask(fresh);
+        }}
+      />
+      {isSpending(status) && (
+        <BudgetChange {...place} draftRequestId={draftRequestId} task={task} />
       )}
     </View>
   );

@@ -18,6 +18,7 @@ import {
   type DesktopTaskState,
   desktopTaskStateLabels,
   isBroken,
+  needsComputer,
 } from "./desktopTask";
 import { Panel } from "./Panel";
 import { createTaskFlow, type TaskFlow, type TaskListeners, type TaskPlace } from "./taskFlow";
@@ -124,7 +125,8 @@ function Task({ flow, ...props }: PartProps) {
 }
 
 /** What the desktop client says of its work. */
-function Progress({ task: { job, controlMessage, computerOnline } }: { task: DesktopTask }) {
+function Progress({ task }: { task: DesktopTask }) {
+  const { status, job, controlMessage, computerOnline } = task;
   const progress = job?.progress;
   return (
     <>
@@ -141,7 +143,7 @@ function Progress({ task: { job, controlMessage, computerOnline } }: { task: Des
         </Text>
       )}
       {controlMessage && <Text kind="small">{controlMessage}</Text>}
-      {computerOnline === false && (
+      {computerOnline === false && needsComputer(status) && (
         <Text kind="small">执行电脑当前离线，恢复在线后请核对原任务状态。</Text>
       )}
     </>

@@ -41,8 +41,10 @@ const stoppable: DesktopTaskState[] = [
 ];
 const spending: DesktopTaskState[] = ["submitting", "queued", "running"];
 const broken: DesktopTaskState[] = ["failed", "interrupted", "cancelled"];
+/** There is still something for the computer to do. */
+export const needsComputer = (status: DesktopTaskState) => live.includes(status);
 export const isLive = ({ status, computerOnline }: DesktopTask) =>
-  live.includes(status) && computerOnline !== false;
+  needsComputer(status) && computerOnline !== false;
 /** It may still come to a step that costs more than was agreed to. */
 export const isSpending = (status: DesktopTaskState) => spending.includes(status);
 export const canStop = (status: DesktopTaskState) => stoppable.includes(status);

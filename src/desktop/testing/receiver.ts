@@ -10,6 +10,8 @@ export interface Receiver extends PairedMember {
   /** Someone else's code, and the request by which it was received. */
   code: string;
   receiveRequestId: string;
+  /** Has that person make another code. */
+  share(): Promise<string>;
 }
 
 /** Has a project, and has received another one from someone else. */
@@ -20,15 +22,19 @@ export async function receiver(service: Parameters<typeof pairedMember>[0]): Pro
   const projectOf = async ({ call, teamId }: PairedMember) =>
     (await call(`mobile/desktop/project-settings?teamId=${teamId}&q=春茶上新短片`)).value.items[0];
 
-  const requestId = randomUUID();
   const { id: projectId } = await projectOf(giver);
-  await ask(giver, "project-shares", { requestId, projectId });
-  await worked();
-  const path = `mobile/desktop/project-shares/${requestId}`;
-  const query = `?teamId=${giver.teamId}&capabilityId=${capabilityId}`;
-  const { code } = (await giver.call(path + query)).value;
+  async function share(): Promise<string> {
+    const requestId = randomUUID();
+    await ask(giver, "project-shares", { requestId, projectId });
+    await worked();
+    const path = `mobile/desktop/project-shares/${requestId}`;
+    const query = `?teamId=${giver.teamId}&capabilityId=${capabilityId}`;
+    return (await giver.call(path + query)).value.code;
+  }
+
+  const code = await share();
   const receiveRequestId = randomUUID();
   await ask(member, "project-receives", { requestId: receiveRequestId, code });
   await worked();
-  return { ...member, project: await projectOf(member), code, receiveRequestId };
+  return { ...member, project: await projectOf(member), code, receiveRequestId, share };
 }

@@ -2,12 +2,8 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { MediaPreview } from "@/library/MediaPreview";
 import { Player } from "@/library/Player";
-import { clipboard } from "@/platform/clipboard";
 import { Picture } from "@/platform/Picture";
-import { Button } from "@/ui/Button";
-import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
-import { Text } from "@/ui/Text";
 import { radii } from "@/ui/theme";
 import type { WorkPreview } from "../workPreview";
 
@@ -18,11 +14,10 @@ interface WorkMediaProps {
   music: boolean;
 }
 
-/** Shows, plays or writes out a finished work. */
+/** Shows or plays a finished work. */
 export function WorkMedia({ accountId, preview, music }: WorkMediaProps) {
   if (preview.kind === "cloud")
     return <MediaPreview accountId={accountId} {...preview} music={music} height={height} />;
-  if (preview.kind === "text") return <WrittenText text={preview.text} />;
   return <WorkResultMedia key={preview.url} kind={preview.kind} url={preview.url} />;
 }
 
@@ -47,26 +42,8 @@ function WorkResultMedia({ kind, url }: { kind: "image" | "video"; url: string }
   );
 }
 
-function WrittenText({ text }: { text: string }) {
-  const [notice, setNotice] = useState("");
-  const copy = async () => {
-    const isCopied = await clipboard.write(text).catch(() => false);
-    setNotice(isCopied ? "文字已复制。" : "无法复制，请长按文字选择。");
-  };
-  return (
-    <>
-      <Group style={styles.text}>
-        <Text selectable>{text}</Text>
-      </Group>
-      <Button title="复制文字" onPress={copy} />
-      <Notice kind="info" text={notice} />
-    </>
-  );
-}
-
 const height = 380;
 
 const styles = StyleSheet.create({
   picture: { width: "100%", height, borderRadius: radii.control },
-  text: { padding: 16 },
 });

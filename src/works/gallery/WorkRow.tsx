@@ -18,7 +18,7 @@ interface WorkRowProps {
   onPress(work: WorkRecord): void;
 }
 
-const icons = { audio: "microphone", image: "file", text: "file" };
+const icons = { audio: "microphone", image: "file" };
 
 /** One of perhaps thousands: it draws anew only when something about it has changed. */
 export const WorkRow = memo(function WorkRow(props: WorkRowProps) {

@@ -42,10 +42,10 @@ test.each([
   ["the short one", true, 6, ["1", "2", "3", "4", "5"]],
 ])("%s finds older works of a kind by itself", async (_, isCompact, count, read) => {
   const { open, choose, works, pages, order, draw } = await openGallery(isCompact);
-  for (let time = 0; time < 12; time += 1) await order(orders.lyrics);
+  for (let time = 0; time < 12; time += 1) await order(orders.film);
   await draw(20);
   await open();
-  choose("文案");
+  choose("AI视频生成");
   await pass(2000);
   expect([works(), pages]).toEqual([count, read]);
 });

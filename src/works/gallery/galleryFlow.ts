@@ -11,23 +11,13 @@ import { sourceOf } from "../workSources";
 import { createWorksPage } from "../worksPage";
 
 /** What the list can be narrowed down to. */
-export const workFilters = [
-  "全部",
-  "AI成片",
-  "AI视频生成",
-  "AI绘图",
-  "分身成片",
-  "音频",
-  "文案",
-] as const;
+export const workFilters = ["全部", "AI成片", "AI视频生成", "AI绘图", "分身成片"] as const;
 
 type WorkFilter = (typeof workFilters)[number];
 
-const groups = { image: "AI绘图", audio: "音频", text: "文案" };
-
 /** Works from the desktop are told by their model. */
 const groupOf = (work: WorkRecord): string =>
-  work.mediaKind ? groups[work.mediaKind] : (sourceOf(work)?.group ?? work.model);
+  work.mediaKind === "image" ? "AI绘图" : (sourceOf(work)?.group ?? work.model);
 
 const isOf = (filter: WorkFilter) => (work: WorkRecord) =>
   filter === "全部" || filter === groupOf(work) || filter === work.model;

@@ -19,14 +19,13 @@ interface MessageCardProps {
 const kinds = {
   image: { icon: "layers", tag: "图片" },
   audio: { icon: "microphone", tag: "音频" },
-  text: { icon: "file", tag: "文字" },
   video: { icon: "film", tag: "视频" },
 };
 
 /** What became of one order. */
 export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
   const { accountId, work, onPress } = props;
-  const { status, mediaKind = "video", createdAt, updatedAt = createdAt, text } = work;
+  const { status, mediaKind = "video", createdAt, updatedAt = createdAt } = work;
   const { surface, raised, muted, primary } = useTheme();
   const { icon, tag } = kinds[mediaKind];
   const title = work.name || work.model;
@@ -41,15 +40,10 @@ export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
     >
       <View style={[styles.picture, { backgroundColor: raised }]}>
         {isOpenWork(work) && <ActivityIndicator color={primary} />}
-        {!isOpenWork(work) && !text && !isSound && <UIIcon name={icon} size={30} color={muted} />}
+        {!isOpenWork(work) && !isSound && <UIIcon name={icon} size={30} color={muted} />}
         {isSound && <SoundCover work={work} width={120} tones={17} />}
-        {text && (
-          <Text kind="note" numberOfLines={6} style={styles.excerpt}>
-            {text.slice(0, 200).replace(/\s*\n\s*/g, "\n")}
-          </Text>
-        )}
         {isDone && !isSound && <WorkCover accountId={accountId} work={work} />}
-        {isDone && !text && (
+        {isDone && (
           <CornerMark>
             {mediaKind === "image" && <UIIcon name="expand" size={12} color={caption.ink} />}
           </CornerMark>
@@ -76,7 +70,6 @@ export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
 const styles = StyleSheet.create({
   card: { borderRadius: radii.card, overflow: "hidden" },
   picture: { height: 150, alignItems: "center", justifyContent: "center" },
-  excerpt: { position: "absolute", top: 12, left: 12, right: 12 },
   tag: {
     position: "absolute",
     left: 8,
