@@ -6,7 +6,7 @@ import type { Library } from "../library/library";
 import { type MediaStore, worksOf } from "../mediaStore";
 import { refusalOf, refuse } from "../refusal";
 import type { Wallet } from "../teams/wallet";
-import { type Family, type Order, type Result, toolNamed } from "./family";
+import { type Family, type Result, toolNamed } from "./family";
 import type { Quotes } from "./quotes";
 import { saving } from "./taskReadings";
 import type { Task, TaskStore } from "./taskStore";
@@ -29,13 +29,6 @@ const usualWork = 1500;
 const silence = 30_000;
 /** What could not be finished is tried again this often: most phones can only ask and wait for it. */
 const round = 60_000;
-
-const unwanted = /色情|裸体|血腥|虐杀|毒品|赌博/;
-
-/** There are things that nobody gets made, and no proof of them either. */
-export function demandWanted({ prompt = "" }: Order) {
-  if (unwanted.test(prompt)) refuse(400, "描述含有不支持生成的内容，请修改后重新生成。");
-}
 
 /** Makes what was ordered: hands each task to its maker, charges for it, and saves the result. */
 export function createMaking(family: Family, words: Words, parts: WorkParts) {
@@ -126,7 +119,6 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
   async function resultOf(task: Task): Promise<Result> {
     const tool = toolNamed(tools, task.tool) ?? refuse(409, "此功能已停止服务。");
     const order = await quotes.orderOf(family, tool, task, quoteOf(task).request);
-    demandWanted(order);
     return order.make(task.seed, (done) => progress.set(task.id, done));
   }
 

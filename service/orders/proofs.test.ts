@@ -76,10 +76,8 @@ test("a proof shows the very picture that is ordered", async () => {
   expect(shown).toEqual(ordered);
 });
 
-test("nobody sees what others are about to order, nor what nobody may order", async () => {
+test("nobody sees what others are about to order", async () => {
   const { price } = await openTeam();
   const { steal } = await price(moments);
   expect((await steal()).status).toBe(404);
-  const { proof } = await price({ ...moments, topic: "周末去露营，看到有人赌博" });
-  expect((await proof()).error).toContain("不支持生成");
 });

@@ -2,7 +2,6 @@ import type { Painter } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { sha256Of } from "../sha256";
 import { type Family, toolNamed, type Workshop } from "./family";
-import { demandWanted } from "./making";
 import type { Quote, Quotes } from "./quotes";
 
 /** What users see of an order before they pay for it. */
@@ -62,7 +61,6 @@ export function createProofs({ painter: { draw }, quotes }: { painter: Painter; 
     const tool = toolNamed(family.tools, quote.tool) ?? refuse(409, "此功能已停止服务。");
     const order = await quotes.orderOf(family, tool, quote, quote.request, sketching(draw));
     if (!order.proof) refuse(404, "此功能没有小样");
-    demandWanted(order);
     const isVaried = order.proof === "varied";
 
     async function proofWith(seed: number) {

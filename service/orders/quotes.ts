@@ -8,6 +8,7 @@ import type { Database } from "../database";
 import type { Library } from "../library/library";
 import { Refusal, refuse } from "../refusal";
 import type { Price, Wallet } from "../teams/wallet";
+import { demandHarmless } from "../texts/protection";
 import type { Examples } from "./examples";
 import { type Family, type Order, type TeamFile, type Tool, toolOf } from "./family";
 import { wordsOf } from "./words";
@@ -54,6 +55,15 @@ function demandSize(file: TeamFile): TeamFile {
   if (isPicture && file.width * file.height > mostPixels)
     refuse(413, "照片超过3200万像素，请缩小后重试");
   return file;
+}
+
+/** "远离毒品和赌博" warns of them. */
+const unwanted =
+  /(?<!(?:禁|远离|拒绝|反对|抵制)[^，。；！？\n]{0,6})(?:色情|裸体|血腥|虐杀|毒品|赌博)/;
+
+/** There are things that nobody gets made. */
+function demandWanted({ prompt = "" }: Order) {
+  if (unwanted.test(prompt)) refuse(400, "描述含有不支持生成的内容，请修改后重新生成。");
 }
 
 /** Shows an order to its tool, and then knows what of it was read: the rest isn't kept. */
@@ -130,8 +140,10 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   ) {
     const { path } = family;
     const tool = toolOf(family, request);
+    demandHarmless(request, tool.title);
     const { shown, kept } = watch(request);
     const read = await orderOf(family, tool, { teamId, accountId }, shown);
+    demandWanted(read);
     const { prices, files = [], record, ...order } = read;
     const fileIds = files.map((file) => file.record.id);
     const content = {

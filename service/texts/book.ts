@@ -23,15 +23,21 @@ const listOf = (written: string) => written.split("、").filter(Boolean);
 const children = listOf("孩子、孙女、孙子、外孙、外孙女");
 const withAlike = (word: string) => (word === children[0] ? children : word);
 
-/** What isn't for a shop isn't for a "饺子馆" either. */
-const shops = listOf("店、馆、铺");
+/** What these words exclude stands for more: what isn't for a shop isn't for a "饺子馆" either. */
+const excluded: Record<string, string[] | undefined> = {
+  店: listOf("店、馆、铺"),
+  拿不动的: listOf(
+    "车、汽车、货车、卡车、火车、船、轮船、飞机、井、古井、桥、石狮子、雕像、水缸、钢琴、冰箱、洗衣机、电视、沙发、床、衣柜、柜子",
+  ),
+  不上班的: listOf("小偷、强盗、骗子、凶手、杀手、犯人、逃犯、乞丐、流浪汉、病人"),
+};
 
 /** "雨、雪＋伞－婚礼": rain or snow, an umbrella, and no wedding. */
 function readHeading(written: string): Heading {
   const [wanted = "", ...not] = written.trim().split("－");
   const about =
     wanted === anybody ? [] : wanted.split("＋").map((group) => listOf(group).flatMap(withAlike));
-  return { about, not: not.flatMap(listOf).flatMap((word) => (word === "店" ? shops : word)) };
+  return { about, not: not.flatMap(listOf).flatMap((word) => excluded[word] ?? word) };
 }
 
 /** "- " begins a text, "-名字 " one for the part of that name. */

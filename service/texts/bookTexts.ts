@@ -12,14 +12,20 @@ import { lightIn } from "./told";
 import { clausesOf, isAsking, isOnlyNamed, readRequest, readWish, unwantedIn } from "./wish";
 import { Unwritable, writeFrom } from "./write";
 
-const books: Record<string, Book> = {};
+/** Those that were used last; the others are read again when they are needed. */
+const books = new Map<string, Book>();
+const mostBooks = 10;
 
 /** The book of a tool, with those that it names under "== 另见" and the words that all have in common. */
 export function bookOf(title: string): Book {
   const read = (name: string) => readFileSync(join(__dirname, "books", `${name}.txt`), "utf8");
   const others = () => wordsOf(readBook(read(title)), "另见");
-  books[title] ??= readBook(...[title, ...others(), "常用"].map(read));
-  return books[title];
+  const book = books.get(title) ?? readBook(...[title, ...others(), "常用"].map(read));
+  books.delete(title);
+  books.set(title, book);
+  const [oldest = title] = books.keys();
+  if (books.size > mostBooks) books.delete(oldest);
+  return book;
 }
 
 /** What users are told whose wish a tool can't work out. */

@@ -1,7 +1,7 @@
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
 import { type Colour, hex, tone } from "../renderer/colour";
-import { cut } from "../words/cut";
+import { cut, type Piece } from "../words/cut";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";
 import { dyeOf } from "./colours";
@@ -156,6 +156,19 @@ export function missingIn(wish: string, coming: Pick<RegExp, "test">): string | 
     const isOther = (isThing || isUnknown) && !plain.test(text) && !coming.test(text);
     return isDenied || (isOther && !isDyed(text));
   });
-  const [word, next] = pieces.slice(missing < 0 ? pieces.length : missing);
-  return word && denying.test(word.text) ? word.text + (next?.text ?? "") : word?.text;
+  return missing < 0 ? undefined : nameOf(missing, pieces);
+}
+
+/** As users wrote it, so that they find it again: "雕花大床" is neither a flower nor any bed. */
+function nameOf(place: number, pieces: readonly Piece[]): string {
+  const [before, word, next] = [-1, 0, 1].map((step) => pieces[place + step]);
+  const { text = "" } = word ?? {};
+  const tellsOfNext = text.length === 1 && next?.meaning?.kind === "thing";
+  const isCompound = tellsOfNext && before?.text.length === 1 && before.meaning?.kind === "act";
+  const named = [
+    isCompound ? before : undefined,
+    word,
+    tellsOfNext || denying.test(text) ? next : undefined,
+  ];
+  return named.map((piece) => piece?.text ?? "").join("");
 }

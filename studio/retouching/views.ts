@@ -49,9 +49,15 @@ function shows({ places, isEvening, isTown }: View, { text, meaning }: Piece): b
   return places.includes(text) || (isPlain ? !isTown : places.includes(drawn));
 }
 
+/** "马尔代夫海边" is a seaside, and out of focus one sea is like another. */
+const isNamed = ({ tag, meaning }: Piece, next?: Piece) =>
+  /^n[rs]/.test(tag) && [meaning, next?.meaning].every((one) => one?.draws.setting === "sea");
+
 /** The photo that shows all that was said of a place. */
 export const viewFor = (scene: readonly Piece[]) =>
-  views.find((view) => scene.every((piece) => shows(view, piece)));
+  views.find((view) =>
+    scene.every((piece, at) => shows(view, piece) || isNamed(piece, scene[at + 1])),
+  );
 
 /** Painted places that look like photos once they are out of focus. */
 export const isPainted = ([first, ...others]: readonly Piece[]) =>

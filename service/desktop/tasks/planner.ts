@@ -1,5 +1,6 @@
 import type { Account } from "../../account/accounts";
 import { refusalOf } from "../../refusal";
+import { demandHarmless } from "../../texts/protection";
 import type { RelayedRequest } from "../computer/relay";
 import type { Desktop } from "../desktop";
 import type { Capabilities } from "./capabilities";
@@ -24,6 +25,7 @@ export const createPlanner =
       if (!projects.some(({ id }) => id === input?.projectId))
         return unplanned("原项目已不可用，请重新选择项目。");
       try {
+        demandHarmless(input, "口播文案");
         const made = await capabilities[capabilityId]?.plan({ accountId, teamId }, input);
         return made ?? unplanned("这台电脑还不支持此功能，请更新电脑客户端。");
       } catch (error) {

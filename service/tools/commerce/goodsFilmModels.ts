@@ -47,16 +47,20 @@ export interface FilmSize {
   resolution: string;
 }
 
-/** The model that the user chose, or the first one that makes such films. */
+/** The model that the user chose, or the first one that makes such films. Most forms don't ask how sharp they are. */
 export function goodsFilmModel(id: string | undefined, film: FilmSize): VideoModel {
   const { duration, ratio, resolution } = film;
   const fits = ({ durations, ratios, resolutions }: VideoModel) =>
-    durations.includes(duration) && ratios.includes(ratio) && resolutions.includes(resolution);
+    durations.includes(duration) &&
+    ratios.includes(ratio) &&
+    (resolution === "" || resolutions.includes(resolution));
   const offered = known.filter((model) => id === undefined || model.id === id);
   return (
     offered.find(fits) ?? refuse(409, "所选模型不支持当前时长、画幅或清晰度，请重新选择生成模型")
   );
 }
+
+export const sharpestOf = ({ resolutions }: VideoModel) => resolutions.at(-1) ?? "";
 
 export function pointsFor({ id }: VideoModel, { duration, resolution }: FilmSize): number {
   const prices = new Map(Object.entries(offers.find((offer) => offer.id === id)?.points ?? {}));

@@ -6,7 +6,7 @@ import { filmSize } from "../../films/filmSize";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { type Cast, castOf, demandFaces } from "./casting";
 import { shootGoods } from "./goodsFilm";
-import { type FilmSize, goodsFilmModel, pointsFor } from "./goodsFilmModels";
+import { type FilmSize, goodsFilmModel, pointsFor, sharpestOf } from "./goodsFilmModels";
 import { nameIn } from "./goodsNames";
 import { type GoodsOrder, readGoodsOrder } from "./goodsOrder";
 import { planFilm } from "./goodsPlan";
@@ -17,8 +17,6 @@ import { stage } from "./staging";
 import { demandWearable, usualWearer } from "./wearing";
 
 const readRequest = reader(v.object({ lumo: v.unknown() }), "电商创作内容无法读取，请重新报价");
-
-const usualResolution = "720p";
 
 /** Who plays has to be seen on their photo, and clothes have to fit somebody. Tells whether somebody puts them on. */
 async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Workshop["draw"]) {
@@ -32,12 +30,10 @@ async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Work
 
 /** Templates say themselves how long and how wide they are. */
 function sizeOf({ request, place: { template, isTemplateTool } }: GoodsOrder): FilmSize {
-  const { duration = 0, ratio = "", resolution } = request;
-  const asked =
-    isTemplateTool && template
-      ? { duration: template.duration, ratio: template.scale }
-      : { duration, ratio };
-  return { ...asked, resolution: resolution || usualResolution };
+  const { duration = 0, ratio = "", resolution = "" } = request;
+  if (isTemplateTool && template)
+    return { duration: template.duration, ratio: template.scale, resolution };
+  return { duration, ratio, resolution };
 }
 
 /** What phones compare with the order, as long as the film is known. */
@@ -62,8 +58,9 @@ function inputOf(order: GoodsOrder, cast: Cast, prompt: string, model: string, s
 async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const order = readGoodsOrder(value);
   const { request, entry, place } = order;
-  const size = sizeOf(order);
-  const model = goodsFilmModel(request.model, size);
+  const asked = sizeOf(order);
+  const model = goodsFilmModel(request.model, asked);
+  const size = { ...asked, resolution: asked.resolution || sharpestOf(model) };
   const cast = await castOf(order, workshop);
   const called = nameIn(request.sellingPoint, cast.goods, request.toolId);
   const usual = mannerOf(place.toolId, request.sampleId);

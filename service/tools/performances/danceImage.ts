@@ -69,7 +69,11 @@ export const danceImage: Tool = {
       isVaried: job.kind === "portrait" && job.layout === "picture",
       paint: (seed, [used = content]) => paint(id, photo, used, seed),
     };
-    const quote = { binding: inputOf(picture), referenceCount: 2 };
+    const quote = {
+      binding: inputOf(picture),
+      referenceCount: 2,
+      ...(danceStills[id]?.isCard && { size: card }),
+    };
     const order = pictureOrder(workshop, { ...picture, quote });
     return { ...order, record: { ...order.record, ...order.prices[0] } };
   },

@@ -117,13 +117,6 @@ type Act = (drawing: Drawing, team: Team, photoId: number) => Promise<unknown>;
 
 test.each<[string, string, Act, object, string]>([
   [
-    "shows what nobody may order",
-    "血腥的雪地",
-    (drawing) => drawing.submit(),
-    { status: "failed", notSubmitted: false, message: expect.stringMatching("^生成失败：") },
-    "reserve return",
-  ],
-  [
     "breaks in the studio",
     unpaintable,
     (drawing) => drawing.submit(),

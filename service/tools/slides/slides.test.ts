@@ -38,8 +38,17 @@ test("what was done, what went wrong and what comes next stand apart, and nothin
   expect([chapterOf("退货率偏高"), chapterOf("主攻华东")]).toEqual(["问题和办法", "下一步"]);
 });
 
-test("a talk is as short as it was asked to be", () => {
-  expect(pagesOf(write("8页的年终述职报告"))).toHaveLength(6);
+test.each([
+  ["8页的年终述职报告", 6],
+  ["第三季度工作复盘，共十页", 8],
+])("%s has a cover, a list of chapters and %i pages", (topic, pages) => {
+  expect(pagesOf(write(topic))).toHaveLength(pages);
+});
+
+test("what is to have a page of its own is spoken of, and not its page", () => {
+  const pages = pagesOf(write("季度复盘，客户反馈一页，新店选址占一页，最后一页写需要的支持"));
+  const titles = pages.map((page) => page.chapter_detail_page_title);
+  expect(titles).toEqual(expect.arrayContaining(["客户反馈", "新店选址", "需要的支持"]));
 });
 
 test("an outline that was corrected by hand is taken as it is", () => {
@@ -59,13 +68,11 @@ test("the same outline always gives the same file, with a slide for each page", 
   expect(slides).toHaveLength(pagesOf(outline).length + 2);
 });
 
-test("the team's works show an outline as people read it", async () => {
+test("before they pay, users see how an outline reads, and not its code", async () => {
   const call = await signIn(createService({ now: Date.now }), "13600000323");
   const { teamId } = (await call("commerce/workspace")).value;
   const order = { teamId, profileId: 323, model: "qwen-plus", topic: "年终述职报告" };
   const { quoteToken } = (await call("mobile/ppt-outline/quote", order)).value;
-  const requestId = "11111111-1111-4111-8111-111111111111";
-  await call("mobile/ppt-outline/submit", { teamId, requestId, quoteToken });
-  const works = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
-  expect(works.value.items[0].text).toMatch(/^标题：年终述职报告\n/);
+  const proof = await call("mobile/proof", { teamId, quoteToken });
+  expect(proof.value.text).toMatch(/^标题：年终.*\n/);
 });

@@ -22,7 +22,7 @@ export const DanceQuotes = ({ flow: { film, still } }: { flow: DanceFlow }) => (
 function PictureQuote({ flow }: { flow: DanceImageFlow }) {
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const { operation, references } = quote?.binding ?? {};
-  const [photo] = references ?? [];
+  const { width, height } = quote?.size ?? references?.[0] ?? {};
   return (
     <PriceSheet
       flow={flow}
@@ -35,7 +35,7 @@ function PictureQuote({ flow }: { flow: DanceImageFlow }) {
       <View style={{ gap: 4 }}>
         <Text kind="note">{quote?.modelName}</Text>
         <Text kind="note">
-          原图画幅 · {photo?.width}×{photo?.height} · 1张原图＋原效果示例
+          {quote?.size ? "证件照" : "原图画幅"} · {width}×{height} · 1张原图＋原效果示例
         </Text>
         <Text kind="note">按所选效果参考处理原图。</Text>
       </View>

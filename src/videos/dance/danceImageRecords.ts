@@ -103,6 +103,8 @@ export function createDanceImageRecords(teamId: number) {
         expiresAt: wholeNumber(1),
         quoteToken,
         referenceCount: v.literal(2),
+        /** Of photos for papers, which have a shape of their own. */
+        size: v.optional(v.object({ width: wholeNumber(1), height: wholeNumber(1) })),
         quality: v.literal(model.defaultQuality),
         resolution: v.literal(model.defaultResolution),
         binding: readBy(readDanceImageInput),
