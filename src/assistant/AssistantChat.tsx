@@ -5,6 +5,7 @@ import { ShippedPicture } from "@/platform/ShippedPicture";
 import { BackButton } from "@/ui/BackButton";
 import { Gradient } from "@/ui/Gradient";
 import { IconButton } from "@/ui/IconButton";
+import { usePageWidth } from "@/ui/pageWidth";
 import { veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -89,9 +90,11 @@ function Card({ card, page }: { card: AssistantCard; page: AssistantPage }) {
       <Text tone="ink" numberOfLines={1} style={styles.title}>
         {card.title}
       </Text>
-      <Text tone="muted" style={styles.arrow}>
-        ›
-      </Text>
+      {usePageWidth() >= 350 && (
+        <Text tone="muted" style={styles.arrow}>
+          ›
+        </Text>
+      )}
     </Touch>
   );
 }

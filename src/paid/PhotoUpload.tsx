@@ -24,7 +24,12 @@ interface PhotoUploadProps {
   title: string;
   backLabel: string;
   /** For a form that notes its upload, to take it up again after a restart. */
-  upload?: { id?: string; remember(id: string, isWanted: () => boolean): Promise<unknown> };
+  upload?: {
+    id?: string;
+    remember(id: string, isWanted: () => boolean): Promise<unknown>;
+    /** There is nothing left of it to take up. */
+    forget(): unknown;
+  };
 }
 
 /** Covers a tool's page while a photo of the phone gets into the team's library. */
@@ -65,6 +70,7 @@ function Uploader({ flow, profileId, slot, purpose, upload }: UploaderProps) {
       given={picked}
       requestId={upload?.id}
       onReceiptSaved={upload && ((id) => upload.remember(id, isWanted))}
+      onReceiptGone={upload?.forget}
       onSelect={take}
       onPickerCancelled={photo.leave}
     />

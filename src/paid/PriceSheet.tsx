@@ -6,7 +6,7 @@ import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import type { ProofKind } from "./Proof";
-import { QuoteAgreement, type QuotingFlow } from "./QuoteAgreement";
+import { QuoteAgreement, QuoteProof, type QuotingFlow } from "./QuoteAgreement";
 import { useWaiting } from "./toolControls";
 import type { QuoteWords } from "./toolWords";
 
@@ -58,30 +58,47 @@ export function useLeave(flow: PriceProps["flow"]) {
   };
 }
 
-export function Price({ flow, words, children, funds, links, ...terms }: PriceProps) {
+/** What was ordered scrolls; the price and the ways on and back stay in sight below it. */
+export const PriceColumn = ({ foot, children }: { foot: ReactNode; children: ReactNode }) => (
+  <View style={styles.sheet}>
+    <ScrollView style={styles.sheet} contentContainerStyle={styles.order}>
+      {children}
+    </ScrollView>
+    <View style={styles.foot}>{foot}</View>
+  </View>
+);
+
+export function Price({ flow, words, children, proof, funds, links, ...terms }: PriceProps) {
   const error = useStore(flow.steps.state, (state) => state.error);
   // What goes wrong later is said on the page.
   const isOpen = useStore(flow.store, ({ quote }) => quote !== undefined);
   const isWaiting = useWaiting(flow);
   return (
-    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+    <PriceColumn
+      foot={
+        <>
+          <QuoteAgreement {...terms} flow={flow} words={words}>
+            {funds}
+            <Notice text={isOpen ? error : ""} />
+          </QuoteAgreement>
+          <View style={styles.links}>
+            {links.map((link) => (
+              <Button key={link.title} kind="link" disabled={isWaiting} {...link} />
+            ))}
+          </View>
+        </>
+      }
+    >
       <Text kind="section">{words.title}</Text>
       {children}
-      <QuoteAgreement {...terms} flow={flow} words={words}>
-        {funds}
-        <Notice text={isOpen ? error : ""} />
-      </QuoteAgreement>
-      <View style={styles.links}>
-        {links.map((link) => (
-          <Button key={link.title} kind="link" disabled={isWaiting} {...link} />
-        ))}
-      </View>
-    </ScrollView>
+      <QuoteProof flow={flow} kind={proof} />
+    </PriceColumn>
   );
 }
 
 const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
+  sheet: { flexShrink: 1 },
+  order: { gap: 12, paddingHorizontal: 16, paddingTop: 20 },
+  foot: { gap: 12, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
   links: { flexDirection: "row", justifyContent: "space-evenly" },
 });

@@ -33,16 +33,27 @@ interface QuoteAgreementProps {
   addition?: string;
   /** The team can't pay it at the moment. */
   disabled?: boolean;
-  /** What users see of the result beforehand. */
   proof?: ProofKind;
   /** Between the consent and the button. */
   children?: ReactNode;
 }
 
+const useShownQuote = (flow: Pick<QuotingFlow, "store">) =>
+  useLastKnown(useStore(flow.store, (state) => state.quote));
+
+/** What users see of the result beforehand, where there is a way to show it. */
+export function QuoteProof({
+  flow,
+  kind,
+}: Pick<QuoteAgreementProps, "flow"> & { kind?: ProofKind }) {
+  const { quoteToken } = useShownQuote(flow) ?? {};
+  return kind && quoteToken && <Proof key={quoteToken} quoteToken={quoteToken} kind={kind} />;
+}
+
 /** What stands between a price and a charge: the price, its terms, the consent and the button. */
 export function QuoteAgreement(props: QuoteAgreementProps) {
   const { flow, words, notice, addition = "", disabled, proof, children } = props;
-  const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
+  const quote = useShownQuote(flow);
   const consent = useStore(flow.store, (state) => state.consent);
   const isHeld = useWaiting(flow) || disabled;
   if (!quote) return null;
@@ -50,9 +61,7 @@ export function QuoteAgreement(props: QuoteAgreementProps) {
   const prices = "totals" in quote ? quote.totals : [quote];
   return (
     <>
-      {proof && quote.quoteToken && (
-        <Proof key={quote.quoteToken} quoteToken={quote.quoteToken} kind={proof} />
-      )}
+      <QuoteProof flow={flow} kind={proof} />
       {prices.map(({ points, bucket }) => (
         <Text key={bucket} kind="price">
           {points}{" "}

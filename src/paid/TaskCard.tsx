@@ -47,6 +47,7 @@ export function TaskCard({ flow, words, task, name, prompt, result, ...props }: 
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
   const quiet = useJustSent(flow, task !== undefined) && styles.quiet;
   const { status = "unconfirmed", archive, message, providerStatusVerified } = task ?? {};
+  const isUnsaved = archive?.canRetry ?? status === "completed";
   const isUnsure = status === "processing" && (hasFailed || providerStatusVerified === false);
   return (
     <Group style={styles.card}>
@@ -70,7 +71,7 @@ export function TaskCard({ flow, words, task, name, prompt, result, ...props }: 
       {result}
       <View style={[styles.actions, quiet]}>
         <Button title={words.query} disabled={isWaiting} onPress={onQuery} />
-        {archive?.canRetry && onArchive && (
+        {isUnsaved && onArchive && (
           <Button title={words.retryArchive} disabled={isWaiting} onPress={onArchive} />
         )}
         {children}

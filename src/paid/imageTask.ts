@@ -122,10 +122,20 @@ export function createImageTask<
     if (task.edit({ ...store.getState().form, modelId })) return task.getQuote();
   }
 
+  /** Whether there is a model at all. That there is none is said before anyone waits for an upload. */
+  async function hasModels() {
+    if (models.getState().list.length > 0) return true;
+    return steps.run(async () => {
+      await load();
+      demand(models.getState().list.length > 0, words.noModel);
+    });
+  }
+
   return {
     ...task,
     open,
     models,
+    hasModels,
     modelsFor: tool.modelsFor,
     choice,
     showModels,

@@ -37,13 +37,17 @@ test("what is typed while the page opens outlasts the stored draft", async () =>
   await flow.open();
   flow.edit({ topic: "夏夜" });
   const { createShamFlow } = await import("./testing/shamTool");
-  const later = createShamFlow(await openApp());
+  const member = await openApp();
+  const later = createShamFlow(member);
   const opening = later.open();
   expect(later.edit({ topic: "冬夜" })).toBe(true);
   await opening;
-  expect(later.store.getState().form.topic).toBe("冬夜");
+  const last = createShamFlow(member);
+  await last.open();
+  for (const { store } of [later, last]) expect(store.getState().form.topic).toBe("冬夜");
+  // A page that is read once more keeps what it shows.
   await flow.open();
-  expect(state().form.topic).toBe("冬夜");
+  expect(state().form.topic).toBe("夏夜");
 });
 
 test("an order that the service refused for certain is known not to have been sent", async () => {
@@ -58,7 +62,7 @@ test("an order that the service refused for certain is known not to have been se
   expect(state()).toMatchObject({ error: "", isUnsent: false, task: { status: "processing" } });
 });
 
-test("an order that was still on its way when the app was closed is found by itself", async () => {
+test("an order that is long on its way when the app is closed is never called unsent, and found by itself", async () => {
   const { flow, agree } = await openTool();
   await flow.open();
   await agree();
@@ -66,12 +70,17 @@ test("an order that was still on its way when the app was closed is found by its
   await flow.confirm();
   const { createShamFlow } = await import("./testing/shamTool");
   const later = createShamFlow(await openApp());
+  const heard = () => later.store.getState();
+  const pass = async (time: number) => {
+    await jest.advanceTimersByTimeAsync(time);
+    await later.steps.run(async () => {});
+  };
   await later.open();
-  expect(later.store.getState().isUnsent).toBe(true);
+  await pass(5000);
+  expect([heard().isUnsent, heard().task]).toEqual([false, undefined]);
   await flow.retrySubmit();
-  await jest.advanceTimersByTimeAsync(5000);
-  await later.steps.run(async () => {});
-  expect(later.store.getState()).toMatchObject({ isUnsent: false, task: expect.anything() });
+  await pass(15_000);
+  expect(heard()).toMatchObject({ isUnsent: false, task: expect.anything() });
 });
 
 test("a tool can look at something more before it orders, and leave what still runs", async () => {

@@ -34,7 +34,10 @@ export function createPaidTask<
   /** Gives why the form starts afresh, if it does. */
   async function readStored(): Promise<string> {
     const receipt = await tool.receipts.read();
-    const draft = receipt ? { form: receipt.form, notice: "" } : await tool.drafts.read();
+    const { ready, form: shown } = store.getState();
+    // On a page that is read once more stands what is newer than its draft.
+    const held = receipt?.form ?? (ready ? shown : undefined);
+    const draft = receipt || held ? { form: held, notice: "" } : await tool.drafts.read();
     store.setState({ receipt, form: draft.form ?? tool.firstForm, ready: true });
     form.repeatEarly();
     return draft.notice;

@@ -1,6 +1,10 @@
 import { poll } from "@/core/flow/poll";
 import { RequestError } from "@/core/net/accountClient";
-import { ambiguousMediaSubmission, missingOriginalSubmission } from "@/core/net/mediaFailures";
+import {
+  ambiguousMediaSubmission,
+  mediaReadDelay,
+  missingOriginalSubmission,
+} from "@/core/net/mediaFailures";
 import { demand } from "@/core/records";
 import type { OperationReceipt } from "./operationReceipts";
 import type { Accept, PaidDesk, TaskCall } from "./paidTool";
@@ -37,8 +41,8 @@ export function createPendingTask<
     if (!failed) failures = 0;
   });
 
-  /** A request may still be on its way when the service says that it never came, so it is asked again. */
-  let isDoubtful = false;
+  /** How often in a row the service didn't know the request. It may still be on its way, so it is asked again. */
+  let unknown = 0;
 
   /** Part of a step that asks the service something about the pending request. */
   async function call(send: TaskCall<Receipt, Task>) {
@@ -46,10 +50,10 @@ export function createPendingTask<
     try {
       const reply = await send(receipt, accept, desk.isOpen());
       if (reply) await accept(reply.value);
-      isDoubtful = false;
+      unknown = 0;
       store.setState({ isUnsent: false });
     } catch (error) {
-      isDoubtful = !isDoubtful && missingOriginalSubmission(error);
+      unknown = missingOriginalSubmission(error) ? unknown + 1 : 0;
       failures = ambiguousMediaSubmission(error) ? failures + 1 : Number.POSITIVE_INFINITY;
       store.setState({ isUnsent: !receipt.id && saysUnsent(error) });
       throw error;
@@ -70,7 +74,7 @@ export function createPendingTask<
       // What else went wrong stays on show until the user goes on.
       const isHeldUp = busy || (failed && failures === 0);
       if (!receipt || isHeldUp) return undefined;
-      return isDoubtful ? 5000 : tool.nextRead(task, failures);
+      return unknown > 0 ? mediaReadDelay(unknown) : tool.nextRead(task, failures);
     };
     return poll([store, steps.state], delay, ask(tool.query, true));
   }
@@ -107,7 +111,6 @@ export function createPendingTask<
   return { accept, call, ask, watch, order, leave, next };
 }
 
-/** Whether the service is sure that it took up nothing. */
+/** Whether the service is sure that it took up nothing, and won't. */
 const saysUnsent = (error: unknown) =>
-  missingOriginalSubmission(error) ||
-  (error instanceof RequestError && error.requestState === "not_applied");
+  error instanceof RequestError && error.requestState === "not_applied";

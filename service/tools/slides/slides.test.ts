@@ -1,5 +1,5 @@
 import JSZip from "jszip";
-import { formatPptOutline, readPptOutline } from "@/writing/slides/pptTask";
+import { readPptOutline } from "@/writing/slides/pptTask";
 import { createService } from "../../service";
 import { signIn } from "../../testing/signIn";
 import { drawDeck } from "./deck/deck";
@@ -49,13 +49,6 @@ test("what is to have a page of its own is spoken of, and not its page", () => {
   const pages = pagesOf(write("季度复盘，客户反馈一页，新店选址占一页，最后一页写需要的支持"));
   const titles = pages.map((page) => page.chapter_detail_page_title);
   expect(titles).toEqual(expect.arrayContaining(["客户反馈", "新店选址", "需要的支持"]));
-});
-
-test("an outline that was corrected by hand is taken as it is", () => {
-  const text = formatPptOutline(JSON.stringify(write("年终述职报告")));
-  const corrected = text.replace("1. 工作概览", "1. 我的一年").replace("岗位与目标", "我做什么");
-  expect(formatPptOutline(JSON.stringify(write(corrected, 9)))).toBe(corrected);
-  expect(() => write(text.replace(/章节内容要点内容1：.*/g, ""))).toThrow("PPT方案文字不完整");
 });
 
 test("the same outline always gives the same file, with a slide for each page", async () => {

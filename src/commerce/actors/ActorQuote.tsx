@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { CharacterFlow } from "@/avatars/photo/character/characterFlow";
+import { QuoteProof } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
 import { Choice } from "@/ui/Choices";
 import { Text } from "@/ui/Text";
 
@@ -31,7 +31,7 @@ export function ActorQuote({ flow, quote }: ActorQuoteProps) {
         ))}
       </View>
       <Text>{quote.operation.prompt}</Text>
-      <Button title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
+      <QuoteProof flow={flow} kind="picture" />
     </>
   );
 }

@@ -6,6 +6,8 @@ import { BusyLine } from "@/paid/BusyLine";
 import { MainButton } from "@/paid/MainButton";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { ToolNotice } from "@/paid/ToolNotice";
+import { useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
 import { useFlow } from "@/ui/useFlow";
 import { actorOptions, describeLumoActor } from "../lumoActors";
 import { Sheet } from "../sheets/Sheet";
@@ -45,6 +47,7 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   const flow = useFlow(() => createCharacterFlow(place));
   const [selection, setSelection] = useState(firstSelection);
   const { ready, quote, receipt } = useStore(flow.store);
+  const isWaiting = useWaiting(flow);
 
   function order() {
     const prompt = describeLumoActor(selection);
@@ -52,7 +55,10 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   }
 
   const footer = quote ? (
-    <QuoteAgreement flow={flow} words={words} proof="picture" notice="" />
+    <>
+      <QuoteAgreement flow={flow} words={words} notice="" />
+      <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
+    </>
   ) : (
     <MainButton flow={flow} title="AI生成" disabled={!ready} onPress={order} />
   );

@@ -43,8 +43,10 @@ export function Pictures({ page, hero }: PartProps & { hero?: boolean }) {
 }
 
 export function SellingPoint({ page }: PartProps) {
-  const sellingPoint = useStore(page.store, ({ form }) => form.sellingPoint);
+  const { sellingPoint, files } = useStore(page.store, ({ form }) => form);
   const isLocked = useLocked(page);
+  const { template } = page.place;
+  const isTemplateForeign = !!template?.selling_point && files.length > 0 && sellingPoint === "";
   return (
     <View style={styles.part}>
       <Heading
@@ -63,6 +65,9 @@ export function SellingPoint({ page }: PartProps) {
           page.place.tool.isGuided ? page.editSelling : (text) => page.edit({ sellingPoint: text })
         }
       />
+      {isTemplateForeign && (
+        <Text kind="note">模版自带的卖点只适合原来的商品，请写上您这件商品的卖点。</Text>
+      )}
     </View>
   );
 }

@@ -17,7 +17,7 @@ import { CreationFoot } from "./CreationFoot";
 import { CreationQuote } from "./CreationQuote";
 import { CreationSheets } from "./CreationSheets";
 import { CreationSteps } from "./CreationSteps";
-import { type CreationPage, createCreationPage } from "./creationPage";
+import { type CreationPage, enterCreationPage, leaveForBilling } from "./creationPage";
 import type { CreationPlace, CreationScope } from "./creationPlace";
 import { ProductFields } from "./ProductFields";
 import { TemplateFields } from "./TemplateFields";
@@ -55,7 +55,7 @@ function useView({ store, page, place }: CreationPage): string {
 
 function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScreenProps) {
   const { accountId, teamId, toolId, templateId } = scope;
-  const page = useFlow(() => createCreationPage({ accountId, teamId, toolId, templateId }));
+  const page = useFlow(() => enterCreationPage({ accountId, teamId, toolId, templateId }));
   const view = useView(page);
   const error = useStore(page.steps.state, (state) => state.error);
   const isWaiting = useWaiting(page);
@@ -66,6 +66,11 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
   function leave(go: () => void) {
     if (page.isLosing()) setLeaving(() => go);
     else go();
+  }
+
+  function buyPoints() {
+    leaveForBilling(page);
+    onBilling();
   }
 
   return (
@@ -91,7 +96,7 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
         <View style={styles.content}>
           {isWaiting && <ActivityIndicator color={commerce.primary} />}
           {view === "task" && <Task page={page} />}
-          {view === "quote" && <CreationQuote page={page} onBilling={onBilling} />}
+          {view === "quote" && <CreationQuote page={page} onBilling={buyPoints} />}
           {isForm && <Form page={page} />}
         </View>
       </Page>
@@ -145,6 +150,7 @@ function Task({ page }: { page: CreationPage }) {
   const error = useStore(page.steps.state, (state) => state.error);
   const isWaiting = useWaiting(page);
   if (!receipt) return null;
+  const isUnheard = !receipt.id && !task && error !== "";
   return (
     <>
       <LumoVideoTask
@@ -160,7 +166,7 @@ function Task({ page }: { page: CreationPage }) {
         onArchive={task?.id ? page.archive : undefined}
         onNext={page.next}
       />
-      {isUnsent && (
+      {isUnheard && (
         <Button title="按原编号重试提交" disabled={isWaiting} onPress={page.retrySubmit} />
       )}
     </>

@@ -128,3 +128,29 @@ test("a film that the team can't pay any more is not ordered", async () => {
   const { quote, receipt } = page.store.getState();
   expect([quote?.available, receipt]).toEqual([1.5, undefined]);
 });
+
+test("what was written outlasts a second reading, and the way to more points", async () => {
+  const { page, pick, form } = await openPage(1);
+  pick("images");
+  page.advanceSource();
+  page.takeCopy("三秒即溶", page.applyKey());
+  page.advanceProduct();
+  page.advanceProduct();
+  page.takeCopy("口播：三秒即溶", page.applyKey());
+  const written = form();
+  await page.open();
+  expect(form()).toEqual(written);
+
+  await page.getQuote();
+  const { enterCreationPage, leaveForBilling } = await import("./creationPage");
+  leaveForBilling(page);
+  page.close();
+  const later = enterCreationPage(page.scope);
+  pages.push(later);
+  await later.open();
+  expect(later.store.getState()).toMatchObject({ form: written, quote: undefined });
+  await later.getQuote();
+  expect(later.store.getState().quote?.points).toEqual(expect.any(Number));
+  // Whoever then leaves the page for good begins anew.
+  expect(enterCreationPage(page.scope).store.getState().form.files).toEqual([]);
+});

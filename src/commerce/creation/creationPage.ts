@@ -299,3 +299,23 @@ export function createCreationPage(scope: CreationScope) {
 }
 
 export type CreationPage = ReturnType<typeof createCreationPage>;
+
+/** Pages that were left to buy points. */
+const leftPages = new Map<string, CreationPage>();
+
+const keyOf = ({ accountId, teamId, toolId, templateId }: CreationScope) =>
+  [accountId, teamId, toolId, templateId].join(":");
+
+/** The form is stored nowhere, so its page waits for whoever has to buy points first. */
+export function leaveForBilling(page: CreationPage) {
+  page.cancelQuote();
+  leftPages.set(keyOf(page.scope), page);
+}
+
+/** The page as it was left to buy points, or a new one. */
+export function enterCreationPage(scope: CreationScope): CreationPage {
+  const key = keyOf(scope);
+  const page = leftPages.get(key) ?? createCreationPage(scope);
+  leftPages.delete(key);
+  return page;
+}

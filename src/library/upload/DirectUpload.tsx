@@ -44,6 +44,7 @@ function useDirectUpload(inputs: DirectInputs) {
       ...inputs,
       onSelect: (file, size) => latest.current.onSelect?.(file, size),
       onReceiptSaved: (requestId) => latest.current.onReceiptSaved?.(requestId),
+      onReceiptGone: () => latest.current.onReceiptGone?.(),
       onComplete: () => latest.current.onComplete?.(),
       onPickerCancelled: () => latest.current.onPickerCancelled?.(),
     }),

@@ -245,7 +245,15 @@ test("a photo that is left while it uploads leaves nothing behind, and can be ch
   await flow.open();
   mend();
   expect([saved.length, tool.receipts()]).toEqual([1, []]);
-  // The tool still names the upload that is gone.
+  // The tool still names the upload that is gone. After a restart it has no photo either, and none is asked for.
+  const onReceiptGone = jest.fn();
+  offer(device, "夏.png");
+  const late = await tool.upload({ entry: wish.entry, requestId: saved[0], onReceiptGone });
+  expect([late.error, onReceiptGone.mock.calls.length, await tool.names()]).toEqual([
+    "未找到这张图片的原上传回执，请返回后重新选图",
+    1,
+    [],
+  ]);
   const { error } = await tool.upload({ ...wish, requestId: saved[0] });
   expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["春.png"], []]);
 });

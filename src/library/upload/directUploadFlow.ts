@@ -30,6 +30,10 @@ export function createDirectUpload(inputs: DirectInputs) {
       isSameEntry(receipt, source.mark) && receipt.requestId === (requestId ?? receipt.requestId);
     const receipt = await findToContinue(receipts.filter(isOwn), rootId);
     if (!isOpen) return;
+    if (requestId && !receipt && !given) {
+      inputs.onReceiptGone?.();
+      throw new Error("未找到这张图片的原上传回执，请返回后重新选图");
+    }
     if (receipt && !requestId) await inputs.onReceiptSaved?.(receipt.requestId);
     if (!isOpen) return;
     const fileId = await (receipt ? uploads.resumeUpload(receipt) : uploads.upload(rootId));

@@ -58,6 +58,8 @@ export interface DirectInputs extends TeamMember {
   onSelect?(file: CloudFile, size?: PictureSize): unknown;
   /** Learns the id of the upload before anything is sent. */
   onReceiptSaved?(requestId: string): unknown;
+  /** Learns that there is nothing left of the upload to continue. */
+  onReceiptGone?(): void;
   onComplete?(): void;
   onPickerCancelled?(): void;
 }

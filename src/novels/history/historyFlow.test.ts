@@ -17,7 +17,10 @@ async function openHistory(count: number) {
   const call = async (path: string, body: object) =>
     (await ask(`mobile/${path}`, { teamId, ...body })).value;
   for (let story = 1; story <= count; story += 1) {
-    const topic = planTopic({ ...defaultNovelForm(339), content: `第${story}个故事。` });
+    const topic = planTopic({
+      ...defaultNovelForm(339),
+      content: `第${story}天，女孩在雨里撑着伞。`,
+    });
     const planRequestId = randomUUID();
     const wish = { profileId: 340, model: "qwen-plus", topic };
     const { quoteToken } = await call("novel-plan/quote", wish);
@@ -48,7 +51,7 @@ test("stories come page by page, and what is hidden stays away", async () => {
   const { state, more, manage, select, hide, load, close } = await openHistory(21);
   expect(state()).toMatchObject({ hasMore: true, isLoading: false });
   await more();
-  expect(state().rows.map(({ textPreview }) => textPreview)).toContain("第1个故事。");
+  expect(state().rows.map(({ textPreview }) => textPreview)).toContain("第1天，女孩在雨里撑着伞。");
   expect(state().rows).toHaveLength(21);
   manage();
   const [first] = state().rows;

@@ -94,6 +94,7 @@ function Sheets({ flow, page, onBilling }: SheetsProps) {
   return (
     <Sheet
       name={isUncovered ? sheet : undefined}
+      most={0.82}
       closeLabel={sheet === "composer" ? "收起图片描述" : "关闭绘图选项"}
       onClose={() => page.show()}
     >
@@ -111,7 +112,11 @@ function ReferenceUpload({ flow }: DrawingPartProps) {
       profileId={drawingTool.profileId}
       title="上传图片"
       backLabel="取消上传参考图"
-      upload={{ id: pendingId, remember: flow.rememberUpload }}
+      upload={{
+        id: pendingId,
+        remember: flow.rememberUpload,
+        forget: () => flow.edit({ pendingReferenceUpload: undefined }),
+      }}
     />
   );
 }

@@ -1,12 +1,20 @@
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { control } from "@service/testing/signIn";
+import { Impossible } from "@studio/studio";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 import type { DrawingScope } from "./drawingFlow";
 
-const service = createService({ now: Date.now, painter: quickPainter });
+const unpaintable = "橘猫在雪地里";
+const painter: typeof quickPainter = {
+  async draw(job) {
+    if (job.kind === "drawing" && job.text === unpaintable) throw new Impossible("画不出来");
+    return quickPainter.draw(job);
+  },
+};
+const service = createService({ now: Date.now, painter });
 const pass = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
 const fault = (path: string, kind: string, times = 1) =>
   control(service, "faults", { path: `mobile/image/${path}`, kind, times });
@@ -85,14 +93,10 @@ test("a request that never arrived is offered again, under the same id", async (
   await fault("submit", "lost");
   await order(flow);
   const { requestId } = flow.state().receipt ?? {};
-  expect(flow.state().isUnsent).toBe(false);
   await flow.wait(5000);
-  expect(flow.state()).toMatchObject({ error: "尚未查到原提交", isUnsent: true });
+  expect(flow.state()).toMatchObject({ error: "尚未查到原提交", task: undefined });
   await flow.retrySubmit();
-  expect(flow.state()).toMatchObject({
-    isUnsent: false,
-    task: { requestId, status: "processing" },
-  });
+  expect(flow.state().task).toMatchObject({ requestId, status: "processing" });
 });
 
 test("a page closed after the consent sends nothing, and the next one finds the drawing", async () => {
@@ -177,7 +181,7 @@ test("an upload belongs to the page that it began in, and goes on before a price
 test("a failed drawing makes way for its new edition; one that still runs does not", async () => {
   const { open, accountId, teamId } = await openPage();
   const flow = await open();
-  await order(flow, "血腥的雪地");
+  await order(flow, unpaintable);
   const { receipt, form } = flow.state();
   const restore = { accountId, teamId, requestId: receipt?.requestId ?? "", form };
   const early = await open({ restore });

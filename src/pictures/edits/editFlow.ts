@@ -125,7 +125,7 @@ export function createEditFlow(tool: EditTool, { accountId, teamId, initialPromp
     teamId,
     photo,
     selectSource,
-    generate: () => photo.uploadBefore(task.getQuote),
+    generate: async () => (await task.hasModels()) && photo.uploadBefore(task.getQuote),
   };
 }
 

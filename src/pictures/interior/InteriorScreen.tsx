@@ -72,11 +72,12 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
   const disabled = useLocked(flow);
   const options = readInteriorOptions(nativeOptions);
 
-  /** Who only looked back at the scenes finds their own words again. */
+  /** Who only looked back at the scenes, or comes back to the tool, finds their own words again. */
   function selectScene(sceneId: number) {
     // An open order keeps its scene.
     if (isPending) return onRecords();
-    const isSame = isBegun && sceneId === options.sceneId;
+    const isKept = isBegun || options.prompt !== "";
+    const isSame = isKept && sceneId === options.sceneId;
     if (!isSame) flow.edit({ nativeOptions: firstStyleOf(sceneId) });
     begin(true);
     setStep(2);

@@ -69,7 +69,7 @@ export function createRemakeFlow<Form extends RemakeForm, Operation extends obje
     teamId,
     photo,
     selectSource,
-    generate: () => photo.uploadBefore(task.getQuote),
+    generate: async () => (await task.hasModels()) && photo.uploadBefore(task.getQuote),
   };
 }
 

@@ -147,7 +147,7 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
       <LanguageSheet
         pair={pair}
         side={side}
-        error={mode === 336 ? missing || error : ""}
+        error={mode === 336 ? error || missing : ""}
         onSide={setSide}
       />
     </View>

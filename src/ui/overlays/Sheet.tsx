@@ -15,11 +15,13 @@ interface SheetProps {
   /** What the shade around the sheet is called. */
   closeLabel: string;
   onClose(): void;
+  /** The share of the window that it takes at most. */
+  most?: number;
   children: ReactNode;
 }
 
-/** Slides up over a page, at most to 82% of the window. */
-export function Sheet({ name, closeLabel, onClose, children }: SheetProps) {
+/** Slides up over a page. */
+export function Sheet({ name, closeLabel, onClose, most = 0.88, children }: SheetProps) {
   const { height: windowHeight } = useWindowSize();
   const [height, setHeight] = useState(windowHeight);
   const { surface } = useTheme();
@@ -36,7 +38,7 @@ export function Sheet({ name, closeLabel, onClose, children }: SheetProps) {
           <Animated.View
             style={[
               styles.sheet,
-              { backgroundColor: surface, maxHeight: windowHeight * 0.82 },
+              { backgroundColor: surface, maxHeight: windowHeight * most },
               { transform: riseFrom(height, openness) },
             ]}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

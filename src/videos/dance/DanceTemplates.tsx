@@ -20,13 +20,14 @@ interface DanceTemplatesProps {
   foot: ReactNode;
 }
 
-/** The templates of one category after the other; each plays before it is taken. */
+/** The templates of one category after the other. A tap takes one and plays it. */
 export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
   const { categoryId: chosenId, templateId } = useStore(flow.store, ({ form }) => form);
   // While a work is being made the form stays, but there is time to look around.
   const [browsedId, browse] = useState<number>();
   const categoryId = browsedId ?? chosenId;
   const [shown, show] = useState<ShownSample>();
+  const take = ({ id }: ShownSample) => flow.selectTemplate(categoryId, id);
   // Each category begins at its top.
   const [place, setPlace] = useState({ current: 0 });
   const group = playImageCatalog.find(({ id }) => id === categoryId);
@@ -70,7 +71,10 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
               isFilm={!item.isStill}
               isChosen={item.id === templateId}
               height={height}
-              onPress={() => show(sample)}
+              onPress={() => {
+                take(sample);
+                show(sample);
+              }}
             />
           );
         }}
@@ -80,7 +84,7 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
         flow={flow}
         sample={shown}
         words={words}
-        onUse={({ id }) => flow.selectTemplate(categoryId, id)}
+        onUse={take}
         onClose={() => show(undefined)}
       />
     </>

@@ -72,12 +72,15 @@ export function createDanceFlow({ accountId, teamId }: { accountId: string; team
     ready: one.ready && other.ready,
     receipt: one.receipt ?? other.receipt,
   }));
-  const state = joined(film.steps.state, still.steps.state, (one, other) => ({
-    busy: one.busy || other.busy,
-    timed: (one.timed || !one.busy) && (other.timed || !other.busy),
-    failed: one.failed || other.failed,
-    error: one.error || other.error,
-  }));
+  const steps = {
+    ...film.steps,
+    state: joined(film.steps.state, still.steps.state, (one, other) => ({
+      busy: one.busy || other.busy,
+      timed: (one.timed || !one.busy) && (other.timed || !other.busy),
+      failed: one.failed || other.failed,
+      error: one.error || other.error,
+    })),
+  };
   const history = joined(film.history, still.history, (one, other) => ({
     rows: [...one.rows, ...other.rows].sort(isNewer),
     isRead: one.isRead && other.isRead,
@@ -107,7 +110,7 @@ export function createDanceFlow({ accountId, teamId }: { accountId: string; team
   };
   const photos = [0, 1].map((slot) => ({
     slot,
-    ...createPhotoInput({ ...film, isLocked, cancelQuote }, (file, isWanted) =>
+    ...createPhotoInput({ ...film, steps, isLocked, cancelQuote }, (file, isWanted) =>
       film.adopt({ photos: placed(slot, file) }, isWanted),
     ),
   }));
@@ -117,7 +120,7 @@ export function createDanceFlow({ accountId, teamId }: { accountId: string; team
     film,
     still,
     store,
-    steps: { ...film.steps, state },
+    steps,
     history,
     photos,
     cancelQuote,

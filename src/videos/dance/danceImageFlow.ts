@@ -1,3 +1,4 @@
+import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { FormDrafts } from "@/core/storage/drafts";
 import { readImageModels } from "@/paid/imageModels";
@@ -37,6 +38,17 @@ export function createDanceImageFlow(
   const service = imageService(accountId, teamId, noun);
   const { acceptRow, readReceipt, readQuote, ...records } = createDanceImageRecords(teamId);
 
+  /** Only what the service never received is sent. */
+  async function submit(receipt: DanceImageReceipt) {
+    try {
+      return await service.query(receipt);
+    } catch (error) {
+      const isUnknown = error instanceof RequestError && error.status === 404 && !receipt.id;
+      if (!isUnknown) throw error;
+    }
+    return service.submit(receipt);
+  }
+
   const task = createPaidTask({
     ...records,
     noun,
@@ -61,7 +73,7 @@ export function createDanceImageFlow(
     receipt({ requestId, quoteToken, binding, points, bucket }, form): DanceImageReceipt {
       return { teamId, requestId, quoteToken, profileId, form, binding, points, bucket };
     },
-    submit: whileOpen(service.submit),
+    submit: whileOpen(submit),
     query: service.query,
     nextRead: readEvery(3000, isMoving),
     release: (_, known) =>

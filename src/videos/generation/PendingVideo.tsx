@@ -43,7 +43,7 @@ export function PendingVideo({ flow }: { flow: VideoFlow }) {
             <Button title="新建创作" disabled={busy} onPress={flow.startAnotherVideo} />
           </>
         )}
-        {isHeldUp && (isUnsent || isWaiting) && (
+        {isHeldUp && (!task || isWaiting) && (
           <Button
             title={status === "preparing" ? "按原编号继续准备" : "按原编号重新提交"}
             disabled={busy}

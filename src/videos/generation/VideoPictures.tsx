@@ -10,7 +10,7 @@ export function VideoPictures({ flow, profileId }: VideoFormPartProps) {
   const form = useStore(flow.store, (state) => state.form);
   const { frames, preset, references, pendingProductUpload: id } = form;
   const profile = profileOf(profileId);
-  const remember = flow.rememberUpload;
+  const upload = { id, remember: flow.rememberUpload, forget: flow.forgetUpload };
   return (
     <PicturePlaces
       flow={flow}
@@ -21,7 +21,7 @@ export function VideoPictures({ flow, profileId }: VideoFormPartProps) {
       uploadOf={() => ({
         title: "上传图片",
         backLabel: "返回视频生成",
-        upload: profile.isCommerce ? { id, remember } : undefined,
+        upload: profile.isCommerce ? upload : undefined,
       })}
       end={
         id && (

@@ -1,7 +1,7 @@
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { PriceFrame } from "@/paid/PriceSheet";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { PriceColumn, PriceFrame } from "@/paid/PriceSheet";
+import { QuoteAgreement, QuoteProof } from "@/paid/QuoteAgreement";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -35,7 +35,23 @@ function Quote({ flow }: { flow: VideoFlow }) {
   const isPictured = quote.referenceCount > 0;
   if (isPictured) parts.push(`${quote.referenceCount}份参考素材`);
   return (
-    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+    <PriceColumn
+      foot={
+        <>
+          <QuoteAgreement
+            flow={flow}
+            words={words}
+            notice="确认后才提交本次生成并预占对应钱包。"
+            addition={isPictured ? "所选参考素材会提供给生成服务处理。" : undefined}
+            disabled={quote.funds?.shortfall !== 0}
+          >
+            <Funds flow={flow} quote={quote} />
+            <Notice text={error} />
+          </QuoteAgreement>
+          <Button kind="link" title="修改配置" disabled={isWaiting} onPress={flow.cancelQuote} />
+        </>
+      }
+    >
       <Text kind="section">核对生成报价</Text>
       <View style={styles.order}>
         <Text tone="ink">{model?.name ?? modelId}</Text>
@@ -47,24 +63,9 @@ function Quote({ flow }: { flow: VideoFlow }) {
           <Text numberOfLines={5}>{prompt}</Text>
         )}
       </View>
-      <QuoteAgreement
-        flow={flow}
-        words={words}
-        proof="picture"
-        notice="确认后才提交本次生成并预占对应钱包。"
-        addition={isPictured ? "所选参考素材会提供给生成服务处理。" : undefined}
-        disabled={quote.funds?.shortfall !== 0}
-      >
-        <Funds flow={flow} quote={quote} />
-        <Notice text={error} />
-      </QuoteAgreement>
-      <Button kind="link" title="修改配置" disabled={isWaiting} onPress={flow.cancelQuote} />
-    </ScrollView>
+      <QuoteProof flow={flow} kind="picture" />
+    </PriceColumn>
   );
 }
 
-const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
-  order: { gap: 4 },
-});
+const styles = StyleSheet.create({ order: { gap: 4 } });

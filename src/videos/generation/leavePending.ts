@@ -7,7 +7,7 @@ import { isFinal } from "@/paid/taskStates";
 import { videoReceipts } from "../videoReceipts";
 import { acceptOrderedVideo } from "./acceptOrderedVideo";
 
-const unsent = "此功能还有一笔视频未能提交，请从首页打开该功能处理后再生成。";
+const unsettled = "此功能还有一笔视频待核对，请从首页打开该功能处理后再生成。";
 
 /** Leaves the film that waits where another is to be ordered to the records. */
 export async function leavePending(
@@ -25,11 +25,11 @@ export async function leavePending(
     return task;
   };
   await query(receipt, accept).catch((error: unknown) => {
-    throw missingOriginalSubmission(error) ? new Error(unsent) : error;
+    throw missingOriginalSubmission(error) ? new Error(unsettled) : error;
   });
   const task = heard.at(-1);
   if (task && isFinal(task)) return videoReceipts.clear(scope, requestId);
-  demand(task?.id, unsent);
+  demand(task?.id, unsettled);
   await videoReceipts.remember(scope, receipt, task.id);
   await videoReceipts.leaveInHistory(scope, task);
 }

@@ -26,6 +26,7 @@ export function ReferencePictures({ flow }: { flow: ReferenceFlow }) {
         upload: {
           id: pendingFrameUploads[slot] ?? undefined,
           remember: (id, isWanted) => flow.rememberUpload(slot, id, isWanted),
+          forget: () => flow.dismissUpload(slot),
         },
       })}
       top={pendingFrameUploads.map(

@@ -6,7 +6,7 @@ import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 
 const service = createService({ now: Date.now, painter: quickPainter });
-const prompt = "奶奶走上舞台，转了一圈";
+const prompt = "奶奶站在海边的沙滩上";
 const uploadId = "11111111-1111-4111-8111-111111111111";
 
 const pages: { close(): void }[] = [];

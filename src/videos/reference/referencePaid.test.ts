@@ -14,7 +14,7 @@ const errand = (scope: { profileId: number; templateId?: number }) => ({
   },
   fill(flow: ReferenceFlow, file: CloudFile) {
     const [, ...others] = flow.store.getState().form.frames ?? [];
-    return flow.edit({ prompt: "奶奶走上舞台，转了一圈", frames: [file, ...others] });
+    return flow.edit({ prompt: "奶奶站在海边的沙滩上", frames: [file, ...others] });
   },
   giveUp: (flow: ReferenceFlow) => flow.cancel(),
   finish(flow: ReferenceFlow) {

@@ -30,7 +30,7 @@ export function PptChat({ flow, ...scope }: PptChatProps) {
       )}
       {chat.slice(-count).map((entry) => (
         <Exchange key={entry.requestId} topic={entry.topic}>
-          <Reply entry={entry} flow={flow} {...scope} />
+          <Reply entry={entry} {...scope} />
         </Exchange>
       ))}
       {receipt && !isAnswered && <Exchange key={receipt.requestId} topic={receipt.quote.topic} />}
@@ -54,7 +54,7 @@ function Exchange({ topic, children }: { topic: string; children?: ReactNode }) 
   );
 }
 
-function Reply({ entry, flow, ...scope }: PptChatProps & { entry: PptChatEntry }) {
+function Reply({ entry, ...scope }: PptScope & { entry: PptChatEntry }) {
   const { requestId, status, message, content } = entry;
   if (status === "failed") {
     return (
@@ -63,13 +63,10 @@ function Reply({ entry, flow, ...scope }: PptChatProps & { entry: PptChatEntry }
       </Group>
     );
   }
-  const outline = formatPptOutline(content);
   return (
     <Group style={styles.reply}>
-      <Outline text={outline} />
-      <PptDownloadButton {...scope} requestId={requestId}>
-        <Button title="修改大纲" onPress={() => flow.edit(outline)} />
-      </PptDownloadButton>
+      <Outline text={formatPptOutline(content)} />
+      <PptDownloadButton {...scope} requestId={requestId} />
     </Group>
   );
 }

@@ -58,27 +58,3 @@ export const outlineOf = ({ title, chapters }: Draft): PptOutline => ({
     })),
   })),
 });
-
-/** The marks of an outline as phones show it. Its numbers only tell where it goes on. */
-const marks: [RegExp, string][] = [
-  [/^标题：/, ""],
-  [/^目录：.*/, ""],
-  [/^章节内容标题\d*：/, "◇ "],
-  [/^章节内容要点标题\d*：/, "· "],
-  [/^章节内容要点内容\d*：/, "："],
-];
-
-/** An outline that users have corrected, or nothing where the text isn't one. */
-export function readCorrected(text: string): PptOutline | undefined {
-  const begins = text.search(/^标题：/m);
-  const contents = [...text.matchAll(/^\d+\. ?(.+)$/gm)].map(([, name = ""]) => name.trim());
-  if (begins < 0 || contents.length === 0) return undefined;
-  const lines = text
-    .slice(begins)
-    .split("\n")
-    .map((line) => line.trim())
-    .filter((line) => !/^\d+\. /.test(line))
-    .map((line) => line.replace(/^章节：(\d+)/, (_, number) => `【${contents[number - 1] ?? ""}】`))
-    .map((line) => marks.reduce((marked, [sign, mark]) => marked.replace(sign, mark), line));
-  return outlineOf(readDraft(lines.join("\n").replace(/\n+：/g, "：")));
-}

@@ -5,7 +5,7 @@ import { matchesFor } from "../../../texts/choose";
 import { createDice } from "../../../texts/dice";
 import { numberOf } from "../../../texts/numbers";
 import { clausesOf, readRequest, readWish } from "../../../texts/wish";
-import { outlineOf, readCorrected, readDraft } from "./draft";
+import { outlineOf, readDraft } from "./draft";
 import { pagesIn, shortened, withPages } from "./pages";
 
 const title = "智能PPT";
@@ -23,10 +23,9 @@ const audience = /^我?们?(?:想|要)*(?:给|向|对)[^，。]{1,8}?(?:讲讲?|
 /** A talk has a cover and a list of its chapters beside its pages. */
 const frame = 2;
 
-/** Plans a talk about a topic. Who sends an outline back with corrections gets just that. */
+/** Plans a talk about a topic. */
 export function writeOutline(topic: string, seed: number, room: number): string {
-  const outline = readCorrected(topic) ?? plan(topic, seed, room);
-  const json = JSON.stringify(outline);
+  const json = JSON.stringify(plan(topic, seed, room));
   readPptOutline(json);
   return json;
 }

@@ -115,6 +115,9 @@ test("a photo becomes a character, also when the list can't be read afterwards",
     kind: "status",
   });
   flow.edit({ characterId: 1 });
+  // Whoever has gone back meanwhile keeps the character that they had.
+  expect(await flow.saveCharacter(photo, () => false)).toBe(false);
+  expect([error(), flow.store.getState().form.characterId]).toEqual(["", 1]);
   expect(await flow.saveCharacter(photo)).toBe(true);
   await idle(flow.characterSteps);
   expect(flow.characterSteps.state.getState().error).not.toBe("");

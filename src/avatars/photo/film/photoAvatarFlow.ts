@@ -91,14 +91,14 @@ export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoSpee
     return false;
   }
 
-  /** Makes a photo of the team's library a character, and takes it into the form. */
-  async function saveCharacter(photo: CloudFile): Promise<boolean> {
+  /** Makes a photo of the team's library a character, and takes it into the form while that is still wanted. */
+  async function saveCharacter(photo: CloudFile, isWanted = () => true): Promise<boolean> {
     try {
       demand(!task.isLocked(), task.words.pending);
       const characterFile = await task.steps.hold(() => characters.save(photo));
-      await task.adopt({ characterFile, characterId: undefined });
+      await task.adopt({ characterFile, characterId: undefined }, isWanted);
     } catch (error) {
-      task.steps.setError(error);
+      if (isWanted()) task.steps.setError(error);
       return false;
     }
     characters.refresh();

@@ -42,8 +42,8 @@ export function createPhotoAvatarDesk(flows: Flows) {
   }
 
   /** Whoever hands the photo over says why it can't become a character. */
-  async function saveCharacter(photo: CloudFile, refusal: string) {
-    const isSaved = await film.saveCharacter(photo);
+  async function saveCharacter(photo: CloudFile, refusal: string, isWanted?: () => boolean) {
+    const isSaved = await film.saveCharacter(photo, isWanted);
     demand(isSaved, film.steps.state.getState().error || refusal);
   }
 
@@ -73,8 +73,8 @@ export function createPhotoAvatarDesk(flows: Flows) {
 
   return {
     ...flows,
-    ownPhoto: createPhotoInput(film, (photo) =>
-      saveCharacter(photo, "原角色保存结果待核对，请重试原上传回执"),
+    ownPhoto: createPhotoInput(film, (photo, isWanted) =>
+      saveCharacter(photo, "原角色保存结果待核对，请重试原上传回执", isWanted),
     ),
     edit,
     applyWriting,

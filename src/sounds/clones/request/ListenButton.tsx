@@ -28,7 +28,7 @@ export function ListenButton({ flow, file, title, kind, page }: ListenButtonProp
     <>
       <Button kind={kind} icon="play" title={title} disabled={disabled} onPress={listen} />
       <VoiceSheet {...page} visible={heard !== undefined} onClose={leave}>
-        {heard && <MediaPreview accountId={accountId} {...heard} onClose={leave} />}
+        {heard && <MediaPreview playsAtOnce accountId={accountId} {...heard} onClose={leave} />}
       </VoiceSheet>
     </>
   );
