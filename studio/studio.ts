@@ -5,6 +5,7 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
+export { demandChange, happeningsIn } from "./films/photos/happenings";
 export { partsFor, unplayable } from "./films/playing/unplayable";
 export { type Part, secondsToFill, secondsToTell } from "./films/scripts/outline";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
@@ -23,6 +24,7 @@ export { unplayedIn } from "./sounds/music/named";
 export { unheardIn } from "./sounds/music/nature";
 export { spellNumbers } from "./sounds/speech/numbers";
 export { toChinese as nameInChinese } from "./translating/chinese";
+export { prepareDictionary } from "./translating/dictionary";
 export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";
 export { listsIn } from "./words/lists";

@@ -180,6 +180,18 @@ const picture = (text: string, seed: number): Job => ({
   height: 640,
 });
 
+/** Laid out flat: on a stand one would see the shirt below it, which nobody is to put on. */
+const cardigan = {
+  kind: "top",
+  neck: "deep",
+  sleeve: 1,
+  length: 62,
+  loose: 1.15,
+  ribs: true,
+  front: "buttons",
+  colour: "#d6b184",
+} as const;
+
 const soldAlone = new Set(templateSources.map(({ goods }) => goods));
 
 /** Every picture and film of the commerce edition, by its address below "/uploads/". */
@@ -190,6 +202,7 @@ export const commercePictures = new Map<string, Job>([
     `goods/${goods}.jpg`,
     picture(`${goodsLooks[goods]} 棚拍`, 3),
   ]),
+  ["goods/cardigan.jpg", { kind: "garments", garments: [cardigan], width: 480, height: 640 }],
   ...(["woman", "man"] as const).flatMap((sex) =>
     Array.from({ length: actorsOfEachSex }, (_, index): [string, Job] => [
       `actors/${sex}-${index}.jpg`,

@@ -23,15 +23,9 @@ export const looks: Record<string, JobOf<"drawing">["look"]> = {
   蒸汽朋克: "brass",
 };
 
-/** What examples show whose own words tell of more than the studio can draw. */
-const scenes: Record<number, string> = { 26976: "仓鼠 草帽 江 白天" };
-export const exampleOf = (prompt: string) => drawingExamples.find((one) => one.prompt === prompt);
-export const exampleScene = (prompt: string) => scenes[exampleOf(prompt)?.id ?? 0];
-
 const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({
   kind: "drawing",
   text,
-  scene: exampleScene(text),
   look: looks[style] ?? "clear",
   seed: id,
   width,

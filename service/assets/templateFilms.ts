@@ -1,6 +1,7 @@
+import { orlimTemplateData } from "@/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
 import type { Job, JobOf } from "../../studio/studio";
-import type { FilmKind, TemplateSample } from "./samples";
+import { type FilmKind, type TemplateSample, templateSample } from "./samples";
 
 type FilmSample = TemplateSample & { kind: FilmKind };
 type Film = JobOf<"film">;
@@ -15,9 +16,17 @@ export function film(sample: FilmSample): Film | JobOf<"performance"> {
   const width = even(longest * Math.min(1, ratio));
   const height = even(longest / Math.max(1, ratio));
   const wish = { text: look, seed, width, height };
-  if (sample.kind === "parting")
-    return { kind: "performance", act: "farewell", seconds: 6.5, ...wish };
+  const act = acts[sample.kind];
+  if (act) return { kind: "performance", act, seconds: 6.5, ...wish };
   return { kind: "film", ...wish, ...actionOf(sample) };
+}
+
+const acts: Partial<Record<string, JobOf<"performance">["act"]>> = { parting: "farewell" };
+
+/** What happens to the figure of a template as it ships, and so to whoever is on a photo in its place. */
+export function actIn(templateId: number, prompt: string) {
+  const row = orlimTemplateData.rows.find(({ id }) => id === templateId);
+  return row && prompt === textOf(templateId) ? acts[templateSample(row).kind] : undefined;
 }
 
 const dances: Film["dance"][] = ["swing", "arms", "spin", "sway", "jump"];

@@ -23,6 +23,8 @@ export interface TextTool {
   mostCharacters?: number;
   /** Users get their own words back, in better order. */
   edits?: boolean;
+  /** Opens what its writer needs, while others are answered. */
+  prepare?(): Promise<void>;
   /** Refuses, with a reason for the user, what can't be written. The same seed gives the same text. */
   write(topic: string, seed: number, model: ModelId): string;
 }
@@ -73,10 +75,18 @@ export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): 
   };
 }
 
-const toolOf = ({ profileId, title, mostCharacters = 12_000, edits, write }: TextTool): Tool => ({
+const toolOf = ({
+  profileId,
+  title,
+  mostCharacters = 12_000,
+  edits,
+  prepare,
+  write,
+}: TextTool): Tool => ({
   name: { profileId },
   title,
-  readOrder(request): Order {
+  async readOrder(request): Promise<Order> {
+    await prepare?.();
     const { model, topic } = requestReader(mostCharacters)(request);
     // What can't be written, or says nothing new, is refused before it has a price.
     const text = write(topic, 0, model);

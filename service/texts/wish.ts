@@ -36,8 +36,7 @@ export const withFullMarks = (text: string) =>
     // All of them stand as far behind their narrow ones.
     .replace(halfWidth, (mark) => String.fromCharCode(mark.charCodeAt(0) + 0xfee0))
     .replace(gap, "，")
-    .replace(afterTitle, "$1，")
-    .replace(/没有?(?:什么|啥)(?=\p{Script=Han})(?![好可的])/gu, "没");
+    .replace(afterTitle, "$1，");
 
 /** "手快但是粗心" tells two things. */
 const withTurns = (text: string, turns: readonly string[]) =>
@@ -80,6 +79,13 @@ export const partsOf = (text: string) =>
   Array.from(text.matchAll(clause), ([, said = "", mark = ""]) => ({ said, mark }));
 export const clausesOf = (text: string) => partsOf(text).map(({ said }) => said);
 
+/** All that a text tells, without what is said to the tool. */
+export const toldText = (text: string) =>
+  partsOf(text)
+    .map(({ said, mark }) => toldPart(said) && toldPart(said) + mark)
+    .join("")
+    .replace(/[，；：]+$/, "");
+
 /** The words of each clause. */
 export function clausesIn({ pieces }: Wish): Piece[][] {
   const clauses: Piece[][] = [[]];
@@ -113,14 +119,21 @@ export function aboutOf(text: string, light: readonly string[]): string[] {
 
 export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
 
-const denials = "没 没有 不 别 无 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" ");
+const denials =
+  "没 没有 没什么 没啥 不 别 无 零 0 不要 不用 从不 从没 从未 从来不 从来没有 绝不 毫不".split(" ");
 
-/** The same for "结婚" in "刚结了婚". */
+/** Small words stand within others: "刚结了婚", "没什么人". */
+const loosened = (word: string) =>
+  word.startsWith("没")
+    ? ["没什么", "没啥"].map((none) => word.replace(/^没有?/, none))
+    : word.replace(/^(\p{Script=Han})(?=\p{Script=Han}$)/u, "$1了");
+
+/** Where a wish says a word, or such a form of it. */
 export const placeOf = (word: string, wish: Wish) =>
-  exactPlaceOf(word, wish) ??
-  (/^\p{Script=Han}{2}$/u.test(word) && wish.text.includes(`${word[0]}了${word[1]}`)
-    ? exactPlaceOf(`${word[0]}了${word[1]}`, wish)
-    : undefined);
+  [word, loosened(word)]
+    .flat()
+    .map((said) => exactPlaceOf(said, wish))
+    .find((place) => place !== undefined);
 
 /** Where a wish says a word: as a word of its own, and not after a "没". */
 function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined {
@@ -151,13 +164,23 @@ function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined 
 }
 
 const unwanted =
-  /(?:(?<!要)不要[放加]?|(?<![爱想能吃])不(?:爱|想|能)?吃|(?<!喜)不喜欢|(?<!想)不想要|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过我你他她]{1,4})/g;
+  /(?:(?<!要)不要[放加]?|(?<![爱想能吃])不(?:太|怎么)?(?:爱|想|能)?吃|(?<!喜)不喜欢|(?<!想)不想要|别[放用]|除了)([^，。、过我你他她]{1,4})/g;
 /** "不要玫瑰", "对花生过敏": nobody gets what they don't want. "要不要买车" only asks. */
-export const unwantedIn = ({ text, pieces }: Wish): string[] => [
-  ...Array.from(text.matchAll(unwanted), ([, word = ""]) => word),
-  // "孩子花生过敏"
-  ...pieces.flatMap(({ text: word }, at) => (pieces[at + 1]?.text.startsWith("过敏") ? word : [])),
+export const unwantedIn = (wish: Wish): string[] => [
+  ...Array.from(wish.text.matchAll(unwanted), ([, word = ""]) => word),
+  ...allergensIn(wish),
 ];
+
+/** "花生" and "牛奶" of "孩子对花生、牛奶过敏"; in "我脸上过敏" nothing is named. */
+function allergensIn({ text, pieces }: Wish): string[] {
+  return Array.from(text.matchAll(/[^，。；！？\n]+(?=过敏)/g)).flatMap(({ 0: before, index }) =>
+    pieces
+      .filter(({ at }) => at >= index && at < index + before.length)
+      .flatMap((piece) => (isAllergen(piece) ? piece.text : [])),
+  );
+}
+const isAllergen = ({ text, tag, meaning }: Piece) =>
+  meaning ? /^(?:food|animal|plant)$/.test(meaning.kind) : /^n(?!r)/.test(tag) && text.length > 1;
 
 const qualities = new Set(["act", "feat", "feeling", "colour", "view", "style", "idea"]);
 const isThing = ({ text, tag, meaning }: Piece) =>

@@ -1,15 +1,31 @@
+import { drawingExamples } from "@/pictures/drawing/drawingExamples";
+import { interiorCatalog } from "@/pictures/interior/interiorCatalog";
 import { firstStyleOf, interiorExample, interiorWish } from "@/pictures/interior/interiorOptions";
 import { posterExamples } from "@/pictures/poster/posterExamples";
 import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo";
 import { wedding } from "@/videos/profiles/references/wedding";
 import { photoProfile } from "@/videos/profiles/rows/photo";
-import { partsFor, undrawnOn, unfurnished, unplayable } from "../../studio/studio";
+import { partsFor, readings, undrawnOn, unfurnished, unplayable } from "../../studio/studio";
+import { looks } from "../assets/drawingPictures";
 import { bookOf } from "../texts/bookTexts";
 import { writeOffer, writeTurn } from "./scripts/goodsScripts";
 import { undoneOnPhoto } from "./videos/photoDeeds";
 
 test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
   expect(undrawnOn(prompt)).toBeUndefined();
+});
+
+test.each(drawingExamples)("the drawing $title can be ordered as it is shown", (example) => {
+  const { prompt, style } = example;
+  expect(readings.undrawnOnSheet(prompt, looks[style.name])).toBeUndefined();
+});
+
+test.each(interiorCatalog.scenes)("$name can have each style that is offered", ({ id, styles }) => {
+  for (const { id: styleId, prompt } of styles)
+    for (const custom of [false, true]) {
+      const { wish } = interiorWish({ sceneId: id, styleId, custom, prompt });
+      expect(unfurnished(wish, /^$/)).toBeUndefined();
+    }
 });
 
 test("a room can be furnished as the field for own words suggests", () => {

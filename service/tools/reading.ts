@@ -11,7 +11,9 @@ export async function read<Name extends keyof Readings>(
   name: Name,
   ...given: Parameters<Readings[Name]>
 ): Promise<ReturnType<Readings[Name]>> {
-  const isShort = given.every((one) => typeof one !== "string" || one.length <= short);
+  // A story is played through to see what it lacks, which takes seconds.
+  const isShort =
+    name !== "unplayable" && given.every((one) => typeof one !== "string" || one.length <= short);
   if (isShort) return Reflect.apply(readings[name], undefined, given);
   return deserialize(await draw({ kind: "reading", name, given }));
 }

@@ -122,7 +122,7 @@ export function createProjectControl<
       // Whoever may no longer do it can't have it done late either.
       if (pending && cameToNothing(error)) {
         await journal.finish(pending);
-        setState({ shown: undefined });
+        setState({ outcome: undefined, shown: undefined });
       }
       throw error;
     }

@@ -18,6 +18,7 @@ import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
 import { copyOf, type Dot, type Frame, type Picture } from "../renderer/paint";
 import { cutOut } from "../retouching/cutOut";
+import { skinOn } from "../retouching/faces";
 import { plus } from "./rig";
 
 /** An arm that hangs free, so that it can be lifted; its joints are the shoulder, the elbow and the wrist. */
@@ -94,7 +95,7 @@ export function personOn(picture: Picture): Someone | undefined {
   const face = seen ?? (body && isUpright(body) ? faceOf(body) : undefined);
   if (!face) return undefined;
   const head = headOnly(photo, between(face.eyes, face.mouth), sizeOf(face));
-  return body ? { ...head, ...jointsOf(body, photo) } : head;
+  return body ? { ...head, ...jointsOf(body, photo, face) } : head;
 }
 
 function onlyFaceOn(photo: Canvas): Face | undefined {
@@ -105,7 +106,7 @@ function onlyFaceOn(photo: Canvas): Face | undefined {
 }
 
 /** Their own left is on the right of the photo. */
-function jointsOf(body: Body, photo: Canvas) {
+function jointsOf(body: Body, photo: Canvas, face: Face) {
   const { neck, waist, shoulders, elbows, knees, ankles } = body;
   const { width, height } = photo;
   const [left, right] = shoulders.map(([x, y]): Dot => [x, y]) as [Dot, Dot];
@@ -118,7 +119,7 @@ function jointsOf(body: Body, photo: Canvas) {
     neck,
     hips: waist,
     shoulders: [right, left],
-    arms: freeArmsOf(body, photo),
+    arms: freeArmsOf(body, photo).filter(hasHand(photo, face, body.metre)),
     legs: stands ? legs : [],
     stands,
     isCutAside: [...shoulders, ...elbows].some(([x]) => x < 0.01 * width || x > 0.99 * width),
@@ -144,6 +145,23 @@ function freeArmsOf(body: Body, { width, height }: Canvas): Arm[] {
     return isSeen && isWhole && isFree ? [{ side, joints: joints as [Dot, Dot, Dot] }] : [];
   });
 }
+
+/** Tells of an arm whether its hand is seen: in a pocket or behind something there is no skin. */
+function hasHand(photo: Canvas, face: Face, metre: number) {
+  const isSkin = skinOn(photo, [face], true);
+  return ({ joints: [, elbow, wrist] }: Arm): boolean => {
+    const [x, y] = between(elbow, wrist, 1.25);
+    const shares = palm.map(([across, down]) =>
+      isSkin(Math.round(y + down * metre) * photo.width + Math.round(x + across * metre)),
+    );
+    return shares.reduce((sum, share) => sum + share, 0) > 0.3 * shares.length;
+  };
+}
+
+/** Places all over a hand, in metres from its middle. */
+const palm = [-0.03, -0.015, 0, 0.015, 0.03].flatMap((x) =>
+  [-0.03, -0.015, 0, 0.015, 0.03].map((y): Dot => [x, y]),
+);
 
 /** People come without what is beside them, and with all of their hair. */
 function figureOn(photo: Canvas): Canvas {
@@ -183,9 +201,11 @@ export function dancerOf(someone: Someone, figure = figureOn(someone.photo)): Da
   const cover = sharesOf(picture, picture);
   const isSeen = ([x, y]: Dot) => cover[Math.round(y) * picture.width + Math.round(x)]! > 0.5;
   const legs = areApart(someone.legs, isSeen) ? someone.legs : [];
+  // Joints may lie just beside an arm.
+  const isNear = ([x, y]: Dot) => [0, -0.15, 0.15].some((aside) => isSeen([x + aside * unit, y]));
   // Of an arm below a table the hand would be missing.
   const arms = someone.arms.filter(({ joints: [, elbow, wrist] }) =>
-    [0, 0.4, 0.7, 1, 1.15].every((part) => isSeen(between(elbow, wrist, part))),
+    [0, 0.4, 0.7, 1, 1.15].every((part) => isNear(between(elbow, wrist, part))),
   );
   return { ...someone, hips: low, legs, arms, picture, reach, ground, unit };
 }

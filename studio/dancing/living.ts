@@ -14,12 +14,20 @@ export interface Size {
   seconds: number;
 }
 
+/** Of what is longer than so many films, only the middle is looked at: all of it might fill the memory. */
+const LONGEST = 6;
+
 /** A picture just large enough to fill a film. */
 function covering(picture: Picture, { width, height }: Size): Canvas {
   const part = Math.max(width / picture.width, height / picture.height);
-  const pen = blank(Math.round(picture.width * part), Math.round(picture.height * part));
-  pen.drawImage(picture, 0, 0, pen.canvas.width, pen.canvas.height);
-  return pen.canvas;
+  const [wide, high] = [picture.width * part, picture.height * part];
+  const pen = blank(
+    Math.round(Math.min(wide, LONGEST * width)),
+    Math.round(Math.min(high, LONGEST * height)),
+  );
+  const { canvas } = pen;
+  pen.drawImage(picture, (canvas.width - wide) / 2, (canvas.height - high) / 2, wide, high);
+  return canvas;
 }
 
 /** A face is at least so large, compared to how wide the film is; but no photo is shown larger than so. */

@@ -1,10 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { drawModel } from "../fashion/model";
 import { openPhoto } from "../photos/openPhoto";
 import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { blank, copyOf, meanOf } from "../renderer/paint";
+import { blank, boxes, copyOf, meanOf } from "../renderer/paint";
 import type { ActName } from "./acts";
 import { canPerform } from "./canPerform";
 import { momentOf } from "./performance";
@@ -67,6 +68,20 @@ test("a dance shows what its title tells of, and can be danced in other ways", a
 test("hands that aren't seen dance no dance of hands", async () => {
   const shown = { ...order("hearts", "小伙 特写"), title: "比心舞" };
   await expect(canPerform(shown)).rejects.toThrow("双手自然垂在身体两侧");
+});
+
+test("both hands of a model can dance, unless one is in a pocket", async () => {
+  const model = drawModel({
+    text: "年轻女子，长发，彩色连衣裙，影棚",
+    seed: 22,
+    width: 768,
+    height: 1024,
+  });
+  const shown = { ...order("hearts", "小伙 特写"), title: "比心舞" };
+  const dance = () => canPerform({ ...shown, photos: [model.toBuffer("image/png")] });
+  expect(await dance()).toBe(true);
+  boxes(model.getContext("2d"), "#1c2a4a")`480 545 70 90`;
+  await expect(dance()).rejects.toThrow("双手自然垂在身体两侧");
 });
 
 /** How far two pictures are apart, from 0 to 255. */

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { flood } from "../photos/flood";
 import { type Body, between, distance } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
 import { settle } from "../photos/settle";
@@ -37,6 +38,7 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   const { width, height } = small;
   const colours = coloursOf(look, body, face);
   const guess = guessOn(look, face, colours);
+  for (const dot of heldOn(look, body, colours)) guess.clothes[dot] = 0;
   const clothes = settle(small, guess.clothes);
   const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
   const arms = armsOf(body);
@@ -95,6 +97,9 @@ function coloursOf({ gather }: Look, body: Body, face: Face) {
   };
 }
 
+/** A colour so far from others is like none of them. */
+const strange = 24;
+
 /** How likely each dot is cloth or hair, by its colour and by how far it is from the face. */
 function guessOn(
   { small: { width }, size, own, toneOf }: Look,
@@ -114,13 +119,44 @@ function guessOn(
     const likeHair = apartFrom(tone, locks, 0.5);
     const isFar = aside > 3.4 || below > 7;
     const asHair = isFar || likeHair > 22 ? 99 : likeHair + 2 * Math.max(0, below - 2);
-    // What is like nothing else is worn.
-    const asCloth = below < 1.35 ? 99 : Math.min(24, apartFrom(tone, cloth, 0.5));
+    // What is like nothing else is worn, unless it is held.
+    const asCloth = below < 1.35 ? 99 : Math.min(strange, apartFrom(tone, cloth, 0.5));
     clothes[dot] = likelier(asCloth, Math.min(asSkin, asHair));
     hair[dot] = likelier(asHair, Math.min(asSkin, asCloth));
   }
   return { clothes, hair };
 }
+
+/** What hands hold: something small that begins there, and is like neither skin nor anything worn. */
+function heldOn(
+  { small, size, own, gather, dotAt, toneOf }: Look,
+  body: Body,
+  { skin }: ReturnType<typeof coloursOf>,
+): number[] {
+  const { metre } = body;
+  const hands = fingersOf(body);
+  const isFar = (place: Dot) => hands.every((hand) => distance(hand, place) > 0.15 * metre);
+  const known = [...skin, ...gather([...trunkDots(body), ...legDots(body)].filter(isFar))];
+  const isOther = (dot: number) => own[dot]! > 100 && apartFrom(toneOf(dot), known, 0.25) > strange;
+  const largest = 0.04 * (metre * size) ** 2;
+  return hands.flatMap(([x, y]) => {
+    const near = grid(reach, reach).map(([across, down]) =>
+      dotAt([x + across * metre, y + down * metre]),
+    );
+    const found = flood(small, near, isOther);
+    const held = [...found.keys()].filter((dot) => found[dot]);
+    return held.length < largest ? held : [];
+  });
+}
+
+/** Around a hand, in metres. */
+const reach = [-0.08, -0.06, -0.04, -0.02, 0, 0.02, 0.04, 0.06, 0.08];
+
+/** The hands that are seen, near the ends of their fingers. */
+export const fingersOf = ({ elbows, wrists }: Pick<Body, "elbows" | "wrists">): Dot[] =>
+  ([0, 1] as const)
+    .filter((side) => wrists[side][2] > hidden)
+    .map((side) => between(elbows[side], wrists[side], 1.4));
 
 /** How far a place is aside of a face and below its eyes, by the way from eyes to mouth. */
 export function seenFrom({ eyes, mouth }: Face, [x, y]: Dot): Dot {
@@ -189,6 +225,13 @@ function skinBelow(
   const mean = (part: 0 | 1 | 2) => middleOf(tones.map((tone) => tone[part]));
   return [mean(0), mean(1), mean(2)];
 }
+
+/** All over the legs, down to the knees. */
+const legDots = ({ hips, knees }: Body): Dot[] =>
+  grid([-0.3, -0.1, 0.1, 0.3, 0.5, 0.7, 0.9, 1.1, 1.3], [0, 0.1, 0.2, 0.3, 0.45, 0.6, 0.8]).map(
+    ([across, down]) =>
+      between(between(hips[0], knees[0], down), between(hips[1], knees[1], down), across),
+  );
 
 /** All over the trunk, but for its edges. */
 function trunkDots({ shoulders, hips, neck, waist, metre }: Body): Dot[] {

@@ -14,7 +14,7 @@ import type { Outfit } from "./outfit";
 import { isCovered, type Piece } from "./piece";
 import { sleeveLength } from "./sleeves";
 import { type Spot, sleevesOn, spotsOn } from "./spots";
-import { type Covers, coversOn, hidden, seenFrom } from "./undressing";
+import { type Covers, coversOn, fingersOf, hidden, seenFrom } from "./undressing";
 
 /** Someone on a photo who can be dressed. */
 export interface Wearer {
@@ -48,7 +48,7 @@ interface OldTop {
 export function demandWearer(original: Image, chosen?: Outfit): Wearer {
   // Their own trousers or skirt would be seen beside and above the new ones.
   if (chosen && (!chosen.top || (chosen.bottom && chosen.bottom !== chosen.top)))
-    throw new Impossible("真人照片只能换上衣和连衣裙；裤子和半身裙请选择人台模特来展示");
+    throw new Impossible("真人照片只能换上衣和连衣裙；裤子和半身裙请选择数字模特来展示");
   const photo = copyOf(original, LARGEST);
   const face = findAllFaces(photo)[0],
     body = face && findBody(photo, face),
@@ -85,7 +85,7 @@ const namesOf = (faults: readonly Fault[]) =>
 const refusalOf = (faults: readonly string[]) =>
   new Impossible(
     `这张模特照片不能换装：${faults.join("；")}。请换一张单人照片：正面站直，双手垂在身旁，头发不遮衣服，` +
-      "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿；也可以选择人台模特来展示",
+      "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿；也可以选择数字模特来展示",
   );
 
 function topOf(
@@ -125,7 +125,7 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
   const { kind, long } = top;
   const own = sleeveLength(top);
   const spotOf = spotsOn(body);
-  const hands = body.wrists.filter((wrist) => wrist[2] > hidden).map(([x, y]) => spotOf([x, y]));
+  const hands = fingersOf(body).map(spotOf);
   const isAcross = hands.some(({ aside, down }) => Math.abs(aside) < 13 && down < hip - 5);
   const sleeves = Math.max(own, ...old.sleeves);
   const below = spots.filter(
@@ -141,7 +141,7 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
     [sleeves > own + (own > 0 ? 0.3 : 0.08), "袖子比新衣服的长，换上后会露出来"],
     [isDress && below.length > 50, "下身穿的比新裙子长，换上后会露出来"],
     [!isDress && !old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
-    [isAcross && sleeves > 0.4, "手臂弯在身前，只能换袖子不到手肘的上衣"],
+    [isAcross, "手放在身前，会挡住新衣服"],
   ]);
 }
 

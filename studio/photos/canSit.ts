@@ -6,12 +6,19 @@ import { bustOn } from "./bust";
 import { between, distance, findBody } from "./joints";
 import { marksOn } from "./marks";
 import { type Near, nearOn } from "./near";
+import { LEANING, leanOf } from "./papers";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { cheeksOn, isColoured, isColourless } from "./skin";
 import { outlineOn } from "./subject";
 
 /** How wide a face is, in dots of the photo as it came: smaller ones are blurred in a portrait. */
-const SMALLEST = 58;
+const SMALLEST = 90;
+/** How far from the eyes a portrait shows what is beside somebody, in parts of the way to the mouth. */
+const BESIDE = 6;
+/** Fingers end so many forearms from an elbow. */
+const FINGERS = 1.5;
+
+const leaning = "照片里的头歪得太多，请换一张坐直、能看到肩膀的正面照片";
 
 /** The face of whom a photo is of, if it is large and whole enough for a portrait; fails in words for the user if not. */
 export function soleFace(photo: Picture): Face {
@@ -28,8 +35,9 @@ export function soleFace(photo: Picture): Face {
     marks.sides.some(([side]) => Math.min(side, photo.width - side) < 0.4 * sizeOf(face)) ||
     marks.heights[0]![1] < 0.6 * sizeOf(face);
   if (isCut) throw new Impossible("照片里的头没有拍全，请换一张能看到整个头的照片");
-  if (Math.abs(placeOf(face).sin) > 0.56)
-    throw new Impossible("照片里的头歪得太多，请换一张坐直、能看到肩膀的正面照片");
+  if (Math.abs(placeOf(face).sin) > 0.56) throw new Impossible(leaning);
+  if (hasRaisedHand(photo, face))
+    throw new Impossible("照片里举着的手会一起入镜，请换一张正对镜头、双手放下来的照片");
   return face;
 }
 
@@ -47,8 +55,8 @@ export function modelFace(photo: Picture): Face {
     throw new Impossible(
       "换装需要正面照片，这张照片里的脸转向一边，请换一张正对镜头、看得到两只耳朵或两侧头发的照片",
     );
-  if (isHeld(photo, face))
-    throw new Impossible("照片里的手挡住了头发，请换一张正对镜头、手放下来的照片");
+  // Clothes are cut for who sits upright.
+  if (Math.abs(leanOf(marksOn(photo, face))) > LEANING) throw new Impossible(leaning);
   return face;
 }
 
@@ -72,12 +80,18 @@ function isCrowded({ canvas, face: { eyes, mouth } }: Near): boolean {
   return around.filter(Boolean).length > 0.6 * Math.max(4, around.length);
 }
 
-/** Whether a hand is surely seen at a head; hidden ones and those outside of a photo are only guessed. */
-const isHeld = (photo: Picture, face: Face) =>
-  findBody(photo, face)?.wrists.some(
-    (wrist) =>
-      wrist[2] > 0.85 && wrist[1] < face.mouth[1] && distance(wrist, face.eyes) < 4 * sizeOf(face),
-  ) === true;
+/** Whether a hand is surely seen beside a head; hidden ones and those outside of a photo are only guessed. */
+function hasRaisedHand(photo: Picture, face: Face): boolean {
+  const body = findBody(photo, face);
+  if (!body) return false;
+  const { elbows, wrists, shoulders } = body;
+  return ([0, 1] as const).some((side) => {
+    const [x, y] = between(elbows[side], wrists[side], FINGERS);
+    const isSeen = wrists[side][2] > 0.85;
+    const isHigh = y < Math.max(shoulders[0][1], shoulders[1][1]);
+    return isSeen && isHigh && Math.abs(x - face.eyes[0]) < BESIDE * sizeOf(face);
+  });
+}
 
 /**
  * Says no to a head that others would come along with, and to skin that has no natural colour, unless the picture has

@@ -79,7 +79,7 @@ function wornOn({ picture, near: { marks }, unit }: Bust, covers?: Covers) {
   const part = width / picture.width;
   const face = faceIn(marks, covers, part);
   const gone = clothes.map((share) => smooth(0.03, 0.2, share));
-  const near = meansOf(gone, width, height, Math.round(0.06 * part * unit));
+  const near = meansOf(gone, width, height, Math.round(0.2 * part * unit));
   const around = near.map((share, dot) => smooth(0.02, 0.4, share) * (1 - face[dot]! / 255));
   return sharesOf(canvasOf(around, covers), picture);
 }

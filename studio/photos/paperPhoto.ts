@@ -3,9 +3,11 @@ import { readBrief } from "../picture/brief";
 import { blank, type Picture } from "../renderer/paint";
 import { bustOn } from "./bust";
 import { demandHead, losesShoulders, modelFace } from "./canSit";
+import { demandNeck } from "./demandNeck";
 import { dressForPapers } from "./dressing";
 import { findBody } from "./joints";
 import { asSeen } from "./madeFor";
+import { alphaOf, frameOf } from "./mask";
 import { modelOn } from "./model";
 import { demandPaperFace } from "./papers";
 import type { Face } from "./sight";
@@ -41,19 +43,19 @@ const LARGE = 0.135,
   EYES = 0.4;
 
 /** Someone upright before a wall in what they wear; nothing if the photo doesn't show enough of that. */
-export function paperPhotoAsIs(
-  photo: Picture,
-  width: number,
-  height: number,
-  wall: string,
-): Canvas | undefined {
-  const face = paperFace(photo);
+function asTheyAre(photo: Picture, face: Face, width: number, height: number, wall: string) {
   const { picture, eyes, unit, lean, near } = bustOn(photo, face);
   const size = (LARGE * height) / unit;
   const low = eyes[1] + ((1 - EYES) * height) / size;
   const body = findBody(near.canvas, near.face);
   const isHandSeen = body?.wrists.some(([, y, seen]) => seen > 0.5 && y < low + 0.5 * unit);
   if (!body || isHandSeen || low > picture.height || losesShoulders(photo, face)) return undefined;
+  const [left, right] = [eyes[0] - width / 2 / size, eyes[0] + width / 2 / size];
+  const shown = alphaOf(picture.getContext("2d")).subarray(0, Math.round(low) * picture.width);
+  const own = frameOf(shown, picture.width, 128);
+  // Where the photo ends beside them, a shoulder would be missing.
+  if ((left < 0 && own.left === 0) || (right > picture.width && own.right === picture.width))
+    return undefined;
   const pen = blank(width, height);
   pen.filter = `brightness(${lightFor(skinOf(cheeksOn(picture, near.marks, unit)), 1.25)})`;
   pen.translate(width / 2, EYES * height);
@@ -63,17 +65,29 @@ export function paperPhotoAsIs(
   return beforeWall(pen.canvas, wall);
 }
 
-/** Someone as papers show them: upright, from the front, in the clothes and before the wall that words name. */
+/** How someone is to look on papers. */
+interface Papers {
+  /** Names clothes, and the wall if that isn't given. */
+  text: string;
+  wall?: string;
+  /** They wear their own clothes if enough of them is seen. */
+  keepsClothes?: boolean;
+}
+
+/** Someone as papers show them: upright, from the front and before an even wall. */
 export function paperPhoto(
   photo: Picture,
-  text: string,
+  { text, wall = wallIn(text), keepsClothes = false }: Papers,
   width: number,
   height: number,
-  wall = wallIn(text),
 ): Canvas {
   const face = paperFace(photo);
+  const own = keepsClothes ? asTheyAre(photo, face, width, height, wall) : undefined;
+  if (own) return own;
   const { subject } = readBrief(text, 1);
   if (subject.kind !== "person") throw new Error(`nobody is on a photo for papers: ${text}`);
   const person = asSeen(photo, face, subject.person);
-  return beforeWall(dressForPapers(modelOn(photo, face), width, height, person), wall);
+  const model = modelOn(photo, face);
+  demandNeck(model);
+  return beforeWall(dressForPapers(model, width, height, person), wall);
 }

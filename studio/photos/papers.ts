@@ -7,6 +7,9 @@ import type { Face } from "./sight";
 const cornersOf = ([upper]: Opening) => [upper[0]!, upper.at(-1)!] as const;
 const slopeOf = (from: Dot, to: Dot) => Math.atan2(to[1] - from[1], to[0] - from[0]);
 
+/** Heads that lean farther don't fit on upright shoulders. */
+export const LEANING = 0.26;
+
 /** How far a head leans: the lines through its eyes and its mouth are level on one that is held upright. */
 export function leanOf({ eyes: [left, right], mouth }: Marks): number {
   const eyes = slopeOf(cornersOf(left)[0], cornersOf(right)[1]);
@@ -20,7 +23,7 @@ export function demandPaperFace(photo: Picture, face: Face) {
   const [left, right] = sides.map((side) => distance(nose, side)) as [number, number];
   if (Math.abs(left - right) > 0.3 * (left + right))
     throw new Impossible("证件照需要正对镜头，这张照片里的脸转向一边，请换一张正面照片");
-  if (Math.abs(leanOf(marks)) > 0.26)
+  if (Math.abs(leanOf(marks)) > LEANING)
     throw new Impossible("证件照需要头部端正，这张照片里的头歪得太多，请换一张坐直的照片");
   const [upper, lower] = mouth;
   if (distance(upper[5]!, lower[5]!) > 0.3 * distance(...cornersOf(mouth)))

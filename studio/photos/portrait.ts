@@ -38,16 +38,13 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const picture = await openPhoto(photo);
   if (look) return isDrawable(picture, text);
   const subject = subjectOf(text);
-  if (layout === "card") paperPhoto(picture, text, 960, 1280);
+  if (layout === "card") paperPhoto(picture, wish, 960, 1280);
   else if (keepsOwn(picture, wish)) demandShoulders(picture, soleFace(picture));
   else if (subject.kind === "animal") petOn(copyOf(picture, LARGEST));
   else {
     const face = modelFace(picture);
     demandHead(picture, face, /黑白/.test(text));
-    if (
-      subject.kind === "person" &&
-      /silk|robe|armour/.test(cutOf(asSeen(picture, face, subject.person)) ?? "")
-    )
+    if (subject.kind === "person" && cutOf(asSeen(picture, face, subject.person)))
       demandNeck(modelOn(picture, face));
   }
   return true;
@@ -66,7 +63,7 @@ function keepsOwn(
 export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   const { layout, photo, text, seed, width, height, look } = wish;
   if (look) return drawAfter(await openPhoto(photo), { text, seed, width, height, look });
-  if (layout === "card") return paperPhoto(await openPhoto(photo), text, width, height);
+  if (layout === "card") return paperPhoto(await openPhoto(photo), wish, width, height);
   const given = { text, seed, width, height };
   const image = await openPhoto(photo);
   if (layout === "character") return layouts.character({ ...given, sitter: sitterAlone(image) });

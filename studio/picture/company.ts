@@ -61,7 +61,9 @@ export function createCompany(
       const [pose, face] =
         index === 0 ? [told, expression] : (moment.others?.(index, own) ?? [own ?? told, feeling]);
       const one = act(pose, face, touches?.[index]);
-      return aside ? { ...one, parts: placed(one.parts, moved(aside(index), 0)) } : one;
+      if (!aside) return one;
+      const way = moved(aside(index), 0);
+      return { ...one, parts: placed(one.parts, way), head: within(way, one.head) };
     });
     const [next, ...rest] = figure.friends ?? [];
     const coats = figure.coats?.slice(1);

@@ -28,7 +28,7 @@ import { softGround } from "./place";
 import { regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
-import { demandFeatures, sharpen } from "./sharpen";
+import { clearer } from "./sharpen";
 import { replaceSky } from "./sky";
 import { wear } from "./wearing";
 import { caption, rewrite, wipe } from "./writing";
@@ -87,10 +87,9 @@ function unstyled(): never {
 
 const mended: Prepare = (photo) => () => clearAs(photo, repair(onWhite(photo)));
 
-const clearer: Prepare = (photo) => {
-  const whole = onWhite(photo);
-  demandFeatures(whole);
-  return () => clearAs(photo, sharpen(whole));
+const sharpened: Prepare = (photo) => {
+  const clear = clearer(onWhite(photo));
+  return () => clearAs(photo, clear);
 };
 
 const colouredGround: Prepare = (photo, order) => {
@@ -137,8 +136,8 @@ export const changes = {
       isBeforeGround && hanger.test(name) ? unhung(photo, name) : takeAway(photo, phrase),
   },
   repair: { photo: mended, damage: mended },
-  sharpen: { photo: clearer },
-  enlarge: { ...sized(1, "eyes", "lips"), photo: clearer },
+  sharpen: { photo: sharpened },
+  enlarge: { ...sized(1, "eyes", "lips"), photo: sharpened },
   blur: {
     background: (photo) => replaceGround(photo, softGround),
     // Whoever stands behind gets out of focus with all that is there.

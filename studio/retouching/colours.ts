@@ -19,9 +19,9 @@ const lumaOf = (colours: ArrayLike<number>, at = 0) =>
 export const isLight = (tint: Tint) => typeof tint === "number" && lumaOf(wanted(tint)) > 140;
 
 /** Whether a part of a photo is light all in all. */
-export function isLightOn(photo: Canvas, part: Float32Array): boolean {
+export function isLightOn(photo: Canvas, part: Float32Array, least = 110): boolean {
   const { data } = pixelsOf(photo);
-  return middleOf([...data].filter((_, dot) => part[dot]! > 0.7).map(luma)) > 110;
+  return middleOf([...data].filter((_, dot) => part[dot]! > 0.7).map(luma)) > least;
 }
 
 /** How light a colour is, or that of cloth as words name it more exactly. */

@@ -23,11 +23,17 @@ function dyePart(photo: Canvas, part: Cover, { tint, shade, isMore }: Order) {
   });
 }
 
+/** Darker cloth shows too few folds for white. */
+const dark = 70;
+
 export const dyedSky = onPart(dyePart);
 
-export const dyedCloth = onPart((photo, cloth, order) =>
-  dyeToEdge(photo, cloth, (cover) => dyePart(photo, cover, order)),
-);
+export const dyedCloth: Prepare = async (photo, order) => {
+  const cloth = (await regionFor(photo, order))();
+  if (order.tint === "white" && !isLightOn(photo, cloth, dark))
+    throw new Impossible("深色的布上看不清褶皱，换成白色会像纸片，可以换成红色、蓝色等颜色");
+  return () => dyeToEdge(photo, cloth, (cover) => dyePart(photo, cover, order));
+};
 
 export const dyedThing: Prepare = async (photo, order) => {
   const part = plainOn(photo, (await regionFor(photo, order))());

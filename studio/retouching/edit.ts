@@ -94,17 +94,18 @@ export async function edit(original: Picture, text: string, seed: number) {
       refusals.add(error.message);
     }
   if (refusals.size > 0) throw new Impossible([...refusals].join("。另外，"));
+  let picture = photo,
+    last = ready[0]!;
+  // Whether a photo allows the next wish is seen once it has the one before.
+  for (const [index, step] of sorted.entries()) {
+    if (index === 0) continue;
+    picture = (await last()) ?? picture;
+    // In another colour hair may not be found again, but it is where it was.
+    const isReady = step[0].region === "hair" && picture === photo;
+    last = isReady ? ready[index]! : await prepare(picture, ...step);
+  }
   return {
     isVaried: steps.some(([order, wish]) => wish === "scene" && goesElsewhere(order)),
-    async make() {
-      let picture = photo;
-      for (const [index, step] of sorted.entries()) {
-        // In another colour hair may not be found again, but it is where it was.
-        const isReady = index === 0 || (step[0].region === "hair" && picture === photo);
-        const change = isReady ? ready[index]! : await prepare(picture, ...step);
-        picture = (await change()) ?? picture;
-      }
-      return picture;
-    },
+    make: async () => (await last()) ?? picture,
   };
 }

@@ -5,38 +5,23 @@ import { demandHair } from "./hair";
 
 beforeAll(openTestEyes);
 
-test.each([
-  [
-    "long, over shoulders",
-    6,
-    [80, 280, 480, 900],
-    [
-      [126, 306],
-      [130, 500],
-    ],
-    [
-      [270, 240],
-      [342, 792],
-    ],
-  ],
-  [
-    "combed back from a high forehead",
-    3,
-    [780, 120, 520, 800],
-    [[448, 42]],
-    [
-      [400, 125],
-      [224, 512],
-    ],
-  ],
-] as const)("hair is told from skin and clothes: %s", async (_, photo, part, hairy, others) => {
+/** One of some friends on a photo. */
+async function friendOn(photo: number, left: number, top: number, width: number, height: number) {
   const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
-  const [left, top, width, height] = part;
   const picture = createCanvas(width, height);
   const friends = await loadImage(join(folder, `demo/sample${photo}.jpg`));
   picture.getContext("2d").drawImage(friends, -left, -top);
-  const hair = demandHair(picture);
-  const shareAt = ([x, y]: readonly [number, number]) => hair[y * width + x]!;
-  expect(Math.min(...hairy.map(shareAt))).toBeGreaterThan(0.7);
-  expect(Math.max(...others.map(shareAt))).toBeLessThan(0.1);
+  return picture;
+}
+
+test("long hair over shoulders is told from skin and clothes", async () => {
+  const hair = demandHair(await friendOn(6, 80, 280, 480, 900));
+  const shareAt = (x: number, y: number) => hair[y * 480 + x]!;
+  expect(Math.min(shareAt(126, 306), shareAt(130, 500))).toBeGreaterThan(0.7);
+  expect(Math.max(shareAt(270, 240), shareAt(342, 792))).toBeLessThan(0.1);
+});
+
+test("hair of which a tail would keep its colour is refused", async () => {
+  const friend = await friendOn(3, 780, 120, 520, 800);
+  expect(() => demandHair(friend)).toThrow("分不清楚");
 });

@@ -82,7 +82,24 @@ function hairOf(
   const lost = temples.filter(
     (dot) => known[dot] && !hair[dot] && (isFair ? !isBare(dot) : isHairLike(dot, 60)),
   );
-  return isClothed || lost.length > missed * temples.length ? undefined : hair;
+  const isLost =
+    lost.length > missed * temples.length || (!isLong && goesOn(data, hair, outline) > missed);
+  // Fair hair and skin have the same colours: on a neck nobody tells them apart.
+  const locks = low.filter((dot) => hair[dot]);
+  const isBareToo =
+    isFair && locks.filter((dot) => isSkinLike(dot, 150)).length > 0.1 * locks.length;
+  return isClothed || isLost || isBareToo ? undefined : hair;
+}
+
+/** How much of the edge of found hair has more of its colour beyond it, which belongs to somebody as well. */
+function goesOn(data: Uint32Array, hair: Uint8Array, outline: Canvas): number {
+  const own = alphaOf(outline.getContext("2d"));
+  const beyond = [4 * outline.width, 4, -4].flatMap((step) =>
+    [...hair.keys()]
+      .filter((dot) => hair[dot] && hair[dot + step] === 0)
+      .map((dot) => own[dot + step]! > 128 && differ(data[dot]!, data[dot + step]!) < 45),
+  );
+  return beyond.filter(Boolean).length / beyond.length;
 }
 
 /** What is known of each dot by its place, and the dots of some places that tell more by their colours. */

@@ -124,9 +124,10 @@ const finders: Partial<Record<Region, Find>> = {
   },
   face: ovals,
   skin: (photo) => {
+    const small = copyOf(photo, 600);
+    const faces = facesOn(small);
     // Dot by dot, the grain of a photo would become patches.
-    const small = calmed(copyOf(photo, 600), 9);
-    const isSkin = skinOn(small, facesOn(small), true);
+    const isSkin = skinOn(calmed(small, 9), faces, true);
     const cut = cutLater(photo, subjectOn, unseen);
     return () => {
       const rough = Float32Array.from({ length: small.width * small.height }, (_, dot) =>

@@ -126,6 +126,16 @@ test("goods lie on a table with their shade below, and would float before the se
   expect(red - blue).toBeGreaterThan(40);
   const lightAt = (x: number, y: number) => dot(x, y)[1]!;
   expect(lightAt(209, 311)).toBeLessThan(0.85 * lightAt(20, 311));
+  const bottle = draw(400, 400, (pen) => {
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 400, 400);
+    pen.fillStyle = "#b3261e";
+    pen.fillRect(150, 60, 100, 300);
+  });
+  const behind = await dotsOf(await retouch(bottle, edit("背景换成木桌")));
+  const tintAt = (y: number) => behind(20, y)[0]! - behind(20, y)[2]!;
+  // What stands was seen from the front, and so is its table.
+  expect([tintAt(60) < 35, tintAt(380) > 40]).toEqual([true, true]);
   await expect(check(fruit, edit("背景换成海边"))).rejects.toThrow("悬在半空");
   await expect(check(portrait, edit("背景换成木桌"))).rejects.toThrow("人和宠物");
 });

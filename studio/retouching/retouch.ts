@@ -12,7 +12,7 @@ import { clearAs, onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
-import { demandFeatures, sharpen } from "./sharpen";
+import { clearer } from "./sharpen";
 
 /** What can be made of a photo. */
 export type Change =
@@ -46,12 +46,12 @@ export interface Retouching {
 type Tell = (done: number) => void;
 /** What is left to do. Another seed may give another picture. */
 interface Work {
-  make(tell: Tell): Canvas | Promise<Canvas>;
+  make(): Canvas | Promise<Canvas>;
   isVaried?: boolean;
 }
 
 /** Looks at a photo and says no if a change can't be made; what is left to do follows. */
-async function prepare(photo: Image, change: Change, seed: number): Promise<Work> {
+async function prepare(photo: Image, change: Change, seed: number, tell?: Tell): Promise<Work> {
   const whole = onWhite(photo);
   switch (change.kind) {
     case "cutout":
@@ -60,13 +60,14 @@ async function prepare(photo: Image, change: Change, seed: number): Promise<Work
       demandRoom(whole, change);
       return { make: () => expand(whole, change) };
     case "repair": {
-      // Only the repair itself tells whether there is anything to mend.
+      // Only the result tells whether one would see a difference, here and below.
       const mended = repair(whole);
       return { make: () => clearAs(photo, mended) };
     }
-    case "sharpen":
-      demandFeatures(whole);
-      return { make: (tell) => clearAs(photo, sharpen(whole, tell)) };
+    case "sharpen": {
+      const clear = clearer(whole, tell);
+      return { make: () => clearAs(photo, clear) };
+    }
     case "edit":
       return edit(photo, change.text, seed);
     case "interior":
@@ -97,8 +98,8 @@ function demandChange(photo: Canvas, picture: Canvas) {
 export async function retouch(order: Retouching, tell: Tell): Promise<Uint8Array> {
   const { change, seed = 3 } = order;
   const photo = await openPhoto(order.photo);
-  const { make } = await prepare(photo, change, seed);
-  const picture = await make(tell);
+  const { make } = await prepare(photo, change, seed, tell);
+  const picture = await make();
   if (change.kind === "cutout") return picture.encode("png");
   const whole = onWhite(picture);
   // What was cut out before stays so, unless it got a ground, which is a change even if it is white.

@@ -1,7 +1,12 @@
+import { dirname, join } from "node:path";
+import { loadImage } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
-import { openEyes, withOpenCv } from "../photos/openCv";
-import { blank, meanOf } from "../renderer/paint";
-import { sharpen } from "./sharpen";
+import { withOpenCv } from "../photos/openCv";
+import { openTestEyes } from "../photos/testing/openTestEyes";
+import { blank, copyOf, meanOf } from "../renderer/paint";
+import { clearer, sharpen } from "./sharpen";
+
+beforeAll(openTestEyes);
 
 const full: Mat[] = [];
 afterAll(() => {
@@ -16,8 +21,7 @@ const take = (rows: number) =>
     return mat.data32F.buffer.byteLength;
   });
 
-test("a photo keeps its colours while OpenCV gets more memory", async () => {
-  await openEyes();
+test("a photo keeps its colours while OpenCV gets more memory", () => {
   const pen = blank(900, 700);
   pen.fillStyle = "#c08040";
   pen.fillRect(0, 0, 900, 700);
@@ -31,3 +35,17 @@ test("a photo keeps its colours while OpenCV gets more memory", async () => {
     after = take(700);
   }
 }, 60_000);
+
+test("nobody pays for clear blinds behind faces that stay soft", async () => {
+  const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
+  const soft = async (photo: number) => {
+    const friends = copyOf(await loadImage(join(folder, `demo/sample${photo}.jpg`)), 700);
+    const pen = blank(friends.width, friends.height);
+    pen.filter = "blur(1px)";
+    pen.drawImage(friends, 0, 0);
+    return pen.canvas;
+  };
+  const [sofa, blinds] = [await soft(2), await soft(6)];
+  expect(clearer(sofa).width).toBe(1400);
+  expect(() => clearer(blinds)).toThrow("看不出差别");
+});

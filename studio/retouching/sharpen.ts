@@ -1,10 +1,10 @@
 import type { Canvas, ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
-import { findAllFaces, sizeOf } from "../photos/sight";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
-import { copyOf, filled, type Picture, redraw } from "../renderer/paint";
-import { differ, pixelsOf } from "../renderer/pixels";
+import { copyOf, cropped, type Frame, filled, type Picture, redraw } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
 import { learned } from "./learned";
 
 /** Gives a photo without its grain and the blocks of its file. */
@@ -21,15 +21,32 @@ const faint = 1.2,
   harsh = 45;
 /** From its eyes to its mouth a face is so many times as long as its blur is wide, or nobody could tell it. */
 const least = 16;
+/** Where less of the edges changes, nobody sees it. */
+const visible = 0.25;
 
-/** Says no to a photo that is clear already, and to one on which nobody could tell whose face it shows. */
-export function demandFeatures(photo: Picture) {
+/** A photo made clear; says no if nobody could tell whose face it shows, or would see a difference. */
+export function clearer(photo: Picture, tell?: (done: number) => void): Canvas {
+  const faces = findAllFaces(copyOf(photo));
+  const size = Math.max(0, ...faces.map(sizeOf));
+  demandFeatures(photo, size);
+  const picture = sharpen(photo, tell);
+  // Nobody looks at blinds or at who passes behind.
+  const near = faces.filter((face) => sizeOf(face) > 0.6 * size);
+  const frames = near.map((face) => frameOf(face, picture.width / photo.width, picture));
+  const whole = { left: 0, top: 0, right: picture.width, foot: picture.height };
+  const before = filled(photo, picture.width, picture.height);
+  const isClearer = (frame: Frame) =>
+    changeOf(cropped(before, frame), cropped(picture, frame)) > visible;
+  if (!(frames.length > 0 ? frames : [whole]).every(isClearer))
+    throw new Impossible("照片处理后和原来看不出差别，不用花点数，请找更大、更清楚的原图");
+  return picture;
+}
+
+/** Says no to a photo that is clear already, and to one whose largest face, of such a size, is lost in its blur. */
+function demandFeatures(photo: Picture, size: number) {
   const { blur, grain } = wearOn(smallEnough(copyOf(photo)));
   if (longestOf(photo) >= small && blur < 0.8 && grain < 1)
     throw new Impossible("照片已经很清晰，再处理也看不出差别，不用花点数");
-  if (longestOf(photo) < small && !isClearer(photo, sharpen(photo)))
-    throw new Impossible("照片变大后和原来看不出差别，不用花点数，请找更大的原图");
-  const size = Math.max(0, ...findAllFaces(copyOf(photo)).map(sizeOf));
   // On a smaller copy grain doesn't pass for edges.
   const copy = copyOf(photo, small * 0.75);
   if (size > 0 && (size * copy.width) / photo.width < least * wearOn(copy).blur)
@@ -38,11 +55,31 @@ export function demandFeatures(photo: Picture) {
     );
 }
 
-/** Whether one sees more on a picture than on its photo at the same size. */
-function isClearer(photo: Picture, picture: Canvas): boolean {
-  const before = pixelsOf(filled(photo, picture.width, picture.height)).data;
-  const { data } = pixelsOf(picture);
-  return data.filter((dot, at) => differ(dot, before[at]!) > 45).length > 0.005 * data.length;
+/** A face on a copy of its photo that is so many times as large. */
+function frameOf({ eyes, mouth }: Face, times: number, { width, height }: Picture): Frame {
+  const [x, y] = [0, 1].map((way) => (times * (eyes[way]! + mouth[way]!)) / 2) as [number, number];
+  const reach = 1.25 * times * sizeOf({ eyes, mouth });
+  return {
+    left: Math.max(0, Math.round(x - reach)),
+    right: Math.min(width, Math.round(x + reach)),
+    top: Math.max(0, Math.round(y - reach)),
+    foot: Math.min(height, Math.round(y + reach)),
+  };
+}
+
+/** How much the edges on a picture differ from those on another, in parts of theirs. Plain walls have none. */
+function changeOf(before: Canvas, after: Canvas): number {
+  const [old, now] = [before, after].map((picture) =>
+    Float32Array.from(pixelsOf(picture).data, luma),
+  );
+  let [edges, changes] = [0, 0];
+  for (const step of [2, 2 * before.width])
+    for (let dot = step; dot < old!.length; dot++) {
+      const edge = old![dot]! - old![dot - step]!;
+      edges += edge ** 2;
+      changes += (now![dot]! - now![dot - step]! - edge) ** 2;
+    }
+  return Math.sqrt(changes / edges);
 }
 
 /** A small photo larger, and any photo without grain and with as little blur as it tells of itself. */

@@ -103,6 +103,23 @@ function paintTable({ width, height }: Canvas, colourAt: ReturnType<Surface>): C
 /** Goods take no more of a photo than this, so that one sees what they lie on. */
 const most = 0.74;
 
+/** A bottle or a carton is higher than this, by its width, and was seen from the front. */
+const standing = 1.5;
+/** Its foot, and the far end of the table behind it, in parts of a photo's height. */
+const near = 0.88,
+  end = 0.66;
+
+/** A table from the front, before a wall out of focus. */
+function fromFront(table: Canvas): Canvas {
+  const { width, height } = table;
+  const pen = blank(width, height);
+  pen.fillStyle = ramp(pen, [0, 0], [0, height * end], [0, "#cfc8bd"], [1, "#b3aa9d"]);
+  pen.fillRect(0, 0, width, height);
+  pen.filter = `blur(${height / 400}px)`;
+  pen.drawImage(table, -0.02 * width, height * end, 1.04 * width, 1.02 * height * (1 - end));
+  return pen.canvas;
+}
+
 /** Puts goods on a table, with the shade where they touch it. */
 export function layOn(photo: Canvas, paint: (size: Canvas) => Canvas): () => void {
   const cut = cutShown(photo, "照片里没有找到清晰的主体，换不了背景");
@@ -114,12 +131,18 @@ export function layOn(photo: Canvas, paint: (size: Canvas) => Canvas): () => voi
     const size = isWhole
       ? Math.min(1, (most * width) / (right - left), (most * height) / (foot - top))
       : 1;
+    const isStanding = isWhole && foot - top > standing * (right - left);
     const x = isWhole ? width / 2 - (size * (left + right)) / 2 : 0,
-      y = isWhole ? 0.47 * height - (size * (top + foot)) / 2 : 0;
+      y = isStanding
+        ? near * height - size * foot
+        : isWhole
+          ? 0.47 * height - (size * (top + foot)) / 2
+          : 0;
     const goods = blank(width, height);
     goods.drawImage(picture, x, y, width * size, height * size);
     const pen = photo.getContext("2d");
-    pen.drawImage(paint(photo), 0, 0, width, height);
+    const table = paint(photo);
+    pen.drawImage(isStanding ? fromFront(table) : table, 0, 0, width, height);
     const unit = size * Math.min(right - left, foot - top);
     const [high, low] = [y + size * top, y + size * foot];
     for (const [down, soft, alpha] of [

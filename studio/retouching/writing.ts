@@ -29,7 +29,9 @@ function partAt({ width, height }: Canvas, side: string, reach = 0.5): Frame {
 const corners = ["", "左上", "右上", "左下", "右下"];
 
 const unread = (place: string) =>
-  new Impossible(`照片${place}没有看清文字，请换一张文字更清楚的照片`);
+  new Impossible(
+    `照片${place}没有看清平整的文字，请换一张文字更清楚的照片；印在衣服上的字还改不了，也去不掉`,
+  );
 
 /** All words that stand on the named parts of a photo, or anywhere. From near, more of them can be read. */
 async function writingsAt(photo: Canvas, which: readonly string[]): Promise<Writing[]> {

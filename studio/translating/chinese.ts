@@ -1,9 +1,9 @@
 import { openDictionary } from "./dictionary";
-import { isFood, isOfHealth, isThingOrPlace } from "./goods";
+import { isFood, isOfHealth, isThingOrPlace, maybeEaten } from "./goods";
 import { byPieces, chineseOf, type Joint, misread, wordsIn } from "./phrases";
 
 /** What describes food and drinks on menus, and dictionaries take otherwise. */
-const { chinese: known } = wordsIn("English");
+const { chinese: known, english: describing } = wordsIn("English");
 const { chinese: units } = wordsIn("amounts");
 
 const weekdays = "monday tuesday wednesday thursday friday saturday sunday".split(" ");
@@ -27,7 +27,7 @@ const beginnings: readonly Joint[] = [
   [/^before (?=\d)/, "早于"],
   [/^for /, "适用于"],
   [/^open (?=\d)/, "营业时间"],
-  [/^all /, "所有"],
+  [/^all /, "所有", isThingOrPlace],
   [/^up to (?=\d+% off$)/, "低至"],
 ];
 
@@ -91,9 +91,9 @@ function partOfDay(hour: number, isLate: boolean): string {
 }
 
 function begun(text: string): string | undefined {
-  const beginning = beginnings.find(([start]) => start.test(text));
-  const rest = beginning && toChinese(text.replace(beginning[0], ""));
-  return rest && `${beginning[1]}${rest}`;
+  const [start, said, isFit = () => true] = beginnings.find(([start]) => start.test(text)) ?? [];
+  const rest = start && toChinese(text.replace(start, ""));
+  return rest && isFit(rest) ? `${said}${rest}` : undefined;
 }
 
 /** Only names of food and goods are no more than their words. */
@@ -115,8 +115,14 @@ function byWords(text: string): string | undefined {
     said.push(nameOf(words.slice(start, end).join(" "), start > 0)!);
     start = end;
   }
-  return said.join("");
+  return isClear(said) ? said.join("") : undefined;
 }
+
+/** Beside food a word may mean something else: "table wine", "date cake", "open sandwich". */
+const isClear = (said: readonly string[]) =>
+  said.length === 1 ||
+  !isFood(said.join("")) ||
+  said.every((word) => /\d/.test(word) || describing.has(word) || maybeEaten(word));
 
 /**
  * What a word means beside others, unless it may as well be something that is done: "watch", "light". Behind another
@@ -131,7 +137,15 @@ function nameOf(word: string, isBehind: boolean): string | undefined {
   if (word.includes(" "))
     return small.test(word.split(" ")[0]!) || meaning.length < 2 ? undefined : meaning;
   const isDone = !isBehind && openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
-  return !isDone && isThingOrPlace(meaning) ? meaning : undefined;
+  return !isDone && !isOtherwiseName(word, meaning) && isThingOrPlace(meaning)
+    ? meaning
+    : undefined;
+}
+
+/** Whether only the capital letter tells a name from something else: "Turkey" is eaten too. */
+function isOtherwiseName(word: string, meaning: string): boolean {
+  const { english } = openDictionary();
+  return /^[A-Z]/.test(english.get(meaning) ?? "") && [...english.values()].includes(word);
 }
 
 /** Words that only hold others together. */

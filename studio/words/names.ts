@@ -128,7 +128,7 @@ function isNameWord({ name, words: [first], after, clause, deed }: Candidate): b
     const isPet = after?.text === "是" && clause.at(-1)?.meaning?.kind === "animal";
     return tag === "b"
       ? isPet
-      : deed !== undefined && isNameShaped(name) && !/^(?:[nvsdtarz]$|ad)/.test(tag);
+      : deed !== undefined && isNameShaped(name) && !/^(?:[mnvsdtarz]$|ad)/.test(tag);
   }
   if (!/^(?:weather|hour)$/.test(meaning.kind) || !deed || natural.test(deed.text)) return false;
   const isHeld = clause.some((piece) =>

@@ -30,7 +30,7 @@ test.each([
   ["阿明和大黄走了三天。大黄是一条老狗。", { 阿明: "man", 大黄: "animal" }],
   ["张妈把存折放在桌上。顾长安推开门。", { 张妈: "woman", 顾长安: "man" }],
   ["我和男友陆一鸣在超市吵架。", { 我: "woman", 陆一鸣: "man" }],
-  ["清晨，大雾把山路藏了起来。那张纸很薄，米饭没有动。", {}],
+  ["清晨，大雾把山路藏了起来。许久没下雨。那张纸很薄，米饭没有动。", {}],
 ])("%s tells of people who are called so", (story, people) => {
   expect(peopleIn(story)).toEqual(people);
 });

@@ -14,10 +14,10 @@ interface StillSample {
 export const danceStills: Record<number, StillSample> = {
   100701: { look: "奶奶 毛衣 庭院 黑白 写真", change: { kind: "repair" } },
   100702: { look: "女生 长发 衬衫 窗 白天 特写", change: { kind: "sharpen" } },
-  100703: { look: "女生 裙 花海 春 写真", change: { kind: "edit", text: "背景换成春天的花海" } },
+  100703: { look: "女生 裙 花海 春 写真", change: { kind: "edit", text: "背景换成花海" } },
   100704: { look: "女生 裙 海边 夕阳 写真", change: { kind: "edit", text: "背景换成海边日落" } },
-  100705: { look: "少年 毛衣 雪山 清晨 写真", change: { kind: "edit", text: "背景换成清晨的雪山" } },
-  100706: { look: "先生 大衣 城市 夜 写真", change: { kind: "edit", text: "背景换成城市夜景" } },
+  100705: { look: "少年 毛衣 雪山 清晨 写真", change: { kind: "edit", text: "背景换成雪山" } },
+  100706: { look: "先生 大衣 城市 夜 写真", change: { kind: "edit", text: "背景换成城市，变成夜晚" } },
   100711: { look: "姑娘 汉服 红色 灯会 夜 写真" },
   100712: { look: "先生 汉服 红色 灯会 写真" },
   100713: { look: "姑娘 斗篷 红色 梅花 雪 写真" },

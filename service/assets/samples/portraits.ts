@@ -33,7 +33,7 @@ export const portraits: SampleFamily<JobOf<"portrait">["layout"]>[] = [
       120002: { look: "男生 深色西装 白底" },
       120003: { look: "小女孩 衬衫 蓝底" },
       120017: { look: "女律师 深色西装 灰底" },
-      120018: { look: "女医生 白底" },
+      120018: { look: "女医生 白底", isWorn: true },
       120004: { look: "女生 米色休闲西装 蓝底" },
       120005: { look: "男生 深色西装 蓝底" },
       120006: { look: "女生 毛衣 白底" },

@@ -67,7 +67,7 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
             : `视频：${film?.name ?? "未找到"}${film ? ` · ${filmTime(film.durationMs)}` : ""}`,
           `解析方式：${mode.replace(/（.*）/, "")}`,
           `步骤：${steps.join("，")}`,
-          ...(isSeen ? [] : ["画面：这台电脑认不出此视频里有什么，只写主要颜色，不收取此项算力"]),
+          ...(isSeen ? [] : ["画面：这台电脑认不出此视频里有什么，只写明显颜色，不收取此项算力"]),
           ...(isHeard ? [] : ["口播：这台电脑听不出此视频里的话，口播留空，不收取此项算力"]),
           `预计普通算力 ${points}，AIGC 算力 0`,
         ],

@@ -13,7 +13,7 @@ import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
 import { isWrittenIn } from "../languages";
-import { readDirections } from "./directions";
+import { praiseIn } from "./directions";
 import { nameIn } from "./goodsNames";
 import { actorPreset } from "./goodsOrder";
 import { actorOf, shopPicture } from "./goodsPictures";
@@ -116,7 +116,7 @@ const tool = (profileId: number): Tool => ({
       const { sellingPoint, styleId, duration } = script;
       const manner = mannerOf(profileId, styleId);
       return writeScreenplay(
-        sell(readDirections(sellingPoint).said, { manner, seconds: duration, seed, called: name }),
+        sell(praiseIn(sellingPoint), { manner, seconds: duration, seed, called: name }),
       );
     };
     // What nothing can be said of is refused before it has a price.

@@ -4,8 +4,9 @@ import { canSpeak, createPartReader, readWish } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { toldPart } from "../../texts/instructions";
 import { withFullMarks } from "../../texts/wish";
+import { isListed } from "./sellingText";
 
-/** What the clauses of a selling text are there for: most praise the goods. */
+/** Most clauses of a selling text praise the goods, and some tell how to film it. What is said to any writer is left to `toldPart`. */
 const partsOf = createPartReader({
   marks: { said: "", seen: "~", order: "" },
   order: "order",
@@ -21,11 +22,18 @@ export function clausesIn(text: string) {
   return [...text.matchAll(/[^，。；！？\n]+[，。；！？\s]*/g)].map(({ 0: told, index }) => {
     const own = parts.filter(({ at }) => at >= index && at < index + told.length);
     const [most] = own.sort((one, other) => other.text.length - one.text.length);
-    return { told, role: most?.role ?? "said" };
+    return { told, role: most && !isListed(told) ? most.role : "said" };
   });
 }
 
 const withoutEnd = (text: string) => text.replace(/[，。；！？\s]+$/, "");
+
+/** "我家的水饺，" of "帮我推广一下我家的水饺，": the rest is said to the writer. */
+function withoutOrder(clause: string): string | [] {
+  const bare = withoutEnd(clause);
+  const own = isListed(clause) ? bare : toldPart(bare);
+  return own ? own + clause.slice(bare.length) : [];
+}
 
 /** How a shop wants its film; each is empty where it says nothing of it. */
 export interface Directions {
@@ -61,9 +69,7 @@ export function readDirections(written: string): Directions & { said: string } {
   const clauses = isScript(text) ? [] : clausesIn(text);
   const others = clauses
     .filter(({ role }) => role !== "order")
-    // "帮我推广一下我家的水饺，谢谢" is said to the writer, but for the 水饺.
-    .map(({ told }) => ({ told, own: toldPart(withoutEnd(told)) }))
-    .flatMap(({ told, own }) => (own ? own + told.slice(withoutEnd(told).length) : []));
+    .flatMap(({ told, role }) => (role === "seen" ? told : withoutOrder(told)));
   // A text of nothing but orders would leave nothing to say.
   const orders = others.length > 0 ? clauses.filter(({ role }) => role === "order") : [];
   const all = orders.map(({ told }) => readOrder(withoutEnd(told)));
@@ -80,6 +86,16 @@ export function readDirections(written: string): Directions & { said: string } {
     place: told("place"),
     music: told("music"),
   };
+}
+
+/** What a voice can say of it: nobody reads out what is seen. */
+export function praiseIn(written: string): string {
+  const { said } = readDirections(written);
+  if (isScript(said)) return said;
+  const spoken = clausesIn(said).flatMap(({ told, role }) =>
+    role === "seen" ? [] : withoutOrder(told),
+  );
+  return withoutEnd(spoken.join("")) || said;
 }
 
 /** The same as a script. */

@@ -20,14 +20,23 @@ const headings: [RegExp, keyof Selling][] = [
 
 const mark = /^[\s\-–—•·*✅✨🔥]+|^\d+[.、)）]\s*/gu;
 
+/** "主卖点：轻便" by its heading, and what stands behind that. */
+function readRow(row: string) {
+  const [, title = row, rest = ""] = /^([^：:]{1,6})[：:]\s*(.*)$/.exec(row) ?? [];
+  return { heading: headings.find(([sign]) => sign.test(title))?.[1], rest };
+}
+
+/** Whether something is listed, or has a heading: so goods are described, and nobody tells a writer what to do. */
+export const isListed = (clause: string) =>
+  /^\s*[-–—•·*]/.test(clause) || readRow(clause.trim()).heading !== undefined;
+
 /** Reads what users write, with the headings that briefs have or without any. */
 export function readSelling(text: string): Selling {
   const found: Record<keyof Selling, string[]> = { name: [], points: [], people: [], places: [] };
   let part: keyof Selling = "points";
   for (const row of text.split(/\n+/)) {
     const bare = row.replace(mark, "").trim();
-    const [, title = bare, rest = ""] = /^([^：:]{1,6})[：:]\s*(.*)$/.exec(bare) ?? [];
-    const heading = headings.find(([sign]) => sign.test(title))?.[1];
+    const { heading, rest } = readRow(bare);
     if (heading) part = heading;
     found[part].push(...sentencesOf(heading ? rest : bare));
   }

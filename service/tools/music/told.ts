@@ -2,11 +2,12 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { createPartReader } from "../../../studio/studio";
 import { refuse } from "../../refusal";
+import { toldPart } from "../../texts/instructions";
 import { setInLines } from "./breaths";
 import { withRhymes } from "./rhymes";
 
-/** What the parts of a wish for a song are there for: most of it is sung. */
-const partsOf = createPartReader({
+/** What only wishes for songs say: whom one is for, what it is called, and how it is to sound. */
+const readParts = createPartReader({
   marks: { sung: "", whom: "~", name: "@", vain: "!", order: "" },
   order: "order",
   quoted: ["sung", "name"],
@@ -14,7 +15,13 @@ const partsOf = createPartReader({
   // An order that is sung is a smaller fault than a fact that is lost.
   doubt: 3,
 });
-type Part = ReturnType<typeof partsOf>[number];
+type Part = ReturnType<typeof readParts>[number];
+
+/** The same, without what is said to whoever writes, be it songs or anything else. */
+const partsOf = (topic: string): Part[] =>
+  readParts(topic).map((part) =>
+    part.role === "sung" && toldPart(part.text) === "" ? { ...part, role: "order" } : part,
+  );
 
 /** The parts of each clause of a wish. */
 function clausesOf(parts: readonly Part[]): Part[][] {
@@ -53,7 +60,8 @@ export function toldIn(wish: string) {
   const parts = partsOf(topic);
   const vain = textOf(parts, "vain");
   if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
-  const whom = textOf(parts, "whom");
+  const named = parts.flatMap(({ role, text }) => (role === "whom" ? text.trim() : []));
+  const whom = [...new Set(named)].join("");
   const name = textOf(parts, "name");
   const clauses = clausesOf(parts);
   const meant = clauses.filter((clause) => clause.some(({ role }) => role !== "order"));

@@ -1,3 +1,4 @@
+import { createCanvas } from "@napi-rs/canvas";
 import { picture } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { createService } from "../../service";
@@ -33,4 +34,19 @@ test("nobody is filmed beside themselves", async () => {
   const askPrice = await openTeam();
   const reply = { status: 400, value: { error: "此模版需要2张不同的照片" } };
   expect(await askPrice(91_930, 2)).toMatchObject(reply);
+});
+
+test("a photo on which nobody sees anything has no price", async () => {
+  const service = createService({ now: Date.now, painter: quickPainter });
+  const token = await openSession(service, "13800000001");
+  const call = caller(service, token);
+  const { teamId } = (await call("commerce/workspace")).value;
+  const content = Uint8Array.from(createCanvas(1, 1000).toBuffer("image/png"));
+  const { id: sourceId } = await addFile(service, token, teamId, { name: "细.png", content });
+  const wish = { teamId, profileId: 347, templateId: 100_528, sourceIds: [sourceId] };
+  const reply = await call("mobile/video/quote", wish);
+  expect(reply).toMatchObject({
+    status: 413,
+    value: { error: expect.stringContaining("照片太小") },
+  });
 });

@@ -4,7 +4,7 @@ import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingRatios, drawingStyles, drawingTool } from "@/pictures/drawing/drawingTool";
 import type { JobOf } from "../../../studio/studio";
-import { exampleOf, exampleScene, looks } from "../../assets/drawingPictures";
+import { looks } from "../../assets/drawingPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { pictureFingerprint } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
@@ -43,19 +43,17 @@ export const drawing: Tool = {
     if (!style || !proportion) refuse(400, "所选风格或比例已下架，请重新选择");
     if (template && !isTemplate(306, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
-    const scene = templateScene(template, prompt) ?? exampleScene(prompt);
+    const scene = templateScene(template, prompt);
     const ratio = proportion.name;
     const look = looks[style.name] ?? "clear";
-    // Examples are seen before they are ordered.
-    const isOwn = !scene && !exampleOf(prompt);
-    if (isOwn && !reference) {
+    if (!scene && !reference) {
       const canDraw = (text: string) =>
         workshop.draw({ kind: "drawable", text, seed: 1, look, ...sizeOf(ratio) });
       await demandDrawn(prompt, look, workshop, canDraw);
       await canDraw(prompt);
     }
     const shown = { layout: "picture", text: prompt, look } as const;
-    const isAfterPhoto = isOwn && reference && (await isPortrayable(workshop, reference, shown));
+    const isAfterPhoto = !scene && reference && (await isPortrayable(workshop, reference, shown));
     return pictureOrder(workshop, {
       model,
       prompt,

@@ -2,7 +2,7 @@ import { createPeople, cut, nounIn, secondsToTell, type Telling } from "../../..
 import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
-import { readWish as readTopic } from "../../texts/wish";
+import { readWish as readTopic, toldText, withFullMarks } from "../../texts/wish";
 import { eventOf } from "./event";
 import { nameFrom, writeScript } from "./writeScript";
 
@@ -16,7 +16,8 @@ const numbers = ["一", "二", "三", "四"];
 const longestTitle = 14;
 
 /** A short drama about a topic, as long as its film. What the topic tells happens in it. */
-export function writeDrama(topic: string, seconds: number, seed: number): string {
+export function writeDrama(wish: string, seconds: number, seed: number): string {
+  const topic = toldText(withFullMarks(wish)) || wish;
   const { hero, other, pet, place, steps, isOfTwo } = castFor(topic, seed);
   const [first, ...rest] = steps;
   const turn = rest.join("，");

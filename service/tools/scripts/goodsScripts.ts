@@ -2,7 +2,7 @@ import type { Subject } from "./subject";
 import { nameFrom, writeScript } from "./writeScript";
 
 const title = "商品剧本";
-const numbers = ["一", "二", "三", "四"];
+const numbers = ["一", "二", "三", "四", "五"];
 
 /** A film as short as this shows less. */
 const short = 10;
@@ -23,16 +23,17 @@ function write(manner: string, { words, colour }: Subject, seconds: number, seed
   });
 }
 
+/** What is said belongs to the shot before it. */
 const numbered = (script: string) =>
   script
-    .split("\n\n")
+    .split(/\n+(?!.*说：“)/)
     .map((shot, index) => `镜头${numbers[index]}：${shot}`)
     .join("\n");
 
 type Film = [subject: Subject, seconds: number, seed: number];
 
 /** A film that shows goods and what they are good for. */
-export const writeOffer = (...film: Film) => write("展示", ...film);
+export const writeOffer = (...film: Film) => numbered(write("展示", ...film));
 
 /** A short drama in which goods turn the story. */
 export const writeTurn = (...film: Film) => numbered(write("剧情", ...film));

@@ -7,6 +7,7 @@ import type { Family, Tool, Workshop } from "../../orders/family";
 import { catalogue } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { scriptIn } from "../commerce/screenplay";
 import { findPicture, preset } from "../videos/usedPictures";
 import { demandPossible } from "../wishes";
 import { writeDrama } from "./drama";
@@ -59,13 +60,17 @@ type Profile = keyof typeof writings;
 /** So many stories are thought of, should the first ones have something in them that no film shows. */
 const most = 6;
 
+/** How long the film after a script takes: for some of them a voice tells what nobody says. */
+const secondsFor = (profileId: Profile, text: string) =>
+  Math.ceil(secondsToTell(profileId === 348 || profileId === 417 ? scriptIn(text) : text));
+
 /** Writes what can be filmed in its time, or else tells what a film would lack. */
 function writeFilm(profileId: Profile, subject: Subject, seconds: number, seed: number) {
   let turn = 0;
   const next = () => {
     const text = writings[profileId].write(subject, seconds, seed + turn++);
     const missing = unplayable(text, profileId !== 405);
-    return { text, missing, isGood: !missing && Math.ceil(secondsToTell(text)) <= seconds };
+    return { text, missing, isGood: !missing && secondsFor(profileId, text) <= seconds };
   };
   const usual = next();
   let found = usual;

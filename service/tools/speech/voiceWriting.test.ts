@@ -19,11 +19,18 @@ test.each([
   ["空气炸锅，容量大，烤鸡翅不用放油", ["空气炸锅", "容量大", "烤鸡翅不用放油"], /工资/],
   ["煮鸡蛋的方法：冷水下锅，水开后煮8分钟", ["冷水下锅", "水开后煮8分钟"], /链接|下单/],
   ["我奶奶昨天去世了，她爱给我织毛衣", ["我奶奶昨天去世了"], /链接|划走|衣柜/],
-  ["我是卖龙井茶的，请从产地、口感等角度介绍", ["龙井茶", "产地", "口感"], /请从|角度/],
 ])("what is spoken about %s says all of it, and nothing out of place", async (topic, told, not) => {
   const text = await write(topic);
   for (const words of told) expect(text).toContain(words);
   expect(text).not.toMatch(not);
+});
+
+test("the app's own example speaks of each angle, or has no room for them", async () => {
+  const example =
+    "我是卖龙井茶的，请从产地、颜色、口感、营养价值等角度帮我创作一份产品介绍的口播文案，我要发在抖音账号上。";
+  expect(await write(example, 300)).toMatch(/龙井茶.*产地.*颜色.*口感.*营养/s);
+  expect(await write(example, 100)).toMatch("请改选更长的字数");
+  expect(await write("我是卖龙井茶的，从产地和历史方面介绍", 300)).toMatch("“历史”");
 });
 
 test("a question that only the user can answer gets no price", async () => {

@@ -1,15 +1,29 @@
 import { nounIn } from "../../../studio/studio";
+import { refuse } from "../../refusal";
 import { bookOf, writeByBook } from "../../texts/bookTexts";
+import { matchesFor } from "../../texts/choose";
+import { createDice } from "../../texts/dice";
 import { closestTo } from "../../texts/length";
-import { clausesOf, isOnlyNamed, readRequest } from "../../texts/wish";
+import { clausesOf, isOnlyNamed, readRequest, readWish } from "../../texts/wish";
 import { productIn, shopIn } from "../commerce/productName";
 
 const title = "口播";
 
-/** "请从产地、口感等角度介绍": what is to be spoken of, where the user leaves the words to us. */
-const angles = /[^，。]*从([^，。]+?)等?(?:几个|多个)?(?:角度|方面)[^，。]*/;
+const read = (topic: string) => readRequest(topic, bookOf(title));
 
-const read = (topic: string) => readRequest(topic.replace(angles, ""), bookOf(title));
+const byAngles = /从([^，。的]*?)等?(?:[\d一二两三四五六几多]个|不同)?(?:角度|方面)/;
+
+/** "产地" and "口感" of "请从产地、口感等角度介绍": what is to be spoken of, where the user leaves the words to us. */
+function anglesIn(manner: string): string[] {
+  const [, named = ""] = byAngles.exec(manner) ?? [];
+  const angles = named.split(/[、和]/).filter(Boolean);
+  const isKnown = (angle: string) =>
+    matchesFor(bookOf(title), "角度", readWish(angle), createDice(0)).length > 0;
+  const unknown = angles.find((angle) => !isKnown(angle));
+  if (unknown)
+    refuse(400, `还不会从“${unknown}”的角度讲。请去掉它，或把这方面想说的话直接写进来。`);
+  return angles;
+}
 
 /** What a speech is about, in the user's words. */
 export const subjectOfSpeech = (topic: string) => clausesOf(read(topic).matter)[0] ?? topic;
@@ -27,10 +41,16 @@ function mannerOf(matter: string): string {
 
 /** What somebody says into a camera: all that the user tells, in their order, and what else there is to say. */
 export function writeSpeech(topic: string, options: { seed: number; room: number }): string {
-  const [, named] = angles.exec(topic) ?? [];
-  const { matter } = read(topic);
-  const around = named ? `按角度 ${named}` : mannerOf(matter);
-  return writeByBook(title, matter, { ...options, around, given: {} });
+  const { matter, manner } = read(topic);
+  const angles = anglesIn(manner);
+  const isByAngles = angles.length > 0;
+  return writeByBook(title, matter, {
+    ...options,
+    // None of them is left out, however little room there is.
+    room: isByAngles ? 1 : options.room,
+    around: isByAngles ? `按角度 ${angles.join(" ")}` : mannerOf(matter),
+    given: {},
+  });
 }
 
 /** More are written than are wanted, so that the ones least like each other can be taken. */

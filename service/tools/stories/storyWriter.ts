@@ -4,7 +4,15 @@ import { matchesFor } from "../../texts/choose";
 import { createDice } from "../../texts/dice";
 import type { Options } from "../../texts/draft";
 import { toldPart } from "../../texts/instructions";
-import { clausesOf, isDeed, peopleIn, readWish, thingsIn, withFullMarks } from "../../texts/wish";
+import {
+  clausesOf,
+  isDeed,
+  peopleIn,
+  readWish,
+  thingsIn,
+  toldText,
+  withFullMarks,
+} from "../../texts/wish";
 import { commonWords, taleBook } from "./books";
 import { lastOf, tellPlot } from "./plots";
 import { talesFor } from "./telling";
@@ -41,8 +49,8 @@ function offerFor(theme: string, kind: string): string {
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ kind, seed, room, ...wish }: Wish): string {
-  const theme = withFullMarks(wish.theme.trim());
-  const plot = withFullMarks((wish.plot ?? "").trim());
+  const theme = toldText(withFullMarks(wish.theme.trim())) || wish.theme.trim();
+  const plot = toldText(withFullMarks((wish.plot ?? "").trim()));
   // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
   const isPlan = lastOf(plot) !== plot;
   // "故事里要有一只小刺猬" is said to the teller.

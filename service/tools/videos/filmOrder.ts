@@ -29,18 +29,51 @@ interface Extras {
   sells?: JobOf<"film">["sells"];
   /** Whoever is on the photos is in it what the prompt makes of them. */
   isStory?: boolean;
+  /** What happens to whoever is on the photo, whatever the prompt tells beside it. */
+  act?: JobOf<"performance">["act"] | undefined;
 }
 
-/**
- * What is seen in a film, and how that reads beside its price. What can't be shown, or not in its time, is refused
- * here.
- */
+interface Plan {
+  pictures: UsedPicture[];
+  /** How the film reads beside its price. */
+  told: string[];
+  /** It shows a photo, on which the same happens each time. */
+  isLiving: boolean;
+  filmWith(seed: number): Promise<JobOf<"film" | "performance">>;
+}
+
+/** What happens on a photo as on the film of a template. Photos that it can't happen on are refused. */
+async function planAct(
+  workshop: Workshop,
+  { duration, resolution, ratio, sources }: FilmRequest,
+  act: JobOf<"performance">["act"],
+): Promise<Plan> {
+  const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
+  const [photo] = pictures;
+  const size = filmSize(ratio, resolution);
+  const filmWith = async (seed: number) => {
+    const read = await Promise.all(pictures.map((picture) => picture.read()));
+    return {
+      kind: "performance" as const,
+      act,
+      text: "",
+      seed,
+      seconds: duration,
+      ...(photo ? shapedLike(photo.record, size) : size),
+      photos: read.filter((one) => one instanceof Uint8Array),
+    };
+  };
+  await workshop.draw({ ...(await filmWith(1)), kind: "performable" });
+  return { pictures, told: [], isLiving: true, filmWith };
+}
+
+/** What is seen in a film. What can't be shown, or not in its time, is refused here. */
 async function planFilm(
   workshop: Workshop,
   request: FilmRequest,
   model: VideoModel,
   { script = request.prompt, ...extras }: Extras,
-) {
+): Promise<Plan> {
   const { prompt, duration, resolution, ratio, referenceMode, sources } = request;
   const look = exampleLook(prompt);
   const isReference = isReferenceExample(prompt);
@@ -48,9 +81,9 @@ async function planFilm(
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
-  /** The film shows what is on one photo of the team. */
-  const isOfPhoto = !casts && pictures.length === 1 && photo?.isPhoto === true;
-  const isOwn = isOfPhoto && !isExample;
+  /** The film shows what is on one photo. */
+  const isOfPhoto = !casts && pictures.length === 1 && (await photo?.read()) instanceof Uint8Array;
+  const isOwn = photo && isOfPhoto && !isExample;
   const sells =
     extras.sells ?? (isOwn && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
@@ -72,7 +105,7 @@ async function planFilm(
     seed,
     seconds: duration,
     // A photo that comes alive keeps its shape, and nobody on it is cut off.
-    ...(isLiving ? shapedLike(photo.record, size) : size),
+    ...(photo && isLiving ? shapedLike(photo.record, size) : size),
     pictures: await Promise.all(pictures.map(({ read }) => read())),
     ...(referenceMode === "startEnd" && { change: "fade" }),
     ...(casts && { casts }),
@@ -96,7 +129,9 @@ export async function filmOrder(
   const { prompt, duration, resolution, ratio, template, referenceMode } = request;
   const model = videoModel(request.model);
   demandFits(model, request);
-  const { pictures, told, filmWith, isLiving } = await planFilm(workshop, request, model, extras);
+  const { pictures, told, filmWith, isLiving } = extras.act
+    ? await planAct(workshop, request, extras.act)
+    : await planFilm(workshop, request, model, extras);
   const named = { ...(referenceMode && { referenceMode }) };
   const input = {
     ...extras.input,

@@ -1,4 +1,4 @@
-import { type Part, readWish, type Word } from "../../../studio/studio";
+import { happeningsIn, type Part, readWish, type Word } from "../../../studio/studio";
 import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -33,9 +33,9 @@ export function undoneOnPhoto(prompt: string): string | undefined {
 
 const seenOn = async (photo: UsedPicture, workshop: Workshop) => {
   const { seen = photo.shows ?? "" } = await subjectOf(photo, workshop);
-  const kinds = readWish(seen).words.map(({ kind }) => kind);
-  const isAnimal = kinds.includes("animal");
-  return { seen, isAnimal, isAlive: seen === "人" || isAnimal || kinds.includes("person") };
+  const shows = (kind: Word["kind"]) => readWish(seen).words.some((word) => word.kind === kind);
+  const isAnimal = shows("animal");
+  return { seen, isAnimal, isAlive: isAnimal || seen === "人" || shows("person") };
 };
 
 /** Whether others do something in a film than who is on its photo. */
@@ -53,10 +53,11 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
   if (isAnimal) refuse(400, `照片里的${seen}还说不了话，请去掉引号里的话`);
 }
 
-const sexOf = async ({ isPhoto, read }: UsedPicture, { draw }: Workshop) => {
-  const photo = isPhoto && (await read());
+/** Nothing for what was painted: it can act, but nobody plays in its place. */
+async function sexOf({ read }: UsedPicture, { draw }: Workshop) {
+  const photo = await read();
   return photo instanceof Uint8Array ? sexOn(photo, draw) : undefined;
-};
+}
 
 /** What happens beside goods, or is said of them, happens to nobody who is on their photo. */
 export async function demandOfSeller(
@@ -109,7 +110,7 @@ export async function demandOfCompany(
  */
 export async function playsStory(pictures: UsedPicture[], prompt: string, workshop: Workshop) {
   const isExample = isReferenceExample(prompt);
-  if (!isExample && !undoneOnPhoto(prompt)) return false;
+  if (!isExample && !happeningsIn(prompt).some(({ isPart }) => isPart)) return false;
   const sexes = await Promise.all(pictures.map((picture) => sexOf(picture, workshop)));
   const [photo] = pictures;
   const isFaceless = sexes.length === 1 && sexes[0] === null;

@@ -3,6 +3,7 @@ import { lifeTheatre } from "@/videos/profiles/references/lifeTheatre";
 import type { ReferenceTool } from "@/videos/profiles/references/referenceTool";
 import { wedding } from "@/videos/profiles/references/wedding";
 import { isReferenceExample } from "../../assets/referencePictures";
+import { actIn } from "../../assets/templateFilms";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isTemplate } from "../templates";
@@ -26,6 +27,7 @@ const withPictures = ({ profileId, title, maxCharacters, sourceAspect }: Referen
       record: { frameSlots },
       // Who writes of their photo wants to see that, and who takes an example wants to be in it.
       isStory: !sourceAspect || isReferenceExample(prompt),
+      act: template && actIn(template.id, prompt),
     });
   },
 });

@@ -34,11 +34,9 @@ export interface UsedPicture {
     height: number;
   };
   file?: TeamFile;
-  /** The studio gets a photo, not the words of something that it painted. */
-  isPhoto: boolean;
   /** What the catalog says that it shows. */
   shows?: string;
-  /** The file, or what was painted for the catalog. */
+  /** A photo, or the words of what was painted for the catalog, which can act. */
   read(): Promise<Uint8Array | JobOf<"picture" | "page">>;
 }
 
@@ -50,12 +48,7 @@ export function findPicture(source: PictureSource, workshop: Workshop) {
 
 function ofTeam(file: TeamFile): UsedPicture {
   if (!isPhoto(file.record)) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
-  return {
-    record: pictureFingerprint(file),
-    file,
-    isPhoto: true,
-    read: () => readFile(file.path),
-  };
+  return { record: pictureFingerprint(file), file, read: () => readFile(file.path) };
 }
 
 function placeOf({ kind, id, index }: Preset): string {
@@ -68,11 +61,15 @@ async function ofCatalog(source: Preset, { example, draw }: Workshop): Promise<U
   const job = jobAt(placeOf(source));
   if (!job || !("width" in job)) return refuse(409, "所选案例图片已下架，请重新选择");
   const measures = await example(job);
+  let photo: Promise<Uint8Array> | undefined;
   return {
     record: exampleFingerprint(source, measures),
     shows: wordsOf(job),
-    isPhoto: job.kind !== "picture" && job.kind !== "page",
-    read: async () => (job.kind === "picture" || job.kind === "page" ? job : draw(job)),
+    async read() {
+      if (job.kind === "picture" || job.kind === "page") return job;
+      photo ??= draw(job);
+      return photo;
+    },
   };
 }
 

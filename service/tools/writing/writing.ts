@@ -3,6 +3,7 @@ import {
   type WritingProfile,
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
+import { prepareDictionary } from "../../../studio/studio";
 import { hiding, history } from "../../orders/offers";
 import { firstOf, refuse } from "../../refusal";
 import { adviceIn, bookOf, writeByBook } from "../../texts/bookTexts";
@@ -46,17 +47,18 @@ const answers: Record<string, Answer | undefined> = {
 /** Their books know whole texts, which are better than what is worked out. */
 const known = ["古诗创作", "文言文翻译器"];
 
-/** What stands behind "帮我润色一下：". */
-function withoutOrder(text: string): string {
+/** Their users write to somebody else, and such words may be for them. */
+const courtesy = /谢|不好意思|抱歉|辛苦|麻烦|拜托/;
+const letters = ["中英翻译一键通", "文言文翻译器", "文本润色", "文章文案改写"];
+
+/** What is to be worked on, without all that is said to the tool before and behind it. */
+function withoutOrders(text: string, title: string): string {
   const parts = partsOf(text);
-  const isOrder = ({ said }: { said: string }) => toldPart(said) === "";
-  const [first] = parts;
-  const last = parts.at(-1);
-  const from = first && isOrder(first) ? first.said.length + first.mark.length : 0;
-  // "谢谢" ends a letter, "帮我改得正式一点" never does.
-  const isAfter = last && isOrder(last) && /[帮改写译]|总结|整理/.test(last.said);
-  const to = isAfter ? text.length - last.said.length - last.mark.length : text.length;
-  return text.slice(from, to).replace(/[，：]$/, "") || text;
+  const isMeant = ({ said }: { said: string }) =>
+    toldPart(said) !== "" || (letters.includes(title) && courtesy.test(said));
+  const meant = parts.slice(parts.findIndex(isMeant), parts.findLastIndex(isMeant) + 1);
+  const told = meant.map(({ said, mark }) => said + mark).join("");
+  return told.replace(/[，：]$/, "") || text;
 }
 
 interface Order extends Options {
@@ -65,7 +67,7 @@ interface Order extends Options {
 }
 
 function workOut(answer: Answer, { title, topic, seed, room }: Order): string {
-  const text = withoutOrder(withFullMarks(topic.trim()));
+  const text = withoutOrders(withFullMarks(topic.trim()), title);
   const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title, text));
   return writeByBook(title, text, { seed, room, given });
 }
@@ -96,6 +98,7 @@ const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   title,
   mostCharacters: maxToken,
   edits: /^文本润色|^文章文案改写|要点/.test(title),
+  ...(answers[title] === translate && { prepare: prepareDictionary }),
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
 

@@ -98,7 +98,7 @@ test("a film of the team is taken apart where its pictures change", async () => 
   ]);
   // Nobody here understands films: nothing claims to, and nothing is charged for it.
   expect(scenes.every(({ speech, visual }) => speech === "" && !visual.includes("有"))).toBe(true);
-  expect(plan?.summary.join()).toMatch(/只写主要颜色，不收取此项算力.*口播留空，不收取此项算力/);
+  expect(plan?.summary.join()).toMatch(/只写明显颜色，不收取此项算力.*口播留空，不收取此项算力/);
   expect(await ledger()).toEqual({ charged: 1, open: 0 });
 });
 

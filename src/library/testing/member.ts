@@ -47,6 +47,6 @@ export function cutOff(device: Device, whileSending = () => {}): () => void {
 /** The smallest picture, made different by its last byte. */
 export function picture(mark = 0): Uint8Array<ArrayBuffer> {
   const pixel =
-    "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+    "iVBORw0KGgoAAAANSUhEUgAAAEAAAABAAQAAAACCEkxzAAAAD0lEQVR42mNgGAWjgHwAAAJAAAHgTR1EAAAAAElFTkSuQmCC";
   return Uint8Array.from([...Buffer.from(pixel, "base64"), mark]);
 }

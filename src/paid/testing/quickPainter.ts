@@ -10,9 +10,9 @@ const sources = {
   speech: "-f lavfi -i anullsrc=r=24000:cl=mono -t 3 -f wav pipe:1",
   talk: "-f lavfi -i color=size=16x16:rate=1:duration=3 -c:v mpeg4 -movflags frag_keyframe+empty_moov -f mp4 pipe:1",
   song: "-f lavfi -i anullsrc=r=8000:cl=mono -t 1 -f mp3 pipe:1",
-  /** Two dots, one of them clear. */
+  /** Clear at its left edge. */
   retouch:
-    "-f lavfi -i color=size=2x1,format=rgba,geq=r=0:g=0:b=0:a=255*X -frames:v 1 -c:v png -f image2pipe pipe:1",
+    "-f lavfi -i color=size=64x64,format=rgba,geq=r=0:g=0:b=0:a=255*X -frames:v 1 -c:v png -f image2pipe pipe:1",
 };
 const made: { [kind in keyof typeof sources]?: Buffer } = {};
 /** What is as good as something else here. */

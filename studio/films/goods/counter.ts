@@ -33,10 +33,10 @@ export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 }
 export type Look = "whole" | "crate" | "heap" | "three" | "near" | "hem" | "worn";
 
 /** What a film goes through, look after look. Nothing is shown larger than its photo is sharp. */
-export function looksAt({ picture, way, worn }: Goods, isFood: boolean): Look[] {
+export function looksAt({ picture, way, worn }: Goods, isLoose: boolean): Look[] {
   // Of clothes one wants to see the neckline and the seams, and cloth needs few dots.
   if (way === "hangs") return ["whole", ...(worn ? (["worn"] as const) : []), "near", "hem"];
-  const several: Look[] = isFood ? ["crate", "heap"] : ["three"];
+  const several: Look[] = isLoose ? ["crate", "heap"] : ["three"];
   const isSharp = picture.width > 360;
   return ["whole", ...(way === "stands" ? several : []), ...(isSharp ? (["near"] as const) : [])];
 }

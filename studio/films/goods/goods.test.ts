@@ -1,8 +1,12 @@
 import { drawGarments } from "../../fashion/flat";
 import { isCovered } from "../../fashion/piece";
 import { openTestEyes } from "../../photos/testing/openTestEyes";
+import { blank, boxes, disc, meanOf } from "../../renderer/paint";
+import { write } from "../../renderer/shapes";
+import { readWish } from "../../words/readWish";
 import { looksAt } from "./counter";
-import { goodsOn } from "./goods";
+import { goodsOn, isLoose, soldIn } from "./goods";
+import { threeOf } from "./piles";
 
 beforeAll(openTestEyes);
 
@@ -19,4 +23,30 @@ test("clothes are seen with their hood, on a mannequin, and from near at both en
   expect(looksAt(goods, false)).toEqual(["whole", "worn", "near", "hem"]);
   const { width, height } = goods.picture;
   expect(isCovered(goods.picture, width / 2, 0.06 * height)).toBe(true);
+});
+
+/** A round fruit, or a pack with its name on it. */
+function photoOf(name: string) {
+  const pen = blank(500, 500);
+  boxes(pen, "#fff")`0 0 500 500`;
+  disc(pen, 250, 250, 180, "#c0202a");
+  write({ pen }, name, 250, 250, { size: 80, weight: 700, colour: "#fff", align: "center" });
+  return pen.canvas;
+}
+
+test.each([
+  ["百香果", "", true],
+  ["百香果水", "百香果水", false],
+  ["酸奶", "", false],
+])("%s, with “%s” on it, lies in crates: %s", async (called, name, lies) => {
+  expect(await isLoose(photoOf(name), soldIn(readWish(called).words))).toBe(lies);
+});
+
+test("several of them are no mirror writing", () => {
+  const pen = blank(200, 300);
+  boxes(pen, "#f00")`0 0 100 300`;
+  boxes(pen, "#00f")`100 0 100 300`;
+  const group = threeOf(pen.canvas);
+  const [red, , blue] = meanOf(group, 4, group.height / 2, 8, 8);
+  expect(red).toBeGreaterThan(blue);
 });

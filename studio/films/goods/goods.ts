@@ -10,7 +10,11 @@ import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
 import { alphaOf, frameOf } from "../../photos/mask";
 import type { Colour } from "../../renderer/colour";
-import { blank, cropped } from "../../renderer/paint";
+import { blank, copyOf, cropped, type Picture } from "../../renderer/paint";
+import { isFruit } from "../../things/dishes";
+import { fruits } from "../../things/fruits";
+import { vegetables } from "../../things/vegetables";
+import { textOn } from "../../translating/textOn";
 import type { Word } from "../../words/readWish";
 
 export interface Goods {
@@ -30,6 +34,13 @@ export function soldIn(words: readonly Word[]): Word | undefined {
     foods.find(({ at, text }, index) => foods[index + 1]?.at !== at + text.length) ??
     words.find(({ kind = "", draws }) => kind === "clothing" || draws.thing)
   );
+}
+
+/** Whether it grew and lies in crates at the market: what something is written on comes packed. */
+export async function isLoose(photo: Picture, sold: Word | undefined): Promise<boolean> {
+  const thing = sold?.draws.thing ?? "";
+  if (!(thing in fruits || thing in vegetables || isFruit(thing))) return false;
+  return (await textOn(copyOf(photo, 500), "chi_sim")).length === 0;
 }
 
 /** Takes goods out of their photo, where that can be done for certain. */

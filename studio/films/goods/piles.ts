@@ -15,11 +15,10 @@ const sizeOf = ({ width, height }: Picture) => {
   return [unit * shape, (unit * shape * height) / width] as const;
 };
 
-/** Every other one is seen from its other side. */
-function lay(pen: Pen, goods: Picture, [x, y, size, turn]: Piece, index: number) {
+/** Never as in a mirror: something may be written on it. */
+function lay(pen: Pen, goods: Picture, [x, y, size, turn]: Piece) {
   const [wide, high] = sizeOf(goods);
   apart(pen, [x * unit, y * unit, size, turn], () => {
-    if (index % 2) pen.scale(-1, 1);
     pen.shadowColor = "rgba(20,10,4,0.5)";
     pen.shadowBlur = unit * 0.1;
     pen.shadowOffsetY = unit * 0.03;
@@ -38,7 +37,7 @@ export function threeOf(goods: Picture): Canvas {
     [middle + across, standing(0.88, 0.13), 0.88, 0],
     [middle, standing(1, 0), 1, 0],
   ];
-  for (const [index, piece] of pieces.entries()) lay(pen, goods, piece, index);
+  for (const piece of pieces) lay(pen, goods, piece);
   return pen.canvas;
 }
 
@@ -58,7 +57,7 @@ export function crateOf(goods: Picture): Canvas {
     for (const index of range(count)) {
       const x = 1.75 + (index - (count - 1) / 2) * 0.8;
       const turn = 0.32 * Math.sin(index * 2.3 + row * 1.7);
-      lay(pen, goods, [x, rim / unit + y, 1, turn], index + row);
+      lay(pen, goods, [x, rim / unit + y, 1, turn]);
     }
   }
   pen.filter = "none";
@@ -79,7 +78,7 @@ export function heapOver(pen: Pen, goods: Picture) {
       const stray = Math.sin(column * 2.1 + row * 3.7);
       const x = (column - 0.5 * (row % 2) + 0.16 * stray) * across;
       const y = (row + 0.22 * Math.sin(column * 4.3 + row)) * down;
-      lay(pen, goods, [x / unit, y / unit, size, 0.5 * stray], row + column);
+      lay(pen, goods, [x / unit, y / unit, size, 0.5 * stray]);
     }
 }
 

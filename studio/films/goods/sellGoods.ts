@@ -7,7 +7,7 @@ import { blank, copyOf, type Picture } from "../../renderer/paint";
 import { createRandom, seedOf } from "../../renderer/random";
 import type { Part } from "../../renderer/sculpt";
 import type { ThingName } from "../../things/things";
-import { readWish } from "../../words/readWish";
+import { readWish, type Word } from "../../words/readWish";
 import type { Caption } from "../captions";
 import type { Film } from "../order";
 import { once } from "../photos/photoLayers";
@@ -15,7 +15,7 @@ import { cameraIn } from "../scripts/camera";
 import type { Production, Take } from "../take";
 import { accompanied } from "./companions";
 import { alone, type Look, layTable, looksAt, putGoods, type Room } from "./counter";
-import { type Goods, goodsOn, soldIn } from "./goods";
+import { type Goods, goodsOn, isLoose, soldIn } from "./goods";
 import { colourOf, glassOf, sculpted } from "./sculpted";
 import { blurInto } from "./showcase";
 
@@ -41,9 +41,8 @@ const shortest = 0.9;
 const drunk = /[来喝泡冲榨][^，。]{0,2}(?:杯|水(?!果))|(?<!多)汁/;
 
 /** What a shop sells, as its photo shows it and its text tells of it. */
-function readStock(photo: Picture, script: string, seed: number) {
+function readStock(photo: Picture, script: string, words: readonly Word[], seed: number) {
   const goods = goodsOn(copyOf(photo, 1000));
-  const { words } = readWish(script.replace(/旁白：|[“”]/g, ""));
   const sold = soldIn(words);
   // The painted thing in whose place it is, and what somebody wears who has it on.
   const { thing, costume } = sold?.draws ?? {};
@@ -65,7 +64,7 @@ function readStock(photo: Picture, script: string, seed: number) {
   const from = words.find(({ kind, draws }) => kind === "place" && draws.setting);
   const origin = readBrief(`${from?.text ?? first} 白天`, 1);
   const elsewhere = readBrief(`${random.pick(others)} 白天`, 2);
-  return { goods, thing, isFood, random, costume, origin, elsewhere, formed, drinkIn };
+  return { goods, thing, random, costume, origin, elsewhere, formed, drinkIn };
 }
 type Stock = ReturnType<typeof readStock>;
 
@@ -82,9 +81,9 @@ const onTable = ({ origin }: Stock, goods: Goods, place?: Brief, look?: Look) =>
   });
 
 /** Shows goods by themselves for so long, each time from elsewhere. */
-function createCuts(stock: Stock, seen: readonly Caption[]) {
-  const { goods, thing, isFood, random, origin, elsewhere, drinkIn } = stock;
-  const [whole = "whole", ...more] = looksAt(goods, isFood);
+function createCuts(stock: Stock, seen: readonly Caption[], isLoose: boolean) {
+  const { goods, thing, random, origin, elsewhere, drinkIn } = stock;
+  const [whole = "whole", ...more] = looksAt(goods, isLoose);
   const looks = [whole, ...(random.chance(0.5) ? more : more.toReversed())];
   const pictures = range(looks.length * 2).map((turn) =>
     onTable(stock, goods, (turn >> 1) % 2 ? elsewhere : origin, looks[turn % looks.length]),
@@ -174,10 +173,12 @@ export async function sellGoods(film: Film, script: string, production: Producti
   const photo = await openPhoto(picture);
   if (hasPerson(photo)) return production;
   const { seen, captions, seconds } = production;
+  const { words } = readWish(script.replace(/旁白：|[“”]/g, ""));
+  const comesLoose = await isLoose(photo, soldIn(words));
   const isGuided = Object.keys(cameraIn(script)).length > 0;
   const takes = () => {
-    const stock = readStock(photo, script, film.seed);
-    const shown = createCuts(stock, seen);
+    const stock = readStock(photo, script, words, film.seed);
+    const shown = createCuts(stock, seen, comesLoose);
     const withGoods = createHolders(stock, seen);
     const whole = onTable(stock, stock.goods, stock.origin);
     let [begins, now] = [0, 0];

@@ -10,7 +10,7 @@ import { readWish } from "../../words/readWish";
 import { liesAcross } from "../photos/photoLayers";
 import { accompanied } from "./companions";
 import { alone, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
-import { type Goods, goodsOn, soldIn } from "./goods";
+import { type Goods, goodsOn, isLoose, soldIn } from "./goods";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
 /** Something that is for sale, in the place that the text tells of. */
@@ -79,7 +79,7 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
     return putGoods(pen, goods, room, layBelow);
   }
   const all = accompanied(goods, text, known?.draws.thing);
-  const looks = looksAt(goods, known?.kind === "food");
+  const looks = looksAt(goods, await isLoose(product, known));
   putGoods(pen, all, alone, layBelow, all === goods ? looks[turn % looks.length] : "whole");
 }
 

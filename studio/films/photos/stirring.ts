@@ -119,7 +119,8 @@ export function drifting(picture: Canvas, seconds: number): Stir {
 export function rolling(picture: Canvas): Stir {
   const { width, height } = picture;
   const water = waterOn(picture);
-  if (isSmall(water)) throw new Impossible("没有看清水面");
+  if (isSmall(water))
+    throw new Impossible("没有看到海面、湖面这样的水面，瀑布等落下的水还动不起来");
   const horizon = Math.floor(water.findIndex((share) => share > 0) / width);
   const coverAt = softly(water, picture, width / 60);
   return flowing((x, y, time) => {

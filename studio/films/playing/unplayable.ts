@@ -57,22 +57,24 @@ export function unplayable(script: string, isPhotographed = false): Refusal | un
   if (!scene) return lackOf(script, isPhotographed);
   const lacks = lackOfPictures(script);
   if (!lacks) return undefined;
-  const left = withoutLacking(script);
-  const shorter = refusalOf(script, lackOfPictures);
-  const nearest = [
-    // Whole clauses read better than parts of them.
-    left.rest.length * 3 > script.length ? left.rest : "",
-    stillDone(scene),
-    shorter?.rest,
-    left.rest,
-  ];
   const isAbout = (rest: string) => readFilm(rest).beats.some(({ roles }) => roles.length > 0);
   // A film of the sun isn't one of the fisher.
-  const rest = nearest.find(
-    (one = "") => one.length > 3 && (isAbout(one) || !isAbout(script)) && !lackOfPictures(one),
-  );
-  const names = rest && rest === shorter?.rest ? [shorter.name] : left.names;
-  return { ...lacks, name: [...new Set(names)].join("、") || lacks.name, rest };
+  const isNear = (rest = "") =>
+    rest.length > 3 && (isAbout(rest) || !isAbout(script)) && !lackOfPictures(rest);
+  const left = withoutLacking(script);
+  const without = (names: readonly string[], rest?: string) => ({
+    ...lacks,
+    name: [...new Set(names)].join("、") || lacks.name,
+    rest,
+  });
+  // Where so much is missing, nothing near is left.
+  if (left.isVain) return without(left.names);
+  // Whole clauses read better than parts of them, and are found sooner.
+  if (left.rest.length * 3 > script.length && isNear(left.rest))
+    return without(left.names, left.rest);
+  const shorter = refusalOf(script, lackOfPictures);
+  const rest = [stillDone(scene), shorter?.rest, left.rest].find(isNear);
+  return without(rest && rest === shorter?.rest ? [shorter.name] : left.names, rest);
 }
 
 /** What the pictures of a film would lack, and where that stands in its script. */
@@ -87,11 +89,15 @@ function lackOfPictures(script: string): Missing | undefined {
   };
 }
 
+/** So many clauses that can't be shown are named; to look for more of them takes long, and nobody reads them. */
+const MOST = 4;
+
 /** As many clauses of a script as can be shown together, and what the others are missing for. */
 function withoutLacking(script: string) {
   const clauses = script.split(/(?<=[，。；！？\n])(?![^“]*”)/);
   const doers = clauses.map((_, index) => doerBefore(script, clauses, index));
   const kept = new Set<number>();
+  const lacks = new Map<number, string[]>();
   const including = (own: number) => {
     const all = [...clauses.keys()].filter((index) => index === own || kept.has(index));
     return all
@@ -99,19 +105,24 @@ function withoutLacking(script: string) {
       .join("")
       .replace(/[，。；\s]+$/, "");
   };
-  const left = () => [...clauses.keys()].filter((index) => !kept.has(index));
-  // What tells when it is can only be shown with what happens then.
-  for (const index of [...left(), ...left()])
-    if (!kept.has(index) && !lackOfPictures(including(index))) kept.add(index);
+  function keep(index: number) {
+    if (index < 0 || kept.has(index)) return;
+    const lack = lackOfPictures(including(index));
+    if (lack) return void lacks.set(index, lack.name.split("、"));
+    kept.add(index);
+    lacks.delete(index);
+    // What tells when it is can only be shown with what happens then.
+    keep(index - 1);
+  }
+  for (const index of clauses.keys()) if (lacks.size < MOST) keep(index);
   const rest = including(-1);
   // What is shown isn't missing, where a clause only makes it another picture.
   const isShown = (name: string) => [...name].every((sign) => rest.includes(sign));
-  const names = left().flatMap((index) => {
-    const own = lackOfPictures(including(index))?.name.split("、") ?? [];
-    const missing = own.filter((name) => !isShown(name));
+  const names = [...lacks].flatMap(([index, all]) => {
+    const missing = all.filter((name) => !isShown(name));
     return missing.length > 0 ? missing : clauses[index]!.replace(/[，。；！？\s]+$/, "");
   });
-  return { rest, names };
+  return { rest, names, isVain: lacks.size === MOST };
 }
 
 /** Whom a clause is about that doesn't say so itself. */

@@ -55,18 +55,34 @@ export function readFilm(script: string): { beats: Beat[]; whole: string } {
   return { beats, whole };
 }
 
+/** What one picture can show. The same is asked again and again while the nearest story is sought. */
+const shownAtOnce = new Map<string, boolean>();
+/** So many take a few megabytes. */
+const MOST_KNOWN = 4000;
+
+function canShow(place: string, own: readonly Shot[]): boolean {
+  const key = JSON.stringify([place, own]);
+  const known = shownAtOnce.get(key);
+  if (known !== undefined) return known;
+  const [first] = onOnePicture(own, beatsOf(place, own).flat());
+  const can = !first?.scene?.lacks && !first?.scene?.isInTurn;
+  if (shownAtOnce.size >= MOST_KNOWN) shownAtOnce.clear();
+  shownAtOnce.set(key, can);
+  return can;
+}
+
+/** Nobody sees more than so many deeds on one picture. */
+const MOST_AT_ONCE = 16;
+
 /** All of it at once if one can see it so, and else in turn, as much as possible each time. */
 function picturesFor(place: string, shots: readonly Shot[]): (readonly Shot[])[] {
-  const canShow = (own: readonly Shot[]) => {
-    const [first] = onOnePicture(own, beatsOf(place, own).flat());
-    return !first?.scene?.lacks && !first?.scene?.isInTurn;
-  };
   const moments = momentsOf(shots);
   const from = (start: number, left: number): Shot[][] | undefined => {
     if (start === moments.length) return [];
-    for (let end = left > 0 ? moments.length : start; end > start; end--) {
+    const last = left > 0 ? Math.min(moments.length, start + MOST_AT_ONCE) : start;
+    for (let end = last; end > start; end--) {
       const own = asShots(moments.slice(start, end));
-      const others = canShow(own) ? from(end, left - 1) : undefined;
+      const others = canShow(place, own) ? from(end, left - 1) : undefined;
       if (others) return [own, ...others];
     }
     return undefined;

@@ -74,8 +74,6 @@ function reworded(text: string, list: ReturnType<typeof rewordings>) {
   return { said, changes };
 }
 
-/** "改得活泼一点" is said to us, at the end. */
-const withoutOrder = rewriterOf("吩咐");
 const mendings = rewordings(
   "补上了该有的标点",
   "删去了重复、多余的词",
@@ -93,7 +91,7 @@ const apart = "称呼单独写一行";
 
 /** A text that reads better, with what was done to it, each place by its name. */
 function mend(text: string) {
-  const told = withoutOrder(text.trim()).replace(/(?<![。！？”])$/, "。");
+  const told = text.trim().replace(/(?<![。！？”])$/, "。");
   const { said: whole, changes: first } = reworded(told, isLetter.test(told) ? courtesies : []);
   const [greeting = "", whom = "", hello = ""] = salutation.exec(whole) ?? [];
   const { said: body, changes: then } = reworded(

@@ -21,12 +21,12 @@ export const legacyImageVideo: ReferenceTool = {
   ],
   sourceAspect: true,
   styles: [
-    { title: "微笑", prompt: "人物慢慢露出微笑，发丝被风吹起，镜头缓缓推近。" },
+    { title: "微笑", prompt: "人物慢慢露出微笑，镜头缓缓推近。" },
     { title: "眨眼", prompt: "人物看着镜头轻轻眨眼，目光温柔。" },
     { title: "打招呼", prompt: "人物看着镜头说：“你好呀！好久不见。”" },
     { title: "花瓣雨", prompt: "花瓣从空中慢慢飘落，光线轻轻晃动，镜头缓缓上移。" },
-    { title: "风吹过", prompt: "一阵风吹过画面，树叶和云慢慢移动，镜头向右移动。" },
-    { title: "拉远", prompt: "镜头慢慢拉远，云轻轻飘过。" },
+    { title: "风吹过", prompt: "树叶在风里纷纷飘落，镜头慢慢向右移动。" },
+    { title: "拉远", prompt: "镜头慢慢拉远，光线轻轻晃动。" },
   ],
   groups: [
     {

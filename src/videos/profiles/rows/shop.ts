@@ -23,7 +23,7 @@ export const shopProfile: ProfileRow = {
     {
       id: 2,
       title: "文艺",
-      prompt: "阳光落在店门口的木椅上，镜头慢慢推门而入，窗边的客人翻着书，时间好像慢了下来",
+      prompt: "阳光落在店门口，镜头慢慢推近，客人坐在桌前看书，女生说：“在这里，时间慢了下来。”",
     },
     {
       id: 3,
@@ -33,7 +33,7 @@ export const shopProfile: ProfileRow = {
     {
       id: 4,
       title: "周末",
-      prompt: "周末的午后，门口的花开得正好，朋友们说笑着走进店里，镜头从招牌缓缓下移",
+      prompt: "周末的午后，门口的花开得正好，朋友们笑着走进店里，镜头慢慢推近",
     },
   ],
   aiScript: {

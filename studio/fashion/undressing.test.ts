@@ -1,0 +1,28 @@
+import { findBody } from "../photos/joints";
+import { findAllFaces } from "../photos/sight";
+import { someoneOn } from "../photos/someone";
+import { openTestEyes } from "../photos/testing/openTestEyes";
+import { boxes } from "../renderer/paint";
+import { drawModel } from "./model";
+import { coversOn } from "./undressing";
+
+beforeAll(openTestEyes);
+
+test("what a hand holds is no garment, and trousers beside it are one", () => {
+  const photo = drawModel({
+    text: "年轻男士，蓝色T恤，黑色长裤，影棚",
+    seed: 5,
+    width: 450,
+    height: 600,
+  });
+  const face = findAllFaces(photo)[0]!;
+  const body = findBody(photo, face)!;
+  const someone = someoneOn(photo, face)!;
+  for (const picture of [photo, someone]) boxes(picture.getContext("2d"), "#18a048")`112 350 22 36`;
+  const { clothes, width } = coversOn(photo, someone, body, face);
+  const size = width / photo.width;
+  const wornAt = (x: number, y: number) =>
+    clothes[Math.round(y * size) * width + Math.round(x * size)];
+  expect(wornAt(122, 374)).toBeLessThan(0.3);
+  expect(wornAt(195, 420)).toBeGreaterThan(0.7);
+});
